@@ -1,0 +1,172 @@
+using System.Diagnostics;
+
+namespace Pathfinding;
+
+public sealed partial class PathFinderLibrary
+{
+    /// <summary>A chaser plans again once its target has strayed this far from where the route ends.</summary>
+    private const double ChaseSlack = 0.5;
+
+    private const int ThreadStepMilliseconds = 10;
+
+    private Thread? walker;
+    private volatile bool walkerStops;
+
+    private sealed class Unit
+    {
+        public double X, Z;
+        public float Y, Yaw, Speed;
+        public readonly List<(double X, double Z)> Route = [];
+        public int Next;
+        public double GoalX, GoalZ;
+        public bool NeedsRoute, ReportsRoute, CheckRoute, HasFinished;
+        public uint? Target;
+        public float TargetRange;
+
+        public bool IsWalking => Next < Route.Count;
+
+        public void HeadFor(double x, double z, uint? target = null, float range = 0)
+        {
+            (Target, TargetRange) = (target, range);
+            (GoalX, GoalZ) = (x, z);
+            Route.Clear();
+            Next = 0;
+            NeedsRoute = ReportsRoute = true;
+            HasFinished = false;
+        }
+
+        public void Stop()
+        {
+            Route.Clear();
+            Next = 0;
+            NeedsRoute = ReportsRoute = false;
+            Target = null;
+        }
+
+        public void Finish()
+        {
+            Stop();
+            HasFinished = true;
+        }
+    }
+
+    /// <summary>
+    /// With a thread the units walk by real time and the client need not tick the library, only ask for ready paths.
+    /// </summary>
+    public void SetUsePathFinderThread(bool on)
+    {
+        if (on == (walker != null))
+            return;
+        if (on)
+        {
+            walkerStops = false;
+            walker = new Thread(WalkByClock) { IsBackground = true, Name = "Path finder" };
+            walker.Start();
+        }
+        else
+        {
+            walkerStops = true;
+            walker!.Join();
+            walker = null;
+        }
+    }
+
+    private void WalkByClock()
+    {
+        long last = Stopwatch.GetTimestamp();
+        while (!walkerStops)
+        {
+            Thread.Sleep(ThreadStepMilliseconds);
+            long now = Stopwatch.GetTimestamp();
+            lock (gate)
+                Advance((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+        }
+    }
+
+    private void Advance(float seconds)
+    {
+        if (planner == null)
+            return;
+        foreach ((uint id, Unit unit) in units)
+        {
+            if (unit.Target != null)
+                Follow(unit);
+            if (unit.CheckRoute)
+                Recheck(unit);
+            if (unit.NeedsRoute)
+                Plan(id, unit);
+            if (unit.IsWalking)
+                Walk(unit, seconds);
+        }
+    }
+
+    private void Follow(Unit unit)
+    {
+        if (!units.TryGetValue(unit.Target!.Value, out Unit? target))
+        {
+            unit.Finish();
+            return;
+        }
+        if (Distance(unit.X, unit.Z, target.X, target.Z) <= unit.TargetRange)
+            unit.Finish();
+        else if (!unit.IsWalking || Distance(unit.GoalX, unit.GoalZ, target.X, target.Z) > ChaseSlack)
+            (unit.GoalX, unit.GoalZ, unit.NeedsRoute) = (target.X, target.Z, true);
+    }
+
+    private void Recheck(Unit unit)
+    {
+        unit.CheckRoute = false;
+        (double x, double z) = (unit.X, unit.Z);
+        for (int i = unit.Next; i < unit.Route.Count; i++)
+        {
+            (double nextX, double nextZ) = unit.Route[i];
+            if (!planner!.Grid.IsClear(x, z, nextX, nextZ))
+            {
+                unit.NeedsRoute = true;
+                return;
+            }
+            (x, z) = (nextX, nextZ);
+        }
+    }
+
+    private void Plan(uint id, Unit unit)
+    {
+        unit.NeedsRoute = false;
+        unit.Next = 0;
+        if (!planner!.FindRoute(unit.X, unit.Z, unit.GoalX, unit.GoalZ, unit.Route))
+        {
+            unit.Finish();
+            return;
+        }
+        if (unit.ReportsRoute)
+            ready.Enqueue(id);
+        unit.ReportsRoute = false;
+    }
+
+    private static void Walk(Unit unit, float seconds)
+    {
+        double left = unit.Speed * seconds;
+        while (unit.IsWalking)
+        {
+            (double x, double z) = unit.Route[unit.Next];
+            double dx = x - unit.X, dz = z - unit.Z, distance = Math.Sqrt(dx * dx + dz * dz);
+            if (distance > 0)
+                unit.Yaw = (float)Math.Atan2(dx, dz);
+            if (distance > left)
+            {
+                unit.X += dx / distance * left;
+                unit.Z += dz / distance * left;
+                return;
+            }
+            left -= distance;
+            (unit.X, unit.Z) = (x, z);
+            unit.Next++;
+        }
+        if (unit.Target == null)
+            unit.Finish();
+    }
+
+    private static double Distance(double x0, double z0, double x1, double z1) =>
+        Math.Sqrt((x1 - x0) * (x1 - x0) + (z1 - z0) * (z1 - z0));
+}

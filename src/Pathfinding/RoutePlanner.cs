@@ -1,0 +1,106 @@
+namespace Pathfinding;
+
+/// <summary>Plans routes over one grid and keeps up with cells that are blocked or opened meanwhile.</summary>
+public sealed class RoutePlanner(WalkGrid grid)
+{
+    /// <summary>A target on blocked ground means the free place beside it, if there is one this near.</summary>
+    private const int SearchRadius = 8;
+
+    private RouteMesh? mesh;
+    private RouteSearch? search;
+
+    public WalkGrid Grid => grid;
+
+    public void SetPassable(int x, int z, bool walkable)
+    {
+        if (grid.IsPassable(x, z) == walkable)
+            return;
+        grid.SetPassable(x, z, walkable);
+        mesh = null;
+    }
+
+    /// <summary>
+    /// Writes the points to walk through, the start left out and the target last. False when there is no way.
+    /// </summary>
+    public bool FindRoute(double x0, double z0, double x1, double z1, List<(double X, double Z)> route)
+    {
+        route.Clear();
+        if (!IsUsable(x0, z0) || !IsUsable(x1, z1))
+            return false;
+        if (mesh == null || search == null)
+        {
+            mesh = new RouteMesh(grid);
+            search = new RouteSearch(mesh);
+        }
+
+        double startX = x0, startZ = z0;
+        int start = mesh.Locate(ref startX, ref startZ);
+        if (start < 0)
+        {
+            if (!FindNearest(ref startX, ref startZ, -1))
+                return false;
+            start = mesh.Locate(ref startX, ref startZ);
+            route.Add((startX, startZ));
+        }
+
+        double endX = x1, endZ = z1;
+        int end = mesh.Locate(ref endX, ref endZ);
+        if (end < 0)
+        {
+            if (!FindNearest(ref x1, ref z1, mesh.RegionOf(start)))
+                return false;
+            (endX, endZ) = (x1, z1);
+            end = mesh.Locate(ref endX, ref endZ);
+        }
+        if (!search.Find(startX, startZ, start, endX, endZ, end, route))
+            return false;
+
+        // The target may stand closer to a wall than routes go.
+        (double X, double Z) before = route.Count > 1 ? route[^2] : (x0, z0);
+        if (grid.IsClear(before.X, before.Z, x1, z1))
+            route[^1] = (x1, z1);
+        else
+            route.Add((x1, z1));
+        return true;
+    }
+
+    /// <summary>Moves a point onto the nearest passable place. A passable point stays.</summary>
+    public bool FindNearestPassable(ref double x, ref double z) =>
+        IsUsable(x, z) && (grid.IsPassable(x, z) || FindNearest(ref x, ref z, -1, Math.Max(grid.Width, grid.Depth)));
+
+    // Far outside the map nothing is near, and the numbers would no longer fit a cell.
+    private static bool IsUsable(double x, double z) => Math.Abs(x) < 2 * WalkGrid.MaxSide && Math.Abs(z) < 2 * WalkGrid.MaxSide;
+
+    private bool FindNearest(ref double x, ref double z, int region, int radius = SearchRadius)
+    {
+        int middleX = (int)Math.Floor(x), middleZ = (int)Math.Floor(z);
+        double best = double.PositiveInfinity, bestX = x, bestZ = z;
+
+        // A cell of ring r is at least r - 1 away, so a find ends the search one ring later.
+        for (int ring = 0; ring <= radius && ring - 1 < best; ring++)
+        {
+            for (int cellZ = middleZ - ring; cellZ <= middleZ + ring; cellZ++)
+            {
+                int step = Math.Abs(cellZ - middleZ) == ring ? 1 : Math.Max(1, 2 * ring);
+                for (int cellX = middleX - ring; cellX <= middleX + ring; cellX += step)
+                {
+                    if (!grid.IsPassable(cellX, cellZ))
+                        continue;
+                    double nearX = Math.Clamp(x, cellX + RouteMesh.Margin, cellX + 1 - RouteMesh.Margin);
+                    double nearZ = Math.Clamp(z, cellZ + RouteMesh.Margin, cellZ + 1 - RouteMesh.Margin);
+                    double away = Math.Sqrt((nearX - x) * (nearX - x) + (nearZ - z) * (nearZ - z));
+                    if (away < best && (region < 0 || IsIn(region, nearX, nearZ)))
+                        (best, bestX, bestZ) = (away, nearX, nearZ);
+                }
+            }
+        }
+        (x, z) = (bestX, bestZ);
+        return best < double.PositiveInfinity;
+    }
+
+    private bool IsIn(int region, double x, double z)
+    {
+        int area = mesh!.Locate(ref x, ref z);
+        return area >= 0 && mesh.RegionOf(area) == region;
+    }
+}

@@ -1,0 +1,100 @@
+namespace Pathfinding;
+
+/// <summary>The passable cells of one scene. Cell (x, z) covers the square from (x, z) to (x + 1, z + 1).</summary>
+public sealed class WalkGrid
+{
+    public const int MaxSide = 1024;
+
+    private readonly bool[] passable;
+
+    public WalkGrid(int width, int depth, ReadOnlySpan<byte> cells)
+    {
+        if (width is < 1 or > MaxSide || depth is < 1 or > MaxSide)
+            throw new ArgumentOutOfRangeException(nameof(width), $"A walk grid of {width} x {depth} cells is not possible.");
+        if (cells.Length < width * depth)
+            throw new ArgumentException($"{cells.Length} cells given for a walk grid of {width} x {depth}.", nameof(cells));
+
+        Width = width;
+        Depth = depth;
+        passable = new bool[width * depth];
+        for (int i = 0; i < passable.Length; i++)
+            passable[i] = cells[i] == 1;
+    }
+
+    public int Width { get; }
+    public int Depth { get; }
+
+    public bool IsPassable(int x, int z) =>
+        (uint)x < (uint)Width && (uint)z < (uint)Depth && passable[x + z * Width];
+
+    public bool IsPassable(double x, double z) => IsPassable((int)Math.Floor(x), (int)Math.Floor(z));
+
+    public void SetPassable(int x, int z, bool walkable)
+    {
+        if ((uint)x < (uint)Width && (uint)z < (uint)Depth)
+            passable[x + z * Width] = walkable;
+    }
+
+    /// <summary>True when the straight way between two points touches passable cells only.</summary>
+    public bool IsClear(double x0, double z0, double x1, double z1)
+    {
+        int x = (int)Math.Floor(x0), z = (int)Math.Floor(z0);
+        int endX = (int)Math.Floor(x1), endZ = (int)Math.Floor(z1);
+        if (!IsPassable(x, z) || !IsPassable(endX, endZ))
+            return false;
+
+        double dx = x1 - x0, dz = z1 - z0;
+        int stepX = Math.Sign(dx), stepZ = Math.Sign(dz);
+        double perX = stepX == 0 ? double.PositiveInfinity : 1 / Math.Abs(dx);
+        double perZ = stepZ == 0 ? double.PositiveInfinity : 1 / Math.Abs(dz);
+        double nextX = stepX == 0 ? double.PositiveInfinity : (stepX > 0 ? x + 1 - x0 : x0 - x) * perX;
+        double nextZ = stepZ == 0 ? double.PositiveInfinity : (stepZ > 0 ? z + 1 - z0 : z0 - z) * perZ;
+
+        for (int left = Math.Abs(endX - x) + Math.Abs(endZ - z); left > 0; left--)
+        {
+            if (nextX < nextZ)
+            {
+                x += stepX;
+                nextX += perX;
+            }
+            else
+            {
+                z += stepZ;
+                nextZ += perZ;
+            }
+            if (!IsPassable(x, z))
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>
+    /// The cells of an obstruction drawn from one point to another. The client marks its own grid by the same walk, so
+    /// both always agree; the end cell is not part of it.
+    /// </summary>
+    public static IEnumerable<(int X, int Z)> Line(int x0, int z0, int x1, int z1)
+    {
+        int stepX = Math.Sign(x1 - x0), stepZ = Math.Sign(z1 - z0);
+        long normalX = z1 - z0, normalZ = x0 - x1;
+        int edge = stepZ == 1 ? 1 : 0;
+        int x = x0, z = z0;
+
+        while (x != x1)
+        {
+            yield return (x, z);
+            if (z == z1)
+            {
+                x += stepX;
+                continue;
+            }
+            long near = normalX * (x - x0) + normalZ * (z + edge - z0);
+            long far = near + normalX;
+            if (Math.Sign(near) * Math.Sign(far) > 0)
+                x += stepX;
+            else
+                z += stepZ;
+        }
+        for (; z != z1; z += stepZ)
+            yield return (x, z);
+    }
+}

@@ -1,0 +1,126 @@
+namespace Pathfinding.Tests;
+
+public sealed class PathFinderLibraryTests : IDisposable
+{
+    private const uint Walker = 7;
+
+    private readonly PathFinderLibrary library = new();
+    private readonly List<uint> ready = [];
+
+    public PathFinderLibraryTests()
+    {
+        library.SetPathReadyCallback(ready.Add);
+        // A wall from the near edge with a gap at the far one, on a grid whose width is no multiple of 4.
+        var cells = new byte[10 * 9];
+        for (int i = 0; i < cells.Length; i++)
+            cells[i] = i % 10 == 5 && i / 10 < 7 ? (byte)0 : (byte)1;
+        library.InitTerrain(10 / 4, 9 / 4, cells, false, false, 10, 9);
+        library.SetSpeed(Walker, 2);
+        library.AddUnit(Walker, 0.01f, 2.5f, 3, 1.5f, 0);
+    }
+
+    public void Dispose() => library.Dispose();
+
+    [Fact]
+    public void A_unit_walks_round_a_wall_in_known_time()
+    {
+        library.MoveToPointRange(Walker, 8.5f, 1.5f);
+        Assert.Empty(ready);
+        library.UpdateTick(0);
+        Assert.Equal([Walker], ready);
+
+        var path = new float[200];
+        Assert.True(library.GetCurrentPath(Walker, path, path.Length));
+        Assert.Equal([8.5f, 1.5f, 6.25f, 7.25f, 4.75f, 7.25f, 0f], path[..7]);
+
+        // Two slanting stretches of 6.17 units and the wall's thickness.
+        double seconds = (2 * Math.Sqrt(2.25 * 2.25 + 5.75 * 5.75) + 1.5) / 2;
+        for (double t = 0.02; t < seconds - 0.01; t += 0.02)
+            library.UpdateTick(0.02f);
+        Assert.False(library.IsUnitPathFinish(Walker));
+        library.UpdateTick(0.04f);
+        Assert.True(library.IsUnitPathFinish(Walker));
+        Assert.Equal((8.5f, 3f, 1.5f), Place(Walker));
+    }
+
+    [Fact]
+    public void Without_a_way_the_path_is_finished_and_the_unit_stays()
+    {
+        library.SetMapObstructions(0, 5, 0, 5, 9, false);
+        library.MoveToPointRange(Walker, 8.5f, 1.5f);
+        library.UpdateTick(1);
+
+        Assert.True(library.IsUnitPathFinish(Walker));
+        Assert.Empty(ready);
+        Assert.False(library.GetCurrentPath(Walker, new float[200], 200));
+        Assert.Equal((2.5f, 3f, 1.5f), Place(Walker));
+    }
+
+    [Fact]
+    public void A_unit_under_way_plans_anew_when_its_way_is_blocked()
+    {
+        library.MoveToPointRange(Walker, 2.5f, 7.5f);
+        library.UpdateTick(0.1f);
+        library.SetMapObstructions(0, 1, 5, 5, 5, false);
+        for (int i = 0; i < 500 && !library.IsUnitPathFinish(Walker); i++)
+        {
+            library.UpdateTick(0.02f);
+            (float x, _, float z) = Place(Walker);
+            Assert.False(z is > 5 and < 6 && x > 1, $"walked through the block at {x}, {z}");
+        }
+        Assert.Equal((2.5f, 3f, 7.5f), Place(Walker));
+        Assert.Single(ready);
+    }
+
+    [Fact]
+    public void A_chaser_follows_a_moving_unit()
+    {
+        const uint prey = 8;
+        library.SetSpeed(prey, 1);
+        library.AddUnit(prey, 0.01f, 4.5f, 0, 1.5f, 0);
+        library.MoveToPointRange(prey, 4.5f, 7.5f);
+        library.MoveToTargetRange(Walker, prey, 0, 0.1f);
+        for (int i = 0; i < 600 && !library.IsUnitPathFinish(Walker); i++)
+            library.UpdateTick(0.02f);
+
+        Assert.True(library.IsUnitPathFinish(Walker));
+        Assert.InRange(Place(Walker).Z - Place(prey).Z, -0.15f, 0.15f);
+    }
+
+    [Fact]
+    public void Unknown_units_have_no_place_and_speeds_outlive_the_scene()
+    {
+        Assert.Equal((-1f, -1f, -1f), Place(99));
+        library.GameEnd();
+        library.GameEnd();
+        Assert.Equal((-1f, -1f, -1f), Place(Walker));
+
+        var cells = new byte[400];
+        Array.Fill(cells, (byte)1);
+        library.InitTerrain(5, 5, cells, false, false);
+        library.AddUnit(Walker, 0.01f, 1.5f, 0, 1.5f, 0);
+        library.MoveToPointRange(Walker, 1.5f, 11.5f);
+        library.UpdateTick(1);
+        Assert.Equal((1.5f, 0f, 3.5f), Place(Walker));
+    }
+
+    [Fact]
+    public void With_its_own_thread_units_walk_and_callbacks_stay_on_the_callers()
+    {
+        var threads = new List<int>();
+        library.SetPathReadyCallback(_ => threads.Add(Environment.CurrentManagedThreadId));
+        library.SetSpeed(Walker, 100);
+        library.SetUsePathFinderThread(true);
+        library.MoveToPointRange(Walker, 8.5f, 1.5f);
+        Assert.True(SpinWait.SpinUntil(() => library.IsUnitPathFinish(Walker), TimeSpan.FromSeconds(20)));
+        Assert.Empty(threads);
+        library.RaiseReadyPaths();
+        Assert.Equal([Environment.CurrentManagedThreadId], threads);
+    }
+
+    private (float X, float Y, float Z) Place(uint id)
+    {
+        library.GetUnitPosition(id, out float x, out float y, out float z, out _);
+        return (x, y, z);
+    }
+}
