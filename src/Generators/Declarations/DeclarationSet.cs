@@ -1,0 +1,59 @@
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Declarations;
+
+/// <summary>All declaration files together, with the faults that only show when they are seen side by side.</summary>
+internal sealed class DeclarationSet
+{
+    public DeclarationSet(IEnumerable<DeclarationFile> files)
+    {
+        Files = files.OrderBy(file => file.Topic, StringComparer.Ordinal).ToList();
+        Messages = Files.SelectMany(file => file.Messages).Where(message => message.Id != 0).OrderBy(message => message.Id).ToList();
+        Tables = Files.SelectMany(file => file.Tables).OrderBy(table => table.Order).ToList();
+        Errors = Files.SelectMany(file => file.Errors).ToList();
+        if (Errors.Count > 0) return;
+
+        CheckNames(Files.SelectMany(file => file.Messages).Select(message => (message.Name, message.Location)));
+        CheckNames(Tables.Select(table => (table.Name, table.Location)));
+        CheckSequence(Messages.Select(message => (message.Name, message.Id, message.Location)), "id");
+        CheckSequence(Tables.Select(table => (table.Name, table.Order, table.Location)), "order");
+        CheckFieldTypes();
+    }
+
+    public List<DeclarationFile> Files { get; }
+
+    /// <summary>The messages with an id, by id.</summary>
+    public List<MessageDeclaration> Messages { get; }
+
+    /// <summary>The tables in registry order.</summary>
+    public List<TableDeclaration> Tables { get; }
+
+    public List<DeclarationError> Errors { get; }
+
+    /// <summary>Ids and handler classes take the name in upper case, so names must differ in more than their case.</summary>
+    void CheckNames(IEnumerable<(string Name, Location Location)> declared)
+    {
+        var seen = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var (name, location) in declared)
+            if (!seen.Add(name)) Errors.Add(new DeclarationError(location, $"{name} is declared twice (case doesn't count)"));
+    }
+
+    void CheckSequence(IEnumerable<(string Name, int Number, Location Location)> declared, string what)
+    {
+        var expected = 1;
+        foreach (var (name, number, location) in declared)
+        {
+            if (number < expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number}, which another one has"));
+            else if (number > expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number}, but nothing has {expected}"));
+            expected = number + 1;
+        }
+    }
+
+    void CheckFieldTypes()
+    {
+        var known = new HashSet<string>(Files.SelectMany(file => file.Messages).Select(message => message.Name));
+        foreach (var field in Files.SelectMany(file => file.Messages).SelectMany(message => message.Fields))
+            if (field.IsMessage && !known.Contains(field.Type))
+                Errors.Add(new DeclarationError(field.Location, $"there is no message '{field.Type}'"));
+    }
+}

@@ -1,0 +1,60 @@
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Declarations;
+
+/// <summary>One .proto or .fbs file as its reader understood it. Errors stand beside what could be read.</summary>
+internal sealed class DeclarationFile(string path)
+{
+    /// <summary>Full path, for diagnostics.</summary>
+    public string Path { get; } = path;
+
+    /// <summary>"social/mail" for src/Schema/Messages/social/mail.proto.</summary>
+    public string Topic { get; } = TopicOf(path);
+
+    public List<MessageDeclaration> Messages { get; } = [];
+    public List<TableDeclaration> Tables { get; } = [];
+    public List<DeclarationError> Errors { get; } = [];
+
+    static string TopicOf(string path)
+    {
+        var parts = path.Replace('\\', '/').Split('/');
+        var file = System.IO.Path.GetFileNameWithoutExtension(parts[parts.Length - 1]);
+        return parts.Length > 1 ? parts[parts.Length - 2] + "/" + file : file;
+    }
+}
+
+internal sealed record DeclarationError(Location Location, string Text);
+
+internal sealed record MessageDeclaration(string Name, Location Location)
+{
+    /// <summary>The number on the wire; 0 for a record that only travels inside messages.</summary>
+    public int Id { get; set; }
+
+    public bool PassThrough { get; set; }
+    public string? Note { get; set; }
+    public List<FieldDeclaration> Fields { get; } = [];
+    public List<EnumDeclaration> Enums { get; } = [];
+}
+
+internal enum FieldLabel { Optional = 1, Required = 2, Repeated = 3 }
+
+internal sealed record FieldDeclaration(FieldLabel Label, string Type, string Name, int Number, string? Note, Location Location)
+{
+    public bool IsRepeated => Label == FieldLabel.Repeated;
+    public bool IsMessage => !ProtoReader.ScalarTypes.Contains(Type);
+
+    /// <summary>The name with its first letter in upper case, as accessors use it.</summary>
+    public string Property { get; } = char.ToUpperInvariant(Name[0]) + Name.Substring(1);
+}
+
+internal sealed record EnumDeclaration(string Name, List<KeyValuePair<string, int>> Values);
+
+internal sealed record TableDeclaration(string Name, Location Location)
+{
+    /// <summary>The place in the registry, from 1.</summary>
+    public int Order { get; set; }
+
+    public List<ColumnDeclaration> Columns { get; } = [];
+}
+
+internal sealed record ColumnDeclaration(string Name, string Type, bool IsVector, bool IsSecret, string? Note);

@@ -1,0 +1,79 @@
+using Microsoft.CodeAnalysis.Text;
+
+namespace Generators.Declarations;
+
+/// <summary>Reads the part of the FlatBuffers schema language that tables are declared in.</summary>
+internal static class FbsReader
+{
+    static readonly HashSet<string> ColumnTypes = ["int32", "int16", "uint8", "bool", "float", "string"];
+
+    public static DeclarationFile Read(string path, SourceText source)
+    {
+        var file = new DeclarationFile(path);
+        try
+        {
+            var lexer = new Lexer(path, source);
+            while (!lexer.AtEnd) ReadTopLevel(lexer, file);
+        }
+        catch (DeclarationException error)
+        {
+            file.Errors.Add(new DeclarationError(
+                Microsoft.CodeAnalysis.Location.Create(path, error.Span, source.Lines.GetLinePositionSpan(error.Span)), error.Message));
+        }
+        return file;
+    }
+
+    static void ReadTopLevel(Lexer lexer, DeclarationFile file)
+    {
+        var word = lexer.Take();
+        switch (word.Text)
+        {
+            case "attribute" or "namespace":
+                while (lexer.Take().Text != ";") { }
+                break;
+            case "table":
+                file.Tables.Add(ReadTable(lexer));
+                break;
+            default:
+                throw Lexer.Error(word, $"'table' expected instead of '{word.Text}'");
+        }
+    }
+
+    static TableDeclaration ReadTable(Lexer lexer)
+    {
+        var name = lexer.Name();
+        var table = new TableDeclaration(name.Text, lexer.LocationOf(name));
+        lexer.Expect("(");
+        lexer.Expect("order");
+        lexer.Expect(":");
+        table.Order = lexer.Number();
+        lexer.Expect(")");
+        lexer.Expect("{");
+        while (!lexer.TryTake("}")) table.Columns.Add(ReadColumn(lexer, table));
+
+        if (table.Columns.Count == 0) throw Lexer.Error(name, $"{name.Text} has no key column");
+        if (table.Columns[0] is { IsVector: true } or { Type: "bool" or "float" })
+            throw Lexer.Error(name, $"column 0 of {name.Text} can't be a key: it must hold one whole number");
+        return table;
+    }
+
+    static ColumnDeclaration ReadColumn(Lexer lexer, TableDeclaration table)
+    {
+        var name = lexer.Name();
+        if (table.Columns.Exists(column => column.Name == name.Text))
+            throw Lexer.Error(name, $"{table.Name} already has a column {name.Text}");
+        lexer.Expect(":");
+        var isVector = lexer.TryTake("[");
+        var type = lexer.Name();
+        if (!ColumnTypes.Contains(type.Text)) throw Lexer.Error(type, $"there is no column type '{type.Text}'");
+        if (isVector) lexer.Expect("]");
+        var isSecret = lexer.TryTake("(");
+        if (isSecret)
+        {
+            lexer.Expect("secret");
+            lexer.Expect(")");
+        }
+        var end = lexer.Expect(";");
+        return new ColumnDeclaration(name.Text, type.Text, isVector, isSecret, lexer.NoteAt(end));
+    }
+}

@@ -1,0 +1,81 @@
+using Generators.Declarations;
+
+namespace Generators.Messages;
+
+/// <summary>
+/// Writes the game's side of every message: its handler and factory class, their registration, and its pool on the game manager.
+/// A handler that does work gets it from a person: a partial class with the method <c>Handle</c>.
+/// </summary>
+internal static class HandlerWriter
+{
+    public static string WriteHandlers(DeclarationSet set)
+    {
+        var code = new CodeText();
+        code.Begin("namespace SPacket.SocketInstance");
+        foreach (var message in set.Messages) WriteHandler(code, message);
+        WriteRegistry(code, set);
+        code.End();
+        return code.ToString();
+    }
+
+    public static string WritePools(DeclarationSet set)
+    {
+        var code = new CodeText("using KRCommon;");
+        code.Begin("public partial class GameManager");
+        foreach (var message in set.Messages)
+            code.Line($"public static BareObjectPool<{message.Name}> {message.Name}Pool {{ get; set; }} = null!;");
+        code.Line();
+        code.Summary("Makes the pool of every message class and tells the messages of them.");
+        code.Begin("public static void InitPacketBareObjectPools()");
+        code.Line("var registry = ObjPool;");
+        foreach (var message in set.Messages)
+            code.Line($"{message.Name}Pool = registry.AddBareObjectPool<{message.Name}>(1, true);");
+        code.Begin("MessagePools.Install(", "[");
+        foreach (var message in set.Messages)
+            code.Line($"new MessagePool<{message.Name}>(static () => {message.Name}Pool),");
+        code.End("]);");
+        code.End();
+        code.End();
+        return code.ToString();
+    }
+
+    static void WriteHandler(CodeText code, MessageDeclaration message)
+    {
+        var upper = message.Name.ToUpperInvariant();
+        code.Begin($"public sealed partial class {upper}Handler : Ipacket");
+        code.Begin("public uint Execute(PacketDistributed? packet)");
+        if (message.PassThrough)
+        {
+            code.Line("return (uint)PACKET_EXE.PACKET_EXE_CONTINUE;");
+            code.End();
+        }
+        else
+        {
+            code.Line("if (packet == null) return (uint)PACKET_EXE.PACKET_EXE_ERROR;");
+            code.Line("var result = PACKET_EXE.PACKET_EXE_CONTINUE;");
+            code.Line($"Handle(({message.Name})packet, ref result);");
+            code.Line("return (uint)result;");
+            code.End();
+            code.Line($"partial void Handle({message.Name} packet, ref PACKET_EXE result);");
+        }
+        code.End();
+        code.Begin($"public sealed class {upper}_PF : PacketFactory");
+        code.Line($"public MessageID GetPacketID() => MessageID.PACKET_{upper};");
+        code.End();
+        code.Line();
+    }
+
+    /// <summary>Messages to the client are registered before those to a server, each by id.</summary>
+    static void WriteRegistry(CodeText code, DeclarationSet set)
+    {
+        var ordered = set.Messages.OrderBy(message => message.Name.StartsWith("CG_")).ThenBy(message => message.Id)
+            .Select(message => message.Name.ToUpperInvariant()).ToList();
+        code.Begin("public sealed class PacketFactoryManagerInstance : PacketFactoryManager");
+        code.Begin("public override bool Init()");
+        foreach (var upper in ordered) code.Line($"AddFactory(new {upper}_PF());");
+        foreach (var upper in ordered) code.Line($"AddPacketHander(MessageID.PACKET_{upper}, new {upper}Handler());");
+        code.Line("return true;");
+        code.End();
+        code.End();
+    }
+}

@@ -1,0 +1,65 @@
+using System.Text;
+using Generators.Declarations;
+using Generators.Messages;
+using Generators.Tables;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Text;
+
+namespace Generators;
+
+/// <summary>
+/// Turns the message (.proto) and table (.fbs) declarations among a project's additional files into classes.
+/// The project's property <c>SchemaCode</c> says which: <c>classes</c> for messages and tables themselves,
+/// <c>handlers</c> for the game's handlers, factories and pools.
+/// </summary>
+[Generator]
+public sealed class SchemaGenerator : IIncrementalGenerator
+{
+    static readonly DiagnosticDescriptor Faulty = new(
+        "SCHEMA001", "Faulty declaration", "{0}", "Schema", DiagnosticSeverity.Error, isEnabledByDefault: true);
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var wanted = context.AnalyzerConfigOptionsProvider.Select(static (options, _) =>
+            options.GlobalOptions.TryGetValue("build_property.SchemaCode", out var value) ? value : "");
+
+        // Each file is read on its own, so that an edit in one doesn't read the others again.
+        var files = context.AdditionalTextsProvider
+            .Where(static text => text.Path.EndsWith(".proto") || text.Path.EndsWith(".fbs"))
+            .Select(static (text, cancel) => Read(text.Path, text.GetText(cancel) ?? SourceText.From("")));
+        var all = files.Collect().Select(static (read, _) => new DeclarationSet(read));
+
+        context.RegisterSourceOutput(files.Combine(wanted), static (output, input) =>
+        {
+            var (file, code) = input;
+            if (code != "classes" || file.Errors.Count > 0) return;
+            if (file.Messages.Count > 0) Add(output, $"messages/{file.Topic}", MessageClassWriter.WriteFile(file));
+            if (file.Tables.Count > 0) Add(output, $"tables/{file.Topic}", TableClassWriter.WriteFile(file));
+        });
+
+        context.RegisterSourceOutput(all.Combine(wanted), static (output, input) =>
+        {
+            var (set, code) = input;
+            if (code == "classes")
+                foreach (var error in set.Errors)
+                    output.ReportDiagnostic(Diagnostic.Create(Faulty, error.Location, error.Text));
+            if (set.Errors.Count > 0) return;
+            if (code == "classes")
+            {
+                Add(output, "MessageID", MessageRegistryWriter.Write(set));
+                Add(output, "TableManager", TableRegistryWriter.Write(set));
+            }
+            if (code == "handlers")
+            {
+                Add(output, "Handlers", HandlerWriter.WriteHandlers(set));
+                Add(output, "GameManager.Pools", HandlerWriter.WritePools(set));
+            }
+        });
+    }
+
+    static DeclarationFile Read(string path, SourceText text) =>
+        path.EndsWith(".proto") ? ProtoReader.Read(path, text) : FbsReader.Read(path, text);
+
+    static void Add(SourceProductionContext output, string name, string code) =>
+        output.AddSource(name + ".g.cs", SourceText.From(code, Encoding.UTF8));
+}

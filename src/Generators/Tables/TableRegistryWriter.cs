@@ -1,0 +1,51 @@
+using Generators.Declarations;
+
+namespace Generators.Tables;
+
+/// <summary>Writes the look-ups of every table on the registry, and the list of all tables with their columns.</summary>
+internal static class TableRegistryWriter
+{
+    public static string Write(DeclarationSet set)
+    {
+        var code = new CodeText("using System.Collections.Generic;");
+        code.Begin("namespace GCGame.Table");
+        code.Begin("public partial class TableManager");
+        foreach (var table in set.Tables) WriteLookups(code, table);
+        code.Line("/// <summary>Every table, in registry order.</summary>");
+        code.Begin("static readonly TableStore[] tables =", "[");
+        foreach (var table in set.Tables) code.Line($"{FieldOf(table)},");
+        code.End("];");
+        code.End();
+        code.Line();
+        WriteColumns(code, set);
+        code.End();
+        return code.ToString();
+    }
+
+    static void WriteLookups(CodeText code, TableDeclaration table)
+    {
+        string name = table.Name, row = "Tab_" + table.Name, store = FieldOf(table);
+        var key = table.Columns[0].Type == "string" ? $"TableReader.Key(row.{table.Columns[0].Name})" : $"row.{table.Columns[0].Name}";
+        code.Line($"static readonly TableStore<{row}> {store} = new(\"{name}\", static (position, file) => new {row}().__assign(position, file), static row => {key});");
+        code.Line($"public static Dictionary<int, List<{row}>> Get{name}() => {store}.Index;");
+        code.Line($"public static bool InitTable_{name}() => {store}.BuildIndex();");
+        code.Line($"public static List<{row}>? Get{name}ByID(int nKey) => {store}.Find(nKey);");
+        code.Line($"public static {row}? Get{name}ByID(int nKey, int nIndex) => {store}.Find(nKey, nIndex);");
+        code.Line();
+    }
+
+    static void WriteColumns(CodeText code, DeclarationSet set)
+    {
+        code.Begin("public static partial class TableDescriptors");
+        code.Begin("static partial void Load(ref string[] tables) => tables =", "[");
+        foreach (var table in set.Tables)
+            code.Line($"\"{table.Name} {string.Join(" ", table.Columns.Select(Describe))}\",");
+        code.End("];");
+        code.End();
+    }
+
+    static string Describe(ColumnDeclaration column) =>
+        $"{column.Name}:{(column.IsVector ? $"[{column.Type}]" : column.Type)}{(column.IsSecret ? "!" : "")}";
+
+    static string FieldOf(TableDeclaration table) => "g_" + table.Name;
+}

@@ -1,0 +1,88 @@
+using Google.FlatBuffers;
+using FlatTable = Google.FlatBuffers.Table;
+
+namespace GCGame.Table;
+
+/// <summary>One table of the registry: its file and its key index, each made on first use and kept.</summary>
+internal abstract class TableStore(string name)
+{
+    /// <summary>Keeps two threads from loading the table at once; the bulk load runs beside the game's own look-ups.</summary>
+    protected readonly Lock gate = new();
+
+    protected TableFile? file;
+
+    public string Name { get; } = name;
+
+    public void ReadRoot() => Root();
+    public abstract bool BuildIndex();
+    public abstract void Reset();
+
+    protected FlatTable Root()
+    {
+        lock (gate)
+        {
+            file ??= TableManager.GetByteBuff(Name + ".bin.bytes");
+            return new FlatTable(file.GetInt(0), file);
+        }
+    }
+}
+
+internal sealed class TableStore<TRow>(string name, Func<int, ByteBuffer, TRow> makeRow, Func<TRow, int?> keyOf) : TableStore(name)
+    where TRow : class
+{
+    volatile Dictionary<int, List<TRow>>? index;
+
+    /// <summary>The rows by key, both in the order of the file.</summary>
+    public Dictionary<int, List<TRow>> Index
+    {
+        get
+        {
+            if (index == null) BuildIndex();
+            return index!;
+        }
+    }
+
+    public List<TRow>? Find(int key) => Index.GetValueOrDefault(key);
+
+    public TRow? Find(int key, int place)
+    {
+        if (place < 0) return null;
+        var rows = Find(key);
+        return rows != null && place < rows.Count ? rows[place] : null;
+    }
+
+    public override bool BuildIndex()
+    {
+        lock (gate) index ??= ReadRows(Root());
+        return true;
+    }
+
+    public override void Reset()
+    {
+        lock (gate)
+        {
+            index = null;
+            file = null;
+        }
+    }
+
+    Dictionary<int, List<TRow>> ReadRows(in FlatTable root)
+    {
+        var count = root.RowCount();
+        var rows = new Dictionary<int, List<TRow>>(count);
+        for (var i = 0; i < count; i++)
+        {
+            var position = root.RowPosition(i);
+            if (position == 0) continue;
+            var row = makeRow(position, root.bb);
+            if (keyOf(row) is not { } key)
+            {
+                TableManager.Host?.LogError($"Row {i} of table {Name} has no number for a key and is left out");
+                continue;
+            }
+            if (!rows.TryGetValue(key, out var same)) rows.Add(key, same = new List<TRow>(1));
+            same.Add(row);
+        }
+        return rows;
+    }
+}
