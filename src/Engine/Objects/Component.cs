@@ -1,0 +1,96 @@
+using System.Collections;
+
+namespace Engine;
+
+/// <summary>
+/// Behaviour on a scene object. All callbacks are ordinary virtual methods that do nothing here; code that pools objects
+/// calls them by hand on living ones.
+/// </summary>
+public abstract class Component : EngineObject
+{
+    private SceneObject? owner;
+    private bool enabled = true;
+
+    internal ComponentState State;
+    internal readonly CallbackSet Callbacks;
+    /// <summary>Places in the lists of <see cref="Phases"/>, -1 for none.</summary>
+    internal int FrameSlot = -1, FixedSlot = -1, FrameEndSlot = -1, DevPageSlot = -1;
+
+    protected Component() => Callbacks = CallbackSets.Of(GetType());
+
+    public SceneObject Object => owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object.");
+    public Transform Transform => Object.Transform;
+
+    /// <summary>A component is called like its object.</summary>
+    public override string Name
+    {
+        get => owner is null ? "" : owner.Name;
+        set => Object.Name = value;
+    }
+
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            if (enabled == value) return;
+            enabled = value;
+            Lifecycle.Refresh(this);
+        }
+    }
+
+    public bool ActiveAndEnabled => enabled && owner is { Destroyed: false, ActiveInTree: true };
+
+    public virtual void OnWake() { }
+    public virtual void OnStart() { }
+    public virtual void OnEnabled() { }
+    public virtual void OnDisabled() { }
+    public virtual void OnDestroyed() { }
+    public virtual void OnFrame() { }
+    public virtual void OnFixedStep() { }
+    public virtual void OnFrameEnd() { }
+    public virtual void OnDevPage() { }
+
+    /// <summary>The application was minimised or brought back.</summary>
+    public virtual void OnPause(bool paused) { }
+    public virtual void OnFocus(bool focused) { }
+    public virtual void OnQuit() { }
+
+    public virtual void OnTriggerEnter(Collider other) { }
+    public virtual void OnTriggerExit(Collider other) { }
+    public virtual void OnVisible() { }
+    public virtual void OnInvisible() { }
+    public virtual void OnBeforeRender() { }
+    public virtual void OnAfterRender() { }
+
+    /// <summary>Runs at once up to the first wait. Refused on an inactive object.</summary>
+    public TaskHandle StartTask(IEnumerator task) => Tasks.Start(this, task, null);
+    public TaskHandle StartTask(string method, object? arg = null) => Tasks.Start(this, method, arg);
+    public void StopTask(string method) => Tasks.Stop(this, method);
+    public void StopTask(TaskHandle? task) => Tasks.Stop(task);
+    public void StopAllTasks() => Tasks.StopAll(this);
+
+    /// <summary>Calls go on while the object is inactive and end with the component.</summary>
+    public void CallLater(string method, float seconds) => DelayedCalls.Add(this, method, seconds, 0f);
+    public void CallRepeatedly(string method, float first, float every) => DelayedCalls.Add(this, method, first, every);
+    public void CancelCalls(string? method = null) => DelayedCalls.Cancel(this, method);
+    public bool IsCallPending(string? method = null) => DelayedCalls.Pending(this, method);
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+    public T? GetInParents<T>() where T : class => Object.GetInParents<T>();
+    public T? GetInTree<T>(bool inactive = false) where T : class => Object.GetInTree<T>(inactive);
+
+    internal void Attach(SceneObject o) => owner = o;
+    internal void ReleaseAfterTree() => Released();
+
+    internal override void Demolish()
+    {
+        Lifecycle.End(this);
+        Object.Forget(this);
+        Destroyed = true;
+        Released();
+    }
+}
+
+[Flags]
+internal enum ComponentState : byte { Woken = 1, On = 2, Started = 4, Queued = 8, Ended = 16 }

@@ -1,0 +1,58 @@
+namespace Engine;
+
+/// <summary>Calls by method name after some game time, once or again and again.</summary>
+internal static class DelayedCalls
+{
+    private sealed class Call(Component target, string method, double due, float every)
+    {
+        public readonly Component Target = target;
+        public readonly string Method = method;
+        public readonly float Every = every;
+        public double Due = due;
+        public bool Cancelled;
+    }
+
+    private static readonly List<Call> calls = [];
+
+    public static void Add(Component target, string method, float seconds, float every)
+    {
+        if (NamedMethods.Find(target.GetType(), method) is null)
+        {
+            Log.Error($"{target.GetType().Name} has no method {method} to call later.");
+            return;
+        }
+        // A period of almost nothing would never catch up.
+        calls.Add(new Call(target, method, Clock.Exact + seconds, every > 0f ? MathF.Max(every, 0.0001f) : 0f));
+    }
+
+    public static void Cancel(Component target, string? method)
+    {
+        foreach (var call in calls)
+            if (ReferenceEquals(call.Target, target) && (method is null || call.Method == method)) call.Cancelled = true;
+    }
+
+    public static bool Pending(Component target, string? method)
+    {
+        foreach (var call in calls)
+            if (!call.Cancelled && ReferenceEquals(call.Target, target) && (method is null || call.Method == method)) return true;
+        return false;
+    }
+
+    public static void Run()
+    {
+        for (int i = 0, n = calls.Count; i < n; i++)
+        {
+            var call = calls[i];
+            while (!call.Cancelled && call.Due <= Clock.Exact)
+            {
+                // Before the call: it may cancel itself and ask again.
+                if (call.Every > 0f) call.Due += call.Every;
+                else call.Cancelled = true;
+                NamedMethods.Call(call.Target, call.Method);
+            }
+        }
+        calls.RemoveAll(static c => c.Cancelled);
+    }
+
+    public static void Clear() => calls.Clear();
+}

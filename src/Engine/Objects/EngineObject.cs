@@ -1,0 +1,117 @@
+namespace Engine;
+
+/// <summary>
+/// Base of everything that can be destroyed. A destroyed object equals null: statics outlive the objects they name,
+/// and decisions hang on that comparison. Use <c>==</c> and <c>!=</c> only; <c>is null</c>, <c>?.</c> and <c>??</c> see the dead object.
+/// </summary>
+public abstract class EngineObject
+{
+    private static int lastId;
+    private string name = "";
+
+    public int Id { get; } = Interlocked.Increment(ref lastId);
+
+    public virtual string Name
+    {
+        get => name;
+        set => name = value ?? "";
+    }
+
+    /// <summary>True when this reference counts as none. Overridden by objects that rest in a pool.</summary>
+    public virtual bool IsNone => Destroyed;
+
+    /// <summary>Marked for destruction at the end of this frame, or gone already.</summary>
+    public bool IsDoomed { get; internal set; }
+
+    internal bool Destroyed { get; set; }
+
+    public static bool operator ==(EngineObject? a, EngineObject? b)
+    {
+        if (ReferenceEquals(a, b)) return true;
+        bool noA = a is not { IsNone: false }, noB = b is not { IsNone: false };
+        return noA && noB;
+    }
+
+    public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
+
+    public static implicit operator bool(EngineObject? x) => x is { IsNone: false };
+
+    /// <summary>The same question for references whose static type hides the operators: object, interfaces, unconstrained T.</summary>
+    public static bool Alive(object? x) => x is EngineObject e ? !e.IsNone : x is not null;
+
+    /// <summary>Destroys at the end of the frame, or after some game time. Until then the object is alive and marked.</summary>
+    public static void Destroy(EngineObject? x, float seconds = 0f)
+    {
+        if (x is null || x.Destroyed) return;
+        if (x is Transform) throw new InvalidOperationException("A transform goes with its object; destroy the object.");
+        Graveyard.Add(x, seconds);
+    }
+
+    /// <summary>Destroys inside this call: child counts shrink at once and names are free.</summary>
+    public static void DestroyNow(EngineObject? x)
+    {
+        if (x is null || x.Destroyed) return;
+        x.IsDoomed = true;
+        x.Demolish();
+    }
+
+    /// <summary>Takes the object apart. Called once.</summary>
+    internal virtual void Demolish()
+    {
+        Destroyed = true;
+        Released();
+    }
+
+    /// <summary>Gives back what the object holds outside managed memory.</summary>
+    private protected virtual void Released() { }
+
+    public override bool Equals(object? obj) => ReferenceEquals(this, obj);
+    public override int GetHashCode() => Id;
+    public override string ToString() => Destroyed ? $"{GetType().Name} (destroyed)" : $"{Name} ({GetType().Name})";
+}
+
+/// <summary>What was marked for destruction, now or after some game time.</summary>
+internal static class Graveyard
+{
+    private static readonly List<EngineObject> now = [];
+    private static readonly List<(EngineObject Object, double Due)> later = [];
+
+    public static void Add(EngineObject x, float seconds)
+    {
+        if (seconds > 0f)
+        {
+            later.Add((x, Clock.Exact + seconds));
+            return;
+        }
+        if (x.IsDoomed) return;
+        Mark(x);
+        now.Add(x);
+    }
+
+    public static void Bury()
+    {
+        for (var i = 0; i < later.Count; i++)
+        {
+            if (later[i].Due > Clock.Exact) continue;
+            Add(later[i].Object, 0f);
+            later.RemoveAt(i--);
+        }
+        // Callbacks may doom further objects: they go in the same pass.
+        for (var i = 0; i < now.Count; i++)
+            if (!now[i].Destroyed) now[i].Demolish();
+        now.Clear();
+    }
+
+    public static void Clear()
+    {
+        now.Clear();
+        later.Clear();
+    }
+
+    private static void Mark(EngineObject x)
+    {
+        x.IsDoomed = true;
+        if (x is not SceneObject o) return;
+        for (var i = 0; i < o.Transform.ChildCount; i++) Mark(o.Transform.Child(i).Object);
+    }
+}

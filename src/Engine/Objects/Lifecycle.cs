@@ -1,0 +1,92 @@
+namespace Engine;
+
+/// <summary>Brings components up and down: wake inside the call, start with the next frame, end once.</summary>
+internal static class Lifecycle
+{
+    private static readonly List<Component> waiting = [];
+
+    /// <summary>The component's object became active, or the component was added to an active one.</summary>
+    public static void Wake(Component c)
+    {
+        if ((c.State & (ComponentState.Woken | ComponentState.Ended)) == 0)
+        {
+            c.State |= ComponentState.Woken;
+            Guard(c, static x => x.OnWake(), nameof(Component.OnWake));
+        }
+        Refresh(c);
+    }
+
+    /// <summary>Brings "on" in line with the component's switch and its object.</summary>
+    public static void Refresh(Component c)
+    {
+        if ((c.State & ComponentState.Woken) == 0 || (c.State & ComponentState.Ended) != 0) return;
+        var on = c.ActiveAndEnabled;
+        if (on == ((c.State & ComponentState.On) != 0)) return;
+        if (on) SwitchOn(c);
+        else SwitchOff(c);
+    }
+
+    public static void End(Component c)
+    {
+        if ((c.State & ComponentState.Ended) != 0) return;
+        if ((c.State & ComponentState.On) != 0) SwitchOff(c);
+        var woken = (c.State & ComponentState.Woken) != 0;
+        c.State |= ComponentState.Ended;
+        if (woken) Guard(c, static x => x.OnDestroyed(), nameof(Component.OnDestroyed));
+        Tasks.StopAll(c);
+        DelayedCalls.Cancel(c, null);
+    }
+
+    /// <summary>Starts what woke since the last frame, in that order. What wakes meanwhile starts with the next frame.</summary>
+    public static void StartWaiting()
+    {
+        var count = waiting.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var c = waiting[i];
+            c.State &= ~ComponentState.Queued;
+            if ((c.State & (ComponentState.On | ComponentState.Started)) != ComponentState.On) continue;
+            c.State |= ComponentState.Started;
+            Guard(c, static x => x.OnStart(), nameof(Component.OnStart));
+            if ((c.State & ComponentState.On) != 0) Phases.Join(c);
+        }
+        waiting.RemoveRange(0, count);
+    }
+
+    public static void Guard(Component c, Action<Component> callback, string method)
+    {
+        try
+        {
+            callback(c);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, c, method);
+        }
+    }
+
+    public static void Clear() => waiting.Clear();
+
+    private static void SwitchOn(Component c)
+    {
+        c.State |= ComponentState.On;
+        Guard(c, static x => x.OnEnabled(), nameof(Component.OnEnabled));
+        if ((c.State & ComponentState.On) == 0) return;
+        if ((c.State & ComponentState.Started) != 0)
+        {
+            Phases.Join(c);
+        }
+        else if ((c.State & ComponentState.Queued) == 0)
+        {
+            c.State |= ComponentState.Queued;
+            waiting.Add(c);
+        }
+    }
+
+    private static void SwitchOff(Component c)
+    {
+        c.State &= ~ComponentState.On;
+        Phases.Leave(c);
+        Guard(c, static x => x.OnDisabled(), nameof(Component.OnDisabled));
+    }
+}

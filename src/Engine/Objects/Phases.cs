@@ -1,0 +1,125 @@
+namespace Engine;
+
+/// <summary>The components that take part in each phase of a frame. They may come and go during it.</summary>
+internal static class Phases
+{
+    private delegate ref int SlotOf(Component c);
+
+    private sealed class Members(SlotOf slot)
+    {
+        private Component?[] items = new Component?[256];
+        private int count, holes;
+
+        public int Count => count;
+        public Component? this[int i] => items[i];
+
+        public void Add(Component c)
+        {
+            if (slot(c) >= 0) return;
+            if (count == items.Length) Array.Resize(ref items, count * 2);
+            slot(c) = count;
+            items[count++] = c;
+        }
+
+        public void Remove(Component c)
+        {
+            ref var at = ref slot(c);
+            if (at < 0) return;
+            items[at] = null;
+            at = -1;
+            holes++;
+        }
+
+        public void Compact()
+        {
+            if (holes == 0) return;
+            var to = 0;
+            for (var i = 0; i < count; i++)
+            {
+                if (items[i] is not { } c) continue;
+                slot(c) = to;
+                items[to++] = c;
+            }
+            Array.Clear(items, to, count - to);
+            count = to;
+            holes = 0;
+        }
+
+        public void Clear()
+        {
+            Array.Clear(items);
+            count = holes = 0;
+        }
+    }
+
+    private static readonly Members frame = new(static c => ref c.FrameSlot), fixedStep = new(static c => ref c.FixedSlot),
+        frameEnd = new(static c => ref c.FrameEndSlot), devPage = new(static c => ref c.DevPageSlot);
+
+    public static void Join(Component c)
+    {
+        if ((c.Callbacks & CallbackSet.Frame) != 0) frame.Add(c);
+        if ((c.Callbacks & CallbackSet.FixedStep) != 0) fixedStep.Add(c);
+        if ((c.Callbacks & CallbackSet.FrameEnd) != 0) frameEnd.Add(c);
+        if ((c.Callbacks & CallbackSet.DevPage) != 0) devPage.Add(c);
+    }
+
+    public static void Leave(Component c)
+    {
+        frame.Remove(c);
+        fixedStep.Remove(c);
+        frameEnd.Remove(c);
+        devPage.Remove(c);
+    }
+
+    public static void RunFrame()
+    {
+        frame.Compact();
+        for (int i = 0, n = frame.Count; i < n; i++)
+        {
+            if (frame[i] is not { } c) continue;
+            try { c.OnFrame(); }
+            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnFrame)); }
+        }
+    }
+
+    public static void RunFixedStep()
+    {
+        fixedStep.Compact();
+        for (int i = 0, n = fixedStep.Count; i < n; i++)
+        {
+            if (fixedStep[i] is not { } c) continue;
+            try { c.OnFixedStep(); }
+            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnFixedStep)); }
+        }
+    }
+
+    public static void RunFrameEnd()
+    {
+        frameEnd.Compact();
+        for (int i = 0, n = frameEnd.Count; i < n; i++)
+        {
+            if (frameEnd[i] is not { } c) continue;
+            try { c.OnFrameEnd(); }
+            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnFrameEnd)); }
+        }
+    }
+
+    public static void RunDevPage()
+    {
+        devPage.Compact();
+        for (int i = 0, n = devPage.Count; i < n; i++)
+        {
+            if (devPage[i] is not { } c) continue;
+            try { c.OnDevPage(); }
+            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnDevPage)); }
+        }
+    }
+
+    public static void Clear()
+    {
+        frame.Clear();
+        fixedStep.Clear();
+        frameEnd.Clear();
+        devPage.Clear();
+    }
+}

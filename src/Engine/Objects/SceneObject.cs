@@ -1,0 +1,276 @@
+namespace Engine;
+
+/// <summary>A thing in a scene: a name, a place in the tree and components that give it behaviour.</summary>
+public sealed class SceneObject : EngineObject
+{
+    private readonly List<Component> components = [];
+    private bool active = true;
+    private int layer;
+
+    public SceneObject(string name = "") : this(name, dormant: false) => Scenes.Adopt(this);
+
+    private SceneObject(string name, bool dormant)
+    {
+        Name = name;
+        Dormant = dormant;
+        ActiveInTree = !dormant;
+        Transform = new Transform();
+        Transform.Attach(this);
+        Transform.State = ComponentState.Woken | ComponentState.On | ComponentState.Started;
+        components.Add(Transform);
+    }
+
+    public Transform Transform { get; }
+    public string Tag { get; set; } = "";
+
+    /// <summary>The scene that this object goes with. Survivors have one of their own.</summary>
+    public SceneRef Scene { get; internal set; } = Scenes.None;
+
+    public int Layer
+    {
+        get => layer;
+        set => layer = Maths.Clamp(value, 0, 31);
+    }
+
+    /// <summary>The object's own switch.</summary>
+    public bool Active
+    {
+        get => active;
+        set
+        {
+            if (active == value) return;
+            active = value;
+            RefreshActivity();
+        }
+    }
+
+    /// <summary>Active itself and all the way up.</summary>
+    public bool ActiveInTree { get; private set; }
+
+    /// <summary>Under construction: nothing wakes until <see cref="Awaken"/>.</summary>
+    internal bool Dormant { get; private set; }
+
+    public void SetActive(bool value) => Active = value;
+
+    public void SetLayer(int newLayer, bool wholeTree)
+    {
+        Layer = newLayer;
+        if (!wholeTree) return;
+        for (var i = 0; i < Transform.ChildCount; i++) Transform.Child(i).Object.SetLayer(newLayer, true);
+    }
+
+    /// <summary>Keeps the object and all below it when scenes are replaced.</summary>
+    public void Survive()
+    {
+        if (Transform.Parent != null) Transform.SetParent(null, true);
+        Scenes.Move(this, Scenes.Survivors);
+    }
+
+    public static SceneObject? Copy(EngineObject? template, Transform? parent = null, Vector3? position = null, string? name = null) =>
+        Copies.Make(template, parent, position, name);
+
+    /// <summary>Builds without waking anything; fields can be set before the first callback.</summary>
+    internal static SceneObject CreateDormant(string name) => new(name, dormant: true);
+
+    /// <summary>Ends the construction: the object joins the tree and everything below it wakes.</summary>
+    internal void Awaken(Transform? parent, SceneRef? scene = null)
+    {
+        if (parent != null) Transform.SetParent(parent, false);
+        else Scenes.Adopt(this, scene);
+        EndDormancy();
+        RefreshActivity();
+    }
+
+    private void EndDormancy()
+    {
+        Dormant = false;
+        for (var i = 0; i < Transform.ChildCount; i++) Transform.Child(i).Object.EndDormancy();
+    }
+
+    public T Add<T>() where T : Component, new() => (T)Add(new T());
+
+    public Component? Add(Type type)
+    {
+        if (!typeof(Component).IsAssignableFrom(type) || type.IsAbstract || type == typeof(Transform))
+        {
+            Log.Error($"{type} is no component that can be added.");
+            return null;
+        }
+        return Add((Component)Activator.CreateInstance(type, nonPublic: true)!);
+    }
+
+    /// <summary>Only component types that were offered by name; nothing else in the process can be created this way.</summary>
+    public Component? Add(string typeName)
+    {
+        if (ComponentTypes.Find(typeName) is { } type) return Add(type);
+        Log.Error($"There is no component type {typeName}.");
+        return null;
+    }
+
+    public T? Get<T>() where T : class
+    {
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is T found) return found;
+        return null;
+    }
+
+    public Component? Get(Type type)
+    {
+        for (var i = 0; i < components.Count; i++)
+            if (type.IsInstanceOfType(components[i])) return components[i];
+        return null;
+    }
+
+    public Component? Get(string typeName)
+    {
+        for (var i = 0; i < components.Count; i++)
+            for (var t = components[i].GetType(); t is not null && t != typeof(Component); t = t.BaseType)
+                if (t.Name == typeName || t.FullName == typeName) return components[i];
+        return null;
+    }
+
+    public T? GetInParents<T>() where T : class
+    {
+        for (var at = this; at is not null; at = at.Transform.ParentObject)
+            if (at.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>The first one in this object or below it, depth first.</summary>
+    public T? GetInTree<T>(bool inactive = false) where T : class
+    {
+        if (!inactive && !ActiveInTree) return null;
+        if (Get<T>() is { } own) return own;
+        for (var i = 0; i < Transform.ChildCount; i++)
+            if (Transform.Child(i).Object.GetInTree<T>(inactive) is { } found) return found;
+        return null;
+    }
+
+    public void GetAll<T>(List<T> into) where T : class
+    {
+        for (var i = 0; i < components.Count; i++)
+            if (components[i] is T found) into.Add(found);
+    }
+
+    /// <summary>Adds to the caller's list: depth first, owner first, children in order.</summary>
+    public void GetAllInTree<T>(bool inactive, List<T> into) where T : class
+    {
+        if (!inactive && !ActiveInTree) return;
+        GetAll(into);
+        for (var i = 0; i < Transform.ChildCount; i++) Transform.Child(i).Object.GetAllInTree(inactive, into);
+    }
+
+    public T[] GetAllInTree<T>(bool inactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetAllInTree(inactive, found);
+        return [.. found];
+    }
+
+    /// <summary>The first active object of that name, or at the end of a path "a/b"; none when absent.</summary>
+    public static SceneObject? Find(string nameOrPath) => Scenes.Find(nameOrPath);
+    public static SceneObject? FindTagged(string tag) => Scenes.FindTagged(tag, null);
+
+    public static SceneObject[] FindAllTagged(string tag)
+    {
+        var found = new List<SceneObject>();
+        Scenes.FindTagged(tag, found);
+        return [.. found];
+    }
+
+    public static T[] FindAll<T>(bool inactive = false) where T : class
+    {
+        var found = new List<T>();
+        foreach (var root in Scenes.AllRoots()) root.GetAllInTree(inactive, found);
+        return [.. found];
+    }
+
+    public static T? FindFirst<T>(bool inactive = false) where T : class
+    {
+        foreach (var root in Scenes.AllRoots())
+            if (root.GetInTree<T>(inactive) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Calls the method on every component that has it.</summary>
+    public void Send(string method, object? arg = null, bool needReceiver = true)
+    {
+        var received = false;
+        for (var i = 0; i < components.Count && !Destroyed; i++)
+        {
+            if (NamedMethods.Find(components[i].GetType(), method) is null) continue;
+            received = true;
+            NamedMethods.Call(components[i], method, arg);
+        }
+        if (!received && needReceiver) Log.Error($"Nothing on {Name} receives {method}.");
+    }
+
+    public void SendUp(string method, object? arg = null, bool needReceiver = true)
+    {
+        for (var at = this; at is not null; at = at.Transform.ParentObject) at.Send(method, arg, needReceiver && at == this);
+    }
+
+    public void SendDown(string method, object? arg = null, bool needReceiver = true)
+    {
+        Send(method, arg, needReceiver);
+        for (var i = 0; i < Transform.ChildCount; i++) Transform.Child(i).Object.SendDown(method, arg, false);
+    }
+
+    internal Component Add(Component c)
+    {
+        c.Attach(this);
+        components.Add(c);
+        if (ActiveInTree) Lifecycle.Wake(c);
+        return c;
+    }
+
+    internal void Forget(Component c) => components.Remove(c);
+
+    internal int ComponentCount => components.Count;
+    internal Component ComponentAt(int i) => components[i];
+
+    /// <summary>Brings this tree in line with the switches above and in it, waking or silencing what changed.</summary>
+    internal void RefreshActivity()
+    {
+        var parent = Transform.ParentObject;
+        var now = active && !Dormant && !Destroyed && (parent is null || parent.ActiveInTree);
+        if (now == ActiveInTree) return;
+        ActiveInTree = now;
+        for (var i = 0; i < components.Count && ActiveInTree == now; i++)
+        {
+            var c = components[i];
+            if (c is Transform) continue;
+            if (now)
+            {
+                Lifecycle.Wake(c);
+            }
+            else
+            {
+                Tasks.StopAll(c);
+                Lifecycle.Refresh(c);
+            }
+        }
+        for (var i = 0; i < Transform.ChildCount && ActiveInTree == now; i++) Transform.Child(i).Object.RefreshActivity();
+    }
+
+    /// <summary>Parent first. A child that is moved away by one of the callbacks survives.</summary>
+    internal override void Demolish()
+    {
+        for (var i = 0; i < components.Count; i++) Lifecycle.End(components[i]);
+        while (Transform.ChildCount > 0)
+        {
+            var child = Transform.Child(0).Object;
+            child.IsDoomed = true;
+            child.Demolish();
+        }
+        Transform.Leave();
+        Scenes.Forget(this);
+        Destroyed = true;
+        ActiveInTree = false;
+        foreach (var c in components)
+        {
+            c.IsDoomed = c.Destroyed = true;
+            c.ReleaseAfterTree();
+        }
+    }
+}

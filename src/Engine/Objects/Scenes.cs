@@ -1,0 +1,247 @@
+namespace Engine;
+
+/// <summary>A loaded scene: its name and the objects at its top.</summary>
+public sealed class SceneRef
+{
+    internal readonly List<SceneObject> RootList = [];
+
+    internal SceneRef(string name) => Name = name;
+
+    public string Name { get; }
+    public bool Loaded { get; internal set; }
+    public IReadOnlyList<SceneObject> Roots => RootList;
+    public override string ToString() => Name;
+}
+
+/// <summary>Which scenes stand, and which one comes next.</summary>
+public static class Scenes
+{
+    internal static readonly SceneRef None = new("");
+    internal static readonly SceneRef Survivors = new("Survivors") { Loaded = true };
+
+    private static readonly List<SceneRef> loaded = [];
+    private static readonly List<SceneLoad> pending = [];
+
+    /// <summary>Where scenes come from: a name gives what builds the scene's objects, or none.</summary>
+    internal static readonly List<Func<string, Action<SceneRef>?>> Sources = [];
+
+    public static SceneRef Active { get; private set; } = None;
+
+    /// <summary>Raised after a scene's objects woke.</summary>
+    public static event Action<SceneRef>? SceneLoaded;
+
+    /// <summary>The old scene still stands when this returns; the swap comes with the next frame.</summary>
+    public static void Load(string name) => Ask(new SceneLoad(name, add: false));
+
+    public static SceneLoad LoadAsync(string name, bool add = false)
+    {
+        var load = new SceneLoad(name, add);
+        Ask(load);
+        return load;
+    }
+
+    public static Operation Unload(string name) => new SceneUnload(name);
+
+    /// <summary>The loaded scene of that name; the last loaded one when several stand. None when absent.</summary>
+    public static SceneRef? Get(string name) => loaded.FindLast(s => s.Name == name);
+
+    public static void SetActive(SceneRef scene)
+    {
+        if (scene.Loaded) Active = scene;
+    }
+
+    internal static void SwapPending()
+    {
+        for (var i = 0; i < pending.Count; i++)
+        {
+            var load = pending[i];
+            if (!load.MaySwap) continue;
+            pending.RemoveAt(i--);
+            Swap(load);
+        }
+    }
+
+    internal static void UnloadNow(SceneRef scene)
+    {
+        while (scene.RootList.Count > 0) EngineObject.DestroyNow(scene.RootList[0]);
+        scene.Loaded = false;
+        loaded.Remove(scene);
+        if (Active == scene) Active = loaded.Count > 0 ? loaded[^1] : None;
+    }
+
+    internal static void Adopt(SceneObject o, SceneRef? scene = null)
+    {
+        if (scene is null)
+        {
+            if (Active == None && !loaded.Contains(None)) loaded.Add(None);
+            scene = Active;
+        }
+        Move(o, scene);
+    }
+
+    internal static void Move(SceneObject o, SceneRef scene)
+    {
+        Forget(o);
+        scene.RootList.Add(o);
+        o.Transform.SetScene(scene);
+    }
+
+    internal static void Forget(SceneObject o) => o.Scene.RootList.Remove(o);
+    internal static int IndexOf(SceneObject o) => o.Scene.RootList.IndexOf(o);
+
+    internal static void SetIndex(SceneObject o, int index)
+    {
+        var roots = o.Scene.RootList;
+        if (roots.Remove(o)) roots.Insert(Maths.Clamp(index, 0, roots.Count), o);
+    }
+
+    internal static IEnumerable<SceneObject> AllRoots()
+    {
+        foreach (var scene in loaded.ToArray())
+            foreach (var root in scene.RootList.ToArray()) yield return root;
+        foreach (var root in Survivors.RootList.ToArray()) yield return root;
+    }
+
+    internal static SceneObject? Find(string nameOrPath)
+    {
+        if (string.IsNullOrEmpty(nameOrPath)) return null;
+        var path = nameOrPath.TrimStart('/');
+        var cut = path.IndexOf('/');
+        var name = cut < 0 ? path : path[..cut];
+        foreach (var root in AllRoots())
+        {
+            if (FindBelow(root, name) is not { } found) continue;
+            if (cut < 0) return found;
+            if (found.Transform.Find(path[(cut + 1)..]) is { Object.ActiveInTree: true } end) return end.Object;
+        }
+        return null;
+    }
+
+    /// <summary>The first one, or all of them into the list.</summary>
+    internal static SceneObject? FindTagged(string tag, List<SceneObject>? into)
+    {
+        foreach (var root in AllRoots())
+            if (Tagged(root, tag, into) is { } found) return found;
+        return null;
+    }
+
+    internal static void Clear()
+    {
+        pending.Clear();
+        foreach (var scene in loaded.ToArray()) UnloadNow(scene);
+        while (Survivors.RootList.Count > 0) EngineObject.DestroyNow(Survivors.RootList[0]);
+        Active = None;
+        Sources.Clear();
+        SceneLoaded = null;
+    }
+
+    private static void Ask(SceneLoad load)
+    {
+        // A later replacing load overrides one that has not swapped yet.
+        if (!load.Adds) pending.RemoveAll(p => !p.Adds && p.Abandon());
+        pending.Add(load);
+    }
+
+    private static void Swap(SceneLoad load)
+    {
+        if (load.Build is not { } build)
+        {
+            Log.Error($"There is no scene {load.SceneName}.");
+            load.End(null);
+            return;
+        }
+        if (!load.Adds)
+        {
+            foreach (var scene in loaded.ToArray()) UnloadNow(scene);
+            Clock.SceneReplaced();
+        }
+        var next = new SceneRef(load.SceneName) { Loaded = true };
+        loaded.Add(next);
+        if (!load.Adds || Active == None) Active = next;
+        try
+        {
+            build(next);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        load.End(next);
+        SceneLoaded?.Invoke(next);
+    }
+
+    private static SceneObject? FindBelow(SceneObject o, string name)
+    {
+        if (!o.ActiveInTree) return null;
+        if (o.Name == name) return o;
+        for (var i = 0; i < o.Transform.ChildCount; i++)
+            if (FindBelow(o.Transform.Child(i).Object, name) is { } found) return found;
+        return null;
+    }
+
+    private static SceneObject? Tagged(SceneObject o, string tag, List<SceneObject>? into)
+    {
+        if (!o.ActiveInTree) return null;
+        if (o.Tag == tag)
+        {
+            if (into is null) return o;
+            into.Add(o);
+        }
+        for (var i = 0; i < o.Transform.ChildCount; i++)
+            if (Tagged(o.Transform.Child(i).Object, tag, into) is { } found) return found;
+        return null;
+    }
+}
+
+/// <summary>A scene on its way in. Held back, its progress stops at 0.9.</summary>
+public sealed class SceneLoad : Operation
+{
+    private readonly int askedIn = Clock.Frame;
+    private bool ended;
+
+    internal SceneLoad(string name, bool add)
+    {
+        SceneName = name;
+        Adds = add;
+        foreach (var source in Scenes.Sources)
+            if ((Build = source(name)) is not null) break;
+    }
+
+    public string SceneName { get; }
+    public bool AllowActivation { get; set; } = true;
+
+    /// <summary>The scene once it stands; none when it could not be loaded.</summary>
+    public SceneRef? Scene { get; private set; }
+
+    public override float Progress => ended ? 1f : Clock.Frame > askedIn ? 0.9f : 0f;
+
+    internal bool Adds { get; }
+    internal Action<SceneRef>? Build { get; }
+    internal bool MaySwap => AllowActivation && Clock.Frame > askedIn;
+    protected override bool WorkDone => ended;
+
+    internal void End(SceneRef? scene)
+    {
+        Scene = scene;
+        ended = true;
+    }
+
+    internal bool Abandon()
+    {
+        ended = true;
+        return true;
+    }
+}
+
+internal sealed class SceneUnload(string name) : Operation
+{
+    private bool ended;
+    protected override bool WorkDone => ended;
+
+    protected internal override void Advance()
+    {
+        if (ended) return;
+        if (Scenes.Get(name) is { } scene) Scenes.UnloadNow(scene);
+        ended = true;
+    }
+}

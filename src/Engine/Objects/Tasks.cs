@@ -1,0 +1,245 @@
+using System.Collections;
+
+namespace Engine;
+
+/// <summary>What a task may yield: one of these, another task or iterator, or an <see cref="Operation"/>.</summary>
+public static class Wait
+{
+    internal sealed class ForSeconds(float seconds) { public readonly float Seconds = seconds; }
+    internal sealed class ForFrameEnd;
+
+    public static readonly object? Frame = null;
+    public static readonly object FrameEnd = new ForFrameEnd();
+
+    public static object Seconds(float n) => new ForSeconds(n);
+}
+
+/// <summary>Work that ends in a later frame than the one that started it, even when everything is at hand.</summary>
+public abstract class Operation
+{
+    private readonly int startedIn = Clock.Frame;
+    private bool announced;
+
+    /// <summary>True once the work is done and the starting frame is over.</summary>
+    public bool Done => WorkDone && Clock.Frame > startedIn;
+    public virtual float Progress => Done ? 1f : 0f;
+    public event Action<Operation>? Finished;
+
+    protected abstract bool WorkDone { get; }
+
+    protected Operation() => Operations.Track(this);
+
+    /// <summary>Does a part of the work on the main thread. Called once a frame until done.</summary>
+    protected internal virtual void Advance() { }
+
+    internal bool Announce()
+    {
+        if (!Done) return false;
+        if (announced) return true;
+        announced = true;
+        try { Finished?.Invoke(this); }
+        catch (Exception e) { Log.Exception(e); }
+        return true;
+    }
+}
+
+internal static class Operations
+{
+    private static readonly List<Operation> running = [];
+
+    public static void Track(Operation o)
+    {
+        if (MainThread.IsCurrent) running.Add(o);
+        else MainThread.Post(() => running.Add(o));
+    }
+
+    public static void Advance()
+    {
+        for (int i = 0, n = running.Count; i < n; i++)
+        {
+            try { running[i].Advance(); }
+            catch (Exception e) { Log.Exception(e); }
+        }
+        for (var i = 0; i < running.Count; i++)
+            if (running[i].Announce()) running.RemoveAt(i--);
+    }
+
+    public static void Clear() => running.Clear();
+}
+
+public sealed class TaskHandle
+{
+    internal readonly Component Host;
+    internal readonly string? Method;
+    internal readonly Stack<IEnumerator> Frames = new();
+    internal List<TaskHandle>? Waiters;
+
+    internal object? WaitingFor;
+    internal double Due;
+    internal int SuspendedIn;
+    internal bool Running;
+
+    internal TaskHandle(Component host, string? method)
+    {
+        Host = host;
+        Method = method;
+    }
+
+    public bool Done { get; internal set; }
+}
+
+/// <summary>Runs iterators on components, resumed once a frame in order of starting.</summary>
+internal static class Tasks
+{
+    private static readonly List<TaskHandle> all = [];
+
+    public static TaskHandle Start(Component host, string method, object? arg)
+    {
+        var found = NamedMethods.Find(host.GetType(), method);
+        if (found is null)
+        {
+            Log.Error($"{host.GetType().Name} has no task {method}.");
+            return new TaskHandle(host, method) { Done = true };
+        }
+        try
+        {
+            if (NamedMethods.Invoke(found, host, arg) is IEnumerator task) return Start(host, task, method);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, host, method);
+        }
+        return new TaskHandle(host, method) { Done = true };
+    }
+
+    public static TaskHandle Start(Component host, IEnumerator task, string? method)
+    {
+        var handle = new TaskHandle(host, method ?? MethodOf(task));
+        if (host.IsNone || !host.Object.ActiveInTree)
+        {
+            Log.Error($"Task {handle.Method} can't start: {host.GetType().Name} is on an inactive object.");
+            handle.Done = true;
+            return handle;
+        }
+        handle.Frames.Push(task);
+        all.Add(handle);
+        Resume(handle);
+        return handle;
+    }
+
+    public static void Stop(TaskHandle? task)
+    {
+        if (task is null || task.Done) return;
+        Finish(task);
+    }
+
+    public static void Stop(Component host, string method)
+    {
+        for (var i = 0; i < all.Count; i++)
+            if (ReferenceEquals(all[i].Host, host) && all[i].Method == method) Stop(all[i]);
+    }
+
+    public static void StopAll(Component host)
+    {
+        for (var i = 0; i < all.Count; i++)
+            if (ReferenceEquals(all[i].Host, host)) Stop(all[i]);
+    }
+
+    /// <summary>Step 6 of a frame: everything but waits for the frame's end.</summary>
+    public static void Run()
+    {
+        for (int i = 0, n = all.Count; i < n; i++)
+        {
+            var task = all[i];
+            if (!task.Done && task.SuspendedIn != Clock.Frame && IsOver(task)) Resume(task);
+        }
+        all.RemoveAll(static t => t.Done);
+    }
+
+    public static void RunFrameEnd()
+    {
+        for (int i = 0, n = all.Count; i < n; i++)
+            if (!all[i].Done && all[i].WaitingFor == Wait.FrameEnd) Resume(all[i]);
+    }
+
+    public static void Clear() => all.Clear();
+
+    private static bool IsOver(TaskHandle task) => task.WaitingFor switch
+    {
+        null => true,
+        Wait.ForSeconds => task.Due <= Clock.Exact,
+        Operation o => o.Done,
+        _ => false,
+    };
+
+    private static void Resume(TaskHandle task)
+    {
+        if (task.Running) return;
+        task.Running = true;
+        try
+        {
+            while (!task.Done && task.Frames.Count > 0)
+            {
+                if (!task.Frames.Peek().MoveNext())
+                {
+                    if (task.Frames.Count > 0) task.Frames.Pop();
+                    continue;
+                }
+                if (Suspend(task, task.Frames.Peek().Current)) return;
+            }
+            Finish(task);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, task.Host, task.Method ?? "task");
+            Finish(task);
+        }
+        finally
+        {
+            task.Running = false;
+        }
+    }
+
+    /// <summary>False when there is nothing to wait for.</summary>
+    private static bool Suspend(TaskHandle task, object? wait)
+    {
+        switch (wait)
+        {
+            case TaskHandle other:
+                if (other.Done) return false;
+                (other.Waiters ??= []).Add(task);
+                break;
+            case IEnumerator inner:
+                task.Frames.Push(inner);
+                return false;
+            case Operation o when o.Done:
+                return false;
+            case Wait.ForSeconds s:
+                task.Due = Clock.Exact + s.Seconds;
+                break;
+        }
+        // Anything unknown waits one frame.
+        task.WaitingFor = wait is TaskHandle or Operation or Wait.ForSeconds or Wait.ForFrameEnd ? wait : null;
+        task.SuspendedIn = Clock.Frame;
+        return true;
+    }
+
+    private static void Finish(TaskHandle task)
+    {
+        if (task.Done) return;
+        task.Done = true;
+        foreach (var frame in task.Frames) (frame as IDisposable)?.Dispose();
+        if (!task.Running) task.Frames.Clear();
+        if (task.Waiters is not { } waiters) return;
+        task.Waiters = null;
+        foreach (var waiter in waiters)
+            if (!waiter.Done) Resume(waiter);
+    }
+
+    /// <summary>Iterators are compiled to a class "&lt;Method&gt;d__n".</summary>
+    private static string? MethodOf(IEnumerator task)
+    {
+        var name = task.GetType().Name;
+        return name.StartsWith('<') && name.IndexOf('>') is > 1 and var end ? name[1..end] : null;
+    }
+}

@@ -1,0 +1,272 @@
+namespace Engine;
+
+/// <summary>Place in the tree and in space. World values are worked out when they are read.</summary>
+public sealed class Transform : Component
+{
+    private readonly List<Transform> children = [];
+    private Transform? parent;
+    private Vector3 localPosition, localScale = Vector3.One;
+    private Quaternion localRotation = Quaternion.Identity, worldRotation = Quaternion.Identity;
+    private Matrix4 world = Matrix4.Identity;
+    private bool stale;
+
+    /// <summary>Set whenever the world pose changes; whoever watches it puts it back.</summary>
+    public bool Changed { get; set; } = true;
+
+    /// <summary>Grows with every change of the world pose that somebody may have read before.</summary>
+    internal int Version { get; private set; }
+
+    public Transform? Parent
+    {
+        get => parent;
+        set => SetParent(value, true);
+    }
+
+    public Transform Root
+    {
+        get
+        {
+            var at = this;
+            while (at.parent is { } p) at = p;
+            return at;
+        }
+    }
+
+    public int ChildCount => children.Count;
+
+    internal SceneObject? ParentObject => parent is { } p ? p.Object : null;
+
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            localPosition = value;
+            Touch();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            localRotation = value;
+            Touch();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            localScale = value;
+            Touch();
+        }
+    }
+
+    public Vector3 LocalEuler
+    {
+        get => localRotation.Euler;
+        set => LocalRotation = Quaternion.FromEuler(value);
+    }
+
+    public Vector3 Position
+    {
+        get => World.Translation;
+        set => LocalPosition = parent is { } p ? p.World.Inverse.Point(value) : value;
+    }
+
+    public Quaternion Rotation
+    {
+        get
+        {
+            if (stale) Refresh();
+            return worldRotation;
+        }
+        set => LocalRotation = parent is { } p ? p.Rotation.Inverse * value : value;
+    }
+
+    public Vector3 Euler
+    {
+        get => Rotation.Euler;
+        set => Rotation = Quaternion.FromEuler(value);
+    }
+
+    /// <summary>The scale as it comes out in the world; exact while nothing above is both turned and stretched.</summary>
+    public Vector3 WorldScale
+    {
+        get
+        {
+            ref readonly var m = ref World;
+            return new Vector3(new Vector3(m.m00, m.m10, m.m20).Length, new Vector3(m.m01, m.m11, m.m21).Length, new Vector3(m.m02, m.m12, m.m22).Length);
+        }
+    }
+
+    public Vector3 Forward
+    {
+        get => Rotation * Vector3.Forward;
+        set => Rotation = Quaternion.Look(value);
+    }
+
+    public Vector3 Up => Rotation * Vector3.Up;
+    public Vector3 Right => Rotation * Vector3.Right;
+
+    /// <summary>From this transform's space to the world.</summary>
+    public ref readonly Matrix4 World
+    {
+        get
+        {
+            if (stale) Refresh();
+            return ref world;
+        }
+    }
+
+    /// <summary>Place among the siblings. Writing moves it.</summary>
+    public int Index
+    {
+        get => parent is { } p ? p.children.IndexOf(this) : Scenes.IndexOf(Object);
+        set
+        {
+            if (parent is not { } p)
+            {
+                Scenes.SetIndex(Object, value);
+                return;
+            }
+            p.children.Remove(this);
+            p.children.Insert(Maths.Clamp(value, 0, p.children.Count), this);
+        }
+    }
+
+    public Transform Child(int i) => children[i];
+
+    public void SetParent(Transform? newParent, bool keepWorldPose)
+    {
+        if (newParent is { IsNone: true }) newParent = null;
+        if (ReferenceEquals(newParent, parent)) return;
+        for (var at = newParent; at is not null; at = at.parent)
+        {
+            if (!ReferenceEquals(at, this)) continue;
+            Log.Error($"{Name} can't move below itself.");
+            return;
+        }
+        var (position, rotation, scale) = keepWorldPose ? (Position, Rotation, WorldScale) : default;
+        Leave();
+        if (newParent is null)
+        {
+            if (!Object.Dormant) Scenes.Adopt(Object);
+        }
+        else
+        {
+            parent = newParent;
+            newParent.children.Add(this);
+            Scenes.Forget(Object);
+            SetScene(newParent.Object.Scene);
+        }
+        if (keepWorldPose)
+        {
+            var outer = parent is { } p ? p.WorldScale : Vector3.One;
+            localScale = new Vector3(Ratio(scale.x, outer.x), Ratio(scale.y, outer.y), Ratio(scale.z, outer.z));
+            Touch();
+            Position = position;
+            Rotation = rotation;
+        }
+        else
+        {
+            Touch();
+        }
+        Object.RefreshActivity();
+
+        static float Ratio(float a, float b) => b == 0f ? a : a / b;
+    }
+
+    public void DetachChildren()
+    {
+        while (children.Count > 0) children[0].SetParent(null, true);
+    }
+
+    /// <summary>A direct child by name, or one further down by "a/b"; inactive ones count.</summary>
+    public Transform? Find(string path)
+    {
+        if (string.IsNullOrEmpty(path)) return null;
+        var cut = path.IndexOf('/');
+        var first = cut < 0 ? path.AsSpan() : path.AsSpan(0, cut);
+        foreach (var child in children)
+        {
+            if (!first.SequenceEqual(child.Name)) continue;
+            if (cut < 0) return child;
+            if (child.Find(path[(cut + 1)..]) is { } found) return found;
+        }
+        return null;
+    }
+
+    public bool IsBelow(Transform other)
+    {
+        for (var at = this; at is not null; at = at.parent)
+            if (ReferenceEquals(at, other)) return true;
+        return false;
+    }
+
+    public void LookAt(Vector3 point) => Rotation = Quaternion.Look(point - Position);
+
+    /// <summary>Turns by Euler angles about the world's axes or its own.</summary>
+    public void Rotate(Vector3 euler, bool world)
+    {
+        var turn = Quaternion.FromEuler(euler);
+        if (world) Rotation = turn * Rotation;
+        else LocalRotation = localRotation * turn;
+    }
+
+    public Vector3 ToWorld(Vector3 p) => World.Point(p);
+    public Vector3 ToLocal(Vector3 p) => World.Inverse.Point(p);
+    public Vector3 DirectionToWorld(Vector3 d) => Rotation * d;
+    public Vector3 DirectionToLocal(Vector3 d) => Rotation.Inverse * d;
+
+    /// <summary>Sets all local values with one pass over the children.</summary>
+    public void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        localPosition = position;
+        localRotation = rotation;
+        localScale = scale;
+        Touch();
+    }
+
+    internal void Leave()
+    {
+        if (parent is not { } p) return;
+        p.children.Remove(this);
+        parent = null;
+    }
+
+    internal void SetScene(SceneRef scene)
+    {
+        Object.Scene = scene;
+        foreach (var child in children) child.SetScene(scene);
+    }
+
+    private void Touch()
+    {
+        Changed = true;
+        if (stale) return;
+        stale = true;
+        Version++;
+        for (var i = 0; i < children.Count; i++) children[i].Touch();
+    }
+
+    private void Refresh()
+    {
+        stale = false;
+        var local = Matrix4.Pose(localPosition, localRotation, localScale);
+        if (parent is { } p)
+        {
+            world = p.World * local;
+            worldRotation = p.worldRotation * localRotation;
+        }
+        else
+        {
+            world = local;
+            worldRotation = localRotation;
+        }
+    }
+}

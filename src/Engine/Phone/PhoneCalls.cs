@@ -1,0 +1,54 @@
+namespace Engine;
+
+public interface IPhoneHandler
+{
+    /// <summary>Text, int, float, double, bool, an object or nothing. A failure is an exception for the caller.</summary>
+    object? Call(string method, object?[] args);
+}
+
+/// <summary>Sees class, method and arguments of every call, in order.</summary>
+public interface IPhoneLog
+{
+    void Record(string className, string method, object?[] args);
+}
+
+/// <summary>The seam to what a phone's platform offers. Handlers are registered by class name.</summary>
+public static class PhoneCalls
+{
+    private static readonly Dictionary<string, IPhoneHandler> handlers = new(StringComparer.Ordinal);
+    private static readonly HashSet<string> reported = [];
+
+    public static IPhoneLog? Recorder { get; set; }
+
+    public static void Register(string className, IPhoneHandler handler) => handlers[className] = handler;
+
+    public static T? Static<T>(string className, string method, params object?[] args)
+    {
+        Recorder?.Record(className, method, args);
+        if (!handlers.TryGetValue(className, out var handler))
+        {
+            if (reported.Add(className)) Log.Warning($"Nothing answers for the platform class {className}.");
+            return default;
+        }
+        return handler.Call(method, args) is T answer ? answer : default;
+    }
+
+    public static void Static(string className, string method, params object?[] args) => Static<object>(className, method, args);
+
+    internal static void Clear()
+    {
+        handlers.Clear();
+        reported.Clear();
+        Recorder = null;
+    }
+}
+
+/// <summary>Answers of the platform: they reach a named object in a later frame, in order.</summary>
+public static class PhoneMessages
+{
+    public static void Post(string objectName, string method, string text) => MainThread.Post(() =>
+    {
+        if (SceneObject.Find(objectName) is { } o) o.Send(method, text);
+        else Log.Error($"No object {objectName} for the platform's answer {method}.");
+    });
+}

@@ -1,0 +1,95 @@
+namespace Engine;
+
+public enum ClearMode { Skybox = 1, Colour = 2, Depth = 3, Nothing = 4 }
+
+/// <summary>Looks at the scene: draws exactly the layers of its mask, in order of depth value.</summary>
+public sealed partial class Camera : Component
+{
+    private static readonly List<Camera> all = [];
+    private Matrix4? view, projection;
+
+    public static IReadOnlyList<Camera> All => all;
+    /// <summary>The enabled camera tagged "MainCamera".</summary>
+    public static Camera? Main => all.Find(static c => c.Object.Tag == "MainCamera");
+    public static event Action<Camera>? BeforeCull;
+
+    public int CullingMask { get; set; } = -1;
+    public ClearMode Clear { get; set; } = ClearMode.Skybox;
+    public Colour Background { get; set; } = new(0.19f, 0.3f, 0.47f, 0f);
+    public float Depth { get; set; }
+    public float Near { get; set; } = 0.3f;
+    public float Far { get; set; } = 1000f;
+    public float FieldOfView { get; set; } = 60f;
+    /// <summary>Width by height; 0 follows the target.</summary>
+    public float Aspect { get; set; }
+    public bool Orthographic { get; set; }
+    public float OrthographicSize { get; set; } = 5f;
+    public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
+    public RenderTexture? Target { get; set; }
+    public bool AllowHdr { get; set; }
+    /// <summary>Farthest distance per layer, 0 for <see cref="Far"/>.</summary>
+    public float[] LayerDistances { get; set; } = new float[32];
+
+    public int PixelWidth => (int)((Target != null ? Target.Width : GameWindow.Width) * Viewport.width);
+    public int PixelHeight => (int)((Target != null ? Target.Height : GameWindow.Height) * Viewport.height);
+    public float ActualAspect => Aspect > 0f ? Aspect : PixelHeight > 0 ? (float)PixelWidth / PixelHeight : 1f;
+
+    /// <summary>World to camera space, where the camera looks along -z. Written once, it stays until <see cref="ResetMatrices"/>.</summary>
+    public Matrix4 View
+    {
+        get => view ?? Matrix4.Pose(default, Quaternion.Identity, new Vector3(1f, 1f, -1f)) * Matrix4.Pose(Transform.Position, Transform.Rotation, Vector3.One).Inverse;
+        set => view = value;
+    }
+
+    public Matrix4 Projection
+    {
+        get => projection ?? (Orthographic
+            ? Matrix4.Orthographic(-OrthographicSize * ActualAspect, OrthographicSize * ActualAspect, -OrthographicSize, OrthographicSize, Near, Far)
+            : Matrix4.Perspective(FieldOfView, ActualAspect, Near, Far));
+        set => projection = value;
+    }
+
+    public void ResetMatrices() => view = projection = null;
+
+    /// <summary>Pixels from the bottom left; z is the distance along the view, negative behind the camera.</summary>
+    public Vector3 WorldToScreen(Vector3 p)
+    {
+        var v = WorldToViewport(p);
+        return new Vector3(v.x * PixelWidth, v.y * PixelHeight, v.z);
+    }
+
+    public Vector3 WorldToViewport(Vector3 p)
+    {
+        var eye = View.Point(p);
+        var clip = Projection * new Vector4(eye.x, eye.y, eye.z, 1f);
+        var w = clip.w == 0f ? 1e-6f : clip.w;
+        return new Vector3(clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, -eye.z);
+    }
+
+    public Vector3 ScreenToViewport(Vector3 p) => new(p.x / PixelWidth, p.y / PixelHeight, p.z);
+    public Vector3 ScreenToWorld(Vector3 p) => ViewportToWorld(ScreenToViewport(p));
+
+    public Vector3 ViewportToWorld(Vector3 p)
+    {
+        float x = p.x * 2f - 1f, y = p.y * 2f - 1f;
+        var proj = Projection;
+        var eye = Orthographic
+            ? new Vector3((x - proj.m03) / proj.m00, (y - proj.m13) / proj.m11, -p.z)
+            : new Vector3((x + proj.m02) * p.z / proj.m00, (y + proj.m12) * p.z / proj.m11, -p.z);
+        return View.Inverse.Point(eye);
+    }
+
+    public Ray ScreenRay(Vector2 p)
+    {
+        Vector3 near = ScreenToWorld(new Vector3(p.x, p.y, Near)), far = ScreenToWorld(new Vector3(p.x, p.y, Near + 10f));
+        return new Ray(near, far - near);
+    }
+
+    /// <summary>Draws now, into <see cref="Target"/>, also while disabled.</summary>
+    public void Render() => BeforeCull?.Invoke(this);
+
+    public void SetReplacement(Shader? shader, string tag = "") { }
+
+    public override void OnEnabled() => all.Add(this);
+    public override void OnDisabled() => all.Remove(this);
+}

@@ -1,0 +1,71 @@
+namespace Engine;
+
+/// <summary>Corners and triangles, clockwise seen from the front. Arrays are taken over as they are set.</summary>
+public sealed partial class Mesh : EngineObject
+{
+    private Vector3[] vertices = [];
+    private Bounds? bounds;
+
+    public Vector3[] Vertices
+    {
+        get => vertices;
+        set
+        {
+            vertices = value;
+            bounds = null;
+            Revision++;
+        }
+    }
+
+    public Vector3[] Normals { get; set; } = [];
+    public Vector4[] Tangents { get; set; } = [];
+    public Vector2[] Uv { get; set; } = [];
+    public Vector2[] Uv2 { get; set; } = [];
+    public Colour[] Colours { get; set; } = [];
+    public int[] Triangles { get; set; } = [];
+    /// <summary>Four bone indices and weights per vertex for skinned meshes.</summary>
+    public Vector4[] BoneIndices { get; set; } = [];
+    public Vector4[] BoneWeights { get; set; } = [];
+    public Matrix4[] BindPoses { get; set; } = [];
+    /// <summary>First index and count of each surface; empty for one surface.</summary>
+    public (int Start, int Count)[] Surfaces { get; set; } = [];
+
+    /// <summary>Grows with every change, so that the copy on the graphics card can follow.</summary>
+    public int Revision { get; private set; }
+
+    public Bounds Bounds
+    {
+        get => bounds ??= Measure();
+        set => bounds = value;
+    }
+
+    /// <summary>Call after writing into an array that is already set.</summary>
+    public void Touch() => Revision++;
+
+    public void Clear()
+    {
+        vertices = [];
+        Normals = [];
+        Tangents = [];
+        Uv = Uv2 = [];
+        Colours = [];
+        Triangles = [];
+        Surfaces = [];
+        bounds = null;
+        Revision++;
+    }
+
+    public void Merge(IReadOnlyList<(Mesh Mesh, Matrix4 Place)> parts) { }
+
+    private Bounds Measure()
+    {
+        if (vertices.Length == 0) return default;
+        Vector3 min = vertices[0], max = vertices[0];
+        foreach (var v in vertices)
+        {
+            min = Vector3.Min(min, v);
+            max = Vector3.Max(max, v);
+        }
+        return Bounds.FromMinMax(min, max);
+    }
+}
