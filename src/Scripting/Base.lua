@@ -1,0 +1,98 @@
+-- First chunk of every state: takes away what downloaded scripts must not reach, and gives the function that
+-- builds the look-ups of one bound class.
+
+local rawget, rawset, type, setmetatable, error, tostring = rawget, rawset, type, setmetatable, error, tostring
+
+-- No files, no processes, no native code, no prepared bytecode.
+newproxy, loadfile, dofile = nil
+os = { clock = os.clock, date = os.date, difftime = os.difftime, time = os.time }
+string.dump = nil
+package.loadlib, package.cpath, package.path, package.config = nil
+package.loaded.os = os
+for name in pairs(package.preload) do package.preload[name] = nil end
+for i = #package.loaders, 1, -1 do package.loaders[i] = nil end
+package.searchpath = nil
+
+local compile, jit_on, jit_off, jit_flush = load, jit.on, jit.off, jit.flush
+function load(chunk, name, _, env)
+  if env == nil then return compile(chunk, name, "t") end
+  return compile(chunk, name, "t", env)
+end
+loadstring = load
+
+-- Compiled traces pass by a hook, so they are off while there is one.
+local sethook = debug.sethook
+debug = {
+  traceback = debug.traceback, getinfo = debug.getinfo, getlocal = debug.getlocal, gethook = debug.gethook,
+  sethook = function(...)
+    if select("#", ...) == 0 then
+      sethook()
+      jit_on()
+    else
+      jit_off()
+      jit_flush()
+      sethook(...)
+    end
+  end,
+}
+package.loaded.debug = debug
+jit = { version = jit.version, os = jit.os, arch = jit.arch }
+package.loaded.jit = jit
+
+local kinds = {} -- number of a bound class -> its metatable
+
+-- class: the table that scripts name, with all methods; get, set: properties of objects; static_get, static_set:
+-- properties of the class; meta: operators.
+return function(class, get, set, static_get, static_set, meta, drop, kind, base_kind, name)
+  local base = kinds[base_kind]
+  local parent
+  if base then
+    parent = base.class
+    setmetatable(get, { __index = base.get })
+    setmetatable(set, { __index = base.set })
+    setmetatable(static_get, { __index = base.static_get })
+    setmetatable(static_set, { __index = base.static_set })
+    for key, operator in pairs(base.operators) do
+      if meta[key] == nil then meta[key] = operator end
+    end
+  end
+  local operators = {}
+  for key, operator in pairs(meta) do operators[key] = operator end
+
+  setmetatable(class, {
+    __index = function(_, key)
+      local read = static_get[key]
+      if read then return read() end
+      local inherited = parent and parent[key]
+      if type(inherited) == "function" then rawset(class, key, inherited) end
+      return inherited
+    end,
+    __newindex = function(_, key, value)
+      local write = static_set[key]
+      if write then write(value) else rawset(class, key, value) end
+    end,
+    __call = function(_, ...) return class.New(...) end,
+    __metatable = false,
+  })
+  rawset(class, "__kind", kind)
+
+  local item, set_item = class.get_Item, class.set_Item
+  function meta.__index(object, key)
+    local read = get[key]
+    if read then return read(object) end
+    local method = class[key]
+    if method ~= nil then return method end
+    if item and type(key) == "number" then return item(object, key) end
+    error(name .. " has no member '" .. tostring(key) .. "'", 2)
+  end
+  function meta.__newindex(object, key, value)
+    local write = set[key]
+    if write then return write(object, value) end
+    if set_item and type(key) == "number" then return set_item(object, key, value) end
+    error(name .. " has no member '" .. tostring(key) .. "' that can be written", 2)
+  end
+  meta.__gc = drop
+  meta.__metatable = false
+  kinds[kind] = { class = class, get = get, set = set, static_get = static_get, static_set = static_set, operators = operators }
+  return meta
+end

@@ -1,0 +1,67 @@
+namespace Scripting;
+
+/// <summary>A script's call of a member, as the generated bindings see it. Arguments count from 1; the object itself is the first.</summary>
+public readonly struct ScriptCall
+{
+    private readonly nint thread;
+
+    public ScriptState State { get; }
+
+    internal ScriptCall(ScriptState state, nint thread)
+    {
+        State = state;
+        this.thread = thread;
+    }
+
+    /// <summary>The number of arguments.</summary>
+    public int Count => Native.lua_gettop(thread);
+
+    public T Read<T>(int index) => ScriptValues.Read<T>(State, thread, index)!;
+
+    internal object? ReadAs(int index, Type type) => ScriptValues.ReadAs(State, thread, index, type);
+
+    /// <summary>An argument of any type that the script may leave out.</summary>
+    public T ReadOr<T>(int index, T missing) => Native.lua_type(thread, index) <= Native.TypeNil ? missing : Read<T>(index);
+
+    /// <summary>The object that a method belongs to.</summary>
+    public T Self<T>() where T : class =>
+        ScriptValues.ReadAny(State, thread, 1) as T ?? throw new ScriptException($"{typeof(T).Name} expected as first argument: call methods with ':'");
+
+    /// <summary>The structure that a method belongs to, where it lies: changes stay.</summary>
+    public ref T Place<T>() where T : struct => ref ScriptValues.Place<T>(State, thread, 1);
+
+    /// <summary>The arguments from an index on, for a parameter that takes any number of them.</summary>
+    public T[] Rest<T>(int from)
+    {
+        int count = Count - from + 1;
+        if (count <= 0)
+            return [];
+        // A single array or table stands for all of them.
+        if (count == 1 && !Suits<T>(from) && Suits<T[]>(from))
+            return Read<T[]>(from);
+        var rest = new T[count];
+        for (int i = 0; i < count; i++)
+            rest[i] = Read<T>(from + i);
+        return rest;
+    }
+
+    /// <summary>Whether an argument suits a parameter of this type: the choice between overloads.</summary>
+    public bool Suits<T>(int index) => ScriptValues.Suits<T>(State, thread, index);
+
+    /// <summary>Gives the script one more result.</summary>
+    public void Push<T>(T value) => ScriptValues.Push(State, thread, value);
+
+    public void PushBytes(ReadOnlySpan<byte> bytes) => ScriptValues.PushBytes(thread, bytes);
+
+    /// <summary>Gives the script its only result.</summary>
+    public int Return<T>(T value)
+    {
+        Push(value);
+        return 1;
+    }
+
+    /// <summary>The type that an argument names: a bound class, a type object, or the type of an object.</summary>
+    internal Type? TypeAt(int index) => Native.lua_type(thread, index) == Native.TypeTable
+        ? ScriptValues.ClassAt(thread, index)
+        : ScriptValues.ReadAny(State, thread, index) is { } value ? value as Type ?? value.GetType() : null;
+}

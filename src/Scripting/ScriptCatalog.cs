@@ -1,0 +1,136 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Scripting;
+
+/// <summary>
+/// Every type that scripts can use, whatever state they run in. Generated code fills it while its assembly loads;
+/// <see cref="ScriptState.Register"/> carries it into a state.
+/// </summary>
+public static unsafe class ScriptCatalog
+{
+    internal const int Object = 1, Long = 2, ULong = 3, List = 4, Dictionary = 5, Delegate = 6, Host = 7, FirstExported = 8;
+
+    /// <summary>The bits of a member's number that tell the member from its class; native/gate.c packs them.</summary>
+    internal const int MemberBits = 12;
+
+    private static readonly Lock Gate = new();
+    private static readonly Dictionary<Type, int> Exported = [];
+    private static readonly ConcurrentDictionary<Type, int> Nearest = [];
+    private static readonly ConcurrentDictionary<Type, Func<ScriptFunction, Delegate>> Delegates = [];
+    private static Entry[] entries = new Entry[64];
+    private static int count = FirstExported;
+
+    internal struct Entry
+    {
+        public Type Type;
+        public byte* Name, Members;
+        public int Length;
+
+        /// <summary>Runs member n; absent for a set of numbers.</summary>
+        public delegate*<in ScriptCall, int, int> Call;
+
+        /// <summary>Makes an object of a value that lies in the script's memory; absent for classes.</summary>
+        public delegate*<void*, object> Box;
+
+        /// <summary>Puts the value of a boxed structure there.</summary>
+        public delegate*<ScriptState, nint, object, void> Unbox;
+    }
+
+    static ScriptCatalog()
+    {
+        entries[Long] = new Entry { Type = typeof(long), Box = &BoxValue<long> };
+        entries[ULong] = new Entry { Type = typeof(ulong), Box = &BoxValue<ulong> };
+        ScriptBuiltins.Add(entries);
+    }
+
+    /// <summary>Adds a class, or a structure that holds references. Both texts must be constants (<c>"..."u8</c>).</summary>
+    public static void AddClass(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call) =>
+        Add(MakeEntry(type, name, members, call));
+
+    /// <summary>Adds a structure that scripts hold by value, without an object of the game behind it.</summary>
+    public static void AddStruct<T>(ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call)
+        where T : unmanaged
+    {
+        Entry entry = MakeEntry(typeof(T), name, members, call);
+        entry.Box = &BoxValue<T>;
+        entry.Unbox = &PushBoxed<T>;
+        ValueKind<T>.Kind = Add(entry);
+    }
+
+    /// <summary>Adds an enumeration, or the constants of a class: "name=number" with a closing zero each.</summary>
+    public static void AddNumbers(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> numbers) => Add(MakeEntry(type, name, numbers, null), numbersOnly: true);
+
+    /// <summary>Lets script functions stand where a delegate of this type is asked for.</summary>
+    public static void AddDelegate<T>(Func<ScriptFunction, T> make) where T : Delegate => Delegates[typeof(T)] = make;
+
+    internal static int Count => count;
+
+    internal static ref readonly Entry At(int kind) => ref entries[kind];
+
+    internal static bool IsExported(Type type)
+    {
+        lock (Gate) return Exported.ContainsKey(type);
+    }
+
+    internal static delegate*<ScriptState, nint, object, void> StructPusher(Type type) =>
+        KindOf(type) is var kind && entries[kind].Type == type ? entries[kind].Unbox : null;
+
+    internal static Func<ScriptFunction, Delegate>? DelegateMaker(Type type) => Delegates.GetValueOrDefault(type);
+
+    /// <summary>The class whose members a script sees on objects of this type: the type's own or its nearest ancestor's.</summary>
+    internal static int KindOf(Type type) => Nearest.TryGetValue(type, out int kind) ? kind : Nearest[type] = FindNearest(type);
+
+    private static int FindNearest(Type type)
+    {
+        lock (Gate)
+        {
+            for (Type? at = type; at != null && at != typeof(object); at = at.BaseType)
+                if (Exported.TryGetValue(at, out int kind))
+                    return kind;
+        }
+        return typeof(IDictionary).IsAssignableFrom(type) ? Dictionary
+            : typeof(IList).IsAssignableFrom(type) ? List
+            : typeof(Delegate).IsAssignableFrom(type) ? Delegate
+            : Object;
+    }
+
+    internal static Entry MakeEntry(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call) => new()
+    {
+        Type = type,
+        // Constants lie in the assembly's image and never move.
+        Name = (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(name)),
+        Members = (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(members)),
+        Length = members.Length,
+        Call = call,
+    };
+
+    private static int Add(in Entry entry, bool numbersOnly = false)
+    {
+        lock (Gate)
+        {
+            if (count == entries.Length)
+                Array.Resize(ref entries, count * 2);
+            entries[count] = entry;
+            if (!numbersOnly)
+            {
+                Exported[entry.Type] = count;
+                Nearest.Clear();
+            }
+            return count++;
+        }
+    }
+
+    private static void PushBoxed<T>(ScriptState state, nint thread, object value) where T : unmanaged =>
+        state.PushValue(thread, ValueKind<T>.Kind, (T)value);
+
+    private static object BoxValue<T>(void* value) where T : unmanaged => Unsafe.ReadUnaligned<T>(value);
+
+    /// <summary>The number of a structure that crosses by value; 0 for all other types.</summary>
+    internal static class ValueKind<T>
+    {
+        public static int Kind;
+    }
+}

@@ -1,0 +1,106 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+
+namespace Scripting;
+
+/// <summary>What scripts hold of the game, and the game of scripts.</summary>
+public sealed unsafe partial class ScriptState
+{
+    private readonly ObjectTable objects = new();
+    private readonly ConcurrentQueue<int> released = new();
+
+    /// <summary>Script functions that the game holds, by their address: a script that takes a callback away again must meet the same one.</summary>
+    private readonly Dictionary<nint, WeakReference<ScriptFunction>> functions = [];
+
+    /// <summary>The number of objects that scripts hold.</summary>
+    public int ObjectCount => objects.Count;
+
+    internal void ReleaseLater(int reference) => released.Enqueue(reference);
+
+    internal void PushObject(nint thread, object value)
+    {
+        int handle = objects.HandleOf(value);
+        if (Native.gate_push_object(gate, thread, ScriptCatalog.KindOf(value.GetType()), handle) != 0)
+            objects.Keep(handle);
+    }
+
+    internal void PushValue<T>(nint thread, int kind, T value) => Native.gate_push_value(gate, thread, kind, Unsafe.AsPointer(ref value), Unsafe.SizeOf<T>());
+
+    internal object ObjectAt(Native.Box* box) => box->Handle != 0
+        ? objects[box->Handle]
+        : ScriptCatalog.At(box->Kind).Box == null ? throw new ScriptException("the object was given up") : ScriptCatalog.At(box->Kind).Box(box + 1);
+
+    /// <summary>The function that callbacks are made of; nobody disposes of it.</summary>
+    internal ScriptFunction SharedFunction(nint thread, int index)
+    {
+        nint address = Native.lua_topointer(thread, index);
+        if (functions.TryGetValue(address, out WeakReference<ScriptFunction>? known) && known.TryGetTarget(out ScriptFunction? function) && function.Alive)
+            return function;
+        if (functions.Count > 1000 && functions.Count > 4 * liveFunctions)
+            ForgetDeadFunctions();
+        function = new ScriptFunction(this, Native.gate_reference(thread, index));
+        functions[address] = new WeakReference<ScriptFunction>(function);
+        return function;
+    }
+
+    private int liveFunctions;
+
+    private void ForgetDeadFunctions()
+    {
+        foreach ((nint address, WeakReference<ScriptFunction> known) in functions)
+            if (!known.TryGetTarget(out ScriptFunction? function) || !function.Alive)
+                functions.Remove(address);
+        liveFunctions = functions.Count;
+    }
+
+    /// <summary>
+    /// Objects by handle. A script sees the same userdata for the same object as long as it holds one; the collector may
+    /// have taken one while the game already passes the object anew, so each handle counts its userdata.
+    /// </summary>
+    private sealed class ObjectTable
+    {
+        private readonly Dictionary<object, int> handles = new(ReferenceEqualityComparer.Instance);
+        private readonly Stack<int> free = new();
+        private (object? value, int holders)[] slots = new (object?, int)[256];
+        private int used = 1;
+
+        public int Count => handles.Count;
+
+        public object this[int handle] => slots[handle].value!;
+
+        public int HandleOf(object value)
+        {
+            if (handles.TryGetValue(value, out int handle))
+                return handle;
+            if (!free.TryPop(out handle))
+            {
+                if (used == slots.Length)
+                    Array.Resize(ref slots, used * 2);
+                handle = used++;
+            }
+            slots[handle] = (value, 0);
+            handles.Add(value, handle);
+            return handle;
+        }
+
+        public void Keep(int handle) => slots[handle].holders++;
+
+        public void Drop(int handle)
+        {
+            ref (object? value, int holders) slot = ref slots[handle];
+            if (--slot.holders > 0)
+                return;
+            handles.Remove(slot.value!);
+            slot = default;
+            free.Push(handle);
+        }
+
+        public void Clear()
+        {
+            handles.Clear();
+            free.Clear();
+            slots = new (object?, int)[256];
+            used = 1;
+        }
+    }
+}

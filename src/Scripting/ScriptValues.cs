@@ -1,0 +1,258 @@
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Scripting;
+
+/// <summary>
+/// The values of both worlds. Numbers and enumerations cross as numbers, <see cref="long"/> and <see cref="ulong"/> as
+/// exact values of their own, exported structures by value, everything else as a handle to the object.
+/// </summary>
+internal static unsafe class ScriptValues
+{
+    public static void Push<T>(ScriptState state, nint thread, T value)
+    {
+        if (typeof(T) == typeof(int)) Native.lua_pushnumber(thread, (int)(object)value!);
+        else if (typeof(T) == typeof(float)) Native.lua_pushnumber(thread, (float)(object)value!);
+        else if (typeof(T) == typeof(double)) Native.lua_pushnumber(thread, (double)(object)value!);
+        else if (typeof(T) == typeof(bool)) Native.lua_pushboolean(thread, (bool)(object)value! ? 1 : 0);
+        else if (typeof(T) == typeof(byte)) Native.lua_pushnumber(thread, (byte)(object)value!);
+        else if (typeof(T) == typeof(uint)) Native.lua_pushnumber(thread, (uint)(object)value!);
+        else if (typeof(T) == typeof(long)) state.PushValue(thread, ScriptCatalog.Long, value);
+        else if (typeof(T) == typeof(ulong)) state.PushValue(thread, ScriptCatalog.ULong, value);
+        else if (typeof(T).IsValueType && ScriptCatalog.ValueKind<T>.Kind != 0) state.PushValue(thread, ScriptCatalog.ValueKind<T>.Kind, value);
+        else PushAny(state, thread, value);
+    }
+
+    public static void PushAny(ScriptState state, nint thread, object? value)
+    {
+        switch (value)
+        {
+            case null: Native.lua_pushnil(thread); break;
+            case string text: PushText(thread, text); break;
+            case bool flag: Native.lua_pushboolean(thread, flag ? 1 : 0); break;
+            case long whole: state.PushValue(thread, ScriptCatalog.Long, whole); break;
+            case ulong whole: state.PushValue(thread, ScriptCatalog.ULong, whole); break;
+            case Enum or int or float or double or byte or sbyte or short or ushort or uint or char or decimal:
+                Native.lua_pushnumber(thread, value is char letter ? letter : Convert.ToDouble(value));
+                break;
+            case ScriptReference reference:
+                Native.lua_rawgeti(thread, Native.RegistryIndex, reference.Alive ? reference.Reference : throw new ObjectDisposedException(reference.GetType().Name));
+                break;
+            case ValueType when ScriptCatalog.StructPusher(value.GetType()) is var push && push != null: push(state, thread, value); break;
+            default:
+                if (ScriptState.Alive(value)) state.PushObject(thread, value);
+                else Native.lua_pushnil(thread);
+                break;
+        }
+    }
+
+    public static void PushBytes(nint thread, ReadOnlySpan<byte> bytes)
+    {
+        fixed (byte* start = bytes)
+            Native.lua_pushlstring(thread, start, (nuint)bytes.Length);
+    }
+
+    private static void PushText(nint thread, string text)
+    {
+        const int small = 512;
+        int most = Encoding.UTF8.GetMaxByteCount(text.Length);
+        Span<byte> bytes = most <= small ? stackalloc byte[small] : new byte[most];
+        PushBytes(thread, bytes[..Encoding.UTF8.GetBytes(text, bytes)]);
+    }
+
+    public static T? Read<T>(ScriptState state, nint thread, int index)
+    {
+        if (typeof(T) == typeof(int)) return (T)(object)(int)Number(thread, index);
+        if (typeof(T) == typeof(float)) return (T)(object)(float)Number(thread, index);
+        if (typeof(T) == typeof(double)) return (T)(object)Number(thread, index);
+        if (typeof(T) == typeof(bool)) return (T)(object)(Native.lua_toboolean(thread, index) != 0);
+        if (typeof(T) == typeof(byte)) return (T)(object)(byte)(long)Number(thread, index);
+        if (typeof(T) == typeof(uint)) return (T)(object)(uint)(long)Number(thread, index);
+        if (typeof(T) == typeof(long)) return (T)(object)Whole(thread, index);
+        if (typeof(T) == typeof(ulong)) return (T)(object)(ulong)Whole(thread, index);
+        if (typeof(T).IsValueType && ScriptCatalog.ValueKind<T>.Kind != 0)
+            return Struct<T>(state, thread, index);
+        if (typeof(T) == typeof(string))
+            return (T?)(object?)TextAt(thread, index);
+        return (T?)ReadAs(state, thread, index, typeof(T));
+    }
+
+    /// <summary>A value in the type that the game asks for.</summary>
+    public static object? ReadAs(ScriptState state, nint thread, int index, Type type)
+    {
+        Type wanted = Nullable.GetUnderlyingType(type) ?? type;
+        int sort = Native.lua_type(thread, index);
+        if (sort <= Native.TypeNil && (!type.IsValueType || wanted != type))
+            return null;
+        if (wanted.IsEnum)
+            return Enum.ToObject(wanted, (long)Number(thread, index));
+        if (wanted.IsPrimitive)
+            return ReadPrimitive(thread, index, wanted);
+        if (sort == Native.TypeFunction && typeof(Delegate).IsAssignableFrom(wanted))
+            return ScriptCatalog.DelegateMaker(wanted) is { } make
+                ? make(state.SharedFunction(thread, index))
+                : throw new ScriptException($"a script function can't stand for {wanted.Name}");
+        if (sort == Native.TypeTable && wanted.IsArray)
+            return ReadArray(state, thread, index, wanted.GetElementType()!);
+        if (wanted == typeof(string))
+            return TextAt(thread, index);
+        if (wanted == typeof(byte[]) && sort == Native.TypeString)
+            return BytesAt(thread, index);
+        if (wanted == typeof(Type) && sort == Native.TypeTable)
+            return ClassAt(thread, index) ?? throw Unfit(thread, index, "bound class");
+        object? value = ReadAny(state, thread, index);
+        return wanted.IsInstanceOfType(value) ? value : throw Unfit(thread, index, wanted.Name, value);
+    }
+
+    public static object? ReadAny(ScriptState state, nint thread, int index)
+    {
+        switch (Native.lua_type(thread, index))
+        {
+            case Native.TypeBoolean: return Native.lua_toboolean(thread, index) != 0;
+            case Native.TypeNumber: return Native.lua_tonumber(thread, index);
+            case Native.TypeString: return ScriptState.Text(thread, index);
+            case Native.TypeTable: return new ScriptTable(state, Native.gate_reference(thread, index));
+            case Native.TypeFunction: return new ScriptFunction(state, Native.gate_reference(thread, index));
+            case Native.TypeUserdata when Native.gate_peek(thread, index) is var box && box != null: return state.ObjectAt(box);
+            default: return null;
+        }
+    }
+
+    /// <summary>Whether an argument suits a parameter of this type: the choice between overloads.</summary>
+    public static bool Suits<T>(ScriptState state, nint thread, int index)
+    {
+        int sort = Native.lua_type(thread, index);
+        if (sort <= Native.TypeNil)
+            return default(T) == null;
+        Type type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
+        Native.Box* box = sort == Native.TypeUserdata ? Native.gate_peek(thread, index) : null;
+        bool whole = box != null && box->Kind is ScriptCatalog.Long or ScriptCatalog.ULong;
+        if (type == typeof(object)) return true;
+        if (type == typeof(bool)) return sort == Native.TypeBoolean;
+        if (type == typeof(string)) return sort == Native.TypeString;
+        if (type == typeof(long) || type == typeof(ulong)) return whole || sort == Native.TypeNumber;
+        if (type == typeof(float) || type == typeof(double)) return sort == Native.TypeNumber;
+        if (type.IsPrimitive || type.IsEnum)
+            return sort == Native.TypeNumber && Native.lua_tonumber(thread, index) is var number && Math.Truncate(number) == number;
+        return sort switch
+        {
+            Native.TypeFunction => type == typeof(ScriptFunction) || typeof(Delegate).IsAssignableFrom(type),
+            Native.TypeTable => type == typeof(ScriptTable) || type.IsArray || (type == typeof(Type) && ClassAt(thread, index) != null),
+            Native.TypeString => type == typeof(byte[]),
+            Native.TypeUserdata => box != null && !whole && (box->Handle != 0
+                ? type.IsInstanceOfType(state.ObjectAt(box))
+                : type.IsAssignableFrom(ScriptCatalog.At(box->Kind).Type)),
+            _ => false,
+        };
+    }
+
+    /// <summary>The place of a structure's value, for calls that change it where it lies.</summary>
+    public static ref T Place<T>(ScriptState state, nint thread, int index) where T : struct
+    {
+        Native.Box* box = Native.gate_peek(thread, index);
+        if (box != null && box->Handle != 0 && state.ObjectAt(box) is T)
+            return ref Unsafe.Unbox<T>(state.ObjectAt(box));
+        if (box != null && box->Handle == 0 && box->Kind == ScriptCatalog.ValueKind<T>.Kind)
+            return ref Unsafe.AsRef<T>(box + 1);
+        throw Unfit(thread, index, typeof(T).Name);
+    }
+
+    private static T Struct<T>(ScriptState state, nint thread, int index)
+    {
+        Native.Box* box = Native.gate_peek(thread, index);
+        if (box != null && box->Handle == 0 && box->Kind == ScriptCatalog.ValueKind<T>.Kind)
+            return Unsafe.ReadUnaligned<T>(box + 1);
+        return box != null && box->Handle != 0 && state.ObjectAt(box) is T boxed ? boxed : throw Unfit(thread, index, typeof(T).Name);
+    }
+
+    public static double Number(nint thread, int index)
+    {
+        double number;
+        return Native.gate_number(thread, index, &number) != 0 ? number : throw Unfit(thread, index, "number");
+    }
+
+    private static long Whole(nint thread, int index)
+    {
+        Native.Box* box = Native.gate_peek(thread, index);
+        return box != null && box->Kind is ScriptCatalog.Long or ScriptCatalog.ULong ? *(long*)(box + 1) : (long)Number(thread, index);
+    }
+
+    private static object ReadPrimitive(nint thread, int index, Type type)
+    {
+        if (type == typeof(bool)) return Native.lua_toboolean(thread, index) != 0;
+        if (type == typeof(float)) return (float)Number(thread, index);
+        if (type == typeof(double)) return Number(thread, index);
+        long whole = Whole(thread, index);
+        return Type.GetTypeCode(type) switch
+        {
+            TypeCode.Byte => (byte)whole,
+            TypeCode.SByte => (sbyte)whole,
+            TypeCode.Int16 => (short)whole,
+            TypeCode.UInt16 => (ushort)whole,
+            TypeCode.Int32 => (int)whole,
+            TypeCode.UInt32 => (uint)whole,
+            TypeCode.UInt64 => (ulong)whole,
+            TypeCode.Char => (char)whole,
+            _ => whole,
+        };
+    }
+
+    private static string? TextAt(nint thread, int index)
+    {
+        int sort = Native.lua_type(thread, index);
+        return sort switch
+        {
+            <= Native.TypeNil => null,
+            Native.TypeString => ScriptState.Text(thread, index),
+            Native.TypeNumber => Native.lua_tonumber(thread, index).ToString("R", System.Globalization.CultureInfo.InvariantCulture),
+            Native.TypeUserdata when Native.gate_peek(thread, index) is var box && box != null && box->Kind == ScriptCatalog.Long => (*(long*)(box + 1)).ToString(),
+            _ => throw Unfit(thread, index, "text"),
+        };
+    }
+
+    internal static byte[] BytesAt(nint thread, int index)
+    {
+        nuint length;
+        byte* text = Native.lua_tolstring(thread, index, &length);
+        return new ReadOnlySpan<byte>(text, checked((int)length)).ToArray();
+    }
+
+    private static Array ReadArray(ScriptState state, nint thread, int index, Type element)
+    {
+        int length = (int)Native.lua_objlen(thread, index);
+        Array array = Array.CreateInstance(element, length);
+        for (int i = 0; i < length; i++)
+        {
+            Native.lua_rawgeti(thread, index, i + 1);
+            array.SetValue(ReadAs(state, thread, Native.lua_gettop(thread), element), i);
+            Native.lua_settop(thread, -2);
+        }
+        return array;
+    }
+
+    /// <summary>The type behind a class table, which carries its number.</summary>
+    internal static Type? ClassAt(nint thread, int index)
+    {
+        ReadOnlySpan<byte> key = "__kind"u8;
+        PushBytes(thread, key);
+        Native.lua_rawget(thread, index);
+        int kind = (int)Native.lua_tonumber(thread, -1);
+        Native.lua_settop(thread, -2);
+        return kind > 0 && kind < ScriptCatalog.Count ? ScriptCatalog.At(kind).Type : null;
+    }
+
+    private static ScriptException Unfit(nint thread, int index, string wanted, object? value = null)
+    {
+        string found = value != null ? value.GetType().Name : Native.lua_type(thread, index) switch
+        {
+            <= Native.TypeNil => "nil",
+            Native.TypeBoolean => "boolean",
+            Native.TypeNumber => "number",
+            Native.TypeString => "text",
+            Native.TypeTable => "table",
+            Native.TypeFunction => "function",
+            _ => "object",
+        };
+        return new ScriptException($"{wanted} expected, got {found}");
+    }
+}

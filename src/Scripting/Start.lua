@@ -1,0 +1,60 @@
+-- Second chunk of every state, once all classes are bound: modules through the game's loader, and tasks.
+
+local host = script.Host
+script = nil
+
+package.loaders[1] = function(name)
+  local preload = package.preload[name]
+  if preload then return preload end
+  local text = host.Load(name)
+  if not text then return "\n\tno script '" .. name .. "'" end
+  local chunk, message = load(text, "@" .. name)
+  if not chunk then error("error loading module '" .. name .. "':\n\t" .. message, 0) end
+  return chunk
+end
+
+function print(...)
+  local texts = { ... }
+  for i = 1, select("#", ...) do texts[i] = tostring(texts[i]) end
+  host.Print(table.concat(texts, "\t"))
+end
+
+-- Whether a value is nil or an object of the game that is gone.
+IsNil = host.IsNil
+-- The game's type object of a bound class.
+typeof = host.TypeOf
+
+-- Tasks: functions that can wait. The game resumes them.
+--   local blink = Task.Start(function() while true do Task.Seconds(0.5) Toggle() end end)
+--   Task.Stop(blink)
+Task = {}
+
+local running, create, resume, yield, status = coroutine.running, coroutine.create, coroutine.resume, coroutine.yield, coroutine.status
+local stopped = setmetatable({}, { __mode = "k" })
+
+local function step(task, ...)
+  if stopped[task] then return end
+  local fine, kind, value = resume(task, ...)
+  if not fine then error(debug.traceback(task, tostring(kind)), 0) end
+  if status(task) == "dead" then return end
+  host.Wait(kind, value, function() step(task) end)
+end
+
+function Task.Start(body, ...)
+  local task = create(body)
+  step(task, ...)
+  return task
+end
+
+function Task.Stop(task) stopped[task] = true end
+
+local function wait(kind, value)
+  if not running() then error("only a task can wait: use Task.Start", 3) end
+  yield(kind, value)
+end
+
+function Task.Frame() wait(0) end
+function Task.Seconds(seconds) wait(1, seconds) end
+function Task.FrameEnd() wait(2) end
+-- Waits for an operation of the game, such as the loading of a bundle.
+function Task.Until(operation) wait(3, operation) end

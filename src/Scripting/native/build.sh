@@ -1,0 +1,84 @@
+#!/usr/bin/env bash
+# Builds libgamelua: the script interpreter with its JSON, socket and Protocol Buffers modules and the
+# client's own gate (gate.c, long.c, protocol.c), from the distribution's source packages.
+#
+# The result lies in .cache/native/ and is kept until a file of this folder changes. Needs gcc, make and
+# dpkg-dev, no root. Says in one line what went wrong; the whole story stands in .cache/native/build.log.
+set -euo pipefail
+
+here=$(cd "$(dirname "${BASH_SOURCE[0]}")" && pwd)
+out=$(cd "$here/../../.." && pwd)/.cache/native
+library=$out/libgamelua.so
+log=$out/build.log
+
+fail() { echo "script library: $1 (details: $log)" >&2; exit 1; }
+
+mkdir -p "$out"
+exec 9>"$out/lock"
+flock 9
+
+hash=$(cd "$here" && cat ./*.c ./*.h ./*.sh | sha256sum | cut -d' ' -f1)
+[ -f "$library" ] && [ "$(cat "$out/hash" 2>/dev/null)" = "$hash" ] && exit 0
+
+: > "$log"
+for tool in gcc make apt-get dpkg-source flock; do
+  command -v "$tool" >/dev/null || fail "$tool is missing; install gcc, make and dpkg-dev"
+done
+
+work=$(mktemp -d)
+trap 'rm -rf "$work"' EXIT
+
+# Source lists are off on a fresh machine. A private copy of the machine's own lists, turned to sources,
+# leaves its package manager as it was.
+fetch_sources() {
+  mkdir -p "$work/parts" "$work/lists/partial" "$work/cache/archives/partial"
+  local file
+  for file in /etc/apt/sources.list.d/*.sources; do
+    [ -f "$file" ] && sed -E 's/^Types:.*/Types: deb-src/' "$file" > "$work/parts/$(basename "$file")"
+  done
+  for file in /etc/apt/sources.list /etc/apt/sources.list.d/*.list; do
+    [ -f "$file" ] && sed -nE 's/^[[:space:]]*deb[[:space:]]/deb-src /p' "$file" > "$work/parts/$(basename "$file" .list).list"
+  done
+  local options=(-o Dir::Etc::SourceList=/dev/null -o "Dir::Etc::SourceParts=$work/parts"
+    -o "Dir::State::Lists=$work/lists" -o "Dir::Cache=$work/cache" -o "APT::Sandbox::User=$(id -un)")
+  cd "$work"
+  # A list without sources is no harm as long as the four packages are found.
+  apt-get "${options[@]}" -q update >> "$log" 2>&1 || true
+  apt-get "${options[@]}" -q --only-source source luajit lua-cjson luasocket >> "$log" 2>&1
+}
+fetch_sources || fail "the source packages luajit, lua-cjson and luasocket can't be fetched"
+
+jit=$(echo "$work"/luajit-*/); json=$(echo "$work"/lua-cjson-*/); socket=$(echo "$work"/luasocket-*/)
+
+# Scripts are downloaded content: the interpreter is built without its interface to native code.
+make -C "$jit/src" -j"$(nproc)" libluajit.a BUILDMODE=static \
+  XCFLAGS="-fPIC -DLUAJIT_DISABLE_FFI" >> "$log" 2>&1 || fail "the interpreter doesn't compile"
+
+flags=(-O2 -fPIC -fvisibility=hidden -I"$jit/src" -DNDEBUG)
+objects=()
+compile() { # folder, further flags, files
+  local folder=$1 extra=$2 file object; shift 2
+  for file in "$@"; do
+    object=$work/$(basename "$folder")-${file%.c}.o
+    # shellcheck disable=SC2086
+    gcc "${flags[@]}" $extra -c "$folder/$file" -o "$object" >> "$log" 2>&1 || fail "$file doesn't compile"
+    objects+=("$object")
+  done
+}
+compile "$here" "-std=gnu11 -Wall -Wextra -Werror" gate.c long.c protocol.c
+# The interpreter has a luaL_setfuncs of its own.
+sed -i 's/luaL_setfuncs/json_setfuncs/g' "$json/lua_cjson.c"
+compile "$json" "" lua_cjson.c strbuf.c fpconv.c
+compile "$socket/src" "-DLUASOCKET_NODEBUG" auxiliar.c buffer.c compat.c except.c inet.c io.c luasocket.c mime.c \
+  options.c select.c tcp.c timeout.c udp.c usocket.c
+
+gcc -shared -Wl,-Bsymbolic -o "$work/libgamelua.so" "${objects[@]}" \
+  -Wl,--whole-archive "$jit/src/libluajit.a" -Wl,--no-whole-archive -lm -ldl >> "$log" 2>&1 || fail "the library doesn't link"
+
+for notice in "$jit/COPYRIGHT" "$json/LICENSE" "$socket/LICENSE"; do
+  printf '== %s ==\n' "$(basename "$(dirname "$notice")")"; cat "$notice"; echo
+done > "$out/libgamelua.notices.txt"
+
+# The library appears in one step: a running program keeps the file that it has open.
+mv -f "$work/libgamelua.so" "$library"
+echo "$hash" > "$out/hash"

@@ -1,0 +1,47 @@
+/* The gate between the game and its scripts. See gate.c. */
+#ifndef GATE_H
+#define GATE_H
+
+#include <stdint.h>
+#include "lauxlib.h"
+#include "lua.h"
+
+#define EXPORT __attribute__((visibility("default")))
+
+/* What every userdata of ours begins with. The seal is random for each process, so that memory of another
+   library's userdata is never taken for one of ours, whatever a script does to metatables. */
+typedef struct Box {
+  uint64_t seal;
+  int32_t kind;   /* number of the bound class */
+  int32_t handle; /* an object of the game; 0 when the value itself follows */
+} Box;
+
+/* One script state, as the game holds it. */
+typedef struct Gate {
+  lua_State *L;
+  int id;      /* the game's number for this state */
+  int depth;   /* calls from scripts into the game that are under way */
+  int objects; /* registry references: handle -> userdata, weak */
+  int classes; /* kind -> metatable */
+  int on_error;
+  int find;
+  int read;
+  int write;
+  int shape; /* builds the look-ups of one class, see Base.lua */
+  int *dropped;
+  int dropped_count;
+  int dropped_room;
+} Gate;
+
+extern uint64_t gate_seal;
+
+/* The fixed kinds; bound classes follow. The game counts them the same way. */
+enum { KIND_OBJECT = 1, KIND_LONG = 2, KIND_ULONG = 3 };
+
+Box *gate_box(lua_State *L, int index);
+Box *gate_new_value(Gate *gate, lua_State *L, int kind, const void *value, size_t size);
+
+int open_long(lua_State *L);     /* long.c: fills the metatables of both 64-bit kinds */
+int open_protocol(lua_State *L); /* protocol.c */
+
+#endif

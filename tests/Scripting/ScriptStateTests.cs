@@ -1,0 +1,160 @@
+using Scripting;
+
+public sealed class ScriptStateTests : IDisposable
+{
+    private readonly ScriptState state = new();
+    private readonly List<string> log = [];
+
+    public ScriptStateTests()
+    {
+        state.Log = (_, text) => log.Add(text);
+        state.Register();
+        state.Start();
+    }
+
+    public void Dispose() => state.Dispose();
+
+    [Theory]
+    [InlineData("return 1 + 1", 2.0)]
+    [InlineData("return 'a' .. 'ü'", "aü")]
+    [InlineData("return true", true)]
+    [InlineData("return nil", null)]
+    [InlineData("return 5L", null, "malformed number")]
+    [InlineData("setfenv(1, {a = 3}) return a", 3.0)]
+    [InlineData("return select('#', unpack({1, 2, 3}))", 3.0)]
+    [InlineData("return tostring(int64.New('9007199254740993') + 1)", "9007199254740994")]
+    [InlineData("return int64.New(5) == 5", false)]
+    [InlineData("return int64.New(5) == int64.New('5')", true)]
+    [InlineData("return int64.New(5) < 6", null, "attempt to compare")]
+    [InlineData("return 'id ' .. int64.New(-7)", "id -7")]
+    [InlineData("return require('cjson').encode({1, 2})", "[1,2]")]
+    [InlineData("error('oops')", null, "oops")]
+    [InlineData("local t = nil; return t.x", null, "attempt to index")]
+    public void A_text_runs(string text, object? result, string? error = null)
+    {
+        if (error != null)
+            Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
+        else
+            Assert.Equal([result], state.Run(text));
+    }
+
+    [Theory]
+    [InlineData("io")]
+    [InlineData("os.execute")]
+    [InlineData("os.remove")]
+    [InlineData("os.getenv")]
+    [InlineData("package.loadlib")]
+    [InlineData("newproxy")]
+    [InlineData("loadfile")]
+    [InlineData("dofile")]
+    [InlineData("debug.getregistry")]
+    [InlineData("debug.setmetatable")]
+    [InlineData("string.dump")]
+    [InlineData("script")]
+    [InlineData("getmetatable(int64.New(1)) or nil")]
+    public void Scripts_cannot_reach(string path) => Assert.Equal([null], state.Run("return " + path));
+
+    [Theory]
+    [InlineData("return require('ffi')", "not found")]
+    [InlineData("return require('string.buffer')", "not found")]
+    [InlineData("return assert(loadstring('\\27LJ\\2'))", "attempt to load")]
+    [InlineData("return assert(load(function() return '\\27LJ\\2' end))", "attempt to load")]
+    public void Native_code_and_bytecode_are_refused(string text, string error) =>
+        Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
+
+    [Fact]
+    public void Modules_come_through_the_loader_with_their_names_unchanged()
+    {
+        List<string> asked = [];
+        state.Loader = name =>
+        {
+            asked.Add(name);
+            return name.EndsWith("Bag.lua") ? "Bag = { Size = 7 } return Bag"u8.ToArray() : null;
+        };
+        state.Require(@"Game\UI\Bag.lua");
+        state.Require(@"Game\UI\Bag.lua");
+        Assert.Equal([@"Game\UI\Bag.lua"], asked);
+        Assert.Equal(7, state.Table("Bag")!.Get<int>("Size"));
+        Assert.Contains("no script 'Nowhere'", Assert.Throws<ScriptException>(() => state.Require("Nowhere")).Text);
+    }
+
+    [Fact]
+    public void Calls_carry_arguments_and_results()
+    {
+        state.Run("Say = { Join = function(a, b, c) return a .. b, c end }");
+        ScriptFunction join = state.Function("Say.Join")!;
+        join.Begin();
+        join.Push("x");
+        join.Push(4);
+        join.Push(2.5f);
+        join.Call(2);
+        Assert.Equal("x4", join.Result<string>(0));
+        Assert.Equal(2.5f, join.Result<float>(1));
+        join.End();
+        Assert.Equal(["ab", true], join.CallAll("a", "b", true));
+
+        Assert.Null(state.Function("Say.Nothing"));
+        Assert.Null(state.Table("Nobody.Nothing"));
+        Assert.Equal(["script function 'Say.Nothing' not found", "script table 'Nobody.Nothing' not found"], log);
+    }
+
+    [Fact]
+    public void An_object_is_the_same_one_each_time_until_nobody_holds_it()
+    {
+        var list = new List<int> { 4, 5 };
+        state.Run("function Keep(x) if kept then return kept == x end kept = x kept:Add(6) kept[0] = 3.9 return #kept end function Forget() kept = nil end");
+        ScriptFunction keep = state.Function("Keep")!;
+        Assert.Equal([3.0], keep.CallAll(list));
+        Assert.Equal([true], keep.CallAll(list));
+        Assert.Equal([3, 5, 6], list);
+        int held = state.ObjectCount;
+        state.Function("Forget")!.CallAll();
+        state.CollectAll();
+        Assert.Equal(held - 1, state.ObjectCount);
+    }
+
+    [Fact]
+    public void A_counted_hook_stops_an_endless_chunk()
+    {
+        // The loop is hot, and compiled, before the hook is set.
+        state.Run("function Spin(n) local i = 0 while i ~= n do i = i + 1 end end Spin(1e6)");
+        var error = Assert.Throws<ScriptException>(() => state.Run("debug.sethook(function() error('too long') end, '', 100000) Spin(-1)"));
+        Assert.Contains("too long", error.Text);
+        state.Run("debug.sethook() Spin(1e6)");
+    }
+
+    [Fact]
+    public void Tasks_wait_on_the_host()
+    {
+        var host = new StepHost();
+        state.Host = host;
+        state.Run("""
+            steps = {}
+            task = Task.Start(function(name)
+              table.insert(steps, name)
+              Task.Frame() table.insert(steps, "frame")
+              Task.Seconds(1.5) table.insert(steps, "seconds")
+              Task.FrameEnd() table.insert(steps, "never")
+            end, "start")
+            """);
+        host.Next(new ScriptWait(ScriptWaitKind.Frame, 0, null));
+        host.Next(new ScriptWait(ScriptWaitKind.Seconds, 1.5f, null));
+        state.Run("Task.Stop(task)");
+        host.Next(new ScriptWait(ScriptWaitKind.FrameEnd, 0, null));
+        Assert.Equal(["start,frame,seconds"], state.Run("return table.concat(steps, ',')"));
+        Assert.Contains("only a task can wait", Assert.Throws<ScriptException>(() => state.Run("Task.Frame()")).Text);
+    }
+
+    private sealed class StepHost : IScriptHost
+    {
+        private (ScriptWait wait, Action resume) next;
+
+        public void Wait(ScriptWait wait, Action resume) => next = (wait, resume);
+
+        public void Next(ScriptWait expected)
+        {
+            Assert.Equal(expected, next.wait);
+            next.resume();
+        }
+    }
+}
