@@ -1,0 +1,198 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Connection;
+
+public sealed partial class ConnectionLibrary
+{
+    /// <summary>The link of a login that waits in the server's queue.</summary>
+    private ILink? queue;
+
+    private int queuePlace;
+
+    public int Login(string? user, string? password, string? address, int port, int version, string? deviceId, int platform) =>
+        LogIn(new LoginRequest(user, password, null, address, port, version, deviceId, platform), out _);
+
+    public int LoginAll(
+        string? user, string? password, string? token, string? opcode, string? channelId, string? eventLogChannelId,
+        byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
+        string? address, int port, int version, string? deviceId, int platform)
+    {
+        var request = new LoginRequest(user, password, channelId, address, port, version, deviceId, platform);
+        if (string.IsNullOrEmpty(user) || string.IsNullOrEmpty(password))
+            request = request.ByToken(token);
+
+        int result = LogIn(request, out Welcome welcome);
+        WriteText(welcome.Account, gameUserId);
+        WriteText(welcome.ChannelAccount, channelUserId);
+        WriteText(welcome.ServerId, serverId);
+        WriteText(welcome.AccessToken, accessToken);
+        return result;
+    }
+
+    public int LoginByToken(
+        string? token, string? opcode, string? channelId, string? eventLogChannelId,
+        byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
+        string? address, int port, int version, string? deviceId, int platform) =>
+        LoginAll(null, null, token, opcode, channelId, eventLogChannelId, gameUserId, channelUserId, serverId, accessToken,
+            address, port, version, deviceId, platform);
+
+    public int GetConnectionPosition()
+    {
+        Pump();
+        return queuePlace;
+    }
+
+    public int ReleaseConnection()
+    {
+        queue?.Send([(byte)RecordKind.Farewell]);
+        queue?.Close();
+        queue = null;
+        queuePlace = 0;
+        return LoginResult.Success;
+    }
+
+    /// <summary>Lives only as long as the call: neither password nor token is kept.</summary>
+    private readonly record struct LoginRequest(
+        string? Name, string? Secret, string? Channel, string? Address, int Port, int Version, string? Device, int Platform)
+    {
+        public bool IsToken { get; private init; }
+
+        public LoginRequest ByToken(string? token) =>
+            this with { Name = string.IsNullOrEmpty(token) ? null : Credentials.TokenName(token), Secret = token, IsToken = true };
+
+        public override string ToString() => $"login at {Address}:{Port}";
+    }
+
+    private readonly record struct Welcome(string? Account, string? ChannelAccount, string? ServerId, string? AccessToken);
+
+    private int LogIn(in LoginRequest request, out Welcome welcome)
+    {
+        welcome = default;
+        if (string.IsNullOrEmpty(request.Address) || request.Port is < 1 or > ushort.MaxValue)
+            return LoginResult.NetworkError;
+        if (string.IsNullOrEmpty(request.Name) || string.IsNullOrEmpty(request.Secret))
+            return request.IsToken ? LoginResult.TokenRefused : LoginResult.WrongPassword;
+
+        // A login that waits keeps its place in the queue, though its link is replaced.
+        queue?.Close();
+        queue = null;
+        ReleaseNetWork();
+
+        long start = time.GetTimestamp();
+        ILink link = transport.Connect(request.Address, request.Port);
+        int result;
+        try
+        {
+            result = Converse(link, start, request, out welcome);
+        }
+        catch (InvalidDataException)
+        {
+            result = LoginResult.NetworkError;
+        }
+        if (result == LoginResult.Queued)
+            queue = link;
+        else if (result != LoginResult.Success)
+            link.Close();
+        return result;
+    }
+
+    private int Converse(ILink link, long start, in LoginRequest request, out Welcome welcome)
+    {
+        welcome = default;
+        for (int round = 0; link.State == LinkState.Connecting; round++)
+        {
+            if (!transport.Wait(link, round) || time.GetElapsedTime(start) > Patience)
+                return LoginResult.TimedOut;
+        }
+
+        byte[] name = Encoding.UTF8.GetBytes(request.Name!), clientNonce = Credentials.NewNonce();
+        link.Send(writer.Start(RecordKind.Login).Int32(request.Version).Byte(request.IsToken ? (byte)1 : (byte)0)
+            .Text(request.Name).Bytes(clientNonce).Text(request.Channel).Text(request.Device).Int32(request.Platform).Record);
+
+        int failure = Await(link, start, RecordKind.Challenge, out RecordReader challenge);
+        if (failure != LoginResult.Success)
+            return failure;
+        bool isNew = challenge.Byte() == 1;
+        byte[] salt = challenge.Bytes(Credentials.NonceSize).ToArray();
+        int rounds = challenge.Int32();
+        if (rounds is < Credentials.MinRounds or > Credentials.MaxRounds)
+            return LoginResult.NetworkError;
+        byte[] exchange = Credentials.Exchange(name, clientNonce, salt, challenge.Bytes(Credentials.NonceSize));
+
+        (byte[] clientKey, byte[] serverKey) = Credentials.Derive(request.Secret!, salt, rounds);
+        writer.Start(RecordKind.Proof).Bytes(Credentials.Prove(clientKey, exchange));
+        if (isNew)
+            writer.Bytes(Credentials.StoredKey(clientKey)).Bytes(serverKey);
+        link.Send(writer.Record);
+
+        failure = Await(link, start, RecordKind.LoginResult, out RecordReader answer);
+        if (failure != LoginResult.Success)
+            return failure;
+        long id = answer.Int64();
+        byte[] key = Credentials.SessionKey(clientKey, exchange);
+        welcome = new Welcome(answer.Text(), answer.Text(), answer.Text(), Convert.ToHexString(Credentials.Sign(key, "access"u8)));
+        if (!CryptographicOperations.FixedTimeEquals(answer.Bytes(Credentials.KeySize), Credentials.Sign(serverKey, exchange)))
+            return LoginResult.NetworkError; // Whoever answered does not know this account.
+
+        session = new Session(id, key);
+        session.Attach(link, 0);
+        (lastAddress, lastPort) = (request.Address, request.Port);
+        lastPing = time.GetTimestamp();
+        heardAtPing = -1;
+        return LoginResult.Success;
+    }
+
+    /// <summary>Waits for a record. A login result other than success can come in place of any answer.</summary>
+    private int Await(ILink link, long start, RecordKind kind, out RecordReader answer)
+    {
+        answer = default;
+        for (int round = 0;; round++)
+        {
+            if (link.TryReceive(out ReadOnlySpan<byte> record))
+            {
+                answer = new RecordReader(record);
+                var got = (RecordKind)answer.Byte();
+                if (got == RecordKind.LoginResult)
+                {
+                    int result = answer.Int32();
+                    if (result == LoginResult.Queued)
+                        queuePlace = answer.Int32();
+                    if (result != LoginResult.Success || kind == got)
+                        return result;
+                }
+                if (got != kind)
+                    throw new InvalidDataException($"A login got {got} in place of {kind}.");
+                return LoginResult.Success;
+            }
+            if (link.State == LinkState.Closed)
+                return LoginResult.NetworkError;
+            if (!transport.Wait(link, round) || time.GetElapsedTime(start) > Patience)
+                return LoginResult.TimedOut;
+        }
+    }
+
+    private void ReadQueuePlace()
+    {
+        try
+        {
+            while (queue!.TryReceive(out ReadOnlySpan<byte> record))
+            {
+                var reader = new RecordReader(record);
+                if ((RecordKind)reader.Byte() == RecordKind.QueuePlace)
+                    queuePlace = reader.Int32();
+            }
+        }
+        catch (InvalidDataException)
+        {
+            queue!.Close();
+        }
+    }
+
+    private static void WriteText(string? text, byte[] buffer)
+    {
+        Array.Clear(buffer);
+        // The last byte stays 0, so that a reader always finds an end.
+        Encoding.UTF8.GetEncoder().Convert(text ?? "", buffer.AsSpan(0, buffer.Length - 1), true, out _, out _, out _);
+    }
+}

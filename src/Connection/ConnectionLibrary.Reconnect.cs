@@ -1,0 +1,118 @@
+namespace Connection;
+
+public sealed partial class ConnectionLibrary
+{
+    private static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan RetryEvery = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan GiveUpAfter = TimeSpan.FromSeconds(30);
+
+    private string? lastAddress;
+    private int lastPort;
+    private long lastPing;
+    private long heardAtPing = -1;
+    private long brokenSince;
+    private long lastTry;
+
+    /// <summary>The link that is to replace a broken one.</summary>
+    private ILink? renewal;
+
+    private bool hasGreeted;
+
+    private void WatchLink()
+    {
+        if (session == null)
+            return;
+        if (session.IsConnected)
+        {
+            if (time.GetElapsedTime(lastPing) > PingEvery && inbox.Size < MaxInbox)
+                PingOrCut();
+            return;
+        }
+        if (status != SlotStatus.Reconnecting)
+        {
+            status = SlotStatus.Reconnecting;
+            brokenSince = time.GetTimestamp();
+            renewal = null;
+        }
+        Renew();
+    }
+
+    /// <summary>A link can die without notice; two pings without any answer show it.</summary>
+    private void PingOrCut()
+    {
+        lastPing = time.GetTimestamp();
+        if (session!.Heard == heardAtPing)
+        {
+            session.Link!.Close();
+            return;
+        }
+        heardAtPing = session.Heard;
+        session.Ping();
+    }
+
+    private void Renew()
+    {
+        if (renewal == null || renewal.State == LinkState.Closed)
+        {
+            if (time.GetElapsedTime(brokenSince) > GiveUpAfter)
+            {
+                GiveUp();
+                return;
+            }
+            if (renewal != null && time.GetElapsedTime(lastTry) < RetryEvery)
+                return;
+            renewal = transport.Connect(lastAddress!, lastPort);
+            hasGreeted = false;
+            lastTry = time.GetTimestamp();
+        }
+
+        if (renewal.State == LinkState.Connecting && time.GetElapsedTime(lastTry) > Patience)
+            renewal.Close();
+        if (renewal.State != LinkState.Open)
+            return;
+        if (!hasGreeted)
+        {
+            renewal.Send(writer.Start(RecordKind.Resume).Int64(session!.Id).Int64(session.Received).Record);
+            hasGreeted = true;
+        }
+        try
+        {
+            while (session != null && renewal != null && renewal.TryReceive(out ReadOnlySpan<byte> record))
+                TakeRenewal(record);
+        }
+        catch (InvalidDataException)
+        {
+            renewal?.Close();
+        }
+    }
+
+    private void TakeRenewal(ReadOnlySpan<byte> record)
+    {
+        var reader = new RecordReader(record);
+        switch ((RecordKind)reader.Byte())
+        {
+            case RecordKind.ResumeChallenge:
+                byte[] proof = Credentials.Sign(session!.Key, reader.Bytes(Credentials.NonceSize));
+                renewal!.Send(writer.Start(RecordKind.ResumeProof).Bytes(proof).Record);
+                break;
+            case RecordKind.ResumeResult when reader.Int32() == LoginResult.Success:
+                session!.Attach(renewal!, reader.Int64());
+                renewal = null;
+                heardAtPing = -1;
+                lastPing = time.GetTimestamp();
+                status = SlotStatus.Connected;
+                break;
+            case RecordKind.ResumeResult:
+                GiveUp();
+                break;
+        }
+    }
+
+    private void GiveUp()
+    {
+        session?.Link?.Close();
+        renewal?.Close();
+        (session, renewal) = (null, null);
+        status = SlotStatus.Lost;
+    }
+}

@@ -1,0 +1,157 @@
+using System.Text;
+
+namespace Connection;
+
+/// <summary>
+/// The client's side of the connection: logins, character slots, frames in and out, and a session that survives a
+/// broken link. The transport decides whether the server is far away or in this process.
+/// </summary>
+public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider? time = null) : INativeLibrary
+{
+    /// <summary>How long a login or an entry may take, name look-up included.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
+    /// <summary>Packets the game does not fetch stay with the server once so many bytes wait here.</summary>
+    private const int MaxInbox = 4 << 20;
+
+    private readonly TimeProvider time = time ?? TimeProvider.System;
+    private readonly RecordBuffer inbox = new();
+    private readonly RecordWriter writer = new();
+    private Session? session;
+    private int status = SlotStatus.Connected;
+    private int? enterResult;
+
+    /// <summary>The library that the game uses. Play in one process, and tests, put another one here.</summary>
+    public static INativeLibrary Current { get; set; } = new ConnectionLibrary(new TcpTransport());
+
+    public int EnterGame()
+    {
+        enterResult = null;
+        Send(writer.Start(RecordKind.EnterGame));
+        long start = time.GetTimestamp();
+        for (int round = 0; session?.Link != null && enterResult == null; round++)
+        {
+            if (!transport.Wait(session.Link, round) || time.GetElapsedTime(start) > Patience)
+                return LoginResult.TimedOut;
+            Pump();
+        }
+        return enterResult ?? LoginResult.NetworkError;
+    }
+
+    public int LeaveGame() => Send(writer.Start(RecordKind.LeaveGame));
+
+    public void ReleaseNetWork()
+    {
+        ReleaseConnection();
+        if (session != null)
+        {
+            session.Link?.Send([(byte)RecordKind.Farewell]);
+            session.Link?.Close();
+        }
+        (session, renewal) = (null, null);
+        inbox.Clear();
+        status = SlotStatus.Connected;
+    }
+
+    public int CharListReq() => Send(writer.Start(RecordKind.CharacterList));
+
+    public int SelectReq(int slot) => Send(writer.Start(RecordKind.SelectCharacter).Int32(slot));
+
+    public int DeleteReq(int slot) => Send(writer.Start(RecordKind.DeleteCharacter).Int32(slot));
+
+    public int CreateReq(int slot, int headIcon, int model, byte[] name, int nameLength) =>
+        nameLength < 0 || nameLength > name.Length
+            ? LoginResult.NetworkError
+            : Send(writer.Start(RecordKind.CreateCharacter).Int32(slot).Int32(headIcon).Int32(model).Bytes(name.AsSpan(0, nameLength)));
+
+    public int SendCmd(byte[] frame, int size) =>
+        size < 1 || size > frame.Length || size > RecordBuffer.MaxRecord - 1
+            ? LoginResult.NetworkError
+            : Send(writer.Start(RecordKind.Data).Bytes(frame.AsSpan(0, size)));
+
+    public int RecvAllCmds(byte[] buffer, int capacity)
+    {
+        Pump();
+        int written = 0;
+        while (inbox.TryPeek(written, out ReadOnlySpan<byte> packet))
+        {
+            int next = written + RecordBuffer.LengthSize + packet.Length;
+            if (next > capacity || next > buffer.Length)
+                break;
+            written = next;
+        }
+        inbox.Held[..written].CopyTo(buffer);
+        inbox.Skip(written);
+        return written;
+    }
+
+    public int RequestSlotStatus()
+    {
+        Pump();
+        return status;
+    }
+
+    public int SetClientToBack(int flag, int dropTime) => Send(writer.Start(RecordKind.Background).Int32(flag).Int32(dropTime));
+
+    public int Talk_CharID(byte[] text, int length) =>
+        Send(writer.Start(RecordKind.TalkCharacter).Text(Encoding.UTF8.GetString(text, 0, Math.Clamp(length, 0, text.Length))));
+
+    public int conver(byte[] destination, byte[] source, int sourceLength, string targetCode, string sourceCode)
+    {
+        string text = Code(sourceCode).GetString(source, 0, Math.Clamp(sourceLength, 0, source.Length));
+        byte[] converted = Code(targetCode).GetBytes(text);
+        int length = Math.Min(converted.Length, destination.Length - 1);
+        Array.Clear(destination);
+        converted.AsSpan(0, length).CopyTo(destination);
+        return length;
+    }
+
+    public int SetProxyAddr(string? address, int port) => LoginResult.NetworkError;
+
+    private static Encoding Code(string name) =>
+        name == "gbk" ? CodePagesEncodingProvider.Instance.GetEncoding("gbk")! : Encoding.UTF8;
+
+    private int Send(RecordWriter record)
+    {
+        if (session == null || session.IsOverrun)
+            return LoginResult.NetworkError;
+        session.Send(record.Record);
+        return LoginResult.Success;
+    }
+
+    /// <summary>Takes in what has arrived and looks after the link. Every polling call comes through here.</summary>
+    private void Pump()
+    {
+        if (queue != null)
+            ReadQueuePlace();
+        if (session == null)
+            return;
+        try
+        {
+            while (inbox.Size < MaxInbox && session != null && session.TryReceive(out ReadOnlySpan<byte> record))
+                Take(record);
+        }
+        catch (InvalidDataException)
+        {
+            session!.Link!.Close();
+        }
+        session?.Link?.Flush();
+        WatchLink();
+    }
+
+    private void Take(ReadOnlySpan<byte> record)
+    {
+        switch ((RecordKind)record[0])
+        {
+            case RecordKind.Data:
+                inbox.Write(record[1..]);
+                break;
+            case RecordKind.EnterResult:
+                enterResult = new RecordReader(record[1..]).Int32();
+                break;
+            case RecordKind.Farewell:
+                GiveUp();
+                break;
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Connection;
+
+/// <summary>
+/// What a server keeps of a password or token: enough to check a proof, not enough to make one. The scheme is that of
+/// SCRAM (RFC 5802) with SHA-256.
+/// </summary>
+public sealed record Verifier(byte[] Salt, int Rounds, byte[] StoredKey, byte[] ServerKey);
+
+/// <summary>The proofs by which client and server convince each other without showing the secret.</summary>
+public static class Credentials
+{
+    public const int KeySize = 32;
+    public const int NonceSize = 16;
+
+    /// <summary>Below this a captured proof would be cheap to guess at, above it a login would take too long.</summary>
+    public const int MinRounds = 4096;
+
+    public const int MaxRounds = 1_000_000;
+
+    public static byte[] NewNonce() => RandomNumberGenerator.GetBytes(NonceSize);
+
+    /// <summary>The client's own key and the server's, from which everything else follows.</summary>
+    public static (byte[] ClientKey, byte[] ServerKey) Derive(string secret, ReadOnlySpan<byte> salt, int rounds)
+    {
+        byte[] salted = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(secret), salt, rounds, HashAlgorithmName.SHA256, KeySize);
+        return (Sign(salted, "Client Key"u8), Sign(salted, "Server Key"u8));
+    }
+
+    public static byte[] StoredKey(byte[] clientKey) => SHA256.HashData(clientKey);
+
+    public static byte[] Sign(byte[] key, params ReadOnlySpan<byte> text) => HMACSHA256.HashData(key, text);
+
+    /// <summary>Everything both ends have said so far, so that a proof fits one login only.</summary>
+    public static byte[] Exchange(ReadOnlySpan<byte> name, ReadOnlySpan<byte> clientNonce, ReadOnlySpan<byte> salt, ReadOnlySpan<byte> serverNonce)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(SHA256.HashData(name));
+        hash.AppendData(clientNonce);
+        hash.AppendData(salt);
+        hash.AppendData(serverNonce);
+        return hash.GetHashAndReset();
+    }
+
+    public static byte[] Prove(byte[] clientKey, byte[] exchange) => Xor(clientKey, Sign(StoredKey(clientKey), exchange));
+
+    /// <summary>The client's key when the proof is right, otherwise null.</summary>
+    public static byte[]? Check(byte[] storedKey, byte[] exchange, ReadOnlySpan<byte> proof)
+    {
+        if (proof.Length != KeySize)
+            return null;
+        byte[] clientKey = Xor(proof, Sign(storedKey, exchange));
+        return CryptographicOperations.FixedTimeEquals(StoredKey(clientKey), storedKey) ? clientKey : null;
+    }
+
+    /// <summary>The key that both ends share for one session; it never travels.</summary>
+    public static byte[] SessionKey(byte[] clientKey, byte[] exchange) => Sign(clientKey, exchange);
+
+    /// <summary>The name under which a server knows a token, from which the token cannot be told.</summary>
+    public static string TokenName(string token) => "#" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes("token name " + token)))[..32];
+
+    private static byte[] Xor(ReadOnlySpan<byte> a, ReadOnlySpan<byte> b)
+    {
+        var result = new byte[a.Length];
+        for (int i = 0; i < result.Length; i++)
+            result[i] = (byte)(a[i] ^ b[i]);
+        return result;
+    }
+}

@@ -1,0 +1,81 @@
+using System.Buffers.Binary;
+
+namespace Connection;
+
+/// <summary>A queue of records in one block of memory: a little-endian 32-bit length, then the record.</summary>
+public sealed class RecordBuffer
+{
+    public const int LengthSize = 4;
+
+    /// <summary>The largest frame the client sends or takes, with room for the record's own head.</summary>
+    public const int MaxRecord = 262_144 + 64;
+
+    private byte[] data = new byte[4096];
+    private int head;
+    private int tail;
+
+    public int Size => tail - head;
+
+    /// <summary>Everything held, lengths included.</summary>
+    public ReadOnlySpan<byte> Held => data.AsSpan(head, Size);
+
+    public void Clear() => head = tail = 0;
+
+    public void Write(ReadOnlySpan<byte> record)
+    {
+        Span<byte> room = Reserve(LengthSize + record.Length);
+        BinaryPrimitives.WriteInt32LittleEndian(room, record.Length);
+        record.CopyTo(room[LengthSize..]);
+        tail += LengthSize + record.Length;
+    }
+
+    /// <summary>Free memory behind the held bytes, for a socket to write into. <see cref="Commit"/> takes it over.</summary>
+    public Span<byte> Reserve(int size)
+    {
+        if (data.Length - tail < size)
+        {
+            int held = Size;
+            byte[] target = data.Length - held >= size && held <= data.Length / 2
+                ? data
+                : new byte[Math.Max(2 * data.Length, held + size)];
+            data.AsSpan(head, held).CopyTo(target);
+            (data, head, tail) = (target, 0, held);
+        }
+        return data.AsSpan(tail);
+    }
+
+    public void Commit(int size) => tail += size;
+
+    public void Skip(int size)
+    {
+        head += size;
+        if (head == tail)
+            head = tail = 0;
+    }
+
+    /// <summary>Takes the next whole record. It stays readable until the next write.</summary>
+    /// <exception cref="InvalidDataException">The bytes cannot be records.</exception>
+    public bool TryRead(out ReadOnlySpan<byte> record)
+    {
+        if (!TryPeek(0, out record))
+            return false;
+        Skip(LengthSize + record.Length);
+        return true;
+    }
+
+    /// <summary>The record that begins at an offset, which must be the end of another record or 0.</summary>
+    public bool TryPeek(int offset, out ReadOnlySpan<byte> record)
+    {
+        record = default;
+        ReadOnlySpan<byte> held = Held[offset..];
+        if (held.Length < LengthSize)
+            return false;
+        int length = BinaryPrimitives.ReadInt32LittleEndian(held);
+        if (length is < 0 or > MaxRecord)
+            throw new InvalidDataException($"A record of {length} bytes is not possible.");
+        if (held.Length - LengthSize < length)
+            return false;
+        record = held.Slice(LengthSize, length);
+        return true;
+    }
+}

@@ -1,0 +1,96 @@
+namespace Connection;
+
+/// <summary>
+/// One end of a session that outlives its link: numbered records are kept until the other end has them, and sent again
+/// over the next link when the first one breaks.
+/// </summary>
+public sealed class Session(long id, byte[] key)
+{
+    /// <summary>With so much unconfirmed the other end is gone.</summary>
+    private const int MaxUnconfirmed = 8 << 20;
+
+    private const int ConfirmEvery = 64;
+
+    private readonly RecordBuffer unconfirmed = new();
+    private readonly RecordWriter writer = new();
+    private long confirmed;
+    private long lastConfirmation;
+
+    public long Id => id;
+    public byte[] Key => key;
+    public ILink? Link { get; private set; }
+
+    /// <summary>How many numbered records have arrived here.</summary>
+    public long Received { get; private set; }
+
+    /// <summary>Grows with everything that arrives, so that silence can be noticed.</summary>
+    public long Heard { get; private set; }
+
+    public bool IsConnected => Link is { State: LinkState.Open };
+    public bool IsOverrun => unconfirmed.Size > MaxUnconfirmed;
+
+    public void Send(ReadOnlySpan<byte> record)
+    {
+        if (IsOverrun)
+            return;
+        unconfirmed.Write(record);
+        Link?.Send(record);
+    }
+
+    /// <summary>The next record for the owner. Confirmations are dealt with here.</summary>
+    /// <exception cref="InvalidDataException">The other end sends nonsense.</exception>
+    public bool TryReceive(out ReadOnlySpan<byte> record)
+    {
+        while (Link != null && Link.TryReceive(out record))
+        {
+            Heard++;
+            if (record.IsEmpty)
+                throw new InvalidDataException("A record without a kind came.");
+            switch ((RecordKind)record[0])
+            {
+                case RecordKind.Received:
+                    Confirm(new RecordReader(record[1..]).Int64());
+                    continue;
+                case RecordKind.Ping:
+                    SendConfirmation();
+                    continue;
+                case >= RecordKind.Data:
+                    Received++;
+                    if (Received - lastConfirmation >= ConfirmEvery)
+                        SendConfirmation();
+                    return true;
+                default:
+                    return true;
+            }
+        }
+        record = default;
+        return false;
+    }
+
+    /// <summary>Goes on over a new link, whose other end has received so many records.</summary>
+    public void Attach(ILink link, long receivedThere)
+    {
+        Confirm(receivedThere);
+        Link?.Close();
+        Link = link;
+        for (int offset = 0; unconfirmed.TryPeek(offset, out ReadOnlySpan<byte> record); offset += RecordBuffer.LengthSize + record.Length)
+            link.Send(record);
+    }
+
+    public void Ping() => Link?.Send([(byte)RecordKind.Ping]);
+
+    private void SendConfirmation()
+    {
+        lastConfirmation = Received;
+        Link?.Send(writer.Start(RecordKind.Received).Int64(Received).Record);
+    }
+
+    private void Confirm(long count)
+    {
+        for (; confirmed < count; confirmed++)
+        {
+            if (!unconfirmed.TryRead(out _))
+                throw new InvalidDataException("More records were confirmed than sent.");
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Connection;
+
+/// <summary>Records over a TCP socket that never blocks its user.</summary>
+public sealed class TcpLink : ILink
+{
+    private const int ReadSize = 65_536;
+
+    /// <summary>A reader this far behind is as good as gone.</summary>
+    private const int MaxUnsent = 8 << 20;
+
+    private readonly Socket socket;
+    private readonly Task? connecting;
+    private readonly RecordBuffer incoming = new();
+    private readonly RecordBuffer outgoing = new();
+    private LinkState state;
+
+    public TcpLink(Socket accepted)
+    {
+        socket = accepted;
+        state = LinkState.Open;
+        Prepare();
+    }
+
+    public TcpLink(string address, int port)
+    {
+        socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        state = LinkState.Connecting;
+        connecting = IPAddress.TryParse(address, out IPAddress? ip)
+            ? socket.ConnectAsync(ip, port)
+            : socket.ConnectAsync(address, port);
+    }
+
+    public LinkState State
+    {
+        get
+        {
+            if (state == LinkState.Connecting && connecting!.IsCompleted)
+            {
+                if (connecting.IsCompletedSuccessfully)
+                {
+                    state = LinkState.Open;
+                    Prepare();
+                }
+                else
+                {
+                    _ = connecting.Exception;
+                    Close();
+                }
+            }
+            return state;
+        }
+    }
+
+    public void Send(ReadOnlySpan<byte> record)
+    {
+        if (state == LinkState.Closed)
+            return;
+        outgoing.Write(record);
+        if (outgoing.Size > MaxUnsent)
+            Close();
+        else
+            Flush();
+    }
+
+    public void Flush()
+    {
+        if (State != LinkState.Open)
+            return;
+        while (outgoing.Size > 0)
+        {
+            int sent = socket.Send(outgoing.Held, SocketFlags.None, out SocketError error);
+            if (error is not (SocketError.Success or SocketError.WouldBlock))
+                Close();
+            if (error != SocketError.Success)
+                return;
+            outgoing.Skip(sent);
+        }
+    }
+
+    public bool TryReceive(out ReadOnlySpan<byte> record)
+    {
+        record = default;
+        try
+        {
+            if (incoming.TryRead(out record))
+                return true;
+            while (State == LinkState.Open)
+            {
+                int received = socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out SocketError error);
+                if (error == SocketError.WouldBlock)
+                    return false;
+                if (error != SocketError.Success || received == 0)
+                {
+                    Close();
+                    return false;
+                }
+                incoming.Commit(received);
+                if (incoming.TryRead(out record))
+                    return true;
+            }
+        }
+        catch (InvalidDataException)
+        {
+            Close();
+        }
+        return false;
+    }
+
+    /// <summary>Waits until there is something to read, or until the time is up.</summary>
+    public void WaitToRead(TimeSpan atMost)
+    {
+        if (State == LinkState.Open)
+            socket.Poll(atMost, SelectMode.SelectRead);
+        else if (state == LinkState.Connecting)
+            Task.WhenAny(connecting!, Task.Delay(atMost)).Wait();
+    }
+
+    public void Close()
+    {
+        state = LinkState.Closed;
+        socket.Dispose();
+    }
+
+    private void Prepare()
+    {
+        socket.Blocking = false;
+        socket.NoDelay = true;
+    }
+}
+
+public sealed class TcpTransport : ITransport
+{
+    public ILink Connect(string address, int port) => new TcpLink(address, port);
+
+    public bool Wait(ILink link, int round)
+    {
+        ((TcpLink)link).WaitToRead(TimeSpan.FromMilliseconds(20));
+        return true;
+    }
+}
