@@ -75,11 +75,16 @@ internal static class TableReader
     /// <summary>The place of row <paramref name="j"/> in the file; 0 when there are no rows or the row lies outside the file.</summary>
     public static int RowPosition(this in FlatTable root, int j)
     {
-        var start = Start(root, 4, 4, out var count);
+        var start = FirstRow(root, out var count);
         if (start == 0) return 0;
         ThrowIfOutside(j, count);
-        return Target(root.bb, Bytes(root.bb), start + 4 * j);
+        return RowPosition(root, start, j);
     }
+
+    /// <summary>Finds the list of rows once, for a reader that takes them all.</summary>
+    public static int FirstRow(this in FlatTable root, out int count) => Start(root, 4, 4, out count);
+
+    public static int RowPosition(this in FlatTable root, int firstRow, int j) => Target(root.bb, Bytes(root.bb), firstRow + 4 * j);
 
     public static int RowCount(this in FlatTable root) => Length(root, 4, 4);
 

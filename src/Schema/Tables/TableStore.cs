@@ -68,11 +68,11 @@ internal sealed class TableStore<TRow>(string name, Func<int, ByteBuffer, TRow> 
 
     Dictionary<int, List<TRow>> ReadRows(in FlatTable root)
     {
-        var count = root.RowCount();
+        var first = root.FirstRow(out var count);
         var rows = new Dictionary<int, List<TRow>>(count);
         for (var i = 0; i < count; i++)
         {
-            var position = root.RowPosition(i);
+            var position = root.RowPosition(first, i);
             if (position == 0) continue;
             var row = makeRow(position, root.bb);
             if (keyOf(row) is not { } key)

@@ -1,0 +1,128 @@
+using System.Text;
+using ContentBuilder.Tables;
+using GCGame.Table;
+using Google.Protobuf;
+
+namespace Benchmarks;
+
+/// <summary>Messages against plain Google.Protobuf code for the same declaration, and all tables at full size.</summary>
+public sealed class SchemaBenchmarks : IBenchmark
+{
+    const int Messages = 200_000;
+
+    public string Group => "schema";
+
+    public void Run(Figures figures)
+    {
+        MeasureMessages(figures);
+        MeasureTables(figures);
+    }
+
+    static void MeasureMessages(Figures figures)
+    {
+        GameManager.InitPacketBareObjectPools();
+        var body = ExampleBody();
+        var output = new byte[body.Length];
+        var ours = PerSecond(() =>
+        {
+            for (var i = 0; i < Messages; i++) ParseAndWrite(body, output);
+        });
+        var plain = PerSecond(() =>
+        {
+            for (var i = 0; i < Messages; i++) ParseAndWritePlain(body, output);
+        });
+        if (!output.AsSpan().SequenceEqual(body)) throw new InvalidOperationException("A message changed on its way");
+
+        figures.Report($"messages of {body.Length} bytes parsed and written", ours, "/s");
+        figures.Report("the same with plain Google.Protobuf", plain, "/s");
+        figures.Report("the same against plain Google.Protobuf", ours / plain, "times");
+        var name = ByteString.CopyFrom(new byte[29]);
+        var nameBytes = Figures.AllocatedBytes(() => ByteString.CopyFrom(name.Span));
+        figures.Report("bytes allocated for each message", Figures.AllocatedBytes(() => ParseAndWrite(body, output)) - nameBytes, "bytes");
+    }
+
+    /// <summary>A player enters view: 13 pieces of equipment, 12 attributes and a name, 240 bytes in all.</summary>
+    static byte[] ExampleBody()
+    {
+        var message = (GC_Create_Obj)PacketDistributed.CreatePacket(MessageID.PACKET_GC_CREATE_OBJ);
+        message.NID = 70_000;
+        message.NRoleAttrID = 1_200_000;
+        message.NGroup = 3;
+        message.FDirRad = 314;
+        message.NInitSpr = 1;
+        message.FPosX = 1_234_567;
+        message.FPosY = 7_654_321;
+        message.CharID = 1UL << 60;
+        message.ITongID = 1_000_000_000;
+        message.NLevel = 80;
+        message.NServerGroupID = 12_345;
+        for (uint slot = 0; slot < 13; slot++) message.AddNEquipModelID(3_000_000 + slot);
+        for (uint attribute = 0; attribute < 12; attribute++) message.AddNCharAtb(2_500_000 + attribute);
+        message.BytesStrName = ByteString.CopyFrom(Encoding.ASCII.GetBytes("A name of twenty-nine letters"));
+        message.NCurrState = 1;
+        message.NCurrStateTime = 30_000;
+        message.NIsDef = 0;
+        message.NIsDie = 0;
+        message.NProfession = 4;
+        message.NRoleModelID = 2_100_000;
+        message.NSex = 1;
+        message.NFashionHairColor = 4_000_000_000;
+        message.NFashionEquipColor = 4_000_000_000;
+        return message.ToByteArray();
+    }
+
+    static void ParseAndWrite(byte[] body, byte[] output)
+    {
+        var message = PacketDistributed.CreatePacket(MessageID.PACKET_GC_CREATE_OBJ);
+        message.ParseFrom(body, body.Length);
+        message.WriteTo(output.AsSpan(0, message.SerializedSize()));
+        message.ResetAndRecycle();
+    }
+
+    static void ParseAndWritePlain(byte[] body, byte[] output)
+    {
+        var message = new Plain.CreateObj();
+        message.MergeFrom(body);
+        message.WriteTo(output.AsSpan(0, message.CalculateSize()));
+    }
+
+    static double PerSecond(Action run) => Messages / Figures.Milliseconds(run) * 1000;
+
+    static void MeasureTables(Figures figures)
+    {
+        const int rows = 2_000;
+        var files = TableDescriptors.All.AsParallel()
+            .ToDictionary(table => table.Name + ".bin.bytes", table => TableWriter.Write(table, ExampleRows(table, rows)));
+        TableManager.LoadFunc = name => (byte[])files[name].Clone();
+
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        var time = Figures.Milliseconds(() => TableManager.InitAll(), rounds: 1);
+        var memory = GC.GetTotalMemory(forceFullCollection: true) - before;
+        figures.Report($"{files.Count} tables of {rows:N0} rows loaded and indexed", time, "ms");
+        figures.Report("their memory against their files", memory / (double)files.Values.Sum(file => (long)file.Length), "times");
+    }
+
+    /// <summary>Rows with a different value in every column, as design data has.</summary>
+    static string ExampleRows(TableDescriptor table, int count)
+    {
+        var text = new StringBuilder("[");
+        for (var row = 1; row <= count; row++)
+        {
+            text.Append(row == 1 ? "{" : ",{");
+            for (var column = 0; column < table.Columns.Count; column++)
+            {
+                var (name, type, isVector, _) = table.Columns[column];
+                var value = type switch
+                {
+                    "bool" => "true",
+                    "uint8" => $"{row % 255 + 1}",
+                    "string" => column == 0 ? $"\"{row}\"" : $"\"{name} {row}\"",
+                    _ => $"{row + column}",
+                };
+                text.Append(column == 0 ? "" : ",").Append('"').Append(name).Append("\":").Append(isVector ? $"[{value},{value},{value}]" : value);
+            }
+            text.Append('}');
+        }
+        return text.Append(']').ToString();
+    }
+}

@@ -1,0 +1,183 @@
+using System.Text.Json;
+using GCGame.Table;
+using Google.FlatBuffers;
+
+namespace ContentBuilder.Tables;
+
+/// <summary>A table source that can't be written as it stands, with the place of the fault.</summary>
+public sealed class TableSourceException(string message, Exception? inner = null) : Exception(message, inner);
+
+/// <summary>
+/// Writes table files from rows in JSON: an array of objects, one for each row, with the table's columns as members.
+/// A column that a row leaves out reads as 0, false or empty.
+/// </summary>
+public static class TableWriter
+{
+    static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// <summary>
+    /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json", or empty when there is no such file.
+    /// </summary>
+    public static void WriteAll(string source, string target)
+    {
+        Directory.CreateDirectory(target);
+        CheckNames(source);
+        var faults = TableDescriptors.All.AsParallel().Select(table =>
+        {
+            var rows = Path.Combine(source, table.Name + ".json");
+            try
+            {
+                var bytes = Write(table, File.Exists(rows) ? File.ReadAllText(rows) : "[]");
+                File.WriteAllBytes(Path.Combine(target, table.Name + ".bin.bytes"), bytes);
+                return null;
+            }
+            catch (TableSourceException fault)
+            {
+                return fault.Message;
+            }
+        }).OfType<string>().Order(StringComparer.Ordinal).ToList();
+        if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
+    }
+
+    public static byte[] Write(string tableName, string json) =>
+        Write(TableDescriptors.All.Single(table => table.Name == tableName), json);
+
+    public static byte[] Write(TableDescriptor table, string json)
+    {
+        using var document = Parse(table, json);
+        if (document.RootElement.ValueKind != JsonValueKind.Array) throw new TableSourceException($"{table.Name}: the rows must stand in an array");
+
+        var columns = table.Columns.Select((column, slot) => (column, slot)).ToDictionary(entry => entry.column.Name);
+        var builder = new FlatBufferBuilder(4096);
+        var rows = document.RootElement.EnumerateArray().Select((row, index) => WriteRow(builder, table, columns, row, index)).ToArray();
+
+        builder.StartVector(4, rows.Length, 4);
+        foreach (var row in rows.Reverse()) builder.AddOffset(row);
+        var data = builder.EndVector();
+        builder.StartTable(1);
+        builder.AddOffset(0, data.Value, 0);
+        builder.Finish(builder.EndTable());
+        return builder.SizedByteArray();
+    }
+
+    static JsonDocument Parse(TableDescriptor table, string json)
+    {
+        try
+        {
+            return JsonDocument.Parse(json, Lenient);
+        }
+        catch (JsonException error)
+        {
+            throw new TableSourceException($"{table.Name}: {error.Message}", error);
+        }
+    }
+
+    static void CheckNames(string source)
+    {
+        if (!Directory.Exists(source)) return;
+        var known = TableDescriptors.All.Select(table => table.Name).ToHashSet();
+        var unknown = Directory.GetFiles(source, "*.json").Select(path => Path.GetFileNameWithoutExtension(path)!).Where(name => !known.Contains(name)).ToList();
+        if (unknown.Count > 0) throw new TableSourceException($"There is no table {string.Join(", ", unknown)}");
+    }
+
+    /// <summary>Strings and vectors stand in front of the row that refers to them, so they are written first.</summary>
+    static int WriteRow(
+        FlatBufferBuilder builder, TableDescriptor table, Dictionary<string, (ColumnDescriptor Column, int Slot)> columns, JsonElement row, int index)
+    {
+        if (row.ValueKind != JsonValueKind.Object) throw new TableSourceException($"{table.Name}, row {index}: a row must be an object");
+        var placed = new List<(ColumnDescriptor Column, int Slot, JsonElement Value, int Offset)>();
+        foreach (var member in row.EnumerateObject())
+        {
+            if (!columns.TryGetValue(member.Name, out var column))
+                throw new TableSourceException($"{table.Name}, row {index}: there is no column {member.Name}");
+            try
+            {
+                placed.Add((column.Column, column.Slot, member.Value, WriteContent(builder, column.Column, member.Value)));
+            }
+            catch (Exception error) when (error is FormatException or InvalidOperationException)
+            {
+                throw new TableSourceException($"{table.Name}, row {index}: {member.Name} can't hold {member.Value.GetRawText()}", error);
+            }
+        }
+
+        builder.StartTable(table.Columns.Count);
+        foreach (var (column, slot, value, offset) in placed)
+        {
+            if (column.IsVector || column.Type == "string") builder.AddOffset(slot, offset, 0);
+            else AddScalar(builder, column, slot, value);
+        }
+        return builder.EndTable();
+    }
+
+    /// <summary>Writes what a column refers to, or tests a plain value; returns the place of what was written.</summary>
+    static int WriteContent(FlatBufferBuilder builder, ColumnDescriptor column, JsonElement value)
+    {
+        if (!column.IsVector)
+        {
+            if (column.Type == "string") return Text(builder, value);
+            Scalar(column.Type, value);
+            return 0;
+        }
+
+        var elements = value.EnumerateArray().ToArray();
+        if (column.Type == "string")
+        {
+            var texts = Array.ConvertAll(elements, element => Text(builder, element));
+            builder.StartVector(4, texts.Length, 4);
+            foreach (var text in texts.Reverse()) builder.AddOffset(text);
+            return builder.EndVector().Value;
+        }
+
+        var numbers = Array.ConvertAll(elements, element => Scalar(column.Type, element));
+        var width = WidthOf(column.Type);
+        builder.StartVector(width, numbers.Length, width);
+        foreach (var number in numbers.Reverse())
+        {
+            if (column.Type == "float") builder.AddFloat((float)number);
+            else if (width == 4) builder.AddInt((int)number);
+            else if (width == 2) builder.AddShort((short)number);
+            else builder.AddByte((byte)number);
+        }
+        return builder.EndVector().Value;
+    }
+
+    static void AddScalar(FlatBufferBuilder builder, ColumnDescriptor column, int slot, JsonElement value)
+    {
+        var number = Scalar(column.Type, value);
+        switch (column.Type)
+        {
+            case "float":
+                builder.AddFloat(slot, (float)number, 0);
+                break;
+            case "int32":
+                builder.AddInt(slot, (int)number, 0);
+                break;
+            case "int16":
+                builder.AddShort(slot, (short)number, 0);
+                break;
+            default:
+                builder.AddByte(slot, (byte)number, 0);
+                break;
+        }
+    }
+
+    /// <summary>The value as a number that the type can hold; a format error otherwise.</summary>
+    static double Scalar(string type, JsonElement value) => type switch
+    {
+        "bool" => value.GetBoolean() ? 1 : 0,
+        "uint8" => value.GetByte(),
+        "int16" => value.GetInt16(),
+        "int32" => value.GetInt32(),
+        _ => value.GetSingle(),
+    };
+
+    static int Text(FlatBufferBuilder builder, JsonElement value) =>
+        builder.CreateSharedString(value.GetString() ?? throw new FormatException("A text can't be null")).Value;
+
+    static int WidthOf(string type) => type switch
+    {
+        "int16" => 2,
+        "uint8" or "bool" => 1,
+        _ => 4,
+    };
+}
