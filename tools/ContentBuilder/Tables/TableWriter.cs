@@ -51,11 +51,9 @@ public static class TableWriter
         var builder = new FlatBufferBuilder(4096);
         var rows = document.RootElement.EnumerateArray().Select((row, index) => WriteRow(builder, table, columns, row, index)).ToArray();
 
-        builder.StartVector(4, rows.Length, 4);
-        foreach (var row in rows.Reverse()) builder.AddOffset(row);
-        var data = builder.EndVector();
+        var data = rows.Length > 0 ? Offsets(builder, rows) : 0;
         builder.StartTable(1);
-        builder.AddOffset(0, data.Value, 0);
+        builder.AddOffset(0, data, 0);
         builder.Finish(builder.EndTable());
         return builder.SizedByteArray();
     }
@@ -120,13 +118,7 @@ public static class TableWriter
         }
 
         var elements = value.EnumerateArray().ToArray();
-        if (column.Type == "string")
-        {
-            var texts = Array.ConvertAll(elements, element => Text(builder, element));
-            builder.StartVector(4, texts.Length, 4);
-            foreach (var text in texts.Reverse()) builder.AddOffset(text);
-            return builder.EndVector().Value;
-        }
+        if (column.Type == "string") return Offsets(builder, Array.ConvertAll(elements, element => Text(builder, element)));
 
         var numbers = Array.ConvertAll(elements, element => Scalar(column.Type, element));
         var width = WidthOf(column.Type);
@@ -138,6 +130,14 @@ public static class TableWriter
             else if (width == 2) builder.AddShort((short)number);
             else builder.AddByte((byte)number);
         }
+        return builder.EndVector().Value;
+    }
+
+    /// <summary>Writes a vector of references to what was written before.</summary>
+    static int Offsets(FlatBufferBuilder builder, int[] places)
+    {
+        builder.StartVector(4, places.Length, 4);
+        foreach (var place in places.Reverse()) builder.AddOffset(place);
         return builder.EndVector().Value;
     }
 
