@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Lua;
+
+/// <summary>
+/// Writes, for every delegate type that a bound member takes, the method through which a script's function answers it.
+/// Each is an extension of the function's handle, so that two delegates made of one function are equal and a script can
+/// take its callback away again.
+/// </summary>
+sealed class LuaDelegateWriter
+{
+    readonly HashSet<ITypeSymbol> known = new(SymbolEqualityComparer.Default);
+
+    public StringBuilder Methods { get; } = new();
+    public StringBuilder Registrations { get; } = new();
+
+    public void Add(ITypeSymbol candidate)
+    {
+        if (candidate is not INamedTypeSymbol { TypeKind: TypeKind.Delegate, DelegateInvokeMethod: { } invoke } type || !known.Add(type)) return;
+        if (invoke.ReturnsByRef || invoke.ReturnsByRefReadonly || invoke.Parameters.Any(parameter => !IsPlain(parameter)) ||
+            type.TypeArguments.Any(argument => argument is ITypeParameterSymbol) || invoke.ReturnType.IsRefLikeType) return;
+
+        string name = "Answer" + known.Count;
+        string delegateType = LuaClassWriter.Text(type);
+        Registrations.Append($"        ScriptCatalog.AddDelegate<{delegateType}>(static function => new {delegateType}(function.{name}));\n");
+
+        var parameters = invoke.Parameters.Select(parameter => $", {(parameter.RefKind == RefKind.In ? "in " : "")}{LuaClassWriter.Text(parameter.Type)} p{parameter.Ordinal}");
+        string result = invoke.ReturnsVoid ? "void" : LuaClassWriter.Text(invoke.ReturnType);
+        Methods.Append($"    static {result} {name}(this ScriptFunction function{string.Concat(parameters)})\n    {{\n");
+        // A callback may outlive the scripts: the game ends in its own order.
+        Methods.Append($"        if (!function.Alive) return{(invoke.ReturnsVoid ? "" : " default")};\n        function.Begin();\n");
+        foreach (var parameter in invoke.Parameters) Methods.Append($"        function.Push(p{parameter.Ordinal});\n");
+        Methods.Append($"        function.Call({(invoke.ReturnsVoid ? 0 : 1)});\n");
+        if (!invoke.ReturnsVoid) Methods.Append($"        {result} result = function.Result<{result}>(0);\n");
+        Methods.Append($"        function.End();\n{(invoke.ReturnsVoid ? "" : "        return result;\n")}    }}\n\n");
+    }
+
+    static bool IsPlain(IParameterSymbol parameter) =>
+        parameter.RefKind is RefKind.None or RefKind.In && !parameter.Type.IsRefLikeType && parameter.Type is not (IPointerTypeSymbol or IFunctionPointerTypeSymbol or IErrorTypeSymbol);
+}

@@ -1,0 +1,56 @@
+using System.Collections.Generic;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Lua;
+
+/// <summary>Finds types by the names that scripts use: "Games.Scene.ActiveScene", "LoginData.ServerListData", "Singleton&lt;ObjManager&gt;".</summary>
+static class LuaTypeFinder
+{
+    static readonly SymbolDisplayFormat Display = new(
+        typeQualificationStyle: SymbolDisplayTypeQualificationStyle.NameAndContainingTypesAndNamespaces,
+        genericsOptions: SymbolDisplayGenericsOptions.IncludeTypeParameters);
+
+    public static string NameOf(ITypeSymbol type) => type.ToDisplayString(Display);
+
+    /// <summary>The name without its namespace, with the outer type: "Widget.Pivot".</summary>
+    public static string BareNameOf(INamedTypeSymbol type) =>
+        type.ContainingNamespace is { IsGlobalNamespace: false } space ? NameOf(type).Substring(space.ToDisplayString().Length + 1) : NameOf(type);
+
+    /// <summary>Every public type of a namespace and the public types inside them, generic ones left out.</summary>
+    public static IEnumerable<INamedTypeSymbol> All(Compilation compilation, string space)
+    {
+        INamespaceSymbol? place = compilation.GlobalNamespace;
+        foreach (string part in space.Split('.')) place = place?.GetMembers(part).OfType<INamespaceSymbol>().FirstOrDefault();
+        return place == null ? [] : place.GetTypeMembers().SelectMany(WithNested);
+    }
+
+    static IEnumerable<INamedTypeSymbol> WithNested(INamedTypeSymbol type) =>
+        type.DeclaredAccessibility != Accessibility.Public || type.Arity > 0 || type.IsRefLikeType ? [] : new[] { type }.Concat(type.GetTypeMembers().SelectMany(WithNested));
+
+    public static INamedTypeSymbol? Find(Compilation compilation, string name)
+    {
+        int open = name.IndexOf('<');
+        string[] path = (open < 0 ? name : name.Substring(0, open)).Split('.');
+        var arguments = new List<ITypeSymbol>();
+        if (open >= 0)
+            foreach (string argument in name.Substring(open + 1, name.LastIndexOf('>') - open - 1).Split(','))
+            {
+                if (Find(compilation, argument.Trim()) is not { } found) return null;
+                arguments.Add(found);
+            }
+
+        IEnumerable<INamespaceOrTypeSymbol> places = [compilation.GlobalNamespace];
+        for (int i = 0; i < path.Length; i++)
+        {
+            int arity = i == path.Length - 1 ? arguments.Count : 0;
+            places = places.SelectMany(place => place.GetMembers(path[i]).OfType<INamespaceOrTypeSymbol>())
+                .Where(found => found is not INamedTypeSymbol type || type.Arity == arity).ToList();
+        }
+        // The project's own type comes before one of the same name in a library.
+        var type = places.OfType<INamedTypeSymbol>()
+            .OrderByDescending(found => SymbolEqualityComparer.Default.Equals(found.ContainingAssembly, compilation.Assembly))
+            .FirstOrDefault(found => compilation.IsSymbolAccessibleWithin(found, compilation.Assembly));
+        return arguments.Count == 0 ? type : type?.Construct(arguments.ToArray());
+    }
+}
