@@ -16,6 +16,9 @@ public abstract class Component : EngineObject
     /// <summary>Places in the lists of <see cref="Phases"/>, -1 for none.</summary>
     internal int FrameSlot = -1, FixedSlot = -1, FrameEndSlot = -1, DevPageSlot = -1;
 
+    /// <summary>What the template said of this component; none when code added it.</summary>
+    internal ComponentPlan? Plan;
+
     protected Component() => Callbacks = CallbackSets.Of(GetType());
 
     public SceneObject Object => owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object.");
@@ -50,6 +53,9 @@ public abstract class Component : EngineObject
     public virtual void OnFixedStep() { }
     public virtual void OnFrameEnd() { }
     public virtual void OnDevPage() { }
+
+    /// <summary>On a copy of a living component, before it wakes: for state that is neither a public field nor a data property.</summary>
+    protected internal virtual void OnCopied(Component original) { }
 
     /// <summary>The application was minimised or brought back.</summary>
     public virtual void OnPause(bool paused) { }

@@ -47,6 +47,9 @@ public sealed class SceneObject : EngineObject
     /// <summary>Active itself and all the way up.</summary>
     public bool ActiveInTree { get; private set; }
 
+    /// <summary>The template that this object stands for without ever waking; copies of it are copies of the template.</summary>
+    internal Template? Origin { get; set; }
+
     /// <summary>Under construction: nothing wakes until <see cref="Awaken"/>.</summary>
     internal bool Dormant { get; private set; }
 
@@ -73,10 +76,17 @@ public sealed class SceneObject : EngineObject
     internal static SceneObject CreateDormant(string name) => new(name, dormant: true);
 
     /// <summary>Ends the construction: the object joins the tree and everything below it wakes.</summary>
-    internal void Awaken(Transform? parent, SceneRef? scene = null)
+    internal void Awaken(Transform? parent, Vector3? position)
     {
         if (parent != null) Transform.SetParent(parent, false);
-        else Scenes.Adopt(this, scene);
+        else Scenes.Adopt(this);
+        if (position is { } p) Transform.Position = p;
+        Awaken();
+    }
+
+    /// <summary>The same for an object that has its place in the tree already.</summary>
+    internal void Awaken()
+    {
         EndDormancy();
         RefreshActivity();
     }

@@ -35,12 +35,14 @@ public sealed partial class Camera : Component
     public float ActualAspect => Aspect > 0f ? Aspect : PixelHeight > 0 ? (float)PixelWidth / PixelHeight : 1f;
 
     /// <summary>World to camera space, where the camera looks along -z. Written once, it stays until <see cref="ResetMatrices"/>.</summary>
+    [NotCopied]
     public Matrix4 View
     {
         get => view ?? Matrix4.Pose(default, Quaternion.Identity, new Vector3(1f, 1f, -1f)) * Matrix4.Pose(Transform.Position, Transform.Rotation, Vector3.One).Inverse;
         set => view = value;
     }
 
+    [NotCopied]
     public Matrix4 Projection
     {
         get => projection ?? (Orthographic

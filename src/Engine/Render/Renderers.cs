@@ -27,6 +27,7 @@ public abstract partial class Renderer : Component
     }
 
     /// <summary>Copies for this renderer alone, made at the first reading. Whoever asked destroys them.</summary>
+    [NotCopied]
     public Material[] OwnMaterials
     {
         get
@@ -45,12 +46,14 @@ public abstract partial class Renderer : Component
         }
     }
 
+    [NotCopied]
     public Material? SharedMaterial
     {
         get => shared.Length > 0 ? shared[0] : null;
         set => SharedMaterials = value != null ? [value] : [];
     }
 
+    [NotCopied]
     public Material? OwnMaterial
     {
         get => OwnMaterials is [var first, ..] ? first : null;

@@ -1,31 +1,151 @@
 namespace Engine;
 
-/// <summary>A tree of objects in memory, ready to be copied by <see cref="SceneObject.Copy"/>.</summary>
-public sealed partial class Template : EngineObject;
-
-/// <summary>A widget event's handler: a public method on a component, with an optional argument.</summary>
-public sealed partial class EventBinding
+/// <summary>
+/// One or more trees of objects, read once and ready to be copied by <see cref="SceneObject.Copy"/>. Everything that a copy
+/// needs is worked out beforehand: types, members, converted values and where inner references point.
+/// </summary>
+public sealed partial class Template : EngineObject
 {
-    public Component? Target { get; set; }
-    public string Method { get; set; } = "";
-    public object? Argument { get; set; }
-    /// <summary>A handler set from code instead of by name.</summary>
-    public Action? Handler { get; set; }
+    internal readonly List<ObjectPlan> Objects = [];
+    internal int ComponentSlots;
+    private SceneObject? prototype;
 
-    public EventBinding() { }
-    public EventBinding(Action handler) => Handler = handler;
-    public EventBinding(Component target, string method, object? argument = null) => (Target, Method, Argument) = (target, method, argument);
+    /// <summary>What a scene sets besides its objects; none for other templates.</summary>
+    internal List<SettingPlan> Settings { get; } = [];
 
-    public void Invoke()
+    /// <summary>
+    /// An object that never wakes, for fields that name a template by the type of an object or component. Copying it
+    /// copies the template.
+    /// </summary>
+    internal SceneObject Prototype
     {
-        if (Handler is { } handler)
+        get
         {
-            try { handler(); }
-            catch (Exception e) { Log.Exception(e); }
-        }
-        else if (Target != null)
-        {
-            NamedMethods.Call(Target, Method, Argument);
+            if (prototype == null)
+            {
+                prototype = Build(0, out _);
+                prototype.Origin = this;
+            }
+            return prototype;
         }
     }
+
+    internal SceneObject Copy(Transform? parent, Vector3? position, string? name)
+    {
+        var made = Build(0, out _);
+        made.Name = name ?? Name + "(Clone)";
+        made.Awaken(parent, position);
+        return made;
+    }
+
+    /// <summary>Puts all trees at the top of a scene; they wake together, as if they had always stood there.</summary>
+    internal void Fill(SceneRef scene)
+    {
+        foreach (var setting in Settings) setting.Apply();
+        var objects = new SceneObject[Objects.Count];
+        var components = new Component?[ComponentSlots];
+        BuildAll(objects, components);
+        var roots = new List<SceneObject>();
+        for (var i = 0; i < objects.Length; i++)
+            if (Objects[i].Parent < 0) roots.Add(objects[i]);
+        foreach (var root in roots) Scenes.Adopt(root, scene);
+        foreach (var root in roots) root.Awaken();
+    }
+
+    private SceneObject Build(int root, out Component?[] components)
+    {
+        var objects = new SceneObject[Objects.Count];
+        components = new Component?[ComponentSlots];
+        BuildAll(objects, components);
+        return objects[root];
+    }
+
+    private void BuildAll(SceneObject[] objects, Component?[] components)
+    {
+        for (var i = 0; i < objects.Length; i++)
+        {
+            var plan = Objects[i];
+            var o = objects[i] = SceneObject.CreateDormant(plan.Name);
+            o.Layer = plan.Layer;
+            o.Tag = plan.Tag;
+            o.Active = plan.Active;
+            o.Transform.SetLocal(plan.Position, plan.Rotation, plan.Scale);
+            if (plan.Parent >= 0) o.Transform.SetParent(objects[plan.Parent].Transform, false);
+            foreach (var part in plan.Components)
+            {
+                if (o.Add(part.Type) is not { } c) continue;
+                c.Enabled = part.Enabled;
+                c.Plan = part;
+                components[part.Slot] = c;
+            }
+        }
+        var inner = new InnerObjects(objects, components);
+        foreach (var plan in Objects)
+        {
+            foreach (var part in plan.Components)
+            {
+                if (components[part.Slot] is not { } c) continue;
+                foreach (var value in part.Values) value.Apply(c, inner);
+            }
+        }
+    }
+
+    private protected override void Released()
+    {
+        if (prototype != null) DestroyNow(prototype);
+    }
+}
+
+/// <summary>One object of a template. Parents stand before their children.</summary>
+internal sealed class ObjectPlan
+{
+    public string Name = "";
+    public int Parent = -1;
+    public bool Active = true;
+    public int Layer;
+    public string Tag = "";
+    public Vector3 Position, Scale = Vector3.One;
+    public Quaternion Rotation = Quaternion.Identity;
+    public List<ComponentPlan> Components = [];
+}
+
+internal sealed class ComponentPlan(Type type, int slot)
+{
+    public readonly Type Type = type;
+    /// <summary>Its place among all components of the template.</summary>
+    public readonly int Slot = slot;
+    public bool Enabled = true;
+    public List<MemberPlan> Values = [];
+}
+
+/// <summary>A value for one member. The scope says where the template begins that its inner references count from.</summary>
+internal readonly record struct MemberPlan(Member Member, ValuePlan Value, InnerScope Scope, string Place)
+{
+    public void Apply(Component target, in InnerObjects inner)
+    {
+        try
+        {
+            Member.Set(target, Value.Make(inner.From(Scope)));
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{Place}: {e.GetType().Name}: {e.Message}");
+        }
+    }
+}
+
+/// <summary>A static value that comes with a scene, such as fog or ambient light.</summary>
+internal sealed record SettingPlan(System.Reflection.PropertyInfo Property, ValuePlan Value)
+{
+    public void Apply() => Property.SetValue(null, Value.Make(default));
+}
+
+internal readonly record struct InnerScope(int FirstObject, int FirstComponent);
+
+/// <summary>The objects and components of a copy in the making.</summary>
+internal readonly struct InnerObjects(SceneObject[] objects, Component?[] components, InnerScope scope = default)
+{
+    public SceneObject Object(int i) => objects[scope.FirstObject + i];
+    public Component? Component(int slot) => components[scope.FirstComponent + slot];
+    public InnerObjects From(InnerScope other) => new(objects, components, other);
 }

@@ -1,0 +1,159 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+
+namespace Engine;
+
+/// <summary>
+/// Copies a living tree. A component takes over its public fields, the members that its template set, and the properties of
+/// types whose properties are data. References into the tree point into the copy; everything else is run-time state and starts anew.
+/// </summary>
+internal sealed class TreeCopy
+{
+    private readonly Dictionary<EngineObject, EngineObject> copies = new(ReferenceEqualityComparer.Instance as IEqualityComparer<EngineObject>);
+    private readonly List<(Component From, Component To)> components = [];
+
+    public SceneObject Make(SceneObject original, Transform? parent, Vector3? position, string? name)
+    {
+        var made = Shape(original);
+        made.Name = name ?? original.Name + "(Clone)";
+        foreach (var (from, to) in components) Fill(from, to);
+        made.Awaken(parent, position);
+        return made;
+    }
+
+    private SceneObject Shape(SceneObject from)
+    {
+        var to = SceneObject.CreateDormant(from.Name);
+        to.Layer = from.Layer;
+        to.Tag = from.Tag;
+        to.Active = from.Active;
+        to.Transform.SetLocal(from.Transform.LocalPosition, from.Transform.LocalRotation, from.Transform.LocalScale);
+        copies[from] = to;
+        copies[from.Transform] = to.Transform;
+        for (var i = 0; i < from.ComponentCount; i++)
+        {
+            var c = from.ComponentAt(i);
+            if (c is Transform || c.IsDoomed || to.Add(c.GetType()) is not { } copy) continue;
+            copy.Enabled = c.Enabled;
+            copies[c] = copy;
+            components.Add((c, copy));
+        }
+        for (var i = 0; i < from.Transform.ChildCount; i++)
+        {
+            var child = from.Transform.Child(i).Object;
+            if (!child.IsDoomed) Shape(child).Transform.SetParent(to.Transform, false);
+        }
+        return to;
+    }
+
+    private void Fill(Component from, Component to)
+    {
+        to.Plan = from.Plan;
+        foreach (var member in Members.Of(from.GetType()).Copied) Take(member, from, to, named: false);
+        if (from.Plan is { } plan)
+            foreach (var value in plan.Values)
+                if (value.Member.Readable) Take(value.Member, from, to, named: true);
+        try { to.OnCopied(from); }
+        catch (Exception e) { Log.Exception(e, to, nameof(Component.OnCopied)); }
+    }
+
+    private void Take(Member member, object from, object to, bool named)
+    {
+        try
+        {
+            if (TryCopy(member.Get(from), member.Type, named, out var value)) member.Set(to, value);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, to as EngineObject, member.Name);
+        }
+    }
+
+    /// <summary>False for what a copy can't share: such members keep what the constructor gave them.</summary>
+    private bool TryCopy(object? value, Type type, bool named, out object? copy)
+    {
+        copy = value;
+        switch (value)
+        {
+            case null or string or Type:
+                return true;
+            case EngineObject e:
+                if (copies.TryGetValue(e, out var inner)) copy = inner;
+                else if (e.IsNone) copy = null;
+                return true;
+            case Delegate:
+                return false;
+            case Curve c:
+                copy = new Curve(c.Keys) { Before = c.Before, After = c.After };
+                return true;
+            case EventBinding b:
+                copy = Copy(b);
+                return true;
+        }
+        var actual = value.GetType();
+        if (IsPlain(actual)) return true;
+        if (value is Array { Rank: 1 } array) return TryCopy(array, actual.GetElementType()!, named, out copy);
+        if (actual.IsGenericType && actual.GetGenericTypeDefinition() == typeof(List<>)) return TryCopy((IList)value, actual, named, out copy);
+        // Dictionaries and the like are never data.
+        if (value is IEnumerable) return false;
+        if (actual.IsValueType || actual.IsDefined(typeof(SerializableAttribute), false) || named) return TryCopyRecord(value, actual, named, out copy);
+        return false;
+    }
+
+    private bool TryCopy(Array from, Type element, bool named, out object? copy)
+    {
+        copy = from.Clone();
+        if (IsPlain(element)) return true;
+        for (var i = 0; i < from.Length; i++)
+        {
+            if (!TryCopy(from.GetValue(i), element, named, out var item)) return false;
+            ((Array)copy).SetValue(item, i);
+        }
+        return true;
+    }
+
+    private bool TryCopy(IList from, Type type, bool named, out object? copy)
+    {
+        var list = (IList)Activator.CreateInstance(type)!;
+        copy = list;
+        var element = type.GetGenericArguments()[0];
+        foreach (var one in from)
+        {
+            if (!TryCopy(one, element, named, out var item)) return false;
+            // A handler that is bound to nothing in the copy is left out.
+            if (item is not EventBinding { Target: null, Handler: null }) list.Add(item);
+        }
+        return true;
+    }
+
+    private bool TryCopyRecord(object from, Type type, bool named, out object? copy)
+    {
+        copy = null;
+        if (!type.IsValueType && type.GetConstructor(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic, []) is null)
+            return false;
+        // A value type begins as its own copy, so that fields no template knows stay too.
+        copy = type.IsValueType ? RuntimeHelpers.GetObjectValue(from) : Activator.CreateInstance(type, nonPublic: true)!;
+        foreach (var member in Members.Of(type).Copied) Take(member, from, copy!, named);
+        return true;
+    }
+
+    /// <summary>A method of a component in the tree moves along; other code handlers belong to the original alone.</summary>
+    private EventBinding Copy(EventBinding from)
+    {
+        var to = new EventBinding { Method = from.Method, Argument = from.Argument };
+        if (from.Target is { } target) to.Target = copies.TryGetValue(target, out var inner) ? (Component)inner : target;
+        if (from.Argument is EngineObject arg && copies.TryGetValue(arg, out var innerArg)) to.Argument = innerArg;
+        if (from.Handler?.Target is Component owner)
+            to.Handler = copies.TryGetValue(owner, out var c) ? from.Handler.Method.CreateDelegate<Action>(c) : from.Handler;
+        return to;
+    }
+
+    private static bool IsPlain(Type type) =>
+        type.IsPrimitive || type.IsEnum || type == typeof(string) || type == typeof(decimal) || type.IsValueType && plainStructs.GetOrAdd(type, HoldsNoReference);
+
+    private static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, bool> plainStructs = new();
+
+    private static bool HoldsNoReference(Type type) =>
+        type.GetFields(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic)
+            .All(static f => IsPlain(f.FieldType));
+}

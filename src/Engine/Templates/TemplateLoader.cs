@@ -1,0 +1,276 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>Finds assets that a template names: "bundle:asset", ":asset" beside the template, "builtin:path".</summary>
+public interface IAssetLinks
+{
+    EngineObject? Find(string reference, Type type);
+}
+
+/// <summary>
+/// Reads the text format of object trees (README.md beside this file). Whatever is wrong in a file is logged with file,
+/// object, component and field, and skipped; the rest of the template stands.
+/// </summary>
+public static class TemplateLoader
+{
+    private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// <summary>None when the text is no JSON at all.</summary>
+    public static Template? Load(ReadOnlyMemory<byte> json, string file, IAssetLinks? links = null)
+    {
+        try
+        {
+            // Windows editors put a byte order mark in front.
+            if (json.Span.StartsWith("\uFEFF"u8)) json = json[3..];
+            using var document = JsonDocument.Parse(json, options);
+            return new TemplateReader(file, links).Read(document.RootElement);
+        }
+        catch (JsonException e)
+        {
+            Log.Error($"{file}, line {e.LineNumber + 1}: not valid JSON: {e.Message}");
+            return null;
+        }
+    }
+
+    public static Template? Load(string json, string file = "template", IAssetLinks? links = null) =>
+        Load(System.Text.Encoding.UTF8.GetBytes(json), file, links);
+}
+
+/// <summary>Turns one file into a <see cref="Template"/>: first all objects and components, then fields, which may refer to any of them.</summary>
+internal sealed class TemplateReader(string file, IAssetLinks? links)
+{
+    private readonly Template template = new();
+    private readonly List<(int Object, ComponentPlan Component, JsonElement Fields)> unread = [];
+
+    internal List<ObjectPlan> Objects => template.Objects;
+    internal IAssetLinks? Links => links;
+
+    public Template Read(JsonElement root)
+    {
+        if (root.ValueKind != JsonValueKind.Object)
+        {
+            Fault("the file", "must hold one object");
+            return template;
+        }
+        if (root.TryGetProperty("objects", out var all))
+        {
+            foreach (var o in Items(all, "objects")) AddObject(o, -1);
+            if (root.TryGetProperty("settings", out var settings)) ReadSettings(settings);
+            if (root.TryGetProperty("name", out var name)) template.Name = name.GetString() ?? "";
+        }
+        else
+        {
+            AddObject(root, -1);
+            template.Name = Objects.Count > 0 ? Objects[0].Name : "";
+        }
+        foreach (var (o, component, fields) in unread) ReadFields(o, component, fields);
+        return template;
+    }
+
+    internal void Fault(string place, string what) => Log.Error($"{file}: {place}: {what}.");
+
+    internal string PathOf(int i) => Objects[i].Parent < 0 ? Objects[i].Name : $"{PathOf(Objects[i].Parent)}/{Objects[i].Name}";
+
+    /// <summary>The direct or deeper child at the end of "a/b"; -1 when absent. A parent of -1 means the top.</summary>
+    internal int ChildAt(int parent, ReadOnlySpan<char> path)
+    {
+        var cut = path.IndexOf('/');
+        var first = cut < 0 ? path : path[..cut];
+        for (var i = parent + 1; i < Objects.Count; i++)
+        {
+            if (Objects[i].Parent != parent || !first.SequenceEqual(Objects[i].Name)) continue;
+            if (cut < 0) return i;
+            if (ChildAt(i, path[(cut + 1)..]) is >= 0 and var found) return found;
+        }
+        return -1;
+    }
+
+    private void AddObject(JsonElement json, int parent)
+    {
+        if (json.ValueKind != JsonValueKind.Object)
+        {
+            Fault(parent < 0 ? "the top" : PathOf(parent), $"a child must be an object, not {json.ValueKind}");
+            return;
+        }
+        var name = json.TryGetProperty("name", out var n) && n.ValueKind == JsonValueKind.String ? n.GetString()! : "";
+        var layerGiven = json.TryGetProperty("layer", out _);
+
+        // Inside an embedded template a child of a known name is that child, not a new one.
+        var at = parent >= 0 && name.Length > 0 && IsEmbedded(parent) ? ChildAt(parent, name) : -1;
+        if (at < 0)
+        {
+            at = Objects.Count;
+            if (!json.TryGetProperty("template", out var other) || !Embed(other, parent, name))
+                Objects.Add(new ObjectPlan { Name = name, Parent = parent, Layer = parent < 0 ? -1 : Objects[parent].Layer });
+            else if (!layerGiven)
+                InheritLayer(at, parent < 0 ? -1 : Objects[parent].Layer);
+        }
+        var plan = Objects[at];
+        foreach (var key in json.EnumerateObject())
+        {
+            try
+            {
+                ReadKey(plan, at, key);
+            }
+            catch (Exception e) when (e is InvalidOperationException or FormatException)
+            {
+                Fault(PathOf(at), $"\"{key.Name}\" can't be {key.Value.GetRawText()}");
+            }
+        }
+        if (json.TryGetProperty("components", out var components))
+            foreach (var c in Items(components, PathOf(at))) AddComponent(at, c);
+        if (json.TryGetProperty("children", out var children))
+            foreach (var child in Items(children, PathOf(at))) AddObject(child, at);
+    }
+
+    private void ReadKey(ObjectPlan plan, int at, JsonProperty key)
+    {
+        switch (key.Name)
+        {
+            case "active":
+                plan.Active = key.Value.GetBoolean();
+                break;
+            case "layer":
+                var layer = key.Value.ValueKind == JsonValueKind.Number ? key.Value.GetInt32() : Layers.Number(key.Value.GetString()!);
+                if (layer is < 0 or > 31) Fault(PathOf(at), $"there is no layer {key.Value.GetRawText()}");
+                else SetLayer(at, layer);
+                break;
+            case "tag":
+                plan.Tag = key.Value.GetString()!;
+                break;
+            case "position":
+                plan.Position = ValueReader.Vector(key.Value);
+                break;
+            case "rotation":
+                plan.Rotation = ValueReader.Rotation(key.Value);
+                break;
+            case "scale":
+                plan.Scale = key.Value.ValueKind == JsonValueKind.Number ? Vector3.One * key.Value.GetSingle() : ValueReader.Vector(key.Value);
+                break;
+            case "name" or "template" or "components" or "children":
+                break;
+            default:
+                Fault(PathOf(at), $"an object has no \"{key.Name}\"");
+                break;
+        }
+    }
+
+    private void AddComponent(int at, JsonElement json)
+    {
+        var typeName = json.ValueKind == JsonValueKind.String ? json.GetString()
+            : json.ValueKind == JsonValueKind.Object && json.TryGetProperty("type", out var t) ? t.GetString() : null;
+        if (typeName is null)
+        {
+            Fault(PathOf(at), "a component needs a \"type\"");
+            return;
+        }
+        if (ComponentTypes.Find(typeName) is not { } type)
+        {
+            Fault(PathOf(at), $"there is no component type {typeName}");
+            return;
+        }
+        var known = IsEmbedded(at) ? Objects[at].Components.Find(c => c.Type == type) : null;
+        if (known is null) Objects[at].Components.Add(known = new ComponentPlan(type, template.ComponentSlots++));
+        if (json.ValueKind == JsonValueKind.Object) unread.Add((at, known, json));
+    }
+
+    private void ReadFields(int at, ComponentPlan component, JsonElement json)
+    {
+        var members = Members.Of(component.Type);
+        foreach (var key in json.EnumerateObject())
+        {
+            switch (key.Name)
+            {
+                case "type":
+                    break;
+                case "enabled":
+                    component.Enabled = key.Value.ValueKind != JsonValueKind.False;
+                    break;
+                // For fields whose names are taken by the two above.
+                case "fields" when key.Value.ValueKind == JsonValueKind.Object:
+                    foreach (var field in key.Value.EnumerateObject()) ReadField(field);
+                    break;
+                default:
+                    ReadField(key);
+                    break;
+            }
+        }
+
+        void ReadField(JsonProperty key)
+        {
+            var place = $"{PathOf(at)}: {component.Type.Name}.{key.Name}";
+            if (members.Find(key.Name) is not { } member)
+            {
+                Fault(place, "there is no such field");
+                return;
+            }
+            if (new ValueReader(this, at, place).Read(key.Value, member.Type) is { } value)
+                component.Values.Add(new MemberPlan(member, value, default, $"{file}: {place}"));
+        }
+    }
+
+    private void ReadSettings(JsonElement json)
+    {
+        foreach (var key in json.EnumerateObject())
+        {
+            var property = typeof(RenderSettings).GetProperties().FirstOrDefault(p => p.Name.Equals(key.Name, StringComparison.OrdinalIgnoreCase));
+            if (property is not { SetMethod.IsPublic: true }) Fault("settings", $"there is no {key.Name}");
+            else if (new ValueReader(this, -1, $"settings: {key.Name}").Read(key.Value, property.PropertyType) is { } value)
+                template.Settings.Add(new SettingPlan(property, value));
+        }
+    }
+
+    private readonly HashSet<int> embedded = [];
+    private bool IsEmbedded(int at) => embedded.Contains(at);
+
+    /// <summary>Puts another template's first tree here, under a name and a parent of this file's choice.</summary>
+    private bool Embed(JsonElement reference, int parent, string name)
+    {
+        if (reference.ValueKind != JsonValueKind.String || links?.Find(reference.GetString()!, typeof(Template)) is not Template other || other.Objects.Count == 0)
+        {
+            Fault(parent < 0 ? name : $"{PathOf(parent)}/{name}", $"there is no template {reference.GetRawText()}");
+            return false;
+        }
+        var scope = new InnerScope(Objects.Count, template.ComponentSlots);
+        foreach (var plan in other.Objects)
+        {
+            embedded.Add(Objects.Count);
+            Objects.Add(new ObjectPlan
+            {
+                Name = plan.Name, Parent = plan.Parent < 0 ? parent : plan.Parent + scope.FirstObject, Active = plan.Active, Layer = plan.Layer, Tag = plan.Tag,
+                Position = plan.Position, Rotation = plan.Rotation, Scale = plan.Scale,
+                Components = [.. plan.Components.Select(c => new ComponentPlan(c.Type, c.Slot + scope.FirstComponent)
+                {
+                    Enabled = c.Enabled,
+                    Values = [.. c.Values.Select(v => v with { Scope = new InnerScope(v.Scope.FirstObject + scope.FirstObject, v.Scope.FirstComponent + scope.FirstComponent) })],
+                })],
+            });
+        }
+        template.ComponentSlots += other.ComponentSlots;
+        if (name.Length > 0) Objects[scope.FirstObject].Name = name;
+        return true;
+    }
+
+    /// <summary>An embedded tree is on the layer of the object above wherever it names none itself.</summary>
+    private void InheritLayer(int first, int layer)
+    {
+        for (var i = first; i < Objects.Count; i++)
+            if (Objects[i].Layer < 0) Objects[i].Layer = layer;
+    }
+
+    /// <summary>Children that are there already came with an embedded template: they follow.</summary>
+    private void SetLayer(int at, int layer)
+    {
+        Objects[at].Layer = layer;
+        for (var i = at + 1; i < Objects.Count; i++)
+            if (Objects[i].Parent == at) SetLayer(i, layer);
+    }
+
+    private IEnumerable<JsonElement> Items(JsonElement list, string place)
+    {
+        if (list.ValueKind == JsonValueKind.Array) return list.EnumerateArray();
+        Fault(place, $"expected a list, not {list.ValueKind}");
+        return [];
+    }
+}
