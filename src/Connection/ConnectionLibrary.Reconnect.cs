@@ -33,6 +33,7 @@ public sealed partial class ConnectionLibrary
             status = SlotStatus.Reconnecting;
             brokenSince = time.GetTimestamp();
             renewal = null;
+            session.Detach();
         }
         Renew();
     }

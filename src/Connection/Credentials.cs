@@ -59,7 +59,7 @@ public static class Credentials
     public static byte[] SessionKey(byte[] clientKey, byte[] exchange) => Sign(clientKey, exchange);
 
     /// <summary>The name under which a server knows a token, from which the token cannot be told.</summary>
-    public static string TokenName(string token) => "#" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes("token name " + token)))[..32];
+    public static string TokenName(string token) => "t-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes("token name " + token)))[..32];
 
     private static byte[] Xor(ReadOnlySpan<byte> a, ReadOnlySpan<byte> b)
     {

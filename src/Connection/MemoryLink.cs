@@ -47,8 +47,8 @@ public sealed class MemoryLink : ILink
 /// <summary>A server that can be reached within the process.</summary>
 public interface ILinkHost
 {
-    /// <summary>False when the server is stopped.</summary>
-    bool Accept(ILink link);
+    /// <summary>False when nobody listens on the port.</summary>
+    bool Accept(ILink link, int port);
 
     void Step(double seconds);
 }
@@ -67,7 +67,7 @@ public sealed class MemoryTransport(ILinkHost host) : ITransport
     public ILink Connect(string address, int port)
     {
         (MemoryLink client, MemoryLink server) = MemoryLink.CreatePair();
-        if (!host.Accept(server))
+        if (!host.Accept(server, port))
             client.Close();
         return Newest = client;
     }

@@ -71,10 +71,19 @@ public sealed class Session(long id, byte[] key)
     public void Attach(ILink link, long receivedThere)
     {
         Confirm(receivedThere);
-        Link?.Close();
+        Detach();
         Link = link;
         for (int offset = 0; unconfirmed.TryPeek(offset, out ReadOnlySpan<byte> record); offset += RecordBuffer.LengthSize + record.Length)
             link.Send(record);
+    }
+
+    /// <summary>
+    /// Drops a broken link. What it still holds comes again over the next one, so it must not be read as well.
+    /// </summary>
+    public void Detach()
+    {
+        Link?.Close();
+        Link = null;
     }
 
     public void Ping() => Link?.Send([(byte)RecordKind.Ping]);

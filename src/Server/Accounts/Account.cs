@@ -1,0 +1,37 @@
+using Connection;
+
+namespace Server.Accounts;
+
+public sealed class Account
+{
+    /// <summary>More would not fit the client's role window.</summary>
+    public const int MaxCharacters = 7;
+
+    public required string Name { get; init; }
+    public required Verifier Verifier { get; init; }
+    public bool IsBanned { get; set; }
+    public List<Character> Characters { get; init; } = [];
+}
+
+public sealed class Character
+{
+    public required long Id { get; init; }
+    public required string Name { get; set; }
+
+    /// <summary>The picture chosen at creation, which also tells the sex.</summary>
+    public required int Icon { get; init; }
+
+    /// <summary>The role attributes row, 1 to 14 for players.</summary>
+    public required int Model { get; init; }
+
+    public required uint CreatedAt { get; init; }
+    public int Level { get; set; } = 1;
+
+    /// <summary>Where the character was last, or 0 before its first steps.</summary>
+    public int Scene { get; set; }
+
+    public float X { get; set; }
+    public float Z { get; set; }
+    public float Yaw { get; set; }
+    public int[] Equipment { get; set; } = new int[13];
+}

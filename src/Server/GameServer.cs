@@ -1,0 +1,116 @@
+using Connection;
+using Server.Accounts;
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+/// <summary>
+/// The whole server. It does nothing by itself: whoever holds it hands it links and steps its time, in a loop by the
+/// clock or from within a test.
+/// </summary>
+public sealed class GameServer : ILinkHost
+{
+    private const double SaveEvery = 30;
+
+    private readonly List<Doorman> doormen = [];
+    private readonly List<Player> players = [];
+    private readonly Dictionary<int, Scene> scenes;
+    private readonly FigureIds ids = new();
+    private readonly long startedAt = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    private double untilSave = SaveEvery;
+
+    public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0)
+    {
+        Settings = settings;
+        World = world ?? WorldPlan.Load(settings.WorldFile);
+        Accounts = new AccountStore(settings.DataFile);
+        var random = seed == 0 ? new Random() : new Random(seed);
+        scenes = World.Scenes.ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random));
+    }
+
+    public ServerSettings Settings { get; }
+    public WorldPlan World { get; }
+    public AccountStore Accounts { get; }
+
+    /// <summary>Seconds since the start.</summary>
+    public double Now { get; private set; }
+
+    public uint CalendarTime => (uint)(startedAt + (long)Now);
+    public uint Milliseconds => (uint)(long)(Now * 1000);
+    public IReadOnlyList<Player> Players => players;
+    public bool IsStopped { get; private set; }
+
+    internal LoginQueue Queue { get; } = new();
+    internal bool HasRoom => players.Count < Settings.MaxPlayers;
+
+    public Scene? FindScene(int id) => scenes.GetValueOrDefault(id);
+
+    public bool Accept(ILink link, int port)
+    {
+        if (IsStopped)
+            return false;
+        doormen.Add(new Doorman(this, link, port));
+        return true;
+    }
+
+    public void Step(double seconds)
+    {
+        if (IsStopped)
+            return;
+        Now += seconds;
+        for (int i = doormen.Count - 1; i >= 0; i--)
+        {
+            doormen[i].Step(seconds);
+            if (doormen[i].IsDone)
+                doormen.RemoveAt(i);
+        }
+        Queue.Step(seconds);
+
+        foreach (Player player in players.ToArray())
+            player.Step(seconds);
+        foreach (Scene scene in scenes.Values)
+            scene.Step(seconds);
+        foreach (Player player in players)
+            player.Session.Link?.Flush();
+
+        if ((untilSave -= seconds) <= 0)
+        {
+            untilSave = SaveEvery;
+            if (players.Count > 0)
+                Accounts.Save();
+        }
+    }
+
+    /// <summary>Sends everyone home and saves. The server takes no links afterwards.</summary>
+    public void Stop()
+    {
+        foreach (Player player in players.ToArray())
+            player.Dismiss();
+        foreach (Doorman doorman in doormen)
+            doorman.Link.Close();
+        doormen.Clear();
+        Accounts.Save();
+        IsStopped = true;
+    }
+
+    internal uint NewFigureId() => ids.Take();
+
+    internal Player? FindSession(long id) => players.Find(player => player.Session.Id == id);
+
+    internal void Welcome(Account account, Session session, int port)
+    {
+        if (players.Find(player => player.Account == account) is { } former)
+        {
+            ServerLog.Info($"{account.Name} logs in again and replaces the earlier login.");
+            former.Dismiss();
+        }
+        var player = new Player(this, account, session);
+        players.Add(player);
+        // A login server only confirms who one is.
+        if (port != Settings.LoginPort)
+            player.SendCharacters();
+    }
+
+    internal void Forget(Player player) => players.Remove(player);
+}

@@ -1,0 +1,166 @@
+using System.Net;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Server.Http;
+
+/// <summary>
+/// The pages that a client reads around a login: where the servers are, notices, versions, patches, and the roles of an
+/// account. Requests are answered from <see cref="Step"/>, so that they see the server at rest; only bodies travel by
+/// themselves.
+/// </summary>
+public sealed class WebSite : IDisposable
+{
+    /// <summary>Clients with these versions have nothing to download.</summary>
+    private const string Versions = "1.0.0\n1.1\n";
+
+    private const int LoginServerId = 100;
+
+    private readonly GameServer server;
+    private readonly HttpListener listener = new();
+    private Task<HttpListenerContext> next;
+
+    public WebSite(GameServer server)
+    {
+        this.server = server;
+        Address = $"http://{server.Settings.Address}:{server.Settings.HttpPort}";
+        listener.Prefixes.Add(Address + "/");
+        if (server.Settings.Address == "127.0.0.1")
+            listener.Prefixes.Add($"http://localhost:{server.Settings.HttpPort}/");
+        listener.Start();
+        next = listener.GetContextAsync();
+    }
+
+    public string Address { get; }
+
+    public void Step()
+    {
+        while (next.IsCompletedSuccessfully)
+        {
+            HttpListenerContext context = next.Result;
+            next = listener.GetContextAsync();
+            Answer(context);
+        }
+    }
+
+    public void Dispose() => listener.Close();
+
+    private void Answer(HttpListenerContext context)
+    {
+        string path = context.Request.Url?.AbsolutePath ?? "/";
+        JsonNode? page = path switch
+        {
+            "/host" => Host(),
+            "/servers" => Servers(),
+            "/notice" => Notice(),
+            "/roles" => Roles(context.Request.QueryString["accountID"]),
+            _ => null
+        };
+        if (page != null)
+            _ = Send(context.Response, Encoding.UTF8.GetBytes(page.ToJsonString(Format)), "application/json; charset=utf-8");
+        else if (FindPatch(path) is { } file)
+            _ = SendFile(context.Response, file);
+        else if (path.EndsWith("/ResVersion.txt"))
+            _ = Send(context.Response, Encoding.UTF8.GetBytes(Versions), "text/plain");
+        else
+            _ = Send(context.Response, "Not found"u8.ToArray(), "text/plain", HttpStatusCode.NotFound);
+    }
+
+    private static readonly JsonSerializerOptions Format = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private JsonObject Host() => new()
+    {
+        ["host"] = server.Settings.Address,
+        ["desp"] = "",
+        ["port"] = server.Settings.GamePort.ToString(),
+        ["status"] = 0,
+        ["serverlist_url"] = Address + "/servers",
+        ["resource_url"] = Address + "/patch"
+    };
+
+    private JsonArray Servers()
+    {
+        double load = (double)server.Players.Count / server.Settings.MaxPlayers;
+        int status = load < 0.6 ? 2 : load < 1 ? 3 : 4;
+        return
+        [
+            Entry(LoginServerId, server.Settings.ServerName + " Gate", server.Settings.LoginPort, 2),
+            Entry(server.Settings.ServerId, server.Settings.ServerName, server.Settings.GamePort, status)
+        ];
+    }
+
+    private JsonObject Entry(int id, string name, int port, int status) => new()
+    {
+        ["boNo"] = id,
+        ["serverName"] = name,
+        ["ip1"] = server.Settings.Address,
+        ["port1"] = port.ToString(),
+        ["ip2"] = "",
+        ["port2"] = "0",
+        ["status"] = status,
+        ["recommend"] = 1,
+        ["serverId"] = id.ToString()
+    };
+
+    private static JsonObject Notice() => new()
+    {
+        ["content"] = "",
+        ["endDeclare"] = "",
+        ["flag"] = false,
+        ["reason"] = "",
+        ["title"] = ""
+    };
+
+    private JsonArray Roles(string? account) => new(
+        (server.Accounts.Find(account ?? "")?.Characters ?? []).Select(JsonNode (character) => new JsonObject
+        {
+            ["serverId"] = server.Settings.ServerId,
+            ["name"] = character.Name,
+            ["level"] = character.Level,
+            ["model"] = character.Model
+        }).ToArray());
+
+    /// <summary>The file behind a path, if it lies in the folder of patches.</summary>
+    private string? FindPatch(string path)
+    {
+        const string start = "/patch/";
+        if (server.Settings.PatchFolder == null || !path.StartsWith(start))
+            return null;
+        string root = Path.GetFullPath(server.Settings.PatchFolder) + Path.DirectorySeparatorChar;
+        string file = Path.GetFullPath(Path.Combine(root, Uri.UnescapeDataString(path[start.Length..])));
+        return file.StartsWith(root, StringComparison.Ordinal) && File.Exists(file) ? file : null;
+    }
+
+    private static async Task Send(HttpListenerResponse response, byte[] body, string type, HttpStatusCode status = HttpStatusCode.OK)
+    {
+        try
+        {
+            response.StatusCode = (int)status;
+            response.ContentType = type;
+            response.ContentLength64 = body.Length;
+            await response.OutputStream.WriteAsync(body);
+            response.Close();
+        }
+        catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException)
+        {
+            ServerLog.Info($"A page did not reach its reader: {e.Message}");
+        }
+    }
+
+    private static async Task SendFile(HttpListenerResponse response, string file)
+    {
+        try
+        {
+            await using FileStream stream = File.OpenRead(file);
+            response.ContentType = "application/octet-stream";
+            response.ContentLength64 = stream.Length;
+            await stream.CopyToAsync(response.OutputStream);
+            response.Close();
+        }
+        catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException)
+        {
+            ServerLog.Info($"{file} did not reach its reader: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using System.Security.Cryptography;
+using System.Text;
+using Connection;
+using Server.Accounts;
+
+namespace Server.Net;
+
+/// <summary>Looks after one new link until it belongs to a session: a login, or the return of one whose link broke.</summary>
+internal sealed class Doorman(GameServer server, ILink link, int port)
+{
+    private const double Patience = 15;
+
+    private readonly RecordWriter writer = new();
+    private double waited;
+    private string name = "";
+    private bool isToken;
+    private Account? account;
+    private byte[] exchange = [];
+    private byte[] salt = [];
+    private Player? returning;
+    private byte[] nonce = [];
+
+    /// <summary>True once the link needs no doorman any more.</summary>
+    public bool IsDone { get; private set; }
+
+    public ILink Link => link;
+
+    public void Step(double seconds)
+    {
+        waited += seconds;
+        try
+        {
+            while (!IsDone && link.TryReceive(out ReadOnlySpan<byte> record))
+                Take(record);
+        }
+        catch (InvalidDataException e)
+        {
+            ServerLog.Info($"A new link is closed: {e.Message}");
+            link.Close();
+        }
+        if (!IsDone && waited > Patience)
+            link.Close();
+        if (link.State == LinkState.Closed)
+            IsDone = true;
+    }
+
+    private void Take(ReadOnlySpan<byte> record)
+    {
+        var reader = new RecordReader(record);
+        var kind = (RecordKind)reader.Byte();
+        switch (kind)
+        {
+            case RecordKind.Login:
+                Greet(reader);
+                break;
+            case RecordKind.Proof when exchange.Length > 0:
+                Check(reader);
+                break;
+            case RecordKind.Resume:
+                returning = server.FindSession(reader.Int64());
+                receivedThere = reader.Int64();
+                nonce = Credentials.NewNonce();
+                link.Send(writer.Start(RecordKind.ResumeChallenge).Bytes(nonce).Record);
+                break;
+            case RecordKind.ResumeProof when nonce.Length > 0:
+                Resume(reader);
+                break;
+            case RecordKind.Farewell:
+                link.Close();
+                break;
+            default:
+                throw new InvalidDataException($"It began with {kind}.");
+        }
+    }
+
+    private long receivedThere;
+
+    private void Greet(RecordReader login)
+    {
+        int version = login.Int32();
+        isToken = login.Byte() == 1;
+        name = login.Text();
+        byte[] clientNonce = login.Bytes(Credentials.NonceSize).ToArray();
+        if (server.Settings.Version != 0 && version != server.Settings.Version)
+        {
+            Answer(LoginResult.WrongVersion);
+            return;
+        }
+        if (name.Length is 0 or > 64)
+            throw new InvalidDataException("It gave no usable name.");
+
+        account = server.Accounts.Find(name);
+        if (account == null && !server.Settings.NewAccounts)
+        {
+            Answer(isToken ? LoginResult.TokenRefused : LoginResult.NoNewAccounts);
+            return;
+        }
+        salt = account?.Verifier.Salt ?? Credentials.NewNonce();
+        int rounds = account?.Verifier.Rounds ?? server.Settings.ProofRounds;
+        byte[] serverNonce = Credentials.NewNonce();
+        exchange = Credentials.Exchange(Encoding.UTF8.GetBytes(name), clientNonce, salt, serverNonce);
+        link.Send(writer.Start(RecordKind.Challenge).Byte(account == null ? (byte)1 : (byte)0)
+            .Bytes(salt).Int32(rounds).Bytes(serverNonce).Record);
+    }
+
+    private void Check(RecordReader reader)
+    {
+        ReadOnlySpan<byte> proof = reader.Bytes(Credentials.KeySize);
+        Verifier verifier = account?.Verifier ?? new Verifier(salt, server.Settings.ProofRounds,
+            reader.Bytes(Credentials.KeySize).ToArray(), reader.Bytes(Credentials.KeySize).ToArray());
+        byte[]? clientKey = Credentials.Check(verifier.StoredKey, exchange, proof);
+
+        // Somebody else may have taken the name since the greeting.
+        if (clientKey == null || (account == null && server.Accounts.Find(name) != null))
+        {
+            Answer(isToken ? LoginResult.TokenRefused : LoginResult.WrongPassword);
+            return;
+        }
+        account ??= server.Accounts.Add(name, verifier);
+        if (account.IsBanned)
+        {
+            Answer(LoginResult.Banned);
+            return;
+        }
+        if (server.Queue.Admit(account, link, server.HasRoom) is int place)
+        {
+            link.Send(writer.Start(RecordKind.LoginResult).Int32(LoginResult.Queued).Int32(place).Record);
+            IsDone = true;
+            return;
+        }
+
+        var session = new Session(BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)), Credentials.SessionKey(clientKey, exchange));
+        link.Send(writer.Start(RecordKind.LoginResult).Int32(LoginResult.Success).Int64(session.Id)
+            .Text(account.Name).Text(account.Name).Text(server.Settings.ServerId.ToString())
+            .Bytes(Credentials.Sign(verifier.ServerKey, exchange)).Record);
+        session.Attach(link, 0);
+        IsDone = true;
+        server.Welcome(account, session, port);
+    }
+
+    private void Resume(RecordReader reader)
+    {
+        if (returning == null || !CryptographicOperations.FixedTimeEquals(
+            reader.Bytes(Credentials.KeySize), Credentials.Sign(returning.Session.Key, nonce)))
+        {
+            link.Send(writer.Start(RecordKind.ResumeResult).Int32(LoginResult.Failed).Record);
+            link.Flush();
+            link.Close();
+            return;
+        }
+        link.Send(writer.Start(RecordKind.ResumeResult).Int32(LoginResult.Success).Int64(returning.Session.Received).Record);
+        returning.Session.Attach(link, receivedThere);
+        IsDone = true;
+    }
+
+    private void Answer(int result)
+    {
+        link.Send(writer.Start(RecordKind.LoginResult).Int32(result).Record);
+        link.Flush();
+        link.Close();
+    }
+}

@@ -1,0 +1,159 @@
+using System.Buffers.Binary;
+using Connection;
+using Google.Protobuf;
+using Server.World;
+
+namespace Server.Net;
+
+/// <summary>The kinds of movement that client and server tell each other of.</summary>
+public enum MoveType : uint
+{
+    Teleport = 7,
+    Step = 16,
+    NpcRun = 18,
+    Stop = 19,
+    PullBack = 20,
+    RunTo = 21,
+    Leap = 22,
+    Confirm = 23,
+    StopRun = 24
+}
+
+/// <summary>Puts messages for clients together as finished records, good until the next one is made.</summary>
+public static class Messages
+{
+    private const byte SystemRoute = 0xFB;
+    private const int HeadSize = 5;
+
+    [ThreadStatic] private static byte[]? buffer;
+
+    /// <summary>Encodes the message and gives it back to its pool.</summary>
+    public static ReadOnlySpan<byte> Record(PacketDistributed message)
+    {
+        int size = message.SerializedSize();
+        if (buffer == null || buffer.Length < HeadSize + size)
+            buffer = new byte[Math.Max(4096, 2 * (HeadSize + size))];
+        buffer[0] = (byte)RecordKind.Data;
+        buffer[1] = SystemRoute;
+        buffer[2] = 0;
+        BinaryPrimitives.WriteUInt16LittleEndian(buffer.AsSpan(3), (ushort)message.GetPacketID());
+        message.WriteTo(buffer.AsSpan(HeadSize, size));
+        message.ResetAndRecycle();
+        return buffer.AsSpan(0, HeadSize + size);
+    }
+
+    public static T New<T>(MessageID id) where T : PacketDistributed => (T)PacketDistributed.CreatePacket(id);
+
+    public static ReadOnlySpan<byte> Create(Figure figure, int roleModel)
+    {
+        var message = New<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ);
+        message.SetNID(figure.Id);
+        message.SetNRoleAttrID((uint)figure.Role);
+        message.SetNGroup((uint)figure.Group);
+        message.SetFDirRad((uint)(figure.Yaw * Math.PI / 180 * 100));
+        message.SetNInitSpr(0);
+        message.SetFPosX(ToWire(figure.X));
+        message.SetFPosY(ToWire(figure.Z));
+        message.SetCharID((ulong)figure.CharacterId);
+        message.SetITongID(0);
+        message.SetNLevel((uint)figure.Level);
+        message.SetNServerGroupID(0);
+        foreach (int visual in figure.Equipment)
+            message.AddNEquipModelID((uint)visual);
+        AddAttributes(message, figure);
+        message.SetBytesStrName(ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(figure.Name)));
+        message.SetNCurrState(0);
+        message.SetNCurrStateTime(0);
+        message.SetNIsDef(0);
+        message.SetNIsDie(0);
+        message.SetNProfession((uint)Professions.OfRole(figure.Role));
+        if (roleModel > 0)
+            message.SetNRoleModelID((uint)roleModel);
+        message.SetNSex(Professions.IsMale(Professions.OfRole(figure.Role)) ? 1u : 0u);
+        return Record(message);
+    }
+
+    public static ReadOnlySpan<byte> Destroy(Figure figure)
+    {
+        const uint vanish = 1;
+        var message = New<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ);
+        message.SetWID(figure.Id);
+        message.SetNType(vanish);
+        return Record(message);
+    }
+
+    /// <summary>Tells that a figure goes, stands or is put somewhere.</summary>
+    public static ReadOnlySpan<byte> Move(Figure figure, MoveType type, (float X, float Z) place)
+    {
+        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        message.SetWID(figure.Id);
+        message.SetMoveType((uint)type);
+        message.SetPosx(ToWire(place.X));
+        message.SetPosz(ToWire(place.Z));
+        message.SetFDirRad((uint)(figure.Yaw * 100));
+        return Record(message);
+    }
+
+    /// <summary>Passes a player's own report on to the others.</summary>
+    public static ReadOnlySpan<byte> Relay(Figure figure, CG_Client_Obj_Move report)
+    {
+        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        message.SetWID(figure.Id);
+        message.SetMoveType(report.MoveType);
+        message.SetPosx(report.Posx);
+        message.SetPosz(report.Posz);
+        if (report.HasDx)
+            message.SetDx(report.Dx);
+        if (report.HasDy)
+            message.SetDy(report.Dy);
+        if (report.HasFrame)
+            message.SetFrame(report.Frame);
+        message.SetFDirRad(report.FDirRad);
+        return Record(message);
+    }
+
+    /// <summary>Starts a leap from a point of the client's table, which holds height and time.</summary>
+    public static ReadOnlySpan<byte> Leap(Figure figure, uint point)
+    {
+        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        message.SetWID(figure.Id);
+        message.SetMoveType((uint)MoveType.Leap);
+        message.SetPosx(ToWire(figure.X));
+        message.SetPosz(ToWire(figure.Z));
+        message.SetFDirRad(point);
+        return Record(message);
+    }
+
+    public static ReadOnlySpan<byte> Turn(Figure figure, int radians)
+    {
+        var message = New<GC_Change_Rotation>(MessageID.PACKET_GC_CHANGE_ROTATION);
+        message.SetWID(figure.Id);
+        message.SetFDirRad(radians);
+        return Record(message);
+    }
+
+    public static uint ToWire(float metres) => (uint)(int)(metres * 100);
+
+    private static void AddAttributes(GC_Create_Obj message, Figure figure)
+    {
+        uint health = 900 + 100 * (uint)figure.Level, power = 200 + 20 * (uint)figure.Level;
+        ReadOnlySpan<uint> attributes =
+        [
+            health, health, power, power, 100, 100, 0, 100, (uint)(figure.Speed * 100), (uint)figure.Level, 0, 0
+        ];
+        foreach (uint attribute in attributes)
+            message.AddNCharAtb(attribute);
+    }
+}
+
+/// <summary>Players' roles are rows of the client's tables; each stands for a profession and a sex.</summary>
+public static class Professions
+{
+    public const int Count = 14;
+
+    private static readonly int[] ofRole = [0, 3, 1, 2, 4, 7, 5, 6, 8, 9, 10, 11, 12, 13, 14];
+
+    public static int OfRole(int role) => role is >= 1 and <= Count ? ofRole[role] : 0;
+
+    public static bool IsMale(int profession) => profession is not (2 or 4 or 5 or 7 or 10 or 12 or 14);
+}

@@ -1,0 +1,50 @@
+using Server.Accounts;
+using Server.Net;
+
+namespace Server;
+
+public sealed partial class Player
+{
+    private const int LongestName = 12;
+
+    internal void SendCharacters() => SendPacket(LegacyPackets.CharacterList(account.Characters, server.Settings.ServerId));
+
+    private void Select(int slot)
+    {
+        Character? chosen = account.Characters.ElementAtOrDefault(slot);
+        if (chosen != null && scene == null && ahead == null)
+            character = chosen;
+        Answer(CharacterCommand.Select, chosen == null ? CharacterResult.NoSuchCharacter : CharacterResult.Success, chosen);
+    }
+
+    private void Delete(int slot)
+    {
+        Character? doomed = account.Characters.ElementAtOrDefault(slot);
+        if (doomed == null || doomed == character)
+        {
+            Answer(CharacterCommand.Delete, doomed == null ? CharacterResult.NoSuchCharacter : CharacterResult.Failed, doomed);
+            return;
+        }
+        server.Accounts.RemoveCharacter(account, doomed);
+        Answer(CharacterCommand.Delete, CharacterResult.Success, doomed);
+        SendCharacters();
+    }
+
+    private void Create(int icon, int model, ReadOnlySpan<byte> nameBytes)
+    {
+        string name = LegacyPackets.Gbk.GetString(nameBytes);
+        CharacterResult result =
+            nameBytes.Length is 0 or > LongestName || name.Any(c => char.IsControl(c) || char.IsWhiteSpace(c) || c == '\uFFFD') ? CharacterResult.InvalidName
+            : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName
+            : server.Accounts.IsNameTaken(name) ? CharacterResult.NameTaken
+            : account.Characters.Count >= Account.MaxCharacters ? CharacterResult.SlotsFull
+            : CharacterResult.Success;
+        Character? created = result == CharacterResult.Success
+            ? server.Accounts.AddCharacter(account, name, icon, model, server.CalendarTime)
+            : null;
+        Answer(CharacterCommand.Create, result, created);
+    }
+
+    private void Answer(CharacterCommand command, CharacterResult result, Character? about) =>
+        SendPacket(LegacyPackets.CharacterAnswer(command, result, about, server.Settings.ServerId));
+}

@@ -1,0 +1,147 @@
+using System.Buffers.Binary;
+using Google.Protobuf;
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+public sealed partial class Player
+{
+    private const int FrameHead = 4;
+
+    /// <summary>Room for skills that carry one along and for delays on the way.</summary>
+    private const double Leeway = 12;
+
+    private double stride = Leeway;
+    private double strideAt;
+
+    private void TakeFrame(ReadOnlySpan<byte> frame)
+    {
+        if (frame.SequenceEqual<byte>([11, 23, 0]))
+        {
+            Arrive();
+            return;
+        }
+        // Frames for the second server and from scripts have no one to answer them yet.
+        if (frame.Length < FrameHead || frame[0] != 0xFE || frame[1] != 0)
+            return;
+
+        var id = (MessageID)BinaryPrimitives.ReadUInt16BigEndian(frame[2..]);
+        if (!IsAnswered(id))
+            return;
+        PacketDistributed message = PacketDistributed.CreatePacket(id);
+        try
+        {
+            message.ParseFrom(frame[FrameHead..]);
+            Answer(message);
+        }
+        catch (InvalidProtocolBufferException e)
+        {
+            ServerLog.Info($"{account.Name} sends a damaged {id}: {e.Message}");
+        }
+        finally
+        {
+            message.ResetAndRecycle();
+        }
+    }
+
+    private static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
+        or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION;
+
+    private void Answer(PacketDistributed message)
+    {
+        switch (message)
+        {
+            case CG_PING ping:
+                Answer(ping);
+                break;
+            case CG_Client_Obj_Move move when Figure != null:
+                Move(move);
+                break;
+            case CG_ChangeScene change when scene != null && server.FindScene(change.NSceneID) is { } next:
+                GoTo(next);
+                break;
+            case CG_Teleport_Trigger trigger when scene != null:
+                TakeTeleport(trigger.TeleportID);
+                break;
+            case CG_Change_Rotation turn when Figure != null:
+                Figure.Yaw = (float)((turn.FDirRad / 1000.0 * 180 / Math.PI % 360 + 360) % 360);
+                scene!.Tell(Figure, Messages.Turn(Figure, turn.FDirRad), this);
+                break;
+        }
+    }
+
+    private void Answer(CG_PING ping)
+    {
+        var answer = Messages.New<GC_RET_PING>(MessageID.PACKET_GC_RET_PING);
+        if (ping.HasNoparam)
+            answer.SetNoparam(server.CalendarTime);
+        if (ping.HasLocaltime)
+        {
+            answer.SetRequest_time(ping.Localtime);
+            answer.SetGlobal_time(server.Milliseconds);
+        }
+        Send(Messages.Record(answer));
+    }
+
+    private void TakeTeleport(int id)
+    {
+        if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is { } way && server.FindScene(way.To) is { } next)
+            GoTo(next, way.X, way.Z);
+    }
+
+    private void Move(CG_Client_Obj_Move report)
+    {
+        float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
+        switch ((MoveType)report.MoveType)
+        {
+            case MoveType.Step or MoveType.Teleport when CanHaveReached(x, z):
+                Figure!.Target = null;
+                Place(x, z, report.FDirRad / 100f);
+                if (report.MoveType == (uint)MoveType.Step)
+                    scene!.Tell(Figure, Messages.Relay(Figure, report), this);
+                break;
+            case MoveType.Step or MoveType.Teleport:
+                // Own steps only correct the place; a pull-back also ends a run.
+                Send(Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
+                break;
+            case MoveType.RunTo when scene!.Contains(x, z):
+                Figure!.Target = (x, z);
+                scene.Tell(Figure, Messages.Relay(Figure, report), this);
+                break;
+            case MoveType.Leap:
+                scene!.Tell(Figure!, Messages.Leap(Figure!, report.FDirRad));
+                break;
+            case MoveType.StopRun:
+                Figure!.Target = null;
+                break;
+            case MoveType.Confirm:
+                if (CanHaveReached(x, z))
+                    Place(x, z, Figure!.Yaw);
+                Send(Messages.Move(Figure!, MoveType.Confirm, (Figure!.X, Figure.Z)));
+                scene!.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
+                break;
+        }
+    }
+
+    /// <summary>
+    /// Whether the way since the last report fits the time it took. The credit that builds up while standing is limited, so
+    /// that nobody can save up for a leap across the map.
+    /// </summary>
+    private bool CanHaveReached(float x, float z)
+    {
+        stride = Math.Min(stride + (server.Now - strideAt) * Figure!.Speed * 1.5, 2 * Leeway);
+        strideAt = server.Now;
+        double distance = Figure.DistanceTo(x, z);
+        if (!scene!.Contains(x, z) || distance > stride)
+            return false;
+        stride -= distance;
+        return true;
+    }
+
+    private void Place(float x, float z, float yaw)
+    {
+        (Figure!.X, Figure.Z, Figure.Yaw) = (x, z, yaw % 360);
+        KeepPlace();
+    }
+}

@@ -1,0 +1,191 @@
+using Connection;
+using Server.Accounts;
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+/// <summary>Somebody who is logged in: first with the characters of the account, then with one of them in a scene.</summary>
+public sealed partial class Player(GameServer server, Account account, Session session)
+{
+    /// <summary>How long a player stays in the world after the link broke.</summary>
+    private const double KeepFor = 60;
+
+    private const double LongestKeep = 600;
+
+    private readonly RecordWriter writer = new();
+    private readonly HashSet<Figure> seen = [];
+    private double keep = KeepFor;
+    private double silence;
+    private Character? character;
+    private Scene? scene;
+
+    /// <summary>The scene that the client is loading.</summary>
+    private Scene? ahead;
+
+    public Account Account => account;
+    public Session Session => session;
+    public Character? Character => character;
+    public Scene? Scene => scene;
+
+    /// <summary>The player's own figure while in a scene.</summary>
+    public Figure? Figure { get; private set; }
+
+    public void Step(double seconds)
+    {
+        try
+        {
+            while (session.TryReceive(out ReadOnlySpan<byte> record))
+            {
+                silence = 0;
+                Take(record);
+            }
+        }
+        catch (InvalidDataException e)
+        {
+            ServerLog.Info($"{account.Name} sends nonsense, the link is closed: {e.Message}");
+            session.Link?.Close();
+        }
+
+        silence = session.IsConnected ? 0 : silence + seconds;
+        if (silence > keep || session.IsOverrun)
+            Dismiss();
+    }
+
+    public void Send(ReadOnlySpan<byte> record) => session.Send(record);
+
+    public void SendPacket(ReadOnlySpan<byte> packet) => session.Send(writer.Start(RecordKind.Data).Bytes(packet).Record);
+
+    /// <summary>Ends the session for good.</summary>
+    public void Dismiss()
+    {
+        LeaveGame();
+        session.Link?.Send([(byte)RecordKind.Farewell]);
+        session.Link?.Flush();
+        session.Link?.Close();
+        server.Forget(this);
+    }
+
+    private void Take(ReadOnlySpan<byte> record)
+    {
+        var reader = new RecordReader(record);
+        switch ((RecordKind)reader.Byte())
+        {
+            case RecordKind.Data:
+                TakeFrame(reader.Rest);
+                break;
+            case RecordKind.CharacterList:
+                SendCharacters();
+                break;
+            case RecordKind.SelectCharacter:
+                Select(reader.Int32());
+                break;
+            case RecordKind.DeleteCharacter:
+                Delete(reader.Int32());
+                break;
+            case RecordKind.CreateCharacter:
+                _ = reader.Int32(); // Slots follow from the order of creation.
+                Create(reader.Int32(), reader.Int32(), reader.Rest);
+                break;
+            case RecordKind.EnterGame:
+                EnterGame();
+                break;
+            case RecordKind.LeaveGame:
+                LeaveGame();
+                break;
+            case RecordKind.Background:
+                keep = reader.Int32() != 0 ? Math.Clamp(reader.Int32() / 1000.0, KeepFor, LongestKeep) : KeepFor;
+                break;
+            case RecordKind.Farewell:
+                Dismiss();
+                break;
+        }
+    }
+
+    private void EnterGame()
+    {
+        bool canEnter = character != null && scene == null;
+        Send(writer.Start(RecordKind.EnterResult).Int32(canEnter ? LoginResult.Success : LoginResult.Failed).Record);
+        if (!canEnter)
+            return;
+
+        var welcome = Messages.New<GC_Init_ClientCI>(MessageID.PACKET_GC_INIT_CLIENTCI);
+        welcome.SetNAtbModelID(character!.Model);
+        welcome.SetNCharID(character.Id);
+        welcome.SetNCreateTime((int)character.CreatedAt);
+        welcome.SetNServerTimeZoneS((int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds);
+        Send(Messages.Record(welcome));
+
+        Scene? last = server.FindScene(character.Scene);
+        if (last != null && last.Contains(character.X, character.Z))
+            GoTo(last, character.X, character.Z);
+        else
+            GoTo(server.FindScene(server.World.Start)!);
+    }
+
+    private void GoTo(Scene next) => GoTo(next, next.Plan.Entry[0], next.Plan.Entry[1]);
+
+    /// <summary>Sends the client to a scene. The figure appears there once the client has loaded it.</summary>
+    private void GoTo(Scene next, float x, float z)
+    {
+        LeaveScene();
+        ahead = next;
+        (character!.Scene, character.X, character.Z) = (next.Plan.Id, x, z);
+        SendPacket(LegacyPackets.EnterScene(next.Plan.Id, character.Id, server.CalendarTime, next.Plan.Id, x, z));
+    }
+
+    private void Arrive()
+    {
+        if (ahead == null)
+            return;
+        (scene, ahead) = (ahead, null);
+        Figure = new Figure
+        {
+            Id = server.NewFigureId(), Role = character!.Model, Name = character.Name, CharacterId = character.Id,
+            Level = character.Level, Equipment = character.Equipment, X = character.X, Z = character.Z, Yaw = character.Yaw
+        };
+        scene.Enter(this, Figure);
+    }
+
+    private void LeaveScene()
+    {
+        if (scene != null && Figure != null)
+        {
+            KeepPlace();
+            scene.Leave(this, Figure);
+        }
+        (scene, ahead, Figure) = (null, null, null);
+        seen.Clear();
+    }
+
+    private void LeaveGame()
+    {
+        LeaveScene();
+        if (character != null)
+            server.Accounts.Save();
+        character = null;
+    }
+
+    private void KeepPlace() => (character!.X, character.Z, character.Yaw) = (Figure!.X, Figure.Z, Figure.Yaw);
+
+    internal bool Sees(Figure figure) => seen.Contains(figure);
+
+    /// <summary>The own figure comes before everyone else's: the client hangs its world on it.</summary>
+    internal void SeeFirst(Figure own) => See(own);
+
+    internal void See(Figure figure)
+    {
+        if (seen.Add(figure))
+            Send(Messages.Create(figure, figure == Figure ? server.World.RoleModels.ElementAtOrDefault(figure.Role - 1) : 0));
+        else
+            return;
+        if (figure.Target is { } target && figure != Figure)
+            Send(Messages.Move(figure, MoveType.NpcRun, target));
+    }
+
+    internal void LoseSight(Figure figure)
+    {
+        if (seen.Remove(figure))
+            Send(Messages.Destroy(figure));
+    }
+}

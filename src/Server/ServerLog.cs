@@ -1,0 +1,10 @@
+namespace Server;
+
+/// <summary>Lines for whoever runs the server. Tests listen in.</summary>
+public static class ServerLog
+{
+    public static Action<string> Write { get; set; } = line => Console.WriteLine($"{DateTime.Now:HH:mm:ss} {line}");
+
+    public static void Info(string text) => Write(text);
+    public static void Error(string text) => Write("Error: " + text);
+}

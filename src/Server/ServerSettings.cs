@@ -1,0 +1,53 @@
+namespace Server;
+
+/// <summary>How a server is run. Every value can be given on the command line as --Name value.</summary>
+public sealed record ServerSettings
+{
+    /// <summary>The address to listen on. The default can be reached from this machine only.</summary>
+    public string Address { get; init; } = "127.0.0.1";
+
+    public int GamePort { get; init; } = 3100;
+
+    /// <summary>Logins here only prove who one is, as the request for one's roles on all servers needs it.</summary>
+    public int LoginPort { get; init; } = 3101;
+
+    public int HttpPort { get; init; } = 3180;
+
+    public string ServerName { get; init; } = "Lantern Quay";
+    public int ServerId { get; init; } = 1;
+
+    /// <summary>Accounts and characters. Without a file they last as long as the process.</summary>
+    public string? DataFile { get; init; }
+
+    /// <summary>Scenes, figures and ways between them; the file beside the program by default.</summary>
+    public string? WorldFile { get; init; }
+
+    /// <summary>Patches and version files for the HTTP side.</summary>
+    public string? PatchFolder { get; init; }
+
+    public int MaxPlayers { get; init; } = 500;
+
+    /// <summary>Whether a name that nobody has yet opens an account.</summary>
+    public bool NewAccounts { get; init; } = true;
+
+    /// <summary>The client version to insist on, or 0.</summary>
+    public int Version { get; init; }
+
+    /// <summary>The work behind one guess at a password.</summary>
+    public int ProofRounds { get; init; } = 100_000;
+
+    public static ServerSettings FromArguments(string[] arguments)
+    {
+        var settings = new ServerSettings();
+        for (int i = 0; i < arguments.Length; i += 2)
+        {
+            string name = arguments[i].TrimStart('-');
+            var property = typeof(ServerSettings).GetProperty(name);
+            if (property == null || i + 1 == arguments.Length)
+                throw new ArgumentException($"{arguments[i]} is no setting with a value. Settings: "
+                    + string.Join(", ", typeof(ServerSettings).GetProperties().Select(p => p.Name)));
+            property.SetValue(settings, Convert.ChangeType(arguments[i + 1], property.PropertyType));
+        }
+        return settings;
+    }
+}

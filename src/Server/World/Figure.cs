@@ -1,0 +1,45 @@
+namespace Server.World;
+
+/// <summary>Somebody in a scene, a player's character or one of the server's own.</summary>
+public sealed class Figure
+{
+    public required uint Id { get; init; }
+    public required int Role { get; init; }
+    public required string Name { get; init; }
+
+    /// <summary>0 for the server's own figures.</summary>
+    public long CharacterId { get; init; }
+
+    public int Group { get; init; }
+    public int Level { get; init; } = 1;
+    public int[] Equipment { get; init; } = new int[13];
+
+    /// <summary>Units per second.</summary>
+    public float Speed { get; set; } = 5;
+
+    public float X { get; set; }
+    public float Z { get; set; }
+
+    /// <summary>Degrees, 0 along +z.</summary>
+    public float Yaw { get; set; }
+
+    /// <summary>Where the figure is walking to by itself.</summary>
+    public (float X, float Z)? Target { get; set; }
+
+    public double DistanceTo(float x, float z) => Math.Sqrt((double)(x - X) * (x - X) + (double)(z - Z) * (z - Z));
+
+    public void Walk(double seconds)
+    {
+        if (Target is not var (x, z))
+            return;
+        double distance = DistanceTo(x, z), step = Speed * seconds;
+        if (distance <= step)
+        {
+            (X, Z, Target) = (x, z, null);
+            return;
+        }
+        Yaw = (float)((Math.Atan2(x - X, z - Z) * 180 / Math.PI + 360) % 360);
+        X += (float)((x - X) / distance * step);
+        Z += (float)((z - Z) / distance * step);
+    }
+}

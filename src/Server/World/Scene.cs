@@ -1,0 +1,130 @@
+using Server.Net;
+
+namespace Server.World;
+
+/// <summary>One running scene: who is in it, who sees whom, and the figures that belong to it.</summary>
+public sealed class Scene
+{
+    private const double View = 45;
+
+    /// <summary>Who is in view stays so a little farther, or somebody on the edge would come and go.</summary>
+    private const double Farewell = 50;
+
+    private const double LookEvery = 0.2;
+
+    private readonly FigureIds ids;
+    private readonly Random random;
+    private readonly List<Player> players = [];
+    private readonly List<Figure> figures = [];
+    private readonly List<Wanderer> wanderers = [];
+    private double untilLook;
+
+    public Scene(ScenePlan plan, FigureIds ids, Random random)
+    {
+        (Plan, this.ids, this.random) = (plan, ids, random);
+        foreach (WandererPlan wanderer in plan.Wanderers)
+        {
+            var figure = new Figure
+            {
+                Id = ids.Take(), Role = wanderer.Role, Name = wanderer.Name, Group = wanderer.Group,
+                X = wanderer.X, Z = wanderer.Z, Speed = wanderer.Speed
+            };
+            figures.Add(figure);
+            wanderers.Add(new Wanderer(wanderer, figure));
+        }
+    }
+
+    public ScenePlan Plan { get; }
+    public IReadOnlyList<Figure> Figures => figures;
+
+    public bool Contains(float x, float z) => x >= 1 && z >= 1 && x <= Plan.Width - 1 && z <= Plan.Depth - 1;
+
+    public void Enter(Player player, Figure figure)
+    {
+        players.Add(player);
+        figures.Add(figure);
+        untilLook = 0;
+    }
+
+    public void Leave(Player player, Figure figure)
+    {
+        players.Remove(player);
+        figures.Remove(figure);
+        ids.Return(figure.Id);
+        foreach (Player other in players)
+            other.LoseSight(figure);
+    }
+
+    /// <summary>Tells everyone who sees the figure, except one.</summary>
+    public void Tell(Figure about, ReadOnlySpan<byte> record, Player? except = null)
+    {
+        foreach (Player player in players)
+        {
+            if (player != except && player.Sees(about))
+                player.Send(record);
+        }
+    }
+
+    public void Step(double seconds)
+    {
+        foreach (Figure figure in figures)
+            figure.Walk(seconds);
+        foreach (Wanderer wanderer in wanderers)
+        {
+            if (wanderer.Step(seconds, random))
+                Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
+        }
+
+        untilLook -= seconds;
+        if (untilLook > 0 || players.Count == 0)
+            return;
+        untilLook = LookEvery;
+        foreach (Player player in players)
+            LookAround(player);
+    }
+
+    private void LookAround(Player player)
+    {
+        Figure eye = player.Figure!;
+        player.SeeFirst(eye);
+        foreach (Figure figure in figures)
+        {
+            double distance = eye.DistanceTo(figure.X, figure.Z);
+            if (distance <= View)
+                player.See(figure);
+            else if (distance > Farewell)
+                player.LoseSight(figure);
+        }
+    }
+}
+
+/// <summary>Numbers for figures, below the range that clients use for their own.</summary>
+public sealed class FigureIds
+{
+    private readonly Queue<uint> returned = new();
+    private uint next = 1;
+
+    /// <summary>A number rests for a while after use, since clients may still show the body of its last owner.</summary>
+    public uint Take() => returned.Count > 1000 ? returned.Dequeue() : next++;
+
+    public void Return(uint id) => returned.Enqueue(id);
+}
+
+/// <summary>Walks a figure from place to place about its home.</summary>
+internal sealed class Wanderer(WandererPlan plan, Figure figure)
+{
+    private double rest = 1;
+
+    public Figure Figure => figure;
+
+    /// <summary>True when the figure has just set out.</summary>
+    public bool Step(double seconds, Random random)
+    {
+        if (figure.Target != null || (rest -= seconds) > 0)
+            return false;
+        rest = 2 + 5 * random.NextDouble();
+        double angle = 2 * Math.PI * random.NextDouble(), distance = plan.Radius * Math.Sqrt(random.NextDouble());
+        figure.Target = ((float)(plan.X + distance * Math.Sin(angle)), (float)(plan.Z + distance * Math.Cos(angle)));
+        return true;
+    }
+}

@@ -1,0 +1,45 @@
+using System.Text.Json;
+
+namespace Server.World;
+
+/// <summary>What the server knows of the scenes, as written in the world file.</summary>
+public sealed record WorldPlan
+{
+    /// <summary>The scene of a character's first steps.</summary>
+    public int Start { get; init; }
+
+    /// <summary>The body model for each player role, from role 1.</summary>
+    public int[] RoleModels { get; init; } = [];
+
+    public ScenePlan[] Scenes { get; init; } = [];
+
+    public static WorldPlan Load(string? file)
+    {
+        file ??= Path.Combine(AppContext.BaseDirectory, "world.json");
+        using FileStream stream = File.OpenRead(file);
+        WorldPlan? plan = JsonSerializer.Deserialize<WorldPlan>(stream, JsonSerializerOptions.Web);
+        if (plan == null || plan.Scenes.All(scene => scene.Id != plan.Start))
+            throw new InvalidDataException($"{file} has no scene {plan?.Start} to start in.");
+        return plan;
+    }
+}
+
+public sealed record ScenePlan
+{
+    public int Id { get; init; }
+    public int Width { get; init; }
+    public int Depth { get; init; }
+
+    /// <summary>Where players appear who come for the first time.</summary>
+    public float[] Entry { get; init; } = [1, 1];
+
+    public float Yaw { get; init; }
+    public TeleportPlan[] Teleports { get; init; } = [];
+    public WandererPlan[] Wanderers { get; init; } = [];
+}
+
+/// <summary>A way out of a scene, by the id of its row in the client's table.</summary>
+public sealed record TeleportPlan(int Id, int To, float X, float Z);
+
+/// <summary>A figure that walks about its home.</summary>
+public sealed record WandererPlan(int Role, string Name, int Group, float X, float Z, float Radius, float Speed);

@@ -1,0 +1,84 @@
+using System.Buffers.Binary;
+using Connection;
+using Server.Net;
+
+namespace Server.Tests;
+
+/// <summary>A client without a game: the connection library and a list of what came through it.</summary>
+internal sealed class GameClient
+{
+    private readonly byte[] buffer = new byte[1 << 20];
+
+    public GameClient(GameServer server, TimeProvider? time = null)
+    {
+        Transport = new MemoryTransport(server);
+        Library = new ConnectionLibrary(Transport, time);
+    }
+
+    public MemoryTransport Transport { get; }
+    public ConnectionLibrary Library { get; }
+    public List<byte[]> Packets { get; } = [];
+
+    public int Login(string name, string password = "secret", int port = 3100) => Library.Login(name, password, "memory", port, 1, "device", 8);
+
+    public void Receive()
+    {
+        int size = Library.RecvAllCmds(buffer, buffer.Length);
+        for (int at = 0; at < size;)
+        {
+            int length = BinaryPrimitives.ReadInt32LittleEndian(buffer.AsSpan(at));
+            Packets.Add(buffer[(at + 4)..(at + 4 + length)]);
+            at += 4 + length;
+        }
+    }
+
+    /// <summary>The answers about characters that came since the last call: command and result.</summary>
+    public List<(CharacterCommand Command, CharacterResult Result)> TakeAnswers()
+    {
+        Receive();
+        var answers = Packets.Where(packet => packet[0] == 0 && packet[1] == 0xD0)
+            .Select(packet => ((CharacterCommand)packet[2], (CharacterResult)BitConverter.ToInt16(packet, 4))).ToList();
+        Packets.Clear();
+        return answers;
+    }
+
+    public List<T> Take<T>(MessageID id) where T : PacketDistributed, new()
+    {
+        Receive();
+        var found = Packets.Where(packet => packet[0] == 0xFB && packet[2] == ((int)id & 0xFF) && packet[3] == (int)id >> 8).ToList();
+        Packets.RemoveAll(found.Contains);
+        return found.Select(packet => (T)new T().ParseFrom(packet.AsSpan(4))).ToList();
+    }
+
+    public void Send(PacketDistributed message, MessageID id)
+    {
+        var frame = new byte[4 + message.SerializedSize()];
+        frame[0] = 0xFE;
+        BinaryPrimitives.WriteUInt16BigEndian(frame.AsSpan(2), (ushort)id);
+        message.WriteTo(frame.AsSpan(4));
+        Assert.Equal(0, Library.SendCmd(frame, frame.Length));
+    }
+
+    /// <summary>Logs in, makes a character where there is none, and goes all the way into its scene.</summary>
+    public GameClient Enter(GameServer server, string name)
+    {
+        Assert.Equal(LoginResult.Success, Login(name));
+        if (server.Accounts.Find(name)!.Characters.Count == 0)
+            Library.CreateReq(0, 1, 2, LegacyPackets.Gbk.GetBytes(name), name.Length);
+        Library.SelectReq(0);
+        Assert.Equal(0, Library.EnterGame());
+        Library.SendCmd([11, 23, 0], 3);
+        server.Step(0.2);
+        return this;
+    }
+}
+
+/// <summary>A clock that only moves when told to.</summary>
+internal sealed class HandClock : TimeProvider
+{
+    private long now = 1;
+
+    public override long TimestampFrequency => 1000;
+    public override long GetTimestamp() => now;
+    public void Pass(double seconds) => now += (long)(seconds * 1000);
+}

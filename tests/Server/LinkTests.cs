@@ -1,0 +1,132 @@
+using Connection;
+using Server.Net;
+
+namespace Server.Tests;
+
+public class LinkTests
+{
+    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+    private readonly HandClock clock = new();
+    private readonly GameClient client;
+
+    public LinkTests()
+    {
+        client = new GameClient(server, clock).Enter(server, "ada");
+        client.Receive();
+        client.Packets.Clear();
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_cut_link_is_renewed_and_nothing_is_lost(bool cutByClient)
+    {
+        Ping(1);
+        if (cutByClient)
+            client.Transport.Newest!.Close();
+        else
+            server.Players[0].Session.Link!.Close();
+        Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
+        Ping(2);
+        server.Step(0.1);
+        server.Players[0].SendCharacters();
+
+        Reconnect();
+        Ping(3);
+        server.Step(0.1);
+        Assert.Equal([1u, 2, 3], client.Take<GC_RET_PING>(MessageID.PACKET_GC_RET_PING).Select(answer => answer.Request_time));
+        Assert.Equal([(CharacterCommand.List, CharacterResult.Success)], client.TakeAnswers());
+        Assert.NotNull(server.Players.Single().Figure);
+    }
+
+    [Fact]
+    public void A_stopped_server_is_given_up_after_a_while()
+    {
+        server.Players[0].Session.Link!.Close();
+        server.Stop();
+        Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
+        for (int i = 0; i < 20; i++)
+        {
+            clock.Pass(1);
+            Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
+        }
+        clock.Pass(15);
+        Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());
+        Assert.True(client.Library.SendCmd([1], 1) < 0);
+
+        // A login afterwards starts from scratch.
+        var next = new GameServer(server.Settings, seed: 1);
+        Assert.Equal(LoginResult.Success, new GameClient(next).Login("ada"));
+    }
+
+    [Fact]
+    public void A_server_that_says_goodbye_is_lost_at_once()
+    {
+        server.Stop();
+        Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());
+    }
+
+    [Fact]
+    public void A_link_that_falls_silent_counts_as_broken()
+    {
+        client.Library.RequestSlotStatus();
+        for (int i = 0; i < 3; i++)
+        {
+            clock.Pass(6);
+            client.Library.RequestSlotStatus();
+        }
+        Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
+    }
+
+    [Theory]
+    [InlineData(false, 61)]
+    [InlineData(true, 302)]
+    public void A_place_is_kept_for_a_while(bool inBackground, int secondsToLose)
+    {
+        if (inBackground)
+            client.Library.SetClientToBack(1, 301_000);
+        server.Step(0.1);
+        server.Players[0].Session.Link!.Close();
+        server.Step(secondsToLose - 2);
+        Assert.Single(server.Players);
+        server.Step(2);
+        Assert.Empty(server.Players);
+
+        client.Library.RequestSlotStatus();
+        Reconnect();
+        Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());
+    }
+
+    [Fact]
+    public void Nobody_else_can_take_up_a_session()
+    {
+        Session session = server.Players[0].Session;
+        (MemoryLink thief, MemoryLink end) = MemoryLink.CreatePair();
+        server.Accept(end, 3100);
+        thief.Send(new RecordWriter().Start(RecordKind.Resume).Int64(session.Id).Int64(0).Record);
+        server.Step(0);
+        Assert.True(thief.TryReceive(out _));
+        thief.Send(new RecordWriter().Start(RecordKind.ResumeProof).Bytes(new byte[Credentials.KeySize]).Record);
+        server.Step(0);
+        Assert.True(thief.TryReceive(out ReadOnlySpan<byte> answer));
+        Assert.Equal(LoginResult.Failed, new RecordReader(answer[1..]).Int32());
+        Assert.True(session.IsConnected);
+    }
+
+    private void Reconnect()
+    {
+        for (int i = 0; i < 3; i++)
+        {
+            clock.Pass(0.1);
+            client.Library.RequestSlotStatus();
+            server.Step(0.1);
+        }
+    }
+
+    private void Ping(uint time)
+    {
+        var ping = new CG_PING();
+        ping.SetLocaltime(time);
+        client.Send(ping, MessageID.PACKET_CG_PING);
+    }
+}

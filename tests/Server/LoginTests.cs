@@ -1,0 +1,209 @@
+using Connection;
+using Server.Net;
+
+namespace Server.Tests;
+
+public class LoginTests
+{
+    private static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
+
+    private readonly GameServer server = new(Settings, seed: 1);
+
+    [Fact]
+    public void A_name_belongs_to_who_used_it_first()
+    {
+        Assert.Equal(LoginResult.Success, new GameClient(server).Login("ada", "right"));
+        Assert.Equal(LoginResult.WrongPassword, new GameClient(server).Login("ada", "wrong"));
+        Assert.Equal(LoginResult.Success, new GameClient(server).Login("ada", "right"));
+        Assert.Equal(LoginResult.WrongPassword, new GameClient(server).Login("ada", ""));
+    }
+
+    [Fact]
+    public void A_token_logs_in_and_fills_the_four_buffers()
+    {
+        var client = new GameClient(server);
+        byte[] account = new byte[64], channel = new byte[64], serverId = new byte[16], access = new byte[1024];
+        int LogIn(string token) => client.Library.LoginByToken(token, "", "", "", account, channel, serverId, access, "memory", 3100, 1, "", 8);
+
+        Assert.Equal(LoginResult.Success, LogIn("{\"validateInfo\":\"abc\"}"));
+        Assert.Equal("1", Text(serverId));
+        Assert.Same(server.Players[0].Account, server.Accounts.Find(Text(account)));
+        Assert.Equal(64, Text(access).Length);
+
+        Assert.Equal(LoginResult.TokenRefused, LogIn(""));
+        Assert.Equal("", Text(account));
+    }
+
+    [Theory]
+    [InlineData(true, 0, "ada", LoginResult.Success)]
+    [InlineData(false, 0, "ada", LoginResult.NoNewAccounts)]
+    [InlineData(true, 7, "ada", LoginResult.WrongVersion)]
+    public void A_server_can_be_choosy(bool newAccounts, int version, string name, int result)
+    {
+        var choosy = new GameServer(Settings with { NewAccounts = newAccounts, Version = version }, seed: 1);
+        Assert.Equal(result, new GameClient(choosy).Login(name));
+    }
+
+    [Fact]
+    public void A_second_login_replaces_the_first()
+    {
+        GameClient first = new(server), second = new(server);
+        first.Login("ada");
+        Assert.Equal(SlotStatus.Connected, first.Library.RequestSlotStatus());
+        second.Login("ada");
+        Assert.Equal(SlotStatus.Lost, first.Library.RequestSlotStatus());
+        Assert.Equal(SlotStatus.Connected, second.Library.RequestSlotStatus());
+        Assert.Single(server.Players);
+    }
+
+    [Fact]
+    public void A_full_server_keeps_a_queue()
+    {
+        var small = new GameServer(Settings with { MaxPlayers = 1 }, seed: 1);
+        GameClient inside = new(small), first = new(small), second = new(small), third = new(small);
+        inside.Login("ada");
+        Assert.Equal(LoginResult.Queued, first.Login("bea"));
+        Assert.Equal(LoginResult.Queued, second.Login("cyd"));
+        Assert.Equal(LoginResult.Queued, third.Login("dot"));
+        Assert.Equal((0, 1, 2), (first.Library.GetConnectionPosition(), second.Library.GetConnectionPosition(), third.Library.GetConnectionPosition()));
+
+        second.Library.ReleaseConnection();
+        small.Step(0.1);
+        Assert.Equal(1, third.Library.GetConnectionPosition());
+
+        inside.Library.ReleaseNetWork();
+        small.Step(0.1);
+        Assert.Equal(LoginResult.Queued, third.Login("dot"));
+        Assert.Equal(LoginResult.Success, first.Login("bea"));
+        Assert.Equal(0, third.Library.GetConnectionPosition());
+    }
+
+    [Fact]
+    public void A_login_ends_when_nobody_answers()
+    {
+        server.Stop();
+        Assert.Equal(LoginResult.NetworkError, new GameClient(server).Login("ada"));
+
+        var silent = new ConnectionLibrary(new MemoryTransport(new SilentHost()));
+        Assert.Equal(LoginResult.TimedOut, silent.Login("ada", "secret", "memory", 3100, 1, "", 8));
+    }
+
+    [Fact]
+    public void Neither_file_nor_wire_shows_a_password()
+    {
+        string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+        try
+        {
+            var host = new Eavesdropper(new GameServer(Settings with { DataFile = file }, seed: 1));
+            var library = new ConnectionLibrary(new MemoryTransport(host));
+            Assert.Equal(LoginResult.Success, library.Login("ada", "open sesame", "memory", 3100, 1, "", 8));
+            Assert.DoesNotContain("open sesame", File.ReadAllText(file));
+            Assert.Contains("ada", host.Heard);
+            Assert.DoesNotContain("sesame", host.Heard);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
+    [Fact]
+    public void Characters_are_made_chosen_and_deleted()
+    {
+        var client = new GameClient(server);
+        client.Login("ada");
+        Assert.Equal([(CharacterCommand.List, CharacterResult.Success)], client.TakeAnswers());
+
+        int Create(string name, int model = 2)
+        {
+            byte[] bytes = LegacyPackets.Gbk.GetBytes(name);
+            client.Library.CreateReq(0, 1, model, bytes, bytes.Length);
+            server.Step(0);
+            return (int)client.TakeAnswers().Single().Result;
+        }
+
+        Assert.Equal(0, Create("林夕"));
+        Assert.Equal((int)CharacterResult.NameTaken, Create("林夕"));
+        Assert.Equal((int)CharacterResult.InvalidName, Create(""));
+        Assert.Equal((int)CharacterResult.InvalidName, Create("a b"));
+        Assert.Equal((int)CharacterResult.InvalidName, Create("Moth", 99));
+        for (int i = 1; i < 7; i++)
+            Assert.Equal(0, Create("Moth" + i));
+        Assert.Equal((int)CharacterResult.SlotsFull, Create("Moth7"));
+
+        client.Library.SelectReq(7);
+        client.Library.DeleteReq(1);
+        client.Library.SelectReq(1);
+        server.Step(0);
+        Assert.Equal(
+            [
+                (CharacterCommand.Select, CharacterResult.NoSuchCharacter), (CharacterCommand.Delete, CharacterResult.Success),
+                (CharacterCommand.List, CharacterResult.Success), (CharacterCommand.Select, CharacterResult.Success)
+            ],
+            client.TakeAnswers());
+        Assert.Equal(0, client.Library.EnterGame());
+        Assert.Equal("Moth2", server.Players[0].Character!.Name);
+    }
+
+    [Fact]
+    public void Accounts_and_places_outlive_the_server()
+    {
+        string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "accounts.json");
+        try
+        {
+            var before = new GameServer(Settings with { DataFile = file }, seed: 1);
+            new GameClient(before).Enter(before, "ada");
+            before.Players[0].Figure!.X = 42;
+            before.Stop();
+
+            var after = new GameServer(Settings with { DataFile = file }, seed: 1);
+            new GameClient(after).Enter(after, "ada");
+            Assert.Equal(42, after.Players[0].Figure!.X);
+            Assert.Equal([file], Directory.GetFiles(folder));
+
+            File.WriteAllText(file, "{ \"Accounts\": [ {");
+            Assert.Null(new GameServer(Settings with { DataFile = file }, seed: 1).Accounts.Find("ada"));
+            Assert.Equal("{ \"Accounts\": [ {", File.ReadAllText(Assert.Single(Directory.GetFiles(folder))));
+        }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    private static string Text(byte[] buffer) => System.Text.Encoding.UTF8.GetString(buffer).TrimEnd('\0');
+
+    private sealed class SilentHost : ILinkHost
+    {
+        public bool Accept(ILink link, int port) => true;
+
+        public void Step(double seconds)
+        {
+        }
+    }
+
+    /// <summary>Writes down all that a client sends.</summary>
+    private sealed class Eavesdropper(GameServer server) : ILinkHost
+    {
+        public string Heard { get; private set; } = "";
+
+        public bool Accept(ILink link, int port) => server.Accept(new Tap(this, link), port);
+
+        public void Step(double seconds) => server.Step(seconds);
+
+        private sealed class Tap(Eavesdropper owner, ILink link) : ILink
+        {
+            public LinkState State => link.State;
+            public void Send(ReadOnlySpan<byte> record) => link.Send(record);
+            public void Flush() => link.Flush();
+            public void Close() => link.Close();
+
+            public bool TryReceive(out ReadOnlySpan<byte> record)
+            {
+                bool received = link.TryReceive(out record);
+                owner.Heard += System.Text.Encoding.UTF8.GetString(record);
+                return received;
+            }
+        }
+    }
+}

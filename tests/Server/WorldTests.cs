@@ -1,0 +1,148 @@
+using Connection;
+using Server.Net;
+using Server.World;
+
+namespace Server.Tests;
+
+public class WorldTests
+{
+    private static readonly WorldPlan World = new()
+    {
+        Start = 101,
+        RoleModels = [1, 2],
+        Scenes =
+        [
+            new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30], Teleports = [new TeleportPlan(5, 102, 11, 12)] },
+            new ScenePlan { Id = 102, Width = 50, Depth = 50, Entry = [9, 9], Wanderers = [new WandererPlan(201, "Hopper", 2, 10, 10, 4, 2)] }
+        ]
+    };
+
+    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1);
+
+    [Fact]
+    public void The_way_into_a_scene_is_told_in_the_order_the_client_needs()
+    {
+        var client = new GameClient(server);
+        client.Login("ada");
+        client.Library.CreateReq(0, 1, 2, "ada"u8.ToArray(), 3);
+        client.Library.SelectReq(0);
+        server.Step(0);
+        client.TakeAnswers();
+
+        Assert.Equal(0, client.Library.EnterGame());
+        client.Receive();
+        Assert.Equal([0xFB, 34], client.Packets.Select(packet => (int)packet[0]));
+        Assert.Equal(37, client.Packets[1].Length);
+        Assert.Equal((101, 10_001L, 20f, 30f), (
+            BitConverter.ToUInt16(client.Packets[1], 5), BitConverter.ToInt64(client.Packets[1], 9),
+            BitConverter.ToSingle(client.Packets[1], 29), BitConverter.ToSingle(client.Packets[1], 33)));
+        Assert.Equal(10_001, client.Take<GC_Init_ClientCI>(MessageID.PACKET_GC_INIT_CLIENTCI).Single().NCharID);
+
+        server.Step(1);
+        Assert.Empty(client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ));
+        client.Library.SendCmd([11, 23, 0], 3);
+        server.Step(0.1);
+        GC_Create_Obj self = client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Single();
+        Assert.Equal((10_001ul, 2000u, 3000u, 2u, 12), (self.CharID, self.FPosX, self.FPosY, self.NRoleModelID, self.nCharAtbCount));
+    }
+
+    [Fact]
+    public void Two_players_see_each_other_come_walk_and_leave()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
+        Assert.Equal(["ada", "bea"], Names(ada));
+        Assert.Equal(["bea", "ada"], Names(bea));
+        uint id = server.Players[0].Figure!.Id;
+
+        server.Step(1);
+        ada.Send(Step(24, 30, frame: null), MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        server.Step(0.1);
+        GC_Server_Obj_Move seen = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
+        Assert.Equal((id, 16u, 2400u, 3000u, 9000u, false), (seen.WID, seen.MoveType, seen.Posx, seen.Posz, seen.FDirRad, seen.HasFrame));
+        Assert.Empty(ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+
+        ada.Library.LeaveGame();
+        server.Step(0.2);
+        Assert.Equal(id, bea.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ).Single().WID);
+    }
+
+    [Fact]
+    public void Who_walks_out_of_view_is_taken_out_and_comes_back()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
+        Names(bea);
+        Figure walker = server.Players[0].Figure!;
+        walker.Target = (90, 30);
+        server.Step(20);
+        Assert.Equal(walker.Id, bea.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ).Single().WID);
+        walker.Target = (60, 30);
+        server.Step(20);
+        Assert.Equal(["ada"], Names(bea));
+    }
+
+    [Theory]
+    [InlineData(150, 30)]
+    [InlineData(-3, 30)]
+    [InlineData(20, 3000)]
+    public void A_leap_that_cannot_be_is_taken_back(float x, float z)
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
+        ada.Send(Step(x, z, frame: 0), MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        server.Step(0.1);
+        GC_Server_Obj_Move back = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
+        Assert.Equal((20u, 2000u, 3000u), (back.MoveType, back.Posx, back.Posz));
+        Assert.Empty(bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+    }
+
+    [Fact]
+    public void A_teleport_leads_into_the_next_scene_with_its_wanderers()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada");
+        ada.Receive();
+        ada.Packets.Clear();
+        var trigger = new CG_Teleport_Trigger();
+        trigger.SetTeleportID(5);
+        ada.Send(trigger, MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        server.Step(0.1);
+        ada.Receive();
+        Assert.Equal(102, BitConverter.ToUInt16(ada.Packets.Single(packet => packet[0] == 34), 5));
+
+        ada.Library.SendCmd([11, 23, 0], 3);
+        server.Step(0.1);
+        Assert.Equal(["ada", "Hopper"], Names(ada));
+        server.Step(2);
+        Assert.Equal(18u, ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).First().MoveType);
+    }
+
+    [Fact]
+    public void Damaged_frames_harm_nobody()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada");
+        var random = new Random(5);
+        for (int i = 0; i < 20_000; i++)
+        {
+            var frame = new byte[random.Next(1, 40)];
+            random.NextBytes(frame);
+            if (i % 2 == 0 && frame.Length > 4)
+                (frame[0], frame[1], frame[2], frame[3]) = (0xFE, 0, 0, (byte)(random.Next(2) == 0 ? 3 : random.Next(80)));
+            ada.Library.SendCmd(frame, frame.Length);
+        }
+        server.Step(0.1);
+        Assert.Equal(SlotStatus.Connected, ada.Library.RequestSlotStatus());
+    }
+
+    private static List<string> Names(GameClient client) =>
+        client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Select(figure => LegacyPackets.Gbk.GetString(figure.BytesStrName.Span)).ToList();
+
+    private static CG_Client_Obj_Move Step(float x, float z, uint? frame)
+    {
+        var step = new CG_Client_Obj_Move();
+        step.SetMoveType(16);
+        step.SetPosx((uint)(int)(x * 100));
+        step.SetPosz((uint)(int)(z * 100));
+        step.SetFDirRad(9000);
+        if (frame is { } value)
+            step.SetFrame(value);
+        return step;
+    }
+}
