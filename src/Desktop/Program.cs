@@ -1,1 +1,11 @@
-return 0;
+using Engine;
+
+try
+{
+    return DesktopRun.Run(RunOptions.Parse(args), static () => { });
+}
+catch (FormatException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 2;
+}

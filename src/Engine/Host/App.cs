@@ -8,6 +8,8 @@ public enum PlatformKind { DesktopPlayer = 2, Editor = 7, Phone8 = 8, Phone11 = 
 public static partial class App
 {
     public static string Version { get; set; } = "1.0.0";
+    /// <summary>What the window is called.</summary>
+    public static string Title { get; set; } = "Lanternlake";
     public static string Identifier { get; set; } = "lanternlake";
     public static int VersionCode { get; set; } = 1;
     /// <summary>Tables, folders and notices are those of the second phone kind unless a setting says otherwise.</summary>

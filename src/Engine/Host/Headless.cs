@@ -8,6 +8,7 @@ public sealed class Headless : IDisposable
     public static Headless Create()
     {
         MainThread.Claim();
+        Rendering.Join();
         return new Headless();
     }
 
@@ -22,6 +23,7 @@ public sealed class Headless : IDisposable
     public void Dispose()
     {
         FrameLoop.End();
+        Rendering.Forget();
         MainThread.Clear();
         PhoneCalls.Clear();
     }

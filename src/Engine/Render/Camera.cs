@@ -88,9 +88,23 @@ public sealed partial class Camera : Component
     }
 
     /// <summary>Draws now, into <see cref="Target"/>, also while disabled.</summary>
-    public void Render() => BeforeCull?.Invoke(this);
+    public void Render() => Rendering.DrawCamera(this);
 
     public void SetReplacement(Shader? shader, string tag = "") { }
+
+    /// <summary>What this camera drew last, in order.</summary>
+    public IEnumerable<Renderer> Drawn
+    {
+        get
+        {
+            for (var i = 0; i < List.Count; i++)
+                if (List[i].Renderer is { } renderer) yield return renderer;
+        }
+    }
+
+    internal DrawList List { get; } = new();
+
+    internal void Announce() => BeforeCull?.Invoke(this);
 
     public override void OnEnabled() => all.Add(this);
     public override void OnDisabled() => all.Remove(this);

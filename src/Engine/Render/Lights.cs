@@ -14,27 +14,55 @@ public sealed partial class Light : Component
     public int CullingMask { get; set; } = -1;
     public ShadowKind Shadows { get; set; }
     public float ShadowStrength { get; set; } = 1f;
+
+    private static readonly List<Light> enabled = [];
+
+    /// <summary>The brightest directional light that shines on something this camera draws.</summary>
+    internal static Light? SunFor(Camera camera)
+    {
+        Light? best = null;
+        foreach (var light in enabled)
+            if (light.Kind == LightKind.Directional && (light.CullingMask & camera.CullingMask) != 0 && (best is null || light.Intensity > best.Intensity)) best = light;
+        return best;
+    }
+
+    public override void OnEnabled() => enabled.Add(this);
+    public override void OnDisabled() => enabled.Remove(this);
 }
 
 /// <summary>Fog, ambient light and sky of the scene; writable in play.</summary>
 public static partial class RenderSettings
 {
+    static RenderSettings() => Reset();
+
     public static bool Fog { get; set; }
-    public static FogMode FogMode { get; set; } = FogMode.ExponentialSquared;
-    public static Colour FogColour { get; set; } = Colour.Grey;
-    public static float FogDensity { get; set; } = 0.01f;
+    public static FogMode FogMode { get; set; }
+    public static Colour FogColour { get; set; }
+    public static float FogDensity { get; set; }
     public static float FogStart { get; set; }
-    public static float FogEnd { get; set; } = 300f;
-    public static Colour Ambient { get; set; } = new(0.21f, 0.23f, 0.26f);
-    public static Colour AmbientGround { get; set; } = new(0.05f, 0.04f, 0.035f);
+    public static float FogEnd { get; set; }
+    /// <summary>Light from above; from below comes <see cref="AmbientGround"/>.</summary>
+    public static Colour Ambient { get; set; }
+    public static Colour AmbientGround { get; set; }
     public static Material? Sky { get; set; }
     public static Texture?[] Lightmaps { get; set; } = [];
     /// <summary>Bones per vertex: 1, 2 or 4.</summary>
-    public static int SkinBones { get; set; } = 4;
+    public static int SkinBones { get; set; }
     /// <summary>Models coarser than this are never drawn finer.</summary>
     public static int MaximumDetail { get; set; }
-    public static float LodBias { get; set; } = 1f;
-    public static float ShadowDistance { get; set; } = 60f;
-    public static bool Shadows { get; set; } = true;
+    public static float LodBias { get; set; }
+    public static float ShadowDistance { get; set; }
+    public static bool Shadows { get; set; }
     public static int AntiAliasing { get; set; }
+
+    /// <summary>Mode, then density, or start and one by length.</summary>
+    internal static Vector4 FogNumbers => new((int)FogMode, FogDensity, FogStart, 1f / MathF.Max(FogEnd - FogStart, 0.01f));
+
+    internal static void Reset()
+    {
+        (Fog, FogMode, FogColour, FogDensity, FogStart, FogEnd) = (false, FogMode.ExponentialSquared, Colour.Grey, 0.01f, 0f, 300f);
+        (Ambient, AmbientGround, Sky, Lightmaps) = (new Colour(0.42f, 0.47f, 0.55f), new Colour(0.26f, 0.22f, 0.2f), null, []);
+        (SkinBones, MaximumDetail, LodBias) = (4, 0, 1f);
+        (ShadowDistance, Shadows, AntiAliasing) = (60f, true, 0);
+    }
 }

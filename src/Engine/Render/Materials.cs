@@ -1,102 +1,110 @@
 namespace Engine;
 
-public sealed partial class Shader : EngineObject
-{
-    private static readonly Dictionary<string, int> ids = [];
-    private static readonly List<string> names = [];
-
-    // Stand-in: every name finds a shader without programs.
-    private static readonly Dictionary<string, Shader> known = [];
-
-    public bool Supported => true;
-
-    /// <summary>None when absent.</summary>
-    public static Shader? Find(string name)
-    {
-        if (!known.TryGetValue(name, out var shader)) known[name] = shader = new Shader { Name = name };
-        return shader;
-    }
-
-    /// <summary>One fixed number per name for the whole process.</summary>
-    public static int PropertyId(string name)
-    {
-        lock (ids)
-        {
-            if (ids.TryGetValue(name, out var id)) return id;
-            ids[name] = id = names.Count;
-            names.Add(name);
-            return id;
-        }
-    }
-
-    public static string PropertyName(int id)
-    {
-        lock (ids) return names[id];
-    }
-}
-
-/// <summary>A shader with its values. Values of unknown properties are ignored.</summary>
+/// <summary>A shader with its values. Values of properties that the shader lacks are ignored.</summary>
 public sealed partial class Material : EngineObject
 {
-    private readonly Dictionary<int, object> values = [];
+    internal static readonly int MainTextureId = Shader.PropertyId("_MainTex");
+    private static readonly int mainColour = Shader.PropertyId("_Color");
+
+    private struct Value
+    {
+        public int Id;
+        public Vector4 Numbers;
+        public Texture? Texture;
+    }
+
     private readonly HashSet<string> keywords = [];
+    private Value[] values = [];
+    private int valueCount;
+    private Shader? shader;
+    private int? queue;
+    private uint variant;
+    private int variantRevision = -1;
+    private Vector2 mainScale = Vector2.One, mainOffset;
 
     public Material(Shader? shader) => Shader = shader;
 
     public Material(Material copy)
     {
-        Shader = copy.Shader;
         Name = copy.Name;
-        Queue = copy.Queue;
-        foreach (var (id, value) in copy.values) values[id] = value;
+        shader = copy.shader;
+        queue = copy.queue;
+        mainScale = copy.mainScale;
+        mainOffset = copy.mainOffset;
+        values = [.. copy.values];
+        valueCount = copy.valueCount;
         foreach (var k in copy.keywords) keywords.Add(k);
     }
 
+    /// <summary>Grows with every change, so that the graphics card gets values only when they are new.</summary>
+    internal int Revision { get; private set; }
+
     /// <summary>Changing it keeps the values of equal names.</summary>
-    public Shader? Shader { get; set; }
-    /// <summary>Smaller queues are drawn first: 2000 solid, 3000 transparent.</summary>
-    public int Queue { get; set; } = 2000;
-    public int Passes => 1;
+    public Shader? Shader
+    {
+        get => shader;
+        set
+        {
+            shader = value;
+            Revision++;
+            if (value == null) return;
+            foreach (var p in value.Source.Properties)
+                if (Find(p.Id) < 0) Store(p.Id, p.Default, null);
+        }
+    }
+
+    /// <summary>Smaller queues are drawn first: 2000 solid, 3000 transparent. The shader's own unless set.</summary>
+    public int Queue
+    {
+        get => queue ?? (shader != null ? shader.Queue : 2000);
+        set => queue = value;
+    }
+
+    public int Passes => shader != null ? shader.Source.Passes.Count : 0;
 
     public Texture? MainTexture
     {
-        get => GetTexture("_MainTex");
-        set => Set("_MainTex", value);
+        get => GetTexture(MainTextureId);
+        set => Set(MainTextureId, value);
     }
 
     public Colour Colour
     {
-        get => GetColour("_Color");
-        set => Set("_Color", value);
+        get => GetColour(mainColour);
+        set => Set(mainColour, value);
     }
 
-    public Vector2 MainScale { get; set; } = Vector2.One;
-    public Vector2 MainOffset { get; set; }
+    public Vector2 MainScale
+    {
+        get => mainScale;
+        set => (mainScale, Revision) = (value, Revision + 1);
+    }
 
-    public bool Has(int id) => values.ContainsKey(id);
+    public Vector2 MainOffset
+    {
+        get => mainOffset;
+        set => (mainOffset, Revision) = (value, Revision + 1);
+    }
+
+    public bool Has(int id) => shader != null && shader.Declares(id, out _);
     public bool Has(string name) => Has(Shader.PropertyId(name));
 
-    public float GetFloat(int id) => values.GetValueOrDefault(id) is float f ? f : 0f;
+    public float GetFloat(int id) => GetVector(id).x;
     public int GetInt(int id) => (int)GetFloat(id);
     public Colour GetColour(int id) => GetVector(id);
-    public Vector4 GetVector(int id) => values.GetValueOrDefault(id) is Vector4 v ? v : default;
-    public Texture? GetTexture(int id) => values.GetValueOrDefault(id) as Texture;
+    public Vector4 GetVector(int id) => Find(id) is >= 0 and var i ? values[i].Numbers : default;
+    public Texture? GetTexture(int id) => Find(id) is >= 0 and var i && values[i].Texture is { IsNone: false } t ? t : null;
     public float GetFloat(string name) => GetFloat(Shader.PropertyId(name));
     public int GetInt(string name) => GetInt(Shader.PropertyId(name));
     public Colour GetColour(string name) => GetColour(Shader.PropertyId(name));
     public Vector4 GetVector(string name) => GetVector(Shader.PropertyId(name));
     public Texture? GetTexture(string name) => GetTexture(Shader.PropertyId(name));
 
-    public void Set(int id, float v) => values[id] = v;
-    public void Set(int id, int v) => values[id] = (float)v;
-    public void Set(int id, Colour v) => values[id] = (Vector4)v;
-    public void Set(int id, Vector4 v) => values[id] = v;
-    public void Set(int id, Texture? v)
-    {
-        if (v == null) values.Remove(id);
-        else values[id] = v;
-    }
-
+    public void Set(int id, float v) => Write(id, new Vector4(v, 0f, 0f, 0f), null);
+    public void Set(int id, int v) => Write(id, new Vector4(v, 0f, 0f, 0f), null);
+    public void Set(int id, Colour v) => Write(id, v, null);
+    public void Set(int id, Vector4 v) => Write(id, v, null);
+    public void Set(int id, Texture? v) => Write(id, default, v);
     public void Set(string name, float v) => Set(Shader.PropertyId(name), v);
     public void Set(string name, int v) => Set(Shader.PropertyId(name), v);
     public void Set(string name, Colour v) => Set(Shader.PropertyId(name), v);
@@ -105,9 +113,52 @@ public sealed partial class Material : EngineObject
 
     public void Keyword(string keyword, bool on)
     {
-        if (on) keywords.Add(keyword);
-        else keywords.Remove(keyword);
+        if (on ? keywords.Add(keyword) : keywords.Remove(keyword)) Revision++;
     }
 
     public bool HasKeyword(string keyword) => keywords.Contains(keyword);
+
+    /// <summary>One bit for each of the shader's keywords that is on.</summary>
+    internal uint Variant
+    {
+        get
+        {
+            if (variantRevision == Revision || shader is null) return variant;
+            variant = 0;
+            var offered = shader.Source.Keywords;
+            for (var i = 0; i < offered.Count; i++)
+                if (keywords.Contains(offered[i])) variant |= 1u << i;
+            variantRevision = Revision;
+            return variant;
+        }
+    }
+
+    private int Find(int id)
+    {
+        for (var i = 0; i < valueCount; i++)
+            if (values[i].Id == id) return i;
+        return -1;
+    }
+
+    private void Write(int id, Vector4 numbers, Texture? texture)
+    {
+        if (!Has(id)) return;
+        Store(id, numbers, texture);
+    }
+
+    private void Store(int id, Vector4 numbers, Texture? texture)
+    {
+        var i = Find(id);
+        if (i < 0)
+        {
+            if (valueCount == values.Length) Array.Resize(ref values, Math.Max(8, valueCount * 2));
+            i = valueCount++;
+        }
+        else if (ReferenceEquals(values[i].Texture, texture) && values[i].Numbers.Equals(numbers))
+        {
+            return;
+        }
+        values[i] = new Value { Id = id, Numbers = numbers, Texture = texture };
+        Revision++;
+    }
 }

@@ -6,6 +6,8 @@ public sealed partial class Mesh : EngineObject
     private Vector3[] vertices = [];
     private Bounds? bounds;
 
+    internal GpuMesh? Gpu;
+
     public Vector3[] Vertices
     {
         get => vertices;
@@ -56,6 +58,12 @@ public sealed partial class Mesh : EngineObject
     }
 
     public void Merge(IReadOnlyList<(Mesh Mesh, Matrix4 Place)> parts) { }
+
+    private protected override void Released()
+    {
+        Gpu?.Dispose();
+        Gpu = null;
+    }
 
     private Bounds Measure()
     {

@@ -3,8 +3,15 @@ namespace Engine;
 /// <summary>Something that cameras draw with materials.</summary>
 public abstract partial class Renderer : Component
 {
+    private static readonly List<Renderer> enabled = [];
+    private static readonly List<Renderer> appeared = [];
+    private static readonly List<Component> told = [];
+
     private Material[] shared = [];
     private bool owns;
+    private int slot = -1, seenIn = -1;
+
+    internal static List<Renderer> All => enabled;
 
     public abstract Bounds Bounds { get; }
     public int SortingOrder { get; set; }
@@ -13,7 +20,8 @@ public abstract partial class Renderer : Component
     public Vector4 LightmapPlace { get; set; } = new(1f, 1f, 0f, 0f);
     public bool CastsShadow { get; set; } = true;
     public bool ReceivesShadow { get; set; } = true;
-    public bool Visible { get; internal set; }
+    /// <summary>Some camera saw it in the last frame.</summary>
+    public bool Visible { get; private set; }
 
     /// <summary>The materials as they are used by others too.</summary>
     public Material[] SharedMaterials
@@ -59,29 +67,197 @@ public abstract partial class Renderer : Component
         get => OwnMaterials is [var first, ..] ? first : null;
         set => OwnMaterials = value != null ? [value] : [];
     }
+
+    public override void OnEnabled()
+    {
+        if (slot >= 0) return;
+        slot = enabled.Count;
+        enabled.Add(this);
+    }
+
+    public override void OnDisabled()
+    {
+        if (slot < 0) return;
+        enabled[slot] = enabled[^1];
+        enabled[slot].slot = slot;
+        enabled.RemoveAt(enabled.Count - 1);
+        slot = -1;
+        Visible = false;
+    }
+
+    /// <summary>Adds what this renderer draws, at that distance along the view.</summary>
+    internal abstract void Collect(DrawList list, float distance);
+
+    internal void Seen()
+    {
+        seenIn = Clock.Frame;
+        if (Visible) return;
+        Visible = true;
+        appeared.Add(this);
+    }
+
+    /// <summary>Tells those that came into view, and at the end of the frame those that no camera saw any more.</summary>
+    internal static void TellVisibility(bool frameEnds)
+    {
+        for (var i = 0; i < appeared.Count; i++) appeared[i].Tell(static c => c.OnVisible(), nameof(OnVisible));
+        appeared.Clear();
+        if (!frameEnds) return;
+        for (var i = enabled.Count - 1; i >= 0; i--)
+        {
+            // A callback may have switched renderers off.
+            if (i >= enabled.Count || enabled[i] is not { Visible: true } r || r.seenIn == Clock.Frame) continue;
+            r.Visible = false;
+            r.Tell(static c => c.OnInvisible(), nameof(OnInvisible));
+        }
+    }
+
+    private protected void CollectMesh(DrawList list, Mesh mesh, float distance)
+    {
+        ref readonly var m = ref Transform.World;
+        var mirrored = (m.m00 * (m.m11 * m.m22 - m.m12 * m.m21) - m.m01 * (m.m10 * m.m22 - m.m12 * m.m20) + m.m02 * (m.m10 * m.m21 - m.m11 * m.m20)) < 0f;
+        var surfaces = Math.Max(1, mesh.Surfaces.Length);
+        // More materials than surfaces: the last surface is drawn again with each.
+        for (var i = 0; i < shared.Length; i++)
+        {
+            if (shared[i] is not { IsNone: false } material) continue;
+            list.Add(new DrawItem { Material = material, Mesh = mesh, Renderer = this, Surface = Math.Min(i, surfaces - 1), Mirrored = mirrored },
+                material.Queue, SortingOrder, distance);
+        }
+    }
+
+    private void Tell(Action<Component> callback, string method)
+    {
+        if (IsNone) return;
+        told.Clear();
+        Object.GetAll(told);
+        foreach (var c in told.ToArray())
+            if ((c.Callbacks & CallbackSet.Visibility) != 0) Lifecycle.Guard(c, callback, method);
+    }
 }
 
 public sealed partial class MeshRenderer : Renderer
 {
+    private Bounds bounds;
+    private int placeVersion = -1, meshRevision = -1;
+    private Mesh? measured;
+
     public Mesh? Mesh { get; set; }
-    public override Bounds Bounds => Mesh != null ? Mesh.Bounds.Transformed(Transform.World) : new Bounds(Transform.Position, default);
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (Mesh is not { IsNone: false } mesh) return new Bounds(Transform.Position, default);
+            ref readonly var world = ref Transform.World;
+            if (placeVersion != Transform.Version || meshRevision != mesh.Revision || !ReferenceEquals(measured, mesh))
+            {
+                bounds = mesh.Bounds.Transformed(world);
+                (placeVersion, meshRevision, measured) = (Transform.Version, mesh.Revision, mesh);
+            }
+            return bounds;
+        }
+    }
+
+    internal override void Collect(DrawList list, float distance)
+    {
+        if (Mesh is { IsNone: false } mesh) CollectMesh(list, mesh, distance);
+    }
 }
 
 /// <summary>Follows bones by object: they may move below another parent.</summary>
 public sealed partial class SkinnedRenderer : Renderer
 {
+    /// <summary>Limbs reach out of the box around the resting pose.</summary>
+    private const float Reach = 1.4f;
+
+    private readonly Vector4[] palette = new Vector4[128 * 3];
+    private int posedIn = -1;
+
     public Mesh? Mesh { get; set; }
     public Transform[] Bones { get; set; } = [];
     public Transform? RootBone { get; set; }
     public bool UpdateWhenUnseen { get; set; }
-    public override Bounds Bounds => Mesh != null ? Mesh.Bounds.Transformed(Transform.World) : new Bounds(Transform.Position, default);
-    /// <summary>Writes the pose of this moment into a mesh.</summary>
-    public void Bake(Mesh into) { }
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (Mesh is not { IsNone: false } mesh) return new Bounds(Transform.Position, default);
+            var rest = mesh.Bounds;
+            rest.Extents *= Reach;
+            return rest.Transformed(BoneMatrix(mesh, 0));
+        }
+    }
+
+    /// <summary>Writes the pose of this moment into a mesh, in this object's own space.</summary>
+    public void Bake(Mesh into)
+    {
+        if (Mesh is not { IsNone: false } mesh) return;
+        var toLocal = Transform.World.Inverse;
+        var matrices = new Matrix4[Math.Max(1, mesh.BindPoses.Length)];
+        for (var i = 0; i < matrices.Length; i++) matrices[i] = toLocal * BoneMatrix(mesh, i);
+        var vertices = new Vector3[mesh.Vertices.Length];
+        var normals = new Vector3[mesh.Normals.Length];
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            Vector4 bones = mesh.BoneIndices[i], weights = mesh.BoneWeights[i];
+            Add(bones.x, weights.x);
+            Add(bones.y, weights.y);
+            Add(bones.z, weights.z);
+            Add(bones.w, weights.w);
+
+            void Add(float bone, float weight)
+            {
+                if (weight == 0f) return;
+                ref readonly var m = ref matrices[(int)bone];
+                vertices[i] += m.Point(mesh.Vertices[i]) * weight;
+                if (i < normals.Length) normals[i] += m.Direction(mesh.Normals[i]) * weight;
+            }
+        }
+        into.Clear();
+        into.Vertices = vertices;
+        into.Normals = normals;
+        into.Uv = mesh.Uv;
+        into.Colours = mesh.Colours;
+        into.Triangles = mesh.Triangles;
+        into.Surfaces = mesh.Surfaces;
+    }
+
+    internal override void Collect(DrawList list, float distance)
+    {
+        if (Mesh is { IsNone: false } mesh) CollectMesh(list, mesh, distance);
+    }
+
+    /// <summary>Three rows for each bone, worked out once a frame.</summary>
+    internal ReadOnlySpan<Vector4> Palette()
+    {
+        var mesh = Mesh!;
+        var count = Math.Min(128, Math.Max(1, mesh.BindPoses.Length));
+        if (posedIn != Clock.Frame)
+        {
+            posedIn = Clock.Frame;
+            for (var i = 0; i < count; i++)
+            {
+                var m = BoneMatrix(mesh, i);
+                palette[i * 3] = new Vector4(m.m00, m.m01, m.m02, m.m03);
+                palette[i * 3 + 1] = new Vector4(m.m10, m.m11, m.m12, m.m13);
+                palette[i * 3 + 2] = new Vector4(m.m20, m.m21, m.m22, m.m23);
+            }
+        }
+        return palette.AsSpan(0, count * 3);
+    }
+
+    private Matrix4 BoneMatrix(Mesh mesh, int i)
+    {
+        var bone = i < Bones.Length && Bones[i] is { IsNone: false } b ? b : Transform;
+        return i < mesh.BindPoses.Length ? bone.World * mesh.BindPoses[i] : bone.World;
+    }
 }
 
 public sealed partial class ParticleRenderer : Renderer
 {
     public override Bounds Bounds => new(Transform.Position, Vector3.One);
+    internal override void Collect(DrawList list, float distance) { }
 }
 
 public sealed partial class TrailRenderer : Renderer
@@ -91,6 +267,7 @@ public sealed partial class TrailRenderer : Renderer
     public float EndWidth { get; set; }
     public override Bounds Bounds => new(Transform.Position, Vector3.One);
     public void Clear() { }
+    internal override void Collect(DrawList list, float distance) { }
 }
 
 public sealed partial class LineRenderer : Renderer
@@ -98,4 +275,5 @@ public sealed partial class LineRenderer : Renderer
     public Vector3[] Points { get; set; } = [];
     public float Width { get; set; } = 0.1f;
     public override Bounds Bounds => new(Transform.Position, Vector3.One);
+    internal override void Collect(DrawList list, float distance) { }
 }

@@ -1,3 +1,6 @@
+using StbImageSharp;
+using StbImageWriteSharp;
+
 namespace Engine;
 
 public enum TextureWrap { Repeat, Clamp, Mirror }
@@ -5,56 +8,232 @@ public enum TextureFilter { Point, Bilinear, Trilinear }
 
 public abstract partial class Texture : EngineObject
 {
+    private TextureWrap wrap;
+    private TextureFilter filter = TextureFilter.Bilinear;
+
+    internal GpuTexture? Gpu;
+    internal bool SamplingChanged = true;
+
     public int Width { get; protected set; }
     public int Height { get; protected set; }
-    public TextureWrap Wrap { get; set; }
-    public TextureFilter Filter { get; set; } = TextureFilter.Bilinear;
+
+    public TextureWrap Wrap
+    {
+        get => wrap;
+        set => (wrap, SamplingChanged) = (value, true);
+    }
+
+    public TextureFilter Filter
+    {
+        get => filter;
+        set => (filter, SamplingChanged) = (value, true);
+    }
+
+    private protected override void Released()
+    {
+        Gpu?.Dispose();
+        Gpu = null;
+    }
 }
 
-/// <summary>A picture whose pixels can be read and written, origin bottom left.</summary>
+public enum PictureFormat
+{
+    /// <summary>Four bytes a pixel: red, green, blue, alpha.</summary>
+    Rgba,
+    /// <summary>One byte a pixel; shaders read white with this alpha. For glyphs.</summary>
+    Alpha,
+}
+
+/// <summary>A picture whose pixels can be read and written, origin bottom left. Written pixels show after <see cref="Apply"/>.</summary>
 public sealed partial class Picture : Texture
 {
-    private Colour[] pixels;
+    private byte[] pixels;
 
-    public Picture(int width = 2, int height = 2)
+    public Picture(int width = 2, int height = 2) : this(width, height, PictureFormat.Rgba) => Array.Fill(pixels, (byte)255);
+
+    public Picture(int width, int height, PictureFormat format, bool mipmaps = false)
     {
-        Width = width;
-        Height = height;
-        pixels = new Colour[width * height];
-        Array.Fill(pixels, Colour.White);
+        (Width, Height, Format, Mipmaps) = (width, height, format, mipmaps);
+        pixels = new byte[width * height * BytesPerPixel];
+        MarkAll();
     }
+
+    public PictureFormat Format { get; }
+    /// <summary>Smaller copies for far away surfaces; wrong for glyphs and widgets.</summary>
+    public bool Mipmaps { get; set; }
+    public int BytesPerPixel => Format == PictureFormat.Alpha ? 1 : 4;
+    /// <summary>Row by row from the bottom. After writing here call <see cref="Apply"/>.</summary>
+    public Span<byte> Bytes => pixels;
+
+    /// <summary>The part that the graphics card has not seen yet, as left, bottom, right, top; empty when right is not above left.</summary>
+    internal (int Left, int Bottom, int Right, int Top) Dirty { get; private set; }
+    internal bool Applied { get; private set; } = true;
 
     /// <summary>PNG or JPEG; the picture takes its size. False for anything else, and the picture stays.</summary>
-    public bool Load(byte[] file) => false;
-    public byte[] ToJpeg(int quality = 75) => [];
-    public byte[] ToPng() => [];
-    /// <summary>From the screen at the end of a frame.</summary>
-    public void ReadScreen(Rect area) { }
-    public Colour Get(int x, int y) => pixels[Maths.Clamp(y, 0, Height - 1) * Width + Maths.Clamp(x, 0, Width - 1)];
+    public bool Load(byte[] file)
+    {
+        if (Format != PictureFormat.Rgba) return false;
+        ImageResult image;
+        try
+        {
+            image = ImageResult.FromMemory(file, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"{(Name.Length > 0 ? Name : "A picture")} can't be read as PNG or JPEG: {e.Message}");
+            return false;
+        }
+        (Width, Height) = (image.Width, image.Height);
+        pixels = Flipped(image.Data, Width * 4);
+        MarkAll();
+        return true;
+    }
+
+    public byte[] ToJpeg(int quality = 75)
+    {
+        using var stream = new MemoryStream();
+        new ImageWriter().WriteJpg(Flipped(pixels, Width * BytesPerPixel), Width, Height, WriteFormat, stream, quality);
+        return stream.ToArray();
+    }
+
+    public byte[] ToPng()
+    {
+        using var stream = new MemoryStream();
+        new ImageWriter().WritePng(Flipped(pixels, Width * BytesPerPixel), Width, Height, WriteFormat, stream);
+        return stream.ToArray();
+    }
+
+    /// <summary>From the screen at the end of a frame, without alpha. Black where nothing is drawn.</summary>
+    public void ReadScreen(Rect area)
+    {
+        if (Format != PictureFormat.Rgba) throw new InvalidOperationException("Only a picture with colours can read the screen.");
+        (Width, Height) = (Math.Max(1, (int)area.width), Math.Max(1, (int)area.height));
+        pixels = new byte[Width * Height * 4];
+        Rendering.Device?.ReadScreen((int)area.x, (int)area.y, Width, Height, pixels);
+        for (var i = 3; i < pixels.Length; i += 4) pixels[i] = 255;
+        MarkAll();
+    }
+
+    public Colour Get(int x, int y)
+    {
+        if (Width == 0 || Height == 0) return Colour.Clear;
+        var at = (Maths.Clamp(y, 0, Height - 1) * Width + Maths.Clamp(x, 0, Width - 1)) * BytesPerPixel;
+        return Format == PictureFormat.Alpha
+            ? new Colour(1f, 1f, 1f, pixels[at] / 255f)
+            : Colour.FromBytes(pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]);
+    }
+
     public Colour Sample(float u, float v) => Get((int)(u * Width), (int)(v * Height));
+
     public void Set(int x, int y, Colour c)
     {
-        if (x >= 0 && y >= 0 && x < Width && y < Height) pixels[y * Width + x] = c;
+        if (x < 0 || y < 0 || x >= Width || y >= Height) return;
+        var at = (y * Width + x) * BytesPerPixel;
+        if (Format == PictureFormat.Alpha) pixels[at] = (byte)(c.Packed >> 24);
+        else BitConverter.TryWriteBytes(pixels.AsSpan(at), c.Packed);
+        Mark(x, y, x + 1, y + 1);
     }
+
+    /// <summary>Copies a block of rows from the bottom up, in the picture's own format. Only this part travels to the graphics card.</summary>
+    public void SetBlock(int x, int y, int width, int height, ReadOnlySpan<byte> block)
+    {
+        if (x < 0 || y < 0 || x + width > Width || y + height > Height)
+            throw new ArgumentException($"A block of {width} × {height} at ({x}, {y}) leaves the picture of {Width} × {Height}.");
+        var row = width * BytesPerPixel;
+        for (var i = 0; i < height; i++) block.Slice(i * row, row).CopyTo(pixels.AsSpan(((y + i) * Width + x) * BytesPerPixel));
+        Mark(x, y, x + width, y + height);
+    }
+
+    /// <summary>Grows or shrinks; what fits stays where it is, the rest is transparent.</summary>
+    public void Resize(int width, int height)
+    {
+        var next = new byte[width * height * BytesPerPixel];
+        for (var y = 0; y < Math.Min(height, Height); y++)
+            pixels.AsSpan(y * Width * BytesPerPixel, Math.Min(width, Width) * BytesPerPixel).CopyTo(next.AsSpan(y * width * BytesPerPixel));
+        (Width, Height, pixels) = (width, height, next);
+        MarkAll();
+    }
+
     /// <summary>Makes written pixels visible.</summary>
-    public void Apply() { }
+    public void Apply()
+    {
+        if (Dirty.Right <= Dirty.Left) MarkAll();
+        Applied = true;
+    }
+
+    internal void Uploaded() => (Dirty, Applied) = (default, false);
+
+    private StbImageWriteSharp.ColorComponents WriteFormat => Format == PictureFormat.Alpha ? StbImageWriteSharp.ColorComponents.Grey : StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;
+    private void MarkAll() => (Dirty, Applied) = ((0, 0, Width, Height), true);
+
+    private void Mark(int left, int bottom, int right, int top) => Dirty = Dirty.Right <= Dirty.Left
+        ? (left, bottom, right, top)
+        : (Math.Min(Dirty.Left, left), Math.Min(Dirty.Bottom, bottom), Math.Max(Dirty.Right, right), Math.Max(Dirty.Top, top));
+
+    private static byte[] Flipped(byte[] data, int row)
+    {
+        var flipped = new byte[data.Length];
+        for (int from = 0, to = data.Length - row; to >= 0; from += row, to -= row) data.AsSpan(from, row).CopyTo(flipped.AsSpan(to));
+        return flipped;
+    }
 }
 
 public sealed partial class RenderTexture : Texture
 {
+    private static readonly List<RenderTexture> pool = [];
+
     public RenderTexture(int width, int height, int depthBits = 16, int samples = 1)
     {
-        Width = width;
-        Height = height;
+        Width = Math.Max(1, width);
+        Height = Math.Max(1, height);
         DepthBits = depthBits;
         Samples = samples;
+        Wrap = TextureWrap.Clamp;
     }
 
     public int DepthBits { get; }
     public int Samples { get; }
+
     /// <summary>From the pool of temporary textures; give it back with <see cref="Return"/>.</summary>
-    public static RenderTexture Rent(int width, int height, int depthBits = 0) => new(width, height, depthBits);
-    public void Return() { }
+    public static RenderTexture Rent(int width, int height, int depthBits = 0)
+    {
+        for (var i = pool.Count - 1; i >= 0; i--)
+        {
+            var t = pool[i];
+            if (t.Width != width || t.Height != height || t.DepthBits != depthBits) continue;
+            pool.RemoveAt(i);
+            return t;
+        }
+        return new RenderTexture(width, height, depthBits);
+    }
+
+    public void Return()
+    {
+        // A resized window leaves sizes behind that nobody asks for again.
+        if (pool.Count >= 16)
+        {
+            DestroyNow(pool[0]);
+            pool.RemoveAt(0);
+        }
+        pool.Add(this);
+    }
+
+    internal static void ForgetPool()
+    {
+        foreach (var t in pool) DestroyNow(t);
+        pool.Clear();
+    }
 }
 
-public sealed partial class CubeMap : Texture;
+/// <summary>Six square pictures around a point: right, left, up, down, forward, back.</summary>
+public sealed partial class CubeMap : Texture
+{
+    internal byte[][] Faces = [];
+
+    public CubeMap(int size = 1, params byte[][] faces)
+    {
+        Width = Height = size;
+        Faces = faces;
+        Wrap = TextureWrap.Clamp;
+    }
+}

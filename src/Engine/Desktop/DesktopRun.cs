@@ -1,0 +1,118 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>What the command line asks for.</summary>
+public sealed class RunOptions
+{
+    /// <summary>No window and no sound; the clock steps evenly and nothing waits.</summary>
+    public bool Headless { get; init; }
+    /// <summary>Ends after that many frames; 0 goes on until the player quits.</summary>
+    public int Frames { get; init; }
+    /// <summary>Where the last frame's picture goes, as PNG.</summary>
+    public string? Screenshot { get; init; }
+    /// <summary>The scene to begin with instead of the usual one.</summary>
+    public string? Scene { get; init; }
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+    /// <summary>Whatever else stood there, for the layers above.</summary>
+    public IReadOnlyList<string> Others { get; init; } = [];
+
+    /// <summary>Throws a <see cref="FormatException"/> with one clear line.</summary>
+    public static RunOptions Parse(string[] args)
+    {
+        bool headless = false;
+        int frames = 0, width = 1280, height = 720;
+        string? screenshot = null, scene = null;
+        var others = new List<string>();
+        for (var i = 0; i < args.Length; i++)
+        {
+            switch (args[i])
+            {
+                case "--headless": headless = true; break;
+                case "--frames": frames = Number(Next()); break;
+                case "--screenshot": screenshot = Next(); break;
+                case "--scene": scene = Next(); break;
+                case "--size":
+                    var size = Next().Split('x');
+                    if (size.Length != 2) throw new FormatException("--size takes a width and a height, as in 1280x720.");
+                    (width, height) = (Number(size[0]), Number(size[1]));
+                    break;
+                default: others.Add(args[i]); break;
+            }
+
+            string Next() => ++i < args.Length ? args[i] : throw new FormatException($"{args[i - 1]} needs a value.");
+        }
+        return new RunOptions { Headless = headless, Frames = frames, Screenshot = screenshot, Scene = scene, Width = width, Height = height, Others = others };
+
+        static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var n) && n > 0 ? n : throw new FormatException($"{text} is no number above 0.");
+    }
+}
+
+/// <summary>Runs the frame loop until somebody quits: in a window, or without any display.</summary>
+public static class DesktopRun
+{
+    /// <param name="start">Makes the first objects; called once, when everything is ready for them.</param>
+    /// <returns>The program's exit code.</returns>
+    public static int Run(RunOptions options, Action start)
+    {
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        if (options.Headless)
+        {
+            using var headless = Headless.Create();
+            start();
+            for (var frame = 0; !App.QuitAsked && (options.Frames == 0 || frame < options.Frames); frame++) headless.Step();
+            return 0;
+        }
+        using var window = DesktopWindow.Open(App.Title, options.Width, options.Height, out var why);
+        if (window is null)
+        {
+            Console.Error.WriteLine(why);
+            return 1;
+        }
+        using var loop = Headless.Create();
+        start();
+        RunFrames(options, window, loop);
+        return 0;
+    }
+
+    private static void RunFrames(RunOptions options, DesktopWindow window, Headless loop)
+    {
+        var last = Stopwatch.GetTimestamp();
+        for (var frame = 1; !App.QuitAsked; frame++)
+        {
+            window.ReadEvents();
+            WaitFor(last);
+            var now = Stopwatch.GetTimestamp();
+            loop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+            if (frame == options.Frames)
+            {
+                if (options.Screenshot is { } file) SaveScreen(file);
+                App.Quit();
+            }
+            window.Present();
+        }
+    }
+
+    /// <summary>Keeps to the wanted number of frames a second. The last stretch spins, since sleeping is not exact.</summary>
+    private static void WaitFor(long last)
+    {
+        if (App.TargetFrameRate <= 0 || App.VerticalSync > 0) return;
+        var wanted = 1.0 / App.TargetFrameRate;
+        while (Stopwatch.GetElapsedTime(last).TotalSeconds is var spent && spent < wanted)
+        {
+            if (wanted - spent > 0.002) Thread.Sleep(1);
+            else Thread.SpinWait(50);
+        }
+    }
+
+    private static void SaveScreen(string file)
+    {
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
+        File.WriteAllBytes(file, picture.ToPng());
+        EngineObject.DestroyNow(picture);
+    }
+}

@@ -1,0 +1,84 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>The window on a desktop: its OpenGL context, and its events on their way into the client.</summary>
+public sealed unsafe partial class DesktopWindow : IDisposable
+{
+    private readonly SDL_Window* window;
+    private SDL_GLContextState* context;
+    private readonly GlDevice device;
+    private int swapInterval = -1;
+    private bool fullScreen;
+
+    private DesktopWindow(SDL_Window* window, SDL_GLContextState* context)
+    {
+        this.window = window;
+        this.context = context;
+        device = new GlDevice(static name => SDL_GL_GetProcAddress(name));
+        Device.Graphics = device.Description;
+        Rendering.Device = device;
+        ReadSize();
+        SDL_StartTextInput(window);
+    }
+
+    /// <summary>None when there is no display or no OpenGL 3.3; <paramref name="why"/> says which.</summary>
+    /// <param name="offscreen">Draws without any display server.</param>
+    public static DesktopWindow? Open(string title, int width, int height, out string why, bool offscreen = false)
+    {
+        why = "";
+        if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        {
+            why = $"There is no display to open a window on: {SDL_GetError()}";
+            return null;
+        }
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        var context = window is null ? null : SDL_GL_CreateContext(window);
+        if (context is null)
+        {
+            why = $"OpenGL 3.3 can't be used here: {SDL_GetError()}";
+            if (window is not null) SDL_DestroyWindow(window);
+            SDL_Quit();
+            return null;
+        }
+        return new DesktopWindow(window, context);
+    }
+
+    /// <summary>Shows what was drawn.</summary>
+    public void Present()
+    {
+        if (swapInterval != App.VerticalSync) SDL_GL_SetSwapInterval(swapInterval = App.VerticalSync);
+        if (fullScreen != GameWindow.FullScreen) SDL_SetWindowFullscreen(window, fullScreen = GameWindow.FullScreen);
+        SDL_GL_SwapWindow(window);
+    }
+
+    public void Dispose()
+    {
+        if (context is null) return;
+        Rendering.Device = null;
+        device.Dispose();
+        SDL_GL_DestroyContext(context);
+        context = null;
+        SDL_DestroyWindow(window);
+        SDL_Quit();
+    }
+
+    private void ReadSize()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        // A minimised window may have no size at all; the client keeps the last one.
+        if (width <= 0 || height <= 0 || (width == GameWindow.Width && height == GameWindow.Height)) return;
+        (GameWindow.Width, GameWindow.Height) = (width, height);
+        GameWindow.RaiseResized();
+    }
+}

@@ -1,0 +1,300 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>What every shader knows of the camera, the light and the air; laid out as GLSL's std140 block "Frame".</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct FrameBlockData
+{
+    public Matrix4 ViewProjection, View, ShadowMatrix;
+    public Vector4 Eye, Time, SunDirection, SunColour, SkyLight, GroundLight, FogColour, Fog, Screen, Shadow;
+}
+
+internal sealed unsafe partial class GlDevice
+{
+    private const uint FrameBlock = 0, InstanceBlock = 1, BoneBlock = 2;
+    private const int ShadowUnit = 8, LightmapUnit = 9;
+    private const int VectorsPerInstance = 4, LargestGroup = 256, InstanceBlockVectors = VectorsPerInstance * LargestGroup, BoneBlockVectors = 128 * 3;
+
+    /// <summary>One call to the driver: a surface, once or for many places.</summary>
+    private struct Command
+    {
+        public int Item, Instances, FirstVector, FirstBone;
+    }
+
+    private uint frameBuffer, instanceBuffer, boneBuffer;
+    private Vector4[] instances = new Vector4[4096], bones = new Vector4[4096];
+    private Command[] commands = new Command[256];
+    private int instanceCount, boneCount, commandCount;
+
+    private void PrepareUniforms()
+    {
+        frameBuffer = gl.GenBuffer();
+        instanceBuffer = gl.GenBuffer();
+        boneBuffer = gl.GenBuffer();
+    }
+
+    /// <summary>Gives the number of draws.</summary>
+    public int Draw(Camera camera, DrawList list)
+    {
+        var target = camera.Target is { IsNone: false } t ? t : null;
+        UseTarget(target);
+        var area = camera.Viewport;
+        int width = target != null ? target.Width : GameWindow.Width, height = target != null ? target.Height : GameWindow.Height;
+        gl.Viewport((int)(area.x * width), (int)(area.y * height), (uint)(area.width * width), (uint)(area.height * height));
+        Clear(camera);
+        SendFrame(FrameData(camera));
+        Plan(list);
+        Execute(list, FeaturesOf(camera));
+        if (target != null) Resolve(target);
+        return commandCount;
+    }
+
+    private void UseTarget(RenderTexture? target)
+    {
+        if (target == null)
+        {
+            UseFrameBuffer(0);
+            return;
+        }
+        NameOf(target);
+        UseFrameBuffer(target.Gpu!.SampledFrameBuffer != 0 ? target.Gpu.SampledFrameBuffer : target.Gpu.FrameBuffer);
+    }
+
+    private void Resolve(RenderTexture target)
+    {
+        if (target.Gpu!.SampledFrameBuffer == 0) return;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.Gpu.SampledFrameBuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, target.Gpu.FrameBuffer);
+        gl.BlitFramebuffer(0, 0, target.Width, target.Height, 0, 0, target.Width, target.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        boundFrameBuffer = uint.MaxValue;
+    }
+
+    private void Clear(Camera camera)
+    {
+        if (camera.Clear == ClearMode.Nothing) return;
+        // Clearing obeys the masks of the last draw.
+        UseState(PassState.Solid, false);
+        var what = ClearBufferMask.DepthBufferBit;
+        if (camera.Clear != ClearMode.Depth)
+        {
+            var c = camera.Background;
+            gl.ClearColor(c.r, c.g, c.b, c.a);
+            what |= ClearBufferMask.ColorBufferBit;
+        }
+        var part = camera.Viewport is not { x: 0f, y: 0f, width: 1f, height: 1f };
+        if (part)
+        {
+            gl.Enable(EnableCap.ScissorTest);
+            gl.Scissor((int)(camera.Viewport.x * GameWindow.Width), (int)(camera.Viewport.y * GameWindow.Height), (uint)camera.PixelWidth, (uint)camera.PixelHeight);
+        }
+        gl.Clear(what);
+        if (part) gl.Disable(EnableCap.ScissorTest);
+    }
+
+    private static FrameBlockData FrameData(Camera camera)
+    {
+        var view = camera.View;
+        var eye = camera.Transform.Position;
+        var time = Clock.SinceSceneLoad;
+        int width = camera.PixelWidth, height = camera.PixelHeight;
+        var sun = Light.SunFor(camera);
+        return new FrameBlockData
+        {
+            ViewProjection = camera.Projection * view,
+            View = view,
+            ShadowMatrix = Matrix4.Identity,
+            Eye = new Vector4(eye.x, eye.y, eye.z, camera.Orthographic ? 1f : 0f),
+            Time = new Vector4(time / 20f, time, time * 2f, time * 3f),
+            SunDirection = sun != null ? -sun.Transform.Forward : Vector3.Up,
+            SunColour = sun != null ? sun.Colour * sun.Intensity : Colour.Black,
+            SkyLight = RenderSettings.Ambient,
+            GroundLight = RenderSettings.AmbientGround,
+            FogColour = RenderSettings.FogColour,
+            Fog = RenderSettings.FogNumbers,
+            Screen = new Vector4(width, height, 1f / Math.Max(1, width), 1f / Math.Max(1, height)),
+        };
+    }
+
+    private static Features FeaturesOf(Camera camera) => RenderSettings.Fog && !camera.Orthographic ? Features.Fog : Features.None;
+
+    private void SendFrame(FrameBlockData data)
+    {
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBuffer);
+        gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameBlockData), &data, BufferUsageARB.StreamDraw);
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, FrameBlock, frameBuffer);
+    }
+
+    /// <summary>Joins neighbours that differ only in their place, and lays all places and bones into two buffers.</summary>
+    private void Plan(DrawList list)
+    {
+        instanceCount = boneCount = commandCount = 0;
+        for (var i = 0; i < list.Count;)
+        {
+            ref readonly var first = ref list[i];
+            var skinned = first.Renderer as SkinnedRenderer;
+            Align(ref instanceCount);
+            if (commandCount == commands.Length) Array.Resize(ref commands, commandCount * 2);
+            ref var command = ref commands[commandCount++];
+            command = new Command { Item = i, FirstVector = instanceCount, FirstBone = -1 };
+            if (skinned is not null)
+            {
+                Align(ref boneCount);
+                var palette = skinned.Palette();
+                Grow(ref bones, boneCount + palette.Length);
+                palette.CopyTo(bones.AsSpan(boneCount));
+                command.FirstBone = boneCount;
+                boneCount += palette.Length;
+            }
+            do
+            {
+                Place(list[i]);
+                command.Instances++;
+                i++;
+            }
+            while (i < list.Count && skinned is null && command.Instances < LargestGroup && Joins(first, list[i]));
+        }
+        Send(instanceBuffer, instances, instanceCount, InstanceBlockVectors);
+        if (boneCount > 0) Send(boneBuffer, bones, boneCount, BoneBlockVectors);
+    }
+
+    private static bool Joins(in DrawItem a, in DrawItem b) =>
+        a.Mesh is not null && ReferenceEquals(a.Mesh, b.Mesh) && ReferenceEquals(a.Material, b.Material) && a.Surface == b.Surface
+        && a.Mirrored == b.Mirrored && a.Renderer!.LightmapIndex == b.Renderer!.LightmapIndex;
+
+    private void Place(in DrawItem item)
+    {
+        Grow(ref instances, instanceCount + VectorsPerInstance);
+        if (item.Renderer is { } renderer)
+        {
+            Write(renderer.Transform.World, renderer.LightmapPlace);
+        }
+        else
+        {
+            Write(item.Batch!.Place, default);
+        }
+
+        void Write(in Matrix4 m, Vector4 extra)
+        {
+            var to = instances.AsSpan(instanceCount, VectorsPerInstance);
+            to[3] = extra;
+            to[2] = new Vector4(m.m20, m.m21, m.m22, m.m23);
+            to[1] = new Vector4(m.m10, m.m11, m.m12, m.m13);
+            to[0] = new Vector4(m.m00, m.m01, m.m02, m.m03);
+            instanceCount += VectorsPerInstance;
+        }
+    }
+
+    private void Align(ref int count)
+    {
+        var step = uniformAlignment / sizeof(Vector4);
+        count = (count + step - 1) / step * step;
+    }
+
+    private static void Grow(ref Vector4[] array, int count)
+    {
+        if (array.Length < count) Array.Resize(ref array, Math.Max(count, array.Length * 2));
+    }
+
+    /// <summary>A shader's block must lie in the buffer whole, also behind the last place that is used.</summary>
+    private void Send(uint buffer, Vector4[] data, int count, int block)
+    {
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, buffer);
+        gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)((count + block) * sizeof(Vector4)), null, BufferUsageARB.StreamDraw);
+        fixed (Vector4* from = data) gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)(count * sizeof(Vector4)), from);
+    }
+
+    private void Execute(DrawList list, Features common)
+    {
+        for (var i = 0; i < commandCount; i++)
+        {
+            ref readonly var command = ref commands[i];
+            ref readonly var item = ref list[command.Item];
+            var material = item.Material;
+            if (material.Shader is not { IsNone: false } shader && (shader = Shader.Find(Rendering.ErrorShader)!) == null) continue;
+            var gpu = item.Mesh is { } mesh ? MeshOf(mesh) : MeshOf(item.Batch!);
+            gl.BindBufferRange(BufferTargetARB.UniformBuffer, InstanceBlock, instanceBuffer, command.FirstVector * sizeof(Vector4), InstanceBlockVectors * (nuint)sizeof(Vector4));
+            var features = common;
+            if (command.FirstBone >= 0)
+            {
+                features |= Features.Skinned;
+                gl.BindBufferRange(BufferTargetARB.UniformBuffer, BoneBlock, boneBuffer, command.FirstBone * sizeof(Vector4), BoneBlockVectors * (nuint)sizeof(Vector4));
+            }
+            if (item.Batch is { Clips.Length: > 0 }) features |= Features.Clip;
+            for (var pass = 0; pass < shader.Source.Passes.Count; pass++)
+            {
+                if (ProgramOf(shader, pass, material.Variant, features) is not { } program) continue;
+                UseProgram(program.Name);
+                SendValues(program, material, item.Batch);
+                UseState(shader.Source.Passes[pass], item.Mirrored);
+                UseArray(gpu.VertexArray);
+                Call(item, gpu, command.Instances);
+            }
+        }
+    }
+
+    private void Call(in DrawItem item, GpuMesh gpu, int count)
+    {
+        int start = 0, length;
+        if (item.Mesh is { } mesh)
+        {
+            length = mesh.Triangles.Length;
+            if (mesh.Surfaces.Length > 0) (start, length) = mesh.Surfaces[item.Surface];
+        }
+        else
+        {
+            length = item.Batch!.IndexCount;
+        }
+        var type = gpu.WideIndices ? DrawElementsType.UnsignedInt : DrawElementsType.UnsignedShort;
+        var from = (void*)(start * (gpu.WideIndices ? 4 : 2));
+        if (count == 1) gl.DrawElements(PrimitiveType.Triangles, (uint)length, type, from);
+        else gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, type, from, (uint)count);
+    }
+
+    private void SendValues(GpuProgram program, Material material, DrawBatch? batch)
+    {
+        var stale = !ReferenceEquals(program.Holds, material) || program.HeldRevision != material.Revision;
+        var slots = program.Slots;
+        for (var i = 0; i < slots.Length; i++)
+        {
+            ref readonly var slot = ref slots[i];
+            if (slot.Unit >= 0)
+            {
+                var texture = material.GetTexture(slot.PropertyId);
+                if (slot.PropertyId == Material.MainTextureId && batch?.Texture is { IsNone: false } own) texture = own;
+                if (slot.Kind == PropertyKind.Cube) UseTexture(slot.Unit, NameOf(texture != null ? texture : plainCube), TextureTarget.TextureCubeMap);
+                else UseTexture(slot.Unit, NameOf(texture != null ? texture : PlainTexture(slot.DefaultTexture)));
+            }
+            else if (stale)
+            {
+                var v = material.GetVector(slot.PropertyId);
+                if (slot.Kind == PropertyKind.Number) gl.Uniform1(slot.Location, v.x);
+                else gl.Uniform4(slot.Location, v.x, v.y, v.z, v.w);
+            }
+        }
+        if (stale && program.MainPlace >= 0) gl.Uniform4(program.MainPlace, material.MainScale.x, material.MainScale.y, material.MainOffset.x, material.MainOffset.y);
+        (program.Holds, program.HeldRevision) = (material, material.Revision);
+        if (program.ClipArea >= 0 && batch is { Clips.Length: > 0 }) SendClips(program, batch.Clips);
+    }
+
+    /// <summary>For each region the way from the batch's space to -1 … 1 inside it, and how steep its soft edge is.</summary>
+    private void SendClips(GpuProgram program, ClipRegion[] clips)
+    {
+        var area = stackalloc float[16];
+        var edge = stackalloc float[4] { 1e6f, 1e6f, 1e6f, 1e6f };
+        for (var i = 0; i < Math.Min(2, clips.Length); i++)
+        {
+            ref readonly var c = ref clips[i];
+            var (sin, cos) = MathF.SinCos(-c.Angle * Maths.DegToRad);
+            float w = 1f / MathF.Max(c.HalfSize.x, 1e-6f), h = 1f / MathF.Max(c.HalfSize.y, 1e-6f);
+            var a = area + i * 8;
+            (a[0], a[1], a[2]) = (cos * w, -sin * w, (-cos * c.Centre.x + sin * c.Centre.y) * w);
+            (a[4], a[5], a[6]) = (sin * h, cos * h, (-sin * c.Centre.x - cos * c.Centre.y) * h);
+            if (c.Softness.x > 0f) edge[i * 2] = c.HalfSize.x / c.Softness.x;
+            if (c.Softness.y > 0f) edge[i * 2 + 1] = c.HalfSize.y / c.Softness.y;
+        }
+        gl.Uniform4(program.ClipArea, 4, area);
+        gl.Uniform4(program.ClipTurn, 1, edge);
+    }
+}

@@ -1,0 +1,199 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>What the pipeline wants of a shader, beside the material's own keywords.</summary>
+[Flags]
+internal enum Features
+{
+    None = 0, Skinned = 1, Fog = 2, Shadows = 4, Lightmap = 8, Clip = 16, DepthOnly = 32,
+}
+
+internal sealed unsafe partial class GlDevice
+{
+    private static readonly (Features Flag, string Name)[] featureNames =
+    [
+        (Features.Skinned, "SKINNED"), (Features.Fog, "FOG"), (Features.Shadows, "SHADOWS"), (Features.Lightmap, "LIGHTMAP"),
+        (Features.Clip, "CLIP"), (Features.DepthOnly, "DEPTH_ONLY"),
+    ];
+
+    /// <summary>The variant, compiled at its first use; the error shader's when it can't be.</summary>
+    private GpuProgram? ProgramOf(Shader shader, int pass, uint variant, Features features)
+    {
+        var gpu = shader.Gpu ??= new GpuShader();
+        var key = variant | (ulong)features << 32 | (ulong)pass << 56;
+        if (gpu.Find(key) is { } found && found.Device == this) return found;
+        var program = Compile(shader.Source, pass, variant, features, out var error);
+        if (program is null)
+        {
+            Log.Error(error);
+            shader.Supported = false;
+            if (shader.Name == Rendering.ErrorShader || Shader.Find(Rendering.ErrorShader) is not { } spare) return null;
+            program = ProgramOf(spare, 0, 0, features & (Features.Skinned | Features.DepthOnly));
+            if (program is null) return null;
+        }
+        gpu.Add(key, program);
+        return program;
+    }
+
+    /// <summary>Tries every pass of every shader with each keyword alone and all together; gives what went wrong.</summary>
+    public List<string> CheckShaders()
+    {
+        var errors = new List<string>();
+        foreach (var shader in Shader.All())
+        {
+            var keywords = shader.Source.Keywords.Count;
+            var variants = Enumerable.Range(-1, keywords + 1).Select(static k => k < 0 ? 0u : 1u << k).Append((1u << keywords) - 1u).Distinct();
+            foreach (var variant in variants)
+                for (var pass = 0; pass < shader.Source.Passes.Count; pass++)
+                    foreach (var features in (Features[])[Features.None, Features.Fog | Features.Shadows | Features.Skinned, Features.Lightmap | Features.Clip, Features.DepthOnly])
+                    {
+                        if (Compile(shader.Source, pass, variant, features, out var error) is { } program) program.Dispose();
+                        else errors.Add(error);
+                    }
+        }
+        return errors;
+    }
+
+    private GpuProgram? Compile(ShaderSource source, int pass, uint variant, Features features, out string error)
+    {
+        List<string> files = [source.File];
+        string code;
+        try
+        {
+            code = Include(source.Code, files, 0);
+        }
+        catch (FormatException e)
+        {
+            error = $"{source.File}: {e.Message}";
+            return null;
+        }
+        var head = Head(source, pass, variant, features);
+        var vertex = CompileStage(ShaderType.VertexShader, head + "#define VERTEX 1\n" + code, files, out error);
+        var fragment = vertex == 0 ? 0 : CompileStage(ShaderType.FragmentShader, head + "#define FRAGMENT 1\n" + code, files, out error);
+        if (fragment == 0)
+        {
+            gl.DeleteShader(vertex);
+            return null;
+        }
+        var program = new GpuProgram(this, gl.CreateProgram());
+        program.Take();
+        gl.AttachShader(program.Name, vertex);
+        gl.AttachShader(program.Name, fragment);
+        gl.LinkProgram(program.Name);
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        var linked = 1;
+        gl.GetProgram(program.Name, ProgramPropertyARB.LinkStatus, &linked);
+        if (linked == 0)
+        {
+            error = Explain(gl.GetProgramInfoLog(program.Name), files);
+            program.Dispose();
+            return null;
+        }
+        FindUniforms(source, program);
+        return program;
+    }
+
+    private string Head(ShaderSource source, int pass, uint variant, Features features)
+    {
+        var head = new StringBuilder(embedded ? "#version 300 es\nprecision highp float;\nprecision highp int;\n" : "#version 330 core\n");
+        head.Append("#define PASS ").Append(pass).Append('\n');
+        foreach (var (flag, name) in featureNames)
+            if ((features & flag) != 0) head.Append("#define ").Append(name).Append(" 1\n");
+        for (var i = 0; i < source.Keywords.Count; i++)
+            if ((variant & 1u << i) != 0) head.Append("#define ").Append(source.Keywords[i]).Append(" 1\n");
+        foreach (var p in source.Properties)
+        {
+            var type = p.Kind switch { PropertyKind.Number => "float", PropertyKind.Vector => "vec4", PropertyKind.Cube => "samplerCube", _ => "sampler2D" };
+            head.Append("uniform ").Append(type).Append(' ').Append(p.Name).Append(";\n");
+        }
+        return head.ToString();
+    }
+
+    /// <summary>Puts included files in place; line numbers and a number per file stay those of the sources.</summary>
+    private static string Include(string code, List<string> files, int file)
+    {
+        var text = new StringBuilder($"#line 1 {file}\n");
+        var number = 0;
+        foreach (var line in code.Split('\n'))
+        {
+            number++;
+            if (!line.StartsWith("#include"))
+            {
+                text.Append(line).Append('\n');
+                continue;
+            }
+            var name = line.Split('"') is [_, var n, ..] ? n : throw new FormatException($"line {number} includes no \"file\"");
+            if (!files.Contains(name))
+            {
+                files.Add(name);
+                text.Append(Include(Shader.ReadInclude(name), files, files.Count - 1));
+            }
+            text.Append($"#line {number + 1} {file}\n");
+        }
+        return text.ToString();
+    }
+
+    private uint CompileStage(ShaderType stage, string code, List<string> files, out string error)
+    {
+        error = "";
+        var name = gl.CreateShader(stage);
+        gl.ShaderSource(name, code);
+        gl.CompileShader(name);
+        var compiled = 1;
+        gl.GetShader(name, ShaderParameterName.CompileStatus, &compiled);
+        if (compiled != 0) return Math.Max(name, 1);
+        error = Explain(gl.GetShaderInfoLog(name), files);
+        gl.DeleteShader(name);
+        return 0;
+    }
+
+    /// <summary>The first message, with the file and line that the driver's numbers stand for.</summary>
+    private static string Explain(string log, List<string> files)
+    {
+        var line = log.Split('\n', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault(static l => l.Contains("error", StringComparison.OrdinalIgnoreCase)) ?? log.Trim();
+        var place = Regex.Match(line, @"(\d+)[:(](\d+)\)?(?:\(\d+\))?\s*:?\s*");
+        return place.Success && int.Parse(place.Groups[1].Value) < files.Count
+            ? $"{files[int.Parse(place.Groups[1].Value)]}:{place.Groups[2].Value}: {line[(place.Index + place.Length)..]}"
+            : $"{files[0]}: {line}";
+    }
+
+    private void FindUniforms(ShaderSource source, GpuProgram program)
+    {
+        UseProgram(program.Name);
+        BindBlock("Frame", FrameBlock);
+        BindBlock("Instances", InstanceBlock);
+        BindBlock("Bones", BoneBlock);
+        SetUnit("ShadowMap", ShadowUnit);
+        SetUnit("Lightmap", LightmapUnit);
+        program.MainPlace = gl.GetUniformLocation(program.Name, "_MainTex_ST");
+        program.ClipArea = gl.GetUniformLocation(program.Name, "ClipArea");
+        program.ClipTurn = gl.GetUniformLocation(program.Name, "ClipEdge");
+        var unit = 0;
+        var slots = new List<GpuProgram.Slot>();
+        foreach (var p in source.Properties)
+        {
+            var location = gl.GetUniformLocation(program.Name, p.Name);
+            if (location < 0) continue;
+            var sampled = p.Kind is PropertyKind.Texture or PropertyKind.Cube;
+            if (sampled) gl.Uniform1(location, unit);
+            slots.Add(new GpuProgram.Slot(p.Id, location, sampled ? unit++ : -1, p.Kind, p.DefaultTexture));
+        }
+        program.Slots = [.. slots];
+
+        void BindBlock(string name, uint place)
+        {
+            var index = gl.GetUniformBlockIndex(program.Name, name);
+            if (index != uint.MaxValue) gl.UniformBlockBinding(program.Name, index, place);
+        }
+
+        void SetUnit(string name, int at)
+        {
+            var location = gl.GetUniformLocation(program.Name, name);
+            if (location >= 0) gl.Uniform1(location, at);
+        }
+    }
+}

@@ -1,0 +1,114 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>Remembers what the context is set to: a repeated setting costs as much as a new one.</summary>
+internal sealed unsafe partial class GlDevice
+{
+    private const int Units = 12;
+
+    private readonly uint[] boundTextures = new uint[Units];
+    private uint boundProgram, boundArray, boundFrameBuffer;
+    private int activeUnit;
+    private PassState state;
+    private bool stateKnown, mirrored;
+
+    private void PrepareState()
+    {
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthFunc(DepthFunction.Lequal);
+        // Arrays that a mesh lacks read these values instead.
+        gl.VertexAttrib4(1, 0f, 1f, 0f, 0f);
+        gl.VertexAttrib4(2, 1f, 0f, 0f, 1f);
+        gl.VertexAttrib4(3, 0f, 0f, 0f, 0f);
+        gl.VertexAttrib4(4, 0f, 0f, 0f, 0f);
+        gl.VertexAttrib4(5, 1f, 1f, 1f, 1f);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+    }
+
+    private void ForgetState()
+    {
+        Array.Fill(boundTextures, uint.MaxValue);
+        boundProgram = boundArray = boundFrameBuffer = uint.MaxValue;
+        activeUnit = -1;
+        stateKnown = false;
+    }
+
+    private void UseProgram(uint name)
+    {
+        if (boundProgram == name) return;
+        boundProgram = name;
+        gl.UseProgram(name);
+    }
+
+    private void UseArray(uint name)
+    {
+        if (boundArray == name) return;
+        boundArray = name;
+        gl.BindVertexArray(name);
+    }
+
+    private void UseFrameBuffer(uint name)
+    {
+        if (boundFrameBuffer == name) return;
+        boundFrameBuffer = name;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, name);
+    }
+
+    private void UseTexture(int unit, uint name, TextureTarget target = TextureTarget.Texture2D)
+    {
+        if (boundTextures[unit] == name) return;
+        boundTextures[unit] = name;
+        if (activeUnit != unit)
+        {
+            activeUnit = unit;
+            gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        }
+        gl.BindTexture(target, name);
+    }
+
+    private void UseState(in PassState next, bool mirror)
+    {
+        if (stateKnown && state == next && mirrored == mirror) return;
+        if (!stateKnown || state.Blend != next.Blend) SetBlending(next.Blend);
+        if (!stateKnown || state.WritesDepth != next.WritesDepth) gl.DepthMask(next.WritesDepth);
+        if (!stateKnown || state.WritesColour != next.WritesColour) gl.ColorMask(next.WritesColour, next.WritesColour, next.WritesColour, next.WritesColour);
+        if (!stateKnown || state.TestsDepth != next.TestsDepth) gl.DepthFunc(next.TestsDepth ? DepthFunction.Lequal : DepthFunction.Always);
+        if (!stateKnown || state.Cull != next.Cull)
+        {
+            if (next.Cull == Culling.Off) gl.Disable(EnableCap.CullFace);
+            else gl.Enable(EnableCap.CullFace);
+            gl.CullFace(next.Cull == Culling.Front ? TriangleFace.Front : TriangleFace.Back);
+        }
+        if (!stateKnown || state.DepthOffset != next.DepthOffset)
+        {
+            if (next.DepthOffset == 0f) gl.Disable(EnableCap.PolygonOffsetFill);
+            else gl.Enable(EnableCap.PolygonOffsetFill);
+            gl.PolygonOffset(next.DepthOffset, next.DepthOffset);
+        }
+        // Faces run clockwise as the viewer sees them; a mirrored place turns them round.
+        if (!stateKnown || mirrored != mirror) gl.FrontFace(mirror ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+        (state, mirrored, stateKnown) = (next, mirror, true);
+    }
+
+    private void SetBlending(Blending blend)
+    {
+        if (blend == Blending.Off)
+        {
+            gl.Disable(EnableCap.Blend);
+            return;
+        }
+        gl.Enable(EnableCap.Blend);
+        var (from, to) = blend switch
+        {
+            Blending.Add => (BlendingFactor.SrcAlpha, BlendingFactor.One),
+            Blending.SoftAdd => (BlendingFactor.OneMinusDstColor, BlendingFactor.One),
+            Blending.Multiply => (BlendingFactor.DstColor, BlendingFactor.Zero),
+            Blending.Premultiplied => (BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha),
+            _ => (BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha),
+        };
+        // Alpha adds up, so that a render texture shown in a window keeps its shape.
+        gl.BlendFuncSeparate(from, to, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+    }
+}

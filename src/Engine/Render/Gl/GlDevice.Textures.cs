@@ -1,0 +1,162 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+internal sealed unsafe partial class GlDevice
+{
+    private readonly Dictionary<string, Picture> plainTextures = [];
+    private readonly CubeMap plainCube = new(1, [.. Enumerable.Repeat(new byte[] { 128, 128, 128, 255 }, 6)]);
+
+    /// <summary>The name to bind, after whatever changed has travelled to the graphics card.</summary>
+    private uint NameOf(Texture texture)
+    {
+        var gpu = texture.Gpu;
+        if (gpu is null || gpu.Device != this)
+        {
+            texture.Gpu = gpu = texture is RenderTexture target ? Create(target) : new GpuTexture(this);
+            if (gpu.Name == 0) gpu.TakeTexture(gl.GenTexture());
+            texture.SamplingChanged = true;
+        }
+        if (texture is Picture { Applied: true } picture) Upload(picture, gpu);
+        else if (texture is CubeMap { Faces.Length: 6 } cube && gpu.Width == 0) Upload(cube, gpu);
+        if (texture.SamplingChanged) SetSampling(texture, gpu);
+        return gpu.Name;
+    }
+
+    /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "normal" or the checker of things that failed.</summary>
+    private Picture PlainTexture(string name)
+    {
+        if (plainTextures.TryGetValue(name, out var known)) return known;
+        var picture = new Picture(1, 1) { Name = name };
+        if (name == "checker") picture = Checker();
+        else picture.Set(0, 0, name switch
+        {
+            "black" => Colour.Black, "grey" => Colour.Grey, "normal" => new Colour(0.5f, 0.5f, 1f), "clear" => Colour.Clear, _ => Colour.White,
+        });
+        picture.Apply();
+        return plainTextures[name] = picture;
+    }
+
+    private static Picture Checker()
+    {
+        var picture = new Picture(16, 16) { Name = "checker", Filter = TextureFilter.Point };
+        for (var y = 0; y < 16; y++)
+            for (var x = 0; x < 16; x++) picture.Set(x, y, (x / 2 + y / 2) % 2 == 0 ? new Colour(1f, 0f, 0.9f) : new Colour(0.12f, 0.12f, 0.12f));
+        return picture;
+    }
+
+    public void ReadScreen(int x, int y, int width, int height, byte[] into)
+    {
+        UseFrameBuffer(0);
+        fixed (byte* to = into) gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, to);
+    }
+
+    private void BindForUpload(GpuTexture gpu, TextureTarget target = TextureTarget.Texture2D)
+    {
+        // A unit of its own, so that no material's binding is disturbed.
+        boundTextures[Units - 1] = uint.MaxValue;
+        UseTexture(Units - 1, gpu.Name, target);
+    }
+
+    private void Upload(Picture picture, GpuTexture gpu)
+    {
+        BindForUpload(gpu);
+        var alpha = picture.Format == PictureFormat.Alpha;
+        var format = alpha ? PixelFormat.Red : PixelFormat.Rgba;
+        fixed (byte* pixels = picture.Bytes)
+        {
+            if (gpu.Width != picture.Width || gpu.Height != picture.Height)
+            {
+                gl.TexImage2D(TextureTarget.Texture2D, 0, alpha ? InternalFormat.R8 : InternalFormat.Rgba8,
+                    (uint)picture.Width, (uint)picture.Height, 0, format, PixelType.UnsignedByte, pixels);
+                (gpu.Width, gpu.Height) = (picture.Width, picture.Height);
+                if (alpha)
+                {
+                    int one = (int)GLEnum.One, red = (int)GLEnum.Red;
+                    gl.TexParameterI(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleR, &one);
+                    gl.TexParameterI(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleG, &one);
+                    gl.TexParameterI(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleB, &one);
+                    gl.TexParameterI(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleA, &red);
+                }
+                picture.SamplingChanged = true;
+            }
+            else
+            {
+                var (left, bottom, right, top) = picture.Dirty;
+                gl.PixelStore(PixelStoreParameter.UnpackRowLength, picture.Width);
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, left, bottom, (uint)(right - left), (uint)(top - bottom), format,
+                    PixelType.UnsignedByte, pixels + (bottom * picture.Width + left) * picture.BytesPerPixel);
+                gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+            }
+        }
+        if (picture.Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
+        picture.Uploaded();
+    }
+
+    private void Upload(CubeMap cube, GpuTexture gpu)
+    {
+        BindForUpload(gpu, TextureTarget.TextureCubeMap);
+        for (var i = 0; i < 6; i++)
+            fixed (byte* face = cube.Faces[i])
+                gl.TexImage2D(TextureTarget.TextureCubeMapPositiveX + i, 0, InternalFormat.Rgba8, (uint)cube.Width, (uint)cube.Height, 0,
+                    PixelFormat.Rgba, PixelType.UnsignedByte, face);
+        (gpu.Width, gpu.Height) = (cube.Width, cube.Height);
+    }
+
+    private void SetSampling(Texture texture, GpuTexture gpu)
+    {
+        texture.SamplingChanged = false;
+        var target = texture is CubeMap ? TextureTarget.TextureCubeMap : TextureTarget.Texture2D;
+        BindForUpload(gpu, target);
+        var wrap = (int)(texture.Wrap switch
+        {
+            TextureWrap.Clamp => GLEnum.ClampToEdge, TextureWrap.Mirror => GLEnum.MirroredRepeat, _ => GLEnum.Repeat,
+        });
+        var mipmaps = texture is Picture { Mipmaps: true };
+        var near = texture.Filter == TextureFilter.Point ? GLEnum.Nearest : GLEnum.Linear;
+        var far = (mipmaps, texture.Filter) switch
+        {
+            (false, _) => near, (_, TextureFilter.Point) => GLEnum.NearestMipmapNearest, (_, TextureFilter.Bilinear) => GLEnum.LinearMipmapNearest,
+            _ => GLEnum.LinearMipmapLinear,
+        };
+        gl.TexParameter(target, TextureParameterName.TextureWrapS, wrap);
+        gl.TexParameter(target, TextureParameterName.TextureWrapT, wrap);
+        gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)near);
+        gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)far);
+    }
+
+    private GpuTexture Create(RenderTexture texture)
+    {
+        var gpu = new GpuTexture(this) { Width = texture.Width, Height = texture.Height };
+        uint width = (uint)texture.Width, height = (uint)texture.Height;
+        gpu.TakeTexture(gl.GenTexture());
+        BindForUpload(gpu);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        var before = boundFrameBuffer;
+        gpu.FrameBuffer = gpu.TakeFrameBuffer(gl.GenFramebuffer());
+        UseFrameBuffer(gpu.FrameBuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, gpu.Name, 0);
+        if (texture.Samples > 1)
+        {
+            gpu.SampledFrameBuffer = gpu.TakeFrameBuffer(gl.GenFramebuffer());
+            UseFrameBuffer(gpu.SampledFrameBuffer);
+            AttachBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+        }
+        if (texture.DepthBits > 0) AttachBuffer(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
+        var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
+        if (status is GLEnum.FramebufferIncompleteAttachment or GLEnum.FramebufferUnsupported)
+            Log.Error($"The render texture {texture.Name} ({width} × {height}) can't be drawn to: {status}.");
+        if (before != uint.MaxValue) UseFrameBuffer(before);
+        return gpu;
+
+        void AttachBuffer(InternalFormat format, FramebufferAttachment place)
+        {
+            var buffer = gpu.TakeRenderBuffer(gl.GenRenderbuffer());
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
+            if (texture.Samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)texture.Samples, format, width, height);
+            else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+        }
+    }
+}

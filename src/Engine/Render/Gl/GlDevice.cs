@@ -1,0 +1,54 @@
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>Draws with OpenGL 3.3 or ES 3.0. Everything here runs on the thread that owns the context.</summary>
+internal sealed unsafe partial class GlDevice : IDisposable
+{
+    private readonly ConcurrentQueue<(GpuName Kind, uint Name)> dead = new();
+    private readonly GL gl;
+    private readonly bool embedded;
+    private readonly int uniformAlignment;
+
+    /// <param name="find">Gives the address of an OpenGL function.</param>
+    public GlDevice(Func<string, nint> find, bool embedded = false)
+    {
+        gl = GL.GetApi(find);
+        this.embedded = embedded;
+        var alignment = 256;
+        gl.GetInteger(GLEnum.UniformBufferOffsetAlignment, &alignment);
+        uniformAlignment = Math.Max(16, alignment);
+        PrepareUniforms();
+        PrepareState();
+    }
+
+    public string Description => $"{gl.GetStringS(StringName.Renderer)}, {gl.GetStringS(StringName.Version)}";
+
+    /// <summary>From any thread; the names go with the next frame.</summary>
+    public void Free(List<(GpuName Kind, uint Name)> names)
+    {
+        foreach (var name in names) dead.Enqueue(name);
+        names.Clear();
+    }
+
+    public void BeginFrame()
+    {
+        while (dead.TryDequeue(out var it))
+        {
+            switch (it.Kind)
+            {
+                case GpuName.Buffer: gl.DeleteBuffer(it.Name); break;
+                case GpuName.Texture: gl.DeleteTexture(it.Name); break;
+                case GpuName.VertexArray: gl.DeleteVertexArray(it.Name); break;
+                case GpuName.Program: gl.DeleteProgram(it.Name); break;
+                case GpuName.FrameBuffer: gl.DeleteFramebuffer(it.Name); break;
+                case GpuName.RenderBuffer: gl.DeleteRenderbuffer(it.Name); break;
+            }
+        }
+        // A deleted name may come back as another texture or array.
+        ForgetState();
+    }
+
+    public void Dispose() => gl.Dispose();
+}

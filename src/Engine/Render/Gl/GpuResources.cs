@@ -1,0 +1,96 @@
+namespace Engine;
+
+internal enum GpuName { Buffer, Texture, VertexArray, Program, FrameBuffer, RenderBuffer }
+
+/// <summary>
+/// Names on the graphics card. Whoever forgets one loses no memory: the finaliser hands the names to the device, which alone
+/// may delete them, on its own thread.
+/// </summary>
+internal abstract class GpuResource(GlDevice device) : IDisposable
+{
+    private readonly List<(GpuName Kind, uint Name)> names = [];
+
+    internal GlDevice Device => device;
+
+    ~GpuResource() => device.Free(names);
+
+    public void Dispose()
+    {
+        device.Free(names);
+        GC.SuppressFinalize(this);
+    }
+
+    protected uint Own(GpuName kind, uint name)
+    {
+        names.Add((kind, name));
+        return name;
+    }
+}
+
+internal sealed class GpuTexture(GlDevice device) : GpuResource(device)
+{
+    public uint Name, FrameBuffer;
+    /// <summary>With several samples a copy is drawn first and resolved into the texture.</summary>
+    public uint SampledFrameBuffer;
+    public int Width, Height;
+
+    public uint TakeTexture(uint name) => Name = Own(GpuName.Texture, name);
+    public uint TakeFrameBuffer(uint name) => Own(GpuName.FrameBuffer, name);
+    public uint TakeRenderBuffer(uint name) => Own(GpuName.RenderBuffer, name);
+}
+
+internal sealed class GpuMesh(GlDevice device) : GpuResource(device)
+{
+    public uint VertexArray, Vertices, Indices;
+    public int Revision = -1;
+    public int VertexBytes, IndexBytes;
+    public bool WideIndices;
+
+    public void Take(uint array, uint vertices, uint indices)
+    {
+        VertexArray = Own(GpuName.VertexArray, array);
+        Vertices = Own(GpuName.Buffer, vertices);
+        Indices = Own(GpuName.Buffer, indices);
+    }
+}
+
+internal sealed class GpuProgram(GlDevice device, uint name) : GpuResource(device)
+{
+    public readonly record struct Slot(int PropertyId, int Location, int Unit, PropertyKind Kind, string DefaultTexture);
+
+    public readonly uint Name = name;
+    public Slot[] Slots = [];
+    public int MainPlace = -1, ClipArea = -1, ClipTurn = -1;
+
+    /// <summary>Values stay in the program; they are sent again only when another material comes or this one changed.</summary>
+    public Material? Holds;
+    public int HeldRevision;
+
+    public void Take() => Own(GpuName.Program, Name);
+}
+
+internal sealed class GpuShader : IDisposable
+{
+    private ulong[] keys = [];
+    private GpuProgram[] programs = [];
+
+    public GpuProgram? Find(ulong key)
+    {
+        for (var i = 0; i < keys.Length; i++)
+            if (keys[i] == key) return programs[i];
+        return null;
+    }
+
+    public void Add(ulong key, GpuProgram program)
+    {
+        keys = [.. keys, key];
+        programs = [.. programs, program];
+    }
+
+    public void Dispose()
+    {
+        foreach (var p in programs) p.Dispose();
+        keys = [];
+        programs = [];
+    }
+}

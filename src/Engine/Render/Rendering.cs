@@ -1,0 +1,119 @@
+namespace Engine;
+
+/// <summary>Draws each frame, camera by camera. Without a device it still decides what each camera would draw.</summary>
+public static partial class Rendering
+{
+    internal const string ErrorShader = "Engine/Error";
+
+    private static readonly List<Camera> inOrder = [];
+    private static readonly List<Component> onCamera = [];
+
+    internal static GlDevice? Device { get; set; }
+
+    /// <summary>How many draws went to the graphics card in the last frame.</summary>
+    public static int Draws { get; internal set; }
+
+    /// <summary>Takes part in the frames from now on, until the loop ends.</summary>
+    public static void Join()
+    {
+        FrameLoop.Unhook(FramePhase.Draw, DrawFrame);
+        FrameLoop.Hook(FramePhase.Draw, DrawFrame);
+    }
+
+    /// <summary>Drops what belonged to the run that ended.</summary>
+    internal static void Forget()
+    {
+        DrawBatch.Forget();
+        RenderTexture.ForgetPool();
+        RenderSettings.Reset();
+    }
+
+    private static void DrawFrame()
+    {
+        Device?.BeginFrame();
+        Draws = 0;
+        inOrder.Clear();
+        foreach (var camera in Camera.All) inOrder.Add(camera);
+        // Cameras of equal depth keep the order in which they came.
+        for (var i = 1; i < inOrder.Count; i++)
+            for (var j = i; j > 0 && inOrder[j].Depth < inOrder[j - 1].Depth; j--) (inOrder[j], inOrder[j - 1]) = (inOrder[j - 1], inOrder[j]);
+        foreach (var camera in inOrder)
+        {
+            if (!camera.ActiveAndEnabled || camera.Object.IsDoomed) continue;
+            try { DrawCamera(camera); }
+            catch (Exception e) { Log.Exception(e, camera, nameof(Camera.Render)); }
+        }
+        Renderer.TellVisibility(frameEnds: true);
+        Phases.RunDevPage();
+    }
+
+    internal static void DrawCamera(Camera camera)
+    {
+        camera.Announce();
+        var list = camera.List;
+        list.Clear();
+        Cull(camera, list);
+        list.Sort();
+        Renderer.TellVisibility(frameEnds: false);
+        onCamera.Clear();
+        camera.Object.GetAll(onCamera);
+        Tell(static c => c.OnBeforeRender(), nameof(Component.OnBeforeRender));
+        if (Device is { } device) Draws += device.Draw(camera, list);
+        Tell(static c => c.OnAfterRender(), nameof(Component.OnAfterRender));
+    }
+
+    private static void Tell(Action<Component> callback, string method)
+    {
+        for (var i = 0; i < onCamera.Count; i++)
+            if ((onCamera[i].Callbacks & CallbackSet.Render) != 0 && onCamera[i].ActiveAndEnabled) Lifecycle.Guard(onCamera[i], callback, method);
+    }
+
+    private static void Cull(Camera camera, DrawList list)
+    {
+        var frustum = new Frustum(camera.Projection * camera.View);
+        var eye = camera.Transform.Position;
+        var forward = camera.Transform.Forward;
+        var mask = camera.CullingMask;
+        if (mask == 0) return;
+        var renderers = Renderer.All;
+        for (var i = 0; i < renderers.Count; i++)
+        {
+            var renderer = renderers[i];
+            var o = renderer.Object;
+            if ((mask & 1 << o.Layer) == 0 || o.IsDoomed) continue;
+            var bounds = renderer.Bounds;
+            if (!frustum.Sees(bounds)) continue;
+            var distance = Vector3.Dot(bounds.Centre - eye, forward);
+            var limit = camera.LayerDistances[o.Layer];
+            if (limit > 0f && distance - bounds.Extents.Length > limit) continue;
+            renderer.Seen();
+            renderer.Collect(list, distance);
+        }
+        var batches = DrawBatch.All;
+        for (var i = 0; i < batches.Count; i++)
+        {
+            var batch = batches[i];
+            if (!batch.Visible || batch.IndexCount == 0 || (mask & 1 << batch.Layer) == 0 || batch.Material is not { IsNone: false } material) continue;
+            var distance = Vector3.Dot(batch.Place.Translation - eye, forward);
+            list.Add(new DrawItem { Material = material, Batch = batch }, batch.Queue, batch.SortingOrder, distance);
+        }
+    }
+}
+
+/// <summary>The six planes of a camera's view.</summary>
+internal readonly struct Frustum
+{
+    private readonly Vector4 a, b, c, d, e, f;
+
+    public Frustum(in Matrix4 m)
+    {
+        Vector4 x = new(m.m00, m.m01, m.m02, m.m03), y = new(m.m10, m.m11, m.m12, m.m13), z = new(m.m20, m.m21, m.m22, m.m23), w = new(m.m30, m.m31, m.m32, m.m33);
+        (a, b, c, d, e, f) = (w + x, w - x, w + y, w - y, w + z, w - z);
+    }
+
+    public bool Sees(in Bounds box) => Before(a, box) && Before(b, box) && Before(c, box) && Before(d, box) && Before(e, box) && Before(f, box);
+
+    private static bool Before(in Vector4 p, in Bounds box) =>
+        p.x * box.Centre.x + p.y * box.Centre.y + p.z * box.Centre.z + p.w
+        + MathF.Abs(p.x) * box.Extents.x + MathF.Abs(p.y) * box.Extents.y + MathF.Abs(p.z) * box.Extents.z >= 0f;
+}

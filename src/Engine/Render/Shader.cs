@@ -1,0 +1,118 @@
+namespace Engine;
+
+/// <summary>A program for the graphics card with named properties and keywords. Variants are compiled at their first use.</summary>
+public sealed partial class Shader : EngineObject
+{
+    private static readonly Dictionary<string, int> ids = [];
+    private static readonly List<string> names = [];
+    private static readonly Dictionary<string, Shader> known = [];
+    private static bool builtInRead;
+
+    internal GpuShader? Gpu;
+
+    private Shader(ShaderSource source)
+    {
+        Source = source;
+        Name = source.Name;
+    }
+
+    /// <summary>False when it could not be compiled here.</summary>
+    public bool Supported { get; internal set; } = true;
+    public int Queue => Source.Queue;
+    internal ShaderSource Source { get; private set; }
+
+    /// <summary>None when absent.</summary>
+    public static Shader? Find(string name)
+    {
+        ReadBuiltIn();
+        return known.GetValueOrDefault(name) is { Destroyed: false } shader ? shader : null;
+    }
+
+    /// <summary>Reads a shader's text and makes it known under the name that it gives itself. Errors are logged and give none.</summary>
+    public static Shader? Read(string file, string text)
+    {
+        ReadBuiltIn();
+        return Register(file, text);
+    }
+
+    /// <summary>One fixed number per name for the whole process.</summary>
+    public static int PropertyId(string name)
+    {
+        lock (ids)
+        {
+            if (ids.TryGetValue(name, out var id)) return id;
+            ids[name] = id = names.Count;
+            names.Add(name);
+            return id;
+        }
+    }
+
+    public static string PropertyName(int id)
+    {
+        lock (ids) return names[id];
+    }
+
+    /// <summary>All shaders known at this moment, in the order of their names.</summary>
+    internal static Shader[] All()
+    {
+        ReadBuiltIn();
+        return [.. known.Values.Where(static s => !s.Destroyed).OrderBy(static s => s.Name, StringComparer.Ordinal)];
+    }
+
+    internal static string ReadInclude(string file)
+    {
+        using var stream = typeof(Shader).Assembly.GetManifestResourceStream("Shaders/" + file)
+            ?? throw new FormatException($"there is no shader file {file} to include");
+        using var reader = new StreamReader(stream);
+        return reader.ReadToEnd();
+    }
+
+    internal bool Declares(int id, out ShaderProperty property)
+    {
+        foreach (var p in Source.Properties)
+        {
+            if (p.Id != id) continue;
+            property = p;
+            return true;
+        }
+        property = default;
+        return false;
+    }
+
+    private protected override void Released()
+    {
+        Gpu?.Dispose();
+        Gpu = null;
+    }
+
+    private static Shader? Register(string file, string text)
+    {
+        try
+        {
+            var source = ShaderSource.Parse(file, text);
+            if (known.GetValueOrDefault(source.Name) is { Destroyed: false } old)
+            {
+                // Materials that use it go on with the new text.
+                old.Source = source;
+                old.Gpu?.Dispose();
+                old.Gpu = null;
+                old.Supported = true;
+                return old;
+            }
+            return known[source.Name] = new Shader(source);
+        }
+        catch (FormatException e)
+        {
+            Log.Error(e.Message);
+            return null;
+        }
+    }
+
+    private static void ReadBuiltIn()
+    {
+        if (builtInRead) return;
+        builtInRead = true;
+        foreach (var name in typeof(Shader).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal))
+            if (name.StartsWith("Shaders/") && name.EndsWith(".shader")) Register(name["Shaders/".Length..], ReadInclude(name["Shaders/".Length..]));
+    }
+}

@@ -1,0 +1,103 @@
+using System.Globalization;
+
+namespace Engine;
+
+internal enum PropertyKind { Number, Vector, Texture, Cube }
+internal enum Blending { Off, Alpha, Add, Multiply, Premultiplied, SoftAdd }
+internal enum Culling { Off, Front, Back }
+
+internal readonly record struct ShaderProperty(int Id, string Name, PropertyKind Kind, Vector4 Default, string DefaultTexture);
+
+/// <summary>How one pass of a shader meets what is already drawn.</summary>
+internal readonly record struct PassState(Blending Blend, Culling Cull, bool WritesDepth, bool TestsDepth, bool WritesColour, float DepthOffset)
+{
+    public static PassState Solid => new(Blending.Off, Culling.Back, true, true, true, 0f);
+}
+
+/// <summary>
+/// A shader's text: GLSL with both stages in one file, told apart by VERTEX and FRAGMENT, below a head of <c>//!</c> lines that
+/// name the shader, its properties, keywords and passes.
+/// </summary>
+internal sealed class ShaderSource
+{
+    public string Name { get; private set; } = "";
+    public string File { get; private init; } = "";
+    public string Code { get; private init; } = "";
+    public int Queue { get; private set; } = 2000;
+    public List<ShaderProperty> Properties { get; } = [];
+    /// <summary>At most 32: a variant is one bit pattern over them.</summary>
+    public List<string> Keywords { get; } = [];
+    public List<PassState> Passes { get; } = [];
+    public bool CastsShadow { get; private set; } = true;
+
+    /// <summary>Throws a <see cref="FormatException"/> that names file and line.</summary>
+    public static ShaderSource Parse(string file, string text)
+    {
+        var source = new ShaderSource { File = file, Code = text };
+        var number = 0;
+        foreach (var line in text.AsSpan().EnumerateLines())
+        {
+            number++;
+            if (!line.StartsWith("//!")) continue;
+            try
+            {
+                source.ReadHead(line[3..].ToString().Split(' ', StringSplitOptions.RemoveEmptyEntries));
+            }
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException or ArgumentException)
+            {
+                throw new FormatException($"{file}:{number}: \"{line.Trim()}\" is no line of a shader's head: {e.Message}");
+            }
+        }
+        if (source.Name.Length == 0) throw new FormatException($"{file}:1: the shader has no name; its first line must be \"//! shader NAME\".");
+        if (source.Passes.Count == 0) source.Passes.Add(PassState.Solid);
+        return source;
+    }
+
+    private void ReadHead(string[] words)
+    {
+        switch (words[0])
+        {
+            case "shader": Name = string.Join(' ', words[1..]); break;
+            case "queue": Queue = int.Parse(words[1], CultureInfo.InvariantCulture); break;
+            case "keywords":
+                Keywords.AddRange(words[1..]);
+                if (Keywords.Count > 32) throw new FormatException("more than 32 keywords");
+                break;
+            case "number": Add(words[1], PropertyKind.Number, words[2..], ""); break;
+            case "vector" or "colour": Add(words[1], PropertyKind.Vector, words[2..], ""); break;
+            case "texture": Add(words[1], PropertyKind.Texture, [], words.Length > 2 ? words[2] : "white"); break;
+            case "cube": Add(words[1], PropertyKind.Cube, [], ""); break;
+            case "pass": Passes.Add(ReadPass(words[1..])); break;
+            case "noshadow": CastsShadow = false; break;
+            default: throw new FormatException($"unknown word {words[0]}");
+        }
+    }
+
+    private void Add(string name, PropertyKind kind, string[] numbers, string texture)
+    {
+        Span<float> v = [0f, 0f, 0f, 0f];
+        for (var i = 0; i < numbers.Length && i < 4; i++) v[i] = float.Parse(numbers[i], CultureInfo.InvariantCulture);
+        Properties.Add(new ShaderProperty(Shader.PropertyId(name), name, kind, new Vector4(v[0], v[1], v[2], v[3]), texture));
+    }
+
+    private static PassState ReadPass(string[] words)
+    {
+        var state = PassState.Solid;
+        foreach (var word in words)
+        {
+            var cut = word.IndexOf('=');
+            var value = word[(cut + 1)..];
+            state = word[..Math.Max(cut, 0)] switch
+            {
+                "blend" => state with { Blend = Enum.Parse<Blending>(value, true) },
+                "cull" => state with { Cull = Enum.Parse<Culling>(value, true) },
+                "depthwrite" => state with { WritesDepth = value == "on" },
+                "depthtest" => state with { TestsDepth = value == "on" },
+                "colour" => state with { WritesColour = value == "on" },
+                "offset" => state with { DepthOffset = float.Parse(value, CultureInfo.InvariantCulture) },
+                _ => throw new FormatException($"unknown setting {word}"),
+            };
+        }
+        return state;
+    }
+}

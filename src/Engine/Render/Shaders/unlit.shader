@@ -1,0 +1,19 @@
+//! shader Engine/Unlit
+//! texture _MainTex white
+//! colour _Color 1 1 1 1
+#include "common.glsl"
+#ifdef VERTEX
+out vec2 uv;
+out vec4 tint;
+void main() {
+    vec3 position, normal;
+    placeVertex(Position, Normal, position, normal);
+    uv = mainUv(Uv);
+    tint = VertexColour * _Color;
+    gl_Position = ViewProjection * vec4(position, 1.0);
+}
+#else
+in vec2 uv;
+in vec4 tint;
+void main() { result = texture(_MainTex, uv) * tint; }
+#endif

@@ -1,0 +1,79 @@
+using Engine;
+
+namespace EngineTests;
+
+public sealed class DrawingTests : IDisposable
+{
+    private readonly Stage stage = new();
+    public void Dispose() => stage.Dispose();
+
+    private static Camera MakeCamera(int mask = -1)
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Orthographic = true;
+        camera.OrthographicSize = 1f;
+        camera.CullingMask = mask;
+        camera.Clear = ClearMode.Colour;
+        camera.Background = Colour.Black;
+        camera.Transform.Position = new Vector3(0f, 0f, -10f);
+        return camera;
+    }
+
+    private static DrawBatch MakeQuad(Colour colour, Vector2 centre, float half, float z = 0f)
+    {
+        var batch = new DrawBatch { Material = new Material(Shader.Find("Engine/Widget")) };
+        batch.FillQuads(
+            [new(centre.x - half, centre.y - half, z), new(centre.x - half, centre.y + half, z), new(centre.x + half, centre.y + half, z), new(centre.x + half, centre.y - half, z)],
+            [new(0f, 0f), new(0f, 1f), new(1f, 1f), new(1f, 0f)], [colour, colour, colour, colour]);
+        return batch;
+    }
+
+    [Fact]
+    public void BatchesShowInOrderOfSortingThenQueueThenCreation()
+    {
+        MakeCamera();
+        var red = MakeQuad(Colour.Red, new(-0.5f, 0f), 0.4f);
+        var green = MakeQuad(Colour.Green, new(-0.5f, 0f), 0.2f);
+        var blue = MakeQuad(Colour.Blue, new(0.5f, 0f), 0.4f);
+        blue.Queue = 3010;
+        var white = MakeQuad(Colour.White, new(0.5f, 0f), 0.2f);
+        var picture = stage.Shoot(saveAs: "batches");
+        Assert.Equal(Colour.Green, picture.Get(160 - 45, 90));
+        Assert.Equal(Colour.Red, picture.Get(160 - 45 + 25, 90));
+        Assert.Equal(Colour.Blue, picture.Get(160 + 45, 90));
+        white.SortingOrder = 1;
+        Assert.Equal(Colour.White, stage.Shoot().Get(160 + 45, 90));
+        Assert.Equal(Colour.Red, stage.Shoot().Get(160 - 45 + 25, 90));
+        EngineObject.DestroyNow(red);
+        Assert.Equal(Colour.Black, stage.Shoot().Get(160 - 45 + 25, 90));
+        Assert.True(green != null);
+    }
+
+    [Fact]
+    public void ClipRegionsCutAndSoften()
+    {
+        MakeCamera();
+        var quad = MakeQuad(Colour.White, default, 1f);
+        quad.Clips = [new ClipRegion(new Vector2(0.5f, 0f), new Vector2(0.5f, 1f), new Vector2(0.25f, 0f))];
+        var picture = stage.Shoot(saveAs: "clip");
+        Assert.Equal(Colour.Black, picture.Get(150, 90));
+        Assert.Equal(Colour.White, picture.Get(160 + 45, 90));
+        Assert.InRange(picture.Get(160 + 11, 90).r, 0.3f, 0.7f);
+    }
+
+    [Fact]
+    public void PartOfAPictureChanges()
+    {
+        MakeCamera();
+        var quad = MakeQuad(Colour.White, default, 1f);
+        var picture = new Picture(8, 8) { Filter = TextureFilter.Point };
+        quad.Texture = picture;
+        Assert.Equal(Colour.White, stage.Shoot().Get(100, 30));
+        picture.SetBlock(0, 0, 4, 4, Enumerable.Repeat(new byte[] { 255, 0, 0, 255 }, 16).SelectMany(static b => b).ToArray());
+        picture.Apply();
+        var shot = stage.Shoot(saveAs: "block");
+        Assert.Equal(Colour.Red, shot.Get(100, 30));
+        Assert.Equal(Colour.White, shot.Get(220, 30));
+        Assert.Equal(Colour.White, shot.Get(100, 150));
+    }
+}
