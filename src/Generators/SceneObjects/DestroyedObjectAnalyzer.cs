@@ -1,0 +1,67 @@
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Microsoft.CodeAnalysis.Operations;
+
+namespace Generators.SceneObjects;
+
+/// <summary>
+/// A destroyed engine object compares equal to null, but only through <c>==</c> and <c>!=</c>. This rule forbids the forms that
+/// look at the reference alone and would go on with a destroyed object.
+/// </summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
+{
+    static readonly DiagnosticDescriptor Rule = new(
+        "ENGINE001",
+        "Null test that doesn't see destroyed objects",
+        "'{0}' takes a destroyed {1} for a living one: {2}",
+        "Engine",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true);
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => [Rule];
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.EnableConcurrentExecution();
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.RegisterCompilationStartAction(static start =>
+        {
+            // The engine itself has to tell a destroyed object from none.
+            var engineObject = start.Compilation.GetTypeByMetadataName("Engine.EngineObject");
+            if (engineObject == null || SymbolEqualityComparer.Default.Equals(engineObject.ContainingAssembly, start.Compilation.Assembly)) return;
+
+            start.RegisterOperationAction(operation => Check(operation, engineObject),
+                OperationKind.ConstantPattern, OperationKind.RecursivePattern,
+                OperationKind.ConditionalAccess, OperationKind.Coalesce, OperationKind.CoalesceAssignment);
+        });
+    }
+
+    static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject)
+    {
+        var (tested, form, instead) = context.Operation switch
+        {
+            IConstantPatternOperation { Value.ConstantValue: { HasValue: true, Value: null } } pattern =>
+                (pattern.InputType, "is null", "write == null or != null"),
+            IRecursivePatternOperation { DeconstructionSubpatterns.Length: 0, PropertySubpatterns.Length: 0 } pattern
+                when SymbolEqualityComparer.Default.Equals(pattern.InputType, pattern.MatchedType) =>
+                (pattern.InputType, "is { }", "write != null"),
+            IConditionalAccessOperation access => (access.Operation.Type, "?.", "test it with != null first"),
+            ICoalesceOperation coalesce => (coalesce.Value.Type, "??", "write x != null ? x : y"),
+            ICoalesceAssignmentOperation assignment => (assignment.Target.Type, "??=", "write if (x == null) x = y"),
+            _ => (null, "", ""),
+        };
+        if (tested != null && IsEngineObject(tested, engineObject))
+            context.ReportDiagnostic(Diagnostic.Create(Rule, context.Operation.Syntax.GetLocation(), form, tested.Name, instead));
+    }
+
+    static bool IsEngineObject(ITypeSymbol type, INamedTypeSymbol engineObject)
+    {
+        if (type is ITypeParameterSymbol parameter)
+            return parameter.ConstraintTypes.Any(constraint => IsEngineObject(constraint, engineObject));
+        for (ITypeSymbol? at = type; at != null; at = at.BaseType)
+            if (SymbolEqualityComparer.Default.Equals(at, engineObject)) return true;
+        return false;
+    }
+}
