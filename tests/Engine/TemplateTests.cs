@@ -62,7 +62,7 @@ public sealed class TemplateTests : IDisposable
 
     private sealed class Links(Dictionary<string, EngineObject> known) : IAssetLinks
     {
-        public EngineObject? Find(string reference, Type type) => known.GetValueOrDefault(reference) is { } found && type.IsInstanceOfType(found) ? found : null;
+        public EngineObject? Find(string reference, Type type) => known.GetValueOrDefault(reference) is var found && type.IsInstanceOfType(found) ? found : null;
     }
 
     private const string Everything = """
