@@ -1,0 +1,148 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum ButtonState { Normal, Hover, Pressed, Disabled }
+
+/// <summary>Shows by colour and picture how it is touched, and runs its handlers on a click. Switched off, it takes no touches.</summary>
+public class Button : Component
+{
+    private Widget? shown;
+    private Colour restColour = Colour.White;
+    private string restSprite = "";
+    private bool ready;
+
+    /// <summary>The widget that changes; the first one on this object or below when absent.</summary>
+    public SceneObject? tweenTarget;
+    public Colour hover = Colour.White, pressed = new(0.82f, 0.8f, 0.78f), disabledColour = new(0.55f, 0.55f, 0.55f, 0.9f);
+    /// <summary>Pictures of the four states; an empty name keeps the normal one.</summary>
+    public string normalSprite = "", hoverSprite = "", pressedSprite = "", disabledSprite = "";
+    /// <summary>Seconds for a change of colour.</summary>
+    public float duration = 0.12f;
+    /// <summary>Scale while pressed; 1 keeps the size.</summary>
+    public float pressedScale = 1f;
+
+    public List<EventBinding> onClick = [];
+
+    /// <summary>A finger that was pressed elsewhere highlights the button as it passes.</summary>
+    public bool DragHighlight { get; set; }
+    public ButtonState State { get; private set; }
+    /// <summary>The button whose handlers are running.</summary>
+    public static Button? Current { get; private set; }
+
+    public Colour DefaultColour
+    {
+        get
+        {
+            Prepare();
+            return restColour;
+        }
+        set
+        {
+            Prepare();
+            restColour = value;
+            SetState(State, true);
+        }
+    }
+
+    public string NormalSprite
+    {
+        get
+        {
+            Prepare();
+            return restSprite;
+        }
+        set
+        {
+            Prepare();
+            restSprite = normalSprite = value;
+            SetState(State, true);
+        }
+    }
+
+    public override void OnWake()
+    {
+        Prepare();
+        if (!Enabled) SetState(ButtonState.Disabled, true);
+    }
+
+    public override void OnEnabled() => SetState(KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, true);
+
+    public override void OnDisabled()
+    {
+        if (!Enabled) SetState(ButtonState.Disabled, true);
+        else SetState(ButtonState.Normal, true);
+    }
+
+    public virtual void OnHover(bool over)
+    {
+        if (Enabled) SetState(over ? ButtonState.Hover : ButtonState.Normal, false);
+    }
+
+    public virtual void OnPress(bool down)
+    {
+        if (!Enabled) return;
+        SetState(down ? ButtonState.Pressed : KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, false);
+    }
+
+    public virtual void OnDragOver(SceneObject dragged)
+    {
+        if (Enabled && (DragHighlight || KitCamera.Current is { } t && t.Pressed == Object)) SetState(ButtonState.Pressed, false);
+    }
+
+    public virtual void OnDragOut(SceneObject dragged)
+    {
+        if (Enabled && (DragHighlight || KitCamera.Current is { } t && t.Pressed == Object)) SetState(ButtonState.Normal, false);
+    }
+
+    public virtual void OnClick()
+    {
+        if (!Enabled) return;
+        KitCamera.AfterComponents(Object, () =>
+        {
+            var outer = Current;
+            Current = this;
+            Bindings.Run(onClick);
+            Current = outer;
+        });
+    }
+
+    public virtual void SetState(ButtonState state, bool instantly)
+    {
+        Prepare();
+        State = state;
+        if (shown == null) return;
+        if (shown is Sprite sprite)
+        {
+            var name = state switch { ButtonState.Hover => hoverSprite, ButtonState.Pressed => pressedSprite, ButtonState.Disabled => disabledSprite, _ => restSprite };
+            sprite.SpriteName = string.IsNullOrEmpty(name) ? restSprite : name;
+        }
+        var colour = restColour * (state switch { ButtonState.Hover => hover, ButtonState.Pressed => pressed, ButtonState.Disabled => disabledColour, _ => Colour.White });
+        if (instantly || !Object.ActiveInTree)
+        {
+            var running = shown.Get<TweenColour>();
+            if (running != null && running.Group == 0) running.Enabled = false;
+            shown.Colour = colour;
+        }
+        else if (shown.Colour != colour)
+        {
+            TweenColour.Begin(shown.Object, duration, colour);
+        }
+        if (pressedScale != 1f)
+        {
+            var scale = Vector3.One * (state == ButtonState.Pressed ? pressedScale : 1f);
+            if (instantly) Transform.LocalScale = scale;
+            else TweenScale.Begin(Object, duration, scale);
+        }
+    }
+
+    private void Prepare()
+    {
+        if (ready) return;
+        ready = true;
+        shown = tweenTarget != null ? tweenTarget.Get<Widget>() : GetInTree<Widget>(inactive: true);
+        if (shown == null) return;
+        restColour = shown.Colour;
+        restSprite = normalSprite.Length > 0 ? normalSprite : shown is Sprite sprite ? sprite.SpriteName : "";
+    }
+}

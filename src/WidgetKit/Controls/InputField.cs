@@ -1,0 +1,133 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum InputKind { Standard, Password }
+public enum Validation { None, Integer, Float, Alphanumeric, Username, Name }
+public enum EnterKey { Submit, NewLine }
+
+/// <summary>A line or a box of text that the player writes.</summary>
+public partial class InputField : Component
+{
+    private string value = "";
+    private bool started;
+
+    public Label? label;
+    /// <summary>Shown in the label while the field is empty.</summary>
+    public string defaultText = "";
+    public Colour activeTextColour = Colour.White, caretColour = new(1f, 1f, 1f, 0.9f), selectionColour = new(0.55f, 0.75f, 1f, 0.4f);
+    public Colour defaultColour = new(0.6f, 0.58f, 0.54f);
+    public InputKind inputType;
+    public Validation validation;
+    public EnterKey onReturnKey;
+    /// <summary>0 for any number of characters.</summary>
+    public int characterLimit;
+    /// <summary>The value is saved under this key and comes back with the next start.</summary>
+    public string savedAs = "";
+    /// <summary>The field that the tab key goes to.</summary>
+    public SceneObject? selectOnTab;
+    public List<EventBinding> onSubmit = [], onChange = [], onSelect = [], onDeselect = [];
+
+    /// <summary>Text so far, place of the new character, the character; gives the one to take, 0 for none.</summary>
+    public Func<string, int, char, char>? onValidate;
+
+    public static InputField? Current { get; private set; }
+    /// <summary>The field that has the keys.</summary>
+    public static InputField? Focused { get; private set; }
+
+    public bool IsSelected
+    {
+        get => Focused == this && Focused != null;
+        set
+        {
+            if (value) KitCamera.Selected = Object;
+            else if (IsSelected) KitCamera.Selected = null;
+        }
+    }
+
+    public string Value
+    {
+        get
+        {
+            Begin();
+            return value;
+        }
+        set => Set(value);
+    }
+
+    public void Set(string text, bool notify = true)
+    {
+        Begin();
+        text = Cleaned(text ?? "");
+        if (text == value) return;
+        value = text;
+        MoveCaretToEnd();
+        ShowText();
+        if (!notify) return;
+        Save();
+        Run(onChange);
+    }
+
+    public override void OnStart()
+    {
+        Begin();
+        ShowText();
+    }
+
+    public void Submit()
+    {
+        if (!ActiveAndEnabled) return;
+        Save();
+        Run(onSubmit);
+    }
+
+    /// <summary>What a text becomes when it is typed from the beginning.</summary>
+    private string Cleaned(string text)
+    {
+        var taken = new System.Text.StringBuilder(text.Length);
+        foreach (var c in text)
+        {
+            if (characterLimit > 0 && taken.Length >= characterLimit) break;
+            if (c == '\n' && onReturnKey == EnterKey.Submit || c is '\r' or '\0') continue;
+            var checkedChar = Check(taken.ToString(), taken.Length, c);
+            if (checkedChar != '\0') taken.Append(checkedChar);
+        }
+        return taken.ToString();
+    }
+
+    private char Check(string text, int at, char c)
+    {
+        if (onValidate is { } own) return own(text, at, c);
+        return validation switch
+        {
+            Validation.Integer => char.IsAsciiDigit(c) || c == '-' && at == 0 && !text.Contains('-') ? c : '\0',
+            Validation.Float => char.IsAsciiDigit(c) || c == '-' && at == 0 && !text.Contains('-') || c == '.' && !text.Contains('.') ? c : '\0',
+            Validation.Alphanumeric => char.IsAsciiLetterOrDigit(c) ? c : '\0',
+            Validation.Username => char.IsAsciiLetterOrDigit(c) ? char.ToLowerInvariant(c) : '\0',
+            Validation.Name => char.IsLetter(c) || c is ' ' or '\'' ? c : '\0',
+            _ => c,
+        };
+    }
+
+    private void Begin()
+    {
+        if (started) return;
+        started = true;
+        if (label == null) label = GetInTree<Label>(inactive: true);
+        if (savedAs.Length > 0 && Preferences.Has(savedAs)) value = Preferences.GetText(savedAs);
+        MoveCaretToEnd();
+    }
+
+    private void Save()
+    {
+        if (savedAs.Length > 0 && inputType != InputKind.Password) Preferences.Set(savedAs, value);
+    }
+
+    private void Run(List<EventBinding> list)
+    {
+        var outer = Current;
+        Current = this;
+        Bindings.Run(list);
+        Current = outer;
+    }
+}

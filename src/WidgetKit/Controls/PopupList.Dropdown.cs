@@ -1,0 +1,282 @@
+using System.Collections;
+using Engine;
+
+namespace WidgetKit;
+
+public partial class PopupList
+{
+    protected Panel? panel;
+    protected Widget? background, highlight;
+    protected Label? highlightedLabel;
+    protected readonly List<Label> labelList = [];
+    /// <summary>The lower border of the drop-down's background.</summary>
+    protected float backgroundBorder;
+    protected SceneObject? selection, source;
+    protected int openFrame;
+    protected Vector3 startingPosition;
+
+    protected virtual int ActiveFontSize => fontSize;
+    protected virtual float ActiveFontScale => 1f;
+    protected virtual bool IsValid => font != null || KitFont.Default != null;
+
+    public virtual void OnClick()
+    {
+        if (Clock.Frame == openFrame) return;
+        if (child != null) CloseSelf();
+        else if (openOn is OpenOn.ClickOrTap or OpenOn.DoubleClick) Show();
+    }
+
+    public virtual void OnDoubleClick()
+    {
+        if (openOn == OpenOn.DoubleClick) Show();
+    }
+
+    public virtual void OnSelect(bool on)
+    {
+        if (!on) CloseSelf();
+    }
+
+    public virtual void OnKey(int key)
+    {
+        if (!Enabled || owner != this) return;
+        if (key is Keys.Up or Keys.Down) Navigate(key == Keys.Up ? -1 : 1);
+        else if (key == Keys.Escape) CloseSelf();
+        else if (key == Keys.Enter && highlightedLabel != null) Select(highlightedLabel);
+    }
+
+    public override void OnDisabled() => CloseSelf();
+
+    /// <summary>Opens the drop-down under (or above) the control.</summary>
+    public virtual void Show()
+    {
+        if (!ActiveAndEnabled || child != null || !IsValid || items.Count == 0)
+        {
+            OnSelect(false);
+            return;
+        }
+        labelList.Clear();
+        StopTask(nameof(CloseIfUnselected));
+        KitCamera.Selected = KitCamera.Hovered != null ? KitCamera.Hovered : Object;
+        selection = source = KitCamera.Selected;
+        if (source == null)
+        {
+            Log.Error("Popup list needs a source object...");
+            return;
+        }
+        openFrame = Clock.Frame;
+        if (panel == null) panel = Panel.Find(Transform);
+        if (panel == null) return;
+
+        var drop = new SceneObject("Drop-down List") { Layer = Object.Layer };
+        child = drop;
+        owner = this;
+        drop.Transform.SetParent(panel.Transform, false);
+        if (separatePanel)
+        {
+            var own = drop.Add<Panel>();
+            own.Depth = 1000000;
+            own.SortingOrder = panel.SortingOrder;
+        }
+        var bounds = Widget.BoundsOf(Transform, panel.Transform);
+        drop.Transform.LocalPosition = bounds.Min;
+        startingPosition = drop.Transform.Position;
+        StartTask(CloseIfUnselected());
+        Fill(drop, bounds);
+    }
+
+    private void Fill(SceneObject drop, Bounds control)
+    {
+        var depth = separatePanel ? 0 : panel!.NextWidgetDepth;
+        background = Part(drop, "Background", background2DSprite, backgroundSprite, depth, Pivot.TopLeft, backgroundColour);
+        highlight = Part(drop, "Highlight", highlight2DSprite, highlightSprite, depth + 1, Pivot.TopLeft, highlightColour);
+        var border = background is PictureWidget b ? b.Border : default;
+        backgroundBorder = border.y;
+
+        var line = MathF.Max(1f, ActiveFontSize * ActiveFontScale);
+        float y = -padding.y - backgroundBorder, widest = 0f;
+        for (var i = 0; i < items.Count; i++)
+        {
+            var o = new SceneObject(i.ToString()) { Layer = drop.Layer };
+            o.Transform.SetParent(drop.Transform, false);
+            var label = o.Add<Label>();
+            label.Pivot = Pivot.TopLeft;
+            label.Font = font;
+            label.FontSize = ActiveFontSize;
+            label.Colour = textColour;
+            label.Depth = depth + 2;
+            label.Overflow = Overflow.Free;
+            label.Alignment = alignment;
+            label.Text = TextOf(items[i]);
+            o.Transform.LocalPosition = new Vector3(border.x + padding.x, y, 0f);
+            widest = MathF.Max(widest, label.PrintedSize.x);
+            y -= line + padding.y;
+
+            var entry = items[i];
+            var listener = ObjectListener.On(o);
+            listener.Parameter = entry;
+            listener.Hovered = (_, over) => OnItemHover(label, over);
+            listener.Clicked = _ => OnItemPress(label, true);
+            labelList.Add(label);
+        }
+        var width = MathF.Max(widest, control.Size.x - (border.x + padding.x) * 2f);
+        for (var i = 0; i < labelList.Count; i++)
+        {
+            var label = labelList[i];
+            label.Overflow = Overflow.Shrink;
+            label.SetSize(Maths.Nearest(width), Maths.Nearest(line));
+            var box = label.Object.Add<BoxCollider>();
+            box.Center = new Vector3(width * 0.5f, -line * 0.5f, 0f);
+            box.Size = new Vector3(width, line + padding.y, 0f);
+            if (items[i] == chosen || i == 0 && string.IsNullOrEmpty(chosen)) Highlight(label, true);
+        }
+        var height = -y + backgroundBorder;
+        if (background != null) background.SetSize(Maths.Nearest(width + (border.x + padding.x) * 2f), Maths.Nearest(height));
+        if (highlight != null)
+        {
+            highlight.SetSize(Maths.Nearest(width + padding.x * 2f), Maths.Nearest(line + padding.y));
+            if (highlightedLabel != null) highlight.Transform.LocalPosition = GetHighlightPosition();
+        }
+
+        var above = position == PopupPosition.Above || position == PopupPosition.Auto && LiesLow();
+        var place = drop.Transform.LocalPosition;
+        place.y = above ? control.Max.y + height - overlap : control.Min.y + overlap;
+        drop.Transform.LocalPosition = new Vector3(Maths.Nearest(place.x), Maths.Nearest(place.y), place.z);
+        if (!isAnimated || background == null || Clock.Scale is > 0f and < 0.1f) return;
+        AnimateColour(background);
+        Animate(background, above, above ? -height : 0f);
+        foreach (var label in labelList) AnimateColour(label);
+    }
+
+    /// <summary>True when the control stands in the lower half of the view.</summary>
+    protected bool LiesLow()
+    {
+        var camera = KitCamera.ForLayer(Object.Layer);
+        return camera != null && camera.Camera.WorldToViewport(startingPosition).y < 0.5f;
+    }
+
+    private Widget? Part(SceneObject parent, string name, Texture? single, string spriteName, int depth, Pivot pivot, Colour colour)
+    {
+        if (single == null && (atlas == null || spriteName.Length == 0)) return null;
+        var o = new SceneObject(name) { Layer = parent.Layer };
+        o.Transform.SetParent(parent.Transform, false);
+        PictureWidget made;
+        if (single != null)
+        {
+            made = o.Add<TextureWidget>();
+            made.Texture = single;
+        }
+        else
+        {
+            var sprite = o.Add<Sprite>();
+            sprite.Atlas = atlas;
+            sprite.SpriteName = spriteName;
+            made = sprite;
+        }
+        made.Type = made.Border != default ? SpriteType.Sliced : SpriteType.Simple;
+        made.Pivot = pivot;
+        made.Depth = depth;
+        made.Colour = colour;
+        return made;
+    }
+
+    protected virtual void OnItemHover(Label label, bool over)
+    {
+        if (over) Highlight(label, false);
+    }
+
+    protected virtual void OnItemPress(Label label, bool pressed)
+    {
+        if (pressed) Select(label);
+    }
+
+    private void Select(Label label)
+    {
+        Highlight(label, true);
+        var i = labelList.IndexOf(label);
+        CloseSelf();
+        if (i >= 0 && i < items.Count) Value = items[i];
+    }
+
+    protected virtual void Navigate(int by)
+    {
+        if (labelList.Count == 0) return;
+        var i = highlightedLabel == null ? 0 : Maths.Clamp(labelList.IndexOf(highlightedLabel) + by, 0, labelList.Count - 1);
+        Highlight(labelList[i], false);
+    }
+
+    protected virtual void Highlight(Label label, bool instantly)
+    {
+        if (highlight == null)
+        {
+            highlightedLabel = label;
+            return;
+        }
+        highlightedLabel = label;
+        var to = GetHighlightPosition();
+        if (instantly || !isAnimated) highlight.Transform.LocalPosition = to;
+        else TweenPosition.Begin(highlight.Object, 0.1f, to).Easing = 2;
+    }
+
+    protected virtual Vector3 GetHighlightPosition()
+    {
+        if (highlightedLabel == null || highlight == null) return default;
+        var p = highlightedLabel.Transform.LocalPosition;
+        return new Vector3(p.x - padding.x, p.y + padding.y * 0.5f, 1f);
+    }
+
+    protected virtual void AnimateColour(Widget widget)
+    {
+        var colour = widget.Colour;
+        widget.Colour = new Colour(colour.r, colour.g, colour.b, 0f);
+        TweenColour.Begin(widget.Object, 0.15f, colour).Easing = 2;
+    }
+
+    /// <summary>The opening slide of one widget.</summary>
+    protected virtual void AnimatePosition(Widget widget, bool placeAbove, float bottom)
+    {
+        var to = widget.Transform.LocalPosition;
+        widget.Transform.LocalPosition = new Vector3(to.x, placeAbove ? bottom : 0f, to.z);
+        TweenPosition.Begin(widget.Object, 0.15f, to).Easing = 2;
+    }
+
+    protected virtual void AnimateScale(Widget widget, bool placeAbove, float bottom)
+    {
+        if (placeAbove) return;
+        widget.Transform.LocalScale = new Vector3(1f, 0.2f, 1f);
+        TweenScale.Begin(widget.Object, 0.15f, Vector3.One).Easing = 2;
+    }
+
+    protected void Animate(Widget widget, bool placeAbove, float bottom) => AnimateScale(widget, placeAbove, bottom);
+
+    public virtual void CloseSelf()
+    {
+        if (child == null || owner != this) return;
+        StopTask(nameof(CloseIfUnselected));
+        selection = null;
+        labelList.Clear();
+        highlightedLabel = null;
+        EngineObject.Destroy(child);
+        child = null;
+        owner = null;
+        background = highlight = null;
+    }
+
+    /// <summary>Closes the open drop-down, whosever it is.</summary>
+    public static void Close()
+    {
+        if (owner != null) owner.CloseSelf();
+    }
+
+    /// <summary>A touch elsewhere closes the drop-down.</summary>
+    protected IEnumerator CloseIfUnselected()
+    {
+        while (true)
+        {
+            yield return Wait.Frame;
+            var now = KitCamera.Selected;
+            if (now == selection || now != null && child != null && now.Transform.IsBelow(child.Transform)) continue;
+            CloseSelf();
+            yield break;
+        }
+    }
+}

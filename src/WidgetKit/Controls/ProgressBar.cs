@@ -1,0 +1,92 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum BarDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
+
+/// <summary>Shows a value from 0 to 1 as a bar.</summary>
+public class ProgressBar : Component
+{
+    private float value = 1f;
+
+    public Widget? foreground, background;
+    /// <summary>Moves with the end of the bar.</summary>
+    public Transform? thumb;
+    public BarDirection direction;
+    /// <summary>The value keeps to so many places; 0 or 1 for any.</summary>
+    public int numberOfSteps;
+    public List<EventBinding> onChange = [];
+
+    public static ProgressBar? Current { get; private set; }
+
+    protected bool IsHorizontal => direction is BarDirection.LeftToRight or BarDirection.RightToLeft;
+    protected bool IsInverted => direction is BarDirection.RightToLeft or BarDirection.TopToBottom;
+
+    public float Value
+    {
+        get => numberOfSteps > 1 ? MathF.Round(value * (numberOfSteps - 1)) / (numberOfSteps - 1) : value;
+        set => Set(value);
+    }
+
+    public float Alpha
+    {
+        get => foreground != null ? foreground.Alpha : background != null ? background.Alpha : 1f;
+        set
+        {
+            if (foreground != null) foreground.Alpha = value;
+            if (background != null) background.Alpha = value;
+        }
+    }
+
+    /// <summary>An equal value raises nothing.</summary>
+    public void Set(float v, bool notify = true)
+    {
+        v = float.IsNaN(v) ? 0f : Maths.Clamp01(v);
+        if (value == v) return;
+        var before = Value;
+        value = v;
+        if (before == Value) return;
+        Show();
+        if (!notify) return;
+        var outer = Current;
+        Current = this;
+        Bindings.Run(onChange);
+        Current = outer;
+    }
+
+    public override void OnStart() => Show();
+
+    /// <summary>Brings the widgets in line with the value.</summary>
+    public virtual void Show()
+    {
+        var v = Value;
+        if (foreground is PictureWidget { Type: SpriteType.Filled } picture)
+        {
+            picture.FillDirection = IsHorizontal ? FillDirection.Horizontal : FillDirection.Vertical;
+            picture.Invert = IsInverted;
+            picture.FillAmount = v;
+        }
+        else if (foreground != null)
+        {
+            ShowStretched(v);
+        }
+        if (thumb == null) return;
+        var frame = foreground is PictureWidget { Type: SpriteType.Filled } ? foreground : background != null ? background : foreground;
+        if (frame == null) return;
+        var corners = frame.WorldCorners;
+        var along = IsInverted ? 1f - v : v;
+        thumb.Position = IsHorizontal
+            ? Vector3.Lerp((corners[0] + corners[1]) * 0.5f, (corners[2] + corners[3]) * 0.5f, along)
+            : Vector3.Lerp((corners[0] + corners[3]) * 0.5f, (corners[1] + corners[2]) * 0.5f, along);
+    }
+
+    private Vector2 fullSize;
+
+    private void ShowStretched(float v)
+    {
+        if (fullSize == default) fullSize = foreground!.LocalSize;
+        if (IsHorizontal) foreground!.Width = Maths.Nearest(fullSize.x * v);
+        else foreground!.Height = Maths.Nearest(fullSize.y * v);
+        foreground.Visible = v > 0.001f;
+    }
+}

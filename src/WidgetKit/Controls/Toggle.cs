@@ -1,0 +1,79 @@
+using Engine;
+
+namespace WidgetKit;
+
+/// <summary>On or off. Of the toggles of one group only one is on.</summary>
+public class Toggle : Component
+{
+    private static readonly List<Toggle> all = [];
+    private bool value, started;
+
+    /// <summary>0 for none.</summary>
+    public int group;
+    public bool startsActive;
+    /// <summary>Shown while on.</summary>
+    public Widget? activeSprite;
+    public bool instantTween;
+    /// <summary>A click may switch the last one of the group off.</summary>
+    public bool optionCanBeNone;
+    public List<EventBinding> onChange = [];
+
+    public static Toggle? Current { get; private set; }
+
+    public bool Value
+    {
+        get => started ? value : startsActive;
+        set
+        {
+            if (!started) startsActive = value;
+            else if (group == 0 || value || optionCanBeNone || !this.value) Set(value);
+        }
+    }
+
+    /// <summary>The one that is on; none when the group has none.</summary>
+    public static Toggle? ActiveOf(int group) => all.Find(t => t.group == group && t.value);
+
+    public override void OnEnabled() => all.Add(this);
+    public override void OnDisabled() => all.Remove(this);
+
+    public override void OnStart()
+    {
+        started = true;
+        value = !startsActive;
+        var instant = instantTween;
+        instantTween = true;
+        Set(startsActive, notify: false);
+        instantTween = instant;
+    }
+
+    public virtual void OnClick()
+    {
+        if (Enabled) Value = !Value;
+    }
+
+    public void Set(bool state, bool notify = true)
+    {
+        if (!started)
+        {
+            startsActive = state;
+            return;
+        }
+        if (value == state) return;
+        if (group != 0 && state)
+        {
+            foreach (var other in all.ToArray())
+                if (other != this && other.group == group) other.Set(false, notify);
+        }
+        value = state;
+        if (activeSprite != null)
+        {
+            if (instantTween || !Object.ActiveInTree) activeSprite.Alpha = state ? 1f : 0f;
+            else TweenAlpha.Begin(activeSprite.Object, 0.15f, state ? 1f : 0f);
+        }
+        if (!notify) return;
+        var outer = Current;
+        Current = this;
+        Bindings.Run(onChange);
+        Current = outer;
+    }
+}

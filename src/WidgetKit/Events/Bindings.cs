@@ -1,0 +1,36 @@
+using Engine;
+
+namespace WidgetKit;
+
+/// <summary>Lists of handlers that templates and code bind to a widget.</summary>
+public static class Bindings
+{
+    /// <summary>Runs all of them in order. Handlers may change the list or destroy its owner.</summary>
+    public static void Run(List<EventBinding>? list)
+    {
+        if (list is null || list.Count == 0) return;
+        if (list.Count == 1)
+        {
+            list[0].Invoke();
+            return;
+        }
+        foreach (var binding in list.ToArray()) binding.Invoke();
+    }
+
+    /// <summary>Adds a handler once and gives its binding, for removing it later.</summary>
+    public static EventBinding Add(this List<EventBinding> list, Action handler)
+    {
+        var found = list.Find(b => b.Handler == handler);
+        if (found is null) list.Add(found = new EventBinding(handler));
+        return found;
+    }
+
+    public static void Remove(this List<EventBinding> list, Action handler) => list.RemoveAll(b => b.Handler == handler);
+
+    /// <summary>Makes the handler the only one.</summary>
+    public static void Set(this List<EventBinding> list, Action handler)
+    {
+        list.Clear();
+        list.Add(new EventBinding(handler));
+    }
+}

@@ -1,0 +1,172 @@
+using Engine;
+
+namespace WidgetKit;
+
+public sealed partial class KitCamera
+{
+    /// <summary>The second click within this time is also a double click.</summary>
+    private const float DoubleClickTime = 0.35f;
+
+    private static readonly List<KitTouch> touches = [];
+    private static readonly List<TouchPoint> points = [];
+    private static SceneObject? lastClicked;
+    private static float lastClickTime = float.NegativeInfinity;
+
+    /// <summary>Pixels that a finger may slip before it drags: a fiftieth of the view's height.</summary>
+    public static float DragThreshold => MathF.Max(4f, GameWindow.Height * 0.015f);
+
+    /// <summary>Once a frame, before everything else: all press, click and drag handlers run here.</summary>
+    private static void Process()
+    {
+        // Handlers may show boxes that pump events; walk a copy.
+        points.Clear();
+        points.AddRange(InputState.Touches);
+        for (var i = 0; i < points.Count; i++)
+        {
+            var point = points[i];
+            switch (point.Phase)
+            {
+                case TouchPhase.Began: Begin(point); break;
+                case TouchPhase.Ended: End(point, cancelled: false); break;
+                case TouchPhase.Cancelled: End(point, cancelled: true); break;
+                default: Move(point); break;
+            }
+        }
+        ProcessPointer();
+        ProcessKeys();
+    }
+
+    private static void ProcessPointer()
+    {
+        if (touches.Count > 0) return;
+        var over = Hit(InputState.Pointer, out var camera);
+        Hovered = over;
+        if (over == null) return;
+        var wheel = InputState.Axis("Mouse ScrollWheel");
+        if (wheel == 0f) return;
+        CurrentCamera = camera;
+        LastPosition = InputState.Pointer;
+        Notify(over, "OnScroll", wheel);
+    }
+
+    private static readonly int[] sentKeys = [Keys.Tab, Keys.Enter, Keys.Escape, Keys.Up, Keys.Down, Keys.Left, Keys.Right];
+
+    private static void ProcessKeys()
+    {
+        if (selected == null) return;
+        foreach (var key in sentKeys)
+            if (InputState.KeyPressed(key) && selected != null) Notify(selected, "OnKey", key);
+    }
+
+    private static void Begin(TouchPoint point)
+    {
+        touches.RemoveAll(t => t.Finger == point.Finger);
+        var touch = new KitTouch { Finger = point.Finger, Position = point.Position, LastPosition = point.Position, PressTime = Clock.UnscaledNow };
+        touches.Add(touch);
+        Find(touch);
+        touch.Pressed = touch.Dragged = touch.Object;
+        Handle(touch, static t =>
+        {
+            Selected = t.Pressed != FallThrough ? t.Pressed : null;
+            Press(t, true);
+        });
+    }
+
+    private static void Move(TouchPoint point)
+    {
+        var touch = touches.Find(t => t.Finger == point.Finger);
+        if (touch is null) return;
+        touch.LastPosition = touch.Position;
+        touch.Position = point.Position;
+        touch.Delta = touch.Position - touch.LastPosition;
+        if (touch.Delta.x == 0f && touch.Delta.y == 0f) return;
+        touch.TotalDelta += touch.Delta;
+        Find(touch);
+        Handle(touch, static t =>
+        {
+            if (!t.IsDragging)
+            {
+                if (t.TotalDelta.Length < DragThreshold) return;
+                t.IsDragging = true;
+                if (t.Dragged != null) Notify(t.Dragged, "OnDragStart");
+                t.Over = t.Dragged;
+            }
+            if (t.Over != t.Object)
+            {
+                if (t.Over != null) Notify(t.Over, "OnDragOut", t.Dragged);
+                t.Over = t.Object;
+                if (t.Over != null) Notify(t.Over, "OnDragOver", t.Dragged);
+            }
+            if (t.Dragged != null) Notify(t.Dragged, "OnDrag", t.Delta);
+        });
+    }
+
+    private static void End(TouchPoint point, bool cancelled)
+    {
+        var touch = touches.Find(t => t.Finger == point.Finger);
+        if (touch is null) return;
+        if (!cancelled) Move(point);
+        touches.Remove(touch);
+        Handle(touch, cancelled ? static t => Release(t, false) : static t => Release(t, true));
+    }
+
+    private static void Release(KitTouch t, bool mayClick)
+    {
+        Press(t, false);
+        if (t.IsDragging)
+        {
+            if (t.Object != null && t.Object != t.Dragged) Notify(t.Object, "OnDrop", t.Dragged);
+            if (t.Dragged != null) Notify(t.Dragged, "OnDragEnd");
+        }
+        if (!mayClick || t.Pressed == null || t.Object != t.Pressed) return;
+        if (t.Click == ClickRule.None || t.Click == ClickRule.UnlessDragged && t.IsDragging) return;
+        Click(t.Pressed);
+    }
+
+    private static void Press(KitTouch t, bool down)
+    {
+        if (t.Pressed == null) return;
+        Tell(OnPress, t.Pressed, down);
+        if (t.Pressed != null) Notify(t.Pressed, "OnPress", down);
+    }
+
+    /// <summary>A click as a finger would make it; code may use it to stand in for the player.</summary>
+    public static void Click(SceneObject o)
+    {
+        var twice = lastClicked == o && Clock.UnscaledNow - lastClickTime < DoubleClickTime;
+        lastClicked = twice ? null : o;
+        lastClickTime = Clock.UnscaledNow;
+        if (OnClick is { } listeners)
+        {
+            foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            {
+                try { listener(o); }
+                catch (Exception e) { Log.Exception(e); }
+            }
+        }
+        Notify(o, "OnClick");
+        if (twice) Notify(o, "OnDoubleClick");
+    }
+
+    private static void Tell(Action<SceneObject, bool>? listener, SceneObject o, bool down)
+    {
+        try { listener?.Invoke(o, down); }
+        catch (Exception e) { Log.Exception(e); }
+    }
+
+    private static void Handle(KitTouch touch, Action<KitTouch> handler)
+    {
+        var (outer, outerCamera) = (Current, CurrentCamera);
+        (Current, CurrentCamera, LastPosition) = (touch, touch.Camera, touch.Position);
+        try { handler(touch); }
+        catch (Exception e) { Log.Exception(e); }
+        finally { (Current, CurrentCamera) = (outer, outerCamera); }
+    }
+
+    private static void Find(KitTouch touch)
+    {
+        touch.Object = Hit(touch.Position, out var camera);
+        if (touch.Object == null) touch.Object = FallThrough;
+        if (camera != null) touch.Camera = camera;
+    }
+}

@@ -1,0 +1,36 @@
+using Engine;
+
+namespace WidgetKit;
+
+/// <summary>Hands the events of one object to single callbacks, for code that has no component of its own there.</summary>
+public sealed class ObjectListener : Component
+{
+    /// <summary>Whatever the code that listens wants to find again.</summary>
+    public object? Parameter;
+
+    public Action<SceneObject>? Clicked, DoubleClicked, DragStarted, DragEnded;
+    public Action<SceneObject, bool>? Pressed, Hovered, Selected;
+    public Action<SceneObject, Vector2>? Dragged;
+    public Action<SceneObject, float>? Scrolled;
+    public Action<SceneObject, SceneObject>? Dropped;
+    public Action<SceneObject, int>? KeyPressed;
+
+    /// <summary>The object's listener, added when it has none.</summary>
+    public static ObjectListener On(SceneObject o)
+    {
+        var found = o.Get<ObjectListener>();
+        return found != null ? found : o.Add<ObjectListener>();
+    }
+
+    public void OnClick() => Clicked?.Invoke(Object);
+    public void OnDoubleClick() => DoubleClicked?.Invoke(Object);
+    public void OnPress(bool down) => Pressed?.Invoke(Object, down);
+    public void OnHover(bool over) => Hovered?.Invoke(Object, over);
+    public void OnSelect(bool on) => Selected?.Invoke(Object, on);
+    public void OnScroll(float by) => Scrolled?.Invoke(Object, by);
+    public void OnDragStart() => DragStarted?.Invoke(Object);
+    public void OnDrag(Vector2 delta) => Dragged?.Invoke(Object, delta);
+    public void OnDragEnd() => DragEnded?.Invoke(Object);
+    public void OnDrop(SceneObject o) => Dropped?.Invoke(Object, o);
+    public void OnKey(int key) => KeyPressed?.Invoke(Object, key);
+}

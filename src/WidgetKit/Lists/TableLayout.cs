@@ -1,0 +1,84 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum TableDirection { Down, Up }
+
+/// <summary>Stacks children of different size, in one column or several.</summary>
+public class TableLayout : Component
+{
+    private bool due = true;
+
+    /// <summary>0 for one endless row.</summary>
+    public int columns = 1;
+    public TableDirection direction;
+    public Sorting sorting = Sorting.Alphabetic;
+    public Comparison<Transform>? CustomSort;
+    public bool hideInactive = true;
+    /// <summary>Space left and right, above and below each child.</summary>
+    public Vector2 padding;
+    public Action? onReposition;
+
+    public bool RepositionNow
+    {
+        get => due;
+        set => due = value;
+    }
+
+    public override void OnStart() => Reposition();
+
+    public override void OnFrame()
+    {
+        if (due) Reposition();
+    }
+
+    public List<Transform> ChildList()
+    {
+        var list = new List<Transform>();
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.Child(i);
+            if (!child.Object.IsDoomed && (!hideInactive || child.Object.Active)) list.Add(child);
+        }
+        Layouts.Sort(list, sorting, CustomSort);
+        return list;
+    }
+
+    public virtual void Reposition()
+    {
+        due = false;
+        var list = ChildList();
+        var perRow = columns > 0 ? columns : Math.Max(1, list.Count);
+        var rows = (list.Count + perRow - 1) / perRow;
+        var boxes = new Bounds[list.Count];
+        var widths = new float[perRow];
+        var heights = new float[rows];
+        for (var i = 0; i < list.Count; i++)
+        {
+            boxes[i] = Widget.BoundsOf(list[i], !hideInactive);
+            var scale = list[i].LocalScale;
+            boxes[i] = new Bounds(Vector3.Scale(boxes[i].Centre, scale), Vector3.Scale(boxes[i].Size, scale));
+            widths[i % perRow] = MathF.Max(widths[i % perRow], boxes[i].Size.x);
+            heights[i / perRow] = MathF.Max(heights[i / perRow], boxes[i].Size.y);
+        }
+        var y = 0f;
+        for (var row = 0; row < rows; row++)
+        {
+            var x = 0f;
+            for (var column = 0; column < perRow && row * perRow + column < list.Count; column++)
+            {
+                var i = row * perRow + column;
+                var box = boxes[i];
+                var p = list[i].LocalPosition;
+                p.x = x + padding.x - box.Min.x;
+                p.y = direction == TableDirection.Down ? -y - padding.y - box.Max.y : y + padding.y - box.Min.y;
+                list[i].LocalPosition = p;
+                x += widths[column] + padding.x * 2f;
+            }
+            y += heights[row] + padding.y * 2f;
+        }
+        var area = GetInParents<ScrollArea>();
+        if (area != null) area.InvalidateBounds();
+        onReposition?.Invoke();
+    }
+}

@@ -1,0 +1,180 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum TweenStyle { Once, Loop, PingPong }
+
+/// <summary>Moves a value from one end to the other over time.</summary>
+public abstract class Tween : Component
+{
+    private float direction = 1f, startsAt;
+    private bool started;
+
+    /// <summary>Curves beyond the kit's own, by number.</summary>
+    public static Func<int, float, float>? OtherEasings;
+    /// <summary>The tween whose <see cref="Finished"/> handlers are running.</summary>
+    public static Tween? Current { get; private set; }
+
+    public float Duration { get; set; } = 1f;
+    public float Delay { get; set; }
+    public TweenStyle Style { get; set; }
+    /// <summary>1 in, 2 out, 3 in and out, 4 bounce in, 5 bounce out; others belong to <see cref="OtherEasings"/>.</summary>
+    public int Easing { get; set; }
+    /// <summary>Shapes the eased value further.</summary>
+    public Curve? Curve { get; set; }
+    /// <summary>What a <see cref="TweenPlayer"/> plays together.</summary>
+    public int Group { get; set; }
+    /// <summary>Goes on while game time stands still.</summary>
+    public bool Unscaled { get; set; } = true;
+    public List<EventBinding> Finished { get; set; } = [];
+
+    /// <summary>0 at the start, 1 at the end.</summary>
+    public float Factor { get; set; }
+    public bool IsForward => direction > 0f;
+
+    /// <summary>The object's tween of this type, or a new one, from the present value. The caller sets where it ends.</summary>
+    public static T Begin<T>(SceneObject o, float duration) where T : Tween, new()
+    {
+        T? tween = null;
+        var all = new List<T>();
+        o.GetAll(all);
+        // Tweens of a group belong to a player and keep their own ends.
+        foreach (var t in all)
+            if (t.Group == 0 && tween == null) tween = t;
+        if (tween == null) tween = o.Add<T>();
+        tween.Duration = duration;
+        tween.Factor = 0f;
+        tween.direction = 1f;
+        tween.started = false;
+        tween.Style = TweenStyle.Once;
+        tween.Finished.Clear();
+        tween.Enabled = true;
+        tween.SetStartToCurrentValue();
+        return tween;
+    }
+
+    /// <summary>Ends a tween that was just begun with no time to run.</summary>
+    protected static T Ready<T>(T tween) where T : Tween
+    {
+        if (tween.Duration > 0f) return tween;
+        tween.Factor = 1f;
+        tween.Sample(1f, true);
+        tween.Enabled = false;
+        return tween;
+    }
+
+    public void Forward() => Play(true);
+    public void Backward() => Play(false);
+
+    public void Play(bool forward)
+    {
+        direction = forward ? 1f : -1f;
+        started = false;
+        Enabled = true;
+    }
+
+    /// <summary>Back to the end from which it would now run.</summary>
+    public void Rewind()
+    {
+        started = false;
+        Factor = direction < 0f ? 1f : 0f;
+        Sample(Factor, false);
+    }
+
+    public void Toggle()
+    {
+        direction = Factor > 0f ? -direction : 1f;
+        Enabled = true;
+    }
+
+    /// <summary>Shows the value at a factor, through easing and curve.</summary>
+    public virtual void Sample(float factor, bool finished) => OnSample(Eased(factor), finished);
+
+    protected float Eased(float factor)
+    {
+        var f = Maths.Clamp01(factor);
+        f = Easing switch
+        {
+            1 => 1f - MathF.Sin(0.5f * MathF.PI * (1f - f)),
+            2 => MathF.Sin(0.5f * MathF.PI * f),
+            3 => f - MathF.Sin(f * 2f * MathF.PI) / (2f * MathF.PI),
+            4 => 1f - Bounce(1f - f),
+            5 => Bounce(f),
+            _ => OtherEasings is { } other ? other(Easing, f) : f,
+        };
+        return Curve is { } curve ? curve.Evaluate(f) : f;
+    }
+
+    protected virtual void OnSample(float f, bool finished) { }
+
+    public virtual void SetStartToCurrentValue() { }
+    public virtual void SetEndToCurrentValue() { }
+    public virtual void SetCurrentValueToStart() => OnSample(0f, false);
+    public virtual void SetCurrentValueToEnd() => OnSample(1f, false);
+
+    public override void OnStart() => OnFrame();
+
+    public override void OnFrame()
+    {
+        float now = Unscaled ? Clock.UnscaledNow : Clock.Now, step = Unscaled ? Clock.UnscaledDelta : Clock.Delta;
+        if (!started)
+        {
+            started = true;
+            startsAt = now + Delay;
+            step = 0f;
+        }
+        if (now < startsAt) return;
+        Factor += Duration > 0f ? direction * step / Duration : direction * 1000f;
+
+        if (Style == TweenStyle.Loop && Duration > 0f)
+        {
+            if (Factor > 1f) Factor -= MathF.Floor(Factor);
+        }
+        else if (Style == TweenStyle.PingPong && Duration > 0f)
+        {
+            if (Factor > 1f)
+            {
+                Factor = 1f - (Factor - MathF.Floor(Factor));
+                direction = -direction;
+            }
+            else if (Factor < 0f)
+            {
+                Factor = -Factor - MathF.Floor(-Factor);
+                direction = -direction;
+            }
+        }
+        else if (Duration <= 0f || Factor > 1f || Factor < 0f)
+        {
+            Factor = Maths.Clamp01(Factor);
+            Sample(Factor, true);
+            Enabled = false;
+            RunFinished();
+            return;
+        }
+        Sample(Factor, false);
+    }
+
+    public override void OnDisabled() => started = false;
+
+    /// <summary>Raised once for whoever plays this tween in a group.</summary>
+    internal Action<Tween>? Ended;
+
+    private void RunFinished()
+    {
+        var outer = Current;
+        Current = this;
+        Bindings.Run(Finished);
+        Ended?.Invoke(this);
+        Current = outer;
+    }
+
+    /// <summary>Falls onto 1 and bounces three times, each time half as long and a quarter as high.</summary>
+    private static float Bounce(float f)
+    {
+        // The first fall takes 4 of 11 parts of the time, the bounces 4, 2 and 1.
+        f *= 11f / 4f;
+        if (f < 1f) return f * f;
+        var (middle, low) = f < 2f ? (1.5f, 0.75f) : f < 2.5f ? (2.25f, 0.9375f) : (2.625f, 0.984375f);
+        return (f - middle) * (f - middle) + low;
+    }
+}

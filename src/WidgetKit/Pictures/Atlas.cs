@@ -1,0 +1,42 @@
+using Engine;
+
+namespace WidgetKit;
+
+/// <summary>One picture of an atlas: its place in pixels from the upper left corner, and the border that stays when it is stretched.</summary>
+public sealed class AtlasSprite
+{
+    public string Name { get; init; } = "";
+    public int X { get; init; }
+    public int Y { get; init; }
+    public int Width { get; init; }
+    public int Height { get; init; }
+    /// <summary>Left, bottom, right, top.</summary>
+    public Vector4 Border { get; init; }
+    /// <summary>Empty pixels that were cut off around the picture: left, bottom, right, top.</summary>
+    public Vector4 Padding { get; init; }
+
+    public bool HasBorder => Border != default;
+}
+
+/// <summary>Many small pictures by name.</summary>
+public sealed partial class Atlas : EngineObject
+{
+    private readonly Dictionary<string, AtlasSprite> sprites = new(StringComparer.Ordinal);
+
+    public Atlas(string name, IEnumerable<AtlasSprite> sprites)
+    {
+        Name = name;
+        foreach (var sprite in sprites) this.sprites[sprite.Name] = sprite;
+    }
+
+    /// <summary>Units per pixel of the pictures.</summary>
+    public float PixelSize { get; set; } = 1f;
+    public Texture? Texture { get; set; }
+    public IReadOnlyCollection<AtlasSprite> Sprites => sprites.Values;
+
+    /// <summary>By exact name; none when absent or empty.</summary>
+    public AtlasSprite? Find(string? name) => name is null ? null : sprites.GetValueOrDefault(name);
+
+    /// <summary>Where a part of the atlas lies in its texture, for coordinates in pixels from the upper left corner.</summary>
+    internal Vector2 Uv(float x, float y) => Texture != null ? new Vector2(x / Texture.Width, 1f - y / Texture.Height) : default;
+}

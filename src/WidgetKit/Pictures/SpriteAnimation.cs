@@ -1,0 +1,73 @@
+using Engine;
+
+namespace WidgetKit;
+
+/// <summary>Shows the pictures of an atlas whose names begin alike, one after the other in order of name.</summary>
+public sealed class SpriteAnimation : Component
+{
+    private readonly List<string> names = [];
+    private Atlas? namesOf;
+    private string namesFor = "\n";
+    private float elapsed;
+    private int index;
+
+    public int framesPerSecond = 30;
+    public string namePrefix = "";
+    public bool loop = true;
+    /// <summary>Takes the size of each picture.</summary>
+    public bool pixelPerfect = true;
+
+    public bool IsPlaying { get; private set; } = true;
+
+    public void Play() => IsPlaying = true;
+    public void Pause() => IsPlaying = false;
+
+    /// <summary>Restarts from the first picture.</summary>
+    public void ResetToBeginning()
+    {
+        IsPlaying = true;
+        index = 0;
+        elapsed = 0f;
+        Show();
+    }
+
+    public override void OnFrame()
+    {
+        if (!IsPlaying || framesPerSecond <= 0 || !FindNames()) return;
+        elapsed += Clock.UnscaledDelta;
+        var length = 1f / framesPerSecond;
+        if (elapsed < length) return;
+        var steps = (int)(elapsed / length);
+        elapsed -= steps * length;
+        index += steps;
+        if (index >= names.Count)
+        {
+            IsPlaying = loop;
+            index = loop ? index % names.Count : names.Count - 1;
+        }
+        Show();
+    }
+
+    private void Show()
+    {
+        var sprite = Get<Sprite>();
+        if (sprite == null || !FindNames()) return;
+        sprite.SpriteName = names[index];
+        if (pixelPerfect) sprite.MakePixelPerfect();
+    }
+
+    private bool FindNames()
+    {
+        var sprite = Get<Sprite>();
+        var atlas = sprite != null ? sprite.Atlas : null;
+        if (atlas != namesOf || namesFor != namePrefix)
+        {
+            namesOf = atlas;
+            namesFor = namePrefix;
+            names.Clear();
+            if (atlas != null) names.AddRange(atlas.Sprites.Select(static s => s.Name).Where(n => n.StartsWith(namePrefix, StringComparison.Ordinal)));
+            names.Sort(StringComparer.Ordinal);
+        }
+        return names.Count > 0;
+    }
+}

@@ -1,0 +1,220 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum AnchorUpdate { OnEnabled, EveryFrame, OnStart }
+
+/// <summary>One edge tied to another object: a share of its width or height, then whole units.</summary>
+public sealed class AnchorPoint
+{
+    public Transform? target;
+    /// <summary>0 left or bottom, 1 right or top.</summary>
+    public float relative;
+    public int absolute;
+
+    internal KitRect? Rect;
+
+    public AnchorPoint() { }
+    public AnchorPoint(float relative) => this.relative = relative;
+
+    public void Set(Transform? to, float newRelative, float newAbsolute)
+    {
+        target = to;
+        relative = newRelative;
+        absolute = Maths.Nearest(newAbsolute);
+    }
+}
+
+/// <summary>
+/// What panels and widgets share: an area with four corners whose edges may be tied to other areas. Rectangles have no
+/// engine callback each frame; whoever registers with <see cref="Shown"/> and <see cref="Hidden"/> ticks them.
+/// </summary>
+public abstract class KitRect : Component, ICustomTick
+{
+    private int slot = -1;
+    private int updatedIn = -1;
+    private bool anchorsDue = true;
+
+    /// <summary>Called when a rectangle is enabled and disabled. Set by the game, which keeps the tick list.</summary>
+    public static Action<KitRect>? Shown, Hidden;
+
+    public AnchorPoint leftAnchor = new(), rightAnchor = new(1f), bottomAnchor = new(), topAnchor = new(1f);
+
+    public AnchorUpdate AnchorUpdate { get; set; }
+
+    /// <summary>Bottom left, top left, top right, bottom right.</summary>
+    public abstract Vector3[] WorldCorners { get; }
+    /// <summary>The same corners in the object's own space.</summary>
+    public abstract Vector3[] LocalCorners { get; }
+
+    public abstract float Alpha { get; set; }
+
+    /// <summary>With the alpha of every rectangle above.</summary>
+    public float FinalAlpha
+    {
+        get
+        {
+            var a = 1f;
+            for (var t = Transform; t != null; t = t.Parent)
+            {
+                var rect = t.Object.Get<KitRect>();
+                if (rect != null) a *= rect.Alpha;
+            }
+            return a;
+        }
+    }
+
+    public bool IsAnchored => leftAnchor.target != null || rightAnchor.target != null || bottomAnchor.target != null || topAnchor.target != null;
+
+    public void SetIndex(int index) => slot = index;
+    public int GetIndex() => slot;
+
+    public virtual void OnCustomUpdate()
+    {
+        if (updatedIn == Clock.Frame) return;
+        updatedIn = Clock.Frame;
+        if (anchorsDue || AnchorUpdate == AnchorUpdate.EveryFrame) UpdateAnchors();
+        OnTick();
+    }
+
+    public virtual void OnCustomLateUpdate() { }
+
+    /// <summary>Ties all four edges to the edges of another area, keeping the present distances.</summary>
+    public void AnchorTo(Transform? t)
+    {
+        if (t == null)
+        {
+            ClearAnchors();
+            return;
+        }
+        var mine = EdgesIn(Transform.Parent, WorldCorners);
+        var rect = t.Object.Get<KitRect>();
+        var other = EdgesIn(Transform.Parent, rect != null ? rect.WorldCorners : CornersOf(t.Object));
+        leftAnchor.Set(t, 0f, mine.x - other.x);
+        rightAnchor.Set(t, 1f, mine.z - other.z);
+        bottomAnchor.Set(t, 0f, mine.y - other.y);
+        topAnchor.Set(t, 1f, mine.w - other.w);
+        ForgetTargets();
+        MarkAnchors();
+    }
+
+    public void AnchorTo(SceneObject o, int left, int bottom, int right, int top)
+    {
+        leftAnchor.Set(o.Transform, 0f, left);
+        rightAnchor.Set(o.Transform, 1f, right);
+        bottomAnchor.Set(o.Transform, 0f, bottom);
+        topAnchor.Set(o.Transform, 1f, top);
+        ForgetTargets();
+        UpdateAnchors();
+    }
+
+    public void ClearAnchors()
+    {
+        leftAnchor.target = rightAnchor.target = bottomAnchor.target = topAnchor.target = null;
+        ForgetTargets();
+    }
+
+    /// <summary>The anchors are worked out again with the next tick.</summary>
+    public void MarkAnchors() => anchorsDue = true;
+
+    /// <summary>Follows the anchors now.</summary>
+    public void UpdateAnchors()
+    {
+        anchorsDue = false;
+        if (!IsAnchored || IsDoomed) return;
+        // What the edges hang on may itself be anchored and not yet in place.
+        leftAnchor.Rect = Placed(leftAnchor);
+        rightAnchor.Rect = Placed(rightAnchor);
+        bottomAnchor.Rect = Placed(bottomAnchor);
+        topAnchor.Rect = Placed(topAnchor);
+        OnAnchor();
+    }
+
+    private KitRect? Placed(AnchorPoint point)
+    {
+        if (point.target == null) return null;
+        var rect = point.Rect != null && point.Rect.Transform == point.target ? point.Rect : point.target.Object.Get<KitRect>();
+        if (rect != null && rect != this && rect.anchorsDue && rect.ActiveAndEnabled) rect.UpdateAnchors();
+        return rect;
+    }
+
+    private void ForgetTargets() => leftAnchor.Rect = rightAnchor.Rect = bottomAnchor.Rect = topAnchor.Rect = null;
+
+    public override void OnEnabled()
+    {
+        anchorsDue = true;
+        Shown?.Invoke(this);
+    }
+
+    public override void OnDisabled() => Hidden?.Invoke(this);
+
+    public override void OnStart() => OnCustomUpdate();
+
+    /// <summary>Work of derived rectangles in a tick.</summary>
+    protected virtual void OnTick() { }
+
+    /// <summary>Takes place and size from the anchors.</summary>
+    protected abstract void OnAnchor();
+
+    /// <summary>Left, bottom, right, top of this rectangle by its anchors, in the space of its parent; edges without anchor keep their value.</summary>
+    protected Vector4 AnchoredEdges(Vector4 present)
+    {
+        var parent = Transform.Parent;
+        if (leftAnchor.target != null) present.x = Edge(leftAnchor, parent, horizontal: true);
+        if (rightAnchor.target != null) present.z = Edge(rightAnchor, parent, horizontal: true);
+        if (bottomAnchor.target != null) present.y = Edge(bottomAnchor, parent, horizontal: false);
+        if (topAnchor.target != null) present.w = Edge(topAnchor, parent, horizontal: false);
+        return present;
+    }
+
+    private static float Edge(AnchorPoint a, Transform? parent, bool horizontal)
+    {
+        var e = EdgesIn(parent, a.Rect != null ? a.Rect.WorldCorners : CornersOf(a.target!.Object));
+        return a.absolute + (horizontal ? e.x + (e.z - e.x) * a.relative : e.y + (e.w - e.y) * a.relative);
+    }
+
+    /// <summary>Left, bottom, right and top of four corners in another space.</summary>
+    private static Vector4 EdgesIn(Transform? space, Vector3[] corners)
+    {
+        Vector3 a = corners[0], b = corners[2];
+        if (space != null)
+        {
+            var toLocal = space.World.Inverse;
+            a = toLocal.Point(a);
+            b = toLocal.Point(b);
+        }
+        return new Vector4(MathF.Min(a.x, b.x), MathF.Min(a.y, b.y), MathF.Max(a.x, b.x), MathF.Max(a.y, b.y));
+    }
+
+    /// <summary>The area of an object without a rectangle: the whole view of a camera, or a single point.</summary>
+    private static Vector3[] CornersOf(SceneObject o)
+    {
+        var camera = o.Get<Camera>();
+        if (camera != null && camera.Orthographic)
+        {
+            float h = camera.OrthographicSize, w = h * camera.ActualAspect;
+            var t = o.Transform;
+            return [t.ToWorld(new Vector3(-w, -h, 0f)), t.ToWorld(new Vector3(-w, h, 0f)), t.ToWorld(new Vector3(w, h, 0f)), t.ToWorld(new Vector3(w, -h, 0f))];
+        }
+        var p = o.Transform.Position;
+        return [p, p, p, p];
+    }
+
+    /// <summary>The alpha of everything below changed with this one's.</summary>
+    protected void MarkAlpha()
+    {
+        foreach (var widget in Object.GetAllInTree<Widget>()) widget.MarkChanged();
+    }
+
+    internal static void MarkAllAnchors(SceneObject tree)
+    {
+        foreach (var rect in tree.GetAllInTree<KitRect>(inactive: true))
+        {
+            rect.MarkAnchors();
+            // The tick list looks at rectangles only just after one was shown, so show them again.
+            if (!rect.ActiveAndEnabled || !rect.IsAnchored) continue;
+            Hidden?.Invoke(rect);
+            Shown?.Invoke(rect);
+        }
+    }
+}

@@ -1,0 +1,75 @@
+using Engine;
+
+namespace WidgetKit;
+
+// How a widget belongs to its panel, and what the panel keeps of it.
+public partial class Widget
+{
+    private Panel? panel;
+    private BoxCollider? followingCollider;
+
+    internal bool Changed { get; private set; } = true;
+
+    public Panel? Panel
+    {
+        get
+        {
+            if (panel == null && ActiveAndEnabled) JoinPanel();
+            return panel;
+        }
+    }
+
+    /// <summary>Filled again before the next drawing.</summary>
+    public void MarkChanged()
+    {
+        Changed = true;
+        if (panel != null) panel.MarkContent();
+    }
+
+    public override void OnEnabled()
+    {
+        base.OnEnabled();
+        FindCollider();
+        JoinPanel();
+    }
+
+    public override void OnDisabled()
+    {
+        base.OnDisabled();
+        LeavePanel();
+    }
+
+    /// <summary>Looks for the panel again, after the widget or something above it moved to another parent.</summary>
+    public void JoinPanel()
+    {
+        var found = Panel.Find(Transform);
+        if (found == panel && panel != null) return;
+        LeavePanel();
+        panel = found;
+        if (found != null) found.Add(this);
+        Changed = true;
+    }
+
+    private void LeavePanel()
+    {
+        if (panel != null) panel.Remove(this);
+        panel = null;
+    }
+
+    /// <summary>A box that was given no size of its own takes that of the widget.</summary>
+    private void FindCollider()
+    {
+        if (followingCollider != null) return;
+        var box = Get<BoxCollider>();
+        if (box == null || box.Size != Vector3.One) return;
+        followingCollider = box;
+        FitCollider();
+    }
+
+    private void FitCollider()
+    {
+        if (followingCollider == null) return;
+        followingCollider.Center = LocalCentre;
+        followingCollider.Size = new Vector3(width, height, 0f);
+    }
+}

@@ -1,0 +1,236 @@
+using Engine;
+
+namespace WidgetKit;
+
+/// <summary>Something drawn in a panel: an area of whole units with a colour and a place in the panel's order.</summary>
+public partial class Widget : KitRect
+{
+    private readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
+    private int width = 100, height = 100, depth;
+    private Pivot pivot = Pivot.Centre;
+    private Colour colour = Colour.White;
+    private bool visible = true;
+
+    /// <summary>At least <see cref="MinimumWidth"/>.</summary>
+    public virtual int Width
+    {
+        get => width;
+        set => SetSize(value, height);
+    }
+
+    public virtual int Height
+    {
+        get => height;
+        set => SetSize(width, value);
+    }
+
+    public virtual int MinimumWidth => 2;
+    public virtual int MinimumHeight => 2;
+
+    /// <summary>Width by height to keep when one of them changes through anchors; 0 keeps none.</summary>
+    public float AspectRatio { get; set; }
+
+    /// <summary>Higher ones lie on top within a panel; equal ones in order of creation.</summary>
+    public int Depth
+    {
+        get => depth;
+        set
+        {
+            if (depth == value) return;
+            depth = value;
+            if (panel != null) panel.MarkOrder();
+        }
+    }
+
+    public Pivot Pivot
+    {
+        get => pivot;
+        set
+        {
+            if (pivot == value) return;
+            pivot = value;
+            MarkChanged();
+            FitCollider();
+        }
+    }
+
+    public Colour Colour
+    {
+        get => colour;
+        set
+        {
+            if (colour.Equals(value)) return;
+            var alphaChanged = colour.a != value.a;
+            colour = value;
+            MarkChanged();
+            if (alphaChanged) MarkAlpha();
+        }
+    }
+
+    /// <summary>Also that of every widget below.</summary>
+    public override float Alpha
+    {
+        get => colour.a;
+        set
+        {
+            if (colour.a != value) Colour = new Colour(colour.r, colour.g, colour.b, value);
+        }
+    }
+
+    /// <summary>Drawn or not, apart from whether the object is active.</summary>
+    public bool Visible
+    {
+        get => visible;
+        set
+        {
+            if (visible == value) return;
+            visible = value;
+            if (panel != null) panel.MarkOrder();
+        }
+    }
+
+    public Vector2 LocalSize => new(Width, Height);
+
+    /// <summary>Left, bottom, right and top around the object's own point.</summary>
+    public Vector4 LocalEdges
+    {
+        get
+        {
+            var offset = pivot.Offset();
+            int w = Width, h = Height;
+            float x = -offset.x * w, y = -offset.y * h;
+            return new Vector4(x, y, x + w, y + h);
+        }
+    }
+
+    public override Vector3[] LocalCorners
+    {
+        get
+        {
+            var e = LocalEdges;
+            localCorners[0] = new Vector3(e.x, e.y, 0f);
+            localCorners[1] = new Vector3(e.x, e.w, 0f);
+            localCorners[2] = new Vector3(e.z, e.w, 0f);
+            localCorners[3] = new Vector3(e.z, e.y, 0f);
+            return localCorners;
+        }
+    }
+
+    public override Vector3[] WorldCorners
+    {
+        get
+        {
+            var local = LocalCorners;
+            ref readonly var world = ref Transform.World;
+            for (var i = 0; i < 4; i++) worldCorners[i] = world.Point(local[i]);
+            return worldCorners;
+        }
+    }
+
+    public Vector3 LocalCentre
+    {
+        get
+        {
+            var e = LocalEdges;
+            return new Vector3((e.x + e.z) * 0.5f, (e.y + e.w) * 0.5f, 0f);
+        }
+    }
+
+    public virtual Material? Material { get; set; }
+    public virtual Texture? Texture { get; set; }
+
+    public virtual Shader? Shader
+    {
+        get => Material != null ? Material.Shader : null;
+        set
+        {
+            if (value == null) Material = null;
+            else if (Material == null) Material = new Material(value);
+            else Material.Shader = value;
+            if (panel != null) panel.MarkOrder();
+        }
+    }
+
+    /// <summary>Called before the widget's draw call is drawn, with its material.</summary>
+    public Action<Material>? OnRender { get; set; }
+
+    /// <summary>Runs after <see cref="OnFill"/>: widget, index of its first corner, and the lists it may change or add to.</summary>
+    public Action<Widget, int, List<Vector3>, List<Vector2>, List<Colour>>? AfterFill { get; set; }
+
+    /// <summary>Changes both measures at once.</summary>
+    public void SetSize(int newWidth, int newHeight)
+    {
+        newWidth = Math.Max(newWidth, MinimumWidth);
+        newHeight = Math.Max(newHeight, MinimumHeight);
+        if (newWidth == width && newHeight == height) return;
+        width = newWidth;
+        height = newHeight;
+        MarkChanged();
+        FitCollider();
+        OnSizeChanged();
+    }
+
+    /// <summary>Takes the natural size of what is shown.</summary>
+    public virtual void MakePixelPerfect()
+    {
+        var p = Transform.LocalPosition;
+        Transform.LocalPosition = new Vector3(Maths.Nearest(p.x), Maths.Nearest(p.y), Maths.Nearest(p.z));
+    }
+
+    /// <summary>Adds four corners for each quad: bottom left, top left, top right, bottom right, in the object's own space.</summary>
+    public virtual void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours) { }
+
+    protected virtual void OnSizeChanged() { }
+
+    protected override void OnAnchor()
+    {
+        var p = Transform.LocalPosition;
+        var own = LocalEdges;
+        var edges = AnchoredEdges(new Vector4(own.x + p.x, own.y + p.y, own.z + p.x, own.w + p.y));
+        int w = Maths.Nearest(edges.z - edges.x), h = Maths.Nearest(edges.w - edges.y);
+        if (AspectRatio > 0f)
+        {
+            if (leftAnchor.target != null && rightAnchor.target != null) h = Maths.Nearest(w / AspectRatio);
+            else w = Maths.Nearest(h * AspectRatio);
+        }
+        SetSize(w, h);
+        var offset = pivot.Offset();
+        var place = new Vector3(edges.x + (edges.z - edges.x) * offset.x, edges.y + (edges.w - edges.y) * offset.y, p.z);
+        if (place != p) Transform.LocalPosition = place;
+    }
+
+    /// <summary>The box around all widgets of a tree, in the space of another transform.</summary>
+    public static Bounds BoundsOf(Transform tree, Transform relativeTo, bool inactive = false)
+    {
+        var toLocal = relativeTo.World.Inverse;
+        Bounds? bounds = null;
+        Include(tree, toLocal, inactive, ref bounds);
+        return bounds ?? default;
+    }
+
+    public static Bounds BoundsOf(Transform tree, bool inactive = false) => BoundsOf(tree, tree, inactive);
+
+    private static void Include(Transform t, in Matrix4 toLocal, bool inactive, ref Bounds? bounds)
+    {
+        if (t.Object.IsDoomed || !(inactive || t.Object.ActiveInTree)) return;
+        var widget = t.Object.Get<Widget>();
+        if (widget != null && (inactive || widget.Enabled))
+        {
+            foreach (var corner in widget.WorldCorners)
+            {
+                var p = toLocal.Point(corner);
+                if (bounds is { } b)
+                {
+                    b.Include(p);
+                    bounds = b;
+                }
+                else
+                {
+                    bounds = new Bounds(p, default);
+                }
+            }
+        }
+        // What a panel cuts away does not count: its own region stands for all below it.
+        for (var i = 0; i < t.ChildCount; i++) Include(t.Child(i), toLocal, inactive, ref bounds);
+    }
+}

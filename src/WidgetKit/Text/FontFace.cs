@@ -1,0 +1,65 @@
+using Engine;
+using StbTrueTypeSharp;
+
+namespace WidgetKit;
+
+/// <summary>One typeface out of a font file. Measures are shares of the type size.</summary>
+public sealed unsafe class FontFace
+{
+    private readonly StbTrueType.stbtt_fontinfo info;
+    private readonly float emScale;
+    private readonly Dictionary<int, int> glyphs = [];
+    private readonly Dictionary<int, float> advances = [];
+
+    /// <summary>A .ttf, .otf or .ttc file; collections hold several faces.</summary>
+    public FontFace(byte[] file, int index = 0)
+    {
+        var offset = 0;
+        // A collection's faces lie behind a table of their own.
+        fixed (byte* data = file) offset = StbTrueType.stbtt_GetFontOffsetForIndex(data, index);
+        info = offset < 0 ? null! : StbTrueType.CreateFont(file, offset);
+        if (info is null) throw new InvalidDataException("This is no font file, or it has no such face.");
+        emScale = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1f);
+        int ascent, descent, gap;
+        StbTrueType.stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
+        (Ascent, Descent) = (ascent * emScale, -descent * emScale);
+    }
+
+    /// <summary>Above and below the base line.</summary>
+    public float Ascent { get; }
+    public float Descent { get; }
+
+    /// <summary>0 when the face has no such character.</summary>
+    public int GlyphOf(int character)
+    {
+        if (glyphs.TryGetValue(character, out var glyph)) return glyph;
+        return glyphs[character] = StbTrueType.stbtt_FindGlyphIndex(info, character);
+    }
+
+    public float Advance(int glyph)
+    {
+        if (advances.TryGetValue(glyph, out var advance)) return advance;
+        int width, bearing;
+        StbTrueType.stbtt_GetGlyphHMetrics(info, glyph, &width, &bearing);
+        return advances[glyph] = width * emScale;
+    }
+
+    public float Kerning(int left, int right) => StbTrueType.stbtt_GetGlyphKernAdvance(info, left, right) * emScale;
+
+    /// <summary>Coverage of each pixel, rows from the top; the place of its upper left corner counts from the pen, y down.</summary>
+    public byte[] Draw(int glyph, float pixels, float shift, out int left, out int top, out int width, out int height)
+    {
+        var scale = emScale * pixels;
+        int x0, y0, x1, y1;
+        StbTrueType.stbtt_GetGlyphBitmapBoxSubpixel(info, glyph, scale, scale, shift, 0f, &x0, &y0, &x1, &y1);
+        (left, top, width, height) = (x0, y0, x1 - x0, y1 - y0);
+        if (width <= 0 || height <= 0)
+        {
+            width = height = 0;
+            return [];
+        }
+        var bitmap = new byte[width * height];
+        fixed (byte* p = bitmap) StbTrueType.stbtt_MakeGlyphBitmapSubpixel(info, p, width, height, width, scale, scale, shift, 0f, glyph);
+        return bitmap;
+    }
+}

@@ -1,0 +1,219 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum TextAlignment { Automatic, Left, Centre, Right, Justified }
+
+/// <summary>A character in its place: x from the left edge, y down from the top to the base line of its row.</summary>
+internal struct PlacedCharacter
+{
+    public int Character, Source, Line;
+    public float X, Y, Advance;
+    /// <summary>From a colour mark; none when alpha is negative.</summary>
+    public Colour Colour;
+}
+
+internal struct TextLine
+{
+    public int First, Count;
+    public float Width;
+    /// <summary>Ended by a line feed rather than by the edge.</summary>
+    public bool EndsParagraph;
+}
+
+/// <summary>
+/// Breaks a text into lines and puts every character in its place. Measures don't depend on the window: the same text
+/// wraps the same way at every size.
+/// </summary>
+internal sealed class TextLayout
+{
+    private static readonly Colour noColour = new(0f, 0f, 0f, -1f);
+    private readonly List<Colour> marks = [];
+
+    public KitFont Font = null!;
+    public float Size = 20f;
+    /// <summary>Added between characters and between lines.</summary>
+    public Vector2 Spacing;
+    /// <summary>0 never wraps.</summary>
+    public float MaximumWidth;
+    public int MaximumLines;
+    public bool Markup = true, OneLine;
+    public TextAlignment Alignment = TextAlignment.Left;
+
+    public readonly List<PlacedCharacter> Characters = [];
+    public readonly List<TextLine> Lines = [];
+    public Vector2 PrintedSize;
+    /// <summary>Some of the text didn't fit into the allowed lines.</summary>
+    public bool Truncated;
+
+    public float LineHeight => Size * Font.LineHeight + Spacing.y;
+
+    public void Run(string text)
+    {
+        Characters.Clear();
+        Lines.Clear();
+        marks.Clear();
+        Truncated = false;
+        float x = 0f, width = 0f;
+        int lineStart = 0, breakAfter = -1, previous = 0;
+
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (Markup && text[i] == '[' && TextMarkup.Read(text, ref i, marks))
+            {
+                i--;
+                continue;
+            }
+            int source = i, c = text[i];
+            if (char.IsHighSurrogate(text[i]) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1])) c = char.ConvertToUtf32(text[i], text[++i]);
+            if (c == '\r') continue;
+            if (c == '\n')
+            {
+                if (OneLine) c = ' ';
+                else
+                {
+                    if (!EndLine(Characters.Count, true)) return;
+                    continue;
+                }
+            }
+
+            var advance = Font.Advance(c, Size);
+            if (previous != 0) x += Font.Kerning(previous, c, Size);
+            if (MaximumWidth > 0f && !OneLine && x + advance > MaximumWidth + 0.01f && Characters.Count > lineStart && c != ' ')
+            {
+                // Break after the last good place; a word longer than the line is cut where it ends.
+                var end = breakAfter > lineStart ? breakAfter : Characters.Count;
+                if (!EndLine(end, false)) return;
+            }
+            Characters.Add(new PlacedCharacter { Character = c, Source = source, X = x, Advance = advance, Colour = marks.Count > 0 ? marks[^1] : noColour });
+            x += advance + Spacing.x;
+            previous = c;
+            var next = i + 1 < text.Length ? text[i + 1] : '\0';
+            if (LineBreaks.Allowed(c, next)) breakAfter = Characters.Count;
+        }
+        EndLine(Characters.Count, true);
+        Finish();
+
+        // Starts the next line with whatever stood behind the break; false when no further line is allowed.
+        bool EndLine(int end, bool paragraph)
+        {
+            var lineWidth = 0f;
+            for (var k = end - 1; k >= lineStart; k--)
+            {
+                // Spaces at a soft break hang over the edge.
+                if (!paragraph && Characters[k].Character == ' ') continue;
+                lineWidth = Characters[k].X + Characters[k].Advance;
+                break;
+            }
+            Lines.Add(new TextLine { First = lineStart, Count = end - lineStart, Width = lineWidth, EndsParagraph = paragraph });
+            width = MathF.Max(width, lineWidth);
+            if (MaximumLines > 0 && Lines.Count >= MaximumLines)
+            {
+                // The last allowed line: anything more is dropped.
+                Truncated = end < Characters.Count || !paragraph || MoreFollows();
+                Characters.RemoveRange(end, Characters.Count - end);
+                if (Truncated)
+                {
+                    Finish();
+                    return false;
+                }
+            }
+            var shift = end < Characters.Count ? Characters[end].X : 0f;
+            x = 0f;
+            for (var k = end; k < Characters.Count; k++)
+            {
+                var moved = Characters[k];
+                moved.X -= shift;
+                Characters[k] = moved;
+                x = moved.X + moved.Advance + Spacing.x;
+            }
+            lineStart = end;
+            breakAfter = -1;
+            previous = Characters.Count > end ? Characters[^1].Character : 0;
+            return true;
+        }
+
+        bool MoreFollows() => Characters.Count > 0 && Characters[^1].Source + 1 < text.Length;
+
+        void Finish()
+        {
+            PrintedSize = new Vector2(width, Lines.Count * LineHeight - Spacing.y);
+            Arrange(MaximumWidth > 0f ? MathF.Max(MaximumWidth, width) : width);
+        }
+    }
+
+    /// <summary>Moves the lines sideways for the alignment and down to their rows.</summary>
+    public void Arrange(float areaWidth)
+    {
+        for (var l = 0; l < Lines.Count; l++)
+        {
+            var line = Lines[l];
+            var free = areaWidth - line.Width;
+            var shift = Alignment switch { TextAlignment.Centre => free * 0.5f, TextAlignment.Right => free, _ => 0f };
+            // Only lines that fill most of the width are stretched.
+            var stretch = Alignment == TextAlignment.Justified && !line.EndsParagraph && line.Count > 1 && free < areaWidth * 0.35f ? free / (line.Count - 1) : 0f;
+            var start = line.Count > 0 ? Characters[line.First].X : 0f;
+            for (var k = 0; k < line.Count; k++)
+            {
+                var c = Characters[line.First + k];
+                c.X += shift - start + stretch * k;
+                c.Y = l * LineHeight + Size * Font.Ascent;
+                c.Line = l;
+                Characters[line.First + k] = c;
+            }
+        }
+    }
+}
+
+/// <summary>Where a line may end.</summary>
+internal static class LineBreaks
+{
+    private const string NotAtStart = "、。，．：；！？）〉》」』】〕”’…—～·,.:;!?)]}%";
+    private const string NotAtEnd = "（〈《「『【〔“‘([{";
+
+    public static bool Allowed(int after, char next)
+    {
+        if (after is ' ' or '\t' or '-') return true;
+        if (after < 0x10000 && NotAtEnd.Contains((char)after) || NotAtStart.Contains(next)) return false;
+        return IsWide(after) || IsWide(next);
+    }
+
+    private static bool IsWide(int c) => c is >= 0x2E80 and < 0xD800 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x20000;
+}
+
+/// <summary>"[RRGGBB]" and "[RRGGBBAA]" begin a colour, "[-]" ends it. Anything else in brackets is text.</summary>
+public static class TextMarkup
+{
+    /// <summary>Steps over a mark at this place; false when there is none.</summary>
+    internal static bool Read(string text, ref int i, List<Colour>? marks)
+    {
+        if (i + 2 < text.Length && text[i + 1] == '-' && text[i + 2] == ']')
+        {
+            if (marks is { Count: > 0 }) marks.RemoveAt(marks.Count - 1);
+            i += 3;
+            return true;
+        }
+        foreach (var length in (ReadOnlySpan<int>)[6, 8])
+        {
+            if (i + length + 1 >= text.Length || text[i + length + 1] != ']') continue;
+            if (Colour.Parse(text.AsSpan(i + 1, length)) is not { } colour || text[i + 1] == '#') continue;
+            marks?.Add(colour);
+            i += length + 2;
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>The text as it is read, without its marks.</summary>
+    public static string Strip(string text)
+    {
+        if (!text.Contains('[')) return text;
+        var plain = new System.Text.StringBuilder(text.Length);
+        for (var i = 0; i < text.Length;)
+        {
+            if (text[i] == '[' && Read(text, ref i, null)) continue;
+            plain.Append(text[i++]);
+        }
+        return plain.ToString();
+    }
+}
