@@ -1,0 +1,4 @@
+using Engine;
+
+// Stand-in: scripts send nothing.
+public class ClientNetMngForLua : Component;

@@ -1,0 +1,6 @@
+// Stand-in: the guild's data are missing.
+public class ClientTongMgr
+{
+    public DateTime Servertime = GlobalFunction.LinuxTimeToDataTime(0);
+    public void ClearUp() { }
+}

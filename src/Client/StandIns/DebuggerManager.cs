@@ -1,0 +1,6 @@
+using Engine;
+
+namespace KRCommon;
+
+// Stand-in: there is no debugger window.
+public class DebuggerManager : Component;

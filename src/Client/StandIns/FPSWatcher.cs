@@ -1,0 +1,4 @@
+using Engine;
+
+// Stand-in: frames are not counted.
+public class FPSWatcher : Component;

@@ -1,0 +1,2 @@
+// Stand-in: there are no item events.
+public class ItemEventMgr;

@@ -1,0 +1,5 @@
+// Stand-in: the platform's modules are not opened.
+public class KRSDKLibs
+{
+    public static void InitSDKLibs() { }
+}

@@ -1,0 +1,11 @@
+// Stand-in: no skill models are built.
+public class MethodManager
+{
+    public void Init() { }
+    public ModelPlayerSkill? GetModelPlayerSkillByID(int modelPlayerSkillID) => null;
+}
+
+public class ModelPlayerSkill
+{
+    public GlobalDefine.SkillType skillType;
+}

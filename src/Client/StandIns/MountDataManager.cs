@@ -1,0 +1,2 @@
+// Stand-in: there are no mounts.
+public class MountDataManager;

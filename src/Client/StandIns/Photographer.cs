@@ -1,0 +1,4 @@
+using Engine;
+
+// Stand-in: there is no photo mode.
+public class Photographer : Component;

@@ -1,0 +1,5 @@
+// Stand-in: only the name last entered.
+public class ServerTopWindow
+{
+    public static string LoginUserName = "";
+}

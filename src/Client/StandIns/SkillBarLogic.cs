@@ -1,0 +1,7 @@
+// Stand-in: there is no skill bar.
+public class SkillBarLogic
+{
+    public static SkillBarLogic? Instance() => null;
+    public void ResetSkillUpdate() { }
+    public void ResetQiBaoButton() { }
+}

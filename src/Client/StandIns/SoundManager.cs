@@ -1,0 +1,10 @@
+using Engine;
+
+// Stand-in: nothing sounds.
+public class SoundManager : Component
+{
+    public bool EnableBGM { get; set; } = true;
+    public bool EnableSFX { get; set; } = true;
+    public void PlayBGMusic(int nClipID, float fadeOutTime, float fadeInTime) { }
+    public void StopAllSoundEffect() { }
+}

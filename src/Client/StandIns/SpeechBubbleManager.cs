@@ -1,0 +1,5 @@
+// Stand-in: nobody speaks.
+public class SpeechBubbleManager
+{
+    public static void InitGlobalSpeechMap() { }
+}

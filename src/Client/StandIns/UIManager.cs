@@ -1,0 +1,14 @@
+using Engine;
+
+// Stand-in: there are no windows.
+public class UIManager
+{
+    public class WindowCamera
+    {
+        public Camera Camera = null!;
+    }
+
+    public static UIManager? Instance;
+    public WindowCamera UICamera = new();
+    public WindowCamera UIMsgCamera = new();
+}

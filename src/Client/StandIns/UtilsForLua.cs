@@ -1,0 +1,7 @@
+using AIToolkit;
+
+// Stand-in: only the server's time.
+public class UtilsForLua
+{
+    public static uint GetServerTime() => GameTimer.instance.ServerTimeStamp;
+}

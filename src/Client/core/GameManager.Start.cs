@@ -1,0 +1,175 @@
+using System.Collections;
+using System.Diagnostics;
+using Engine;
+using GCGame.Table;
+using Games.Events;
+using Games.GlobeDefine;
+using Games.Mission;
+using Games.Scene;
+using KRCommon;
+
+// From the object's creation to "game services created".
+public partial class GameManager
+{
+    const int LowMemory = 768;
+
+    Thread? loadTableThread;
+
+    /// <summary>Written by the table thread after everything else it does, and read once a frame.</summary>
+    volatile bool tableIsLoaded;
+    Exception? tableError;
+
+    /// <summary>Why the first start stopped; null while it goes on or when it succeeded.</summary>
+    public string? StartError { get; private set; }
+
+    public override void OnWake()
+    {
+        if (gameManager != null)
+        {
+            Destroy(Object);
+            return;
+        }
+        m_ActiveScene = new ActiveScene();
+        InitDebugger();
+        InitLog();
+        InitAppVersion();
+        gameManager = this;
+        Object.Survive();
+        KRSDKLibs.InitSDKLibs();
+        m_ObjPool = new ObjPoolManager();
+        m_ObjPool.Init();
+        InitPacketBareObjectPools();
+    }
+
+    public override void OnStart()
+    {
+        m_loadErrorNum = 0;
+        if (!m_bOnLineState) InitGame();
+        if (Device.Memory < LowMemory || Device.Processors <= 1)
+        {
+            IsLow = IsLowAndroid = true;
+            m_NPCRefreshTime = 0.09f;
+        }
+        AddLuaManager();
+    }
+
+    public void InitDebugger() => m_Debugger = Child<DebuggerManager>("a debugger");
+    public void InitLog() => m_Log = Child<LogManager>("a log");
+    public void InitAppVersion() => m_AppVersion = Child<AppVersionManager>("a AppVersionManager");
+
+    /// <summary>The object's template carries these; without them it is broken.</summary>
+    T Child<T>(string what) where T : Component
+    {
+        var found = Object.GetInTree<T>(inactive: true);
+        return found != null ? found : throw new NullReferenceException($"You don't have {what} component along with the game manager.");
+    }
+
+    /// <summary>
+    /// The first start, across frames: tables, then scripts, then the game services. It runs once in a process. When a table
+    /// can't be loaded it ends early, with the reason in <see cref="StartError"/>.
+    /// </summary>
+    public IEnumerator InitGameThread()
+    {
+        if (!GlobeVar.s_FirstInitGame) yield break;
+        m_TableManager = new TableManager();
+        StartError = null;
+        tableError = null;
+        tableIsLoaded = false;
+        if (IsLoadInThread)
+        {
+            loadTableThread = new Thread(initTable) { Name = "Tables", IsBackground = true };
+            loadTableThread.Start();
+            while (!tableIsLoaded) yield return Wait.Frame;
+        }
+        else
+        {
+            initTable();
+        }
+        if (tableError != null)
+        {
+            FailStart(tableError);
+            yield break;
+        }
+        AddLuaManager();
+        yield return StartTask(m_LuaManager.StartLua());
+        InitGame();
+    }
+
+    /// <summary>Loads every table. An error is kept for the main thread, which would otherwise wait for ever.</summary>
+    public void initTable()
+    {
+        var watch = Stopwatch.StartNew();
+        try
+        {
+            if (m_TableManager != null) m_TableManager.InitTable();
+        }
+        catch (Exception e)
+        {
+            tableError = e;
+        }
+        Engine.Log.Warning($"Tables loaded in {watch.Elapsed.TotalSeconds} s");
+        tableIsLoaded = true;
+    }
+
+    void FailStart(Exception reason)
+    {
+        StartError = "The game can't start: " + reason.Message;
+        Engine.Log.Error(StartError);
+        GameWindow.ShowToast(StartError);
+    }
+
+    /// <summary>Creates the game services. Later ones rely on earlier ones.</summary>
+    public void InitGame()
+    {
+        Singleton<EventSystem>.Instance.Init();
+        if (m_SoundManager == null) m_SoundManager = Object.Add<SoundManager>();
+        if (m_EffectManager == null) m_EffectManager = Object.Add<EffectManager>();
+        m_NetManager = Object.Add<ClientNetMng>();
+        m_SearchManager = Object.Add<AutoSearchManager>();
+        m_ClientNetMngForLua = Object.Add<ClientNetMngForLua>();
+        Object.Add<FPSWatcher>();
+        PowerSavingWatcher = Object.Add<PowerSavingWatcher>();
+        m_MethodManager = new MethodManager();
+        m_MethodManager.Init();
+        SpeechBubbleManager.InitGlobalSpeechMap();
+        m_ItemEventMgr = new ItemEventMgr();
+        m_MissionManager = new MissionManager();
+        m_TongMgr = new ClientTongMgr();
+        m_MountDataMgr = new MountDataManager();
+        m_Photographer = Object.Add<Photographer>();
+        m_ShareManager = Object.Add<ShareManager>();
+        GlobeVar.s_FirstInitGame = false;
+        var lua = LuaManager.GetInstance();
+        if (lua != null) lua.CallFunction("IsTVSDK", [true]);
+        ReadConfigFromLua();
+    }
+
+    /// <summary>Asks the scripts for tuning values; one that they don't define keeps its value.</summary>
+    public void ReadConfigFromLua()
+    {
+        var lua = LuaManager.GetInstance();
+        if (lua == null) return;
+        if (Ask(lua, "IsEnablePathFinderThread", ref bUsePathFinderThread)) Navigation.SetUsePathFinderThread(bUsePathFinderThread);
+        Ask(lua, "GetMinAttackDistance", ref fMinAttackDistance);
+        Ask(lua, "GetMinJoyStickRotation", ref MinJoyStickRotation);
+        Ask(lua, "GetStuckResetDistance", ref StuckResetDistance);
+        Ask(lua, "GetLongPathPreSendLong", ref LongPathPreSendLong);
+        Ask(lua, "IsEnableLocalDirSmooth", ref bEnableLocalDirSmooth);
+    }
+
+    static bool Ask<T>(LuaManager lua, string name, ref T value)
+    {
+        using var function = lua.GetFunction(name);
+        if (function == null) return false;
+        function.Begin();
+        function.Call(1);
+        value = function.Result<T>(0);
+        function.End();
+        return true;
+    }
+
+    void AddLuaManager()
+    {
+        if (m_LuaManager == null) m_LuaManager = Object.Add<LuaManager>();
+    }
+}

@@ -1,0 +1,71 @@
+using Engine;
+
+/// <summary>What the client knows of the present login: the role being made or played, its server, and where it enters.</summary>
+public class PlayerData
+{
+    int m_createdModelVisualId;
+    string m_createdRoleName = "";
+    int m_createdHeadIcon = -1;
+    int m_createSlot = -1;
+    string m_serverID = "-1";
+
+    public LoginData.PlayerRoleData? m_currentRoleData;
+    PlayerEnterSceneCache m_EnterSceneCache = null!;
+    public bool m_IsMainPlayerDoingAI;
+
+    /// <summary>A story dialogue plays.</summary>
+    public bool IsInModelStory;
+
+    Vector3 m_MissionGridLastPos;
+    List<int>? m_MissionSortList;
+    List<int>? m_MissionListSortList;
+
+    public PlayerData() => CleanUp();
+
+    /// <summary>Forgets the role. The server, the flags and the mission lists stay.</summary>
+    public void CleanUp()
+    {
+        m_createdModelVisualId = 0;
+        m_createdRoleName = "";
+        m_createdHeadIcon = -1;
+        m_createSlot = -1;
+        m_currentRoleData = null;
+        m_EnterSceneCache = new PlayerEnterSceneCache();
+    }
+
+    /// <summary>A head icon or slot of -1 keeps the stored one.</summary>
+    public void SetCreateRoleInfo(int modelVisualId, string name, int headIcon, int slot)
+    {
+        m_createdModelVisualId = modelVisualId;
+        m_createdRoleName = name;
+        if (headIcon != -1) m_createdHeadIcon = headIcon;
+        if (slot != -1) m_createSlot = slot;
+    }
+
+    public void SetCurrentServerID(string serverID) => m_serverID = serverID;
+    public string GetCurrentServerID() => m_serverID;
+
+    /// <summary>The role chosen or made. What its record lacks is filled in from the role being made.</summary>
+    public LoginData.PlayerRoleData currentRoleData
+    {
+        get
+        {
+            var role = m_currentRoleData ??= new LoginData.PlayerRoleData(1, 0, m_createdRoleName, 1, m_createdModelVisualId, [0, 0], 0, 0, 0, 0);
+            if (role.ModelVisualID == 0) role.ModelVisualID = m_createdModelVisualId;
+            if (string.IsNullOrEmpty(role.name)) role.name = m_createdRoleName;
+            return role;
+        }
+        set => m_currentRoleData = value;
+    }
+
+    public int CreateRoleSlot { get => m_createSlot; set => m_createSlot = value; }
+    public int CreateRoleHeadIcon => m_createdHeadIcon;
+    public string RoleName => currentRoleData.name;
+    public int Profession => GCGame.Utils.GetProfessionID(currentRoleData.ModelVisualID);
+
+    /// <summary>Where the main player enters the scene, in the server's map coordinates.</summary>
+    public PlayerEnterSceneCache EnterSceneCache { get => m_EnterSceneCache; set => m_EnterSceneCache = value; }
+    public Vector3 MissionGridLastPos { get => m_MissionGridLastPos; set => m_MissionGridLastPos = value; }
+    public List<int>? MissionSortList { get => m_MissionSortList; set => m_MissionSortList = value; }
+    public List<int>? MissionListSortList { get => m_MissionListSortList; set => m_MissionListSortList = value; }
+}

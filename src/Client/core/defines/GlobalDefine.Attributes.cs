@@ -1,0 +1,120 @@
+// Attributes, flags and revival. Messages, tables and scripts use the same numbers.
+public partial class GlobalDefine
+{
+    public enum CharBigAtb
+    {
+        ChgBigAtb_Begin = 0, ChgBigAtb_Money = 1, ChgBigAtb_YinLiang = 2, ChgBigAtb_YuanBao = 3, ChgBigAtb_CurExp = 4,
+        ChgBigAtb_NextLevelExp = 5, ChgBigAtb_Charge = 6, ChgBigAtb_JinPiao = 7, ChgBigAtb_TotleYB = 8, ChgBigAtb_Max = 10,
+    }
+
+    public enum CharAtb
+    {
+        ChgAtb_Begin = 0, ChgAtb_Level = 1, ChgAtb_Sex = 2, ChgAtb_Profesion = 3, ChgAtb_Sin = 4, ChgAtb_DuelPoint = 5,
+        ChgAtb_DuelWin = 6, ChgAtb_DuelTie = 7, ChgAtb_DuelDefeat = 8, ChgAtb_RoleAttrID = 9, ChgAtb_MateID = 10,
+        ChgAtb_HeadIcon = 11, ChgAtb_Power = 12, ChgAtb_Quick = 13, ChgAtb_Endurance = 14, ChgAtb_Intelligence = 15,
+        ChgAtb_HP = 16, ChgAtb_MP = 17, ChgAtb_Dander = 18, ChgAtb_PZ = 19, ChgAtb_MaxPZ = 20, ChgAtb_MaxHP = 21,
+        ChgAtb_MaxMP = 22, ChgAtb_MaxDander = 23, ChgAtb_AP = 24, ChgAtb_FMAP = 25, ChgAtb_DP = 26, ChgAtb_FMDP = 27,
+        ChgAtb_SP = 28, ChgAtb_TrueDamage = 29, ChgAtb_DerateAPDamage = 30, ChgAtb_DerateFMAPDamage = 31,
+        ChgAtb_ExtraAPDamage = 32, ChgAtb_ExtraFMAPDamage = 33, ChgAtb_CritHit = 34, ChgAtb_Toughness = 35,
+        ChgAtb_CritHitRate = 36, ChgAtb_CritHitDamage = 37, ChgAtb_CritHitDerate = 38, ChgAtb_IgnoreDP = 39,
+        ChgAtb_IgnoreFMDP = 40, ChgAtb_ExtraAPDamageCent = 41, ChgAtb_ExtraFMAPDamageCent = 42, ChgAtb_DerateAPCent = 43,
+        ChgAtb_DerateFMAPCent = 44, ChgAtb_HPResume = 45, ChgAtb_MPResume = 46, ChgAtb_School = 47, ChgAtb_Race = 48,
+        ChgAtb_BaseMaxHP = 49, ChgAtb_BaseMaxMP = 50, ChgAtb_BaseAP = 51, ChgAtb_BaseFMAP = 52, ChgAtb_BaseDP = 53,
+        ChgAtb_BaseFMDP = 54, ChgAtb_BasePower = 55, ChgAtb_BaseQuick = 56, ChgAtb_BaseEndurance = 57,
+        ChgAtb_BaseIntelligence = 58, ChgAtb_SkillMoveSpeedCent = 59, ChgAtb_IgnoreDPCent = 60, ChgAtb_IgnoreFMDPCent = 61,
+        ChgAtb_ExtraDamageCent_JIANKE = 62, ChgAtb_ExtraDamageCent_SANXIAN = 63, ChgAtb_ExtraDamageCent_LISHI = 64,
+        ChgAtb_ExtraDamageCent_YOUXIA = 65, ChgAtb_ExtraDamageCent_WUZUN = 66, ChgAtb_ExtraDamageCent_FEIYU = 67,
+        ChgAtb_DerateDamageCent_JIANKE = 68, ChgAtb_DerateDamageCent_SANXIAN = 69, ChgAtb_DerateDamageCent_LISHI = 70,
+        ChgAtb_DerateDamageCent_YOUXIA = 71, ChgAtb_DerateDamageCent_WUZUN = 72, ChgAtb_DerateDamageCent_FEIYU = 73,
+        ChgAtb_ExtraDamageCent_QUANSHI = 74, ChgAtb_DerateDamageCent_QUANSHI = 75, ChgAtb_Max = 160,
+    }
+
+    public enum WlpWorldFlag
+    {
+        WorldFlag_ServerOpenTime2 = 404, WorldFlag_BeautyClose = 512, WorldFlag_FirstCharge = 513, WorldFlag_LevelFund = 514,
+        WorldFlag_DailyCharge = 515, WorldFlag_SingleCharge = 516, WorldFlag_AccumulateCharge = 517,
+        WorldFlag_AccumulateCost = 518, WorldFlag_OpenServer_Carnival = 519, WorldFlag_AccumulateCostStartTime = 520,
+        WorldFlag_AccumulateCostEndTime = 521, WorldFlag_AccumulateChargeStartTime = 522,
+        WorldFlag_AccumulateChargeEndTime = 523, WorldFlag_SingleChargeStartTime = 524, WorldFlag_SingleChargeEndTime = 525,
+        WorldFlag_DailyChargeStartTime = 526, WorldFlag_DailyChargeEndTime = 527, WorldFlag_FestivalGift = 560,
+        WorldFlag_FestivalGiftStartTime = 561, WorldFlag_FestivalGiftEndTime = 562, WorldFlag_ExpElixir = 563,
+        WorldFlag_ExpElixirStartTime = 564, WorldFlag_ExpElixirEndTime = 565, WorldFlag_LuckyRound = 566,
+        WorldFlag_LuckyRoundStartTime = 567, WorldFlag_LuckyRoundEndTime = 568, WorldFlag_RedeemCodeUI = 572,
+        WorldFlag_DailyChargeRewardGroupID = 573, WorldFlag_SingleChargeRewardGroupID = 574,
+        WorldFlag_AccumulateChargeRewardGroupID = 575, WorldFlag_AccumulateCostRewardGroupID = 576,
+        WorldFlag_MonthCardApprove = 577, WorldFlag_AccountFanLi = 578, WorldFlag_AccountJianDing = 579,
+        WorldFlag_Beta2017Fanli = 587, WorldFlag_GaoJiKuangDong = 393, WorldFlag_IOS_ReplayKit = 617,
+        WorldFlag_IOS_3DTouch = 618, WorldFlag_REALTIME = 614, WorldFlag_ContinuousEnter = 588,
+        WorldFlag_ContinuousEnterStartTime = 589, WorldFlag_ContinuousEnterEndTime = 590,
+        WorldFlag_ContinuousEnterRewardGroupID = 591, WorldFlag_LimitTimeChargeStartTime = 599,
+        WorldFlag_LimitTimeChargeEndTime = 600, WorldFlag_LimitTimeChargeRewardGroupID = 601,
+        WorldFlag_LimitTimeCharge = 602, WorldFlag_SpringNPC = 606, WorldFlag_SpringNianShou = 607,
+        WorldFlag_SpringRedPacket = 608, WorldFlag_SpringExchange = 609, WorldFlag_PersonToPerson = 610,
+        WorldFlag_ShiTuRelation = 620, WorldFlag_SpringExchangeStartTime = 622, WorldFlag_SpringExchangeEndTime = 623,
+        WorldFlag_QingmingActivityToggle = 624, WorldFlag_TongLeagueToggle = 630, WorldFlag_ReportFunction = 658,
+        WorldFlag_PlayerReturn = 627, WorldFlag_TakeMed = 671, WorldFlag_OpenServerLevelUp = 676,
+        WorldFlag_OpenServerPlayerPower = 677, WorldFlag_OpenServerTongPower = 678, WorldFlag_OpenServerLevelUpStart = 679,
+        WorldFlag_OpenServerLevelUpEnd = 684, WorldFlag_RecallPlayer = 690, WorldFlag_ReturnActiveValue = 691,
+        WorldFlag_ReturnGiftBag = 692, WorldFlag_OverseaLine = 742, WorldFlag_OverseaLineStartTime = 743,
+        WorldFlag_OverseaLineEndTime = 744,
+    }
+
+    public enum WlpFlag
+    {
+        ReviveCoinNum = 20, BattlePower = 22, CurReinforceActiveTraitNum = 393, TongSkill_Begin = 458, TongSkill_End = 472,
+        CurBagSlotNum = 545, FirstZhuCheng = 567, FunctionOpenBegin = 571, FunctionOpenEnd = 594, FirstWaDang = 595,
+        FirstYaoZu = 596, FirstXianZu = 597, AbandonMissionTongCount = 924, AbandonMissionStartTime = 925,
+        AbandonMissionEndTime = 928, CurWareHouseSlotNum = 934, AbandonMissionStartTimeTick = 943,
+        AbandonMissionEndTimeTick = 946, NewPlayerSkillGuide = 1305, ActivePoint = 1224, ActiveBonus1 = 1225,
+        ActiveBonus2 = 1226, ActiveBonus3 = 1227, ActiveBonus4 = 1228, ActiveBonus5 = 1229, ArenaTotalChallengeTimes = 1325,
+        AreneUsedChallengeTims = 1326, ArenaBuyChallengeTimes = 1327, VipLevel = 1328, BangGong = 980, BangGong2 = 981,
+        BangGong3 = 982, BangGong4 = 983, DiJiKuangDongCollectNum = 1346, GaoJiKuangDongKillNum = 1347,
+        GaoJiKuangDongScore = 1489, GaoJiKuangDongJoinNum = 1487, ShareRewardGetState = 1481, AutoFightExpTimes = 1483,
+        AutoFightItemState = 1484, AutoFightRemainPoint1 = 1495, AutoFightRemainPoint2 = 1496, AutoFightRemainPoint3 = 1497,
+        AutoFightRemainPoint4 = 1498, AutoFightGetPoint1 = 1499, AutoFightGetPoint2 = 1500, AutoFightGetPoint3 = 1501,
+        AutoFightGetPoint4 = 1502, JieYiType = 1486, HongYanFirstLevel = 1504, FirstNanJun = 1522, MWXBCaiHongKeyNum = 1527,
+        MWXBGoldKeyNum = 1528, MWXBSilverKeyNum = 1529, MWXBCopperKeyNum = 1530, MWXBOpenBoxNum = 1531,
+        GreenWeaponUnLock1 = 1555, GreenWeaponUnLock2 = 1556, GreenWeaponUnLock3 = 1557, DSYWCurrentLayer = 1567,
+        DSYWTodayJoinNum = 1569, DSYWTodaySweepNum = 1570, DSYWTodayCostTime = 1571, DSYWLatelyJionTime = 1572,
+        VIPLevelDataFlagStart = 1700, VIPLevelDataFlagEnd = 1729, MonthCardLimitBuyFlag = 1751, MonthCardLimitGetFlag = 1752,
+        MonthCardForeverBuyFlag = 1753, MonthCardForeverGetFlag = 1754, MonthCardLimitYear1Flag = 1755,
+        MonthCardLimitYear2Flag = 1756, MonthCardLimitMonthFlag = 1757, MonthCardLimitDayFlag = 1758,
+        UnlockedGemPosNum = 1768, UnlockedGemPosNum_Zhuan = 4525, FirstPengLai = 1771, TongSign = 1822, LingYunBuffID = 1823,
+        FaXiangBuffID = 1824, FirstBingYu = 1825, BeautyInfoLockStartFlag = 1829, BeautyInfoLockEndFlag = 1868,
+        BeautyAnimLockStartFlag = 1869, BeautyAnimLockEndFlag = 1908, BeautyQuestionCountFlag = 1909,
+        BeautyTouchCountFlag = 1910, GrowingRewardStart = 1911, GrowingRewardEnd = 1914, FirstChargeReward = 1915,
+        BuyLevelFund = 1916, LevelFundRewardInfo = 1917, AccumulateCostEndTime = 1921, AccumulateCostNum = 1925,
+        AccumulateCostGetRewardInfo = 1929, AccumulateChargeEndTime = 1931, AccumulateChargeNum = 1935,
+        AccumulateChargeGetRewardInfo = 1939, SingleChargeEndTime = 1941, SingleChargeBuyInfo = 1945,
+        SingleChargeGetRewardInfo = 1949, DailyChargeEndTime = 1953, DailyChargeGetRewardInfo = 1957,
+        DailyChargeGiftBagInfo = 1961, DailyChargeBuyNumInfoStart = 1962, DailyChargeBuyNumInfoEnd = 1981,
+        AccountFanLiGetRewardInfo = 1994, AccountJianDingGetRewardInfo = 1996, AccountFanLiOnLineTime = 1998,
+        AccountFanLiTodayIsGetReward = 1999, AccountFanLiOnlineTotalGetRewardNum = 2113, AccountFanLi30TodayIsLogin = 2114,
+        AccountFanLi30TotalLoginNum = 2115, AccountFanLi60TodayIsLogin = 2116, AccountFanLi60TotalLoginNum = 2117,
+        AccountJianDingTodayIsGetReward = 2119, AccountJianDingOnLineTime = 2118,
+        AccountJianDingOnlineTotalGetRewardNum = 2120, AccountJianDing30TodayIsLogin = 2121,
+        AccountJianDing30TotalLoginNum = 2122, AccountJianDing60TodayIsLogin = 2123, AccountJianDing60TotalLoginNum = 2124,
+        FanLiPlayerBindingState = 2125, FanLiRegisteTimeRewardGroup = 2126, FanLiCostPoint = 2127, FSBangGetRewardNum = 2077,
+        DailyChargePhase = 2089, RoleCreateTimeStamp = 1982, CarnivalGetGiftBagInfo = 1986, FirstChargeRedPointState = 1987,
+        CarnivalLivessValue = 1988, ExpElixirCount = 2221, LuckyRoundRecord = 2222, FestivalGiftID1 = 2223,
+        FestivalGiftID2 = 2225, FestivalGiftID3 = 2227, FestivalGiftID4 = 2229, FestivalGiftID5 = 2231,
+        FestivalGiftID6 = 2233, FestivalGiftID7 = 2235, FestivalGiftID8 = 2237, FestivalGiftID9 = 2239,
+        FestivalGiftID10 = 2241, LuckyRoundLastTime = 2243, FirstHuangQuanZhai = 3177, ContinuousEnterEndTime = 2164,
+        ContinuousEnterGetRewardInfo = 2168, ContinuousEnterDays = 2172, LimitTimeChargeEndTime = 2188,
+        SpringNPCRedPoint = 2199, SpringNianShouRedPoint = 2200, SpringRedPacketRedPoint = 2201, QingmingGetItemTimes = 2202,
+        ShiTuStudentNum = 2208, ShiTuPassTestStudentNum = 2210, ShiTuGetTeacherTitleState = 2212, FirstJiMoCheng = 2467,
+        ReportFunctionIsOpen = 3291, ForbidTalkTimeStamp = 3296, JiuZhouWinCount = 3365, JiuZhouLostCount = 3369,
+        PlayerReturnOpenStamp = 3412, PlayerReturnEndStamp = 3416, PlayerReturnTaskState = 3420,
+        PlayerReturnGetRewardState = 3421, PRCLoginGetRewardState = 3422, PRALoginLivenessValue = 3423,
+        PRALoginLivenessGetRewardState = 3425, OpenServerLevelUpGetRewardInfo = 3264, weelklyActivePoint = 4130,
+        weelklyActiveIsBuyVIP = 4134, weelklyActiveBonusFreeIndex = 4137, weelklyActiveBonusVIPIndex = 4140,
+    }
+
+    public enum ReviveType
+    {
+        ReviveType_None = 0, ReviveType_QuotaRevive = 1, ReviveType_ReturnMainCity = 2, ReviveType_ReturnRuKou = 4,
+        ReviveType_ReturnOwnRuKou = 8, ReviveType_ReturnRuKouHaveInterval = 16, ReviveType_QuotaReviveDirect = 32,
+        ReviveType_CityWarRevive = 64, ReviveType_TongMatchWarRevive = 128, ReviveType_KuangZhanRevive = 256,
+        ReviveType_BreakAwayFromStuckRevive = 512, ReviveType_YunXiaoWarRevive = 1024,
+    }
+}

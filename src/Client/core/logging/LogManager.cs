@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Text;
+using Engine;
+
+namespace KRCommon;
+
+/// <summary>
+/// Hears everything that the main thread logs, writes it to a file that starts anew with each run, and tells the listeners,
+/// such as the console inside the game.
+/// </summary>
+public class LogManager : Component
+{
+    public delegate void OnReceiveLogCallback(LogNode logNode);
+
+    /// <summary>One message as it was received.</summary>
+    public readonly struct LogNode(LogKind logType, string logMessage, string? stackTrack)
+    {
+        readonly DateTime m_LogTime = DateTime.Now;
+
+        public DateTime LogTime => m_LogTime;
+        public LogKind LogType => logType;
+        public string LogMessage => logMessage;
+        public string? StackTrace => stackTrack;
+    }
+
+    const string LogFilePrefix = "GameLog";
+    const string LogFileExtension = ".txt";
+    const string LogTimeFormat = "[HH:mm:ss.fff]";
+
+    /// <summary>Information and warnings wait until so many records came; errors never wait.</summary>
+    public int m_LogBufferSize = 4;
+
+    string m_LogFileFullPath = "";
+    readonly List<OnReceiveLogCallback?> m_Callbacks = [];
+    List<LogNode> m_LogBuffer = [];
+    bool failureNoted;
+
+    public override void OnWake()
+    {
+        m_LogFileFullPath = Path.Combine(Folders.Cache, LogFilePrefix + LogFileExtension);
+        Try(() => File.Delete(m_LogFileFullPath));
+        m_LogBuffer = new List<LogNode>(m_LogBufferSize);
+        Log.Received += OnReceiveLog;
+    }
+
+    public override void OnDisabled() => DoWriteLogsAndClearBuffer();
+    public override void OnDestroyed() => Log.Received -= OnReceiveLog;
+
+    public void RegisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Add(callback);
+    public bool UnregisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Remove(callback);
+
+    /// <summary>The engine never calls this for what is logged inside it, so writing and listeners may log.</summary>
+    public void OnReceiveLog(string logString, string stackTrace, LogKind logType)
+    {
+        var node = new LogNode(logType == LogKind.Assert ? LogKind.Error : logType, logString, stackTrace);
+        WriteLog(node);
+        for (var i = 0; i < m_Callbacks.Count; i++)
+        {
+            try { m_Callbacks[i]?.Invoke(node); }
+            catch (Exception e) { Console.Error.WriteLine($"A log listener failed: {e}"); }
+        }
+    }
+
+    void WriteLog(LogNode logNode)
+    {
+        m_LogBuffer.Add(logNode);
+        if (logNode.LogType is LogKind.Warning or LogKind.Log && m_LogBuffer.Count < m_LogBufferSize) return;
+        DoWriteLogsAndClearBuffer();
+    }
+
+    void DoWriteLogsAndClearBuffer()
+    {
+        if (m_LogBuffer.Count == 0) return;
+        var text = new StringBuilder(512);
+        foreach (var node in m_LogBuffer)
+        {
+            var time = node.LogTime.ToString(LogTimeFormat, CultureInfo.InvariantCulture);
+            var type = node.LogType.ToString().ToUpperInvariant();
+            text.Append(time).Append('[').Append(type).Append(']').Append(node.LogMessage);
+            if (node.LogType != LogKind.Log && !string.IsNullOrEmpty(node.StackTrace)) text.Append('\n').Append(node.StackTrace);
+            text.Append("\r\n");
+        }
+        m_LogBuffer.Clear();
+        Try(() => File.AppendAllText(m_LogFileFullPath, text.ToString()));
+    }
+
+    /// <summary>A log that can't be written must not fill itself with that news: the console hears it once.</summary>
+    void Try(Action write)
+    {
+        try
+        {
+            write();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            if (!failureNoted) Console.Error.WriteLine($"{m_LogFileFullPath} can't be written: {e.Message}");
+            failureNoted = true;
+        }
+    }
+}

@@ -1,0 +1,129 @@
+public interface IContainerPoolBase
+{
+    void Init(int defaultSize);
+    void Trim();
+    int Size();
+    void Clear();
+}
+
+public interface IContainerPool
+{
+    bool Get<T>(out ICollection<T>? value, int defaultSize);
+    void Remove<T>(ICollection<T>? value);
+}
+
+public interface IContainerPoolItem<T>
+{
+    bool IsUsing();
+    bool Get(out ICollection<T>? value);
+    void Remove();
+}
+
+/// <summary>One list that the pool lends.</summary>
+public class ListItem<T> : IContainerPoolItem<T>, IContainerPoolBase
+{
+    bool m_bIsUsing;
+    List<T>? m_pData;
+
+    public ListItem(int defaultSize) => Init(defaultSize);
+
+    public List<T>? Data => m_pData;
+
+    public void Init(int defaultSize) => m_pData = new List<T>(defaultSize);
+    public bool IsUsing() => m_bIsUsing;
+
+    public bool Get(out ICollection<T>? value)
+    {
+        value = m_bIsUsing ? null : m_pData;
+        if (m_bIsUsing) return false;
+        m_bIsUsing = true;
+        return true;
+    }
+
+    public void Remove()
+    {
+        m_bIsUsing = false;
+        m_pData?.Clear();
+    }
+
+    public void Clear()
+    {
+        m_pData?.Clear();
+        m_pData = null;
+    }
+
+    public void Trim() => m_pData?.TrimExcess();
+    public int Size() => m_pData?.Count ?? 0;
+}
+
+/// <summary>
+/// Lends lists of any element type for the length of one call, so that searches in every frame allocate none. From the 50th
+/// slot on it only hands out new lists, until it is cleared.
+/// </summary>
+public class ListPool : IContainerPool, IContainerPoolBase
+{
+    const int DefaultSize = 20;
+    const int kMaxItemCount = 50;
+
+    public static ListPool Instance { get; } = new();
+
+    List<IContainerPoolBase> m_listPoolItems = null!;
+
+    ListPool() => Init(DefaultSize);
+
+    public void Init(int defaultSize) => m_listPoolItems = new List<IContainerPoolBase>(defaultSize);
+
+    public bool Get<T>(out List<T> value, int defaultSize)
+    {
+        if (Size() >= kMaxItemCount)
+        {
+            value = new List<T>(defaultSize);
+            return true;
+        }
+        Get(out ICollection<T>? lent, defaultSize);
+        value = (List<T>)lent!;
+        return true;
+    }
+
+    /// <summary>Without the limit on slots.</summary>
+    public bool Get<T>(out ICollection<T>? value, int defaultSize)
+    {
+        foreach (var slot in m_listPoolItems)
+            if (slot is ListItem<T> free && free.Get(out value)) return true;
+        var item = new ListItem<T>(defaultSize);
+        m_listPoolItems.Add(item);
+        return item.Get(out value);
+    }
+
+    /// <summary>Takes a list back and empties it. A list that didn't come from here stays as it is.</summary>
+    public void Remove<T>(ICollection<T>? value)
+    {
+        if (value == null) return;
+        if (Size() >= kMaxItemCount)
+        {
+            value.Clear();
+            return;
+        }
+        foreach (var slot in m_listPoolItems)
+        {
+            if (slot is not ListItem<T> item || !item.IsUsing() || !ReferenceEquals(item.Data, value)) continue;
+            item.Remove();
+            return;
+        }
+    }
+
+    public void Trim()
+    {
+        m_listPoolItems.TrimExcess();
+        foreach (var slot in m_listPoolItems) slot.Trim();
+    }
+
+    public int Size() => m_listPoolItems.Count;
+
+    /// <summary>Lists that are out at this moment are emptied too and don't come back.</summary>
+    public void Clear()
+    {
+        foreach (var slot in m_listPoolItems) slot.Clear();
+        m_listPoolItems.Clear();
+    }
+}

@@ -1,0 +1,51 @@
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+
+/// <summary>Keeps a password unreadable in the preferences, with a key that was made for this installation and stays in its secret store.</summary>
+static class PasswordSeal
+{
+    const string Mark = "sealed:";
+    const string KeyName = "PasswordKey";
+    const int KeySize = 32, NonceSize = 12, TagSize = 16;
+
+    public static bool IsSealed(string stored) => stored.StartsWith(Mark, StringComparison.Ordinal);
+
+    public static string Close(string? password)
+    {
+        if (string.IsNullOrEmpty(password)) return "";
+        var text = Encoding.UTF8.GetBytes(password);
+        var box = new byte[NonceSize + TagSize + text.Length];
+        RandomNumberGenerator.Fill(box.AsSpan(0, NonceSize));
+        using var cipher = new AesGcm(Key(), TagSize);
+        cipher.Encrypt(box.AsSpan(0, NonceSize), text, box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize));
+        return Mark + Convert.ToBase64String(box);
+    }
+
+    /// <summary>Empty when it was damaged or sealed with another key.</summary>
+    public static string Open(string stored)
+    {
+        if (!IsSealed(stored)) return "";
+        try
+        {
+            var box = Convert.FromBase64String(stored[Mark.Length..]);
+            if (box.Length < NonceSize + TagSize) return "";
+            var text = new byte[box.Length - NonceSize - TagSize];
+            using var cipher = new AesGcm(Key(), TagSize);
+            cipher.Decrypt(box.AsSpan(0, NonceSize), box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize), text);
+            return Encoding.UTF8.GetString(text);
+        }
+        catch (Exception e) when (e is FormatException or CryptographicException)
+        {
+            return "";
+        }
+    }
+
+    static byte[] Key()
+    {
+        if (SecretStore.Get(KeyName) is { } stored) return Convert.FromBase64String(stored);
+        var key = RandomNumberGenerator.GetBytes(KeySize);
+        SecretStore.Set(KeyName, Convert.ToBase64String(key));
+        return key;
+    }
+}

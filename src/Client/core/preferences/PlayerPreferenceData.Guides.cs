@@ -1,0 +1,56 @@
+using System.Globalization;
+
+// What the player has seen and where windows stood.
+public static partial class PlayerPreferenceData
+{
+    public const string keySkipNewBieCopyScene = "SkipNewBieCopyScene";
+    public const string keyHasAutoShowedUpdateNotice = "HasAutoShowedUpdateNotice";
+    public const string keyFirstPersonalSpace = "keyFirstPersonalSpace";
+
+    const string keyLeftTabControl = "LeftTabControl";
+    const string keyLeftTabChoose = "LeftTabChoose";
+    const string keyDailyMissionGuideFlag = "DailyMissionGuideFlag";
+    const string keySkillGears = "keySkillGears";
+    const string keyNewPlayerGuideClose = "keyNewPlayerGuideClose";
+    const string keyXPNewPlayerGuide = "keyXPNewPlayerGuide";
+    const string keyBelleActiveTip = "keyBelleActiveTip";
+    const string keyBelleMatrixTipLevel = "BelleMatrixTipLevel";
+
+    /// <summary>Follows whichever account and role were stored last.</summary>
+    public static string keyHasGuideFlag => $"keyHasGuideFlag{LastAccount}_{LastRoleGUID}";
+    public static string keyShowHouGongGaoOnceInDay => "ShowHouGongGaoOnceInDay" + ServerId;
+    public static string keyShowHouGongGaoOnceTime => "ShowHouGongGaoOnceTime" + ServerId;
+
+    static string ServerId => GameManager.gameManager != null ? GameManager.gameManager.PlayerDataPool.GetCurrentServerID() : "-1";
+
+    /// <summary>The guides this role has seen, such as "&amp;1&amp;5".</summary>
+    public static string GuideFlag { get => GetText(keyHasGuideFlag, ""); set => Set(keyHasGuideFlag, value); }
+
+    /// <summary>The announcement after login opens once a day at most.</summary>
+    public static bool ShowHouGongGaoOnceInDay
+    {
+        get => GetInt(keyShowHouGongGaoOnceInDay, 0) == 1;
+        set => Set(keyShowHouGongGaoOnceInDay, value);
+    }
+
+    /// <summary>When it last opened, as a short date; yesterday before the first time.</summary>
+    public static string ShowHouGongGaoOnceTime
+    {
+        get => GetText(keyShowHouGongGaoOnceTime, DateTime.Now.AddDays(-1).ToString("d", CultureInfo.CurrentCulture));
+        set => Set(keyShowHouGongGaoOnceTime, value);
+    }
+
+    /// <summary>New roles go straight into the game, whatever was stored.</summary>
+    public static bool SkipNewBieCopyScene { get => true; set => Set(keySkipNewBieCopyScene, value, flush: false); }
+
+    public static int LeftTabControl { get => GetInt(keyLeftTabControl, 0); set => Set(keyLeftTabControl, value); }
+    public static int LeftTabChoose { get => GetInt(keyLeftTabChoose, 0); set => Set(keyLeftTabChoose, value); }
+    public static int DailyMissionGuideFlag { get => GetInt(keyDailyMissionGuideFlag, 0); set => Set(keyDailyMissionGuideFlag, value); }
+    public static int SkillGears { get => GetInt(keySkillGears, 0); set => Set(keySkillGears, value); }
+    public static bool NewPlayerGuideClose { get => GetBool(keyNewPlayerGuideClose, false); set => Set(keyNewPlayerGuideClose, value, flush: false); }
+    public static bool XPNewPlayerGuideFlag { get => GetBool(keyXPNewPlayerGuide, false); set => Set(keyXPNewPlayerGuide, value); }
+    public static bool HasAutoShowedUpdateNotice { get => GetBool(keyHasAutoShowedUpdateNotice, false); set => Set(keyHasAutoShowedUpdateNotice, value); }
+    public static bool FirstPersonalSpace { get => GetBool(keyFirstPersonalSpace, false); set => Set(keyFirstPersonalSpace, value); }
+    public static int BelleActiveTipCount { get => GetInt(keyBelleActiveTip, 0); set => Set(keyBelleActiveTip, value); }
+    public static int BelleMatrixTipLevel { get => GetInt(keyBelleMatrixTipLevel, 1); set => Set(keyBelleMatrixTipLevel, value); }
+}

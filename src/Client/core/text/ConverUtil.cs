@@ -1,0 +1,27 @@
+using System.Text;
+
+/// <summary>
+/// Converts between GBK, which the servers speak, and UTF-8. A converted text ends at its first zero byte, as fields of the
+/// protocol are padded with them, and is cut at a whole character within the room that the protocol has always allowed.
+/// </summary>
+public class ConverUtil
+{
+    const int BUFFER_SIZE = 10240;
+
+    static readonly Encoding gbk = CodePagesEncodingProvider.Instance.GetEncoding("gbk")!;
+
+    public static byte[] gbkToUtf8(byte[]? srcStr) => conver(srcStr, Encoding.UTF8, gbk);
+    public static string gbkToUtf8String(byte[]? srcStr) => Encoding.UTF8.GetString(gbkToUtf8(srcStr));
+    public static byte[] utf8ToGbk(byte[]? srcStr) => conver(srcStr, gbk, Encoding.UTF8);
+    public static byte[] utf8ToGbkString(string? srcStr) => srcStr == null ? [] : utf8ToGbk(Encoding.UTF8.GetBytes(srcStr));
+
+    static byte[] conver(byte[]? srcStr, Encoding to, Encoding from)
+    {
+        if (srcStr == null) return [];
+        ReadOnlySpan<char> text = from.GetString(srcStr);
+        if (text.IndexOf('\0') is >= 0 and var end) text = text[..end];
+        var bytes = new byte[Math.Min(to.GetMaxByteCount(text.Length), BUFFER_SIZE - 1)];
+        to.GetEncoder().Convert(text, bytes, flush: true, out _, out var length, out _);
+        return length == bytes.Length ? bytes : bytes[..length];
+    }
+}

@@ -1,0 +1,61 @@
+using Engine;
+
+public static partial class GlobalFunction
+{
+    const int ListSize = 20;
+
+    /// <summary>Empties a grid at once.</summary>
+    public static void CleanGrid(SceneObject? grid)
+    {
+        if (grid == null) return;
+        while (grid.Transform.ChildCount > 0) EngineObject.DestroyNow(grid.Transform.Child(0).Object);
+    }
+
+    public static void SetMeAndChildLayer(Transform? layerTrans, int layer)
+    {
+        if (layerTrans != null) layerTrans.Object.SetLayer(layer, true);
+    }
+
+    public static void SetMeAndChildTag(Transform? layerTrans, string tagName)
+    {
+        if (layerTrans == null) return;
+        layerTrans.Object.Tag = tagName;
+        for (var i = 0; i < layerTrans.ChildCount; i++) SetMeAndChildTag(layerTrans.Child(i), tagName);
+    }
+
+    public static void SetMeAndChildLayerByGetComponentsInChildren(SceneObject? obj, int layer)
+    {
+        if (obj != null) obj.SetLayer(layer, true);
+    }
+
+    /// <summary>The first object of that name in the tree, the owner included; the owner itself for an empty name.</summary>
+    public static Transform? FindChildByName(Transform ownerTransform, string? childName, bool includeInactive)
+    {
+        if (string.IsNullOrEmpty(childName)) return ownerTransform;
+        ListPool.Instance.Get<Transform>(out List<Transform> all, ListSize);
+        try
+        {
+            ownerTransform.Object.GetAllInTree(includeInactive, all);
+            foreach (var t in all)
+                if (t != null && t.Name == childName) return t;
+            return null;
+        }
+        finally
+        {
+            ListPool.Instance.Remove(all);
+        }
+    }
+
+    /// <summary>The same, remembered by the character. A child that is missing is searched for at every call.</summary>
+    public static Transform? FindClientChaChildByName(ClientCha? clientCha, string childName, bool includeInactive)
+    {
+        if (clientCha == null) return null;
+        var known = clientCha.childCachedTransform;
+        if (known.TryGetValue(childName, out var child))
+        {
+            if (child != null) return child;
+            known.Remove(childName);
+        }
+        return known[childName] = FindChildByName(clientCha.cachedTransform, childName, includeInactive);
+    }
+}

@@ -1,0 +1,154 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Engine;
+
+namespace GCGame;
+
+// Folders, small text files, checksums and the list of patched files. "/" separates in paths.
+public static partial class Utils
+{
+    static readonly UTF8Encoding PlainUtf8 = new(encoderShouldEmitUTF8Identifier: false);
+
+    public static string GetStreamingAssetPath() => App.Kind == PlatformKind.Phone8 ? Folders.Data + "/Raw" : Folders.StreamingAssets;
+
+    /// <summary>Creates the missing folders of a path. A last part with a dot counts as a file's name and is not created.</summary>
+    public static void CheckTargetPath(string targetPath, bool bIncludeFileName)
+    {
+        var path = targetPath.Replace('\\', '/');
+        int dot = path.LastIndexOf('.'), slash = path.LastIndexOf('/');
+        if (dot >= 1 && dot > slash)
+        {
+            if (slash < 0) return;
+            path = path[..slash];
+        }
+        else if (bIncludeFileName && slash >= 1)
+        {
+            path = path[..slash];
+        }
+        if (path.Length > 0) Directory.CreateDirectory(path);
+    }
+
+    /// <summary>Deletes a folder with all it holds. Of a link only the link goes, never what it leads to.</summary>
+    public static void DeleteFolder(string path)
+    {
+        var folder = new DirectoryInfo(path);
+        if (!folder.Exists) return;
+        folder.Delete(recursive: folder.LinkTarget == null);
+    }
+
+    public static void CopyPathFile(string srcPath, string distPath) => CopyFolder(srcPath, distPath, null, null, withFolders: false);
+
+    public static void CopyPathFileRecursion(string srcPath, string distPath, HashSet<string>? omitExtensions, HashSet<string>? omitDirNames) =>
+        CopyFolder(srcPath, distPath, omitExtensions, omitDirNames, withFolders: true);
+
+    static void CopyFolder(string from, string to, HashSet<string>? omitExtensions, HashSet<string>? omitFolders, bool withFolders)
+    {
+        var source = new DirectoryInfo(from);
+        if (!source.Exists) return;
+        CheckTargetPath(to, false);
+        foreach (var file in source.GetFiles())
+            if (omitExtensions?.Contains(file.Extension) != true) file.CopyTo(to + "/" + file.Name, true);
+        if (!withFolders) return;
+        foreach (var folder in source.GetDirectories())
+            if (omitFolders?.Contains(folder.Name) != true) CopyFolder(folder.FullName, to + "/" + folder.Name, omitExtensions, omitFolders, true);
+    }
+
+    /// <summary>32 upper-case digits; empty when the file can't be read. A file that is still being written can be hashed.</summary>
+    public static string GetMD5Hash(string pathName)
+    {
+        try
+        {
+            using var file = new FileStream(pathName, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            return Convert.ToHexString(MD5.HashData(file));
+        }
+        catch (Exception e) when (IsFileError(e))
+        {
+            DebugLogger.LogError("read md5 file error :" + pathName + " e: " + e.Message);
+            return "";
+        }
+    }
+
+    /// <summary>32 lower-case digits.</summary>
+    public static string EncryptWithMD5(byte[] source) => Convert.ToHexStringLower(MD5.HashData(source));
+
+    public static bool GetFileInt(string path, out int retInt)
+    {
+        retInt = 0;
+        try
+        {
+            if (!File.Exists(path)) return false;
+            if (int.TryParse(File.ReadAllText(path), NumberStyles.Integer, CultureInfo.InvariantCulture, out retInt)) return true;
+            DebugLogger.LogError("parse int error path:" + path);
+        }
+        catch (Exception e) when (IsFileError(e))
+        {
+            DebugLogger.LogError(e.Message);
+        }
+        retInt = 0;
+        return false;
+    }
+
+    /// <param name="lenght">The most characters wanted; -1 for all.</param>
+    public static bool GetFileString(string path, out string retString, int lenght)
+    {
+        retString = "";
+        try
+        {
+            if (!File.Exists(path)) return false;
+            var text = File.ReadAllText(path);
+            retString = lenght != -1 && text.Length >= lenght ? text[..lenght] : text;
+            return true;
+        }
+        catch (Exception e) when (IsFileError(e))
+        {
+            DebugLogger.LogError(e.Message);
+            return false;
+        }
+    }
+
+    /// <summary>Writes the text and a line break as the file's whole content.</summary>
+    public static bool WriteStringToFile(string path, string text) => TryWrite(path, PlainUtf8.GetBytes(text + "\n"));
+
+    /// <summary>Writes the list of patched files as one line of JSON, in the order of the entries.</summary>
+    public static bool GenerateResFileList(string targetFilePath, IEnumerable<KeyValuePair<string, UpdateHelper.FileInfo>> dicFileInfo)
+    {
+        using var bytes = new MemoryStream();
+        using (var json = new Utf8JsonWriter(bytes))
+        {
+            json.WriteStartObject();
+            json.WriteStartArray("FileList");
+            foreach (var (path, info) in dicFileInfo)
+            {
+                json.WriteStartObject();
+                json.WriteString("path", path);
+                json.WriteString("hash", info.assetBundleHash);
+                json.WriteString("md5", info.md5);
+                json.WriteNumber("size", info.size);
+                json.WriteEndObject();
+            }
+            json.WriteEndArray();
+            json.WriteEndObject();
+        }
+        return TryWrite(targetFilePath, bytes.ToArray(), createFolder: true);
+    }
+
+    static bool TryWrite(string path, byte[] content, bool createFolder = false)
+    {
+        try
+        {
+            if (createFolder && Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+            SafeFile.Write(path, content);
+            return true;
+        }
+        catch (Exception e) when (IsFileError(e))
+        {
+            DebugLogger.LogError(e.Message);
+            return false;
+        }
+    }
+
+    static bool IsFileError(Exception e) =>
+        e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException;
+}

@@ -1,0 +1,162 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+using Engine;
+using GCGame.Table;
+
+namespace GCGame;
+
+/// <summary>
+/// Small questions and conversions that many rooms of the game share. Scripts call every public operation here by its name,
+/// so names and argument lists are an interface, odd spellings included.
+/// </summary>
+public static partial class Utils
+{
+    /// <summary>How long a pattern that comes from outside may search.</summary>
+    static readonly TimeSpan PatternTime = TimeSpan.FromMilliseconds(200);
+
+    const int MaskingLimit = 20;
+    const int Digits = 10;
+
+    static readonly int[] PowersOfTen = [1, 10, 100, 1_000, 10_000, 100_000, 1_000_000, 10_000_000, 100_000_000, 1_000_000_000];
+
+    // Texts by id.
+
+    public static string GetDicByID(int dicID) => GetDicByID(dicID, null);
+    public static string GetDicByID(int dicID, params object?[]? args) => StrDictionary.GetClientDictionaryString($"#{{{dicID}}}", args);
+
+    public static string ConvertLargeNumToString(int num) => LargeNumber(num, 1_000_000);
+    public static string ConvertLargeNumToString_10w(int num) => LargeNumber(num, 100_000);
+
+    static string LargeNumber(int num, int from) =>
+        num < from ? num.ToString(CultureInfo.InvariantCulture) : GetDicByID(2224, num / 10_000);
+
+    /// <summary>Above 100 a level counts as so many rebirths and the level within the last one.</summary>
+    public static string GetLevelName(int level)
+    {
+        var above = level - 1;
+        return above <= 99
+            ? GetDicByID(5392, level.ToString(CultureInfo.InvariantCulture))
+            : GetDicByID(5393, (above / 100).ToString(CultureInfo.InvariantCulture), (above % 100 + 1).ToString(CultureInfo.InvariantCulture));
+    }
+
+    public static string GetTimeDiffFormatString(int timeDiff) => timeDiff < 1
+        ? "00:00:00"
+        : Text.Format("{0,2:D2}:{1,2:D2}:{2,2:D2}", timeDiff / 3600, timeDiff % 3600 / 60, timeDiff % 60);
+
+    // Filter words.
+
+    /// <summary>The first filter word of that type in the text; null when it is clean.</summary>
+    public static string? GetStrFilter(string? str, int nFilterType)
+    {
+        if (str == null || nFilterType is not (0 or 1)) return null;
+        foreach (var rows in TableManager.GetStrFilter().Values)
+        {
+            if (rows.Count == 0) continue;
+            var word = rows[0].SzString;
+            if (!string.IsNullOrEmpty(word) && str.Contains(word, StringComparison.Ordinal) && rows[0].GetTypebyIndex(nFilterType)) return word;
+        }
+        return null;
+    }
+
+    public static string StrFilter_Chat(string strChat) => Mask(strChat);
+    public static string StrFilter_Mail(string strMailText) => Mask(strMailText);
+
+    static string Mask(string text)
+    {
+        for (var masked = 0; masked < MaskingLimit && GetStrFilter(text, 0) is { } word; masked++)
+            text = text.Replace(word, "*", StringComparison.Ordinal);
+        return text;
+    }
+
+    // Measures.
+
+    /// <summary>Display width: 1 for an ASCII character, 2 for any other.</summary>
+    public static int GetStrCharNum(string text)
+    {
+        var width = 0;
+        foreach (var c in text) width += c > 127 ? 2 : 1;
+        return width;
+    }
+
+    public static int GetStrTextNum(string text) => (int)MathF.Ceiling(GetStrCharNum(text) * 0.5f);
+
+    public static bool IsChineseCharater(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return false;
+        foreach (var c in text)
+            if (c <= 127) return false;
+        return true;
+    }
+
+    /// <summary>Every character counts 2, also ASCII.</summary>
+    public static int GetCharaterCount(string text) => text.Length * 2;
+
+    // Splitting and cutting.
+
+    /// <summary>
+    /// The fields of a line with typed columns. An empty field reads "--" unless its column holds text; columns without a field are null.
+    /// </summary>
+    public static string?[]? MySplit(string? str, string[] nTypeList, string regix)
+    {
+        if (string.IsNullOrEmpty(str)) return null;
+        var fields = new string?[nTypeList.Length];
+        var at = 0;
+        for (var i = 0; ; i++)
+        {
+            var end = regix.Length == 0 ? -1 : str.IndexOf(regix, at, StringComparison.Ordinal);
+            var field = end < 0 ? str[at..] : str[at..end];
+            fields[i] = field.Length > 0 ? field : nTypeList[i].Equals("string", StringComparison.OrdinalIgnoreCase) ? "" : "--";
+            if (end < 0) return fields;
+            at = end + regix.Length;
+        }
+    }
+
+    public static string Substring(string value, int startIndex, int length) =>
+        startIndex < 0 || length < 0 || (long)startIndex + length > value.Length ? "" : value.Substring(startIndex, length);
+
+    /// <summary>The pieces of a list in brackets, split at a pattern.</summary>
+    public static string[] GetStringArray(string oldStr, int startIndex, string splitStr) =>
+        Regex.Split(oldStr.Substring(startIndex, oldStr.Length - 2), splitStr, RegexOptions.IgnoreCase, PatternTime);
+
+    // Colours and encodings.
+
+    /// <summary>"RRGGBB" or "[RRGGBB]"; black for a text of another length.</summary>
+    public static Colour GetColorByString(string strColor)
+    {
+        if (strColor.Length == 8 && strColor[0] == '[' && strColor[7] == ']') strColor = strColor[1..7];
+        if (strColor.Length != 6) return Colour.Black;
+        return new Colour(Channel(0), Channel(2), Channel(4));
+
+        float Channel(int at) => byte.Parse(strColor.AsSpan(at, 2), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f;
+    }
+
+    public static string GetBase64Str(string src) => Convert.ToBase64String(Encoding.UTF8.GetBytes(src));
+
+    // Small numbers packed into the decimal digits of one; position 0 is the units digit.
+
+    /// <summary>-1 for digits that can't exist.</summary>
+    public static int GetIntNumber(int src, int start, int len)
+    {
+        if (start is < 0 or >= Digits || len < 1) return -1;
+        var number = 0;
+        for (var k = 0; k < len && start + k < Digits; k++) number += Digit(src, start + k) * PowersOfTen[k];
+        return number;
+    }
+
+    /// <summary>False, with <paramref name="src"/> unchanged, when the value or its digits don't fit.</summary>
+    public static bool SetIntNumber(ref int src, int start, int len, int val)
+    {
+        if (start is < 0 or >= Digits || len < 1 || start + len > Digits) return false;
+        if (len < Digits && PowersOfTen[len] <= val) return false;
+        long changed = src;
+        for (var k = 0; k < len; k++) changed += (long)(Digit(val, k) - Digit(src, start + k)) * PowersOfTen[start + k];
+        if (changed is < int.MinValue or > int.MaxValue) return false;
+        src = (int)changed;
+        return true;
+    }
+
+    static int Digit(int number, int position) => number / PowersOfTen[position] % 10;
+
+    public static int BitWise(int Param1, int Param2) => Param1 & Param2;
+}
