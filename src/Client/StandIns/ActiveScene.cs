@@ -5,6 +5,6 @@ namespace Games.Scene;
 // Stand-in: there are no roots and no selection circle.
 public class ActiveScene
 {
-    public SceneObject? ChaRoot { get; set; }
+    public SceneObject ClientChaRoot { get; set; } = null!;
     public void Update() { }
 }

@@ -10,5 +10,9 @@ public class SceneLogic : Component
         if (GameManager.gameManager != null) GameManager.gameManager.SceneLogic = this;
     }
 
-    public void ResetInit(bool bChangeScene) => ClientNetMng.GetInstance()?.SetLoadingScn(false);
+    public void ResetInit(bool bChangeScene)
+    {
+        var net = ClientNetMng.GetInstance();
+        if (net != null) net.SetLoadingScn(false);
+    }
 }

@@ -9,6 +9,7 @@ public class UIManager
     }
 
     public static UIManager? Instance;
+    public static void CloseUI(UIPathData pathData) { }
     public WindowCamera UICamera = new();
     public WindowCamera UIMsgCamera = new();
 }

@@ -3,6 +3,7 @@ using AIToolkit;
 using Engine;
 using Games.Events;
 using Quorvel;
+using WidgetKit;
 
 // The game's turn in every frame. The order is fixed: each service counts on what ran before it.
 public partial class GameManager
@@ -22,11 +23,17 @@ public partial class GameManager
         m_ActiveScene?.Update();
         BundleManager.UpateTick(this);
         TickToInitEquipVisual();
-        Singleton<SceneMng>.Instance?.Update();
-        Singleton<ObjManager>.Instance?.UpdateLogic();
+        Singleton<SceneMng>.Instance.Update();
+        CustomTick<KitRect>.UIRectInstace.OnUpdate();
+        Singleton<ObjManager>.Instance.UpdateLogic();
     }
 
-    public override void OnFrameEnd() => CheckHiddenPlayers(Clock.SinceSceneLoad);
+    public override void OnFrameEnd()
+    {
+        // Panels never update themselves.
+        Panel.UpdateAll();
+        CheckHiddenPlayers(Clock.SinceSceneLoad);
+    }
 
     void CheckHiddenPlayers(float now)
     {
@@ -42,7 +49,7 @@ public partial class GameManager
     }
 
     /// <summary>Lets queued equipment start to load, a few pieces a frame.</summary>
-    public void TickToInitEquipVisual() => Singleton<ObjManager>.Instance?.TickToInitEquipVisual();
+    public void TickToInitEquipVisual() => Singleton<ObjManager>.Instance.TickToInitEquipVisual();
 
     /// <summary>Asks the server for the time again and again; a loop that runs already is replaced.</summary>
     public void BeginReqServerTimeLoop()

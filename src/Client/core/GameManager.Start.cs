@@ -35,6 +35,7 @@ public partial class GameManager
         InitAppVersion();
         gameManager = this;
         Object.Survive();
+        RectangleTicks.Install();
         KRSDKLibs.InitSDKLibs();
         m_ObjPool = new ObjPoolManager();
         m_ObjPool.Init();

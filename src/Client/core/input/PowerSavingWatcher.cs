@@ -50,7 +50,8 @@ public class PowerSavingWatcher : Component
         }
         bHasInPowerSavingModel = true;
         UIEventDefaultHandler.Instance.HasTouchEvent += OnUserHaveTouch;
-        if (Camera.Main is { } main && main != null && main.Enabled) SwitchWindowCameras(false);
+        // Only an enabled camera can be the main one.
+        if (Camera.Main != null) SwitchWindowCameras(false);
         PlayerPreferenceData.BShowNoticeUI = false;
         PlayerPreferenceData.SetCloseBGMCacheValue(true);
         PlayerPreferenceData.SetCloseEffectSoundCache(true);

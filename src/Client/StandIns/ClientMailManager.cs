@@ -1,0 +1,5 @@
+// Stand-in: there is no mail.
+public class ClientMailManager
+{
+    public List<object> m_List = [];
+}

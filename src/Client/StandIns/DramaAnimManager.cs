@@ -1,0 +1,5 @@
+// Stand-in: no cutscene plays.
+public class DramaAnimManager
+{
+    public static bool isPlayingCutscene;
+}

@@ -1,0 +1,5 @@
+// Stand-in: there are no item tips.
+public class ItemTipsManager
+{
+    public static void CloseUI() { }
+}

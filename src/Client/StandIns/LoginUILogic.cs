@@ -1,0 +1,7 @@
+// Stand-in: there is no login window.
+public class LoginUILogic
+{
+    public enum LoginSelect { UserNameAndPassword = 0, StartLogin = 1, ReLogin = 2, RoleChoose = 3, RoleCreate = 4 }
+
+    public static LoginSelect LoginSelectType;
+}

@@ -1,0 +1,9 @@
+using Engine;
+
+// Stand-in: the main camera is not controlled.
+public class MainCameraControl : Component
+{
+    public static MainCameraControl? Instance() => null;
+    public void EnableWaterEffect() { }
+    public void SetWaterEffect(float waterTime) { }
+}

@@ -1,0 +1,5 @@
+// Stand-in: nothing is pushed.
+public class PushNotification
+{
+    public static void ClearPushNotificationInfo() { }
+}

@@ -1,0 +1,7 @@
+namespace Games.KRReward;
+
+// Stand-in: online time earns nothing.
+public class RewardOnlieItemManager
+{
+    public static void Clear() { }
+}

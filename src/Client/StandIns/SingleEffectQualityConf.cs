@@ -1,0 +1,11 @@
+// Stand-in: belongs to the graphics quality.
+public enum SingleEffectQualityConf
+{
+    ShadowEnable, ScreenWaterWaveEnable, ScreenColorEnable, RealTimeShadow, ShowActorCountEnable, RagdollEnable, TODSystemEnable,
+    DLSSystemEnable, SkillEffectEnable, VegetationCollision, WaterAreaEnable, TerrainEffectEnable, ActorNameBoardCount, ShaderLODLevel,
+    ActorShaderLevel, ActorEffectLevel, PhysicsClothEnable, SceneSmallObjDisable, OccTransparentEnable, BlendWeight, ModelLODLevel,
+    ShowMonsterCount, MonsterNameBoardCount, SkillEffectMaxCount, ScreenRadialBlurEnable, ScreenDepthOfFieldEnable, ScreenBlurEnable,
+    EnablePostEffect, SceneSoundEnable, ScreenGrayEnable, ScreenBloomEnable, ReduceUpdateRate, SunShaftEffect, EffectPoolMaxCount,
+    UIPoolMaxCount, NPCPoolMaxCacheNum, NPCPoolMaxCacheType, HDREffectEnable, AsyncLoadAssetEnable, LoginRoleSceneLoadCount,
+    Sum,
+}

@@ -1,0 +1,78 @@
+using Engine;
+using Games.GlobeDefine;
+using Games.KRReward;
+
+// Leaving one login for the next. Services, pools, tables and scripts stay; the data of the login go.
+public partial class GameManager
+{
+    const int LoginScene = 0;
+    const int LoginMusic = 1, RoleChoiceMusic = 268;
+    const int LoginPort = 3100;
+    const int LoginEvent = 1, LoginTitle = 4985;
+
+    /// <summary>Back to the login window, over a new connection.</summary>
+    public void ReLogin()
+    {
+        CleanUp();
+        var net = ClientNetMng.GetInstance();
+        if (net != null) net.OnApplicationQuit();
+        ClientNetMng.EnterScene(LoginScene);
+        LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.ReLogin;
+        GCGame.Utils.PlaySceneMusic(LoginMusic);
+        var lua = LuaManager.GetInstance();
+        if (lua != null) lua.CallFunction("ReLogin");
+    }
+
+    /// <summary>Back to the choice of roles, with the account that is logged in.</summary>
+    public void ReChooseRole()
+    {
+        var lua = LuaManager.GetInstance();
+        if (lua != null) lua.CallFunction("ReChooseRole");
+        CleanUp();
+        ClientNetMng.EnterScene(LoginScene);
+        LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.RoleChoose;
+        var address = PlayerPreferenceData.LastServerIP;
+        if (address.Length > 0)
+        {
+            var result = ClientNetMng.SendLogin(PlayerPreferenceData.LastAccount, PlayerPreferenceData.LastPsw, address, LoginPort, AppVersion.GetServerVersion());
+            if (result is not (Connection.LoginResult.Success or Connection.LoginResult.Queued)) LoginMessage.ShowLoginMessageBox(result, LoginEvent, GameDefine_Globe.MESSAGEBOX_TYPE.TYPE_OK, LoginTitle);
+        }
+        GCGame.Utils.PlaySceneMusic(RoleChoiceMusic);
+    }
+
+    /// <summary>Clears the data of the login.</summary>
+    public void CleanUp()
+    {
+        var group = Singleton<ClientGroupManager>.Instance;
+        group.GroupUnitList.Clear();
+        group.GroupMsgUnitList.Clear();
+        m_TongMgr.ClearUp();
+        Singleton<ClientMailManager>.Instance.m_List.Clear();
+        RewardOnlieItemManager.Clear();
+        AchievementDataManager.Instance = null;
+        CallScriptModule("MissionManager", "ClearUpMissionData");
+        CallScriptModule("ArenaManager", "CleanUpArenaData");
+        var net = ClientNetMng.GetInstance();
+        if (net != null) net.clientCI?.ClearNeedFastUseItem();
+        FastUseItemManager.ShowUI(false);
+        ItemTipsManager.CloseUI();
+        m_SearchManager.StopSearch();
+        m_PlayerDataPool?.CleanUp();
+        Navigation.GameEnd();
+        CrossLogicSceneData.CleanUp();
+    }
+
+    static void CallScriptModule(string module, string function)
+    {
+        var lua = LuaManager.GetInstance();
+        if (lua != null) lua.CallLuaFunctionScript("UIBehavior", module, null, function, null);
+    }
+
+    /// <summary>Another role was logged in.</summary>
+    public void PlayerStateChange()
+    {
+        m_PlayerDataPool.CleanUp();
+        isSDKGameStart = false;
+        PushNotification.ClearPushNotificationInfo();
+    }
+}

@@ -1,0 +1,65 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>
+/// Ticks registered objects from one place in the frame. The rectangles of the widget kit are such objects: they are ticked only
+/// in the frame in which one of them was last shown and in the next, as nothing moves their anchors otherwise.
+/// </summary>
+public class CustomTick<T> where T : class, ICustomTick
+{
+    const int RoomForRectangles = 1024;
+
+    public static CustomTick<T> UIRectInstace = new(RoomForRectangles, true, false);
+
+    /// <summary>The frame in which a rectangle was last shown.</summary>
+    public static int uiOpenFrame = -2;
+
+    readonly UIScriptPool<T> scriptPool;
+    readonly bool bCallUpdate;
+    readonly bool bCallLateUpdate;
+
+    public CustomTick(int poolSize, bool bCallUpdate, bool bCallLateUpdate)
+    {
+        scriptPool = new UIScriptPool<T>(poolSize);
+        this.bCallUpdate = bCallUpdate;
+        this.bCallLateUpdate = bCallLateUpdate;
+    }
+
+    public void AddScript(T script) => script.SetIndex(scriptPool.Add(script));
+
+    public void RemoveScript(T script)
+    {
+        scriptPool.Remove(script.GetIndex());
+        script.SetIndex(-1);
+    }
+
+    /// <summary>The objects are not told.</summary>
+    public void ClearAllScript() => scriptPool.Clear();
+
+    public void OnUpdate()
+    {
+        if (Clock.Frame > uiOpenFrame + 1 || !bCallUpdate) return;
+        // The link is read after the call: an object that leaves during its own tick ends this round.
+        for (var slot = scriptPool.headFull; slot >= 0; slot = scriptPool.list[slot].nextIndex) scriptPool.list[slot].obj?.OnCustomUpdate();
+    }
+
+    public void OnLateUpdate()
+    {
+        if (!bCallLateUpdate) return;
+        for (var slot = scriptPool.headFull; slot >= 0; slot = scriptPool.list[slot].nextIndex) scriptPool.list[slot].obj?.OnCustomLateUpdate();
+    }
+}
+
+/// <summary>Registers the kit's rectangles while they are shown.</summary>
+static class RectangleTicks
+{
+    public static void Install()
+    {
+        KitRect.Shown = rectangle =>
+        {
+            CustomTick<KitRect>.uiOpenFrame = Clock.Frame;
+            CustomTick<KitRect>.UIRectInstace.AddScript(rectangle);
+        };
+        KitRect.Hidden = CustomTick<KitRect>.UIRectInstace.RemoveScript;
+    }
+}

@@ -1,0 +1,92 @@
+using Engine;
+
+/// <summary>
+/// Slots whose numbers stay while they are taken. Taken ones form a chain from the newest to the oldest, free ones another, so
+/// that an object can leave without a search, even in the middle of a walk.
+/// </summary>
+public class UIScriptPool<T> where T : class
+{
+    public sealed class PoolNode(int index)
+    {
+        public readonly int index = index;
+        public int nextIndex = -1;
+        public int forwardIndex = -1;
+        public T? obj;
+    }
+
+    public readonly List<PoolNode> list;
+    public int headEmpty = -1, tailEmpty = -1, headFull = -1, tailFull = -1;
+
+    /// <summary>All slots, taken and free.</summary>
+    public int count;
+
+    public UIScriptPool(int defaultSize) => list = new List<PoolNode>(defaultSize);
+
+    public T? this[int i] => list[i].obj;
+    public T? TryGetValue(int index) => (uint)index < (uint)list.Count ? list[index].obj : null;
+
+    /// <summary>Gives the object the slot that was freed last, or a new one.</summary>
+    public int Add(T obj)
+    {
+        PoolNode node;
+        if (tailEmpty >= 0)
+        {
+            node = list[tailEmpty];
+            Unlink(node, ref headEmpty, ref tailEmpty);
+        }
+        else
+        {
+            node = new PoolNode(count++);
+            list.Add(node);
+        }
+        node.obj = obj;
+        node.nextIndex = headFull;
+        if (headFull >= 0) list[headFull].forwardIndex = node.index;
+        else tailFull = node.index;
+        headFull = node.index;
+        return node.index;
+    }
+
+    /// <summary>Frees a slot and gives what was in it; none for a slot that isn't taken.</summary>
+    public T? Remove(int pos)
+    {
+        if (TryGetValue(pos) is not { } removed) return null;
+        var node = list[pos];
+        node.obj = null;
+        Unlink(node, ref headFull, ref tailFull);
+        node.forwardIndex = tailEmpty;
+        if (tailEmpty >= 0) list[tailEmpty].nextIndex = pos;
+        else headEmpty = pos;
+        tailEmpty = pos;
+        return removed;
+    }
+
+    public void Clear()
+    {
+        list.Clear();
+        headEmpty = tailEmpty = headFull = tailFull = -1;
+        count = 0;
+    }
+
+    /// <summary>Complains when a slot is in neither chain.</summary>
+    public void CheckCount()
+    {
+        if (GetCount(headEmpty, tailEmpty) + GetCount(headFull, tailFull) != list.Count) Log.Error("UIScriptPool Error");
+    }
+
+    public int GetCount(int head, int tail)
+    {
+        var found = 0;
+        for (var i = head; i >= 0; i = list[i].nextIndex) found++;
+        return found;
+    }
+
+    void Unlink(PoolNode node, ref int head, ref int tail)
+    {
+        if (node.forwardIndex >= 0) list[node.forwardIndex].nextIndex = node.nextIndex;
+        else head = node.nextIndex;
+        if (node.nextIndex >= 0) list[node.nextIndex].forwardIndex = node.forwardIndex;
+        else tail = node.forwardIndex;
+        node.nextIndex = node.forwardIndex = -1;
+    }
+}
