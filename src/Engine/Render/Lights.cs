@@ -41,6 +41,10 @@ public static partial class RenderSettings
     public static float FogDensity { get; set; }
     public static float FogStart { get; set; }
     public static float FogEnd { get; set; }
+    /// <summary>How much brighter the fog is towards the sun.</summary>
+    public static float FogSunlight { get; set; }
+    /// <summary>Direction on the ground, strength and speed; moves plants.</summary>
+    public static Vector4 Wind { get; set; }
     /// <summary>Light from above; from below comes <see cref="AmbientGround"/>.</summary>
     public static Colour Ambient { get; set; }
     public static Colour AmbientGround { get; set; }
@@ -62,6 +66,7 @@ public static partial class RenderSettings
     {
         (Fog, FogMode, FogColour, FogDensity, FogStart, FogEnd) = (false, FogMode.ExponentialSquared, Colour.Grey, 0.01f, 0f, 300f);
         (Ambient, AmbientGround, Sky, Lightmaps) = (new Colour(0.42f, 0.47f, 0.55f), new Colour(0.26f, 0.22f, 0.2f), null, []);
+        (FogSunlight, Wind) = (0.25f, new Vector4(0.8f, 0.6f, 0.5f, 1.6f));
         (SkinBones, MaximumDetail, LodBias) = (4, 0, 1f);
         (ShadowDistance, Shadows, AntiAliasing) = (60f, true, 0);
     }

@@ -12,6 +12,10 @@ public abstract partial class Renderer : Component
     private int slot = -1, seenIn = -1;
 
     internal static List<Renderer> All => enabled;
+    /// <summary>Grows whenever a thing that stands still appears, goes, or begins to move.</summary>
+    internal static int SceneryRevision { get; private set; }
+    /// <summary>Figures, and things that changed their place a moment ago.</summary>
+    internal virtual bool Moves => true;
 
     public abstract Bounds Bounds { get; }
     public int SortingOrder { get; set; }
@@ -73,6 +77,7 @@ public abstract partial class Renderer : Component
         if (slot >= 0) return;
         slot = enabled.Count;
         enabled.Add(this);
+        if (!Moves) SceneryRevision++;
     }
 
     public override void OnDisabled()
@@ -83,10 +88,16 @@ public abstract partial class Renderer : Component
         enabled.RemoveAt(enabled.Count - 1);
         slot = -1;
         Visible = false;
+        if (!Moves) SceneryRevision++;
     }
 
     /// <summary>Adds what this renderer draws, at that distance along the view.</summary>
     internal abstract void Collect(DrawList list, float distance);
+
+    /// <summary>Adds what keeps the sun off others.</summary>
+    internal virtual void CollectShadow(DrawList list) { }
+
+    private protected static void SceneryChanged() => SceneryRevision++;
 
     internal void Seen()
     {
@@ -111,7 +122,7 @@ public abstract partial class Renderer : Component
         }
     }
 
-    private protected void CollectMesh(DrawList list, Mesh mesh, float distance)
+    private protected void CollectMesh(DrawList list, Mesh mesh, float distance, bool shadow = false)
     {
         ref readonly var m = ref Transform.World;
         var mirrored = (m.m00 * (m.m11 * m.m22 - m.m12 * m.m21) - m.m01 * (m.m10 * m.m22 - m.m12 * m.m20) + m.m02 * (m.m10 * m.m21 - m.m11 * m.m20)) < 0f;
@@ -120,6 +131,7 @@ public abstract partial class Renderer : Component
         for (var i = 0; i < shared.Length; i++)
         {
             if (shared[i] is not { IsNone: false } material) continue;
+            if (shadow && (material.Queue >= 2501 || material.Shader is not { IsNone: false, Source.CastsShadow: true })) continue;
             list.Add(new DrawItem { Material = material, Mesh = mesh, Renderer = this, Surface = Math.Min(i, surfaces - 1), Mirrored = mirrored },
                 material.Queue, SortingOrder, distance);
         }
@@ -137,8 +149,12 @@ public abstract partial class Renderer : Component
 
 public sealed partial class MeshRenderer : Renderer
 {
+    /// <summary>Frames without a change of place after which a thing counts as scenery.</summary>
+    private const int RestingFrames = 45;
+
     private Bounds bounds;
-    private int placeVersion = -1, meshRevision = -1;
+    private int placeVersion = -1, meshRevision = -1, movedIn = int.MinValue / 2;
+    private bool moves;
     private Mesh? measured;
 
     public Mesh? Mesh { get; set; }
@@ -151,6 +167,8 @@ public sealed partial class MeshRenderer : Renderer
             ref readonly var world = ref Transform.World;
             if (placeVersion != Transform.Version || meshRevision != mesh.Revision || !ReferenceEquals(measured, mesh))
             {
+                // What is placed once at its creation stands still; a second change means that it moves.
+                if (measured is not null) movedIn = Clock.Frame;
                 bounds = mesh.Bounds.Transformed(world);
                 (placeVersion, meshRevision, measured) = (Transform.Version, mesh.Revision, mesh);
             }
@@ -158,9 +176,28 @@ public sealed partial class MeshRenderer : Renderer
         }
     }
 
+    internal override bool Moves
+    {
+        get
+        {
+            var now = Clock.Frame - movedIn < RestingFrames;
+            if (now != moves)
+            {
+                moves = now;
+                SceneryChanged();
+            }
+            return now;
+        }
+    }
+
     internal override void Collect(DrawList list, float distance)
     {
         if (Mesh is { IsNone: false } mesh) CollectMesh(list, mesh, distance);
+    }
+
+    internal override void CollectShadow(DrawList list)
+    {
+        if (Mesh is { IsNone: false } mesh) CollectMesh(list, mesh, 0f, shadow: true);
     }
 }
 
@@ -226,6 +263,11 @@ public sealed partial class SkinnedRenderer : Renderer
     internal override void Collect(DrawList list, float distance)
     {
         if (Mesh is { IsNone: false } mesh) CollectMesh(list, mesh, distance);
+    }
+
+    internal override void CollectShadow(DrawList list)
+    {
+        if (Mesh is { IsNone: false } mesh) CollectMesh(list, mesh, 0f, shadow: true);
     }
 
     /// <summary>Three rows for each bone, worked out once a frame.</summary>

@@ -8,6 +8,9 @@ public static partial class Rendering
     private static readonly List<Camera> inOrder = [];
     private static readonly List<Component> onCamera = [];
 
+    /// <summary>Three corners; the sky's shader knows where they belong.</summary>
+    private static readonly Mesh wholeScreen = new() { Name = "whole screen", Vertices = new Vector3[3], Triangles = [0, 1, 2] };
+
     internal static GlDevice? Device { get; set; }
 
     /// <summary>How many draws went to the graphics card in the last frame.</summary>
@@ -16,7 +19,9 @@ public static partial class Rendering
     /// <summary>Takes part in the frames from now on, until the loop ends.</summary>
     public static void Join()
     {
+        FrameLoop.Unhook(FramePhase.Animation, ClipPlayer.RunAll);
         FrameLoop.Unhook(FramePhase.Draw, DrawFrame);
+        FrameLoop.Hook(FramePhase.Animation, ClipPlayer.RunAll);
         FrameLoop.Hook(FramePhase.Draw, DrawFrame);
     }
 
@@ -75,6 +80,8 @@ public static partial class Rendering
         var forward = camera.Transform.Forward;
         var mask = camera.CullingMask;
         if (mask == 0) return;
+        if (camera.Clear == ClearMode.Skybox && RenderSettings.Sky is { IsNone: false } sky)
+            list.Add(new DrawItem { Material = sky, Mesh = wholeScreen }, sky.Queue, 0, 0f);
         var renderers = Renderer.All;
         for (var i = 0; i < renderers.Count; i++)
         {

@@ -21,6 +21,9 @@ public sealed partial class Shader : EngineObject
     public int Queue => Source.Queue;
     internal ShaderSource Source { get; private set; }
 
+    public bool HasKeyword(string keyword) => Source.Keywords.Contains(keyword);
+    public bool HasProperty(string property) => Declares(PropertyId(property), out _);
+
     /// <summary>None when absent.</summary>
     public static Shader? Find(string name)
     {

@@ -7,14 +7,14 @@ namespace Engine;
 [StructLayout(LayoutKind.Sequential)]
 internal struct FrameBlockData
 {
-    public Matrix4 ViewProjection, View, ShadowMatrix;
-    public Vector4 Eye, Time, SunDirection, SunColour, SkyLight, GroundLight, FogColour, Fog, Screen, Shadow;
+    public Matrix4 ViewProjection, View, SceneShadow, ActorShadow;
+    public Vector4 Eye, Time, SunDirection, SunColour, SkyLight, GroundLight, FogColour, Fog, Projection, Screen, Shadow, Wind;
 }
 
 internal sealed unsafe partial class GlDevice
 {
     private const uint FrameBlock = 0, InstanceBlock = 1, BoneBlock = 2;
-    private const int ShadowUnit = 8, LightmapUnit = 9;
+    private const int SceneShadowUnit = 8, ActorShadowUnit = 9, LightmapUnit = 10;
     private const int VectorsPerInstance = 4, LargestGroup = 256, InstanceBlockVectors = VectorsPerInstance * LargestGroup, BoneBlockVectors = 128 * 3;
 
     /// <summary>One call to the driver: a surface, once or for many places.</summary>
@@ -38,17 +38,25 @@ internal sealed unsafe partial class GlDevice
     /// <summary>Gives the number of draws.</summary>
     public int Draw(Camera camera, DrawList list)
     {
+        var sun = Light.SunFor(camera);
+        var features = RenderSettings.Fog && !camera.Orthographic ? Features.Fog : Features.None;
+        var draws = 0;
+        if (sun is { Shadows: not ShadowKind.None } && RenderSettings.Shadows && !camera.Orthographic)
+        {
+            features |= Features.Shadows;
+            draws += DrawShadows(camera, sun);
+        }
         var target = camera.Target is { IsNone: false } t ? t : null;
         UseTarget(target);
         var area = camera.Viewport;
         int width = target != null ? target.Width : GameWindow.Width, height = target != null ? target.Height : GameWindow.Height;
         gl.Viewport((int)(area.x * width), (int)(area.y * height), (uint)(area.width * width), (uint)(area.height * height));
         Clear(camera);
-        SendFrame(FrameData(camera));
+        SendFrame(FrameData(camera, sun));
         Plan(list);
-        Execute(list, FeaturesOf(camera));
+        draws += Execute(list, features);
         if (target != null) Resolve(target);
-        return commandCount;
+        return draws;
     }
 
     private void UseTarget(RenderTexture? target)
@@ -93,31 +101,33 @@ internal sealed unsafe partial class GlDevice
         if (part) gl.Disable(EnableCap.ScissorTest);
     }
 
-    private static FrameBlockData FrameData(Camera camera)
+    private FrameBlockData FrameData(Camera camera, Light? sun)
     {
-        var view = camera.View;
+        Matrix4 view = camera.View, projection = camera.Projection;
         var eye = camera.Transform.Position;
         var time = Clock.SinceSceneLoad;
         int width = camera.PixelWidth, height = camera.PixelHeight;
-        var sun = Light.SunFor(camera);
+        var fog = RenderSettings.FogColour;
         return new FrameBlockData
         {
-            ViewProjection = camera.Projection * view,
+            ViewProjection = projection * view,
             View = view,
-            ShadowMatrix = Matrix4.Identity,
+            SceneShadow = toTexture * shadow.SceneView,
+            ActorShadow = toTexture * shadow.ActorView,
             Eye = new Vector4(eye.x, eye.y, eye.z, camera.Orthographic ? 1f : 0f),
             Time = new Vector4(time / 20f, time, time * 2f, time * 3f),
-            SunDirection = sun != null ? -sun.Transform.Forward : Vector3.Up,
-            SunColour = sun != null ? sun.Colour * sun.Intensity : Colour.Black,
+            SunDirection = sun is not null ? -sun.Transform.Forward : Vector3.Up,
+            SunColour = sun is not null ? sun.Colour * sun.Intensity : Colour.Black,
             SkyLight = RenderSettings.Ambient,
             GroundLight = RenderSettings.AmbientGround,
-            FogColour = RenderSettings.FogColour,
+            FogColour = new Vector4(fog.r, fog.g, fog.b, RenderSettings.FogSunlight),
             Fog = RenderSettings.FogNumbers,
+            Projection = new Vector4(projection.m00, projection.m11, 0f, 0f),
             Screen = new Vector4(width, height, 1f / Math.Max(1, width), 1f / Math.Max(1, height)),
+            Shadow = new Vector4(sun is not null ? sun.ShadowStrength : 0f, RenderSettings.ShadowDistance * 0.7f, 1f / (RenderSettings.ShadowDistance * 0.3f), 0f),
+            Wind = RenderSettings.Wind,
         };
     }
-
-    private static Features FeaturesOf(Camera camera) => RenderSettings.Fog && !camera.Orthographic ? Features.Fog : Features.None;
 
     private void SendFrame(FrameBlockData data)
     {
@@ -160,20 +170,14 @@ internal sealed unsafe partial class GlDevice
     }
 
     private static bool Joins(in DrawItem a, in DrawItem b) =>
-        a.Mesh is not null && ReferenceEquals(a.Mesh, b.Mesh) && ReferenceEquals(a.Material, b.Material) && a.Surface == b.Surface
-        && a.Mirrored == b.Mirrored && a.Renderer!.LightmapIndex == b.Renderer!.LightmapIndex;
+        a.Mesh is not null && a.Renderer is not null && ReferenceEquals(a.Mesh, b.Mesh) && ReferenceEquals(a.Material, b.Material) && a.Surface == b.Surface
+        && a.Mirrored == b.Mirrored && b.Renderer is not null && a.Renderer.LightmapIndex == b.Renderer.LightmapIndex;
 
     private void Place(in DrawItem item)
     {
         Grow(ref instances, instanceCount + VectorsPerInstance);
-        if (item.Renderer is { } renderer)
-        {
-            Write(renderer.Transform.World, renderer.LightmapPlace);
-        }
-        else
-        {
-            Write(item.Batch!.Place, default);
-        }
+        if (item.Renderer is { } renderer) Write(renderer.Transform.World, renderer.LightmapPlace);
+        else Write(item.Batch is { } batch ? batch.Place : Matrix4.Identity, default);
 
         void Write(in Matrix4 m, Vector4 extra)
         {
@@ -205,7 +209,7 @@ internal sealed unsafe partial class GlDevice
         fixed (Vector4* from = data) gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)(count * sizeof(Vector4)), from);
     }
 
-    private void Execute(DrawList list, Features common)
+    private int Execute(DrawList list, Features common)
     {
         for (var i = 0; i < commandCount; i++)
         {
@@ -222,16 +226,19 @@ internal sealed unsafe partial class GlDevice
                 gl.BindBufferRange(BufferTargetARB.UniformBuffer, BoneBlock, boneBuffer, command.FirstBone * sizeof(Vector4), BoneBlockVectors * (nuint)sizeof(Vector4));
             }
             if (item.Batch is { Clips.Length: > 0 }) features |= Features.Clip;
-            for (var pass = 0; pass < shader.Source.Passes.Count; pass++)
+            var depthOnly = (features & Features.DepthOnly) != 0;
+            var passes = depthOnly ? 1 : shader.Source.Passes.Count;
+            for (var pass = 0; pass < passes; pass++)
             {
                 if (ProgramOf(shader, pass, material.Variant, features) is not { } program) continue;
                 UseProgram(program.Name);
                 SendValues(program, material, item.Batch);
-                UseState(shader.Source.Passes[pass], item.Mirrored);
+                UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass], item.Mirrored);
                 UseArray(gpu.VertexArray);
                 Call(item, gpu, command.Instances);
             }
         }
+        return commandCount;
     }
 
     private void Call(in DrawItem item, GpuMesh gpu, int count)

@@ -167,7 +167,8 @@ internal sealed unsafe partial class GlDevice
         BindBlock("Frame", FrameBlock);
         BindBlock("Instances", InstanceBlock);
         BindBlock("Bones", BoneBlock);
-        SetUnit("ShadowMap", ShadowUnit);
+        SetUnit("SceneShadowMap", SceneShadowUnit);
+        SetUnit("ActorShadowMap", ActorShadowUnit);
         SetUnit("Lightmap", LightmapUnit);
         program.MainPlace = gl.GetUniformLocation(program.Name, "_MainTex_ST");
         program.ClipArea = gl.GetUniformLocation(program.Name, "ClipArea");

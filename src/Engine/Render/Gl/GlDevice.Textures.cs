@@ -23,26 +23,17 @@ internal sealed unsafe partial class GlDevice
         return gpu.Name;
     }
 
-    /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "normal" or the checker of things that failed.</summary>
+    /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "clear" or "normal".</summary>
     private Picture PlainTexture(string name)
     {
         if (plainTextures.TryGetValue(name, out var known)) return known;
         var picture = new Picture(1, 1) { Name = name };
-        if (name == "checker") picture = Checker();
-        else picture.Set(0, 0, name switch
+        picture.Set(0, 0, name switch
         {
             "black" => Colour.Black, "grey" => Colour.Grey, "normal" => new Colour(0.5f, 0.5f, 1f), "clear" => Colour.Clear, _ => Colour.White,
         });
         picture.Apply();
         return plainTextures[name] = picture;
-    }
-
-    private static Picture Checker()
-    {
-        var picture = new Picture(16, 16) { Name = "checker", Filter = TextureFilter.Point };
-        for (var y = 0; y < 16; y++)
-            for (var x = 0; x < 16; x++) picture.Set(x, y, (x / 2 + y / 2) % 2 == 0 ? new Colour(1f, 0f, 0.9f) : new Colour(0.12f, 0.12f, 0.12f));
-        return picture;
     }
 
     public void ReadScreen(int x, int y, int width, int height, byte[] into)

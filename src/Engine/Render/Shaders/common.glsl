@@ -3,17 +3,20 @@
 layout(std140) uniform Frame {
     mat4 ViewProjection;
     mat4 View;
-    mat4 ShadowMatrix;
+    mat4 SceneShadow;   // the world to the map of things that stand still
+    mat4 ActorShadow;   // the world to the map of things that move, around the viewer
     vec4 Eye;           // w: 1 for a camera without perspective
     vec4 Time;          // seconds since the scene was loaded: /20, 1, *2, *3
     vec4 SunDirection;  // towards the sun
     vec4 SunColour;
     vec4 SkyLight;
     vec4 GroundLight;
-    vec4 FogColour;
+    vec4 FogColour;     // w: how much the sun shines through
     vec4 Fog;           // mode, density, start, 1 / length
+    vec4 Projection;    // its first two diagonal numbers, for the way back from the screen
     vec4 Screen;        // width, height, 1 / width, 1 / height
-    vec4 Shadow;        // strength, size of a texel
+    vec4 Shadow;        // strength, where it begins to fade, 1 / length of fading
+    vec4 Wind;          // direction, strength, speed
 };
 
 uniform vec4 _MainTex_ST;

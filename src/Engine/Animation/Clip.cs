@@ -1,0 +1,36 @@
+namespace Engine;
+
+public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 }
+public enum QueueMode { AfterOthers = 0, Now = 2 }
+
+/// <summary>
+/// A movement for a tree of objects, addressed by path. Values lie at even steps, so that a pose is found without searching;
+/// what never moves has a single value.
+/// </summary>
+public sealed partial class Clip : EngineObject
+{
+    public const float Rate = 30f;
+
+    internal sealed class Track(string path)
+    {
+        public readonly string Path = path;
+        public Vector3[] Positions = [], Scales = [];
+        public Quaternion[] Rotations = [];
+    }
+
+    internal readonly record struct Event(float Time, string Method, object? Argument);
+
+    internal Track[] Tracks = [];
+    internal readonly List<Event> Events = [];
+
+    public float Length { get; internal set; }
+    public WrapMode Wrap { get; set; }
+
+    /// <summary>Calls the method on every component of the animated object each time the clip passes that moment.</summary>
+    /// <param name="arg">None, an int, a float or a text.</param>
+    public void AddEvent(float time, string method, object? arg = null)
+    {
+        var at = Events.FindIndex(e => e.Time > time);
+        Events.Insert(at < 0 ? Events.Count : at, new Event(time, method, arg));
+    }
+}

@@ -1,0 +1,182 @@
+namespace Engine;
+
+/// <summary>How the states of a player become one pose.</summary>
+public sealed partial class ClipPlayer
+{
+    private struct Blend
+    {
+        public Vector3 Position, Scale;
+        public Quaternion Rotation;
+        public float PositionWeight, RotationWeight, ScaleWeight;
+    }
+
+    private static readonly List<ClipState> active = [];
+
+    private readonly List<Transform> bones = [];
+    private readonly Dictionary<string, int> boneByPath = [];
+    private readonly List<Renderer> bodies = [];
+    private Blend[] blends = [];
+    private bool bound, mustPose = true;
+
+    /// <summary>Without any renderer below it there is nothing to see, and whoever reads the bones needs them moving.</summary>
+    private bool Seen
+    {
+        get
+        {
+            if (mustPose || bodies.Count == 0) return true;
+            foreach (var body in bodies)
+                if (body is { IsNone: false, Visible: true }) return true;
+            return false;
+        }
+    }
+
+    /// <summary>Writes the pose of this moment at once.</summary>
+    public void Sample() => Pose();
+
+    private void Unbind()
+    {
+        bound = false;
+        mustPose = true;
+        bones.Clear();
+        boneByPath.Clear();
+        bodies.Clear();
+        foreach (var s in states) s.Bones = null;
+        foreach (var s in copies) s.Bones = null;
+    }
+
+    private void Bind(ClipState state)
+    {
+        if (!bound)
+        {
+            Object.GetAllInTree(true, bodies);
+            bound = true;
+        }
+        var tracks = state.Clip.Tracks;
+        state.Bones = new int[tracks.Length];
+        for (var i = 0; i < tracks.Length; i++)
+        {
+            var path = tracks[i].Path;
+            if (!boneByPath.TryGetValue(path, out var at))
+            {
+                var bone = path.Length == 0 ? Transform : Transform.Find(path);
+                at = bone is null ? -1 : bones.Count;
+                if (bone is not null) bones.Add(bone);
+                boneByPath[path] = at;
+            }
+            state.Bones[i] = at;
+        }
+    }
+
+    private void Pose()
+    {
+        mustPose = false;
+        active.Clear();
+        foreach (var s in states) Take(s);
+        foreach (var s in copies) Take(s);
+        if (active.Count == 0) return;
+        if (active.Count == 1 && active[0].Weight >= 1f)
+        {
+            PoseAlone(active[0]);
+            return;
+        }
+        // Higher layers first; each leaves the rest of the weight to those below.
+        for (var i = 1; i < active.Count; i++)
+            for (var j = i; j > 0 && active[j].Layer > active[j - 1].Layer; j--) (active[j], active[j - 1]) = (active[j - 1], active[j]);
+        if (blends.Length < bones.Count) blends = new Blend[bones.Count];
+        Array.Clear(blends, 0, bones.Count);
+        for (var i = 0; i < active.Count;)
+        {
+            var end = i;
+            float sum = 0f;
+            for (; end < active.Count && active[end].Layer == active[i].Layer; end++) sum += active[end].Weight;
+            for (; i < end; i++) Mix(active[i], sum > 1f ? active[i].Weight / sum : active[i].Weight);
+        }
+        ApplyBlends();
+
+        void Take(ClipState s)
+        {
+            if (!s.Enabled || s.Weight <= 0f) return;
+            if (s.Bones is null) Bind(s);
+            active.Add(s);
+        }
+    }
+
+    private void PoseAlone(ClipState state)
+    {
+        var (first, next, part) = Steps(state);
+        var tracks = state.Clip.Tracks;
+        for (var i = 0; i < tracks.Length; i++)
+        {
+            if (state.Bones![i] is var at && at < 0 || bones[at] is not { IsNone: false } bone) continue;
+            var track = tracks[i];
+            bone.SetLocal(
+                track.Positions.Length > 0 ? At(track.Positions, first, next, part) : bone.LocalPosition,
+                track.Rotations.Length > 0 ? At(track.Rotations, first, next, part) : bone.LocalRotation,
+                track.Scales.Length > 0 ? At(track.Scales, first, next, part) : bone.LocalScale);
+        }
+    }
+
+    private void Mix(ClipState state, float weight)
+    {
+        var (first, next, part) = Steps(state);
+        var tracks = state.Clip.Tracks;
+        for (var i = 0; i < tracks.Length; i++)
+        {
+            if (state.Bones![i] is var at && at < 0) continue;
+            var track = tracks[i];
+            ref var blend = ref blends[at];
+            if (track.Positions.Length > 0 && Share(ref blend.PositionWeight, weight) is > 0f and var p) blend.Position += At(track.Positions, first, next, part) * p;
+            if (track.Scales.Length > 0 && Share(ref blend.ScaleWeight, weight) is > 0f and var s) blend.Scale += At(track.Scales, first, next, part) * s;
+            if (track.Rotations.Length == 0 || Share(ref blend.RotationWeight, weight) is not (> 0f and var r)) continue;
+            var q = At(track.Rotations, first, next, part);
+            // The nearer of the two quaternions that mean the same turn.
+            if (Quaternion.Dot(blend.Rotation, q) < 0f) r = -r;
+            blend.Rotation = new Quaternion(blend.Rotation.x + q.x * r, blend.Rotation.y + q.y * r, blend.Rotation.z + q.z * r, blend.Rotation.w + q.w * r);
+        }
+
+        static float Share(ref float taken, float weight)
+        {
+            var share = MathF.Min(weight, 1f - taken);
+            taken += share;
+            return share;
+        }
+    }
+
+    private void ApplyBlends()
+    {
+        for (var i = 0; i < bones.Count; i++)
+        {
+            ref var b = ref blends[i];
+            if (b.PositionWeight + b.RotationWeight + b.ScaleWeight <= 0f || bones[i] is not { IsNone: false } bone) continue;
+            bone.SetLocal(
+                b.PositionWeight > 0f ? b.Position / b.PositionWeight : bone.LocalPosition,
+                b.RotationWeight > 0f ? b.Rotation.Normalised : bone.LocalRotation,
+                b.ScaleWeight > 0f ? b.Scale / b.ScaleWeight : bone.LocalScale);
+        }
+    }
+
+    /// <summary>The two even steps around the moment, and how far it lies between them.</summary>
+    private static (int First, int Next, float Part) Steps(ClipState state)
+    {
+        var at = state.Moment * Clip.Rate;
+        var first = (int)at;
+        return (first, first + 1, at - first);
+    }
+
+    private static Vector3 At(Vector3[] values, int first, int next, float part)
+    {
+        if (next >= values.Length) return values[^1];
+        Vector3 a = values[first], b = values[next];
+        return new Vector3(a.x + (b.x - a.x) * part, a.y + (b.y - a.y) * part, a.z + (b.z - a.z) * part);
+    }
+
+    private static Quaternion At(Quaternion[] values, int first, int next, float part)
+    {
+        if (next >= values.Length) return values[^1];
+        Quaternion a = values[first], b = values[next];
+        // Steps are so near that a straight way will do; the packer keeps neighbours on the same side.
+        float x = a.x + (b.x - a.x) * part, y = a.y + (b.y - a.y) * part, z = a.z + (b.z - a.z) * part, w = a.w + (b.w - a.w) * part;
+        var scale = 1f / MathF.Sqrt(x * x + y * y + z * z + w * w);
+        return new Quaternion(x * scale, y * scale, z * scale, w * scale);
+    }
+}

@@ -1,0 +1,217 @@
+namespace Engine;
+
+/// <summary>Plays clips by name on the bones below its object. Bones are looked up again whenever it is switched on.</summary>
+public sealed partial class ClipPlayer : Component
+{
+    private static readonly List<ClipPlayer> enabled = [];
+
+    private readonly List<ClipState> states = [];
+    /// <summary>Fresh copies that <see cref="Queue"/> started.</summary>
+    private readonly List<ClipState> copies = [];
+    private readonly List<(ClipState State, float Fade)> waiting = [];
+
+    public Clip? Default { get; set; }
+    public bool AutoPlay { get; set; } = true;
+    /// <summary>Animates although unseen.</summary>
+    public bool Always { get; set; }
+
+    /// <summary>What can be played, each clip under its own name unless it was added under another.</summary>
+    public Clip[] Clips
+    {
+        get => [.. states.Select(static s => s.Clip)];
+        set
+        {
+            foreach (var clip in value)
+                if (clip != null) Add(clip, clip.Name);
+        }
+    }
+
+    /// <summary>None when absent.</summary>
+    public ClipState? this[string name] => Find(name);
+    public int Count => states.Count;
+    public IEnumerable<ClipState> States => states;
+    public bool Playing => states.Exists(static s => s.Enabled) || copies.Count > 0 || waiting.Count > 0;
+
+    /// <summary>Also true while a copy of the clip plays. Looped and clamped clips go on until they are stopped.</summary>
+    public bool IsPlaying(string name)
+    {
+        foreach (var s in states)
+            if (s.Enabled && s.Name == name) return true;
+        foreach (var s in copies)
+            if (s.Enabled && s.Name == name) return true;
+        return false;
+    }
+
+    public void Add(Clip clip, string name)
+    {
+        Remove(name);
+        states.Add(new ClipState(name, clip));
+    }
+
+    public void Remove(string name)
+    {
+        states.RemoveAll(s => s.Name == name);
+        copies.RemoveAll(s => s.Name == name);
+        waiting.RemoveAll(w => w.State.Name == name);
+    }
+
+    public bool Play()
+    {
+        if (Default is not { IsNone: false } clip) return false;
+        if (Find(clip.Name) is null) Add(clip, clip.Name);
+        return Play(clip.Name);
+    }
+
+    /// <summary>Stops the other clips of its layer, or all. A clip that runs already goes on. False when absent.</summary>
+    public bool Play(string name, bool stopAll = false)
+    {
+        if (Find(name) is not { } state) return false;
+        StopOthers(state, stopAll ? null : state.Layer);
+        if (!state.Enabled) state.Start();
+        Fade(state, 1f, 0f);
+        return true;
+    }
+
+    /// <summary>As <see cref="Play(string, bool)"/>, but the others pass over into it.</summary>
+    public void CrossFade(string name, float seconds = 0.3f)
+    {
+        if (Find(name) is not { } state) return;
+        waiting.RemoveAll(w => w.State.Layer == state.Layer);
+        FadeIn(state, seconds);
+    }
+
+    /// <summary>Starts a fresh copy of the clip, at once or after what plays now. None when absent.</summary>
+    public ClipState? Queue(string name, QueueMode mode = QueueMode.AfterOthers, float fade = 0f)
+    {
+        if (Find(name) is not { } origin) return null;
+        var copy = new ClipState(name, origin.Clip, copy: true) { Speed = origin.Speed, Wrap = origin.Wrap, Layer = origin.Layer };
+        if (mode == QueueMode.Now) FadeIn(copy, fade);
+        else waiting.Add((copy, fade));
+        return copy;
+    }
+
+    public void Stop(string? name = null)
+    {
+        foreach (var s in states)
+            if (name is null || s.Name == name) s.End();
+        copies.RemoveAll(s => name is null || s.Name == name);
+        waiting.RemoveAll(w => name is null || w.State.Name == name);
+    }
+
+    public override void OnEnabled()
+    {
+        Unbind();
+        enabled.Add(this);
+        if (AutoPlay && !Playing) Play();
+    }
+
+    public override void OnDisabled() => enabled.Remove(this);
+
+    internal static void RunAll()
+    {
+        for (var i = 0; i < enabled.Count; i++)
+        {
+            var player = enabled[i];
+            try { player.Run(Clock.Delta); }
+            catch (Exception e) { Log.Exception(e, player, nameof(Sample)); }
+        }
+    }
+
+    internal void Advance(float seconds) => Run(seconds);
+
+    private void Run(float seconds)
+    {
+        if (seconds <= 0f && !mustPose) return;
+        for (var i = 0; i < states.Count; i++)
+            if (states[i].Enabled && !Step(states[i], seconds)) states[i].End();
+        for (var i = copies.Count - 1; i >= 0; i--)
+        {
+            var copy = copies[i];
+            if (Step(copy, seconds) || i >= copies.Count || copies[i] != copy) continue;
+            copy.End();
+            copies.RemoveAt(i);
+        }
+        StartWaiting();
+        if (Always || Seen) Pose();
+    }
+
+    /// <summary>The last pose of a clip that ends is still shown.</summary>
+    private bool Step(ClipState state, float seconds)
+    {
+        if (!state.Enabled) return true;
+        var goesOn = state.Advance(seconds);
+        state.CallEvents(Object);
+        if (!goesOn && state.Weight > 0f && !state.StopsWhenFaded) Pose();
+        return goesOn;
+    }
+
+    private void StartWaiting()
+    {
+        while (waiting.Count > 0)
+        {
+            var (next, fade) = waiting[0];
+            // With a fade the next one comes in while the last one ends.
+            if (Busy(next.Layer, fade)) return;
+            waiting.RemoveAt(0);
+            FadeIn(next, fade);
+        }
+    }
+
+    private bool Busy(int layer, float before)
+    {
+        foreach (var s in states)
+            if (Runs(s)) return true;
+        foreach (var s in copies)
+            if (Runs(s)) return true;
+        return false;
+
+        bool Runs(ClipState s) => s.Enabled && s.Layer == layer && !s.StopsWhenFaded
+            && (s.ActualWrap != WrapMode.Once || s.Speed == 0f || (s.Length - s.Time) / s.Speed > before);
+    }
+
+    private void FadeIn(ClipState state, float seconds)
+    {
+        if (seconds <= 0f)
+        {
+            StopOthers(state, state.Layer);
+        }
+        else
+        {
+            foreach (var s in states) FadeOut(s);
+            foreach (var s in copies) FadeOut(s);
+        }
+        if (state.IsCopy && !copies.Contains(state)) copies.Add(state);
+        if (!state.Enabled) state.Start();
+        Fade(state, 1f, seconds);
+
+        void FadeOut(ClipState s)
+        {
+            if (s == state || !s.Enabled || s.Layer != state.Layer) return;
+            Fade(s, 0f, seconds);
+            s.StopsWhenFaded = true;
+        }
+    }
+
+    private static void Fade(ClipState state, float to, float seconds)
+    {
+        state.StopsWhenFaded = false;
+        state.FadeTo = to;
+        if (seconds > 0f) state.FadePerSecond = 1f / seconds;
+        else (state.Weight, state.FadePerSecond) = (to, 0f);
+    }
+
+    private void StopOthers(ClipState state, int? layer)
+    {
+        foreach (var s in states)
+            if (s != state && (layer is null || s.Layer == layer)) s.End();
+        copies.RemoveAll(s => s != state && (layer is null || s.Layer == layer));
+        waiting.RemoveAll(w => layer is null || w.State.Layer == layer);
+    }
+
+    private ClipState? Find(string name)
+    {
+        foreach (var s in states)
+            if (s.Name == name) return s;
+        return null;
+    }
+}

@@ -1,0 +1,113 @@
+namespace Engine;
+
+/// <summary>A clip as one player plays it: where it stands, how fast, how much it counts.</summary>
+public sealed partial class ClipState
+{
+    internal ClipState(string name, Clip clip, bool copy = false)
+    {
+        (Name, Clip, IsCopy) = (name, clip, copy);
+        Wrap = clip.Wrap;
+    }
+
+    private float time;
+
+    public string Name { get; }
+    public Clip Clip { get; }
+    public float Length => Clip.Length;
+    public float Speed { get; set; } = 1f;
+    public float Weight { get; set; }
+    public WrapMode Wrap { get; set; }
+    /// <summary>Higher layers cover lower ones.</summary>
+    public int Layer { get; set; }
+    public bool Enabled { get; set; }
+
+    /// <summary>Seconds since the start, through all repetitions. A new value shows with the next sample.</summary>
+    public float Time
+    {
+        get => time;
+        set
+        {
+            time = value;
+            passed = value;
+            fresh = true;
+        }
+    }
+
+    public float NormalTime
+    {
+        get => Length > 0f ? Time / Length : 0f;
+        set => Time = value * Length;
+    }
+
+    /// <summary>Made by <see cref="ClipPlayer.Queue"/>; goes once it has ended.</summary>
+    internal readonly bool IsCopy;
+    internal float FadeTo, FadePerSecond;
+    internal bool StopsWhenFaded;
+    /// <summary>The player's bone for each of the clip's tracks, -1 for none.</summary>
+    internal int[]? Bones;
+
+    private float passed;
+    private bool fresh = true;
+
+    internal WrapMode ActualWrap => Wrap == WrapMode.Default ? WrapMode.Once : Wrap;
+
+    /// <summary>The moment within the clip.</summary>
+    internal float Moment => Length <= 0f ? 0f : ActualWrap switch
+    {
+        WrapMode.Loop => time >= 0f && time < Length ? time : Maths.Repeat(time, Length),
+        WrapMode.PingPong => Maths.PingPong(time, Length),
+        _ => Maths.Clamp(time, 0f, Length),
+    };
+
+    internal void Start()
+    {
+        Time = Speed < 0f ? Length : 0f;
+        Enabled = true;
+    }
+
+    internal void End()
+    {
+        Enabled = false;
+        Weight = FadePerSecond = 0f;
+        Time = 0f;
+    }
+
+    /// <summary>Moves on and fades; false when a clip that plays once has reached its end.</summary>
+    internal bool Advance(float seconds)
+    {
+        if (FadePerSecond > 0f)
+        {
+            Weight = Maths.MoveTowards(Weight, FadeTo, FadePerSecond * seconds);
+            if (Weight == FadeTo)
+            {
+                FadePerSecond = 0f;
+                if (StopsWhenFaded) return false;
+            }
+        }
+        time += seconds * Speed;
+        return ActualWrap != WrapMode.Once || (Speed >= 0f ? time < Length || Speed == 0f : time > 0f);
+    }
+
+    /// <summary>Calls the events between the last moment and this one, once for each repetition.</summary>
+    internal void CallEvents(SceneObject target)
+    {
+        var from = passed;
+        var first = fresh;
+        (passed, fresh) = (time, false);
+        if (Clip.Events.Count == 0 || Length <= 0f || time == from) return;
+        float low = MathF.Min(from, time), high = MathF.Max(from, time);
+        var repeats = ActualWrap is WrapMode.Loop or WrapMode.PingPong;
+        // A long pause does not bring every step of it back.
+        var round = repeats ? MathF.Max(MathF.Floor(low / Length), MathF.Floor(high / Length) - 1f) : 0f;
+        for (; round * Length <= high && (repeats || round == 0f); round++)
+        {
+            var back = ActualWrap == WrapMode.PingPong && (int)round % 2 != 0;
+            for (var i = 0; i < Clip.Events.Count && Enabled; i++)
+            {
+                var e = Clip.Events[back ? Clip.Events.Count - 1 - i : i];
+                var at = round * Length + (back ? Length - e.Time : e.Time);
+                if ((at > low || (first && at == low)) && at <= high) target.Send(e.Method, e.Argument, needReceiver: false);
+            }
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+internal sealed unsafe partial class GlDevice
+{
+    private const int SceneMapSize = 2048, ActorMapSize = 1024;
+
+    /// <summary>Pushed back a little, so that surfaces don't shade themselves.</summary>
+    private static readonly PassState shadowState = PassState.Solid with { DepthOffset = 2f };
+
+    /// <summary>From -1 … 1 to the 0 … 1 of textures.</summary>
+    private static readonly Matrix4 toTexture = new() { m00 = 0.5f, m11 = 0.5f, m22 = 0.5f, m33 = 1f, m03 = 0.5f, m13 = 0.5f, m23 = 0.5f };
+
+    private readonly SunShadow shadow = new();
+    private uint sceneMap, actorMap, sceneMapBuffer, actorMapBuffer;
+    private int shadowsIn = -1;
+
+    /// <summary>Once a frame, for the first camera that sees shadows.</summary>
+    private int DrawShadows(Camera camera, Light sun)
+    {
+        if (sceneMap == 0)
+        {
+            (sceneMap, sceneMapBuffer) = CreateMap(SceneMapSize);
+            (actorMap, actorMapBuffer) = CreateMap(ActorMapSize);
+        }
+        var draws = 0;
+        if (shadowsIn != Clock.Frame)
+        {
+            shadowsIn = Clock.Frame;
+            if (shadow.Update(camera, sun)) draws += DrawMap(sceneMapBuffer, SceneMapSize, shadow.SceneView, shadow.SceneList);
+            draws += DrawMap(actorMapBuffer, ActorMapSize, shadow.ActorView, shadow.ActorList);
+        }
+        UseTexture(SceneShadowUnit, sceneMap);
+        UseTexture(ActorShadowUnit, actorMap);
+        return draws;
+    }
+
+    private int DrawMap(uint buffer, int size, in Matrix4 view, DrawList list)
+    {
+        UseFrameBuffer(buffer);
+        gl.Viewport(0, 0, (uint)size, (uint)size);
+        UseState(PassState.Solid, false);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+        if (list.Count == 0) return 0;
+        SendFrame(new FrameBlockData { ViewProjection = view, Time = new Vector4(0f, Clock.SinceSceneLoad, 0f, 0f), Wind = RenderSettings.Wind });
+        Plan(list);
+        return Execute(list, Features.DepthOnly);
+    }
+
+    private (uint Texture, uint Buffer) CreateMap(int size)
+    {
+        var texture = gl.GenTexture();
+        boundTextures[Units - 1] = uint.MaxValue;
+        UseTexture(Units - 1, texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+        // Beyond the map the sun shines.
+        var wrap = (int)(embedded ? GLEnum.ClampToEdge : GLEnum.ClampToBorder);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+        var far = stackalloc float[4] { 1f, 1f, 1f, 1f };
+        if (!embedded) gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBorderColor, far);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
+        var buffer = gl.GenFramebuffer();
+        UseFrameBuffer(buffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
+        var none = DrawBufferMode.None;
+        gl.DrawBuffers(1, &none);
+        return (texture, buffer);
+    }
+}

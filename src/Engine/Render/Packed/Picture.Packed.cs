@@ -1,0 +1,46 @@
+namespace Engine;
+
+public sealed partial class Picture
+{
+    private const byte Version = 1;
+
+    /// <summary>Pixels lie as they are: the bundle compresses them, and nothing has to be decoded while a scene loads.</summary>
+    public byte[] Pack()
+    {
+        using var stream = new MemoryStream();
+        using var to = new BinaryWriter(stream);
+        to.Write(Version);
+        to.Write((byte)Format);
+        to.Write(Mipmaps);
+        to.Write((byte)Wrap);
+        to.Write((byte)Filter);
+        to.Write(Width);
+        to.Write(Height);
+        to.WriteAll(pixels);
+        return stream.ToArray();
+    }
+
+    /// <summary>Throws an <see cref="InvalidDataException"/> for damaged data.</summary>
+    public static Picture Unpack(ReadOnlyMemory<byte> data)
+    {
+        using var from = PackedArrays.Reader(data);
+        if (from.ReadByte() != Version) throw new InvalidDataException("a picture of another version");
+        var format = (PictureFormat)from.ReadByte();
+        var (mipmaps, wrap, filter) = (from.ReadBoolean(), (TextureWrap)from.ReadByte(), (TextureFilter)from.ReadByte());
+        int width = from.ReadInt32(), height = from.ReadInt32();
+        if (width is < 1 or > 8192 || height is < 1 or > 8192) throw new InvalidDataException($"a picture of {width} × {height}");
+        var picture = new Picture(1, 1, format, mipmaps) { Wrap = wrap, Filter = filter, Width = width, Height = height, pixels = from.ReadAll<byte>() };
+        if (picture.pixels.Length != width * height * picture.BytesPerPixel) throw new InvalidDataException("a picture without all of its pixels");
+        picture.MarkAll();
+        return picture;
+    }
+
+    /// <summary>What stands in for a picture that can't be read.</summary>
+    public static Picture Replacement()
+    {
+        var picture = new Picture(16, 16) { Name = "checker", Filter = TextureFilter.Point };
+        for (var y = 0; y < 16; y++)
+            for (var x = 0; x < 16; x++) picture.Set(x, y, (x / 2 + y / 2) % 2 == 0 ? new Colour(1f, 0f, 0.9f) : new Colour(0.12f, 0.12f, 0.12f));
+        return picture;
+    }
+}

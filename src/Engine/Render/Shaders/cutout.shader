@@ -1,0 +1,11 @@
+//! shader Engine/Cutout
+//! queue 2450
+//! texture _MainTex white
+//! colour _Color 1 1 1 1
+//! number _Sway 0.2
+//! number _Glow 0
+//! number _Cutoff 0.4
+//! keywords SWAY BOTH_SIDES
+//! pass cull=off
+#define CUTOUT 1
+#include "surface.glsl"

@@ -1,0 +1,80 @@
+// Players, monsters and other figures: soft light with a rim, dyes, ice and dissolving.
+#include "common.glsl"
+#include "light.glsl"
+
+#ifdef VERTEX
+
+out vec2 uv;
+out vec4 tint;
+#ifndef DEPTH_ONLY
+out vec3 normalAt;
+out vec3 viewAt;
+#endif
+
+void main() {
+    vec3 position, normal;
+    placeVertex(Position, Normal, position, normal);
+    uv = mainUv(Uv);
+    tint = vec4(VertexColour.rgb, 1.0);
+#ifndef DEPTH_ONLY
+    normalAt = normalize(normal);
+    viewAt = normalize(Eye.xyz - position);
+    fogVertex(position);
+    shadowVertex(position, normalAt);
+#endif
+    gl_Position = ViewProjection * vec4(position, 1.0);
+}
+
+#else
+
+in vec2 uv;
+in vec4 tint;
+#ifndef DEPTH_ONLY
+in vec3 normalAt;
+in vec3 viewAt;
+#endif
+
+void main() {
+#ifdef DissolveEffect_ON
+    float left = texture(_DissolveSrc, uv * 2.0).r - _Amount;
+    if (left < 0.0) discard;
+#endif
+#ifdef DEPTH_ONLY
+    result = vec4(1.0);
+#else
+    vec4 colour = texture(_MainTex, uv) * tint;
+#ifdef DYE_ON
+    vec4 mask = texture(_MaskTex2, uv);
+    float grey = dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 2.0;
+    colour.rgb = mix(colour.rgb, grey * _DyeColor1.rgb, mask.r * _DyeColor1.a);
+    colour.rgb = mix(colour.rgb, grey * _DyeColor2.rgb, mask.g * _DyeColor2.a);
+#endif
+    colour *= _Color;
+    vec3 normal = normalize(normalAt);
+    float facing = dot(normal, SunDirection.xyz);
+    float sun = sunReaching();
+    // Shade with a soft edge keeps faces clean.
+    float lit = smoothstep(-0.25, 0.55, facing) * sun;
+    vec3 light = skyLight(normal) * 1.08 + SunColour.rgb * (lit * 0.85);
+    float edge = 1.0 - max(dot(normal, viewAt), 0.0);
+    vec3 glow = (SkyLight.rgb * 0.35 + SunColour.rgb * (0.35 * sun)) * (edge * edge * edge * (normal.y * 0.5 + 0.5));
+    colour.rgb = colour.rgb * light + glow * (colour.rgb + 0.15);
+#ifdef RIMLIGHT_ON
+    colour.rgb += _RimColor.rgb * pow(edge, max(RimPower, 0.1));
+#endif
+#ifdef IceEffect_ON
+    vec3 ice = texture(_IceTex, uv * 2.0).rgb * (light * 0.7 + 0.3) + vec3(0.35, 0.5, 0.6) * edge;
+    colour.rgb = mix(colour.rgb, ice, clamp(_IceEfFadingProgress, 0.0, 1.0));
+#endif
+#ifdef DissolveEffect_ON
+    colour.rgb += vec3(1.6, 0.7, 0.2) * (1.0 - smoothstep(0.0, 0.08, left));
+#endif
+    colour.rgb = fogged(colour.rgb * _FinalColorScale);
+#ifndef CLEAR
+    colour.a = 1.0;
+#endif
+    result = colour;
+#endif
+}
+
+#endif

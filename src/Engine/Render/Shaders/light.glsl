@@ -1,0 +1,58 @@
+// Sun, sky, shadow and fog. Light falls on corners, shadow on pixels: that is cheap and looks the same on smooth shapes.
+
+#ifdef FOG
+#ifdef VERTEX
+out vec4 air;
+
+// How much of the air's colour lies before a point, and which: brighter towards the sun.
+void fogVertex(vec3 position) {
+    vec3 way = position - Eye.xyz;
+    float distance = length(way);
+    float amount;
+    if (Fog.x < 1.5) amount = clamp((distance - Fog.z) * Fog.w, 0.0, 1.0);
+    else if (Fog.x < 2.5) amount = 1.0 - exp(-distance * Fog.y);
+    else amount = 1.0 - exp(-distance * distance * Fog.y * Fog.y);
+    float towardsSun = max(dot(way / max(distance, 0.001), SunDirection.xyz), 0.0);
+    towardsSun *= towardsSun;
+    air = vec4(FogColour.rgb + SunColour.rgb * (towardsSun * towardsSun * FogColour.w), amount);
+}
+#else
+in vec4 air;
+vec3 fogged(vec3 colour) { return mix(colour, air.rgb, air.a); }
+vec3 fadedByFog(vec3 colour) { return colour * (1.0 - air.a); }
+#endif
+#elif defined(VERTEX)
+void fogVertex(vec3 position) { }
+#else
+vec3 fogged(vec3 colour) { return colour; }
+vec3 fadedByFog(vec3 colour) { return colour; }
+#endif
+
+#ifdef SHADOWS
+#ifdef VERTEX
+out vec3 sceneShadowAt;
+out vec4 actorShadowAt;   // w: how much shadow is left at this distance
+void shadowVertex(vec3 position, vec3 normal) {
+    // A little off the surface, so that it does not shade itself.
+    vec3 p = position + normal * 0.04;
+    sceneShadowAt = (SceneShadow * vec4(p, 1.0)).xyz;
+    actorShadowAt.xyz = (ActorShadow * vec4(p, 1.0)).xyz;
+    actorShadowAt.w = Shadow.x * clamp(1.0 - (length(position - Eye.xyz) - Shadow.y) * Shadow.z, 0.0, 1.0);
+}
+#else
+uniform highp sampler2DShadow SceneShadowMap;
+uniform highp sampler2DShadow ActorShadowMap;
+in vec3 sceneShadowAt;
+in vec4 actorShadowAt;
+float sunReaching() {
+    float open = min(texture(SceneShadowMap, sceneShadowAt), texture(ActorShadowMap, actorShadowAt.xyz));
+    return 1.0 - (1.0 - open) * actorShadowAt.w;
+}
+#endif
+#elif defined(VERTEX)
+void shadowVertex(vec3 position, vec3 normal) { }
+#else
+float sunReaching() { return 1.0; }
+#endif
+
+vec3 skyLight(vec3 normal) { return mix(GroundLight.rgb, SkyLight.rgb, normal.y * 0.5 + 0.5); }

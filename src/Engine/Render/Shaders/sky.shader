@@ -1,0 +1,46 @@
+//! shader Engine/Sky
+//! queue 2490
+//! colour _Top 0.24 0.47 0.78 1
+//! colour _Middle 0.56 0.75 0.92 1
+//! colour _Low 0.86 0.91 0.93 1
+//! colour _Cloud 1 1 1 0.85
+//! number _Cover 0.45
+//! texture _MainTex white
+//! pass cull=off depthwrite=off
+//! noshadow
+#include "common.glsl"
+#ifdef VERTEX
+out vec3 way;
+void main() {
+    // One triangle over the whole screen, as far away as can be.
+    vec2 corner = vec2(float((gl_VertexID & 1) * 4 - 1), float((gl_VertexID & 2) * 2 - 1));
+    gl_Position = vec4(corner, 1.0, 1.0);
+    vec3 far = vec3(corner.x / Projection.x, corner.y / Projection.y, -1.0);
+    way = transpose(mat3(View)) * far;
+}
+#else
+in vec3 way;
+
+float hash(vec2 p) { return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453); }
+float noise(vec2 p) {
+    vec2 i = floor(p), f = fract(p);
+    f = f * f * (3.0 - 2.0 * f);
+    return mix(mix(hash(i), hash(i + vec2(1.0, 0.0)), f.x), mix(hash(i + vec2(0.0, 1.0)), hash(i + vec2(1.0, 1.0)), f.x), f.y);
+}
+
+void main() {
+    vec3 d = normalize(way);
+    float up = max(d.y, 0.0);
+    vec3 colour = mix(_Low.rgb, _Middle.rgb, smoothstep(0.0, 0.18, up));
+    colour = mix(colour, _Top.rgb, smoothstep(0.12, 0.75, up));
+    float sun = max(dot(d, SunDirection.xyz), 0.0);
+    colour += SunColour.rgb * (pow(sun, 900.0) * 1.5 + pow(sun, 12.0) * 0.18);
+    if (d.y > 0.02) {
+        vec2 at = d.xz / (d.y + 0.12) * 1.6 + Time.y * 0.006;
+        float cloud = noise(at) * 0.55 + noise(at * 2.3 + 7.1) * 0.3 + noise(at * 5.1) * 0.15;
+        float amount = smoothstep(1.0 - _Cover, 1.25 - _Cover, cloud + 0.18) * smoothstep(0.02, 0.2, d.y);
+        colour = mix(colour, _Cloud.rgb * (0.92 + 0.1 * sun), amount * _Cloud.a);
+    }
+    result = vec4(colour, 1.0);
+}
+#endif

@@ -1,0 +1,72 @@
+// Scenery: texture times corner colour under sun, sky and fog. With SWAY the corner's alpha says how far the wind moves it.
+#include "common.glsl"
+#include "light.glsl"
+
+#ifdef VERTEX
+
+out vec2 uv;
+out vec4 tint;
+#ifndef DEPTH_ONLY
+out vec3 sunLight;
+out vec3 softLight;
+#endif
+
+vec3 windAt(vec3 position, float amount) {
+    float phase = dot(position.xz, Wind.xy) * 0.35 - Time.y * Wind.w;
+    float gust = sin(phase) + 0.5 * sin(phase * 2.7 + position.x);
+    return vec3(Wind.x, -0.15, Wind.y) * (gust + 0.6) * (amount * Wind.z);
+}
+
+void main() {
+    vec3 position, normal;
+    placeVertex(Position, Normal, position, normal);
+    uv = mainUv(Uv);
+    tint = VertexColour * _Color;
+#ifdef SWAY
+    position += windAt(position, VertexColour.a * _Sway);
+    tint.a = _Color.a;
+#endif
+#ifndef DEPTH_ONLY
+    normal = normalize(normal);
+    float facing = dot(normal, SunDirection.xyz);
+#ifdef SWAY
+    // Leaves let light through.
+    facing = facing * 0.5 + 0.5;
+#endif
+    sunLight = SunColour.rgb * max(facing, 0.0);
+    softLight = skyLight(normal) + vec3(_Glow);
+    fogVertex(position);
+    shadowVertex(position, normal);
+#endif
+    gl_Position = ViewProjection * vec4(position, 1.0);
+}
+
+#else
+
+in vec2 uv;
+in vec4 tint;
+#ifndef DEPTH_ONLY
+in vec3 sunLight;
+in vec3 softLight;
+#endif
+
+void main() {
+#if defined(CUTOUT) || !defined(DEPTH_ONLY)
+    vec4 colour = texture(_MainTex, uv) * tint;
+#endif
+#ifdef CUTOUT
+    if (colour.a < _Cutoff) discard;
+#endif
+#ifdef DEPTH_ONLY
+    result = vec4(1.0);
+#else
+    colour.rgb *= softLight + sunLight * sunReaching();
+    colour.rgb = fogged(colour.rgb);
+#ifndef CLEAR
+    colour.a = 1.0;
+#endif
+    result = colour;
+#endif
+}
+
+#endif

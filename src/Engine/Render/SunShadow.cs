@@ -1,0 +1,71 @@
+namespace Engine;
+
+/// <summary>
+/// What casts the sun's shadow. Things that stand still go into a wide map that is drawn again only when the viewer has walked on or
+/// something changed; figures and other moving things go into a small map around the viewer, drawn every frame.
+/// </summary>
+internal sealed class SunShadow
+{
+    private const float ActorRadius = 17f, ActorAhead = 13f, Depth = 120f;
+    /// <summary>Appearing and vanishing things refresh the wide map at most this often.</summary>
+    private const float RefreshPause = 0.4f;
+
+    private Vector3 sceneCentre, sun;
+    private float sceneRadius, refreshedAt = float.MinValue;
+    private int castersKnown = -1;
+
+    public Matrix4 SceneView { get; private set; } = Matrix4.Identity;
+    public Matrix4 ActorView { get; private set; } = Matrix4.Identity;
+    public DrawList SceneList { get; } = new();
+    public DrawList ActorList { get; } = new();
+
+    /// <summary>Decides both views and what they hold; true when the wide map must be drawn again.</summary>
+    public bool Update(Camera camera, Light light)
+    {
+        var eye = camera.Transform.Position;
+        var forward = camera.Transform.Forward;
+        var flat = new Vector3(forward.x, 0f, forward.z).Normalised;
+        var radius = MathF.Max(10f, RenderSettings.ShadowDistance * 0.75f);
+        var towards = -light.Transform.Forward;
+        var focus = eye + flat * (radius * 0.55f);
+        var moved = (focus - sceneCentre).Length > radius * 0.25f || (towards - sun).Length > 0.01f || radius != sceneRadius;
+        var changed = castersKnown != Renderer.SceneryRevision && Clock.UnscaledNow - refreshedAt > RefreshPause;
+        if (moved || changed)
+        {
+            (sceneCentre, sun, sceneRadius, castersKnown, refreshedAt) = (focus, towards, radius, Renderer.SceneryRevision, Clock.UnscaledNow);
+            SceneView = Around(focus, radius, towards, 1024f);
+            Gather(SceneView, SceneList, moving: false);
+        }
+        ActorView = Around(eye + forward * ActorAhead, ActorRadius, towards, 1024f);
+        Gather(ActorView, ActorList, moving: true);
+        return moved || changed;
+    }
+
+    /// <summary>Looks along the light at a sphere. Steps of whole texels keep edges from crawling.</summary>
+    private static Matrix4 Around(Vector3 centre, float radius, Vector3 towards, float texels)
+    {
+        var turn = Quaternion.Look(-towards, MathF.Abs(towards.y) > 0.99f ? Vector3.Forward : Vector3.Up);
+        var at = turn.Inverse * centre;
+        var step = radius * 2f / texels;
+        at.x = MathF.Round(at.x / step) * step;
+        at.y = MathF.Round(at.y / step) * step;
+        var eye = turn * at + towards * Depth;
+        var view = Matrix4.Pose(default, Quaternion.Identity, new Vector3(1f, 1f, -1f)) * Matrix4.Pose(eye, turn, Vector3.One).Inverse;
+        return Matrix4.Orthographic(-radius, radius, -radius, radius, 0f, Depth * 2f) * view;
+    }
+
+    private static void Gather(in Matrix4 view, DrawList list, bool moving)
+    {
+        list.Clear();
+        var frustum = new Frustum(view);
+        var renderers = Renderer.All;
+        var unseen = 1 << Layers.Number("NoShadow") | 1 << Layers.Number("HideLayer") | 1 << Layers.Number("FakeModel");
+        for (var i = 0; i < renderers.Count; i++)
+        {
+            var r = renderers[i];
+            if (!r.CastsShadow || r.Moves != moving || (unseen & 1 << r.Object.Layer) != 0 || r.Object.IsDoomed || !frustum.Sees(r.Bounds)) continue;
+            r.CollectShadow(list);
+        }
+        list.Sort();
+    }
+}

@@ -1,0 +1,154 @@
+using Engine;
+
+namespace EngineTests;
+
+public sealed class ClipPlayerTests : IDisposable
+{
+    private readonly Headless run = Headless.Create();
+    private readonly SceneObject body = new("Body");
+    private readonly Transform bone;
+    private readonly ClipPlayer player;
+
+    public ClipPlayerTests()
+    {
+        bone = new SceneObject("Bone").Transform;
+        bone.SetParent(body.Transform, false);
+        player = body.Add<ClipPlayer>();
+    }
+
+    public void Dispose() => run.Dispose();
+
+    /// <summary>Moves the bone along x by one unit a second.</summary>
+    private static Clip Slide(float seconds, WrapMode wrap = WrapMode.Default, float from = 0f)
+    {
+        var clip = new Clip { Wrap = wrap };
+        var steps = (int)(seconds * Clip.Rate) + 1;
+        clip.SetTrack("Bone", [.. Enumerable.Range(0, steps).Select(i => new Vector3(from + i / Clip.Rate, 0f, 0f))], [], []);
+        return clip;
+    }
+
+    private void Add(string name, Clip clip) => player.Add(clip, name);
+
+    public sealed class Listener : Component
+    {
+        public readonly List<string> Heard = [];
+        public void OnStep(int foot) => Heard.Add($"step {foot}");
+        private void PlayAudio() => Heard.Add("audio");
+    }
+
+    [Theory]
+    [InlineData(WrapMode.Default, 0.5f, true, 0.5f)]
+    [InlineData(WrapMode.Default, 1.5f, false, 1f)]
+    [InlineData(WrapMode.Loop, 1.5f, true, 0.5f)]
+    [InlineData(WrapMode.PingPong, 1.25f, true, 0.75f)]
+    [InlineData(WrapMode.ClampForever, 5f, true, 1f)]
+    public void WrapModeDecidesWhatFollowsTheEnd(WrapMode wrap, float seconds, bool playing, float place)
+    {
+        Add("slide", Slide(1f, wrap));
+        Assert.True(player.Play("slide"));
+        run.Step((int)MathF.Round(seconds * 60f), 1f / 60f);
+        Assert.Equal(playing, player.IsPlaying("slide"));
+        Assert.Equal(place, bone.LocalPosition.x, 0.02f);
+    }
+
+    [Fact]
+    public void PlayGoesOnWhileQueueStartsAfresh()
+    {
+        Add("slide", Slide(1f));
+        player.Play("slide");
+        run.Step(15);
+        player.Play("slide");
+        run.Step();
+        Assert.Equal(16 / 30f, player["slide"]!.Time, 0.001f);
+        var copy = player.Queue("slide", QueueMode.Now)!;
+        run.Step();
+        Assert.Equal(1 / 30f, copy.Time, 0.001f);
+        Assert.Equal(1 / 30f, bone.LocalPosition.x, 0.001f);
+        Assert.True(player.IsPlaying("slide"));
+        run.Step(31);
+        Assert.False(player.IsPlaying("slide"));
+        Assert.Null(player["none"]);
+        Assert.False(player.Play("none"));
+    }
+
+    [Fact]
+    public void AQueuedClipWaitsForTheOneBefore()
+    {
+        Add("first", Slide(1f));
+        Add("second", Slide(1f, from: 10f));
+        player.Play("first");
+        player.Queue("second");
+        run.Step(20);
+        Assert.False(player.IsPlaying("second"));
+        run.Step(15);
+        Assert.False(player.IsPlaying("first"));
+        Assert.True(player.IsPlaying("second"));
+        Assert.InRange(bone.LocalPosition.x, 10f, 10.3f);
+    }
+
+    [Fact]
+    public void ACrossFadeMixesAndThenStopsTheOther()
+    {
+        Add("low", Slide(9f));
+        Add("high", Slide(9f, from: 10f));
+        player.Play("low");
+        run.Step(30);
+        player.CrossFade("high", 1f);
+        run.Step(15);
+        Assert.InRange(bone.LocalPosition.x, 5f, 7f);
+        run.Step(20);
+        Assert.False(player.IsPlaying("low"));
+        Assert.InRange(bone.LocalPosition.x, 11f, 12f);
+    }
+
+    [Fact]
+    public void StoppedTimeAndDisabledPlayersKeepTheirPose()
+    {
+        Add("slide", Slide(1f));
+        player.Play("slide");
+        run.Step(15);
+        player["slide"]!.Speed = 0f;
+        run.Step(90);
+        Assert.True(player.IsPlaying("slide"));
+        Assert.Equal(0.5f, bone.LocalPosition.x, 0.001f);
+        player["slide"]!.Time = 0.25f;
+        Assert.Equal(0.5f, bone.LocalPosition.x, 0.001f);
+        player.Sample();
+        Assert.Equal(0.25f, bone.LocalPosition.x, 0.001f);
+        player["slide"]!.Speed = 1f;
+        player.Enabled = false;
+        run.Step(30);
+        Assert.Equal(0.25f, bone.LocalPosition.x, 0.001f);
+    }
+
+    [Fact]
+    public void EventsComeOncePerRound()
+    {
+        var listener = body.Add<Listener>();
+        var clip = Slide(1f, WrapMode.Loop);
+        clip.AddEvent(0.75f, "PlayAudio");
+        clip.AddEvent(0f, "OnStep", 1);
+        clip.AddEvent(0.5f, "OnStep", 2);
+        Add("walk", clip);
+        player.Play("walk");
+        run.Step(65);
+        Assert.Equal(["step 1", "step 2", "audio", "step 1", "step 2", "audio", "step 1"], listener.Heard);
+    }
+
+    [Fact]
+    public void BonesAreLookedUpAgainWhenSwitchedOn()
+    {
+        Add("slide", Slide(1f, WrapMode.Loop));
+        player.Play("slide");
+        run.Step();
+        bone.Object.Name = "Old";
+        var other = new SceneObject("Bone").Transform;
+        other.SetParent(body.Transform, false);
+        run.Step(5);
+        Assert.Equal(0f, other.LocalPosition.x);
+        player.Enabled = false;
+        player.Enabled = true;
+        run.Step(5);
+        Assert.True(other.LocalPosition.x > 0.2f);
+    }
+}

@@ -1,0 +1,30 @@
+using System.Text;
+using ContentBuilder.Models;
+using Engine;
+
+namespace EngineTests;
+
+/// <summary>Models straight from their glTF files, without the way through a bundle.</summary>
+internal sealed class ModelShelf : IAssetLinks
+{
+    private readonly Dictionary<string, Material> materials = [];
+    private readonly ModelFile file;
+
+    private ModelShelf(ModelFile file) => this.file = file;
+
+    public static Template Load(string name, byte[] glb, out ModelFile file)
+    {
+        file = ModelFile.Read(name, glb);
+        return TemplateLoader.Load(file.Template!.ToJsonString(), name, new ModelShelf(file))!;
+    }
+
+    public EngineObject? Find(string reference, Type type)
+    {
+        var name = reference[1..];
+        if (type == typeof(Mesh)) return file.Meshes.GetValueOrDefault(name);
+        if (type == typeof(Clip)) return file.Clips.GetValueOrDefault(name);
+        if (type == typeof(Texture)) return file.Pictures.GetValueOrDefault(name);
+        if (materials.TryGetValue(name, out var known) || !file.Materials.TryGetValue(name, out var json)) return known;
+        return materials[name] = Material.Read(Encoding.UTF8.GetBytes(json.ToJsonString()), name, r => Find(r, typeof(Texture)) as Texture);
+    }
+}

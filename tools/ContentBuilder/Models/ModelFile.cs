@@ -1,0 +1,197 @@
+using System.Text.Json.Nodes;
+using Engine;
+using SharpGLTF.Schema2;
+using Mesh = Engine.Mesh;
+using Material = SharpGLTF.Schema2.Material;
+
+namespace ContentBuilder.Models;
+
+/// <summary>
+/// A glTF model as our own assets: meshes, materials, pictures, clips, and a template that puts them together.
+/// glTF's space is right-handed, so x changes its sign.
+/// </summary>
+public sealed class ModelFile
+{
+    private readonly string name;
+    private readonly ModelRoot root;
+    private readonly Dictionary<int, string> materialNames = [], meshNames = [];
+
+    /// <summary>Meshes by asset name, for example "pine/Trunk".</summary>
+    public Dictionary<string, Mesh> Meshes { get; } = [];
+    /// <summary>Materials in the text form that <see cref="Engine.Material.Read"/> takes.</summary>
+    public Dictionary<string, JsonObject> Materials { get; } = [];
+    public Dictionary<string, Picture> Pictures { get; } = [];
+    /// <summary>Clips under the names that code plays them by.</summary>
+    public Dictionary<string, Clip> Clips { get; } = [];
+    /// <summary>None for files that hold nothing but movements.</summary>
+    public JsonObject? Template { get; private set; }
+
+    private ModelFile(string name, ModelRoot root) => (this.name, this.root) = (name, root);
+
+    /// <summary>Throws for damaged files; the message says what is wrong.</summary>
+    public static ModelFile Read(string name, byte[] glb)
+    {
+        var file = new ModelFile(name, ModelRoot.ParseGLB(glb));
+        foreach (var material in file.root.LogicalMaterials) file.AddMaterial(material);
+        foreach (var animation in file.root.LogicalAnimations) file.AddClip(animation);
+        if (file.root.LogicalMeshes.Count > 0) file.AddTemplate();
+        return file;
+    }
+
+    private void AddMaterial(Material source)
+    {
+        var own = materialNames[source.LogicalIndex] = $"{name}/{source.Name ?? $"material{source.LogicalIndex}"}";
+        var extras = source.Extras as JsonObject;
+        var shaderName = extras?["shader"]?.ToString()
+            ?? (source.Unlit ? "Engine/Unlit" : source.Alpha switch { AlphaMode.MASK => "Engine/Cutout", AlphaMode.BLEND => "Engine/Clear", _ => "Engine/Lit" });
+        var values = new JsonObject();
+        var keywords = new JsonArray();
+        if (source.FindChannel("BaseColor") is { } colour)
+        {
+            if (colour.Color != System.Numerics.Vector4.One) values["_Color"] = new JsonArray(colour.Color.X, colour.Color.Y, colour.Color.Z, colour.Color.W);
+            if (colour.Texture?.PrimaryImage is { } image) values["_MainTex"] = ":" + AddPicture(image, colour.Texture.Sampler);
+        }
+        if (source.DoubleSided) keywords.Add("BOTH_SIDES");
+        foreach (var (word, value) in extras ?? [])
+            if (word != "shader") AddExtra(shaderName, word, value?.ToString() ?? "", values, keywords);
+        Materials[own] = new JsonObject { ["shader"] = shaderName, ["keywords"] = keywords, ["values"] = values };
+    }
+
+    /// <summary>"sway": "0.3" switches the keyword SWAY on and sets _Sway, as far as the shader knows them.</summary>
+    private static void AddExtra(string shaderName, string word, string value, JsonObject values, JsonArray keywords)
+    {
+        if (Shader.Find(shaderName) is not { IsNone: false } shader) return;
+        if (shader.HasKeyword(word.ToUpperInvariant())) keywords.Add(word.ToUpperInvariant());
+        foreach (var property in (string[])[word, "_" + char.ToUpperInvariant(word[0]) + word[1..]])
+        {
+            if (!shader.HasProperty(property)) continue;
+            float[] numbers = [.. value.Split(' ', ',').Select(static v => float.TryParse(v, System.Globalization.CultureInfo.InvariantCulture, out var n) ? n : 0f)];
+            values[property] = numbers.Length == 1 ? numbers[0] : new JsonArray([.. numbers.Select(static n => (JsonNode)n)]);
+            return;
+        }
+    }
+
+    private string AddPicture(Image image, TextureSampler? sampler)
+    {
+        var own = $"{name}/{Path.GetFileNameWithoutExtension(image.Name) ?? $"picture{image.LogicalIndex}"}";
+        if (Pictures.ContainsKey(own)) return own;
+        var picture = new Picture(1, 1, PictureFormat.Rgba, mipmaps: true) { Name = own };
+        if (!picture.Load(image.Content.Content.ToArray())) throw new InvalidDataException($"the picture {own} is neither PNG nor JPEG");
+        if (sampler?.WrapS == TextureWrapMode.CLAMP_TO_EDGE) picture.Wrap = TextureWrap.Clamp;
+        Pictures[own] = picture;
+        return own;
+    }
+
+    private void AddTemplate()
+    {
+        var nodes = root.DefaultScene?.VisualChildren ?? root.LogicalNodes.Where(static n => n.VisualParent is null);
+        var tops = nodes.ToArray();
+        Template = new JsonObject { ["name"] = name };
+        // A thing without bones is a single object.
+        if (tops is [{ Skin: null, Mesh: not null } only] && !only.VisualChildren.Any())
+        {
+            Template["components"] = new JsonArray(Renderer(only));
+            Place(Template, only);
+        }
+        else
+        {
+            Template["children"] = new JsonArray([.. tops.Select(Object)]);
+        }
+        if (Clips.Count == 0) return;
+        var player = new JsonObject { ["type"] = "ClipPlayer", ["clips"] = new JsonArray([.. Clips.Keys.Select(static c => (JsonNode)(":" + c))]), ["default"] = ":" + Clips.Keys.First() };
+        (Template["components"] as JsonArray ?? (JsonArray)(Template["components"] = new JsonArray())).Add(player);
+    }
+
+    private JsonNode Object(Node node)
+    {
+        var o = new JsonObject { ["name"] = NameOf(node) };
+        // Skinned corners follow their bones alone; the body's own place would only move its box.
+        if (node.Skin is null) Place(o, node);
+        if (node.Mesh is not null) o["components"] = new JsonArray(Renderer(node));
+        var children = node.VisualChildren.ToArray();
+        if (children.Length > 0) o["children"] = new JsonArray([.. children.Select(Object)]);
+        return o;
+    }
+
+    private static string NameOf(Node node) => node.Name ?? $"node{node.LogicalIndex}";
+
+    private static string PathOf(Node node) => node.VisualParent is { } parent ? $"{PathOf(parent)}/{NameOf(node)}" : NameOf(node);
+
+    private static void Place(JsonObject o, Node node)
+    {
+        var local = node.LocalTransform.GetDecomposed();
+        Vector3 position = Flip(local.Translation), scale = new(local.Scale.X, local.Scale.Y, local.Scale.Z);
+        var turn = Flip(local.Rotation);
+        if (position != default) o["position"] = new JsonArray(position.x, position.y, position.z);
+        if (MathF.Abs(turn.w) < 0.9999999f) o["rotation"] = new JsonArray(turn.x, turn.y, turn.z, turn.w);
+        if (scale != Vector3.One) o["scale"] = new JsonArray(scale.x, scale.y, scale.z);
+    }
+
+    private JsonObject Renderer(Node node)
+    {
+        var (mesh, materials) = MeshOf(node);
+        var renderer = new JsonObject
+        {
+            ["type"] = node.Skin is null ? "MeshRenderer" : "SkinnedRenderer",
+            ["mesh"] = ":" + mesh,
+            ["sharedMaterials"] = new JsonArray([.. materials.Select(static m => (JsonNode)(":" + m))]),
+        };
+        if (node.Skin is { } skin)
+            renderer["bones"] = new JsonArray([.. Enumerable.Range(0, skin.JointsCount).Select(i => (JsonNode)("@/" + PathOf(skin.GetJoint(i).Joint)))]);
+        return renderer;
+    }
+
+    /// <summary>All parts of one material become one surface.</summary>
+    private (string Mesh, string[] Materials) MeshOf(Node node)
+    {
+        var parts = node.Mesh.Primitives.GroupBy(static p => p.Material?.LogicalIndex ?? -1).ToArray();
+        string[] materials = [.. parts.Select(p => materialNames.GetValueOrDefault(p.Key, DefaultMaterial()))];
+        if (meshNames.TryGetValue(node.Mesh.LogicalIndex, out var known)) return (known, materials);
+        var own = meshNames[node.Mesh.LogicalIndex] = $"{name}/{node.Mesh.Name ?? NameOf(node)}";
+        var build = new MeshBuild();
+        foreach (var part in parts) build.Add(part);
+        Meshes[own] = build.Finish(own, node.Skin);
+        return (own, materials);
+    }
+
+    private string DefaultMaterial()
+    {
+        var own = $"{name}/plain";
+        if (root.LogicalMeshes.Any(static m => m.Primitives.Any(static p => p.Material is null)))
+            Materials.TryAdd(own, new JsonObject { ["shader"] = "Engine/Lit", ["keywords"] = new JsonArray(), ["values"] = new JsonObject() });
+        return own;
+    }
+
+    private void AddClip(Animation source)
+    {
+        var clip = new Clip { Name = source.Name ?? $"clip{source.LogicalIndex}" };
+        var steps = Math.Max(1, (int)MathF.Round(source.Duration * Clip.Rate));
+        foreach (var node in root.LogicalNodes)
+        {
+            Vector3[] positions = [], scales = [];
+            Quaternion[] rotations = [];
+            foreach (var channel in source.FindChannels(node))
+            {
+                if (channel.GetTranslationSampler()?.CreateCurveSampler() is { } move) positions = Steps(t => Flip(move.GetPoint(t)));
+                if (channel.GetRotationSampler()?.CreateCurveSampler() is { } turn) rotations = Steps(t => Flip(turn.GetPoint(t)));
+                if (channel.GetScaleSampler()?.CreateCurveSampler() is { } size) scales = Steps(t => size.GetPoint(t) is var s ? new Vector3(s.X, s.Y, s.Z) : default);
+            }
+            if (positions.Length + rotations.Length + scales.Length > 0) clip.SetTrack(PathOf(node), positions, rotations, scales);
+        }
+        clip.SetLength(source.Duration);
+        if (source.Extras?["loop"]?.ToString() is "true" or "True" or "1") clip.Wrap = WrapMode.Loop;
+        foreach (var e in source.Extras?["events"] as JsonArray ?? [])
+            clip.AddEvent((float)e!["time"]!, (string)e["method"]!, e["arg"] is JsonValue v ? v.TryGetValue<int>(out var i) ? i : v.TryGetValue<float>(out var f) ? f : v.ToString() : null);
+        Clips[clip.Name] = clip;
+
+        T[] Steps<T>(Func<float, T> at) where T : struct
+        {
+            var values = new T[steps + 1];
+            for (var i = 0; i <= steps; i++) values[i] = at(Math.Min(i / Clip.Rate, source.Duration));
+            return values.All(v => v.Equals(values[0])) ? [values[0]] : values;
+        }
+    }
+
+    internal static Vector3 Flip(System.Numerics.Vector3 v) => new(-v.X, v.Y, v.Z);
+    internal static Quaternion Flip(System.Numerics.Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+}
