@@ -37,6 +37,7 @@ public partial class GameManager
         Object.Survive();
         RectangleTicks.Install();
         KRSDKLibs.InitSDKLibs();
+        TableManager.Host ??= new TableHost();
         m_ObjPool = new ObjPoolManager();
         m_ObjPool.Init();
         InitPacketBareObjectPools();
@@ -103,6 +104,7 @@ public partial class GameManager
         try
         {
             if (m_TableManager != null) m_TableManager.InitTable();
+            if (TableManager.DamagedFiles.Count > 0) throw new InvalidDataException($"Table file {string.Join(", ", TableManager.DamagedFiles)} is damaged");
         }
         catch (Exception e)
         {

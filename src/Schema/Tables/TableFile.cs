@@ -20,6 +20,7 @@ public sealed class TableFile(string name, byte[] bytes) : ByteBuffer(bytes)
     {
         if (isReported) return;
         isReported = true;
+        TableManager.damagedFiles.Enqueue(Name);
         TableManager.Host?.LogError($"Table file {Name} is damaged: an offset leads outside the file");
     }
 }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace GCGame.Table;
 
 /// <summary>What the registry needs of the program around it.</summary>
@@ -51,6 +53,11 @@ public partial class TableManager
         }
     }
 
+    internal static readonly ConcurrentQueue<string> damagedFiles = [];
+
+    /// <summary>The files that turned out damaged since the last <see cref="Reset"/>; what can't be read of them counts as absent.</summary>
+    public static IReadOnlyCollection<string> DamagedFiles => damagedFiles;
+
     /// <summary>Loads and indexes every table.</summary>
     public void InitTable() => InitAll();
 
@@ -76,6 +83,7 @@ public partial class TableManager
     /// <summary>Forgets every table; the next look-up reads its file again.</summary>
     public static bool Reset()
     {
+        damagedFiles.Clear();
         foreach (var table in tables) table.Reset();
         return true;
     }

@@ -1,0 +1,22 @@
+using GCGame.Table;
+using Games.GlobeDefine;
+
+/// <summary>
+/// The game keeps much of its state for the life of the process. This forgets it, so that a second game in the same process
+/// begins like the first one.
+/// </summary>
+public static class GameStatics
+{
+    /// <summary>Called when no game runs any more.</summary>
+    public static void Forget()
+    {
+        Singletons.DropAll();
+        PlayerPreferenceData.ForgetCaches();
+        ListPool.Instance.Clear();
+        TableManager.Reset();
+        TableManager.Host = null;
+        MessagePools.Install(null);
+        GlobeVar.s_FirstInitGame = true;
+        GameManager.IsLoadInThread = true;
+    }
+}

@@ -1,0 +1,110 @@
+using System.Collections.Concurrent;
+using Connection;
+using ContentBuilder.Tables;
+using Engine;
+using GCGame.Table;
+using KRCommon;
+using Server;
+
+/// <summary>
+/// The whole client without a display, in one line: <c>using var game = new GameFixture();</c>. Its services are created, it keeps
+/// its files in a folder of its own, and it talks to a server in the same process. Client and server move only when stepped.
+/// An error in the log that no test announced with <see cref="TakeErrors"/> fails the test.
+/// </summary>
+public sealed class GameFixture : IDisposable
+{
+    const float FrameSeconds = 1f / 30f;
+
+    readonly INativeLibrary formerLibrary = ConnectionLibrary.Current;
+    readonly Func<string, byte[]?> formerTables = TableManager.LoadFunc;
+    readonly List<string> errors = [];
+    readonly Lazy<GameServer> server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1));
+
+    /// <param name="tables">Rows by table, as a JSON array; all other tables are empty.</param>
+    /// <param name="start">False leaves everything out that comes after the engine.</param>
+    public GameFixture(Dictionary<string, string>? tables = null, bool start = true)
+    {
+        foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
+        Run = Headless.Create();
+        Log.Received += Listen;
+        TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
+        ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(new LazyHost(server)));
+        if (start) StartGame();
+    }
+
+    public Headless Run { get; }
+    public GameServer Server => server.Value;
+
+    /// <summary>Rows by table, read when the table is first asked for.</summary>
+    public ConcurrentDictionary<string, string> Tables { get; } = [];
+
+    /// <summary>Creates the game manager and runs the first start to its end.</summary>
+    public void StartGame()
+    {
+        GameManager.IsLoadInThread = false;
+        var game = CreateGameManager();
+        Step();
+        var start = game.StartTask(game.InitGameThread());
+        Assert.True(StepUntil(() => start.Done), "The game did not start.");
+    }
+
+    /// <summary>The game manager's object with what its template holds, waiting for its first frame.</summary>
+    public static GameManager CreateGameManager()
+    {
+        var root = new SceneObject("GameManagerObject");
+        foreach (var part in new[] { typeof(DebuggerManager), typeof(LogManager), typeof(AppVersionManager) })
+        {
+            var child = new SceneObject(part.Name);
+            child.Transform.SetParent(root.Transform, false);
+            child.Add(part);
+        }
+        return root.Add<GameManager>();
+    }
+
+    /// <summary>Frames of the client, each with the server's share of the time.</summary>
+    public void Step(int frames = 1, float seconds = FrameSeconds)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            if (server.IsValueCreated) server.Value.Step(seconds);
+            Run.Step(seconds);
+        }
+    }
+
+    /// <summary>False when the condition doesn't hold within the given frames.</summary>
+    public bool StepUntil(Func<bool> condition, int frames = 600, float seconds = FrameSeconds)
+    {
+        for (var i = 0; i < frames && !condition(); i++) Step(1, seconds);
+        return condition();
+    }
+
+    /// <summary>The errors logged so far, which then don't fail the test.</summary>
+    public string[] TakeErrors()
+    {
+        string[] taken = [.. errors];
+        errors.Clear();
+        return taken;
+    }
+
+    public void Dispose()
+    {
+        Run.Dispose();
+        Log.Received -= Listen;
+        ConnectionLibrary.Current = formerLibrary;
+        TableManager.LoadFunc = formerTables;
+        GameStatics.Forget();
+        Assert.Empty(errors);
+    }
+
+    void Listen(string text, string trace, LogKind kind)
+    {
+        if (kind is LogKind.Error or LogKind.Exception or LogKind.Assert) errors.Add(text);
+    }
+
+    /// <summary>Makes the server when the first client knocks: most tests need none.</summary>
+    sealed class LazyHost(Lazy<GameServer> server) : ILinkHost
+    {
+        public bool Accept(ILink link, int port) => server.Value.Accept(link, port);
+        public void Step(double seconds) => server.Value.Step(seconds);
+    }
+}

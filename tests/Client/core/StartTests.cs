@@ -1,0 +1,114 @@
+using Engine;
+using GCGame.Table;
+using Games.GlobeDefine;
+
+public class StartTests
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_first_start_runs_once_and_creates_the_services(bool inThread)
+    {
+        using var world = new GameFixture(start: false);
+        GameManager.IsLoadInThread = inThread;
+        var game = GameFixture.CreateGameManager();
+        Assert.Same(game, GameManager.gameManager);
+        Assert.NotNull(GameManager.ObjPool.GetBareObjectPool("CG_PING"));
+        Assert.True(game.SoundManager == null);
+        world.Step();
+
+        var start = game.StartTask(game.InitGameThread());
+        for (var i = 0; i < 1000 && !start.Done; i++)
+        {
+            Thread.Sleep(inThread ? 5 : 0);
+            world.Step();
+        }
+        Assert.Null(game.StartError);
+        Assert.False(GlobeVar.s_FirstInitGame);
+        Assert.NotNull(game.MissionManager);
+        Assert.True(game.ClientNetMng != null && game.ClientNetMngForLua != null && game.SearchManager != null && game.PowerSavingWatcher != null);
+
+        var tables = game.TableManager;
+        Assert.True(game.StartTask(game.InitGameThread()).Done);
+        Assert.Same(tables, game.TableManager);
+    }
+
+    [Fact]
+    public void Two_games_in_one_process_begin_alike()
+    {
+        for (var run = 0; run < 2; run++)
+        {
+            using var world = new GameFixture();
+            Assert.Equal("-1", GameManager.gameManager.PlayerDataPool.GetCurrentServerID());
+            GameManager.gameManager.PlayerDataPool.SetCurrentServerID("5");
+            GameManager.gameManager.ReLogin();
+            GameManager.gameManager.ReChooseRole();
+            world.Step(3);
+            Assert.Equal(0, GameManager.gameManager.RunningScene);
+        }
+        Assert.True(GameManager.gameManager == null);
+        Assert.Equal("Game manager instance doesn't exist.", Assert.Throws<InvalidOperationException>(() => GameManager.Log).Message);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_table_that_is_missing_or_damaged_stops_the_start_by_name(bool missing)
+    {
+        using var world = new GameFixture(start: false);
+        var load = TableManager.LoadFunc;
+        TableManager.LoadFunc = file => !file.StartsWith("SceneInfo.") ? load(file) : missing ? null : [8, 0, 0, 0, 9, 9, 9, 9, 9, 9, 9, 9];
+        var game = GameFixture.CreateGameManager();
+        world.Step();
+        var start = game.StartTask(game.InitGameThread());
+        for (var i = 0; i < 1000 && !start.Done; i++)
+        {
+            Thread.Sleep(5);
+            world.Step();
+        }
+        Assert.True(start.Done);
+        Assert.Contains("SceneInfo", game.StartError);
+        Assert.Equal([game.StartError!], world.TakeErrors());
+        Assert.True(GlobeVar.s_FirstInitGame);
+        Assert.True(game.SoundManager == null);
+    }
+
+    [Fact]
+    public void A_second_game_manager_gives_way_and_takes_nothing_with_it()
+    {
+        using var world = new GameFixture();
+        var first = GameManager.gameManager;
+        var pools = GameManager.ObjPool;
+        var second = GameFixture.CreateGameManager();
+        world.Step();
+        Assert.True(second == null);
+        Assert.Same(first, GameManager.gameManager);
+        Assert.Same(pools, GameManager.ObjPool);
+        Assert.NotNull(pools.GetBareObjectPool("CG_PING"));
+        Assert.NotNull(PacketDistributed.CreatePacket(MessageID.PACKET_CG_PING));
+    }
+
+    [Fact]
+    public void An_incomplete_template_is_reported()
+    {
+        using var world = new GameFixture(start: false);
+        new SceneObject("broken").Add<GameManager>();
+        Assert.Contains("You don't have a debugger component along with the game manager.", Assert.Single(world.TakeErrors()));
+        Assert.True(GameManager.gameManager == null);
+    }
+
+    [Theory]
+    [InlineData(768, 2, false)]
+    [InlineData(767, 2, true)]
+    [InlineData(768, 1, true)]
+    public void Weak_devices_are_known(int memory, int processors, bool weak)
+    {
+        using var world = new GameFixture(start: false);
+        (var formerMemory, var formerProcessors) = (Device.Memory, Device.Processors);
+        (Device.Memory, Device.Processors) = (memory, processors);
+        var game = GameFixture.CreateGameManager();
+        world.Step();
+        (Device.Memory, Device.Processors) = (formerMemory, formerProcessors);
+        Assert.Equal((weak, weak, weak ? 0.09f : 0.05f), (game.IsLow, game.IsLowAndroid, game.m_NPCRefreshTime));
+    }
+}
