@@ -9,7 +9,31 @@ public class ClientCI
         return net == null ? null : net.clientCI;
     }
 
-    public long GetCharID() => 0;
+
+    // The part that the connection needs.
+    public static bool bWaitingServerPosition;
+    public static bool bFindPathClientOnly;
+    public static NetConnectState bNetConnectState = NetConnectState.NetConnect;
+    public static DateTime beginLoadScnTime;
+    public int iAtbModelID;
+    public long nCharID;
+    public int nCreateTime;
+    public int iCurScnID = -1;
+    public int iPlayerScnID = -1;
+
+    public void Init(GC_Init_ClientCI initData)
+    {
+        (iAtbModelID, nCharID, nCreateTime) = (initData.NAtbModelID, initData.NCharID, initData.NCreateTime);
+        if (initData.HasNServerTimeZoneS) AIToolkit.GameTimer.ServerTimeZone = initData.NServerTimeZoneS;
+        bFindPathClientOnly = bWaitingServerPosition = false;
+        bNetConnectState = NetConnectState.NetConnect;
+        if (GameManager.gameManager != null) GameManager.gameManager.BeginReqServerTimeLoop();
+    }
+
+    public static void ClearNetBreak() => bWaitingServerPosition = false;
+    public void Update(float time) { }
+
+    public long GetCharID() => nCharID;
     public int GetAtb(GlobalDefine.CharAtb atb) => 0;
     public void ClearNeedFastUseItem() { }
 }

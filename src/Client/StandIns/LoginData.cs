@@ -1,6 +1,8 @@
 // Stand-in: only the record of a role.
 public class LoginData
 {
+    public static List<PlayerRoleData> loginRoleList = [];
+
     public class PlayerRoleData
     {
         public ulong guid;
@@ -16,7 +18,7 @@ public class LoginData
         public int nLingYunBuffID;
         public int nFaXiangBuffID;
 
-        public PlayerRoleData(ulong guid, int type, string name, int level, int modelVisualID, List<ushort> equipVisuals, uint hairColor,
+        public PlayerRoleData(ulong guid, int type, string name, int level, int modelVisualID, IReadOnlyList<ushort> equipVisuals, uint hairColor,
             uint equipColor, int lingYunBuffID, int faXiangBuffID)
         {
             (this.guid, this.type, this.name, this.level, ModelVisualID) = (guid, type, name, level, modelVisualID);

@@ -13,6 +13,11 @@ public class SDKCallback
     public string channelId() => "";
     public bool IsSwitchLogOutApiAvailable() => true;
     public void LogOutFromGameInner(bool isClearToken, bool force) { }
+    public string GetDeiveId() => Engine.Device.Id;
+    public void WaitLoginServer(string saveToken) { }
+    public void ClearToken(bool force) { }
+    public void RoleCreate(string roleId, string roleName, int roleLevel, long roleCreateTime) { }
+    public void enterServer(int serverId, string serverName) { }
     public void gameEvent(int eventId) { }
     public void ShareOversea(string jsonShareContent) { }
     public void permissionReRequest(ModuleType moduleType, string viewTitle, string viewMessage, string viewCancel, string viewSetting,

@@ -2,4 +2,5 @@
 public class ServerTopWindow
 {
     public static string LoginUserName = "";
+    public static string LoginServerName = "";
 }

@@ -1,5 +1,5 @@
-// Stand-in: only two of the steps that are reported.
+// Stand-in: only some of the steps that are reported.
 public class UserBehaviorDefine
 {
-    public enum EnumIndex { EnterJuejiScene = 81, OutJuejiScene = 83 }
+    public enum EnumIndex { GetAllRolesSuccess = 31, RoleCreateSuccess = 33, EnterJuejiScene = 81, OutJuejiScene = 83 }
 }

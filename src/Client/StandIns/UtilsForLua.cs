@@ -3,5 +3,5 @@ using AIToolkit;
 // Stand-in: only the server's time.
 public class UtilsForLua
 {
-    public static uint GetServerTime() => GameTimer.instance.ServerTimeStamp;
+    public static uint GetServerTime() => (uint)GameTimer.instance.ServerTimeStamp;
 }

@@ -41,7 +41,8 @@ public partial class GameManager
         StartTask(ReStartThisLevel());
     }
 
-    static void ShowWater()
+    /// <summary>Lets the picture waver as through water, on the way into or out of a mirrored scene.</summary>
+    public static void ShowWater()
     {
         var camera = MainCameraControl.Instance();
         if (camera == null || DramaAnimManager.isPlayingCutscene) return;

@@ -47,7 +47,6 @@ public partial class TableManager
         set
         {
             host = value;
-            m_TableFileBundle = null;
             persistentDataPath = value?.PersistentDataPath ?? "";
             streamingAssetsPath = value?.StreamingAssetsPath ?? "";
         }

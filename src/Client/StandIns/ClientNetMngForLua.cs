@@ -1,4 +1,0 @@
-using Engine;
-
-// Stand-in: scripts send nothing.
-public class ClientNetMngForLua : Component;

@@ -1,0 +1,171 @@
+using System.Buffers.Binary;
+using Connection;
+using Scripting;
+using SPacket.SocketInstance;
+using WLPNetwork.Packet;
+
+/// <summary>
+/// Takes received packets to whoever handles them: a message's handler, the scripts, or a handler of the older format. The
+/// first byte tells which.
+/// </summary>
+public class ClientNetLogic
+{
+    /// <summary>The longest packet, and the size of the buffer for sending.</summary>
+    public static readonly int BUF_SIZE_MAX = 262_144;
+
+    /// <summary>The longest message body.</summary>
+    public static readonly int BUF_ONESIZE = 131_072;
+
+    /// <summary>How long the server keeps the player's place while the application rests, in milliseconds.</summary>
+    public static readonly int DROPTIME = 301_000;
+
+    private const byte LastLegacyType = 250;
+    private const byte MessageType = 251;
+    private const byte ScriptType = 252;
+    private const int HeadSize = 4;
+    private const int TextConnectionLost = 5161;
+
+    private static ClientNetLogic? m_Instance;
+
+    private readonly byte[] m_PackBuf = new byte[BUF_SIZE_MAX];
+    private readonly PacketFactoryManager m_PacketFactoryManager = new PacketFactoryManagerInstance();
+    private readonly ScriptFunction? RecNetPacket_Lua;
+    private ClientNetRecvBuf? m_ClientNetRecvBuf;
+    private bool bIsInGame;
+
+    private ClientNetLogic()
+    {
+        m_PacketFactoryManager.Init();
+        if (LuaManager.GetInstance() != null) RecNetPacket_Lua = LuaManager.GetInstance().GetFunction("RecNetPacket");
+    }
+
+    public static ClientNetLogic GetInstance() => m_Instance ??= new ClientNetLogic();
+
+    /// <summary>While set, a lost connection is reported to the player.</summary>
+    public void SetIsInGame(bool bIn) => bIsInGame = bIn;
+
+    public bool IsInGame() => bIsInGame;
+
+    /// <summary>
+    /// Dispatches what is left of the last step, then all that has arrived since. An error in a handler ends the step; the
+    /// packets behind it come first in the next one.
+    /// </summary>
+    public void Logic()
+    {
+        m_ClientNetRecvBuf ??= ClientNetRecvBuf.GetInstance();
+        if (!DispatchRecords(m_ClientNetRecvBuf)) return;
+        m_ClientNetRecvBuf.Clear();
+        m_ClientNetRecvBuf.SetCurDataSize(RecvAllCmds(m_ClientNetRecvBuf.DataBuffer, m_ClientNetRecvBuf.DataBufferSize));
+        if (!DispatchRecords(m_ClientNetRecvBuf)) return;
+        WatchConnection();
+    }
+
+    public int RecvAllCmds(byte[] pPackBuf, int nBufSize) => ConnectionLibrary.Current.RecvAllCmds(pPackBuf, nBufSize);
+
+    /// <summary>False when a packet began a scene change: the rest waits until the scene is there.</summary>
+    private bool DispatchRecords(ClientNetRecvBuf records)
+    {
+        while (records.HasMore)
+        {
+            int size = records.GetOneDataPack(m_PackBuf, BUF_SIZE_MAX);
+            if (size < 0)
+            {
+                DebugLogger.LogError($"Dropped {records.SkipOne()} from the server.");
+                continue;
+            }
+            if (size == 0) continue;
+            DealOneDataPack(m_PackBuf, size);
+            if (ClientNetMng.IsLoadingScene) return false;
+        }
+        return true;
+    }
+
+    public int DealOneDataPack(byte[]? pack, int nSize)
+    {
+        if (pack == null) return -1;
+        if (nSize < 1) return -2;
+        if (nSize > pack.Length || (pack[0] == 0 && nSize < 2)) return Drop(pack, nSize);
+
+        byte type = pack[0] == 0 && pack[1] == MessageType ? MessageType : pack[0];
+        switch (type)
+        {
+            case MessageType or ScriptType when nSize < HeadSize || (type == MessageType && nSize - HeadSize > BUF_ONESIZE):
+                return Drop(pack, nSize);
+            case MessageType:
+                HandleMessage(GetPackSubID(pack), pack.AsSpan(HeadSize, nSize - HeadSize));
+                break;
+            case ScriptType:
+                PassToScripts((short)GetPackSubID(pack), pack.AsSpan(HeadSize, nSize - HeadSize));
+                break;
+            case <= LastLegacyType:
+                HandleLegacy(type == 0 ? GetPackCmdID(pack) : type, pack, nSize);
+                break;
+        }
+        return 0;
+    }
+
+    private static int Drop(byte[] pack, int size)
+    {
+        DebugLogger.LogError($"Dropped a packet of type {pack[0]}: {size} bytes can't be right.");
+        return 0;
+    }
+
+    private void HandleMessage(int id, ReadOnlySpan<byte> body)
+    {
+        var handler = m_PacketFactoryManager.GetPacketHandler((MessageID)id) ?? throw NotHandled("Can not Create Packet MessageID({0},buff{1})", id, 1);
+        var message = PacketDistributed.CreatePacket((MessageID)id) ?? throw NotHandled("Can not Create Inner Packet Data MessageID({0},buff{1})", id, 2);
+        try
+        {
+            var parsed = message.ParseFrom(body) ?? throw NotHandled("Can not Merged Inner Packet Data MessageID({0},buff{1})", id, 3);
+            handler.Execute(parsed);
+        }
+        finally
+        {
+            message.ResetAndRecycle();
+        }
+    }
+
+    private static PacketException NotHandled(string format, int id, int step) =>
+        PacketException.PacketCreateError(string.Format(format, id, step));
+
+    private void PassToScripts(int id, ReadOnlySpan<byte> body)
+    {
+        if (RecNetPacket_Lua == null) return;
+        RecNetPacket_Lua.Begin();
+        RecNetPacket_Lua.Push(id);
+        RecNetPacket_Lua.PushBytes(body);
+        RecNetPacket_Lua.Call(0);
+        RecNetPacket_Lua.End();
+    }
+
+    private static void HandleLegacy(int type, byte[] pack, int size)
+    {
+        var handler = PacketHandlerMng.GetInstance().GetPacketHandler(type);
+        if (handler == null) return;
+        if (handler.ParseFromBytes(pack, size) < 0)
+        {
+            DebugLogger.LogError($"Dropped a packet of type {type}: it ends too early after {size} bytes.");
+            return;
+        }
+        handler.DoProcessing();
+    }
+
+    private void WatchConnection()
+    {
+        if (!bIsInGame || ClientNetMng.GetSlotStatus() < SlotStatus.Lost) return;
+        MessageBoxLogic.OpenOKBox(TextConnectionLost, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);
+        bIsInGame = false;
+    }
+
+    public void OnOKUnconnect()
+    {
+        if (GameManager.gameManager == null) return;
+        SDKCallback.Instance().ClearToken(true);
+        GameManager.gameManager.ReLogin();
+    }
+
+    public int GetPackType(byte[]? pack) => pack == null ? 0 : pack[0];
+    public int GetPackCmdID(byte[]? pack) => pack == null ? 0 : BinaryPrimitives.ReadUInt16LittleEndian(pack);
+    public int GetShortPackID(byte[]? pack) => GetPackCmdID(pack);
+    public int GetPackSubID(byte[]? pack) => pack == null ? 0 : BinaryPrimitives.ReadUInt16LittleEndian(pack.AsSpan(2));
+}

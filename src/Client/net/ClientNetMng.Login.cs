@@ -1,0 +1,136 @@
+using Connection;
+using Engine;
+
+public partial class ClientNetMng
+{
+    /// <summary>Fixed steps between two tries of a login that waits in the queue.</summary>
+    private const int StepsBetweenTries = 300;
+
+    // Filled by the library at a login, as text that ends in zero bytes.
+    public static byte[] gameUID = new byte[64];
+    public static byte[] channelOID = new byte[64];
+    public static byte[] serverID = new byte[16];
+    public static byte[] accessToken = new byte[1024];
+
+    private static int m_nLoginStatus;
+    private static int m_nFixedUpdateCount;
+
+    // The login that waits in the queue. Kept only while it does: these are the player's secrets.
+    private static string m_szLoginName = "";
+    private static string m_szLoginPasswd = "";
+    private static string m_szLoginToken = "";
+    private static string m_szLoginOPCode = "";
+    private static string m_szLoginChannelID = "";
+    private static string m_szLoginZELKChannelID = "";
+    private static string m_szLoginIP = "";
+    private static int m_nLoginPort;
+    private static int m_nLoginVersion;
+    private static bool isNameLogin;
+
+    public static int SendLogin(string userName, string password, string ip, int port, int version)
+    {
+        if (string.IsNullOrEmpty(ip)) ip = PlayerPreferenceData.LastServerIP;
+        if (string.IsNullOrEmpty(ip)) return LoginResult.NetworkError;
+        int result = ConnectionLibrary.Current.Login(userName, password, ip, port, version, SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
+        if (TakeLoginStatus(result))
+        {
+            (m_szLoginName, m_szLoginPasswd) = (userName, password);
+            (m_szLoginIP, m_nLoginPort, m_nLoginVersion, isNameLogin) = (ip, port, version, true);
+        }
+        return result;
+    }
+
+    public static int SendLoginALL(string userName, string password, string token, string opcode, string channelId, string zelkChannelId,
+        string ip, int port)
+    {
+        ClearLoginBuffers();
+        int result = ConnectionLibrary.Current.LoginAll(userName, password, token, opcode, channelId, zelkChannelId, gameUID, channelOID,
+            serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
+        if (TakeLoginStatus(result))
+        {
+            (m_szLoginName, m_szLoginPasswd) = (userName, password);
+            SaveTokenLogin(token, opcode, channelId, zelkChannelId, ip, port);
+        }
+        return result;
+    }
+
+    public static int SendLoginByToken(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
+    {
+        ClearLoginBuffers();
+        int result = ConnectionLibrary.Current.LoginByToken(token, opcode, channelId, zelkChannelId, gameUID, channelOID,
+            serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
+        if (TakeLoginStatus(result)) SaveTokenLogin(token, opcode, channelId, zelkChannelId, ip, port);
+        return result;
+    }
+
+    /// <summary>Proxies are not in use.</summary>
+    public static int SetProxyAddress(string proxyIp, int proxyPort) => LoginResult.NetworkError;
+
+    /// <summary>Logs in again for a place that may have become free. -1 when no login waits.</summary>
+    public static int TryLoginWhenWait()
+    {
+        if (m_nLoginStatus != LoginResult.Queued) return -1;
+        // A login by name alone has no token that the account platform could use again.
+        if (isNameLogin)
+            SendLogin(m_szLoginName, m_szLoginPasswd, m_szLoginIP, m_nLoginPort, m_nLoginVersion);
+        else
+            SDKCallback.Instance().WaitLoginServer(m_szLoginToken);
+        return 0;
+    }
+
+    /// <summary>The place in the login queue from 0, or -1.</summary>
+    public static int GetConnectionWaitPosition() =>
+        m_nLoginStatus == LoginResult.Queued ? ConnectionLibrary.Current.GetConnectionPosition() : -1;
+
+    public static void OnClickCancelQueue()
+    {
+        ConnectionLibrary.Current.ReleaseConnection();
+        ClearTryLoginInfo();
+    }
+
+    public static void ClearTryLoginInfo()
+    {
+        m_nLoginStatus = m_nFixedUpdateCount = 0;
+        ForgetLogin();
+    }
+
+    private static void StepLoginQueue()
+    {
+        if (m_nLoginStatus != LoginResult.Queued) return;
+        m_nFixedUpdateCount++;
+        if (m_nFixedUpdateCount % StepsBetweenTries == 0) TryLoginWhenWait();
+    }
+
+    /// <summary>True when the login waits and its arguments are needed again.</summary>
+    private static bool TakeLoginStatus(int result)
+    {
+        m_nLoginStatus = result;
+        ForgetLogin();
+        return result == LoginResult.Queued;
+    }
+
+    private static void SaveTokenLogin(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
+    {
+        (m_szLoginToken, m_szLoginOPCode, m_szLoginChannelID, m_szLoginZELKChannelID) = (token, opcode, channelId, zelkChannelId);
+        (m_szLoginIP, m_nLoginPort) = (ip, port);
+    }
+
+    private static void ForgetLogin()
+    {
+        m_szLoginName = m_szLoginPasswd = m_szLoginToken = m_szLoginOPCode = "";
+        m_szLoginChannelID = m_szLoginZELKChannelID = m_szLoginIP = "";
+        m_nLoginPort = m_nLoginVersion = 0;
+        isNameLogin = false;
+    }
+
+    private static void ClearLoginBuffers()
+    {
+        Array.Clear(gameUID);
+        Array.Clear(channelOID);
+        Array.Clear(serverID);
+        Array.Clear(accessToken);
+    }
+
+    private static int ServerVersion() =>
+        GameManager.gameManager != null && GameManager.AppVersion != null ? GameManager.AppVersion.GetServerVersion() : 0;
+}

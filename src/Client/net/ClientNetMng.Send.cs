@@ -1,0 +1,73 @@
+using System.Buffers.Binary;
+using Connection;
+using Google.Protobuf;
+using WLPNetwork.Packet;
+
+public partial class ClientNetMng
+{
+    /// <summary>Route bytes and message id.</summary>
+    internal const int FrameHeadSize = 4;
+
+    /// <summary>What is cleared behind a frame, so that nothing of an earlier one lies right behind it.</summary>
+    internal const int ClearedMargin = 128;
+
+    // The first two bytes of a frame: for whom it is, and who wrote the body.
+    internal const ushort ToGameServer = 0xFE00;
+    internal const ushort ToSecondServer = 0x0090;
+    internal const ushort ToGameServerFromScripts = 0xFD00;
+    internal const ushort ToSecondServerFromScripts = 0x0190;
+
+    private static readonly byte[] m_buf = new byte[ClientNetLogic.BUF_SIZE_MAX];
+
+    public void SendPacket(PacketDistributed? pPacket) => Send(pPacket, ToGameServer);
+
+    /// <summary>To the server that keeps relations between players. It gets no empty messages.</summary>
+    public void SendPacketToSRS(PacketDistributed? pPacket) => Send(pPacket, ToSecondServer);
+
+    private static void Send(PacketDistributed? packet, ushort route)
+    {
+        if (packet == null) return;
+        if (!packet.IsInitialized()) throw new UninitializedMessageException("Request data have not set");
+        int size = packet.SerializedSize();
+        if (route == ToSecondServer && size < 1) return;
+
+        Array.Clear(m_buf, 0, size + ClearedMargin);
+        packet.WriteTo(m_buf.AsSpan(FrameHeadSize, size));
+        WriteHead(m_buf, route, (int)packet.GetPacketID());
+        SendCmd(m_buf, size + FrameHeadSize);
+    }
+
+    internal static void WriteHead(Span<byte> frame, ushort route, int id)
+    {
+        BinaryPrimitives.WriteUInt16BigEndian(frame, route);
+        BinaryPrimitives.WriteUInt16BigEndian(frame[2..], (ushort)id);
+    }
+
+    /// <summary>Sends a record of the older format, whose first field tells its type.</summary>
+    public static int SendOldClientData(object pack)
+    {
+        SendCmd(m_buf, LegacyLayout.Write(pack, m_buf));
+        return 0;
+    }
+
+    public static void SendData_Bytes(byte[]? bytes, int nSize)
+    {
+        if (bytes == null || nSize < 1) return;
+        if (nSize > bytes.Length)
+        {
+            DebugLogger.LogError($"{nSize} bytes were to be sent out of {bytes.Length}; nothing was.");
+            return;
+        }
+        SendCmd(bytes, nSize);
+    }
+
+    public static int SendCmd(byte[] pPacket, int iSize)
+    {
+        int result = ConnectionLibrary.Current.SendCmd(pPacket, iSize);
+        if (result < 0) DebugLogger.LogWaring($"A frame of {iSize} bytes was not sent: {result}");
+        return result;
+    }
+}
+
+/// <summary>A message lacks a field that the server needs.</summary>
+public class UninitializedMessageException(string message) : IOException(message);

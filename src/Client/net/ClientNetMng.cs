@@ -1,0 +1,113 @@
+using Connection;
+using Engine;
+
+/// <summary>
+/// The game's front to the connection library: logins, character slots, frames out, packets in. It lives on the game
+/// manager's object through all scenes.
+/// </summary>
+public partial class ClientNetMng : Component, IMessageSender
+{
+    private const int TextTitle = 4985;
+    private const int EventEnterGame = 5;
+
+    private static ClientNetMng? m_Instance;
+
+    public bool bLoadingScn;
+    private ClientNetLogic m_ClientNetLogic = null!;
+    private ClientCI? m_MianClientCI;
+
+    public ClientCI? clientCI => m_MianClientCI;
+
+    public static bool IsLoadingScene => m_Instance != null && m_Instance.bLoadingScn;
+
+    public static ClientNetMng GetInstance() => m_Instance!;
+
+    public override void OnWake()
+    {
+        if (m_Instance != null)
+        {
+            Destroy(Object);
+            return;
+        }
+        Object.Survive();
+        m_Instance = this;
+        MessageSender.Current = this;
+        m_ClientNetLogic = ClientNetLogic.GetInstance();
+    }
+
+    public override void OnFrame()
+    {
+        if (m_Instance == this) m_MianClientCI?.Update(Clock.Delta);
+    }
+
+    public override void OnFixedStep()
+    {
+        if (m_Instance != this) return;
+        if (!bLoadingScn) m_ClientNetLogic.Logic();
+        StepLoginQueue();
+    }
+
+    public override void OnPause(bool paused)
+    {
+        if (paused)
+        {
+            ConnectionLibrary.Current.SetClientToBack(1, ClientNetLogic.DROPTIME);
+            return;
+        }
+        Log.Info("OnApplication Pause false");
+        ConnectionLibrary.Current.SetClientToBack(0, 0);
+    }
+
+    public override void OnQuit() => OnApplicationQuit();
+
+    /// <summary>Leaves the game and the network. Going back to the login does the same.</summary>
+    public void OnApplicationQuit()
+    {
+        SendLeaveGame();
+        ConnectionLibrary.Current.ReleaseNetWork();
+        Navigation.GameEnd();
+    }
+
+    /// <summary>Drops the data of the last player and begins those of the next.</summary>
+    public ClientCI CreateMainClientCI()
+    {
+        m_MianClientCI = new ClientCI();
+        if (LuaManager.GetInstance() != null) LuaManager.GetInstance().CallFunction("ClientCI.CreateMainClientCI");
+        return m_MianClientCI;
+    }
+
+    /// <summary>While a scene loads, packets wait.</summary>
+    public void SetLoadingScn(bool boo) => bLoadingScn = boo;
+
+    /// <summary>See <see cref="SlotStatus"/>.</summary>
+    public static int GetSlotStatus() => ConnectionLibrary.Current.RequestSlotStatus();
+
+    public static void SendCharListRequest() => ConnectionLibrary.Current.CharListReq();
+    public static void SendSelectChar(int nSlected) => ConnectionLibrary.Current.SelectReq(nSlected);
+    public static void SendDeleteChar(int nDelete) => ConnectionLibrary.Current.DeleteReq(nDelete);
+
+    /// <param name="szName">GBK.</param>
+    public static void SendCreateChar(int nSlot, int nIcon, int nModel, byte[] szName) =>
+        ConnectionLibrary.Current.CreateReq(nSlot, nIcon, nModel, szName, szName.Length);
+
+    /// <param name="szName">UTF-8, as the parameter behind it says.</param>
+    public static void SendCreateChar(byte[] szName, int nSlot, int nIcon, int nModel) =>
+        SendCreateChar(nSlot, nIcon, nModel, ConverUtil.utf8ToGbk(szName));
+
+    public static void SendEnterGame()
+    {
+        int result = ConnectionLibrary.Current.EnterGame();
+        LoginMessage.ShowLoginMessageBox(result, EventEnterGame, Games.GlobeDefine.GameDefine_Globe.MESSAGEBOX_TYPE.TYPE_OK, TextTitle);
+    }
+
+    public static int SendLeaveGame() => ConnectionLibrary.Current.LeaveGame();
+
+    /// <summary>Loads a scene; 0 is the login.</summary>
+    public static void EnterScene(int iScnID)
+    {
+        if (GameManager.gameManager != null && !KRTelePortPoint.IsCanPlaySounds && GameManager.gameManager.SoundManager != null)
+            GameManager.gameManager.SoundManager.StopAllSoundEffect();
+        if (m_Instance != null) m_Instance.SetLoadingScn(true);
+        LoadingWindow.LoadScene(iScnID);
+    }
+}

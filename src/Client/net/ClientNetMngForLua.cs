@@ -1,0 +1,54 @@
+using Engine;
+
+/// <summary>What scripts send. They encode their messages themselves.</summary>
+public class ClientNetMngForLua : Component
+{
+    private static ClientNetMngForLua? m_Instance;
+
+    private readonly byte[] m_buf = new byte[m_nBufLen];
+    private const int m_nBufLen = 65_536;
+
+    public static ClientNetMngForLua Instance
+    {
+        get
+        {
+            if (m_Instance == null && GameManager.gameManager != null) m_Instance = GameManager.gameManager.ClientNetMngForLua;
+            return m_Instance!;
+        }
+    }
+
+    public void SendMessage(int nPacketID, LuaMessageBuffer? buf) => Send(nPacketID, buf, ClientNetMng.ToGameServerFromScripts);
+
+    public void SendMessageToSRS(int nPacketID, LuaMessageBuffer? buf) => Send(nPacketID, buf, ClientNetMng.ToSecondServerFromScripts);
+
+    private void Send(int id, LuaMessageBuffer? body, ushort route)
+    {
+        if (id < 1 || body == null) return;
+        if (body.buffer == null)
+        {
+            DebugLogger.LogError($"Message {id} of a script has no body and was not sent.");
+            return;
+        }
+        int size = body.buffer.Length;
+        if (size > m_nBufLen - ClientNetMng.FrameHeadSize)
+            throw new ArgumentException($"Message {id} of a script is too long: {size} bytes.");
+
+        Array.Clear(m_buf, 0, Math.Min(m_nBufLen, size + ClientNetMng.ClearedMargin));
+        body.buffer.CopyTo(m_buf, ClientNetMng.FrameHeadSize);
+        ClientNetMng.WriteHead(m_buf, route, id);
+        ClientNetMng.SendData_Bytes(m_buf, size + ClientNetMng.FrameHeadSize);
+    }
+
+    public void SendSelectChar(int nSlected)
+    {
+        if (nSlected < 0)
+        {
+            DebugLogger.LogError($"There is no character slot {nSlected}.");
+            return;
+        }
+        ClientNetMng.SendSelectChar(nSlected);
+        if (nSlected < LoginData.loginRoleList.Count) GameManager.gameManager.PlayerDataPool.currentRoleData = LoginData.loginRoleList[nSlected];
+    }
+
+    public void EnterScene(int sceneId) => ClientNetMng.EnterScene(sceneId);
+}

@@ -1,0 +1,75 @@
+using System.Buffers.Binary;
+
+/// <summary>The records that the connection library has delivered and nobody has handled yet.</summary>
+public class ClientNetRecvBuf
+{
+    public const int BUF_SIZE_MAX = 1_048_576;
+
+    /// <summary>A record is its length in four bytes, then the packet.</summary>
+    public const int SIZE_LEN = 4;
+
+    private const int NoBuffer = -2;
+    private const int TooLong = -3;
+
+    private static ClientNetRecvBuf? m_Instance;
+
+    private readonly byte[] m_RecvBuf = new byte[BUF_SIZE_MAX];
+    private int m_nCurDataSize;
+    private int m_nCurOptIndex;
+
+    public static ClientNetRecvBuf GetInstance() => m_Instance ??= new ClientNetRecvBuf();
+
+    public byte[] DataBuffer => m_RecvBuf;
+    public int DataBufferSize => BUF_SIZE_MAX;
+    public int CurDataSize => m_nCurDataSize;
+    public bool HasMore => m_nCurOptIndex < m_nCurDataSize;
+
+    public int SetCurDataSize(int nSize)
+    {
+        if (nSize < 0) return -1;
+        if (nSize > BUF_SIZE_MAX) return -2;
+        return m_nCurDataSize = nSize;
+    }
+
+    public void Clear() => m_nCurDataSize = m_nCurOptIndex = 0;
+
+    /// <summary>
+    /// Copies the next packet. 0 without one or for an empty one, -3 for one longer than the buffer, which stays.
+    /// </summary>
+    public int GetOneDataPack(byte[]? buf, int nBufSize)
+    {
+        if (!HasMore) return 0;
+        if (buf == null) return NoBuffer;
+        if (nBufSize < 1 || !IsNextWhole()) return TooLong;
+        int length = NextLength();
+        if (length > nBufSize) return TooLong;
+        Array.Copy(m_RecvBuf, m_nCurOptIndex + SIZE_LEN, buf, 0, length);
+        m_nCurOptIndex += SIZE_LEN + length;
+        return length;
+    }
+
+    /// <summary>
+    /// Gives up the record that could not be taken. One whose length cannot be true hides where the next begins, so all
+    /// behind it goes too. Returns what it was, for the log.
+    /// </summary>
+    public string SkipOne()
+    {
+        if (!IsNextWhole())
+        {
+            int lost = m_nCurDataSize - m_nCurOptIndex;
+            m_nCurOptIndex = m_nCurDataSize;
+            return $"{lost} bytes that are no record";
+        }
+        int length = NextLength();
+        m_nCurOptIndex += SIZE_LEN + length;
+        return $"a packet of {length} bytes";
+    }
+
+    private int NextLength() => BinaryPrimitives.ReadInt32LittleEndian(m_RecvBuf.AsSpan(m_nCurOptIndex));
+
+    private bool IsNextWhole()
+    {
+        int room = m_nCurDataSize - m_nCurOptIndex - SIZE_LEN;
+        return room >= 0 && NextLength() >= 0 && NextLength() <= room;
+    }
+}

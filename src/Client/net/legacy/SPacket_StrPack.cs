@@ -1,0 +1,48 @@
+using System.Runtime.CompilerServices;
+
+namespace WLPNetwork.Packet;
+
+/// <summary>A head with texts behind it, each led by its length in two bytes.</summary>
+public class SPacket_StrPack<T> where T : struct
+{
+    public T m_Value;
+    public ushort m_iLen;
+    public byte[] m_szBuff = new byte[2];
+
+    /// <summary>Takes the first text that isn't blank, with a zero byte behind it, and empties the pack.</summary>
+    public int GetStr(byte[] szOut)
+    {
+        var text = FindText();
+        if (text.IsEmpty || text.Length >= szOut.Length) return 0;
+        text.CopyTo(szOut);
+        szOut[text.Length] = 0;
+        int length = text.Length;
+        Array.Clear(m_szBuff);
+        return length;
+    }
+
+    public int GetStrLen(byte[] szOut) => FindText().Length;
+
+    /// <summary>Texts are only ever received: nothing is stored.</summary>
+    public ushort AddStr(byte[] szIn, int iInLen) => (ushort)iInLen;
+
+    public int GetTotleSize()
+    {
+        int size = LegacyLayout.SizeOf(m_Value);
+        return size + size % 2 + m_iLen + 2;
+    }
+
+    private ReadOnlySpan<byte> FindText()
+    {
+        int end = Math.Min(m_iLen, m_szBuff.Length);
+        for (int offset = 0; offset + 2 <= end;)
+        {
+            int length = Unsafe.ReadUnaligned<ushort>(ref m_szBuff[offset]);
+            offset += 2;
+            if (length == 0 || length > end - offset) return default;
+            if (m_szBuff[offset] != 0) return m_szBuff.AsSpan(offset, length);
+            offset += length;
+        }
+        return default;
+    }
+}

@@ -1,0 +1,98 @@
+using Engine;
+using GCGame.Table;
+
+namespace WLPNetwork.Packet;
+
+/// <summary>The server sends the player into a scene.</summary>
+public class SSTC_InitScn_Handler : IPacketHandler
+{
+    private const int SceneWithoutNetwork = 81;
+    private const int LocalCopyForOne = 2;
+    private const int FirstLocalScene = 1;
+
+    private SSTC_InitScn m_InitScnPack;
+    private bool m_IsParsed;
+
+    public int ParseFromBytes(byte[] packBuf, int nPackBufSize)
+    {
+        m_IsParsed = false;
+        int started = PackParser.Init(packBuf, nPackBufSize);
+        if (started < 0) return started;
+        var pack = new SSTC_InitScn
+        {
+            bType = PackParser.ToByte(),
+            iServerScnTick = PackParser.ToUInt32(),
+            unScnID = PackParser.ToUInt16(),
+            unSee = PackParser.ToUInt16(),
+            unID = PackParser.ToInt64(),
+            timesvr = PackParser.ToUInt32(),
+            lineIndex = PackParser.ToUInt16(),
+            lineMax = PackParser.ToUInt16(),
+            iCopyScnID = PackParser.ToUInt32(),
+            fChaPosX = PackParser.ToFloat(),
+            fChaPosZ = PackParser.ToFloat()
+        };
+        int size = PackParser.GetParsedSize();
+        PackParser.Clear();
+        if (PackParser.IsTooShort) return PackParser.TooShort;
+        (m_InitScnPack, m_IsParsed) = (pack, true);
+        return size;
+    }
+
+    public int DoProcessing()
+    {
+        if (!m_IsParsed || ClientCI.GetClientCI() is not { } player) return 0;
+        m_IsParsed = false;
+        int sceneId = m_InitScnPack.unScnID;
+        int currentId = ClientNetMng.GetInstance() == null ? SceneWithoutNetwork : player.iCurScnID;
+        var current = TableManager.GetSceneInfoByID(currentId, 0);
+        var next = TableManager.GetSceneInfoByID(sceneId, 0);
+
+        SetSharedState(player);
+        if (current != null && next != null && current.LocalCopyScn == LocalCopyForOne) LeaveLocalCopy(currentId);
+        player.iCurScnID = sceneId;
+        if (current != null && next != null && current.FileName == next.FileName)
+            RestartScene(sceneId);
+        else
+            ClientNetMng.EnterScene(sceneId);
+
+        if (LuaManager.GetInstance() != null)
+            LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", "ArenaManager", null, "OnChangeScn", null);
+        if (GameManager.gameManager != null) GameManager.gameManager.OnChangeScene(sceneId);
+        return 0;
+    }
+
+    private void SetSharedState(ClientCI player)
+    {
+        ClientCha.MainPlayerCharID = m_InitScnPack.unID;
+        ClientCha.PlayerScnID = 0;
+        ClientCha.timesvr = m_InitScnPack.timesvr;
+        ClientCha.frame = ClientCha.CurrentTime() / ClientCha.FRAME_DELAY;
+        ClientCha.CurLine = m_InitScnPack.lineIndex;
+        ClientCha.LineMax = m_InitScnPack.lineMax;
+        ClientCha.CurLineUniqueID = (int)m_InitScnPack.iCopyScnID;
+        GameManager.gameManager.PlayerDataPool.EnterSceneCache.EnterScenePos = new Vector3(m_InitScnPack.fChaPosX, 0f, m_InitScnPack.fChaPosZ);
+        player.iPlayerScnID = -1;
+        ClientCI.beginLoadScnTime = DateTime.Now;
+    }
+
+    /// <summary>The player comes back from a scene that ran on this client alone.</summary>
+    private static void LeaveLocalCopy(int sceneId)
+    {
+        if (sceneId == FirstLocalScene) SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.OutJuejiScene);
+        if (GameManager.gameManager != null) GameManager.gameManager.CloseUIAfterExitJingXiang();
+        GameManager.ShowWater();
+    }
+
+    /// <summary>The next scene is drawn from the same file: what is loaded stays.</summary>
+    private static void RestartScene(int sceneId)
+    {
+        var game = GameManager.gameManager;
+        if (game == null) return;
+        game.ReloadLevelWithoutReloadScn(sceneId);
+        game.RunningScene = sceneId;
+        if (LuaManager.GetInstance() == null) return;
+        LuaManager.GetInstance().CallFunction("NeedUpdateModuleData");
+        LuaManager.GetInstance().CallFunction("NeedCloseModuleUI");
+    }
+}

@@ -1,0 +1,37 @@
+using AIToolkit;
+
+namespace ClientTests.Net;
+
+public class ClockTests
+{
+    [Fact]
+    public void Answers_narrow_the_window_of_the_servers_clock()
+    {
+        var sync = new TimeSync { time_elapse = -1 };
+        Assert.Equal(80, sync.Sample(1080, 1000, 50_000));
+        Assert.Equal((50_000, 50_080), (sync.estimate_from, sync.estimate_to));
+
+        Assert.Equal(0, sync.Sample(1080, 1081, 1));
+        Assert.Equal(100, sync.Sample(13_100, 13_000, 62_000));
+        Assert.Equal((62_020, 62_100), (sync.estimate_from, sync.estimate_to));
+
+        Assert.Equal(20, sync.Sample(14_100, 14_080, 63_030));
+        Assert.Equal((63_030, 63_050), (sync.estimate_from, sync.estimate_to));
+
+        sync.Sample(15_100, 15_000, 90_000);
+        Assert.Equal((90_000, 90_100), (sync.estimate_from, sync.estimate_to));
+    }
+
+    [Fact]
+    public void A_ping_without_an_answer_adds_to_the_lag()
+    {
+        using var world = new NetWorld();
+        var timer = new GameTimer();
+        timer.Init();
+        Assert.Equal(0, timer.GetLag());
+        timer.ReqTimeSync(true);
+        timer.SetHaveLag();
+        Assert.Equal(5000, timer.GetLag());
+        Assert.StartsWith("FE0000010801", world.Library.Frames.Single());
+    }
+}

@@ -1,0 +1,207 @@
+using System.Diagnostics;
+using AIToolkit;
+using Engine;
+using WLPNetwork.Packet;
+
+namespace ClientTests.Net;
+
+public sealed class DispatchTests : IDisposable
+{
+    private readonly NetWorld world = new();
+    private readonly CountingPool pool = new();
+
+    public DispatchTests()
+    {
+        MessagePools.Install([.. Enumerable.Repeat(pool, (int)MessageID.PACKET_SIZE - 1)]);
+        GameTimer.instance.ServerTimeStamp = 0;
+        PacketHandlerMng.GetInstance().AddPacketHandler(77, new Witness());
+        Witness.Seen.Clear();
+    }
+
+    public void Dispose()
+    {
+        MessagePools.Install(null);
+        world.Dispose();
+    }
+
+    [Theory]
+    [InlineData(new byte[] { 0xFB, 0, 2, 0, 8, 9 }, 9)]
+    [InlineData(new byte[] { 0, 0xFB, 2, 0, 8, 9 }, 9)]
+    [InlineData(new byte[] { 0xFD, 0, 2, 0, 8, 9 }, 0)]
+    [InlineData(new byte[] { 0xFF }, 0)]
+    public void The_first_byte_tells_the_route(byte[] packet, double time)
+    {
+        world.Library.Deliver(packet);
+        world.Step();
+        Assert.Equal(time, GameTimer.instance.ServerTimeStamp);
+        Assert.Empty(world.Errors);
+        Assert.Equal(pool.Taken, pool.Returned);
+    }
+
+    [Fact]
+    public void Older_packets_go_whole_to_their_handler()
+    {
+        world.Library.Deliver([77, 1, 2], [78, 1], [0, 1, 2]);
+        world.Step();
+        Assert.Equal(["4D0102"], Witness.Seen);
+        Assert.Empty(world.Errors);
+    }
+
+    public static TheoryData<string, byte[], bool> Damage => new()
+    {
+        { "a lonely zero", Record([0]), true },
+        { "a message without an id", Record([0xFB, 0]), true },
+        { "a packet for scripts without an id", Record([0xFC, 0, 1]), true },
+        { "an empty record", Record([]), false },
+        { "an oversized record", Record(new byte[262_145]), true },
+        { "an oversized body", Record([0xFB, .. new byte[131_080]]), true },
+        { "a negative length, which hides the rest", [0xFF, 0xFF, 0xFF, 0xFF], true },
+        { "a length past the end", [200, 0, 0, 0, 1], true },
+        { "half a length", [1, 0], true },
+    };
+
+    [Theory]
+    [MemberData(nameof(Damage))]
+    public void A_damaged_record_costs_only_itself(string what, byte[] damaged, bool isLogged)
+    {
+        bool hidesRest = BitConverter.ToInt32([.. damaged, 0, 0]) is < 0 or 200 || damaged.Length < 4;
+        world.Library.DeliverRaw([.. Record([77, 1]), .. damaged, .. hidesRest ? [] : Record([77, 2])]);
+        world.Step();
+        Assert.Equal(hidesRest ? ["4D01"] : ["4D01", "4D02"], Witness.Seen);
+        Assert.True(world.Errors.Count == (isLogged ? 1 : 0), what);
+        Assert.Equal(pool.Taken, pool.Returned);
+    }
+
+    [Theory]
+    [InlineData(new byte[] { 0xFB, 0, 2, 0, 8 }, "cut off")]
+    [InlineData(new byte[] { 0xFB, 0, 0, 0 }, "no message has id 0")]
+    [InlineData(new byte[] { 0xFB, 0, 0x3E, 2 }, "id 574 is past the table")]
+    public void An_error_ends_the_step_and_the_rest_comes_in_the_next(byte[] packet, string what)
+    {
+        world.Library.Deliver(packet, [77, 1]);
+        world.Step();
+        Assert.Empty(Witness.Seen);
+        Assert.True(world.Errors.Count == 1, what);
+        Assert.Equal(pool.Taken, pool.Returned);
+        world.Step();
+        Assert.Single(Witness.Seen);
+    }
+
+    [Fact]
+    public void While_a_scene_loads_packets_wait_and_then_come_first()
+    {
+        Witness.Act = () => world.Net.SetLoadingScn(true);
+        world.Library.Deliver([77, 1], [77, 2]);
+        world.Library.Deliver([77, 3]);
+        world.Step();
+        world.Step();
+        Assert.Equal(["4D01"], Witness.Seen);
+        Witness.Act = null;
+        world.Net.SetLoadingScn(false);
+        world.Step();
+        Assert.Equal(["4D01", "4D02", "4D03"], Witness.Seen);
+    }
+
+    [Fact]
+    public void A_lost_connection_is_reported_once_and_only_in_game()
+    {
+        var logic = ClientNetLogic.GetInstance();
+        logic.SetIsInGame(true);
+        world.Library.Status = 50;
+        world.Step();
+        Assert.True(logic.IsInGame());
+        world.Library.Status = 101;
+        world.Step();
+        Assert.False(logic.IsInGame());
+    }
+
+    /// <summary>A few seconds by default; a longer run is one variable away: FUZZ_PACKETS=1000000.</summary>
+    [Fact]
+    public void Random_and_mutated_records_end_in_the_log_and_nowhere_else()
+    {
+        int packets = int.TryParse(Environment.GetEnvironmentVariable("FUZZ_PACKETS"), out int wanted) ? wanted : 20_000;
+        MessagePools.Install(null);
+        var random = new Random(11);
+        var console = Console.Error;
+        Console.SetError(TextWriter.Null);
+        DebugLogger.isErrorLogOutput = false;
+        try
+        {
+            long before = 0;
+            for (int i = 0; i < packets; i++)
+            {
+                if (i == packets / 4) before = GC.GetTotalMemory(true);
+                world.Library.DeliverRaw(RandomRecords(random));
+                world.Step();
+                world.Errors.Clear();
+                world.Net.SetLoadingScn(false);
+            }
+            Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 4 << 20);
+        }
+        finally
+        {
+            DebugLogger.isErrorLogOutput = true;
+            Console.SetError(console);
+        }
+        Witness.Seen.Clear();
+        world.Library.Deliver([77, 1]);
+        world.Step();
+        world.Step();
+        Assert.Contains("4D01", Witness.Seen);
+    }
+
+    private static byte[] RandomRecords(Random random)
+    {
+        var packet = new byte[random.Next(1, 200)];
+        random.NextBytes(packet);
+        switch (random.Next(4))
+        {
+            case 0:
+                (packet[0], packet[^1]) = (0xFB, 0);
+                if (packet.Length > 3) (packet[2], packet[3]) = ((byte)random.Next(256), (byte)random.Next(3));
+                break;
+            case 1:
+                if (packet.Length > 3) (packet[0], packet[1], packet[2], packet[3]) = (0, 0xD0, (byte)random.Next(5), 0);
+                break;
+            case 2:
+                packet[0] = 34;
+                break;
+        }
+        byte[] record = Record(packet);
+        if (random.Next(8) == 0) record[random.Next(4)] = (byte)random.Next(256);
+        return record;
+    }
+
+    private static byte[] Record(byte[] packet) => [.. BitConverter.GetBytes(packet.Length), .. packet];
+
+    private sealed class Witness : IPacketHandler
+    {
+        public static readonly List<string> Seen = [];
+        public static Action? Act;
+
+        public int ParseFromBytes(byte[] packBuf, int nPackBufSize)
+        {
+            Seen.Add(Convert.ToHexString(packBuf, 0, nPackBufSize));
+            return nPackBufSize;
+        }
+
+        public int DoProcessing()
+        {
+            Act?.Invoke();
+            return 0;
+        }
+    }
+
+    private sealed class CountingPool : IMessagePool
+    {
+        public int Taken, Returned;
+
+        public PacketDistributed Acquire()
+        {
+            Taken++;
+            return new GC_RET_PING();
+        }
+
+        public void Release(PacketDistributed message) => Returned++;
+    }
+}

@@ -1,0 +1,54 @@
+using Connection;
+using Server;
+using WLPNetwork.Packet;
+
+namespace ClientTests.Net;
+
+/// <summary>Client and server in one process, from the login to the second scene.</summary>
+public sealed class GameTests : IDisposable
+{
+    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+    private readonly NetWorld world;
+
+    public GameTests()
+    {
+        LoginData.loginRoleList.Clear();
+        world = new NetWorld(new ConnectionLibrary(new MemoryTransport(server)));
+    }
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void A_player_logs_in_makes_a_role_and_enters_the_world()
+    {
+        Assert.Equal(LoginResult.Success, ClientNetMng.SendLoginALL("", "", "token", "", "", "", "memory", 3100));
+        Tick();
+        Assert.Empty(LoginData.loginRoleList);
+
+        PlayerPreferenceData.SkipNewBieCopyScene = true;
+        ClientNetMng.SendCreateChar(0, 1, 2, ConverUtil.utf8ToGbk("林夕"u8.ToArray()));
+        Tick();
+        Tick();
+        Tick();
+        Assert.Equal(server.World.Start, world.Net.clientCI!.iCurScnID);
+        Assert.Equal(server.Players[0].Character!.Id, world.Net.clientCI.nCharID);
+        Assert.True(world.Net.bLoadingScn);
+        Assert.Null(server.Players[0].Figure);
+
+        world.Net.SetLoadingScn(false);
+        ClientNetMng.SendOldClientData(new SPacket_Byte((byte)ePacketByte.CTS_BYTE_InScnOK, 0));
+        Tick();
+        Assert.NotNull(server.Players[0].Figure);
+        Assert.Empty(world.Errors);
+
+        world.Net.OnApplicationQuit();
+        Tick();
+        Assert.Empty(server.Players);
+    }
+
+    private void Tick()
+    {
+        server.Step(0.02);
+        world.Step();
+    }
+}

@@ -1,0 +1,138 @@
+using Connection;
+using ContentBuilder.Tables;
+using Engine;
+using GCGame.Table;
+using KRCommon;
+
+namespace ClientTests.Net;
+
+/// <summary>A network manager in an empty world, with a connection library that only writes down and plays back.</summary>
+internal sealed class NetWorld : IDisposable
+{
+    private readonly INativeLibrary former = ConnectionLibrary.Current;
+    private readonly Func<string, byte[]?> formerTables = TableManager.LoadFunc;
+    private readonly Headless run = Headless.Create();
+
+    public NetWorld(INativeLibrary? library = null)
+    {
+        Log.Received += Listen;
+        TableManager.Reset();
+        TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
+        ConnectionLibrary.Current = library ?? Library;
+        ClientNetRecvBuf.GetInstance().Clear();
+        ClientNetLogic.GetInstance().SetIsInGame(false);
+        ClientNetMng.ClearTryLoginInfo();
+        Net = NewGame().Object.Add<ClientNetMng>();
+    }
+
+    /// <summary>Rows by table; all others are empty.</summary>
+    public Dictionary<string, string> Tables { get; } = [];
+
+    public RecordedLibrary Library { get; } = new();
+    public ClientNetMng Net { get; }
+    public List<string> Errors { get; } = [];
+    public List<string> Warnings { get; } = [];
+
+    /// <summary>The root of the game without its start, which would want tables, scripts and windows.</summary>
+    private static GameManager NewGame()
+    {
+        var root = new SceneObject("GameManagerObject") { Active = false };
+        root.Add<DebuggerManager>();
+        root.Add<LogManager>();
+        root.Add<AppVersionManager>();
+        var game = root.Add<GameManager>();
+        root.Active = true;
+        return game;
+    }
+
+    /// <summary>One fixed step of the network, as the frame loop runs it.</summary>
+    public void Step()
+    {
+        try
+        {
+            Net.OnFixedStep();
+        }
+        catch (Exception e)
+        {
+            Errors.Add(e.Message);
+        }
+    }
+
+    public void Dispose()
+    {
+        Log.Received -= Listen;
+        TableManager.LoadFunc = formerTables;
+        TableManager.Reset();
+        run.Dispose();
+        ConnectionLibrary.Current = former;
+        MessageSender.Current = null;
+    }
+
+    private void Listen(string text, string trace, LogKind kind)
+    {
+        if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
+        else if (kind == LogKind.Warning) Warnings.Add(text);
+    }
+}
+
+internal sealed class RecordedLibrary : INativeLibrary
+{
+    private readonly Queue<byte[]> incoming = new();
+
+    public List<string> Calls { get; } = [];
+    public List<string> Frames { get; } = [];
+    public int Answer { get; set; }
+    public int Status { get; set; }
+
+    /// <summary>Delivers packets as records of one batch.</summary>
+    public void Deliver(params byte[][] packets) =>
+        incoming.Enqueue([.. packets.SelectMany(packet => BitConverter.GetBytes(packet.Length).Concat(packet))]);
+
+    public void DeliverRaw(byte[] records) => incoming.Enqueue(records);
+
+    public int RecvAllCmds(byte[] buffer, int capacity)
+    {
+        if (!incoming.TryDequeue(out byte[]? records)) return 0;
+        records.CopyTo(buffer, 0);
+        return records.Length;
+    }
+
+    public int SendCmd(byte[] frame, int size)
+    {
+        Frames.Add(Convert.ToHexString(frame, 0, size));
+        return Answer;
+    }
+
+    public int Login(string? user, string? password, string? address, int port, int version, string? deviceId, int platform) =>
+        Call($"Login {user} {password} {address} {port} {version}");
+
+    public int LoginAll(string? user, string? password, string? token, string? opcode, string? channelId, string? eventLogChannelId,
+        byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
+        string? address, int port, int version, string? deviceId, int platform) => Call($"LoginAll {user} {password} {token} {address} {port}");
+
+    public int LoginByToken(string? token, string? opcode, string? channelId, string? eventLogChannelId,
+        byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
+        string? address, int port, int version, string? deviceId, int platform) => Call($"LoginByToken {token} {address} {port}");
+
+    public int EnterGame() => Call("EnterGame");
+    public int LeaveGame() => Call("LeaveGame");
+    public void ReleaseNetWork() => Call("ReleaseNetWork");
+    public int CharListReq() => Call("CharListReq");
+    public int SelectReq(int slot) => Call($"SelectReq {slot}");
+    public int DeleteReq(int slot) => Call($"DeleteReq {slot}");
+    public int CreateReq(int slot, int headIcon, int model, byte[] name, int nameLength) =>
+        Call($"CreateReq {slot} {headIcon} {model} {Convert.ToHexString(name, 0, nameLength)}");
+    public int RequestSlotStatus() => Status;
+    public int SetClientToBack(int flag, int dropTime) => Call($"SetClientToBack {flag} {dropTime}");
+    public int GetConnectionPosition() => 4;
+    public int ReleaseConnection() => Call("ReleaseConnection");
+    public int Talk_CharID(byte[] text, int length) => Call($"Talk_CharID {Convert.ToHexString(text)} {length}");
+    public int conver(byte[] destination, byte[] source, int sourceLength, string targetCode, string sourceCode) => 0;
+    public int SetProxyAddr(string? address, int port) => -1;
+
+    private int Call(string call)
+    {
+        Calls.Add(call);
+        return Answer;
+    }
+}
