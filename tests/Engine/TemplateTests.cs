@@ -5,21 +5,9 @@ namespace EngineTests;
 public sealed class TemplateTests : IDisposable
 {
     private readonly Headless run = Headless.Create();
-    private readonly List<string> log = [];
 
-    public TemplateTests()
-    {
-        ComponentTypes.Offer(typeof(TemplateTests).Assembly);
-        Log.Received += Note;
-    }
-
-    public void Dispose()
-    {
-        Log.Received -= Note;
-        run.Dispose();
-    }
-
-    private void Note(string text, string trace, LogKind kind) => log.Add(text);
+    public TemplateTests() => ComponentTypes.Offer(typeof(TemplateTests).Assembly);
+    public void Dispose() => run.Dispose();
 
     public enum Mood { Calm, Wild }
     public sealed class Part { public int weight; public SceneObject? thing; public Vector3[] points = []; }
@@ -82,7 +70,6 @@ public sealed class TemplateTests : IDisposable
         var template = TemplateLoader.Load(Everything)!;
         var parent = new SceneObject("parent");
         SceneObject copy = SceneObject.Copy(template, parent.Transform)!, second = SceneObject.Copy(template, null, new Vector3(5f, 5f, 5f), "named")!;
-        Assert.Empty(log);
 
         SceneObject a = copy.Transform.Child(0).Object, b = a.Transform.Child(0).Object;
         var bearer = copy.Get<Bearer>()!;
@@ -126,7 +113,6 @@ public sealed class TemplateTests : IDisposable
         original.Transform.Child(0).Object.Active = true;
 
         var copy = SceneObject.Copy(original)!.Get<Bearer>()!;
-        Assert.Empty(log);
         Assert.Equal(("Root(Clone)(Clone)", "changed 1 True"), (copy.Name, copy.atWake));
         Assert.Equal((51, 0), (copy.Hidden, copy.ownOnly)); // the template named m_hidden; "secret" begins at 1
         Assert.Null(copy.runtime);
@@ -149,7 +135,6 @@ public sealed class TemplateTests : IDisposable
               "children": [ { "name": "First", "template": ":Row", "position": [0, 9, 0], "components": [ { "type": "Bearer", "number": 2 } ],
                               "children": [ { "name": "Icon", "children": [ { "name": "Extra" } ] } ] } ] }
             """, "list.json", links))!;
-        Assert.Empty(log);
         var first = list.Transform.Find("First")!;
         Assert.Equal((1, "row", 2, 14), (first.ChildCount, first.Get<Bearer>()!.text, first.Get<Bearer>()!.number, first.Object.Layer));
         Assert.Same(first.Child(0).Object, first.Get<Bearer>()!.thing);
@@ -180,13 +165,13 @@ public sealed class TemplateTests : IDisposable
     {
         var copy = SceneObject.Copy(TemplateLoader.Load(json, "file.json"))!;
         Assert.Equal("R(Clone)", copy.Name);
-        Assert.StartsWith(message, Assert.Single(log));
+        Assert.StartsWith(message, Assert.Single(run.TakeErrors()));
     }
 
     [Fact]
     public void TextThatIsNoJsonGivesNone()
     {
         Assert.Null(TemplateLoader.Load("{ \"name\":\n oops }", "file.json"));
-        Assert.StartsWith("file.json, line 2: not valid JSON", Assert.Single(log));
+        Assert.StartsWith("file.json, line 2: not valid JSON", Assert.Single(run.TakeErrors()));
     }
 }

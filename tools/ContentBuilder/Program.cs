@@ -1,7 +1,8 @@
+using ContentBuilder;
 using ContentBuilder.Tables;
 
 const string usage = """
-    ContentBuilder pack                    builds everything under content/ into artifacts/content
+    ContentBuilder pack [CONTENT TARGET]   packs everything under content/ into .cache/content; only what changed
     ContentBuilder tables SOURCE TARGET    writes a file for every design table from the rows in SOURCE/<Table>.json
     """;
 
@@ -10,9 +11,10 @@ try
     switch (args)
     {
         case ["pack"]:
-            // Stand-in: packs the tables only; scenes, models, windows, scripts and their bundles are missing.
-            TableWriter.WriteAll("content/tables", "artifacts/content/Tables");
-            return 0;
+            var root = Root();
+            return Pack(Path.Combine(root, "content"), Path.Combine(root, ".cache", "content"), Path.Combine(root, ".cache"));
+        case ["pack", var source, var target]:
+            return Pack(source, target, target.TrimEnd('/', '\\') + ".cache");
         case ["tables", var source, var target]:
             TableWriter.WriteAll(source, target);
             return 0;
@@ -21,8 +23,24 @@ try
             return 2;
     }
 }
-catch (TableSourceException fault)
+catch (Exception fault) when (fault is TableSourceException or ContentException)
 {
     Console.Error.WriteLine(fault.Message);
     return 1;
+}
+
+static int Pack(string source, string target, string cache)
+{
+    var clock = System.Diagnostics.Stopwatch.StartNew();
+    var (changed, all) = new Packer(Path.GetFullPath(source), Path.GetFullPath(target), Path.GetFullPath(cache)).Pack();
+    Console.WriteLine($"{changed} of {all} content files written in {clock.Elapsed.TotalSeconds:F1} s.");
+    return 0;
+}
+
+// The source tree that this program was built in, wherever it is started from.
+static string Root()
+{
+    for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+        if (at.GetFiles("*.slnx").Length > 0) return at.FullName;
+    return Directory.GetCurrentDirectory();
 }

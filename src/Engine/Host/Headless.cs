@@ -1,15 +1,54 @@
 namespace Engine;
 
+/// <summary>How a run begins. The defaults suit a test: fixed machine, empty folders, errors in the log fail it.</summary>
+public sealed record HeadlessOptions
+{
+    /// <summary>What a player's own run asks for: this machine's facts and folders, and errors stay in the log.</summary>
+    public static HeadlessOptions Player => new() { ErrorsFail = false, UseHome = true };
+
+    /// <summary>Where settings are kept. None makes a folder that goes with the run.</summary>
+    public string? Persistent { get; init; }
+    /// <summary>The packaged content; none takes the usual place.</summary>
+    public string? Content { get; init; }
+    public bool UseHome { get; init; }
+    public int Seed { get; init; } = 1;
+    /// <summary>Errors in the log that nobody took with <see cref="Headless.TakeErrors"/> raise an exception at the end.</summary>
+    public bool ErrorsFail { get; init; } = true;
+}
+
 /// <summary>Runs everything without a display, sound or waiting: whoever holds it steps the clock by hand.</summary>
 public sealed class Headless : IDisposable
 {
-    private Headless() { }
+    private readonly HeadlessOptions options;
+    private readonly List<string> errors = [];
+    private readonly string? ownFolder;
 
-    public static Headless Create()
+    private Headless(HeadlessOptions options)
+    {
+        this.options = options;
+        Log.Received += Note;
+        if (options.Content is { } content) Folders.StreamingAssets = Folders.Clean(content);
+        if (options.UseHome)
+        {
+            Folders.UseHome();
+            Device.ReadFacts();
+            return;
+        }
+        Dice.Seed(options.Seed);
+        if (options.Persistent is null) ownFolder = Directory.CreateTempSubdirectory("run-").FullName;
+        var folder = options.Persistent ?? ownFolder!;
+        Folders.Use(folder, folder + "/Cache");
+    }
+
+    public static Headless Create(HeadlessOptions? options = null)
     {
         MainThread.Claim();
         Rendering.Join();
-        return new Headless();
+        InputState.Clear();
+        InputFeed.Clear();
+        FrameLoop.Hook(FramePhase.Input, InputState.Frame.Take, -100);
+        FrameLoop.Hook(FramePhase.FixedBegin, InputState.Step.Take, -100);
+        return new Headless(options ?? new HeadlessOptions());
     }
 
     /// <summary>Runs exactly one frame.</summary>
@@ -20,11 +59,77 @@ public sealed class Headless : IDisposable
         for (var i = 0; i < frames; i++) Step(seconds);
     }
 
+    /// <summary>Steps until the condition holds; false when it does not within the given frames.</summary>
+    public bool StepUntil(Func<bool> condition, int frames = 600, float seconds = 1f / 30f)
+    {
+        for (var i = 0; i < frames && !condition(); i++) Step(seconds);
+        return condition();
+    }
+
+    /// <summary>A click, or a finger's tap: down in one frame, up in the next.</summary>
+    public void Tap(Vector2 at)
+    {
+        InputFeed.PointerDown(at);
+        Step();
+        InputFeed.PointerUp(at);
+        Step();
+    }
+
+    /// <summary>Presses, moves evenly and lets go.</summary>
+    public void Drag(Vector2 from, Vector2 to, int frames = 10)
+    {
+        InputFeed.PointerDown(from);
+        Step();
+        for (var i = 1; i <= frames; i++)
+        {
+            InputFeed.PointerMoved(Vector2.Lerp(from, to, (float)i / frames));
+            Step();
+        }
+        InputFeed.PointerUp(to);
+        Step();
+    }
+
+    public void PressKey(int code, int frames = 1)
+    {
+        InputFeed.KeyDown(code);
+        Step(frames);
+        InputFeed.KeyUp(code);
+        Step();
+    }
+
+    public void Resize(int width, int height) => GameWindow.Resize(width, height);
+    public void SetFocus(bool focused) => App.SetFocus(focused);
+    public void SetPaused(bool paused) => App.SetPaused(paused);
+
+    /// <summary>The errors logged so far, which then no longer fail the run.</summary>
+    public string[] TakeErrors()
+    {
+        var taken = errors.ToArray();
+        errors.Clear();
+        return taken;
+    }
+
     public void Dispose()
     {
         FrameLoop.End();
         Rendering.Forget();
+        Log.Received -= Note;
+        Preferences.Close();
+        AssetStore.Clear();
+        InputState.Clear();
+        InputFeed.Clear();
         MainThread.Clear();
         PhoneCalls.Clear();
+        App.Reset();
+        GameWindow.Reset();
+        Device.Reset();
+        if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);
+        if (options.ErrorsFail && errors.Count > 0)
+            throw new InvalidOperationException($"{errors.Count} unexpected errors in the log, the first one: {errors[0]}");
+    }
+
+    private void Note(string text, string trace, LogKind kind)
+    {
+        if (kind is LogKind.Error or LogKind.Exception or LogKind.Assert) errors.Add(text);
     }
 }

@@ -4,32 +4,77 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
 
 public struct TouchPoint
 {
+    /// <summary>0 for the mouse, others keep their number from beginning to end.</summary>
     public int Finger;
     public TouchPhase Phase;
     /// <summary>Pixels from the bottom left.</summary>
     public Vector2 Position, Delta;
+    /// <summary>One of the two fingers that stand for a turned mouse wheel. Widgets take no notice of them.</summary>
+    public bool FromWheel;
 }
 
-/// <summary>Touches, keys and pointer as sampled for this frame. The mouse is a touch.</summary>
-public static partial class InputState
+/// <summary>
+/// Touches, keys and pointer as sampled for this frame. The mouse is a touch, its wheel a pinch. Every edge is seen by exactly one
+/// frame and, asked during fixed steps, by exactly one step.
+/// </summary>
+public static class InputState
 {
-    // Stand-in: nothing is ever touched or pressed until devices feed this.
-    public static IReadOnlyList<TouchPoint> Touches { get; } = [];
-    public static Vector2 Pointer => default;
-    public static bool Button => false;
-    public static bool ButtonPressed => false;
-    public static bool ButtonReleased => false;
-    public static string Typed => "";
-    public static bool AnyKeyHeld => false;
-    public static bool KeyHeld(int code) => false;
-    public static bool KeyPressed(int code) => false;
-    public static bool KeyReleased(int code) => false;
-    /// <summary>"Mouse X", "Mouse Y", "Mouse ScrollWheel".</summary>
-    public static float Axis(string name) => 0f;
+    internal static readonly InputView Frame = new(), Step = new();
+
+    private static InputView View => Clock.InFixedStep ? Step : Frame;
+
+    public static IReadOnlyList<TouchPoint> Touches => View.Touches;
+
+    /// <summary>The mouse, or the first finger.</summary>
+    public static Vector2 Pointer => View.Pointer;
+    public static bool Button => View.Button;
+    public static bool ButtonPressed => View.ButtonPressed;
+    public static bool ButtonReleased => View.ButtonReleased;
+
+    /// <summary>An input field has the focus: meanwhile all keys but Escape read as up.</summary>
+    public static bool Typing { get; set; }
+    /// <summary>Text entered in this frame.</summary>
+    public static string Typed => View.Typed;
+    /// <summary>Keys in order of typing, with the repetitions of held ones; for input fields.</summary>
+    public static IReadOnlyList<int> TypedKeys => View.TypedKeys;
+    /// <summary>What an input method is composing and has not entered yet.</summary>
+    public static string Composition => View.Composition;
+    /// <summary>Where the text is being entered, in pixels from the bottom left: input methods open their lists there.</summary>
+    public static Rect Caret { get; set; }
+
+    public static bool AnyKeyHeld => View.Held.Count > 0;
+    /// <summary>In ascending order.</summary>
+    public static IReadOnlyCollection<int> HeldKeys => Typing ? [] : View.Held;
+    /// <summary>Something is touched or pressed, or the pointer moved.</summary>
+    public static bool Active => View.Touches.Count > 0 || View.Held.Count > 0 || View.PointerDelta != default;
+
+    public static bool KeyHeld(int code) => Readable(code) && View.Held.Contains(code);
+    public static bool KeyPressed(int code) => Readable(code) && View.Pressed.Contains(code);
+    public static bool KeyReleased(int code) => Readable(code) && View.Released.Contains(code);
+
+    /// <summary>"Mouse X", "Mouse Y", "Mouse ScrollWheel"; 0 for any other name.</summary>
+    public static float Axis(string name) => name switch
+    {
+        // Half a pixel a unit: a moderate drag passes the limit of 2 that the camera asks for.
+        "Mouse X" => View.PointerDelta.x * 0.5f,
+        "Mouse Y" => View.PointerDelta.y * 0.5f,
+        "Mouse ScrollWheel" => View.Wheel * 0.1f,
+        _ => 0f,
+    };
+
+    private static bool Readable(int code) => !Typing || code == Keys.Escape;
+
+    internal static void Clear()
+    {
+        Frame.Clear();
+        Step.Clear();
+        Typing = false;
+        Caret = default;
+    }
 }
 
-/// <summary>Printable keys by their ASCII code, the rest above 255.</summary>
-public static partial class Keys
+/// <summary>Printable keys by their ASCII code (letters small), the rest above 255.</summary>
+public static class Keys
 {
     public const int None = 0, Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, Delete = 127,
         Up = 273, Down = 274, Right = 275, Left = 276, Insert = 277, Home = 278, End = 279, PageUp = 280, PageDown = 281,

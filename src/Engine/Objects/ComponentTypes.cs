@@ -19,12 +19,13 @@ public static class ComponentTypes
 
     static ComponentTypes() => Offer(typeof(ComponentTypes).Assembly);
 
-    /// <summary>Makes every concrete component type of the assembly known by its short and its full name.</summary>
+    /// <summary>Makes every concrete component type of the assembly known by its short and its full name, and its asset types by their kinds.</summary>
     public static void Offer(Assembly assembly)
     {
         lock (byName)
         {
             if (!offered.Add(assembly)) return;
+            AssetKinds.Offer(assembly);
             foreach (var type in assembly.GetTypes())
             {
                 if (type.IsAbstract || type.IsGenericTypeDefinition || !typeof(Component).IsAssignableFrom(type) || type == typeof(Transform)) continue;

@@ -5,6 +5,8 @@ public enum FramePhase
 {
     /// <summary>Window events and input; then the kit turns touches into widget events.</summary>
     Input, Widgets,
+    /// <summary>Before the components' fixed steps.</summary>
+    FixedBegin,
     /// <summary>After the components' fixed steps: trigger notifications.</summary>
     FixedEnd,
     /// <summary>After the components' frame callbacks: tweens, springs, scroll momentum.</summary>
@@ -42,6 +44,7 @@ public static class FrameLoop
         while (Clock.TakeFixedStep())
         {
             Clock.InFixedStep = true;
+            Run(FramePhase.FixedBegin);
             Phases.RunFixedStep();
             Run(FramePhase.FixedEnd);
             Clock.InFixedStep = false;

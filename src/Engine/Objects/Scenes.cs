@@ -144,6 +144,7 @@ public static class Scenes
 
     private static void Swap(SceneLoad load)
     {
+        load.Prepare();
         if (load.Build is not { } build)
         {
             Log.Error($"There is no scene {load.SceneName}.");
@@ -197,6 +198,7 @@ public static class Scenes
 public sealed class SceneLoad : Operation
 {
     private readonly int askedIn = Clock.Frame;
+    private Func<Template?>? packed;
     private bool ended;
 
     internal SceneLoad(string name, bool add)
@@ -204,7 +206,10 @@ public sealed class SceneLoad : Operation
         SceneName = name;
         Adds = add;
         foreach (var source in Scenes.Sources)
-            if ((Build = source(name)) is not null) break;
+            if ((Build = source(name)) is not null) return;
+        // Opens the store, so that its scenes are found among those of all bundles.
+        _ = BuiltIn.Store;
+        packed = Bundle.FindScene(name);
     }
 
     public string SceneName { get; }
@@ -216,9 +221,19 @@ public sealed class SceneLoad : Operation
     public override float Progress => ended ? 1f : Clock.Frame > askedIn ? 0.9f : 0f;
 
     internal bool Adds { get; }
-    internal Action<SceneRef>? Build { get; }
+    internal Action<SceneRef>? Build { get; private set; }
     internal bool MaySwap => AllowActivation && Clock.Frame > askedIn;
     protected override bool WorkDone => ended;
+
+    /// <summary>Reads a packed scene while the old one still stands.</summary>
+    protected internal override void Advance() => Prepare();
+
+    internal void Prepare()
+    {
+        if (packed is not { } read) return;
+        packed = null;
+        if (read() is { } template) Build = template.Fill;
+    }
 
     internal void End(SceneRef? scene)
     {

@@ -43,6 +43,12 @@ public abstract class Operation
     }
 }
 
+/// <summary>Nothing to do; still done in the next frame only.</summary>
+internal sealed class FinishedOperation : Operation
+{
+    protected override bool WorkDone => true;
+}
+
 internal static class Operations
 {
     private static readonly List<Operation> running = [];

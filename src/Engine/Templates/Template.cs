@@ -4,8 +4,11 @@ namespace Engine;
 /// One or more trees of objects, read once and ready to be copied by <see cref="SceneObject.Copy"/>. Everything that a copy
 /// needs is worked out beforehand: types, members, converted values and where inner references point.
 /// </summary>
-public sealed partial class Template : EngineObject
+public sealed partial class Template : EngineObject, IPackedAsset<Template>
 {
+    static string IPackedAsset<Template>.Kind => "template";
+    static Template? IPackedAsset<Template>.Read(AssetData data) => TemplateLoader.Load(data.Bytes, $"{data.File}/{data.Name}", data.Links);
+
     internal readonly List<ObjectPlan> Objects = [];
     internal int ComponentSlots;
     private SceneObject? prototype;
@@ -148,4 +151,16 @@ internal readonly struct InnerObjects(SceneObject[] objects, Component?[] compon
     public SceneObject Object(int i) => objects[scope.FirstObject + i];
     public Component? Component(int slot) => components[scope.FirstComponent + slot];
     public InnerObjects From(InnerScope other) => new(objects, components, other);
+}
+
+/// <summary>A whole scene as it lies in a bundle.</summary>
+internal sealed class SceneTemplate(Template template) : EngineObject, IPackedAsset<SceneTemplate>
+{
+    public const string Kind = "scene";
+
+    public Template Template => template;
+
+    static string IPackedAsset<SceneTemplate>.Kind => Kind;
+    static SceneTemplate? IPackedAsset<SceneTemplate>.Read(AssetData data) =>
+        TemplateLoader.Load(data.Bytes, $"{data.File}/{data.Name}", data.Links) is { } t ? new SceneTemplate(t) : null;
 }

@@ -1,0 +1,64 @@
+namespace Engine;
+
+public sealed class BundleOpen : Operation
+{
+    private readonly string path;
+    private bool opened;
+
+    internal BundleOpen(string path) => this.path = path;
+
+    public Bundle? Bundle { get; private set; }
+    protected override bool WorkDone => opened;
+
+    protected internal override void Advance()
+    {
+        if (opened) return;
+        opened = true;
+        Bundle = Bundle.Open(path);
+    }
+}
+
+/// <summary>An asset on its way. Several are served in one frame, up to a fixed amount of data, so that a crowd does not stop the picture.</summary>
+public sealed class AssetRead : Operation
+{
+    private const int BytesPerFrame = 4 << 20;
+
+    private static readonly List<AssetRead> queue = [];
+    private static int servedIn, servedBytes;
+
+    private readonly Bundle bundle;
+    private readonly string name;
+    private readonly Type type;
+    private readonly int priority;
+    private bool read;
+
+    internal AssetRead(Bundle bundle, string name, Type type, int priority)
+    {
+        (this.bundle, this.name, this.type, this.priority) = (bundle, name, type, priority);
+        var at = queue.FindIndex(q => q.priority < priority);
+        queue.Insert(at < 0 ? queue.Count : at, this);
+    }
+
+    public EngineObject? Asset { get; private set; }
+    protected override bool WorkDone => read;
+
+    protected internal override void Advance()
+    {
+        if (servedIn != Clock.Frame) (servedIn, servedBytes) = (Clock.Frame, 0);
+        while (!read && queue.Count > 0 && servedBytes < BytesPerFrame)
+        {
+            var next = queue[0];
+            queue.RemoveAt(0);
+            next.read = true;
+            if (next.bundle == null) continue;
+            servedBytes += next.bundle.LengthOf(next.name, next.type);
+            next.Asset = next.bundle.Read(next.name, next.type);
+        }
+    }
+
+    internal static void Clear()
+    {
+        queue.Clear();
+        servedIn = 0;
+    }
+}

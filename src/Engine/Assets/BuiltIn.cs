@@ -1,0 +1,35 @@
+namespace Engine;
+
+/// <summary>Assets that ship with the program, by path without extension: "Prefab/Logic/UI Root".</summary>
+public static class BuiltIn
+{
+    public const string BundleId = "builtin";
+
+    private static Bundle? store;
+    private static string missing = "";
+
+    /// <summary>None when absent, or of another type.</summary>
+    public static EngineObject? Load(string path, Type? type = null) => Store is var s && s != null ? s.Read(path, type ?? typeof(EngineObject)) : null;
+
+    public static T? Load<T>(string path) where T : EngineObject => Load(path, typeof(T)) as T;
+
+    /// <summary>Frees one asset; the next load reads it again. Templates only leave the memory once nothing needs them.</summary>
+    public static void Release(EngineObject? asset)
+    {
+        if (asset == null || store == null) return;
+        store.Forget(asset);
+        if (asset is not (Template or SceneObject or Component)) EngineObject.DestroyNow(asset);
+    }
+
+    internal static Bundle? Store
+    {
+        get
+        {
+            if (store != null) return store;
+            var path = $"{Folders.StreamingAssets}/{BundleId}{BundleFormat.Extension}";
+            store = Bundle.Open(path);
+            if (store == null && missing != path) Log.Warning($"There are no built-in assets at {missing = path}.");
+            return store;
+        }
+    }
+}

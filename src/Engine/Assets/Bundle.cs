@@ -1,0 +1,207 @@
+namespace Engine;
+
+/// <summary>
+/// A file of packed assets. Opening reads its directory only and fails with none. An asset is made at its first reading and shared
+/// by all later ones. Texts may be read from any thread. Its name is its place below the packaged folder ("ui/commondata/font"),
+/// wherever the file lies now.
+/// </summary>
+public sealed class Bundle : EngineObject, IAssetLinks
+{
+    private static readonly List<Bundle> open = [];
+
+    private readonly IBundleBytes file;
+    private readonly string path;
+    private readonly BundleDirectory directory;
+    private readonly Dictionary<string, List<BundleEntry>> byName = new(StringComparer.Ordinal);
+    private readonly Dictionary<BundleEntry, EngineObject> made = [];
+    private readonly HashSet<BundleEntry> beingMade = [];
+
+    private Bundle(IBundleBytes file, string path)
+    {
+        this.file = file;
+        this.path = path;
+        directory = BundleFormat.ReadDirectory(file);
+        Name = directory.Id;
+        foreach (var entry in directory.Entries)
+        {
+            if (!byName.TryGetValue(entry.Name, out var same)) byName[entry.Name] = same = [];
+            same.Add(entry);
+        }
+        lock (open) open.Add(this);
+    }
+
+    /// <summary>All names in the order of packing; a name can stand for several assets of different type.</summary>
+    public IEnumerable<string> Names => directory.Entries.Select(static e => e.Name);
+
+    public static Bundle? Open(string path) => OpenFrom(path, () => new BundleInFile(path));
+    public static Bundle? Open(byte[] data) => OpenFrom("a bundle in memory", () => new BundleInMemory(data));
+    public static BundleOpen OpenAsync(string path) => new(path);
+
+    public bool Contains(string name) => byName.ContainsKey(name);
+
+    public T? Read<T>(string name) where T : EngineObject => Read(name, typeof(T)) as T;
+
+    /// <summary>None when there is no asset of that exact name and type.</summary>
+    public EngineObject? Read(string name, Type type)
+    {
+        if (Entry(name, type) is not { } entry) return null;
+        lock (made) return ReadEntry(entry);
+    }
+
+    /// <summary>Higher priority is served first.</summary>
+    public AssetRead ReadAsync(string name, Type type, int priority = 0) => new(this, name, type, priority);
+
+    /// <summary>In the order of packing.</summary>
+    public T[] ReadAll<T>() where T : EngineObject
+    {
+        var all = new List<T>();
+        lock (made)
+            foreach (var entry in directory.Entries)
+                if (Fits(entry, typeof(T)) && ReadEntry(entry) is T asset) all.Add(asset);
+        return [.. all];
+    }
+
+    /// <summary>Assets that were read stay, or become none for every holder at once.</summary>
+    public void Close(bool destroyAssets)
+    {
+        if (Destroyed) return;
+        if (destroyAssets)
+            foreach (var asset in made.Values.ToArray()) DestroyNow(asset);
+        DestroyNow(this);
+    }
+
+    /// <summary>The open bundle of that name; the end of it will do: "font" for "ui/commondata/font". The last opened wins.</summary>
+    public static Bundle? Find(string name)
+    {
+        lock (open)
+        {
+            for (var i = open.Count - 1; i >= 0; i--)
+            {
+                if (EndsWith(open[i].directory.Id, name, StringComparison.OrdinalIgnoreCase)) return open[i];
+            }
+        }
+        return null;
+    }
+
+    EngineObject? IAssetLinks.Find(string reference, Type type) => AssetStore.Find(reference, type, this);
+
+    /// <summary>The scene of that name among all open bundles.</summary>
+    internal static Func<Template?>? FindScene(string name)
+    {
+        lock (open)
+        {
+            for (var i = open.Count - 1; i >= 0; i--)
+            {
+                var bundle = open[i];
+                if (bundle.directory.Entries.FirstOrDefault(e => e.Kind == SceneTemplate.Kind && EndsWith(e.Name, name, StringComparison.Ordinal)) is not { } entry) continue;
+                return () => bundle.Destroyed ? null : bundle.Read(entry.Name, typeof(SceneTemplate)) is SceneTemplate s ? s.Template : null;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Whole segments only: "a/font" ends with "font", "bigfont" does not.</summary>
+    private static bool EndsWith(string path, string end, StringComparison comparison) =>
+        path.EndsWith(end, comparison) && (path.Length == end.Length || path[path.Length - end.Length - 1] == '/');
+
+    internal int LengthOf(string name, Type type) => Entry(name, type)?.Length ?? 0;
+
+    internal static void CloseAll()
+    {
+        while (open.Count > 0) open[^1].Close(true);
+    }
+
+    internal void Forget(EngineObject asset)
+    {
+        lock (made)
+            if (made.FirstOrDefault(p => ReferenceEquals(p.Value, asset)).Key is { } entry) made.Remove(entry);
+    }
+
+    /// <summary>Lets go of all assets, so that only those stay that somebody else holds; <see cref="TakeBack"/> follows.</summary>
+    internal static List<(Bundle, BundleEntry, WeakReference<EngineObject>)> LetGo()
+    {
+        var held = new List<(Bundle, BundleEntry, WeakReference<EngineObject>)>();
+        lock (open)
+        {
+            foreach (var bundle in open)
+            {
+                lock (bundle.made)
+                {
+                    foreach (var (entry, asset) in bundle.made) held.Add((bundle, entry, new WeakReference<EngineObject>(asset)));
+                    bundle.made.Clear();
+                }
+            }
+        }
+        return held;
+    }
+
+    internal static void TakeBack(List<(Bundle, BundleEntry, WeakReference<EngineObject>)> held)
+    {
+        foreach (var (bundle, entry, reference) in held)
+            if (reference.TryGetTarget(out var asset)) bundle.made.TryAdd(entry, asset);
+    }
+
+    private protected override void Released()
+    {
+        lock (open) open.Remove(this);
+        file.Dispose();
+    }
+
+    private static Bundle? OpenFrom(string path, Func<IBundleBytes> source)
+    {
+        IBundleBytes? file = null;
+        try
+        {
+            file = source();
+            return new Bundle(file, path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or NotSupportedException)
+        {
+            file?.Dispose();
+            // A missing file is an ordinary answer: callers try one folder after the other and report themselves.
+            if (e is not (FileNotFoundException or DirectoryNotFoundException)) Log.Error($"{path} can't be opened: {e.Message}.");
+            return null;
+        }
+    }
+
+    private BundleEntry? Entry(string name, Type type)
+    {
+        if (Destroyed)
+        {
+            Log.Error($"{path} is closed: {name} can't be read.");
+            return null;
+        }
+        return byName.TryGetValue(name, out var same) ? same.Find(e => Fits(e, type)) : null;
+    }
+
+    private static bool Fits(BundleEntry entry, Type type) => AssetKinds.Find(entry.Kind) is { } reader && type.IsAssignableFrom(reader.Type);
+
+    private EngineObject? ReadEntry(BundleEntry entry)
+    {
+        if (made.TryGetValue(entry, out var known) && known != null) return known;
+        if (!beingMade.Add(entry))
+        {
+            Log.Error($"{path}: {entry.Name} refers to itself.");
+            return null;
+        }
+        try
+        {
+            var asset = AssetKinds.Find(entry.Kind)!.Read(new AssetData(entry.Name, path, BundleFormat.ReadAsset(file, entry), this));
+            if (asset == null) return null;
+            if (asset.Name.Length == 0) asset.Name = entry.Name;
+            made[entry] = asset;
+            AssetStore.Register(asset, entry.Length);
+            return asset;
+        }
+        catch (Exception e)
+        {
+            // Whatever a damaged asset throws, only this asset is lost.
+            Log.Error($"{path}: {entry.Kind} {entry.Name} can't be read: {e.Message}.");
+            return null;
+        }
+        finally
+        {
+            beingMade.Remove(entry);
+        }
+    }
+}

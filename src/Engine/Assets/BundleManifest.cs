@@ -1,0 +1,36 @@
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>Which bundles need which others. Names have the form "prefab/x.assetbundle", relative to the manifest's folder.</summary>
+public sealed class BundleManifest : EngineObject, IPackedAsset<BundleManifest>
+{
+    private readonly Dictionary<string, string[]> direct;
+
+    private BundleManifest(Dictionary<string, string[]> direct) => this.direct = direct;
+
+    public string[] AllBundles() => [.. direct.Keys.Order(StringComparer.Ordinal)];
+
+    /// <summary>Everything the bundle needs, directly or through others, without itself; what is needed stands before what needs it.</summary>
+    public string[] AllDependencies(string bundleName)
+    {
+        var found = new List<string>();
+        var seen = new HashSet<string> { bundleName };
+        Visit(bundleName);
+        return [.. found];
+
+        void Visit(string name)
+        {
+            foreach (var needed in direct.GetValueOrDefault(name, []))
+            {
+                if (!seen.Add(needed)) continue;
+                Visit(needed);
+                found.Add(needed);
+            }
+        }
+    }
+
+    static string IPackedAsset<BundleManifest>.Kind => "manifest";
+    static BundleManifest? IPackedAsset<BundleManifest>.Read(AssetData data) =>
+        JsonSerializer.Deserialize<Dictionary<string, string[]>>(data.Bytes.Span) is { } direct ? new BundleManifest(direct) : null;
+}

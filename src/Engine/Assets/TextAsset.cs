@@ -1,0 +1,17 @@
+using System.Text;
+
+namespace Engine;
+
+/// <summary>A text or any other bytes.</summary>
+public sealed class TextAsset : EngineObject, IPackedAsset<TextAsset>
+{
+    private string? text;
+
+    public byte[] Bytes { get; init; } = [];
+
+    /// <summary>As UTF-8, without a byte order mark.</summary>
+    public string Text => text ??= Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith("\uFEFF"u8) ? Bytes.AsSpan(3) : Bytes);
+
+    static string IPackedAsset<TextAsset>.Kind => "text";
+    static TextAsset IPackedAsset<TextAsset>.Read(AssetData data) => new() { Bytes = data.Bytes.ToArray() };
+}

@@ -1,0 +1,38 @@
+namespace Engine;
+
+/// <summary>"/" separates, none at the end. Readable from any thread.</summary>
+public static class Folders
+{
+    /// <summary>The program itself.</summary>
+    public static string Data { get; internal set; } = Clean(AppContext.BaseDirectory);
+    /// <summary>The packaged content, read-only.</summary>
+    public static string StreamingAssets { get; internal set; } = FindContent();
+    /// <summary>What stays on this machine: settings, patches.</summary>
+    public static string Persistent { get; internal set; } = "";
+    /// <summary>What may be deleted at any time.</summary>
+    public static string Cache { get; internal set; } = "";
+
+    internal static void UseHome()
+    {
+        var home = $"{Clean(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create))}/{App.Identifier}";
+        Use(home, home + "/Cache");
+    }
+
+    internal static void Use(string persistent, string cache)
+    {
+        Directory.CreateDirectory(Persistent = Clean(persistent));
+        Directory.CreateDirectory(Cache = Clean(cache));
+    }
+
+    internal static string Clean(string path) => path.Replace('\\', '/').TrimEnd('/');
+
+    /// <summary>Beside the program once it is published; in a source tree, where the content builder packs.</summary>
+    private static string FindContent()
+    {
+        var beside = Path.Combine(AppContext.BaseDirectory, "content");
+        if (Directory.Exists(beside)) return Clean(beside);
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+            if (at.GetFiles("*.slnx").Length > 0) return Clean(Path.Combine(at.FullName, ".cache", "content"));
+        return Clean(beside);
+    }
+}

@@ -1,0 +1,57 @@
+namespace Engine;
+
+/// <summary>The window that the game is drawn in, or what stands for it without a display.</summary>
+public static partial class GameWindow
+{
+    public const float ToastSeconds = 3f;
+
+    private static double toastUntil;
+    private static string toast = "";
+
+    public static int Width { get; internal set; } = 1280;
+    public static int Height { get; internal set; } = 720;
+    public static float Dpi { get; internal set; } = 96f;
+    public static bool FullScreen { get; set; }
+    /// <summary>Brightness of our own window, 0 to 1; -1 restores it.</summary>
+    public static float Dim { get; set; } = -1f;
+    public static string Clipboard { get; set; } = "";
+    public static event Action? Resized;
+
+    /// <summary>A short text over everything; it goes by itself.</summary>
+    public static void ShowToast(string text)
+    {
+        toast = text;
+        toastUntil = Clock.UnscaledNow + ToastSeconds;
+    }
+
+    /// <summary>What <see cref="ShowToast"/> shows at the moment; empty for nothing.</summary>
+    public static string Toast => Clock.UnscaledNow < toastUntil ? toast : "";
+
+    // Stand-in: films are not decoded; each one has ended at once.
+    public static Operation PlayMovie(string file) => new FinishedOperation();
+
+    /// <summary>Changes the size and tells everybody who places things by it.</summary>
+    internal static void Resize(int width, int height)
+    {
+        if (width <= 0 || height <= 0 || (width == Width && height == Height)) return;
+        (Width, Height) = (width, height);
+        RaiseResized();
+    }
+
+    internal static void RaiseResized()
+    {
+        if (Resized is not { } listeners) return;
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try { listener(); }
+            catch (Exception e) { Log.Exception(e); }
+        }
+    }
+
+    internal static void Reset()
+    {
+        (Width, Height, Dpi, FullScreen, Dim, Clipboard) = (1280, 720, 96f, false, -1f, "");
+        (toast, toastUntil) = ("", 0);
+        Resized = null;
+    }
+}

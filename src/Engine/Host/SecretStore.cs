@@ -1,0 +1,81 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Engine;
+
+/// <summary>A few secrets, encrypted and authenticated with a key that is made for this installation and readable by its user only.</summary>
+public static class SecretStore
+{
+    private const int NonceLength = 12, TagLength = 16;
+
+    private static string KeyFile => $"{Folders.Persistent}/secrets.key";
+    private static string DataFile => $"{Folders.Persistent}/secrets.json";
+
+    /// <summary>None when absent, or when the stored bytes were tampered with.</summary>
+    public static string? Get(string key)
+    {
+        if (!Load().TryGetValue(key, out var sealedText) || Key(create: false) is not { } secret) return null;
+        try
+        {
+            var packed = Convert.FromBase64String(sealedText).AsSpan();
+            if (packed.Length < NonceLength + TagLength) return null;
+            var plain = new byte[packed.Length - NonceLength - TagLength];
+            using var aes = new AesGcm(secret, TagLength);
+            aes.Decrypt(packed[..NonceLength], packed[(NonceLength + TagLength)..], packed.Slice(NonceLength, TagLength), plain, Encoding.UTF8.GetBytes(key));
+            return Encoding.UTF8.GetString(plain);
+        }
+        catch (Exception e) when (e is CryptographicException or FormatException)
+        {
+            Log.Warning($"The secret {key} can't be read and counts as absent.");
+            return null;
+        }
+    }
+
+    /// <summary>None removes it.</summary>
+    public static void Set(string key, string? value)
+    {
+        var all = Load();
+        if (value is null)
+        {
+            if (!all.Remove(key)) return;
+        }
+        else
+        {
+            var plain = Encoding.UTF8.GetBytes(value);
+            var packed = new byte[NonceLength + TagLength + plain.Length];
+            RandomNumberGenerator.Fill(packed.AsSpan(0, NonceLength));
+            using var aes = new AesGcm(Key(create: true)!, TagLength);
+            aes.Encrypt(packed.AsSpan(0, NonceLength), plain, packed.AsSpan(NonceLength + TagLength), packed.AsSpan(NonceLength, TagLength), Encoding.UTF8.GetBytes(key));
+            all[key] = Convert.ToBase64String(packed);
+        }
+        SafeFile.Write(DataFile, JsonSerializer.SerializeToUtf8Bytes(all));
+    }
+
+    private static Dictionary<string, string> Load()
+    {
+        if (!File.Exists(DataFile)) return [];
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(DataFile)) ?? [];
+        }
+        catch (JsonException e)
+        {
+            SafeFile.PutAside(DataFile, e.Message);
+            return [];
+        }
+    }
+
+    private static byte[]? Key(bool create)
+    {
+        if (File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: 32 } known) return known;
+        if (!create) return null;
+        var made = RandomNumberGenerator.GetBytes(32);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        File.Delete(KeyFile);
+        using var file = new FileStream(KeyFile, options);
+        file.Write(made);
+        return made;
+    }
+}

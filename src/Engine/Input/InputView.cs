@@ -1,0 +1,222 @@
+namespace Engine;
+
+/// <summary>
+/// The input as one kind of reader sees it: frames have one view, fixed steps another. A second edge of the same key or finger waits
+/// for the next sample, so that a quick tap is never missed.
+/// </summary>
+internal sealed class InputView
+{
+    public readonly List<InputEvent> Queue = [];
+    public readonly SortedSet<int> Held = [];
+    public readonly HashSet<int> Pressed = [], Released = [];
+    public readonly List<TouchPoint> Touches = [];
+    public readonly List<int> TypedKeys = [];
+
+    private readonly WheelPinch pinch = new();
+    private readonly List<InputEvent> waiting = [];
+    /// <summary>Fingers and keys whose further events wait.</summary>
+    private readonly HashSet<(bool Key, int Code)> full = [];
+    private Vector2 mouse;
+
+    public Vector2 Pointer { get; private set; }
+    public Vector2 PointerDelta { get; private set; }
+    public bool Button { get; private set; }
+    public bool ButtonPressed { get; private set; }
+    public bool ButtonReleased { get; private set; }
+    public float Wheel { get; private set; }
+    public string Typed { get; private set; } = "";
+    public string Composition { get; private set; } = "";
+
+    /// <summary>Makes a new sample of what arrived since the last one.</summary>
+    public void Take()
+    {
+        Begin();
+        foreach (var e in Queue)
+        {
+            if (!full.Contains(Source(e))) Apply(e);
+            else waiting.Add(e);
+        }
+        Queue.Clear();
+        Queue.AddRange(waiting);
+        waiting.Clear();
+        pinch.Advance(Touches, mouse);
+        FollowPointer();
+    }
+
+    public void Clear()
+    {
+        Queue.Clear();
+        Held.Clear();
+        Touches.Clear();
+        pinch.Clear();
+        mouse = Pointer = default;
+        Button = false;
+        Composition = "";
+        Begin();
+    }
+
+    private void Begin()
+    {
+        Pressed.Clear();
+        Released.Clear();
+        TypedKeys.Clear();
+        full.Clear();
+        Typed = "";
+        Wheel = 0f;
+        PointerDelta = default;
+        ButtonPressed = ButtonReleased = false;
+        for (var i = Touches.Count - 1; i >= 0; i--)
+        {
+            var t = Touches[i];
+            if (t.Phase is TouchPhase.Ended or TouchPhase.Cancelled)
+            {
+                Touches.RemoveAt(i);
+                continue;
+            }
+            t.Phase = TouchPhase.Stationary;
+            t.Delta = default;
+            Touches[i] = t;
+        }
+    }
+
+    private static (bool, int) Source(in InputEvent e) => e.Kind switch
+    {
+        InputKind.KeyDown or InputKind.KeyUp => (true, e.Code),
+        InputKind.TouchBegan or InputKind.TouchMoved or InputKind.TouchEnded or InputKind.TouchCancelled => (false, e.Code),
+        _ => (false, -1),
+    };
+
+    private void Apply(in InputEvent e)
+    {
+        switch (e.Kind)
+        {
+            case InputKind.Pointer:
+                mouse = e.Position;
+                break;
+            case InputKind.Wheel:
+                Wheel += e.Position.y;
+                pinch.Turn(e.Position.y);
+                break;
+            case InputKind.TouchBegan when IndexOf(e.Code) < 0:
+                Touches.Add(new TouchPoint { Finger = e.Code, Phase = TouchPhase.Began, Position = e.Position });
+                full.Add((false, e.Code));
+                break;
+            case InputKind.TouchMoved:
+                MoveTouch(e.Code, e.Position, TouchPhase.Moved);
+                break;
+            case InputKind.TouchEnded:
+                MoveTouch(e.Code, e.Position, TouchPhase.Ended);
+                break;
+            case InputKind.TouchCancelled when IndexOf(e.Code) is >= 0 and var at:
+                MoveTouch(e.Code, Touches[at].Position, TouchPhase.Cancelled);
+                break;
+            case InputKind.KeyDown:
+                TypedKeys.Add(e.Code);
+                if (Held.Add(e.Code))
+                {
+                    Pressed.Add(e.Code);
+                    full.Add((true, e.Code));
+                }
+                break;
+            case InputKind.KeyUp when Held.Remove(e.Code):
+                Released.Add(e.Code);
+                full.Add((true, e.Code));
+                break;
+            case InputKind.Text:
+                Typed += e.Text;
+                Composition = "";
+                break;
+            case InputKind.Composition:
+                Composition = e.Text;
+                break;
+            case InputKind.ReleaseAll:
+                ReleaseAll();
+                break;
+        }
+    }
+
+    private int IndexOf(int finger) => Touches.FindIndex(t => t.Finger == finger);
+
+    private void MoveTouch(int finger, Vector2 position, TouchPhase phase)
+    {
+        var at = IndexOf(finger);
+        if (at < 0) return;
+        var t = Touches[at];
+        t.Delta += position - t.Position;
+        t.Position = position;
+        if (phase != TouchPhase.Moved) full.Add((false, finger));
+        // A finger reported again at its place stands still.
+        if (phase != TouchPhase.Moved || t.Delta != default) t.Phase = phase;
+        Touches[at] = t;
+    }
+
+    private void ReleaseAll()
+    {
+        foreach (var key in Held) Released.Add(key);
+        Held.Clear();
+        for (var i = 0; i < Touches.Count; i++) MoveTouch(Touches[i].Finger, Touches[i].Position, TouchPhase.Cancelled);
+    }
+
+    private void FollowPointer()
+    {
+        var first = Touches.FindIndex(static t => !t.FromWheel);
+        var down = first >= 0 && Touches[first].Phase is not (TouchPhase.Ended or TouchPhase.Cancelled);
+        var at = first >= 0 ? Touches[first].Position : mouse;
+        // A finger that comes down somewhere else has not dragged the pointer there.
+        PointerDelta = down && !Button ? default : at - Pointer;
+        Pointer = at;
+        ButtonPressed = down && !Button;
+        ButtonReleased = !down && Button;
+        Button = down;
+    }
+}
+
+/// <summary>Two fingers around the pointer that spread or close while the mouse wheel turns.</summary>
+internal sealed class WheelPinch
+{
+    private const int FirstFinger = 100, StepsPerNotch = 4;
+    private const float PixelsPerStep = 2f, Least = 20f, Most = 400f;
+
+    private int steps;
+    private bool down;
+    /// <summary>Kept from one pinch to the next: readers compare with the distance they saw last.</summary>
+    private float distance = 120f;
+
+    public void Turn(float notches) => steps += (int)MathF.Round(notches * StepsPerNotch);
+
+    public void Clear()
+    {
+        steps = 0;
+        down = false;
+        distance = 120f;
+    }
+
+    public void Advance(List<TouchPoint> touches, Vector2 centre)
+    {
+        if (steps == 0 && !down) return;
+        if (!down)
+        {
+            down = true;
+            if (distance is < Least or > Most) distance = 120f;
+            for (var i = 0; i < 2; i++)
+                touches.Add(new TouchPoint { Finger = FirstFinger + i, Phase = TouchPhase.Began, Position = Place(i), FromWheel = true });
+            return;
+        }
+        var step = Math.Sign(steps);
+        steps -= step;
+        distance += step * PixelsPerStep;
+        down = step != 0;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            var t = touches[i];
+            if (!t.FromWheel) continue;
+            var to = Place(t.Finger - FirstFinger);
+            t.Delta = to - t.Position;
+            t.Position = to;
+            t.Phase = down ? TouchPhase.Moved : TouchPhase.Ended;
+            touches[i] = t;
+        }
+
+        Vector2 Place(int i) => centre + new Vector2((i == 0 ? -0.5f : 0.5f) * distance, 0f);
+    }
+}

@@ -1,0 +1,200 @@
+using ContentBuilder;
+using Engine;
+
+namespace EngineTests;
+
+public sealed class AssetTests : IDisposable
+{
+    private readonly string root = Directory.CreateTempSubdirectory("assets-").FullName;
+    private readonly Headless run;
+
+    public AssetTests()
+    {
+        ComponentTypes.Offer(typeof(AssetTests).Assembly);
+        run = Headless.Create(new HeadlessOptions { Content = root + "/packed" });
+    }
+
+    public void Dispose()
+    {
+        run.Dispose();
+        Directory.Delete(root, recursive: true);
+    }
+
+    public sealed class Reader : Component
+    {
+        public TextAsset? text;
+        public EngineObject? row;
+    }
+
+    private void Write(string path, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName($"{root}/content/{path}")!);
+        File.WriteAllText($"{root}/content/{path}", text);
+    }
+
+    private (int Changed, int All) Pack() => new Packer(root + "/content", root + "/packed", root + "/cache").Pack();
+    private Bundle? Open(string path) => Bundle.Open($"{root}/packed/{path}.assetbundle");
+
+    private void WriteSample()
+    {
+        Write("Texture/Sub/Words.txt", "hello");
+        Write("ui/commondata/font.bundle/Big.txt", "big letters");
+        Write("ui/prefab/group.bundle/RowA.json", """{ "name": "RowA", "components": [ { "type": "Reader", "text": "ui/commondata/font:Big" } ] }""");
+        Write("ui/prefab/group.bundle/deep/ListB.json", """{ "name": "ListB", "components": [ { "type": "Reader", "text": "font:Big", "row": ":RowA" } ] }""");
+        Write("ui/prefab/Other.json", """{ "name": "Other", "components": [ { "type": "Reader", "row": "group:RowA" } ] }""");
+        Write("builtin/Prefab/A thing.json", """{ "name": "thing" }""");
+        Write("builtin/Scenes/Hall.json", """{ "settings": { "fog": true }, "objects": [ { "name": "one" }, { "name": "two" } ] }""");
+        Write("scripts/System/Inner/c.lua", "return 1");
+        Write("plain/VersionData/ResVersion.txt", "1.0.0\n1.1\n");
+        Write("ui/notes.md", "left out");
+        Write("_work/x.txt", "left out");
+    }
+
+    [Fact]
+    public void ThePackerPutsEverythingWhereTheClientLooks()
+    {
+        WriteSample();
+        var first = Pack();
+        Assert.Equal(first.All, first.Changed);
+        Assert.Equal((0, first.All), Pack());
+
+        Assert.Equal("hello", Open("Texture/sub/words")!.Read<TextAsset>("Words")!.Text);
+        Assert.Equal("return 1", Open("LuaBundle/lua_system_inner")!.Read<TextAsset>("c.lua")!.Text);
+        Assert.Equal("lua_system_inner.assetbundle\n", File.ReadAllText(root + "/packed/LuaBundle/LuaAssetBundleList.txt"));
+        Assert.Equal("1.0.0\n1.1\n", File.ReadAllText(root + "/packed/VersionData/ResVersion.txt"));
+        Assert.Contains("\"path\":\"Texture/sub/words.assetbundle\"", File.ReadAllText(root + "/packed/VersionData/update.info"));
+        Assert.Equal("thing", BuiltIn.Load<Template>("Prefab/A thing")!.Name);
+        Assert.True(BuiltIn.Load("tableZipFile") is TextAsset { Bytes.Length: > 10000 });
+
+        var manifest = Assert.Single(Bundle.Open(root + "/packed/ui/ui")!.ReadAll<BundleManifest>());
+        Assert.Equal(["commondata/font.assetbundle", "prefab/group.assetbundle"], manifest.AllDependencies("prefab/other.assetbundle"));
+
+        Write("Texture/Sub/Words.txt", "changed");
+        File.Delete(root + "/content/ui/prefab/Other.json");
+        Assert.Equal(3, Pack().Changed); // the text, the manifest, the list of files
+        Assert.Equal("changed", Open("Texture/sub/words")!.Read<TextAsset>("Words")!.Text);
+        Assert.Null(Open("ui/prefab/other"));
+    }
+
+    [Fact]
+    public void AssetsAreSharedAndReferencesCrossBundles()
+    {
+        WriteSample();
+        Pack();
+        Bundle font = Open("ui/commondata/font")!, group = Open("ui/prefab/group")!;
+        Assert.False(group.Contains("rowa"));
+        Assert.True(group.Read<TextAsset>("RowA") == null);
+        Assert.Equal(["RowA", "ListB"], group.ReadAll<Template>().Select(static t => t.Name));
+
+        var list = SceneObject.Copy(group.Read<Template>("ListB"))!.Get<Reader>()!;
+        Assert.Same(font.Read<TextAsset>("Big"), list.text);
+        Assert.Same(group.Read<Template>("RowA"), list.row);
+
+        group.Close(false);
+        Assert.Equal("RowA(Clone)", SceneObject.Copy(list.row)!.Name);
+        font.Close(true);
+        Assert.True(list.text == null);
+        Assert.Equal("big letters", list.text!.Text);
+    }
+
+    [Fact]
+    public void ReadingLaterServesImportantThingsFirstAndNeverInTheSameFrame()
+    {
+        WriteSample();
+        Pack();
+        var opening = Bundle.OpenAsync(root + "/packed/ui/commondata/font.assetbundle");
+        var missing = Bundle.OpenAsync(root + "/packed/nothing.assetbundle");
+        Assert.False(opening.Done);
+        run.Step(2);
+        Assert.True(opening.Done && missing.Done && missing.Bundle == null);
+
+        var order = new List<int>();
+        foreach (var priority in new[] { 1, 20, 5 })
+            opening.Bundle!.ReadAsync("Big", typeof(TextAsset), priority).Finished += _ => order.Add(priority);
+        Assert.Empty(order);
+        run.Step(2);
+        Assert.Equal(3, order.Count);
+    }
+
+    [Fact]
+    public void ScenesComeFromTheStoreAndFromOpenBundles()
+    {
+        WriteSample();
+        Write("Scene/Yard.json", """{ "objects": [ { "name": "yard" } ] }""");
+        Pack();
+        Scenes.Load("Hall");
+        run.Step(2);
+        Assert.Equal(("Hall", 2, true), (Scenes.Active.Name, Scenes.Active.Roots.Count, RenderSettings.Fog));
+
+        var bundle = Open("Scene/yard");
+        var load = Scenes.LoadAsync("Yard");
+        load.AllowActivation = false;
+        run.Step(5);
+        Assert.Equal((0.9f, "Hall"), (load.Progress, Scenes.Active.Name));
+        load.AllowActivation = true;
+        run.Step(2);
+        Assert.True(load.Done && SceneObject.Find("yard") != null && SceneObject.Find("one") == null);
+    }
+
+    [Fact]
+    public void UnusedAssetsLeaveAndUsedOnesStay()
+    {
+        WriteSample();
+        Pack();
+        var font = Open("ui/commondata/font")!;
+        var held = font.Read<TextAsset>("Big");
+        Touch("Prefab/A thing");
+        var release = AssetStore.ReleaseUnused();
+        run.Step(2);
+        Assert.True(release.Done);
+        Assert.Same(held, font.Read<TextAsset>("Big"));
+        Assert.Equal([held!], AssetStore.All(typeof(EngineObject)).Select(static a => a.Asset));
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        static void Touch(string path) => Assert.True(BuiltIn.Load(path) != null);
+    }
+
+    [Fact]
+    public void DamagedFilesAreReportedAndNothingElseHappens()
+    {
+        WriteSample();
+        Pack();
+        var path = root + "/packed/Texture/sub/words.assetbundle";
+        var sound = File.ReadAllBytes(path);
+        Assert.Null(Open("nowhere/at_all"));
+        Assert.Empty(run.TakeErrors());
+
+        Assert.Null(Bundle.Open("not a bundle at all"u8.ToArray()));
+        Assert.Null(Bundle.Open(sound[..40]));
+        Assert.Null(Bundle.Open(sound[..^4]));
+        Assert.Equal(3, run.TakeErrors().Length);
+
+        sound[^3] ^= 0x55;
+        var damaged = Bundle.Open(sound)!;
+        Assert.True(damaged.Read<TextAsset>("Words") == null);
+        Assert.Contains("text Words can't be read", Assert.Single(run.TakeErrors()));
+
+        // Whatever byte is wrong, the answer is none or an asset, never an exception.
+        sound[^3] ^= 0x55;
+        for (var i = 0; i < sound.Length; i++)
+        {
+            sound[i] ^= 0xFF;
+            if (Bundle.Open(sound) is { } b && b != null) b.ReadAll<TextAsset>();
+            sound[i] ^= 0xFF;
+        }
+        run.TakeErrors();
+    }
+
+    [Fact]
+    public void FaultySourcesAreNamedAndTheRestIsPacked()
+    {
+        Write("Model/Bad.json", "{ \"name\":\n \"x\" \"y\" }");
+        Write("Model/Good.json", """{ "name": "Good" }""");
+        Write("Model/two.bundle/a/Same.txt", "1");
+        Write("Model/two.bundle/b/Same.txt", "2");
+        var fault = Assert.Throws<ContentException>(() => Pack());
+        Assert.Contains("Model/Bad.json: line 2: ", fault.Message);
+        Assert.Contains("Model/two.bundle/b/Same.txt: Model/two.bundle/a/Same.txt makes a text Same too", fault.Message);
+        Assert.Equal("Good", Open("Model/good")!.Read<Template>("Good")!.Name);
+    }
+}

@@ -1,0 +1,41 @@
+using System.IO.Compression;
+using ContentBuilder.Tables;
+
+namespace ContentBuilder;
+
+/// <summary>All design tables in one archive of the built-in store, with the list of script bundles.</summary>
+internal sealed class TableProducer : IContentProducer
+{
+    public IReadOnlyList<string> Folders => ["tables", "scripts"];
+
+    public IEnumerable<(string Path, byte[] Bytes)> Produce(string content)
+    {
+        var folder = Directory.CreateTempSubdirectory("tables-");
+        try
+        {
+            TableWriter.WriteAll(Path.Combine(content, "tables"), folder.FullName);
+            File.WriteAllText(Path.Combine(folder.FullName, ScriptBundles.ListName), ScriptBundles.List(content));
+            using var memory = new MemoryStream();
+            using (var zip = new ZipArchive(memory, ZipArchiveMode.Create, leaveOpen: true))
+            {
+                foreach (var file in folder.EnumerateFiles().OrderBy(static f => f.Name, StringComparer.Ordinal))
+                {
+                    var entry = zip.CreateEntry(file.Name);
+                    // Equal tables make an equal archive.
+                    entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+                    using var stream = entry.Open();
+                    stream.Write(File.ReadAllBytes(file.FullName));
+                }
+            }
+            return [("builtin/tableZipFile.bytes", memory.ToArray())];
+        }
+        catch (TableSourceException e)
+        {
+            throw new ContentException(e.Message);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+}

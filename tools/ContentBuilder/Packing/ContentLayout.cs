@@ -1,0 +1,45 @@
+namespace ContentBuilder;
+
+/// <summary>Where a source file ends up: in a bundle under an asset name, or copied as it is.</summary>
+public readonly record struct Destination(string Bundle, string? AssetPath, string? PlainFile)
+{
+    /// <summary>
+    /// <para>"plain/x" is copied to "x". "builtin/a/B.json" becomes the asset "a/B" of the built-in store. "scripts/a/b/c.lua" goes into
+    /// the script bundle of its folder.</para>
+    /// <para>Anything else is a bundle of its own, at its path in small letters (the topmost folder keeps its case); files that differ only in
+    /// their extension share one. "x.bundle/" makes one bundle "x" of everything below it.</para>
+    /// </summary>
+    public static Destination Of(string path)
+    {
+        var parts = path.Split('/');
+        if (parts.Length < 2) throw new ContentException($"{path}: files must lie in a folder that says what they are");
+        switch (parts[0])
+        {
+            case "plain": return new Destination("", null, string.Join('/', parts[1..]));
+            case "builtin": return new Destination(Engine.BuiltIn.BundleId, string.Join('/', parts[1..]), null);
+            case "scripts": return new Destination(ScriptBundles.BundleOf(parts[1..^1]), parts[^1], null);
+        }
+        var whole = Array.FindIndex(parts, static p => p.EndsWith(".bundle", StringComparison.Ordinal));
+        var segments = whole < 0 ? parts : parts[..(whole + 1)];
+        var last = whole < 0 ? Importers.Stem(segments[^1]) : segments[^1][..^".bundle".Length];
+        return new Destination(string.Join('/', [segments[0], .. segments[1..^1].Append(last).Select(static s => s.ToLowerInvariant())]), parts[^1], null);
+    }
+}
+
+/// <summary>Scripts lie in one bundle for each folder; a list names them all.</summary>
+public static class ScriptBundles
+{
+    public const string ListName = "LuaAssetBundleList.txt", Folder = "LuaBundle";
+
+    public static string BundleOf(IEnumerable<string> folders) => $"{Folder}/{string.Join('_', folders.Prepend("lua")).ToLowerInvariant()}";
+
+    /// <summary>One file name a line.</summary>
+    public static string List(string content)
+    {
+        var root = Path.Combine(content, "scripts");
+        var names = !Directory.Exists(root) ? [] : Directory.EnumerateFiles(root, "*.lua", SearchOption.AllDirectories)
+            .Select(f => Path.GetRelativePath(root, Path.GetDirectoryName(f)!).Replace('\\', '/'))
+            .Select(static f => BundleOf(f == "." ? [] : f.Split('/'))[(Folder.Length + 1)..] + Engine.BundleFormat.Extension);
+        return string.Concat(names.Distinct().Order(StringComparer.Ordinal).Select(static n => n + "\n"));
+    }
+}

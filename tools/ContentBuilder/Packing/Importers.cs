@@ -1,0 +1,29 @@
+using System.Reflection;
+
+namespace ContentBuilder;
+
+/// <summary>All importers and producers of this program.</summary>
+internal static class Importers
+{
+    private static readonly (string Extension, IAssetImporter Importer)[] byLength =
+        [.. All<IAssetImporter>().SelectMany(static i => i.Extensions.Select(e => (e, i))).OrderByDescending(static p => p.e.Length)];
+
+    public static IReadOnlyList<IContentProducer> Producers { get; } = All<IContentProducer>();
+
+    /// <summary>Changes whenever the code that turns sources into assets does.</summary>
+    public static string CodeVersion { get; } = string.Join('|',
+        new[] { typeof(Importers), typeof(Engine.EngineObject), typeof(GCGame.Table.TableDescriptors) }.Select(static t => t.Module.ModuleVersionId.ToString("N")));
+
+    public static IAssetImporter? For(string file) => byLength.FirstOrDefault(p => file.EndsWith(p.Extension, StringComparison.OrdinalIgnoreCase)).Importer;
+
+    /// <summary>The name without the extension that its importer knows.</summary>
+    public static string Stem(string file)
+    {
+        var known = byLength.FirstOrDefault(p => file.EndsWith(p.Extension, StringComparison.OrdinalIgnoreCase)).Extension;
+        return known is null ? Path.GetFileNameWithoutExtension(file) : file[..^known.Length];
+    }
+
+    private static T[] All<T>() => [.. Assembly.GetExecutingAssembly().GetTypes()
+        .Where(static t => typeof(T).IsAssignableFrom(t) && t is { IsAbstract: false, IsInterface: false })
+        .OrderBy(static t => t.FullName, StringComparer.Ordinal).Select(static t => (T)Activator.CreateInstance(t)!)];
+}

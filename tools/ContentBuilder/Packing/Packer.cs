@@ -1,0 +1,214 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Engine;
+
+namespace ContentBuilder;
+
+/// <summary>
+/// Packs the content folder into the files that the client opens. Only what changed is imported and written; what has no source any more
+/// is deleted.
+/// </summary>
+public sealed class Packer(string content, string target, string cacheFolder)
+{
+    private sealed record Source(string Path, byte[] Bytes, Destination To);
+
+    private readonly ImportCache cache = new(System.IO.Path.Combine(cacheFolder, "import"));
+    private readonly ConcurrentQueue<string> faults = new();
+    private readonly Dictionary<string, string> written = [];
+    private int changed;
+
+    /// <summary>Throws one <see cref="ContentException"/> with a line for each faulty source; the sound ones are packed all the same.</summary>
+    /// <returns>How many files were written, and how many there are.</returns>
+    public (int Changed, int All) Pack()
+    {
+        var before = ReadState();
+        var sources = ReadSources();
+        var imported = new Imported?[sources.Count];
+        Parallel.For(0, sources.Count, i => imported[i] = sources[i].To.PlainFile is null ? Guarded(() => Import(sources[i])) : null);
+
+        var references = new SortedDictionary<string, SortedSet<string>>(StringComparer.Ordinal);
+        foreach (var bundle in Enumerable.Range(0, sources.Count).Where(i => imported[i] is not null).GroupBy(i => sources[i].To.Bundle).OrderBy(static g => g.Key, StringComparer.Ordinal))
+        {
+            var parts = bundle.OrderBy(i => sources[i].Path, StringComparer.Ordinal).Select(i => (sources[i].Path, Imported: imported[i]!)).ToArray();
+            references[bundle.Key] = new SortedSet<string>(parts.SelectMany(static p => p.Imported.References), StringComparer.Ordinal);
+            WriteBundle(bundle.Key, parts, references[bundle.Key], before);
+        }
+        foreach (var source in sources)
+            if (source.To.PlainFile is { } plain) WriteFile(plain, source.Bytes, before);
+        WriteManifest(references, before);
+        WriteFile($"{ScriptBundles.Folder}/{ScriptBundles.ListName}", Encoding.UTF8.GetBytes(ScriptBundles.List(content)), before);
+        WriteFileList(before);
+        DeleteOthers();
+        WriteState();
+        cache.Tidy();
+        if (!faults.IsEmpty) throw new ContentException(string.Join('\n', faults.Order(StringComparer.Ordinal)));
+        return (changed, written.Count);
+    }
+
+    private List<Source> ReadSources()
+    {
+        var taken = Importers.Producers.Select(static p => p.Folders[0] + "/").ToArray();
+        var found = new ConcurrentBag<Source>();
+        if (Directory.Exists(content))
+        {
+            var files = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
+                .Select(f => System.IO.Path.GetRelativePath(content, f).Replace('\\', '/'))
+                // Hidden files, notes for authors and working material stay out.
+                .Where(f => !f.Split('/').Any(static s => s[0] is '.' or '_') && !f.EndsWith(".md", StringComparison.Ordinal) && !taken.Any(t => f.StartsWith(t, StringComparison.Ordinal)));
+            Parallel.ForEach(files, f => Guarded(() => Add(f, File.ReadAllBytes(System.IO.Path.Combine(content, f)))));
+        }
+        Parallel.ForEach(Importers.Producers, p => Guarded(() =>
+        {
+            foreach (var (path, bytes) in Produce(p)) Add(path, bytes);
+        }));
+        return [.. found.OrderBy(static s => s.Path, StringComparer.Ordinal)];
+
+        void Add(string path, byte[] bytes)
+        {
+            var to = Destination.Of(path);
+            // Files that only serve others, such as the buffers of a model, have no importer.
+            if (to.PlainFile is not null || Importers.For(path) is not null) found.Add(new Source(path, bytes, to));
+        }
+    }
+
+    private IEnumerable<(string Path, byte[] Bytes)> Produce(IContentProducer producer)
+    {
+        var inputs = producer.Folders.Select(f => System.IO.Path.Combine(content, f)).Where(Directory.Exists)
+            .SelectMany(static f => Directory.EnumerateFiles(f, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).ToArray();
+        var key = ImportCache.Key(producer.GetType().FullName!, inputs.SelectMany(static f => new[] { Encoding.UTF8.GetBytes(f), File.ReadAllBytes(f) }));
+        if (cache.Find(key) is { } known) return known.Assets.Select(static a => (a.Name, a.Unpack()));
+        var made = producer.Produce(content).ToArray();
+        var all = new SourceAsset(producer.Folders[0], content, "", []);
+        foreach (var (path, bytes) in made) all.Add("file", bytes, path);
+        cache.Keep(key, all);
+        return made;
+    }
+
+    private Imported Import(Source source)
+    {
+        var key = ImportCache.Key(source.Path, [source.Bytes]);
+        if (cache.Find(key) is { } known) return known;
+        var folder = System.IO.Path.GetDirectoryName(System.IO.Path.Combine(content, source.Path))!;
+        var builtIn = source.To.Bundle == BuiltIn.BundleId;
+        var name = Importers.Stem(builtIn ? source.To.AssetPath! : System.IO.Path.GetFileName(source.Path));
+        var asset = new SourceAsset(source.Path, folder, name, source.Bytes);
+        Importers.For(source.Path)!.Import(asset);
+        cache.Keep(key, asset);
+        return new Imported(asset.Packed, asset.References);
+    }
+
+    private void WriteBundle(string id, (string Path, Imported Imported)[] parts, SortedSet<string> references, Dictionary<string, string> before)
+    {
+        var owners = new Dictionary<(string, string), string>();
+        var assets = new List<PackedAsset>();
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var (path, imported) in parts)
+        {
+            foreach (var a in imported.Assets)
+            {
+                if (!owners.TryAdd((a.Name, a.Kind), path))
+                {
+                    faults.Enqueue($"{path}: {owners[(a.Name, a.Kind)]} makes a {a.Kind} {a.Name} too, and both go into the bundle {id}");
+                    continue;
+                }
+                assets.Add(a);
+                hash.AppendData(Encoding.UTF8.GetBytes($"{a.Name}|{a.Kind}|"));
+                hash.AppendData(a.Hash);
+            }
+        }
+        foreach (var r in references) hash.AppendData(Encoding.UTF8.GetBytes(r + "|"));
+        Write(id + BundleFormat.Extension, Convert.ToHexStringLower(hash.GetHashAndReset()), before, file => BundleFormat.Write(file, id, references, assets));
+    }
+
+    /// <summary>Which window bundles need which others; names count from the windows' folder.</summary>
+    private void WriteManifest(SortedDictionary<string, SortedSet<string>> references, Dictionary<string, string> before)
+    {
+        const string folder = "ui/";
+        var needs = new SortedDictionary<string, string[]>(StringComparer.Ordinal);
+        foreach (var (id, names) in references)
+        {
+            if (!id.StartsWith(folder, StringComparison.Ordinal)) continue;
+            needs[Local(id)] = [.. names.Select(n => references.Keys.FirstOrDefault(k => k == n || k.EndsWith("/" + n, StringComparison.OrdinalIgnoreCase)))
+                .OfType<string>().Where(n => n != id && n.StartsWith(folder, StringComparison.Ordinal)).Select(Local).Distinct()];
+        }
+        var manifest = PackedAsset.Pack("manifest", "manifest", JsonSerializer.SerializeToUtf8Bytes(needs));
+        Write("ui/ui", Convert.ToHexStringLower(manifest.Hash), before, file => BundleFormat.Write(file, "ui/ui", [], [manifest]));
+
+        static string Local(string id) => id[folder.Length..] + BundleFormat.Extension;
+    }
+
+    /// <summary>The list that a patch is compared with.</summary>
+    private void WriteFileList(Dictionary<string, string> before)
+    {
+        const string name = "VersionData/update.info";
+        var files = written.Keys.Where(static f => !f.StartsWith("VersionData/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).AsParallel().AsOrdered().Select(path =>
+        {
+            var bytes = File.ReadAllBytes(System.IO.Path.Combine(target, path));
+            return new { path, hash = written[path][..32], md5 = Convert.ToHexStringLower(MD5.HashData(bytes)), size = bytes.LongLength };
+        }).ToArray();
+        WriteFile(name, JsonSerializer.SerializeToUtf8Bytes(new { FileList = files }), before);
+    }
+
+    private void WriteFile(string path, byte[] bytes, Dictionary<string, string> before) =>
+        Write(path, Convert.ToHexStringLower(SHA256.HashData(bytes)), before, file => file.Write(bytes));
+
+    private void Write(string path, string hash, Dictionary<string, string> before, Action<Stream> write)
+    {
+        if (!written.TryAdd(path, hash))
+        {
+            faults.Enqueue($"{path} would be written twice");
+            return;
+        }
+        var full = System.IO.Path.Combine(target, path);
+        if (before.GetValueOrDefault(path) == hash && File.Exists(full)) return;
+        changed++;
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(full)!);
+        // A client that runs meanwhile keeps the old file open.
+        using (var file = File.Create(full + ".new")) write(file);
+        File.Move(full + ".new", full, overwrite: true);
+    }
+
+    private void DeleteOthers()
+    {
+        foreach (var file in Directory.EnumerateFiles(target, "*", SearchOption.AllDirectories).ToArray())
+            if (!written.ContainsKey(System.IO.Path.GetRelativePath(target, file).Replace('\\', '/'))) File.Delete(file);
+    }
+
+    private string StateFile => System.IO.Path.Combine(cacheFolder, "packed.json");
+
+    private Dictionary<string, string> ReadState()
+    {
+        Directory.CreateDirectory(target);
+        try
+        {
+            return File.Exists(StateFile) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(StateFile)) ?? [] : [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+
+    private void WriteState() => SafeFile.Write(StateFile, JsonSerializer.SerializeToUtf8Bytes(written));
+
+    private T? Guarded<T>(Func<T> work) where T : class
+    {
+        try
+        {
+            return work();
+        }
+        catch (ContentException e)
+        {
+            faults.Enqueue(e.Message);
+            return null;
+        }
+    }
+
+    private void Guarded(Action work) => Guarded<object>(() =>
+    {
+        work();
+        return "";
+    });
+}
