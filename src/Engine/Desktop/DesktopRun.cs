@@ -60,7 +60,7 @@ public static class DesktopRun
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         if (options.Headless)
         {
-            using var headless = Headless.Create();
+            using var headless = Headless.Create(HeadlessOptions.Player);
             start();
             for (var frame = 0; !App.QuitAsked && (options.Frames == 0 || frame < options.Frames); frame++) headless.Step();
             return 0;
@@ -71,7 +71,7 @@ public static class DesktopRun
             Console.Error.WriteLine(why);
             return 1;
         }
-        using var loop = Headless.Create();
+        using var loop = Headless.Create(HeadlessOptions.Player);
         start();
         RunFrames(options, window, loop);
         return 0;
