@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>Walking and running: the foot on the ground moves back exactly as fast as the figure moves ahead.</summary>
+public sealed record Gait
+{
+    public required float Speed { get; init; }
+    /// <summary>Seconds for two steps.</summary>
+    public required float Cycle { get; init; }
+    /// <summary>Share of the time that one foot is on the ground.</summary>
+    public required float Ground { get; init; }
+    public float Lift { get; init; } = 0.14f;
+    public float Bob { get; init; } = 0.03f;
+    public float Crouch { get; init; } = 0.03f;
+    public float Lean { get; init; } = 4;
+    public float Sway { get; init; } = 5;
+    public float ArmSwing { get; init; } = 0.35f;
+    public float ArmBend { get; init; } = 0.1f;
+    public float HeelKick { get; init; } = 20;
+    public float Apart { get; init; } = -0.03f;
+
+    /// <param name="at">Time in the cycle, 0 to 1.</param>
+    public Pose At(float at, Pose stand, float legLength, float footLength)
+    {
+        float turn = at * MathF.Tau;
+        var pose = new Pose(stand);
+        (Vector3 right, Vector3 rightTurn) = Foot(at, legLength, footLength);
+        (Vector3 left, Vector3 leftTurn) = Foot(at + 0.5f, legLength, footLength);
+        pose[Part.FootR] = right;
+        pose[Part.FootL] = left;
+        pose[Part.FootTurnR] = rightTurn;
+        pose[Part.FootTurnL] = leftTurn;
+        pose[Part.KneeR] = pose[Part.KneeL] = new Vector3(0.08f, 0, 0);
+        // The body is lowest while a foot carries it and highest in between.
+        float carry = MathF.Cos(2 * (turn - Ground * MathF.PI));
+        float swing = MathF.Cos(turn - 0.1f);       // 1 while the right foot is in front
+        pose[Part.Hips] = new Vector3(0.012f * MathF.Sin(turn), -Crouch - Bob * carry, 0);
+        pose[Part.HipsTurn] = new Vector3(Lean * 0.5f, -Sway * swing, 1.6f * MathF.Sin(turn));
+        pose[Part.Waist] = new Vector3(Lean * 0.6f, Sway * 0.9f * swing, -1.2f * MathF.Sin(turn));
+        pose[Part.Chest] = new Vector3(Lean * 0.4f + carry * 1.5f, Sway * 1.1f * swing, 0);
+        pose[Part.Head] = new Vector3(-Lean * 1.2f - carry * 1.2f, -Sway * swing, 0);
+        pose[Part.HandR] += new Vector3(0, ArmBend + 0.06f * MathF.Max(0, -swing), -ArmSwing * swing + ArmBend * 0.5f);
+        pose[Part.HandL] += new Vector3(0, ArmBend + 0.06f * MathF.Max(0, swing), ArmSwing * swing + ArmBend * 0.5f);
+        return pose;
+    }
+
+    private (Vector3 Shift, Vector3 Turn) Foot(float at, float leg, float length)
+    {
+        at -= MathF.Floor(at);
+        float reach = Speed * Cycle * Ground / 2 / leg;     // half the way that the standing foot covers
+        if (at < Ground)
+        {
+            float t = at / Ground, off = Math.Clamp((t - 0.55f) / 0.45f, 0, 1), heel = 42 * off * off, strike = -14 * Math.Clamp(1 - t * 5, 0, 1);
+            float rad = heel * MathF.PI / 180;
+            return (new Vector3(Apart, MathF.Sin(rad) * length / leg, reach * (1 - 2 * t) + (1 - MathF.Cos(rad)) * length / leg), new Vector3(heel + strike, 3, heel));
+        }
+        float s = (at - Ground) / (1 - Ground), s2 = s * s, s3 = s2 * s;
+        float slope = -2 * reach / Ground * (1 - Ground) * 0.55f;
+        float ahead = -reach * (2 * s3 - 3 * s2 + 1) + reach * (3 * s2 - 2 * s3) + slope * (2 * s3 - 3 * s2 + s);
+        float start = MathF.Sin(42 * MathF.PI / 180) * length / leg;
+        float up = start * (1 - s) * (1 - s) + Lift * MathF.Sin(MathF.PI * MathF.Pow(s, 0.8f));
+        float pitch = float.Lerp(42, -14, s * s * (3 - 2 * s)) + HeelKick * MathF.Sin(MathF.PI * MathF.Min(1, s * 1.5f));
+        return (new Vector3(Apart, up, ahead), new Vector3(pitch, 3, 42 * Math.Max(0, 1 - s * 4)));
+    }
+}

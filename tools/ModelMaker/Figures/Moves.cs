@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>Makes the clips of one figure from key poses.</summary>
+public sealed class Moves(Skeleton skeleton, Pose stand)
+{
+    private readonly Solver solver = new(skeleton);
+    private readonly Cloth cloth = new(skeleton);
+    private readonly float footLength = Vector3.Distance(skeleton.Bones[skeleton["Foot_R"]].At, skeleton.Bones[skeleton["Toe_R"]].At);
+
+    public Clip Walk(string name, Gait gait) =>
+        Make(name, gait.Cycle, true, gait.Speed, t => gait.At(t / gait.Cycle, stand, solver.Leg, footLength)) with
+        {
+            Events = [(0.02f, "OnAnimationEvent", 0), (gait.Cycle / 2 + 0.02f, "OnAnimationEvent", 0)],     // a foot comes down
+        };
+
+    /// <summary>A clip through key poses; times in seconds.</summary>
+    public Clip Keys(string name, bool loops, params (float Time, Pose Pose)[] keys) =>
+        Make(name, keys[^1].Time, loops, 0, t => Pose.Between(keys, t, loops));
+
+    public Clip Make(string name, float length, bool loops, float speed, Func<float, Pose> pose)
+    {
+        int frames = (int)MathF.Round(length * Clip.Rate) + 1;
+        var solved = new (Quaternion[] Turns, Vector3[] Places)[frames];
+        for (int f = 0; f < frames; f++) solved[f] = solver.Solve(pose(length * f / (frames - 1)));
+        cloth.Bake(solved, loops, speed);
+        return new Clip(name, length, loops, speed, [.. solved.Select(Local)], [.. solved.Select(f => f.Places[0])]);
+    }
+
+    private Quaternion[] Local((Quaternion[] Turns, Vector3[] Places) frame) =>
+        [.. skeleton.Bones.Select((bone, b) => bone.Turn != Quaternion.Identity ? bone.Turn
+            : bone.Parent < 0 ? frame.Turns[b]
+            : Quaternion.Normalize(Quaternion.Inverse(frame.Turns[bone.Parent]) * frame.Turns[b]))];
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>
+/// A joint. At rest all joints stand along the world's axes, so a pose is simply how far each one is turned;
+/// only points that hold things have a turn of their own.
+/// </summary>
+public sealed record Bone(string Name, int Parent, Vector3 At, Quaternion Turn);
+
+/// <summary>Cloth or hair that hangs from the body: its joints are moved by a small simulation, not by hand.</summary>
+/// <param name="Stiff">How strongly it keeps its shape, 0 to 1.</param>
+public sealed record Chain(int[] Bones, Vector3 Tip, float Stiff, float Drag, bool AroundLegs);
+
+public sealed class Skeleton
+{
+    public List<Bone> Bones { get; } = [];
+    public List<Chain> Chains { get; } = [];
+
+    public int this[string name] => Bones.FindIndex(b => b.Name == name) is >= 0 and var i ? i : throw new KeyNotFoundException($"no bone {name}");
+
+    public int Add(string name, string? parent, Vector3 at, Quaternion? turn = null)
+    {
+        Bones.Add(new Bone(name, parent == null ? -1 : this[parent], at, turn ?? Quaternion.Identity));
+        return Bones.Count - 1;
+    }
+
+    /// <summary>Adds joints at all points but the last, which is where the chain ends.</summary>
+    public int[] Hang(string name, string parent, float stiff, float drag, bool aroundLegs, params Vector3[] points)
+    {
+        var bones = new int[points.Length - 1];
+        for (int i = 0; i < bones.Length; i++)
+            bones[i] = Add($"{name}_{i + 1}", i == 0 ? parent : $"{name}_{i}", points[i]);
+        Chains.Add(new Chain(bones, points[^1], stiff, drag, aroundLegs));
+        return bones;
+    }
+
+    /// <summary>The same joint on the other side of the body.</summary>
+    public int Mirrored(int bone)
+    {
+        string name = Bones[bone].Name;
+        string other = name.Contains("_L") ? name.Replace("_L", "_R") : name.Replace("_R", "_L");
+        int found = Bones.FindIndex(b => b.Name == other);
+        return found < 0 ? bone : found;
+    }
+}
+
+/// <summary>The measures of a body. Lengths in metres; only one side is given, the other mirrors it.</summary>
+public sealed record Build
+{
+    public Vector3 Hip { get; init; } = new(0.085f, 0.86f, 0);
+    public Vector3 Knee { get; init; } = new(0.088f, 0.47f, 0.012f);
+    public Vector3 Ankle { get; init; } = new(0.09f, 0.085f, -0.012f);
+    public Vector3 Toe { get; init; } = new(0.095f, 0.025f, 0.105f);
+    public float Pelvis { get; init; } = 0.93f;
+    public float Waist { get; init; } = 1.04f;
+    public float Chest { get; init; } = 1.17f;
+    public float Neck { get; init; } = 1.385f;
+    public float Head { get; init; } = 1.455f;
+    public Vector3 Collar { get; init; } = new(0.035f, 1.345f, 0);
+    public Vector3 Shoulder { get; init; } = new(0.138f, 1.325f, -0.005f);
+    public float UpperArm { get; init; } = 0.245f;
+    public float Forearm { get; init; } = 0.225f;
+    /// <summary>Degrees by which the arms hang off the body in the rest pose.</summary>
+    public float ArmSpread { get; init; } = 34;
+    public float Top { get; init; } = 1.72f;
+    public float Hunch { get; init; }
+
+    public Vector3 ArmWay => new(MathF.Sin(ArmSpread * MathF.PI / 180), -MathF.Cos(ArmSpread * MathF.PI / 180), 0);
+    public Vector3 Elbow => Shoulder + ArmWay * UpperArm;
+    public Vector3 Wrist => Elbow + ArmWay * Forearm;
+    public Vector3 Palm => Wrist + ArmWay * 0.07f;
+
+    /// <summary>The skeleton that all people share; only the measures differ.</summary>
+    public Skeleton Skeleton()
+    {
+        var s = new Skeleton();
+        s.Add("Bip001", null, new Vector3(0, Pelvis, 0));
+        s.Add("Spine", "Bip001", new Vector3(0, Waist, Hunch * 0.15f));
+        s.Add("Chest", "Spine", new Vector3(0, Chest, Hunch * 0.3f));
+        s.Add("Neck", "Chest", new Vector3(0, Neck, -0.012f + Hunch));
+        s.Add("Head", "Neck", new Vector3(0, Head, 0.005f + Hunch));
+        foreach (string side in new[] { "L", "R" })
+        {
+            Vector3 S(Vector3 p) => side == "R" ? p : p with { X = -p.X };
+            s.Add("Clavicle_" + side, "Chest", S(Collar));
+            s.Add("UpperArm_" + side, "Clavicle_" + side, S(Shoulder));
+            s.Add("Forearm_" + side, "UpperArm_" + side, S(Elbow));
+            s.Add("Hand_" + side, "Forearm_" + side, S(Wrist));
+            s.Add("Thigh_" + side, "Bip001", S(Hip));
+            s.Add("Calf_" + side, "Thigh_" + side, S(Knee));
+            s.Add("Foot_" + side, "Calf_" + side, S(Ankle));
+            s.Add("Toe_" + side, "Foot_" + side, S(Toe));
+            // A held thing points along its own y axis, which is forward for a hanging arm.
+            s.Add("Weapon_" + side, "Hand_" + side, S(Palm), Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2));
+        }
+        // Where numbers and effects appear. They stand beside the skeleton, so that they stay put while it moves.
+        s.Add("DamagePos", null, new Vector3(0, Top + 0.25f, 0));
+        s.Add("HitPos", null, new Vector3(0, Chest, 0.05f));
+        s.Add("SkillEffectPos0", null, new Vector3(0, Top + 0.2f, 0));
+        s.Add("SkillEffectPos2", null, Vector3.Zero);
+        return s;
+    }
+}

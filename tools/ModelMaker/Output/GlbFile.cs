@@ -1,0 +1,166 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text.Json.Nodes;
+using SharpGLTF.Memory;
+using SharpGLTF.Schema2;
+
+namespace ModelMaker;
+
+/// <summary>
+/// Writes glTF 2.0. Its space is right-handed and a figure's right hand lies at -x there, so x changes its sign on the way out.
+/// </summary>
+public static class GlbFile
+{
+    public static byte[] Write(Model model)
+    {
+        ModelRoot root = ModelRoot.CreateModel();
+        root.Asset.Generator = "Lanternlake ModelMaker";
+        Scene scene = root.UseScene("Scene");
+        Dictionary<string, Material> materials = Materials(root, model);
+        Mesh mesh = root.CreateMesh(model.Name);
+        List<int> joints = model.Skeleton == null ? [] : Joints(model.Skeleton);
+        foreach (Surface surface in model.Surfaces.Where(s => s.Triangles.Count > 0))
+            Fill(mesh.CreatePrimitive(), surface, materials[surface.Material], joints);
+
+        if (model.Skeleton is not { } skeleton)
+        {
+            scene.CreateNode(model.Name).Mesh = mesh;
+            return Bytes(root);
+        }
+
+        var nodes = new List<Node>();
+        foreach (Bone bone in skeleton.Bones)
+        {
+            Node node = bone.Parent < 0 ? scene.CreateNode(bone.Name) : nodes[bone.Parent].CreateNode(bone.Name);
+            Vector3 from = bone.Parent < 0 ? Vector3.Zero : skeleton.Bones[bone.Parent].At;
+            node.LocalTransform = new SharpGLTF.Transforms.AffineTransform(Vector3.One, Flip(bone.Turn), Flip(bone.At - from));
+            nodes.Add(node);
+        }
+        Node body = scene.CreateNode("Body");
+        body.Mesh = mesh;
+        body.Skin = root.CreateSkin(model.Name);
+        body.Skin.BindJoints([.. Joints(skeleton).Select(i => (nodes[i], Matrix4x4.CreateTranslation(-Flip(skeleton.Bones[i].At)) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Flip(skeleton.Bones[i].Turn)))))]);
+        foreach (Clip clip in model.Clips) Animate(root, nodes, skeleton, clip);
+        return Bytes(root);
+    }
+
+    /// <summary>The joints that can pull vertices: all below the pelvis. The points beside it only hold things.</summary>
+    private static List<int> Joints(Skeleton skeleton)
+    {
+        var below = new List<int>();
+        for (int b = 0; b < skeleton.Bones.Count; b++)
+            if (b == 0 || below.Contains(skeleton.Bones[b].Parent)) below.Add(b);
+        return below;
+    }
+
+    private static byte[] Bytes(ModelRoot root)
+    {
+        root.MergeBuffers();
+        return root.WriteGLB().ToArray();
+    }
+
+    private static Dictionary<string, Material> Materials(ModelRoot root, Model model)
+    {
+        var made = new Dictionary<string, Material>();
+        foreach (Paint paint in model.Paints)
+        {
+            Material material = root.CreateMaterial(paint.Name);
+            if (paint.Glow) material.InitializeUnlit();
+            else material.InitializePBRMetallicRoughness();
+            material.DoubleSided = paint.BothSides;
+            material.Alpha = paint.CutOut ? AlphaMode.MASK : paint.Clear ? AlphaMode.BLEND : AlphaMode.OPAQUE;
+            if (paint.Picture != null)
+            {
+                Image image = root.UseImage(new MemoryImage(model.Pictures[paint.Picture]));
+                image.Name = paint.Picture;
+                material.FindChannel("BaseColor")!.Value.SetTexture(0, image);
+            }
+            if (!paint.Glow)
+            {
+                material.FindChannel("MetallicRoughness")!.Value.SetFactor("MetallicFactor", 0);
+                material.FindChannel("MetallicRoughness")!.Value.SetFactor("RoughnessFactor", 0.9f);
+            }
+            if (paint.Extras.Count > 0)
+                material.Extras = new JsonObject(paint.Extras.OrderBy(x => x.Key).Select(x => KeyValuePair.Create(x.Key, (JsonNode?)JsonValue.Create(x.Value))));
+            made[paint.Name] = material;
+        }
+        return made;
+    }
+
+    private static void Fill(MeshPrimitive part, Surface surface, Material material, List<int> joints)
+    {
+        List<Vertex> all = surface.Vertices;
+        Attribute(part, "POSITION", DimensionType.VEC3, EncodingType.FLOAT, false, all.Select(v => Flip(v.Position)));
+        Attribute(part, "NORMAL", DimensionType.VEC3, EncodingType.FLOAT, false, all.Select(v => Flip(v.Normal)));
+        Attribute(part, "TEXCOORD_0", DimensionType.VEC2, EncodingType.FLOAT, false, all.Select(v => v.Uv));
+        Attribute(part, "COLOR_0", DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true, all.Select(v => Bytes(v.Colour * 255)));
+        if (joints.Count > 0)
+        {
+            Attribute(part, "JOINTS_0", DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, false,
+                all.Select(v => (uint)(joints.IndexOf(v.Pull.A) | (joints.IndexOf(v.Pull.B) << 8) | (joints.IndexOf(v.Pull.C) << 16) | (joints.IndexOf(v.Pull.D) << 24))));
+            Attribute(part, "WEIGHTS_0", DimensionType.VEC4, EncodingType.FLOAT, false, all.Select(v => v.Pull.Share));
+        }
+
+        var indices = new List<uint>();
+        for (int i = 0; i < surface.Triangles.Count; i += 3)    // the mirrored space turns the faces round
+            indices.AddRange([(uint)surface.Triangles[i], (uint)surface.Triangles[i + 2], (uint)surface.Triangles[i + 1]]);
+        ModelRoot root = part.LogicalParent.LogicalParent;
+        Accessor index = root.CreateAccessor();
+        index.SetIndexData(root.UseBufferView(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(indices)).ToArray(), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, indices.Count, IndexEncodingType.UNSIGNED_INT);
+        part.SetIndexAccessor(index);
+        part.DrawPrimitiveType = PrimitiveType.TRIANGLES;
+        part.Material = material;
+    }
+
+    private static void Attribute<T>(MeshPrimitive part, string name, DimensionType size, EncodingType kind, bool share, IEnumerable<T> values) where T : unmanaged
+    {
+        T[] all = [.. values];
+        ModelRoot root = part.LogicalParent.LogicalParent;
+        Accessor accessor = root.CreateAccessor();
+        accessor.SetVertexData(root.UseBufferView(MemoryMarshal.AsBytes(all.AsSpan()).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, all.Length, new AttributeFormat(size, kind, share));
+        part.SetVertexAccessor(name, accessor);
+    }
+
+    private static void Animate(ModelRoot root, List<Node> nodes, Skeleton skeleton, Clip clip)
+    {
+        Animation animation = root.CreateAnimation(clip.Name);
+        var extras = new JsonObject { ["loop"] = clip.Loops };
+        if (clip.Events.Count > 0)
+            extras["events"] = new JsonArray([.. clip.Events.Select(e => new JsonObject { ["time"] = e.Time, ["method"] = e.Method, ["arg"] = e.Argument })]);
+        animation.Extras = extras;
+        int frames = clip.Turns.Length;
+        for (int b = 0; b < nodes.Count; b++)
+        {
+            if (skeleton.Bones[b].Turn != Quaternion.Identity || (skeleton.Bones[b].Parent < 0 && b != 0)) continue;
+            var keys = Thin(frames, f => Flip(clip.Turns[f][b]), (x, y, t) => Quaternion.Slerp(x, y, t),
+                (x, y) => 1 - MathF.Abs(Quaternion.Dot(x, y)) < 2e-6f);
+            animation.CreateRotationChannel(nodes[b], keys.ToDictionary(f => f / Clip.Rate, f => Flip(clip.Turns[f][b])));
+        }
+        var moves = Thin(frames, f => clip.Body[f], Vector3.Lerp, (x, y) => Vector3.DistanceSquared(x, y) < 1e-6f);
+        animation.CreateTranslationChannel(nodes[0], moves.ToDictionary(f => f / Clip.Rate, f => Flip(clip.Body[f])));
+    }
+
+    /// <summary>Leaves out the frames that lie on the way between their neighbours.</summary>
+    private static List<int> Thin<T>(int frames, Func<int, T> at, Func<T, T, float, T> between, Func<T, T, bool> same)
+    {
+        var kept = new List<int> { 0 };
+        for (int last = 0; last < frames - 1;)
+        {
+            int next = last + 1;
+            while (next + 1 < frames && next - last < 12
+                && Enumerable.Range(last + 1, next - last).All(f => same(at(f), between(at(last), at(next + 1), (f - last) / (float)(next + 1 - last)))))
+                next++;
+            kept.Add(last = next);
+        }
+        return kept;
+    }
+
+    private static uint Bytes(Vector4 v)
+    {
+        static uint One(float x) => (uint)(Math.Clamp(x, 0, 255) + 0.5f);
+        return One(v.X) | (One(v.Y) << 8) | (One(v.Z) << 16) | (One(v.W) << 24);
+    }
+
+    private static Vector3 Flip(Vector3 v) => v with { X = -v.X };
+    private static Quaternion Flip(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>How a surface is to be drawn.</summary>
+/// <param name="Picture">File name in the textures folder, or null for plain vertex colours.</param>
+/// <param name="Extras">Words for the renderer that glTF has no place for: "shader", "sway" and the like.</param>
+public sealed record Paint(string Name, string? Picture = null, bool CutOut = false, bool Clear = false, bool Glow = false, bool BothSides = false)
+{
+    public Dictionary<string, string> Extras { get; init; } = [];
+}
+
+/// <summary>A movement: for every frame how each joint is turned against its parent, and where the body stands.</summary>
+public sealed record Clip(string Name, float Length, bool Loops, float GroundSpeed, Quaternion[][] Turns, Vector3[] Body)
+{
+    public const float Rate = 30;
+
+    /// <summary>Calls to the figure's components while the clip plays.</summary>
+    public IReadOnlyList<(float Time, string Method, int Argument)> Events { get; init; } = [];
+}
+
+/// <summary>Everything that goes into one .glb file.</summary>
+public sealed class Model(string name)
+{
+    public string Name { get; } = name;
+    public List<Surface> Surfaces { get; } = [];
+    public Skeleton? Skeleton { get; init; }
+    public List<Clip> Clips { get; } = [];
+    public List<Paint> Paints { get; } = [];
+
+    /// <summary>Pictures by name, PNG bytes; they are written beside the models and packed into them.</summary>
+    public Dictionary<string, byte[]> Pictures { get; } = [];
+
+    public int TriangleCount => Surfaces.Sum(s => s.Triangles.Count / 3);
+}

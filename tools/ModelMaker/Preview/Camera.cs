@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>Where a preview is taken from, and the light of the day it shows.</summary>
+public sealed record View(Vector3 Eye, Vector3 Target, float Degrees = 35)
+{
+    public Vector3 Sun { get; init; } = Vector3.Normalize(new Vector3(0.55f, 0.75f, 0.6f));    // from the ground to the sun
+    public Vector3 SunColour { get; init; } = new(1.0f, 0.90f, 0.74f);
+    public Vector3 SkyLight { get; init; } = new(0.52f, 0.60f, 0.72f);
+    public Vector3 GroundLight { get; init; } = new(0.42f, 0.38f, 0.34f);
+    public Vector3 Fog { get; init; } = new(0.78f, 0.84f, 0.86f);
+    public Vector3 Zenith { get; init; } = new(0.42f, 0.62f, 0.80f);
+    public float FogStart { get; init; } = 40;
+    public float FogEnd { get; init; } = 260;
+
+    public Matrix4x4 Look()
+    {
+        Vector3 ahead = Vector3.Normalize(Target - Eye), right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)), up = Vector3.Cross(ahead, right);
+        return new Matrix4x4(right.X, up.X, ahead.X, 0, right.Y, up.Y, ahead.Y, 0, right.Z, up.Z, ahead.Z, 0,
+            -Vector3.Dot(right, Eye), -Vector3.Dot(up, Eye), -Vector3.Dot(ahead, Eye), 1);
+    }
+}

@@ -1,0 +1,212 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace ModelMaker;
+
+/// <summary>
+/// A plain software renderer, for looking at the art without the game: sun with shadow, light from sky and ground, fog.
+/// </summary>
+public sealed class Painter(int width, int height, View view)
+{
+    private const int Fine = 2;         // samples per pixel and axis
+    private const int ShadowSize = 2048;
+
+    private readonly int w = width * Fine, h = height * Fine;
+    private readonly List<Face> faces = [];
+    private readonly Dictionary<byte[], Texture> textures = [];
+    private float[] shadow = [];
+    private Matrix4x4 toShadow;
+
+    private readonly record struct Corner(Vector3 At, Vector3 Normal, Vector2 Uv, Vector4 Colour);
+
+    private readonly record struct Face(Corner A, Corner B, Corner C, Texture? Texture, Paint Paint);
+
+    private sealed record Texture(int Width, int Height, Vector4[] Pixels)
+    {
+        public Vector4 At(Vector2 uv)
+        {
+            float x = uv.X * Width - 0.5f, y = uv.Y * Height - 0.5f;
+            int i = (int)MathF.Floor(x), j = (int)MathF.Floor(y);
+            return Vector4.Lerp(Vector4.Lerp(Pixel(i, j), Pixel(i + 1, j), x - i), Vector4.Lerp(Pixel(i, j + 1), Pixel(i + 1, j + 1), x - i), y - j);
+        }
+
+        private Vector4 Pixel(int x, int y) => Pixels[((y % Height + Height) % Height * Width) + ((x % Width + Width) % Width)];
+    }
+
+    /// <summary>Adds a model, standing at a place, and posed when a moment of a clip is given.</summary>
+    public void Add(Model model, Matrix4x4 placed, Clip? clip = null, float time = 0)
+    {
+        Matrix4x4[]? pose = model.Skeleton != null && clip != null ? Posed(model.Skeleton, clip, time) : null;
+        foreach (Surface s in model.Surfaces)
+        {
+            Paint paint = model.Paints.Find(p => p.Name == s.Material) ?? new Paint(s.Material);
+            Texture? texture = paint.Picture == null ? null : Read(model.Pictures[paint.Picture]);
+            Corner[] all = [.. s.Vertices.Select(v =>
+            {
+                Vector3 at = v.Position, normal = v.Normal;
+                if (pose != null)
+                {
+                    Pull p = v.Pull;
+                    at = Vector3.Transform(v.Position, pose[p.A]) * p.Share.X + Vector3.Transform(v.Position, pose[p.B]) * p.Share.Y
+                        + Vector3.Transform(v.Position, pose[p.C]) * p.Share.Z + Vector3.Transform(v.Position, pose[p.D]) * p.Share.W;
+                    normal = Vector3.TransformNormal(v.Normal, pose[p.A]) * p.Share.X + Vector3.TransformNormal(v.Normal, pose[p.B]) * p.Share.Y
+                        + Vector3.TransformNormal(v.Normal, pose[p.C]) * p.Share.Z + Vector3.TransformNormal(v.Normal, pose[p.D]) * p.Share.W;
+                }
+                return new Corner(Vector3.Transform(at, placed), Vector3.Normalize(Vector3.TransformNormal(normal, placed)), v.Uv, v.Colour);
+            })];
+            for (int i = 0; i < s.Triangles.Count; i += 3)
+                faces.Add(new Face(all[s.Triangles[i]], all[s.Triangles[i + 1]], all[s.Triangles[i + 2]], texture, paint));
+        }
+    }
+
+    /// <summary>For every joint the way from the rest pose to the pose at that time.</summary>
+    public static Matrix4x4[] Posed(Skeleton skeleton, Clip clip, float time)
+    {
+        int frame = Math.Clamp((int)MathF.Round(time * Clip.Rate), 0, clip.Turns.Length - 1);
+        var world = new Matrix4x4[skeleton.Bones.Count];
+        var moved = new Matrix4x4[skeleton.Bones.Count];
+        for (int b = 0; b < world.Length; b++)
+        {
+            Bone bone = skeleton.Bones[b];
+            Vector3 offset = bone.Parent < 0 ? (b == 0 ? clip.Body[frame] : bone.At) : bone.At - skeleton.Bones[bone.Parent].At;
+            Quaternion turn = bone.Turn == Quaternion.Identity ? clip.Turns[frame][b] : bone.Turn;
+            world[b] = Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(offset) * (bone.Parent < 0 ? Matrix4x4.Identity : world[bone.Parent]);
+            moved[b] = Matrix4x4.CreateTranslation(-bone.At) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(bone.Turn)) * world[b];
+        }
+        return moved;
+    }
+
+    private Texture Read(byte[] png)
+    {
+        if (textures.TryGetValue(png, out Texture? known)) return known;
+        SKImageInfo size = SKBitmap.DecodeBounds(png);
+        using SKBitmap picture = SKBitmap.Decode(png, new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        ReadOnlySpan<byte> bytes = picture.GetPixelSpan();
+        var pixels = new Vector4[picture.Width * picture.Height];
+        for (int i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) / 255;
+        return textures[png] = new Texture(picture.Width, picture.Height, pixels);
+    }
+
+    public byte[] Draw()
+    {
+        DrawShadow();
+        Matrix4x4 look = view.Look();
+        float scale = 1 / MathF.Tan(view.Degrees * MathF.PI / 360);
+        var colours = new Vector3[w * h];
+        var depths = new float[w * h];
+        Array.Fill(depths, float.MaxValue);
+        const int bands = 32;
+        Parallel.For(0, bands, band =>
+        {
+            int top = h * band / bands, bottom = h * (band + 1) / bands;
+            for (int y = top; y < bottom; y++)
+            {
+                float up = Math.Clamp(0.5f - (float)y / h + Vector3.Normalize(view.Target - view.Eye).Y, 0, 1);
+                Array.Fill(colours, Vector3.Lerp(view.Fog, view.Zenith, MathF.Sqrt(up)), y * w, w);
+            }
+            foreach (Face f in faces) if (!f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
+            foreach (Face f in faces) if (f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
+        });
+
+        using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++)
+            {
+                Vector3 sum = Vector3.Zero;
+                for (int j = 0; j < Fine; j++)
+                    for (int i = 0; i < Fine; i++) sum += Vector3.Clamp(colours[(y * Fine + j) * w + x * Fine + i], Vector3.Zero, Vector3.One);
+                picture.SetPixel(x, y, new Vector4(sum / (Fine * Fine), 1).Ink2D());
+            }
+        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
+    private void Fill(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
+    {
+        Span<Vector3> p = stackalloc Vector3[3];
+        p[0] = Vector3.Transform(f.A.At, look);
+        p[1] = Vector3.Transform(f.B.At, look);
+        p[2] = Vector3.Transform(f.C.At, look);
+        if (p[0].Z < 0.1f || p[1].Z < 0.1f || p[2].Z < 0.1f) return;
+        for (int i = 0; i < 3; i++) p[i] = new Vector3(w / 2f + p[i].X / p[i].Z * scale * h / 2, h / 2f - p[i].Y / p[i].Z * scale * h / 2, p[i].Z);
+
+        float area = (p[1].X - p[0].X) * (p[2].Y - p[0].Y) - (p[2].X - p[0].X) * (p[1].Y - p[0].Y);
+        bool away = area < 0;
+        if (area == 0 || (away && !f.Paint.BothSides)) return;
+        int left = Math.Max(0, (int)MathF.Ceiling(Math.Min(p[0].X, Math.Min(p[1].X, p[2].X)) - 0.5f)), right = Math.Min(w - 1, (int)MathF.Floor(Math.Max(p[0].X, Math.Max(p[1].X, p[2].X)) - 0.5f));
+        int first = Math.Max(top, (int)MathF.Ceiling(Math.Min(p[0].Y, Math.Min(p[1].Y, p[2].Y)) - 0.5f)), last = Math.Min(bottom - 1, (int)MathF.Floor(Math.Max(p[0].Y, Math.Max(p[1].Y, p[2].Y)) - 0.5f));
+        for (int y = first; y <= last; y++)
+            for (int x = left; x <= right; x++)
+            {
+                float px = x + 0.5f, py = y + 0.5f;
+                float a = ((p[1].X - px) * (p[2].Y - py) - (p[2].X - px) * (p[1].Y - py)) / area;
+                float b = ((p[2].X - px) * (p[0].Y - py) - (p[0].X - px) * (p[2].Y - py)) / area;
+                float c = 1 - a - b;
+                if (a < 0 || b < 0 || c < 0) continue;
+                (a, b, c) = (a / p[0].Z, b / p[1].Z, c / p[2].Z);
+                float z = 1 / (a + b + c);
+                int i = y * w + x;
+                if (z >= depths[i]) continue;
+                (a, b, c) = (a * z, b * z, c * z);
+                Vector4 colour = f.A.Colour * a + f.B.Colour * b + f.C.Colour * c;
+                colour.W = 1;
+                if (f.Texture != null) colour *= f.Texture.At(f.A.Uv * a + f.B.Uv * b + f.C.Uv * c);
+                if (f.Paint.CutOut && colour.W < 0.5f) continue;
+                Vector3 at = f.A.At * a + f.B.At * b + f.C.At * c, normal = Vector3.Normalize(f.A.Normal * a + f.B.Normal * b + f.C.Normal * c);
+                var lit = new Vector3(colour.X, colour.Y, colour.Z);
+                if (!f.Paint.Glow) lit *= Light(at, away ? -normal : normal);
+                lit = Vector3.Lerp(lit, view.Fog, Math.Clamp((z - view.FogStart) / (view.FogEnd - view.FogStart), 0, 1));
+                colours[i] = Vector3.Lerp(colours[i], lit, f.Paint.Clear ? colour.W * 0.8f : 1);
+                if (!f.Paint.Clear) depths[i] = z;
+            }
+    }
+
+    private Vector3 Light(Vector3 at, Vector3 normal)
+    {
+        float sun = Math.Clamp(Vector3.Dot(normal, view.Sun) * 1.2f, 0, 1);
+        if (sun > 0) sun *= Lit(at + normal * 0.03f);
+        return Vector3.Lerp(view.GroundLight, view.SkyLight, normal.Y * 0.5f + 0.5f) + view.SunColour * sun * 0.72f;
+    }
+
+    private float Lit(Vector3 at)
+    {
+        Vector3 p = Vector3.Transform(at, toShadow);
+        float sum = 0;
+        for (int j = -1; j <= 1; j++)
+            for (int i = -1; i <= 1; i++)
+            {
+                int x = (int)p.X + i, y = (int)p.Y + j;
+                sum += x < 0 || y < 0 || x >= ShadowSize || y >= ShadowSize || shadow[y * ShadowSize + x] > p.Z - 0.02f ? 1 : 0;
+            }
+        return sum / 9;
+    }
+
+    private void DrawShadow()
+    {
+        shadow = new float[ShadowSize * ShadowSize];
+        Array.Fill(shadow, float.MaxValue);
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        Matrix4x4 look = (view with { Eye = view.Sun, Target = Vector3.Zero }).Look();
+        var corners = faces.Where(f => !f.Paint.Clear && !f.Paint.Glow).Select(f => (A: Vector3.Transform(f.A.At, look), B: Vector3.Transform(f.B.At, look), C: Vector3.Transform(f.C.At, look))).ToList();
+        foreach (var (a, b, c) in corners)
+        {
+            low = Vector3.Min(low, Vector3.Min(a, Vector3.Min(b, c)));
+            high = Vector3.Max(high, Vector3.Max(a, Vector3.Max(b, c)));
+        }
+        float scale = (ShadowSize - 2) / Math.Max(high.X - low.X, high.Y - low.Y);
+        toShadow = look * Matrix4x4.CreateTranslation(-low.X, -low.Y, 0) * Matrix4x4.CreateScale(scale, scale, 1);
+        foreach (var (a, b, c) in corners)
+        {
+            Vector2 p = new((a.X - low.X) * scale, (a.Y - low.Y) * scale), q = new((b.X - low.X) * scale, (b.Y - low.Y) * scale), r = new((c.X - low.X) * scale, (c.Y - low.Y) * scale);
+            float area = (q.X - p.X) * (r.Y - p.Y) - (r.X - p.X) * (q.Y - p.Y);
+            if (area == 0) continue;
+            for (int y = (int)Math.Min(p.Y, Math.Min(q.Y, r.Y)); y <= Math.Max(p.Y, Math.Max(q.Y, r.Y)); y++)
+                for (int x = (int)Math.Min(p.X, Math.Min(q.X, r.X)); x <= Math.Max(p.X, Math.Max(q.X, r.X)); x++)
+                {
+                    float u = ((q.X - x) * (r.Y - y) - (r.X - x) * (q.Y - y)) / area, v = ((r.X - x) * (p.Y - y) - (p.X - x) * (r.Y - y)) / area;
+                    if (u < 0 || v < 0 || u + v > 1 || x < 0 || y < 0 || x >= ShadowSize || y >= ShadowSize) continue;
+                    ref float depth = ref shadow[y * ShadowSize + x];
+                    depth = Math.Min(depth, a.Z * u + b.Z * v + c.Z * (1 - u - v));
+                }
+        }
+    }
+}

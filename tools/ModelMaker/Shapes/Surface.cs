@@ -1,0 +1,174 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>Up to four bones that pull a vertex along; the shares add up to one.</summary>
+public readonly record struct Pull(int A, int B, int C, int D, Vector4 Share)
+{
+    public static Pull Of(int bone) => new(bone, 0, 0, 0, Vector4.UnitX);
+
+    public static Pull Blend(int from, int to, float share) => new(from, to, 0, 0, new Vector4(1 - share, share, 0, 0));
+
+    /// <summary>Keeps the four strongest of any number of bones.</summary>
+    public static Pull Strongest(IEnumerable<(int Bone, float Share)> all)
+    {
+        var best = all.Where(x => x.Share > 0.001f).OrderByDescending(x => x.Share).ThenBy(x => x.Bone).Take(4).ToList();
+        float sum = best.Sum(x => x.Share);
+        while (best.Count < 4) best.Add((0, 0));
+        return new Pull(best[0].Bone, best[1].Bone, best[2].Bone, best[3].Bone,
+            new Vector4(best[0].Share, best[1].Share, best[2].Share, best[3].Share) / sum);
+    }
+}
+
+/// <summary>
+/// One vertex. Colours are display colours, as in a picture; alpha tells how far the wind moves the vertex.
+/// </summary>
+public readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector4 Colour, Pull Pull);
+
+/// <summary>
+/// A growing list of triangles of one material, in the game's own space: x right, y up, z forward.
+/// Corners are listed so that cross(b - a, c - a) points out of the body.
+/// </summary>
+public sealed class Surface(string material)
+{
+    public string Material { get; set; } = material;
+    public List<Vertex> Vertices { get; private set; } = [];
+    public List<int> Triangles { get; private set; } = [];
+
+    /// <summary>Colour that new vertices take when a shape gives none.</summary>
+    public Vector4 Paint { get; set; } = Vector4.One;
+
+    /// <summary>Bones that new vertices follow; a static mesh leaves it alone.</summary>
+    public Func<Vector3, Pull> Follow { get; set; } = _ => Pull.Of(0);
+
+    public int Add(Vector3 position, Vector2 uv, Vector4 colour)
+    {
+        Vertices.Add(new Vertex(position, Vector3.Zero, uv, colour, Follow(position)));
+        return Vertices.Count - 1;
+    }
+
+    public int Add(Vector3 position, Vector2 uv = default) => Add(position, uv, Paint);
+
+    public void Triangle(int a, int b, int c)
+    {
+        Triangles.Add(a);
+        Triangles.Add(b);
+        Triangles.Add(c);
+    }
+
+    public void Quad(int a, int b, int c, int d)
+    {
+        Triangle(a, b, c);
+        Triangle(a, c, d);
+    }
+
+    /// <summary>Marks a place in the list, for changing all that was added after it.</summary>
+    public Mark Here() => new(Vertices.Count, Triangles.Count);
+
+    public readonly record struct Mark(int Vertex, int Triangle);
+
+    public void Change(Mark since, Func<Vertex, Vertex> change)
+    {
+        for (int i = since.Vertex; i < Vertices.Count; i++) Vertices[i] = change(Vertices[i]);
+    }
+
+    public void Move(Mark since, Matrix4x4 by)
+    {
+        Change(since, v => v with { Position = Vector3.Transform(v.Position, by), Normal = Vector3.TransformNormal(v.Normal, by) });
+        if (by.GetDeterminant() < 0) Flip(since);
+    }
+
+    public void Flip(Mark since)
+    {
+        for (int i = since.Triangle; i < Triangles.Count; i += 3) (Triangles[i + 1], Triangles[i + 2]) = (Triangles[i + 2], Triangles[i + 1]);
+    }
+
+    /// <summary>Adds the inner side of thin cloth, tinted darker: back faces are not drawn.</summary>
+    public void Line(Mark since, float shade = 0.6f)
+    {
+        int vertices = Vertices.Count, triangles = Triangles.Count, shift = vertices - since.Vertex;
+        var tint = new Vector4(shade, shade, shade, 1);
+        for (int i = since.Vertex; i < vertices; i++) Vertices.Add(Vertices[i] with { Colour = Vertices[i].Colour * tint });
+        for (int i = since.Triangle; i < triangles; i += 3)
+            Triangle(Triangles[i] + shift, Triangles[i + 2] + shift, Triangles[i + 1] + shift);
+    }
+
+    /// <summary>Copies the part across the plane x = 0; <paramref name="other"/> names the mirrored bone.</summary>
+    public void Mirror(Mark since, Func<int, int>? other = null)
+    {
+        other ??= bone => bone;
+        int vertices = Vertices.Count, triangles = Triangles.Count, shift = vertices - since.Vertex;
+        for (int i = since.Vertex; i < vertices; i++)
+        {
+            Vertex v = Vertices[i];
+            Pull p = v.Pull;
+            Vertices.Add(v with
+            {
+                Position = v.Position with { X = -v.Position.X },
+                Normal = v.Normal with { X = -v.Normal.X },
+                Pull = new Pull(other(p.A), other(p.B), other(p.C), other(p.D), p.Share),
+            });
+        }
+        for (int i = since.Triangle; i < triangles; i += 3)
+            Triangle(Triangles[i] + shift, Triangles[i + 2] + shift, Triangles[i + 1] + shift);
+    }
+
+    public void Append(Surface other, Matrix4x4 placed, Vector4 tint)
+    {
+        Mark mark = Here();
+        Vertices.AddRange(other.Vertices.Select(v => v with { Colour = v.Colour * tint }));
+        Triangles.AddRange(other.Triangles.Select(i => i + mark.Vertex));
+        Move(mark, placed);
+    }
+
+    /// <summary>
+    /// Works out the normals. Neighbouring faces are rounded into each other unless they meet at more than
+    /// <paramref name="crease"/> degrees; a crease of 0 gives cut facets.
+    /// </summary>
+    public void Round(float crease, Mark since = default)
+    {
+        float limit = MathF.Cos(crease * MathF.PI / 180) - 0.0001f;
+        int first = since.Triangle / 3, count = Triangles.Count / 3 - first;
+        var faces = new Vector3[count];
+        var around = new Dictionary<(int, int, int), List<int>>();
+        for (int f = 0; f < count; f++)
+        {
+            Vector3 a = At(f, 0), b = At(f, 1), c = At(f, 2);
+            faces[f] = Vector3.Cross(b - a, c - a);
+            for (int k = 0; k < 3; k++)
+            {
+                var key = Key(At(f, k));
+                if (!around.TryGetValue(key, out List<int>? list)) around[key] = list = [];
+                list.Add(f);
+            }
+        }
+
+        var vertices = Vertices.Take(since.Vertex).ToList();
+        var triangles = Triangles.Take(since.Triangle).ToList();
+        var known = new Dictionary<Vertex, int>();
+        for (int f = 0; f < count; f++)
+        {
+            if (faces[f].LengthSquared() < 1e-14f) continue;    // a quad that closes to a point has one empty half
+            Vector3 own = Vector3.Normalize(faces[f]);
+            for (int k = 0; k < 3; k++)
+            {
+                Vertex corner = Vertices[Triangles[(first + f) * 3 + k]];
+                Vector3 sum = Vector3.Zero;
+                foreach (int other in around[Key(corner.Position)])
+                    if (faces[other].LengthSquared() > 1e-14f && Vector3.Dot(own, Vector3.Normalize(faces[other])) >= limit) sum += faces[other];
+                corner = corner with { Normal = Vector3.Normalize(sum) };
+                if (!known.TryGetValue(corner, out int index))
+                {
+                    known[corner] = index = vertices.Count;
+                    vertices.Add(corner);
+                }
+                triangles.Add(index);
+            }
+        }
+        Vertices = vertices;
+        Triangles = triangles;
+
+        Vector3 At(int face, int corner) => Vertices[Triangles[(first + face) * 3 + corner]].Position;
+        static (int, int, int) Key(Vector3 p) => ((int)MathF.Round(p.X * 5000), (int)MathF.Round(p.Y * 5000), (int)MathF.Round(p.Z * 5000));
+    }
+}
