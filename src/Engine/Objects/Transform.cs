@@ -13,6 +13,9 @@ public sealed class Transform : Component
     /// <summary>Set whenever the world pose changes; whoever watches it puts it back.</summary>
     public bool Changed { get; set; } = true;
 
+    /// <summary>Grows whenever any object moves below another parent.</summary>
+    public static int Rearrangements { get; private set; }
+
     /// <summary>Grows with every change of the world pose that somebody may have read before.</summary>
     internal int Version { get; private set; }
 
@@ -152,6 +155,7 @@ public sealed class Transform : Component
             return;
         }
         var (position, rotation, scale) = keepWorldPose ? (Position, Rotation, WorldScale) : default;
+        Rearrangements++;
         Leave();
         if (newParent is null)
         {

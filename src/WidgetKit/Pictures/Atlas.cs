@@ -31,12 +31,29 @@ public sealed partial class Atlas : EngineObject
 
     /// <summary>Units per pixel of the pictures.</summary>
     public float PixelSize { get; set; } = 1f;
-    public Texture? Texture { get; set; }
+    public Texture? Texture { get; private set; }
     public IReadOnlyCollection<AtlasSprite> Sprites => sprites.Values;
 
     /// <summary>By exact name; none when absent or empty.</summary>
     public AtlasSprite? Find(string? name) => name is null ? null : sprites.GetValueOrDefault(name);
 
-    /// <summary>Where a part of the atlas lies in its texture, for coordinates in pixels from the upper left corner.</summary>
-    internal Vector2 Uv(float x, float y) => Texture != null ? new Vector2(x / Texture.Width, 1f - y / Texture.Height) : default;
+    /// <summary>Takes the pixels, rows from the bottom. All but very large atlases share textures, so that windows are drawn at once.</summary>
+    public void SetPixels(int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        if (width <= TexturePage.LargestBlock && height <= TexturePage.LargestBlock)
+        {
+            (Texture, left, var bottom) = TexturePage.Add(width, height, rgba);
+            top = bottom + height;
+            return;
+        }
+        var own = new Picture(width, height, PictureFormat.Rgba) { Name = Name, Wrap = TextureWrap.Clamp };
+        own.SetBlock(0, 0, width, height, rgba);
+        own.Apply();
+        (Texture, left, top) = (own, 0, height);
+    }
+
+    private int left, top;
+
+    /// <summary>Where a point of the atlas lies in its texture; pixels from the upper left corner.</summary>
+    internal Vector2 Uv(float x, float y) => Texture != null ? new Vector2((left + x) / Texture.Width, (top - y) / Texture.Height) : default;
 }

@@ -41,6 +41,19 @@ public class Sprite : PictureWidget
         set { }
     }
 
+    protected override bool FindPicture(out PictureArea area)
+    {
+        area = default;
+        if (Picture is not { } p || atlas == null || atlas.Texture == null) return false;
+        Vector2 low = atlas.Uv(p.X, p.Y + p.Height), high = atlas.Uv(p.X + p.Width, p.Y);
+        var unit = atlas.PixelSize;
+        area = new PictureArea
+        {
+            Uv = new Vector4(low.x, low.y, high.x, high.y), Size = new Vector2(p.Width * unit, p.Height * unit), Border = p.Border * unit, Padding = p.Padding * unit,
+        };
+        return true;
+    }
+
     /// <summary>The picture's own size.</summary>
     public override void MakePixelPerfect()
     {

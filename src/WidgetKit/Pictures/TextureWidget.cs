@@ -25,6 +25,18 @@ public class TextureWidget : PictureWidget
     public Rect UvRect { get => uvRect; set => Change(ref uvRect, value); }
     public override Vector4 Border { get => border; set => Change(ref border, value); }
 
+    protected override bool FindPicture(out PictureArea area)
+    {
+        area = default;
+        if (texture == null) return false;
+        area = new PictureArea
+        {
+            Uv = new Vector4(uvRect.x, uvRect.y, uvRect.x + uvRect.width, uvRect.y + uvRect.height),
+            Size = new Vector2(texture.Width * uvRect.width, texture.Height * uvRect.height), Border = border,
+        };
+        return true;
+    }
+
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();

@@ -4,29 +4,187 @@ namespace WidgetKit;
 
 public sealed partial class Panel
 {
-    private bool contentDue = true, widgetOrderDue = true;
+    private const int FirstQueue = 3000;
+
+    private readonly List<DrawCall> calls = [];
+    private readonly HashSet<DrawCall> touched = [];
+    private ClipRegion[] clips = [];
+    private bool shapeDue = true, orderChanged = true, everUpdated;
+
+    public IReadOnlyList<DrawCall> DrawCalls => calls;
+
+    /// <summary>Pixels of the window for one unit of this panel.</summary>
+    public float PixelsPerUnit { get; private set; } = 1f;
 
     /// <summary>Brings every panel up to date. The game calls it once a frame, after everything has moved.</summary>
     public static void UpdateAll()
     {
         var panels = All;
-        for (var i = 0; i < panels.Count; i++) panels[i].Refresh();
+        for (var i = 0; i < panels.Count; i++)
+        {
+            panels[i].everUpdated = true;
+            panels[i].Refresh();
+        }
+        PlaceAll();
     }
 
-    /// <summary>Some widget has to be filled again.</summary>
-    internal void MarkContent() => contentDue = true;
+    /// <summary>Right before drawing: plates and the like still moved after the update.</summary>
+    private static void FollowLateMoves()
+    {
+        var panels = All;
+        for (var i = 0; i < panels.Count; i++)
+            if (panels[i].everUpdated) panels[i].Refresh();
+        PlaceAll();
+    }
+
+    /// <summary>Draw calls follow each other through all panels; effects of a panel come right after it.</summary>
+    private static void PlaceAll()
+    {
+        var queue = FirstQueue;
+        var panels = All;
+        for (var i = 0; i < panels.Count; i++)
+        {
+            var panel = panels[i];
+            var place = panel.SnappedPlace();
+            var visible = !panel.Object.IsDoomed;
+            foreach (var call in panel.calls) call.Place(place, panel.Object.Layer, queue++, panel.sortingOrder, panel.clips, visible);
+            panel.RaiseEffectOrder(queue++, panel.sortingOrder);
+        }
+    }
 
     /// <summary>Widgets came, went or changed their order.</summary>
-    internal void MarkOrder() => contentDue = widgetOrderDue = true;
+    internal void MarkOrder() => shapeDue = orderChanged = true;
 
-    // Stand-in: widgets are kept in order but not drawn yet.
     private void Refresh()
     {
-        if (widgetOrderDue) widgets.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
-        contentDue = widgetOrderDue = false;
+        MeasurePixels();
+        // Widgets that were carried below another panel leave; walk backwards, since they go from the list.
+        for (var i = widgets.Count - 1; i >= 0; i--)
+            if (i < widgets.Count && widgets[i].LeftPanel()) widgets[i].JoinPanel();
+        if (orderChanged)
+        {
+            orderChanged = false;
+            widgets.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
+        }
+        var toPanel = Transform.World.Inverse;
+        touched.Clear();
+        for (var i = 0; i < widgets.Count; i++)
+        {
+            var widget = widgets[i];
+            switch (widget.Refresh(toPanel))
+            {
+                case Widget.Redraw.Shape:
+                    shapeDue = true;
+                    break;
+                case Widget.Redraw.Corners when !shapeDue && widget.DrawCall is { } call:
+                    call.Copy(widget);
+                    touched.Add(call);
+                    break;
+            }
+        }
+        if (shapeDue) Regroup();
+        else foreach (var call in touched) call.Upload();
+        UpdateClips();
     }
 
-    private void DropBatches() { }
+    /// <summary>Cuts the widgets into draw calls anew.</summary>
+    private void Regroup()
+    {
+        shapeDue = false;
+        var used = 0;
+        DrawCall? call = null;
+        foreach (var widget in widgets)
+        {
+            widget.DrawCall = null;
+            if (widget.CornerCount == 0) continue;
+            if (call is null || !call.Accepts(widget))
+            {
+                call?.Upload();
+                if (used == calls.Count) calls.Add(new DrawCall());
+                call = calls[used++];
+                call.Begin(widget.Texture, widget.Material);
+            }
+            call.Add(widget);
+        }
+        call?.Upload();
+        for (var i = calls.Count - 1; i >= used; i--)
+        {
+            calls[i].Destroy();
+            calls.RemoveAt(i);
+        }
+    }
+
+    private void DropBatches()
+    {
+        foreach (var call in calls) call.Destroy();
+        calls.Clear();
+        shapeDue = true;
+    }
+
+    private void MeasurePixels()
+    {
+        var camera = CameraFor(Object.Layer);
+        var perWorldUnit = camera != null && camera.Orthographic ? camera.PixelHeight / (2f * camera.OrthographicSize) : 0f;
+        PixelsPerUnit = perWorldUnit > 0f ? MathF.Max(0.01f, perWorldUnit * Transform.WorldScale.y) : 1f;
+    }
+
+    private static Camera? CameraFor(int layer)
+    {
+        var kit = KitCamera.ForLayer(layer);
+        if (kit != null) return kit.Camera;
+        foreach (var camera in Camera.All)
+            if (camera.Orthographic && (camera.CullingMask & 1 << layer) != 0) return camera;
+        return null;
+    }
+
+    /// <summary>The panel's place, moved to whole pixels so that type stays sharp wherever a list was scrolled to.</summary>
+    private Matrix4 SnappedPlace()
+    {
+        var place = Transform.World;
+        var camera = CameraFor(Object.Layer);
+        if (camera == null || !camera.Orthographic || place.m01 != 0f || place.m10 != 0f) return place;
+        var pixels = camera.PixelHeight / (2f * camera.OrthographicSize);
+        var centre = camera.Transform.Position;
+        place.m03 = Snap(place.m03 - centre.x, camera.PixelWidth) + centre.x;
+        place.m13 = Snap(place.m13 - centre.y, camera.PixelHeight) + centre.y;
+        return place;
+
+        float Snap(float v, int size)
+        {
+            var half = size * 0.5f;
+            return (MathF.Round(half + v * pixels) - half) / pixels;
+        }
+    }
+
+    /// <summary>The own region and that of the nearest panel above that cuts.</summary>
+    private void UpdateClips()
+    {
+        var count = 0;
+        Span<ClipRegion> found = stackalloc ClipRegion[2];
+        for (var p = this; p != null && count < 2; p = p.Transform.Parent != null ? Find(p.Transform.Parent) : null)
+        {
+            if (p.clipping != Clipping.Clip) continue;
+            found[count++] = p == this ? RegionOf(p) : Seen(p);
+        }
+        if (clips.Length != count) clips = new ClipRegion[count];
+        for (var i = 0; i < count; i++) clips[i] = found[i];
+    }
+
+    private static ClipRegion RegionOf(Panel p)
+    {
+        var r = p.FinalClip;
+        return new ClipRegion(new Vector2(r.x, r.y), new Vector2(r.z * 0.5f, r.w * 0.5f), p.ClipSoftness);
+    }
+
+    /// <summary>Another panel's region in this panel's space.</summary>
+    private ClipRegion Seen(Panel other)
+    {
+        var r = RegionOf(other);
+        var place = Transform.World.Inverse * other.Transform.World;
+        var scale = new Vector2(new Vector2(place.m00, place.m10).Length, new Vector2(place.m01, place.m11).Length);
+        return new ClipRegion(place.Point(r.Centre), new Vector2(r.HalfSize.x * scale.x, r.HalfSize.y * scale.y),
+            new Vector2(r.Softness.x * scale.x, r.Softness.y * scale.y), MathF.Atan2(place.m10, place.m00) * Maths.RadToDeg);
+    }
 
     private void RaiseEffectOrder(int queue, int order)
     {

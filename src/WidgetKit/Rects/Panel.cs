@@ -224,6 +224,8 @@ public sealed partial class Panel : KitRect
     {
         all.Add(this);
         orderDue = true;
+        FrameLoop.Unhook(FramePhase.Draw, FollowLateMoves);
+        FrameLoop.Hook(FramePhase.Draw, FollowLateMoves, order: -1);
         base.OnEnabled();
         TakeWidgetsBelow();
     }
@@ -273,7 +275,6 @@ public sealed partial class Panel : KitRect
 
     private void MarkClip()
     {
-        MarkContent();
         OnClipMove?.Invoke(this);
     }
 

@@ -20,11 +20,7 @@ public partial class Widget
     }
 
     /// <summary>Filled again before the next drawing.</summary>
-    public void MarkChanged()
-    {
-        Changed = true;
-        if (panel != null) panel.MarkContent();
-    }
+    public void MarkChanged() => Changed = true;
 
     public override void OnEnabled()
     {
@@ -48,6 +44,13 @@ public partial class Widget
         panel = found;
         if (found != null) found.Add(this);
         Changed = true;
+    }
+
+    /// <summary>True when something above moved below another parent, so that the panel may be a different one.</summary>
+    internal bool LeftPanel()
+    {
+        if (rearrangedAt == Transform.Rearrangements || !Transform.Changed) return false;
+        return Panel.Find(Transform) != panel;
     }
 
     private void LeavePanel()

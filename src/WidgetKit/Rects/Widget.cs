@@ -10,6 +10,7 @@ public partial class Widget : KitRect
     private Pivot pivot = Pivot.Centre;
     private Colour colour = Colour.White;
     private bool visible = true;
+    private Material? material;
 
     /// <summary>At least <see cref="MinimumWidth"/>.</summary>
     public virtual int Width
@@ -136,7 +137,18 @@ public partial class Widget : KitRect
         }
     }
 
-    public virtual Material? Material { get; set; }
+    /// <summary>None for the kit's own.</summary>
+    public virtual Material? Material
+    {
+        get => material != null ? material : null;
+        set
+        {
+            if (material == value) return;
+            material = value;
+            if (panel != null) panel.MarkOrder();
+        }
+    }
+
     public virtual Texture? Texture { get; set; }
 
     public virtual Shader? Shader
@@ -147,9 +159,11 @@ public partial class Widget : KitRect
             if (value == null) Material = null;
             else if (Material == null) Material = new Material(value);
             else Material.Shader = value;
-            if (panel != null) panel.MarkOrder();
         }
     }
+
+    /// <summary>What it is drawn with, together with its neighbours; none while nothing is drawn.</summary>
+    public DrawCall? DrawCall { get; internal set; }
 
     /// <summary>Called before the widget's draw call is drawn, with its material.</summary>
     public Action<Material>? OnRender { get; set; }

@@ -1,13 +1,113 @@
+using Engine;
+
 namespace WidgetKit;
 
-/// <summary>A drawn character: where it lies in the shared picture, and around the pen (pixels, y up).</summary>
-internal readonly record struct GlyphPicture(int X, int Y, int Width, int Height, int Left, int Top)
-{
-    public bool IsEmpty => Width == 0;
-}
+/// <summary>A drawn character: where it lies in its page, and around the pen (pixels, y up).</summary>
+internal readonly record struct GlyphPicture(Picture? Page, int X, int Y, int Width, int Height, int Left, int Bottom);
 
 public sealed partial class KitFont
 {
-    // Stand-in: characters are measured but not drawn yet.
-    internal GlyphPicture Glyph(int character, float pixels, float shift, int outline) => default;
+    private static TexturePage? glyphPage;
+    private readonly Dictionary<(int Character, int Size, int Shift, int Outline), GlyphPicture> drawn = [];
+    private int drawnFor;
+
+    /// <summary>Grows when characters move on to a new page.</summary>
+    internal static int Generation { get; private set; }
+
+    /// <summary>Quarters of a pixel by which small Latin letters are drawn beside the grid, so that their gaps look even.</summary>
+    internal const int Shifts = 4;
+
+    internal static bool IsShifted(int character) => character < 0x2E80;
+
+    /// <param name="size">Type size in pixels.</param>
+    /// <param name="shift">Quarters of a pixel to the right.</param>
+    /// <param name="outline">Quarters of a pixel by which the strokes are wider on each side.</param>
+    internal GlyphPicture Glyph(int character, int size, int shift, int outline)
+    {
+        if (drawnFor != Generation)
+        {
+            drawn.Clear();
+            drawnFor = Generation;
+        }
+        var key = (character, size, shift, outline);
+        return drawn.TryGetValue(key, out var known) ? known : drawn[key] = Draw(character, size, shift, outline);
+    }
+
+    /// <summary>
+    /// All characters of one text must lie in one page. When it is full, a new one begins and everything is drawn again as it is
+    /// needed; what was filled before keeps the old page.
+    /// </summary>
+    private static (Picture Page, int X, int Y) Store(int width, int height, byte[] rgba)
+    {
+        glyphPage ??= TexturePage.Newest;
+        if (glyphPage.Place(width, height, rgba) is { } place) return (glyphPage.Picture, place.X, place.Y);
+        glyphPage = TexturePage.Begin();
+        Generation++;
+        var (x, y) = glyphPage.Place(width, height, rgba)!.Value;
+        return (glyphPage.Picture, x, y);
+    }
+
+    private GlyphPicture Draw(int character, int size, int shift, int outline)
+    {
+        if (character is ' ' or '\u3000' or '\u00A0' || char.IsControl((char)Math.Min(character, 0xFFFF))) return default;
+        var (face, index, glyph) = Resolve(character);
+        var coverage = face.Draw(glyph, size * ScaleOf(index), shift / (float)Shifts, out var left, out var top, out var width, out var height);
+        if (width == 0) return default;
+        top -= (int)MathF.Round(RaiseOf(index) * size);
+        // One clear pixel all round, so that smoothing never reaches a neighbour.
+        var margin = 1 + (outline + 3) / 4;
+        int w = width + margin * 2, h = height + margin * 2;
+        var alpha = new byte[w * h];
+        for (var y = 0; y < height; y++)
+            coverage.AsSpan(y * width, width).CopyTo(alpha.AsSpan((y + margin) * w + margin));
+        if (outline > 0) alpha = GlyphOutline.Widen(alpha, w, h, outline / 4f);
+
+        var rgba = new byte[w * h * 4];
+        for (var y = 0; y < h; y++)
+        {
+            // White also where it is clear: only alpha fades at the edges.
+            for (var x = 0; x < w; x++)
+            {
+                var at = ((h - 1 - y) * w + x) * 4;
+                rgba[at] = rgba[at + 1] = rgba[at + 2] = 255;
+                rgba[at + 3] = alpha[y * w + x];
+            }
+        }
+        var (page, px, py) = Store(w, h, rgba);
+        return new GlyphPicture(page, px, py, w, h, left - margin, -(top - margin) - h);
+    }
+}
+
+/// <summary>Makes strokes wider on all sides, with a smooth edge.</summary>
+internal static class GlyphOutline
+{
+    public static byte[] Widen(byte[] alpha, int width, int height, float radius)
+    {
+        var reach = (int)MathF.Ceiling(radius);
+        var kernel = new List<(int X, int Y, int Weight)>();
+        for (var y = -reach; y <= reach; y++)
+        {
+            for (var x = -reach; x <= reach; x++)
+            {
+                var weight = Maths.Clamp01(radius + 0.5f - MathF.Sqrt(x * x + y * y));
+                if (weight > 0f) kernel.Add((x, y, (int)(weight * 256f)));
+            }
+        }
+        var wide = new byte[alpha.Length];
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                var most = 0;
+                foreach (var (dx, dy, weight) in kernel)
+                {
+                    int sx = x + dx, sy = y + dy;
+                    if ((uint)sx >= (uint)width || (uint)sy >= (uint)height) continue;
+                    most = Math.Max(most, alpha[sy * width + sx] * weight);
+                }
+                wide[y * width + x] = (byte)Math.Min(255, most >> 8);
+            }
+        }
+        return wide;
+    }
 }

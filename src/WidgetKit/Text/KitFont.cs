@@ -41,7 +41,7 @@ public sealed partial class KitFont : EngineObject
     /// <summary>Draws characters ahead of use, so that later texts appear without a hitch.</summary>
     public void Prerender(string characters, int size = 0)
     {
-        foreach (var rune in characters.EnumerateRunes()) Glyph(rune.Value, size > 0 ? size : Size, 0f, 0);
+        foreach (var rune in characters.EnumerateRunes()) Glyph(rune.Value, size > 0 ? size : Size, 0, 0);
     }
 
     internal (FontFace Face, int Index, int Glyph) Resolve(int character)

@@ -1,0 +1,102 @@
+using Engine;
+
+namespace WidgetKit;
+
+/// <summary>Neighbouring widgets of one panel that share texture and material, drawn at once.</summary>
+public sealed class DrawCall
+{
+    private static ushort[] quadTriangles = [];
+    private static Material? plain;
+
+    private readonly DrawBatch batch = new("Widgets");
+    private BatchVertex[] corners = [];
+    private int count;
+    private Material? given;
+
+    internal readonly List<Widget> Widgets = [];
+
+    /// <summary>Quads of up to four corners in one call.</summary>
+    internal const int MostCorners = 65532;
+
+    public Material? Material => batch.Material;
+    public Texture? Texture => batch.Texture;
+    public int RenderQueue => batch.Queue;
+    public int Corners => count;
+
+    internal void Begin(Texture? texture, Material? material)
+    {
+        Widgets.Clear();
+        count = 0;
+        given = material;
+        batch.Texture = texture;
+        batch.Material = material != null ? material : Plain;
+    }
+
+    internal bool Accepts(Widget w) =>
+        ReferenceEquals(batch.Texture, w.Texture) && ReferenceEquals(given, w.Material) && w.OnRender is null && count + w.CornerCount <= MostCorners;
+
+    internal void Add(Widget w)
+    {
+        if (corners.Length < count + w.CornerCount) Array.Resize(ref corners, Math.Max(count + w.CornerCount, corners.Length * 2));
+        w.BatchStart = count;
+        w.DrawCall = this;
+        Widgets.Add(w);
+        count += w.CornerCount;
+        Copy(w);
+    }
+
+    internal void Copy(Widget w) => w.Corners.AsSpan(0, w.CornerCount).CopyTo(corners.AsSpan(w.BatchStart));
+
+    internal void Upload()
+    {
+        var indices = count / 4 * 6;
+        if (quadTriangles.Length < indices) GrowTriangles(indices);
+        batch.Fill(corners.AsSpan(0, count), quadTriangles.AsSpan(0, indices));
+    }
+
+    internal void Place(in Matrix4 place, int layer, int queue, int sortingOrder, ClipRegion[] clips, bool visible)
+    {
+        batch.Place = place;
+        batch.Layer = layer;
+        batch.Queue = queue;
+        batch.SortingOrder = sortingOrder;
+        batch.Clips = clips;
+        batch.Visible = visible;
+        if (!visible || batch.Material == null) return;
+        foreach (var w in Widgets) w.OnRender?.Invoke(batch.Material);
+    }
+
+    internal void Hide() => batch.Visible = false;
+
+    internal void Destroy()
+    {
+        foreach (var w in Widgets)
+            if (ReferenceEquals(w.DrawCall, this)) w.DrawCall = null;
+        Widgets.Clear();
+        EngineObject.DestroyNow(batch);
+    }
+
+    private static Material Plain
+    {
+        get
+        {
+            if (plain == null) plain = new Material(Shader.Find("Engine/Widget")) { Name = "Widgets", Queue = 3000 };
+            return plain;
+        }
+    }
+
+    private static void GrowTriangles(int indices)
+    {
+        var quads = Math.Min(Math.Max(indices / 6, quadTriangles.Length / 3), MostCorners / 4);
+        quadTriangles = new ushort[quads * 6];
+        for (int q = 0, i = 0, v = 0; q < quads; q++, v += 4)
+        {
+            quadTriangles[i++] = (ushort)v;
+            quadTriangles[i++] = (ushort)(v + 1);
+            quadTriangles[i++] = (ushort)(v + 2);
+            quadTriangles[i++] = (ushort)(v + 2);
+            quadTriangles[i++] = (ushort)(v + 3);
+            quadTriangles[i++] = (ushort)v;
+        }
+    }
+}

@@ -1,0 +1,123 @@
+using Engine;
+
+namespace WidgetKit;
+
+// The widget's corners as its panel keeps them: filled when something changed, moved when only the place did.
+public partial class Widget
+{
+    private static readonly List<Vector3> fillVertices = [];
+    private static readonly List<Vector2> fillUv = [];
+    private static readonly List<Colour> fillColours = [];
+
+    private Vector3[] localVertices = [];
+    private int rearrangedAt = -1;
+    private Matrix4 placed;
+    private float finalAlpha = 1f, filledFor;
+    private bool wasDrawn;
+
+    internal BatchVertex[] Corners = [];
+    internal int CornerCount;
+    /// <summary>First corner in its batch.</summary>
+    internal int BatchStart;
+
+    /// <summary>Pixels of the window for one unit here.</summary>
+    protected float PixelsPerUnit => panel != null ? panel.PixelsPerUnit : 1f;
+
+    internal virtual bool DependsOnPixels => false;
+
+    /// <summary>Corners lie on whole pixels when the widget is neither turned nor scaled.</summary>
+    internal virtual bool SnapToPixels => DependsOnPixels;
+
+    /// <summary>What changed in the panel's picture of this widget.</summary>
+    internal enum Redraw { None, Corners, Shape }
+
+    internal Redraw Refresh(in Matrix4 toPanel)
+    {
+        var t = Transform;
+        var moved = t.Changed;
+        if (moved && rearrangedAt != Transform.Rearrangements)
+        {
+            rearrangedAt = Transform.Rearrangements;
+            Changed = true;
+        }
+        if (DependsOnPixels && filledFor != panel!.PixelsPerUnit) Changed = true;
+        var drawn = visible && !Object.IsDoomed;
+        if (!moved && !Changed && drawn == wasDrawn) return Redraw.None;
+
+        var shape = drawn != wasDrawn;
+        wasDrawn = drawn;
+        t.Changed = false;
+        if (!drawn)
+        {
+            CornerCount = 0;
+            return shape ? Redraw.Shape : Redraw.None;
+        }
+        var place = toPanel * t.World;
+        if (Changed)
+        {
+            var (count, texture) = (CornerCount, Texture);
+            Fill();
+            Put(place);
+            return shape || count != CornerCount || !ReferenceEquals(texture, Texture) ? Redraw.Shape : Redraw.Corners;
+        }
+        if (Same(place, placed)) return shape ? Redraw.Shape : Redraw.None;
+        Put(place);
+        return shape ? Redraw.Shape : Redraw.Corners;
+    }
+
+    private void Fill()
+    {
+        Changed = false;
+        filledFor = panel!.PixelsPerUnit;
+        finalAlpha = FinalAlpha;
+        fillVertices.Clear();
+        fillUv.Clear();
+        fillColours.Clear();
+        if (finalAlpha > 0.001f)
+        {
+            try
+            {
+                OnFill(fillVertices, fillUv, fillColours);
+                AfterFill?.Invoke(this, 0, fillVertices, fillUv, fillColours);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
+        var count = Math.Min(fillVertices.Count, Math.Min(fillUv.Count, fillColours.Count)) & ~3;
+        if (localVertices.Length < count)
+        {
+            localVertices = new Vector3[Math.Max(count, localVertices.Length * 2)];
+            Corners = new BatchVertex[localVertices.Length];
+        }
+        CornerCount = count;
+        // The own alpha is in the colours already.
+        var above = Alpha > 0f ? finalAlpha / Alpha : 0f;
+        for (var i = 0; i < count; i++)
+        {
+            localVertices[i] = fillVertices[i];
+            var c = fillColours[i];
+            Corners[i].Uv = fillUv[i];
+            Corners[i].Colour = above == 1f ? c.Packed : new Colour(c.r, c.g, c.b, c.a * above).Packed;
+        }
+    }
+
+    private void Put(Matrix4 place)
+    {
+        placed = place;
+        if (SnapToPixels && place.m01 == 0f && place.m10 == 0f)
+        {
+            var pixels = panel!.PixelsPerUnit;
+            place.m03 = MathF.Round(place.m03 * pixels) / pixels;
+            place.m13 = MathF.Round(place.m13 * pixels) / pixels;
+        }
+        for (var i = 0; i < CornerCount; i++) Corners[i].Position = place.Point(localVertices[i]);
+    }
+
+    /// <summary>Equal but for rounding: a panel that moved with all its widgets changes nothing inside.</summary>
+    private static bool Same(in Matrix4 a, in Matrix4 b) =>
+        MathF.Abs(a.m03 - b.m03) < 0.002f && MathF.Abs(a.m13 - b.m13) < 0.002f && MathF.Abs(a.m23 - b.m23) < 0.01f
+        && MathF.Abs(a.m00 - b.m00) < 1e-5f && MathF.Abs(a.m01 - b.m01) < 1e-5f && MathF.Abs(a.m10 - b.m10) < 1e-5f && MathF.Abs(a.m11 - b.m11) < 1e-5f
+        && MathF.Abs(a.m02 - b.m02) < 1e-5f && MathF.Abs(a.m12 - b.m12) < 1e-5f;
+}

@@ -1,0 +1,114 @@
+using Engine;
+
+namespace WidgetKit;
+
+public partial class Label
+{
+    public override Texture? Texture
+    {
+        get => page;
+        set { }
+    }
+
+    private Picture? page;
+
+    /// <summary>Type is drawn for the pixels of the window, so it is filled again when their number changes.</summary>
+    internal override bool DependsOnPixels => true;
+
+    public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
+    {
+        Arrange();
+        page = null;
+        if (layout.Characters.Count == 0 || Font == null) return;
+        var first = vertices.Count;
+        var generation = KitFont.Generation;
+        PrintAll(vertices, uv, colours);
+        if (generation == KitFont.Generation) return;
+        // The page was full half way: begin again on the new one.
+        vertices.RemoveRange(first, vertices.Count - first);
+        uv.RemoveRange(first, uv.Count - first);
+        colours.RemoveRange(first, colours.Count - first);
+        page = null;
+        PrintAll(vertices, uv, colours);
+    }
+
+    private void PrintAll(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
+    {
+        var pixels = PixelsPerUnit;
+        var size = Math.Max(1, Maths.Nearest(layout.Size * pixels));
+        var origin = TextOrigin();
+        if (effect == TextEffect.Shadow)
+        {
+            Print(vertices, uv, colours, origin + new Vector2(effectDistance.x, -effectDistance.y), pixels, size, 0, plain: true);
+        }
+        else if (effect != TextEffect.None)
+        {
+            var width = MathF.Max(1f, MathF.Max(MathF.Abs(effectDistance.x), MathF.Abs(effectDistance.y)) * pixels) * (effect == TextEffect.Outline8 ? 1.25f : 1f);
+            Print(vertices, uv, colours, origin, pixels, size, Maths.Clamp(Maths.Nearest(width * 4f), 4, 24), plain: true);
+        }
+        Print(vertices, uv, colours, origin, pixels, size, 0, plain: false);
+    }
+
+    private void Print(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Vector2 origin, float pixels, int size, int outline, bool plain)
+    {
+        var font = Font!;
+        var count = visibleCharacters < 0 ? layout.Characters.Count : Math.Min(visibleCharacters, layout.Characters.Count);
+        var perPixel = 1f / pixels;
+        var tint = Colour;
+        Colour top = tint, bottom = tint;
+        if (plain) top = bottom = new Colour(effectColour.r, effectColour.g, effectColour.b, effectColour.a * tint.a);
+        else if (gradient)
+        {
+            top = gradientTop * tint;
+            bottom = gradientBottom * tint;
+        }
+        for (var i = 0; i < count; i++)
+        {
+            var c = layout.Characters[i];
+            var x = (origin.x + c.X) * pixels;
+            var shift = 0;
+            if (KitFont.IsShifted(c.Character))
+            {
+                var quarters = (int)MathF.Floor(x * KitFont.Shifts + 0.5f);
+                shift = (quarters % KitFont.Shifts + KitFont.Shifts) % KitFont.Shifts;
+                x = (quarters - shift) / (float)KitFont.Shifts;
+            }
+            else
+            {
+                x = MathF.Round(x);
+            }
+            var y = MathF.Round((origin.y - c.Y) * pixels);
+            var glyph = font.Glyph(c.Character, size, shift, outline);
+            var picture = glyph.Page;
+            if (picture == null) continue;
+            if (page == null) page = picture;
+
+            float x0 = (x + glyph.Left) * perPixel, x1 = x0 + glyph.Width * perPixel, y0 = (y + glyph.Bottom) * perPixel, y1 = y0 + glyph.Height * perPixel;
+            vertices.Add(new Vector3(x0, y0, 0f));
+            vertices.Add(new Vector3(x0, y1, 0f));
+            vertices.Add(new Vector3(x1, y1, 0f));
+            vertices.Add(new Vector3(x1, y0, 0f));
+            float u0 = (float)glyph.X / picture.Width, u1 = (float)(glyph.X + glyph.Width) / picture.Width;
+            float v0 = (float)glyph.Y / picture.Height, v1 = (float)(glyph.Y + glyph.Height) / picture.Height;
+            uv.Add(new Vector2(u0, v0));
+            uv.Add(new Vector2(u0, v1));
+            uv.Add(new Vector2(u1, v1));
+            uv.Add(new Vector2(u1, v0));
+            var marked = !plain && c.Colour.a >= 0f;
+            Colour high = top, low = bottom;
+            if (marked) high = low = new Colour(c.Colour.r, c.Colour.g, c.Colour.b, c.Colour.a * tint.a);
+            else if (gradient && !plain)
+            {
+                // Each glyph shows its part of the line's gradient.
+                var lineTop = (origin.y - c.Line * layout.LineHeight) * pixels;
+                var height = MathF.Max(1f, layout.Size * font.LineHeight * pixels);
+                high = Colour.Lerp(top, bottom, (lineTop - y1 * pixels) / height);
+                low = Colour.Lerp(top, bottom, (lineTop - y0 * pixels) / height);
+            }
+            colours.Add(low);
+            colours.Add(high);
+            colours.Add(high);
+            colours.Add(low);
+        }
+    }
+}
