@@ -28,6 +28,10 @@ if [ ${#missing[@]} -gt 0 ]; then
   fi
   echo "Installing ${missing[*]} ..."
   $as_root apt-get update -qq || fail "The package lists can't be read; install these packages first: ${missing[*]}"
+  # Finer type for titles, where the system has it; without it they use the plain one.
+  for font in fonts-lxgw-wenkai fonts-vollkorn; do
+    apt-cache show "$font" > /dev/null 2>&1 && missing+=("$font")
+  done
   DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq --no-install-recommends "${missing[@]}" > /dev/null \
     || fail "These packages can't be installed: ${missing[*]}"
 fi

@@ -40,7 +40,7 @@ public sealed partial class Atlas : EngineObject
     /// <summary>Takes the pixels, rows from the bottom. All but very large atlases share textures, so that windows are drawn at once.</summary>
     public void SetPixels(int width, int height, ReadOnlySpan<byte> rgba)
     {
-        if (width <= TexturePage.LargestBlock && height <= TexturePage.LargestBlock)
+        if (TexturePage.Takes(width, height))
         {
             (Texture, left, var bottom) = TexturePage.Add(width, height, rgba);
             top = bottom + height;

@@ -1,0 +1,38 @@
+using System.Text.Json;
+using WidgetKit;
+
+namespace ContentBuilder.Fonts;
+
+/// <summary>
+/// Puts typefaces of this machine together into one font. The description lists them in the order in which they are asked for a
+/// character; of several files for one place the first that exists is taken, so that a plain machine makes do with a plainer face.
+/// </summary>
+public static class FontPacker
+{
+    private static readonly string[] folders = ["/usr/share/fonts", "/usr/local/share/fonts", "/Library/Fonts", "C:/Windows/Fonts"];
+    private static readonly Lazy<Dictionary<string, string>> installed = new(static () =>
+    {
+        var found = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        foreach (var folder in folders.Where(Directory.Exists))
+            foreach (var file in Directory.EnumerateFiles(folder, "*.*", SearchOption.AllDirectories)) found.TryAdd(Path.GetFileName(file), file);
+        return found;
+    });
+
+    public static byte[] Pack(string path, ReadOnlyMemory<byte> description)
+    {
+        using var json = JsonDocument.Parse(description, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        var root = json.RootElement;
+        var parts = new List<KitFont.Part>();
+        foreach (var face in root.GetProperty("faces").EnumerateArray())
+        {
+            var files = face.GetProperty("files").EnumerateArray().Select(static f => f.GetString()!).ToArray();
+            var file = files.Select(static f => installed.Value.GetValueOrDefault(f)).FirstOrDefault(static f => f is not null);
+            if (file is null) continue;
+            parts.Add(new KitFont.Part(File.ReadAllBytes(file), (int)Number(face, "index", 0f), Number(face, "scale", 1f), Number(face, "raise", 0f)));
+        }
+        if (parts.Count == 0) throw new InvalidDataException($"{path}: none of its typefaces is installed.");
+        return KitFont.Write((int)Number(root, "size", 20f), Number(root, "ascent", 0.88f), Number(root, "lineHeight", 1.16f), parts);
+
+        static float Number(JsonElement from, string name, float otherwise) => from.TryGetProperty(name, out var v) ? v.GetSingle() : otherwise;
+    }
+}

@@ -1,0 +1,43 @@
+using System.Text.Json;
+using SkiaSharp;
+
+namespace SkinPainter;
+
+/// <summary>One picture with its stretch border (left, bottom, right, top), in pixels.</summary>
+internal delegate void DrawPictures(Sheet sheet);
+
+/// <summary>Writes the pictures of one atlas folder, and their borders into its atlas.json.</summary>
+internal sealed class Sheet(string folder)
+{
+    public readonly SortedDictionary<string, int[]> Borders = new(StringComparer.Ordinal);
+
+    /// <summary>All pictures are drawn for two pixels a unit.</summary>
+    public void Add(string name, int width, int height, Action<SKCanvas> draw, params int[] border)
+    {
+        using var bitmap = new SKBitmap(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Transparent);
+            draw(canvas);
+        }
+        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), data.ToArray());
+        if (border.Length == 1) border = [border[0], border[0], border[0], border[0]];
+        if (border.Length == 4) Borders[name] = border;
+    }
+}
+
+internal static class Atlases
+{
+    private static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
+
+    public static void Draw(string skin, string name, params DrawPictures[] parts)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(skin, name)).FullName;
+        foreach (var old in Directory.EnumerateFiles(folder, "*.png")) File.Delete(old);
+        var sheet = new Sheet(folder);
+        foreach (var part in parts) part(sheet);
+        var lines = sheet.Borders.Select(static b => $"    {JsonSerializer.Serialize(b.Key)}: [{string.Join(", ", b.Value)}]");
+        File.WriteAllText(Path.Combine(folder, "atlas.json"), $"{{\n  \"pixelSize\": 0.5,\n  \"borders\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
+    }
+}

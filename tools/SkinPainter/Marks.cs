@@ -1,0 +1,50 @@
+using SkiaSharp;
+using static SkinPainter.Brush;
+using static SkinPainter.Palette;
+
+namespace SkinPainter;
+
+/// <summary>Small signs of the common atlas: badges, arrows, server states.</summary>
+internal static class Marks
+{
+    public static void Draw(Sheet sheet)
+    {
+        sheet.Add("badge", 32, 32, c =>
+        {
+            c.Fill(Disc(16, 17, 12), SKColors.Black.Fade(0.6f), 2f);
+            c.Fill(Disc(16, 16, 11), Round(new SKPoint(13, 11), 16, RedLight, Red, RedDark));
+            c.Line(Disc(16, 16, 11), GoldLight, 1.8f);
+        });
+        // Server states: being mended, full, running smoothly.
+        Lamp(sheet, "fwq_wh", GreyLight, Grey, GreyDark);
+        Lamp(sheet, "fwq_bm", RedLight, Red, RedDark);
+        Lamp(sheet, "fwq_lc", JadeLight, Hex(0x37B573), JadeDark);
+        Lamp(sheet, "fwq_yj", GoldShine, Hex(0xF0A93A), GoldDeep);
+
+        sheet.Add("arrow_down", 32, 32, c => { var a = Shape((6, 11), (26, 11), (16, 24)); c.Fill(a, SKColors.Black.Fade(0.6f), 2f); c.Fill(a, Down(Whole(32, 32, 8f), GoldLight, GoldDark)); });
+        Sign(sheet, "icon_coin", Symbols.Coin, GoldShine, Gold, GoldDark);
+        Sign(sheet, "icon_star", Symbols.Star, GoldShine, GoldLight, GoldDark);
+        Sign(sheet, "icon_lock", Symbols.Lock, GoldLight, Gold, GoldDeep);
+        Sign(sheet, "icon_gift", Symbols.Gift, Hex(0xFFD9C8), RedLight, Red);
+        Sign(sheet, "icon_user", Symbols.People, GoldLight, Gold, GoldDark);
+        Sign(sheet, "icon_eye", Symbols.Eye, GoldLight, Gold, GoldDark);
+        Sign(sheet, "icon_lantern", Symbols.Lantern, Hex(0xFFE2A0), Hex(0xFF9A4A), Red);
+    }
+
+    /// <summary>A flat sign with a soft dark edge that reads on any ground.</summary>
+    public static void Sign(Sheet sheet, string name, SKPath symbol, SKColor light, SKColor middle, SKColor dark, int size = 56) => sheet.Add(name, size, size, c =>
+    {
+        c.Translate(size * 0.1f, size * 0.1f);
+        c.Scale(size * 0.8f / 100f);
+        c.Line(symbol, LacquerDeep.Fade(0.75f), 9f, 2f);
+        c.Fill(symbol, Down(Whole(100, 100), light, middle, dark));
+    });
+
+    private static void Lamp(Sheet sheet, string name, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 40, 40, c =>
+    {
+        c.Fill(Disc(20, 20, 15), middle.Fade(0.55f), 4.5f);
+        c.Fill(Disc(20, 20, 10.5f), Round(new SKPoint(17, 15), 16, light, middle, dark));
+        c.Line(Disc(20, 20, 10.5f), LacquerDeep.Fade(0.9f), 2f);
+        c.Line(Disc(20, 20, 12f), Gold, 1.4f);
+    });
+}

@@ -1,0 +1,22 @@
+using SkinPainter;
+
+// Draws every picture of the skin anew: dotnet run --project tools/SkinPainter
+// With "--sheets FOLDER" it also saves overviews of what it drew.
+var root = new DirectoryInfo(AppContext.BaseDirectory);
+while (root is not null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
+if (root is null)
+{
+    Console.Error.WriteLine("Run this from inside the source tree.");
+    return 1;
+}
+var skin = Path.Combine(root.FullName, "content", "ui", "skin");
+
+Atlases.Draw(skin, "common", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw);
+Atlases.Draw(skin, "main", Hud.Draw, MenuIcons.Draw);
+if (args is ["--sheets", var target])
+{
+    Directory.CreateDirectory(target);
+    foreach (var atlas in Directory.GetDirectories(skin)) Sheets.Save(atlas, Path.Combine(target, Path.GetFileName(atlas) + ".png"));
+}
+Console.WriteLine($"Drawn into {skin}");
+return 0;
