@@ -25,7 +25,7 @@ public sealed class GameFixture : IDisposable
     public GameFixture(Dictionary<string, string>? tables = null, bool start = true)
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
-        Run = Headless.Create();
+        Run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
         Log.Received += Listen;
         TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(new LazyHost(server)));

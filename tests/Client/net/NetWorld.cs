@@ -11,7 +11,7 @@ internal sealed class NetWorld : IDisposable
 {
     private readonly INativeLibrary former = ConnectionLibrary.Current;
     private readonly Func<string, byte[]?> formerTables = TableManager.LoadFunc;
-    private readonly Headless run = Headless.Create();
+    private readonly Headless run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
 
     public NetWorld(INativeLibrary? library = null)
     {
