@@ -60,6 +60,14 @@ public readonly struct ScriptCall
         return 1;
     }
 
+    /// <summary>Gives the script bytes as text of its own.</summary>
+    public int ReturnBytes(byte[]? bytes)
+    {
+        if (bytes == null) return Return<object?>(null);
+        PushBytes(bytes);
+        return 1;
+    }
+
     /// <summary>The type that an argument names: a bound class, a type object, or the type of an object.</summary>
     internal Type? TypeAt(int index) => Native.lua_type(thread, index) == Native.TypeTable
         ? ScriptValues.ClassAt(thread, index)

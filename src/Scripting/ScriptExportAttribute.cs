@@ -24,3 +24,7 @@ public sealed class ScriptExportAttribute : Attribute
 /// <summary>Keeps a member of an exported type away from the scripts.</summary>
 [AttributeUsage(AttributeTargets.All)]
 public sealed class HideFromScriptsAttribute : Attribute;
+
+/// <summary>Marks a byte array that scripts read as text of their own, not as an array of the game.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class BytesAsTextAttribute : Attribute;

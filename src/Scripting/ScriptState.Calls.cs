@@ -20,13 +20,30 @@ public sealed unsafe partial class ScriptState
     public object?[] Run(string text, string chunk = "LuaState") => Run(Encoding.UTF8.GetBytes(text), chunk);
 
     /// <summary>Runs a script file through the loader and gives all that it returns.</summary>
-    public object?[] RunFile(string name) => Run(Loader(name) ?? throw new ScriptException($"script '{name}' not found"), "@" + name);
+    public object?[] RunFile(string name) => Run(ReadFile(name), "@" + name);
 
     private object?[] Run(byte[] text, string chunk)
     {
         BeginChunk(text, chunk);
         return CallAll([]);
     }
+
+    /// <summary>Runs a text and gives its first result as T.</summary>
+    public T? Run<T>(string text, string chunk = "LuaState") => Run<T>(Encoding.UTF8.GetBytes(text), chunk);
+
+    /// <summary>Runs a script file and gives its first result as T.</summary>
+    public T? RunFile<T>(string name) => Run<T>(ReadFile(name), "@" + name);
+
+    private T? Run<T>(byte[] text, string chunk)
+    {
+        BeginChunk(text, chunk);
+        Call(1);
+        T? result = Result<T?>(0);
+        End();
+        return result;
+    }
+
+    private byte[] ReadFile(string name) => Loader(name) ?? throw new ScriptException($"script '{name}' not found");
 
     /// <summary>Loads a module once, as a script's own <c>require</c> does.</summary>
     public void Require(string name)
@@ -92,7 +109,8 @@ public sealed unsafe partial class ScriptState
 
     public void End() => Native.lua_settop(current, frames.Pop() - 1);
 
-    internal object?[] CallAll(object?[] args)
+    /// <summary>Makes a call that has begun with the elements as arguments, ends it and gives all results.</summary>
+    public object?[] CallAll(object?[] args)
     {
         const int all = -1;
         if (args.Length > 32 && Native.gate_room(current, args.Length) == 0)

@@ -73,6 +73,15 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>Opens the modules "socket.core" and "mime.core". Only for a developer's debugger: they reach the network.</summary>
     public void OpenSockets() => Check(Native.gate_open_sockets(gate));
 
+    /// <summary>Teaches the module "protocol" the game's messages, from a standard FileDescriptorSet.</summary>
+    public void LoadMessages(ReadOnlySpan<byte> descriptors)
+    {
+        Begin("package.loaded.protocol.load");
+        PushBytes(descriptors);
+        Call(0);
+        End();
+    }
+
     public void Dispose()
     {
         if (gate == null)

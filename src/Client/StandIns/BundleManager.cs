@@ -1,7 +1,12 @@
 using Engine;
 
-// Stand-in: no bundle is loaded.
+// Stand-in: packaged files only, without patches, queue and cache.
 public class BundleManager
 {
+    public const string PathLuaBundle = "/LuaBundle";
+
     public static void UpateTick(Component host) { }
+
+    public static string GetLoadFromFileUrl(string subFolder, string localName, string fileExt) =>
+        $"{Folders.StreamingAssets}{subFolder}/{localName}{fileExt}";
 }

@@ -85,7 +85,8 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, HashSe
     {
         delegates.Add(type);
         string place = Target(owner, member) + "." + Name(member);
-        if (reads) members.Add(((member.IsStatic ? "G" : "g") + member.Name, $"        return c.Return<{Text(type)}>({place});\n"));
+        string result = HasAttribute(member, "BytesAsTextAttribute") ? $"c.ReturnBytes({place})" : $"c.Return<{Text(type)}>({place})";
+        if (reads) members.Add(((member.IsStatic ? "G" : "g") + member.Name, $"        return {result};\n"));
         if (writes) members.Add(((member.IsStatic ? "S" : "s") + member.Name, $"        {place} = c.Read<{Text(type)}>({(member.IsStatic ? 1 : 2)});\n        return 0;\n"));
     }
 
@@ -274,7 +275,9 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, HashSe
 
     bool IsOffered(ISymbol? member) =>
         member != null && !hidden.Contains(member) && member is { DeclaredAccessibility: Accessibility.Public, CanBeReferencedByName: true } or IMethodSymbol { DeclaredAccessibility: Accessibility.Public, MethodKind: not MethodKind.Ordinary } or IPropertySymbol { IsIndexer: true, DeclaredAccessibility: Accessibility.Public } &&
-        !member.GetAttributes().Any(attribute => attribute.AttributeClass?.Name is "HideFromScriptsAttribute" or "ObsoleteAttribute");
+        !HasAttribute(member, "HideFromScriptsAttribute") && !HasAttribute(member, "ObsoleteAttribute");
+
+    static bool HasAttribute(ISymbol member, string name) => member.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
 
     static bool IsUsable(IParameterSymbol parameter) =>
         IsUsable(parameter.Type) && parameter.RefKind is RefKind.None or RefKind.In or RefKind.Ref or RefKind.Out && (!parameter.IsParams || parameter.Type is IArrayTypeSymbol);

@@ -10,6 +10,11 @@ public sealed class TableFile(string name, byte[] bytes) : ByteBuffer(bytes)
     public string Name { get; } = name;
     public byte[] Bytes { get; } = bytes;
 
+    /// <summary>The place of the root table; a range error when the file is too short to have one.</summary>
+    internal int RootPosition => Bytes.Length >= 8 && GetInt(0) is var position && position >= 4 && position <= Bytes.Length - 4
+        ? position
+        : throw new ArgumentOutOfRangeException(nameof(Bytes), $"{Name} is damaged: it has no root table");
+
     /// <summary>Says once in the log that the file is damaged.</summary>
     internal void ReportDamage()
     {

@@ -47,6 +47,7 @@ public partial class TableManager
         set
         {
             host = value;
+            m_TableFileBundle = null;
             persistentDataPath = value?.PersistentDataPath ?? "";
             streamingAssetsPath = value?.StreamingAssetsPath ?? "";
         }

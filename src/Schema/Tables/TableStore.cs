@@ -22,7 +22,7 @@ internal abstract class TableStore(string name)
         lock (gate)
         {
             file ??= TableManager.GetByteBuff(Name + ".bin.bytes");
-            return new FlatTable(file.GetInt(0), file);
+            return new FlatTable(file.RootPosition, file);
         }
     }
 }

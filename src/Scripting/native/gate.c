@@ -297,9 +297,10 @@ static void open_library(lua_State *L, const char *name, lua_CFunction open) {
   lua_call(L, 1, 0);
 }
 
-static void open_module(lua_State *L, const char *name, lua_CFunction open) {
+static void open_module(Gate *gate, lua_State *L, const char *name, lua_CFunction open) {
   lua_getfield(L, LUA_REGISTRYINDEX, "_LOADED");
-  lua_pushcfunction(L, open);
+  lua_pushlightuserdata(L, gate);
+  lua_pushcclosure(L, open, 1);
   lua_call(L, 0, 1);
   lua_setfield(L, -2, name);
   lua_pop(L, 1);
@@ -336,15 +337,16 @@ static int open_all(lua_State *L) {
   lua_pushcclosure(L, open_long, 1);
   lua_pushvalue(L, -2);
   lua_call(L, 1, 0);
-  open_module(L, "cjson", luaopen_cjson);
-  open_module(L, "cjson.safe", luaopen_cjson_safe);
-  open_module(L, "protocol", open_protocol);
+  open_module(gate, L, "cjson", luaopen_cjson);
+  open_module(gate, L, "cjson.safe", luaopen_cjson_safe);
+  open_module(gate, L, "protocol", open_protocol);
   return 0;
 }
 
 static int open_sockets(lua_State *L) {
-  open_module(L, "socket.core", luaopen_socket_core);
-  open_module(L, "mime.core", luaopen_mime_core);
+  Gate *gate = lua_touserdata(L, 1);
+  open_module(gate, L, "socket.core", luaopen_socket_core);
+  open_module(gate, L, "mime.core", luaopen_mime_core);
   return 0;
 }
 
@@ -362,7 +364,7 @@ EXPORT Gate *gate_open(int id, Dispatch to) {
   return NULL;
 }
 
-EXPORT int gate_open_sockets(Gate *gate) { return lua_cpcall(gate->L, open_sockets, NULL); }
+EXPORT int gate_open_sockets(Gate *gate) { return lua_cpcall(gate->L, open_sockets, gate); }
 
 /* Takes the function on top of the stack as the builder of class look-ups. */
 EXPORT void gate_set_shape(Gate *gate) { gate->shape = refer(gate->L); }

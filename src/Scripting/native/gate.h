@@ -41,6 +41,9 @@ enum { KIND_OBJECT = 1, KIND_LONG = 2, KIND_ULONG = 3 };
 Box *gate_box(lua_State *L, int index);
 Box *gate_new_value(Gate *gate, lua_State *L, int kind, const void *value, size_t size);
 
+/* The bits of a 64-bit value, or a plain number cut to a whole one. */
+int64_t gate_whole(lua_State *L, int index);
+
 int open_long(lua_State *L);     /* long.c: fills the metatables of both 64-bit kinds */
 int open_protocol(lua_State *L); /* protocol.c */
 

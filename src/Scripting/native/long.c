@@ -23,6 +23,8 @@ static Whole whole(lua_State *L, int index) {
   return (Whole){(int64_t)number, 0};
 }
 
+int64_t gate_whole(lua_State *L, int index) { return whole(L, index).bits; }
+
 static int push(lua_State *L, int64_t bits, int kind) {
   gate_new_value(lua_touserdata(L, lua_upvalueindex(1)), L, kind, &bits, sizeof bits);
   return 1;

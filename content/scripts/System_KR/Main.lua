@@ -1,0 +1,31 @@
+-- The first script that the game runs. It loads the others; the game then calls Main and, every frame, the three
+-- functions below it.
+
+require("System_KR/Modules")
+require("System_KR/Settings")
+require("System_KR/Packets")
+require("System_KR/Login")
+require("UI/UICenterNoticeLogic")
+-- Last: whatever none of the others defines gets an empty function.
+require("System_KR/Names")
+
+function Main()
+  Settings.BindKeys()
+end
+
+-- Called once, after the first look-ups: the place to describe windows that only scripts know.
+function GameManagerLuaInitUIInfo()
+end
+
+-- Functions that want a call every frame: MainUpdateCallbacks[name] = function(delta, unscaled) ... end
+MainUpdateCallbacks = {}
+
+function MainUpdate(delta, unscaled)
+  for _, update in pairs(MainUpdateCallbacks) do update(delta, unscaled) end
+end
+
+function MainFixedUpdate(delta)
+end
+
+function MainLateUpdate()
+end

@@ -1,0 +1,68 @@
+-- Modules are global tables that the game addresses by name.
+
+-- Makes or finds a module. The game exports classes under some of the same names: such a module also gives what the class
+-- offers, but its own functions come first.
+function Module(name)
+  local known = rawget(_G, name)
+  if known == nil or rawget(known, "__kind") and getmetatable(known) == false then
+    known = setmetatable({ __kind = known and known.__kind }, { __index = known })
+    rawset(_G, name, known)
+  end
+  return known
+end
+
+-- The game passes arguments as one of its arrays, or none.
+local function spread(args)
+  if not args then return end
+  local values, count = {}, args.Length
+  for i = 1, count do values[i] = args[i - 1] end
+  return unpack(values, 1, count)
+end
+
+local missing = {}
+
+-- Runs a function of a module, which is named or given by its table; a given table is the function's first argument.
+local function dispatch(name, module, func, args)
+  local handler = (module or _G[name] or missing)[func]
+  if not handler then
+    local text = tostring(name) .. "." .. tostring(func)
+    if not missing[text] then print("no script function " .. text) end
+    missing[text] = true
+    return
+  end
+  if module then return handler(module, spread(args)) end
+  return handler(spread(args))
+end
+
+UIBehavior = dispatch
+OnUIEvent = dispatch
+
+-- What happens to a window, by the number that its component sends.
+local window_events = {
+  "Awake", "Start", "OnEnable", "OnDisable", "OnDestroy",
+  "OnClick", "OnMouseOver", "OnMouseOut", "OnPress", "OnRelease", "OnDoubleClick",
+  "OnTriggerEnter", "OnTweenFinished", "OnTypeWriterFinished",
+  "OnInputChange", "OnInputSubmit", "OnInputSelect", "OnDeselect", "OnSelect",
+  "OnDrag", "OnDragEnd", "HandleCloseUI",
+}
+
+function OnTableBetterCall(module, event, ...)
+  local handler = module and module[window_events[event]]
+  if handler then handler(module, ...) end
+end
+
+-- Events that the game announces by name: Events.On("SetChatItemData", function(index, name) ... end)
+Events = { listeners = {} }
+
+function Events.On(name, listener)
+  local listeners = Events.listeners[name] or {}
+  Events.listeners[name] = listeners
+  table.insert(listeners, listener)
+end
+
+function OnEvent(name, args)
+  for _, listener in ipairs(Events.listeners[name] or {}) do listener(spread(args)) end
+end
+
+function OnMainPlayerCreated()
+end

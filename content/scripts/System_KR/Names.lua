@@ -1,0 +1,106 @@
+-- Every name that the game calls and that no module fills yet. A missing one would be logged at each call.
+-- Odd spellings are what the game says.
+
+local function nothing() end
+
+local modules = {
+  SkillDataManager = "SaveSkill ReadSkill",
+  MissionManager = [[
+    ClearUpMissionData StopAllCoroutine AskForMoJinPos SetMissionTongAbandonCount SetMissionTongAbandonTime
+    CheckCollectMission GetAllMissionID GetMissionState ShowUIEvent SetMissionLoginState GetLoopRandomID
+    TryUseTongMissionItem ]],
+  ArenaManager = "CleanUpArenaData OnChangeScn",
+  ClientCI = [[
+    CreateMainClientCI SetNetConnectState ClientEnterScn InitWhenCreate OnMainChaReady OnClickObj
+    CutSceneFinish ]],
+  StoryPicShowUILogic = "ShowPic",
+  GameManagerLua = "OnCreateObj RefreshtSingleEffectQualityConf",
+  FunctionRootLogic = "IsShowRevivalButton ShowDynamicButtonForLua OnChangeActiveBonusRedPoint SetExitTimeData",
+  PlayerFrameLogic = [[
+    ChangeLev CloseFreeRenameRedPoint ChangeVIP UpdateData HideAll HandleCloseUI NewbieSceneShowUI
+    NewbieSceneHideUI ]],
+  UIRoleManager = "CloseFreeRenameRedPoint",
+  ReviveManager = "ShowUI CloseUI",
+  GlobalFunction = "GetRelationType PersonalSpaceMainUITakePhoto PersonalSpaceMoodUITakePhoto PersonalSpaceVoiceFunc",
+  ClientCollectObjManager = "AddCollecrObj RemoveCollectObj",
+  ClientCIFlagManager = "Clear SyncFlagFromNative",
+  WorldFlagManager = "CleanUp SetFlag",
+  RelationDataManager = "SaveChatHistory",
+  SkillGuideManager = "SetSkillGuideFlag",
+  VIPUILogic = "RefreshVIPUnit",
+  Beauty = "SetRedPointState",
+  TongMain = "SetRedPacketNum",
+  TongWalfare = "RefreshTongSign",
+  ExpLogic = "GetWifiInfo",
+  NPCDialogManager = "Show ShowEscort",
+  OptionDialogLogic = "ShowByNPCOptionDialogNewID",
+  AtbChangedManager = "OnAtbChangedHandeler",
+  BigAtbChangeManager = "OnBigAtbChangedHandeler",
+  FlagChangedManager = "OnFlagChangedHandeler",
+  MenuGroupInMainLogic = "MountUpDown",
+  UIUnlockGW = "OnFakeModelObjLoaded",
+  UISkill = "OkBtnHandler",
+  MissionManger = "GetClientObjIDCurOwnMission",
+  GroupManager = "StartHalfFollow",
+  KRRollNotice = "AddNoticeForCS AddNoticeStrForCS",
+  TopBarUILogic = "SetUIDataID",
+  TargetFrameLogic = "IsSameTarget ChangeHP ChangePZ",
+  MultiBloodBarLogic = "IsSameTarget ChangeHP ChangePZ",
+  UIHeadInfoHolder = "GetNpcMissionNeedShowState",
+  UIBuffState = "AddOneBuffState RemoveBuffState",
+  BackPackManager = "ShowUI ShowUIForStack",
+  UIPCLoginScan = "SetData",
+  UIPCPayScan = "SetData SetPayInfo",
+  ChatMainUILogic = "UIVoicePanelFunc",
+  GoodsDataLuaManager = "InitGoodsData",
+  ItemCellLuaExt = "OnClick OnDoubleClick",
+  ItemUsePrepareManager = "OnPrepareUse",
+  TipsCollection = "ShowPlayerTips",
+  RefineAddManager = "ShowUI",
+  ItemAchiveApproachManager = "OnAchiveApproachBtnClick",
+  ItemTipsButtonLogic = [[
+    FillInJump ReinforceJump RefineJump FuShiLvUpJump CombineJump UseJump MountEquipJump MountEquipEvoJump
+    ChangeMountEquipJump MountEquipSuitJump MountEquipReRandomJump ChangeFuShiJump ]],
+  UIRewardShop = "ShowWaShi",
+  FashionMake = "ShowFashionMake",
+  ItemEventLogicManager = "OnItemChanged",
+  CutSceneSkipLogic = "SetStopPlayingCutscene SetSkipBtnShow",
+  CutSceneDialogLogic = "ShowDialog NpcDialogUI HideDialog",
+  CutSceneNameLogic = "SetUIActive SetName SetPos",
+  StoryDialogLogic = "SetNoCameraMove StopStory ShowStoryNoNetWorkCheck ShowStory",
+  functionGroupType = "RegisterFunctionGroup",
+  NewbieGuideManager = [[
+    ClickEvent_Trigger OnBlackScreenEnded_Trigger OnCutSceneFinish_Trigger HandleClick StartGuideGroup
+    StopCurrentGuideGroup CheckIsOkAndStartGuideWithIndex HasGuideLogic ]],
+  UITongFlagEditorPreviewLogic = "InitPreview",
+  ZhuYaoYingDiLogic = "Awake Start OnDestroy",
+}
+
+local functions = [[
+  ReLogin ReChooseRole NeedCloseModuleUI NeedUpdateModuleData MountUpDown LoadPushNotifications RevivalSuccess
+  ReCalcTimeZoneD HandleFunctionFlagChanged RankingListUICtl_Hide FBLangwangPlayAnimation1 ]]
+
+-- Questions need an answer.
+local answers = {
+  IsNeedCallGC = function() return 0 end,
+  ["MissionManager.GetAllMissionID"] = function() return {} end,
+  ["MissionManager.GetMissionState"] = function() return 0 end,
+  ["MissionManager.GetLoopRandomID"] = function() return 0 end,
+  ["MissionManager.CheckCollectMission"] = function() return 0 end,
+  ["MissionManger.GetClientObjIDCurOwnMission"] = function() return 0 end,
+  ["FunctionRootLogic.IsShowRevivalButton"] = function() return false end,
+  ["NewbieGuideManager.HasGuideLogic"] = function() return false end,
+  ["TargetFrameLogic.IsSameTarget"] = function() return false end,
+  ["MultiBloodBarLogic.IsSameTarget"] = function() return false end,
+}
+
+local function define(place, path, name)
+  if rawget(place, name) == nil then rawset(place, name, answers[path] or nothing) end
+end
+
+for name, list in pairs(modules) do
+  local module = Module(name)
+  for func in list:gmatch("%S+") do define(module, name .. "." .. func, func) end
+end
+for name in functions:gmatch("%S+") do define(_G, name, name) end
+define(_G, "IsNeedCallGC", "IsNeedCallGC")

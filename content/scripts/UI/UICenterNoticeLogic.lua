@@ -1,0 +1,32 @@
+-- The notices in the middle of the screen: window "CentreNotice".
+
+local notices = Module("UICenterNoticeLogic")
+
+local SECONDS = 2.5
+
+-- The component's lists: label 1 shows the text, object 1 is switched on while there is one.
+function notices:Awake(window)
+  self.label = window.List_Label[0]
+  self.board = window.List_Object[0]
+  self.board.Active = false
+end
+
+function notices:OnDestroy()
+  self.label, self.board = nil, nil
+end
+
+function notices:AddStrNotice(text)
+  if not self.label then return end
+  self.label.text = text
+  self.board.Active = true
+  if self.hiding then Task.Stop(self.hiding) end
+  self.hiding = Task.Start(function()
+    Task.Seconds(SECONDS)
+    if self.board then self.board.Active = false end
+  end)
+end
+
+-- The kind, the id and the tip choose a place on the screen for some windows; there is one place so far.
+function notices:AddTypeNotice(_, text)
+  self:AddStrNotice(text)
+end

@@ -1,0 +1,56 @@
+using Engine;
+using Scripting;
+
+// What the scripts can use of the game. Their members are bound at compile time; a class that doesn't exist yet is bound
+// as soon as it does. Table rows and messages are missing on purpose: scripts bring their own data.
+
+[assembly: ScriptExport(
+    "UIButtonEx", "UIPopupListEx", "UIPopupGrid", "UITweenSpriteSize", "UIParticleSystemSimulate", "UIAtlasManager", "UIWrapContentEx2",
+    "UITextureDissolve", "KRTweenPosition", "GameManager", "SoundManager", "EffectManager", "UIEffect_ZPositionHandler",
+    "UIPlayerFrameModule", "AchievementHasComplete", "LuaMessageBuffer", "ClientNetMngForLua", "ClientCI", "UtilsForLua",
+    "TempCodeForLua", "ChatItem", "UINumberCounter", "MethodManager", "SkillBarInfo", "ClientSaveDataItem", "ClientSaveManager",
+    "SkillLogicManager", "ModelPlayerSkill", "SkillLearn", "SkillLearnCost", "SkillLearnItemCost", "Turntable", "Photographer",
+    "ShareManager", "ItemEventMgr", "ItemEventLogic", "ItemCellBase", "ItemCellGem", "ItemCell", "ItemCellGridManager", "SItemUnitClient",
+    "SItemTraitClient", "ItemContainer", "EquipPosModuelManager", "FakeModelObj", "ToolTipsManager", "ItemTipsManager",
+    "ItemTipsCmpManager", "WareHouseCellGridManager", "GemInfoGridManager", "ItemTraitTitle", "ItemTraitData", "ItemTypeInfo",
+    "ItemBaseInfo", "PageSignGroup", "ItemBatchFunc", "ItemBatchFuncType", "MonsterGenerator", "ConverUtil", "ResourceManager",
+    "UIEventDefaultHandler", "MessageBoxLogic", "ShowMessageBoxUtil", "HelpUILogic", "HelpToolTipUILogic", "NumPadManager",
+    "GlobalDefine", "GlobalFunction", "MessageBoxMessageType", "CardTipsTitle", "CardTipsKeyValue", "CardTipsDesc", "ObjManager",
+    "PlatformHelper", "ClientCha", "ClientCha_NPC", "ActorObj", "FunctionOpenManager", "SceneMng", "SkillBarLogic", "SceneLineInfoData",
+    "UIManager", "UIPathData", "UIInfo", "LayerFunctionType", "ModuleStack", "Obj_Init_Data", "UIJoyStick", "NewBieSkillBarLogic",
+    "NewbieGuideLogicForLua", "RankingListCtlForLua", "ConfigGameSetting", "PlayerData", "PlayerEnterSceneCache", "UIRootAdapter",
+    "AutoSearchManager", "UIHeadInfoHolder", "UIHeadInfo", "HeadInfoManager", "ClientChaTongInfo", "KRTelePortPoint", "PlayerControl",
+    "MainCameraControl", "ClientCollectObj", "UITongFlagEditorLogic", "UITongFlagEditorPreviewLogic", "ClickMenu", "UIWrapContentEx",
+    "UIMultiRowWrapContent", "DramaAnimManager", "OneBloodBarLogic", "MultiBloodBarLogic", "UIActivityBonusManager", "StateManager",
+    "ScrollViewItemEffect", "ModuleStackData", "ServerTopWindow", "LoginData", "UICenterOnChildEx", "CastManager",
+    "LocalPushNotification", "AdaptiveUILogic", "NetConnectState", "SDKCallback", "UserBehaviorDefine", "SpeechBubbleManager",
+    "GoodsDataManager", "Moments", "UIWrapUnevenContent", "PornDetect", "UIItemBundleControl", "HouGongGaoActivityWatcher",
+    "KeyBoardManager", "IOSReplayKit", "UpdateNoticeDataHodler", "TextureManager", "HouGongGaoPC", "ModelObjWLP", "ObjWLP",
+    "UIControllerBase<MessageBoxLogic>", "Singleton<ShowMessageBoxUtil>", "Singleton<ObjManager>", "Singleton<FunctionOpenManager>",
+    "Singleton<SceneMng>", "Singleton<AIToolkit.GroupFollowData>", "Games.Scene.ActiveScene", "Games.KRChat.ChatItemManager",
+    "Games.KRChat.ChatLoopScrollView", "Games.KRChat.ChatLockScreenUI", "Games.KRChat.ChatToggle", "Games.KRReward.RewardItemInfo",
+    "Games.KRReward.RewardLevelItemManager", "Games.KRReward.RewardOnlieItemManager", "Games.KRReward.RewardSignInItemManager",
+    "LuaFramework.UIModule", "LuaFramework.UILogicModule", "LuaFramework.UIUpdateNoticeModule", "LuaFramework.LuaHelper",
+    "ChatItem.UI_CHAT_TYPE", "MethodManager.DamageType", "ShareManager.WeChatShareType", "GCGame.Utils", "GCGame.ChineseStringUtility",
+    "GCGame.Utils.ShareType", "GCGame.Utils.ShareContentType", "GCGame.Table.StrDictionary", "ItemCell.ItemCellType",
+    "GlobalDefine.ItemFlag", "GlobalDefine.ItemStatus", "GlobalDefine.BuffType", "GlobalDefine.eServerType", "GlobalDefine.CharAtb",
+    "GlobalDefine.WlpFlag", "GlobalDefine.WlpWorldFlag", "GlobalDefine.CharBigAtb", "GlobalDefine.ItemOperateType",
+    "GlobalDefine.ItemTraitType", "GlobalDefine.ForgeActiveFuncType", "GlobalDefine.BackPackActiveFuncType",
+    "GlobalDefine.ItemOperateRstType", "GlobalDefine.ItemOptFailedCodeType", "GlobalDefine.ItemTraitDesc", "GlobalDefine.ItemChangedDesc",
+    "GlobalDefine.ClientNetConnectType", "GlobalDefine.RoleFlagType", "GlobalDefine.RoleState", "GlobalDefine.EquipVisual",
+    "GlobalDefine.ObjType", "GlobalDefine.SkillType", "GlobalDefine.Profession", "GlobalDefine.School", "GlobalDefine.Race",
+    "GlobalDefine.SCENE_DEFINE", "GlobalDefine.ScnTypeDefine", "GlobalDefine.ItemQuality", "ItemContainer.ItemSelectType",
+    "MessageBoxLogic.PASSWORD", "AIToolkit.GroupFollowData", "UIPathData.UIType", "UIPathData.DestoryAndGCType", "Cutscene",
+    "LoginData.ServerListData", "LoginData.PlayerRoleData", "SDKCallback.ModuleType", "UserBehaviorDefine.EnumIndex",
+    "SpeechBubbleManager.SpeechEvent", "TvSdk.Goods", "TvSdk.ResultCode", "TvSdk.PlatformGame", "TvSdk.GameInterfaceImplPlatform",
+    "TvSdk.ConfigInterfaceImplPlatform", "TvSdk.GameInterface", "TvSdk.ConfigInterface", "com.trvn.ProxyLua", "com.trvn.moments.Moments",
+    "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",
+    "com.trvn.porndetect.FeedbackSet", "com.trvn.porndetect.FeedbackError")]
+
+// The engine's types, under bare names. Nothing here opens a file by path, starts a program or reads a stored secret.
+[assembly: ScriptExport(
+    "SceneObject", "Component", "Transform", "Vector2", "Vector3", "Vector4", "Quaternion", "Colour", "Rect", "Bounds", "Ray",
+    Namespace = "Engine")]
+[assembly: ScriptExport("*", Namespace = "WidgetKit")]
+
+[assembly: ScriptExport("DateTime", "TimeSpan", "DayOfWeek", Namespace = "System")]

@@ -1,0 +1,56 @@
+using Engine;
+
+namespace LuaFramework;
+
+/// <summary>Finds scripts by name: in the script bundles, or as files under search paths such as "scripts/?.lua".</summary>
+public abstract class LuaFileLoader
+{
+    /// <summary>Scripts by bundle prefix and file name, both in lower case: "lua_system_krmain.lua".</summary>
+    private readonly Dictionary<string, byte[]?> scripts = [];
+    private readonly List<string> searchPaths = [];
+
+    public bool BundleMode { get; protected set; }
+
+    public IReadOnlyList<string> SearchPaths => searchPaths;
+
+    public void AddSearchPath(string path) => searchPaths.Add(path.Contains('?') ? path : path.TrimEnd('/') + "/?.lua");
+
+    /// <summary>Makes the texts of one bundle known. A later one of the same key replaces the earlier one.</summary>
+    public void AddScripts(string bundleName, IEnumerable<TextAsset> texts)
+    {
+        string prefix = bundleName.Replace(".assetbundle", "");
+        foreach (TextAsset text in texts)
+            scripts[prefix + text.Name.ToLowerInvariant()] = text.Bytes;
+    }
+
+    public virtual byte[]? ReadFile(string fileName) => BundleMode ? ReadScript(fileName) : ReadSearched(fileName);
+
+    private byte[]? ReadScript(string fileName)
+    {
+        string key = KeyOf(fileName);
+        if (!scripts.TryGetValue(key, out byte[]? text))
+            throw new KeyNotFoundException($"no script '{fileName}' ({key}) in the script bundles");
+        if (text == null)
+            DebugLogger.LogError("load lua file bytes from text asset filed");
+        return text;
+    }
+
+    /// <summary>Folders a/b and file c.lua lie in the bundle lua_a_b.</summary>
+    private static string KeyOf(string fileName)
+    {
+        string name = fileName.Replace('\\', '/').ToLowerInvariant();
+        int slash = name.LastIndexOf('/');
+        string key = slash > 0 ? "lua_" + name[..slash].Replace('/', '_') + name[(slash + 1)..] : "lua" + name;
+        return key.EndsWith(".lua") ? key : key + ".lua";
+    }
+
+    private byte[]? ReadSearched(string fileName)
+    {
+        string bare = fileName.EndsWith(".lua") ? fileName[..^4] : fileName;
+        if (Path.IsPathRooted(fileName))
+            return ReadIfThere(bare + ".lua");
+        return searchPaths.Select(path => ReadIfThere(path.Replace("?", bare))).FirstOrDefault(text => text != null);
+    }
+
+    protected static byte[]? ReadIfThere(string path) => File.Exists(path) ? File.ReadAllBytes(path) : null;
+}

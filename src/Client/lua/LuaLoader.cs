@@ -1,0 +1,21 @@
+using Engine;
+
+namespace LuaFramework;
+
+/// <summary>The game's script loader: scripts ship as texts inside bundles.</summary>
+public class LuaLoader : LuaFileLoader
+{
+    public LuaLoader() => BundleMode = true;
+
+    public void AddBundle(string bundleName)
+    {
+        Bundle? bundle = Bundle.Open(BundleManager.GetLoadFromFileUrl(BundleManager.PathLuaBundle, bundleName, ""));
+        if (bundle == null)
+        {
+            DebugLogger.LogError("asset bundle create from memory failed");
+            return;
+        }
+        AddScripts(bundleName, bundle.ReadAll<TextAsset>());
+        bundle.Close(false);
+    }
+}

@@ -1,0 +1,229 @@
+using System.Collections;
+using Engine;
+using LuaFramework;
+using Scripting;
+
+/// <summary>
+/// Owns the game's script state from the first moment to the end of the process: opens it, binds the game's classes, runs
+/// the main script and passes every frame on to it. All other calls into scripts go through here too.
+/// </summary>
+public partial class LuaManager : Component, IScriptHost
+{
+    private const string MainScript = "System_KR/Main.lua";
+
+    private static LuaManager? m_Instance;
+    private static List<string>? m_luaBundleNames;
+
+    private ScriptState? m_lua;
+    private LuaLoader? m_lualoader;
+    private ScriptFunction? m_updateFunc;
+    private ScriptFunction? m_lateUpdateFunc;
+    private ScriptFunction? m_fixedUpdateFunc;
+    private bool luaStartComplete;
+    private Thread? loadLuaThread;
+
+    /// <summary>Written last by the binding thread, so that everything it did is seen with it.</summary>
+    private volatile bool luaBindComplete;
+    private Exception? bindError;
+
+    /// <summary>What went wrong while the scripts started; null when all went well.</summary>
+    public string? StartError { get; private set; }
+
+    public LuaFileLoader Loader => m_lualoader!;
+
+    /// <summary>The first one created. Counts as none once its object is gone.</summary>
+    public static LuaManager GetInstance() => m_Instance!;
+
+    public static bool IsValid() => m_Instance != null && m_Instance.m_lua != null && m_Instance.luaStartComplete;
+
+    /// <summary>The file names of the script bundles, in the order in which they are opened.</summary>
+    public static List<string>? LuaBundleNames
+    {
+        get => m_luaBundleNames;
+        set
+        {
+            if (value is not { Count: > 0 })
+                Log.Error("Set LuaBundleNames error");
+            m_luaBundleNames = value;
+        }
+    }
+
+    public override void OnWake()
+    {
+        if (m_Instance == null)
+            m_Instance = this;
+        InitLua();
+        InitLuaLibs();
+        InitLuaPath();
+        if (GameManager.IsLoadInThread)
+        {
+            loadLuaThread = new Thread(BindLua) { Name = "Script bindings", IsBackground = true };
+            loadLuaThread.Start();
+        }
+        else
+        {
+            BindLua();
+        }
+    }
+
+    public void InitLua()
+    {
+        ScriptState.Alive = EngineObject.Alive;
+        m_lua ??= new ScriptState { Log = WriteScriptLog };
+        m_lualoader ??= new LuaLoader();
+        m_lua.Loader = m_lualoader.ReadFile;
+    }
+
+    /// <summary>The JSON and protocol modules are part of every state; sockets are for a developer's debugger only.</summary>
+    public void InitLuaLibs()
+    {
+        if (m_lua == null)
+            return;
+        m_lua.LoadMessages(MessageDescriptors.Encoded);
+        if (GCGame.Utils.OpenDebug())
+            OpenLuaSocket();
+    }
+
+    public void OpenLuaSocket()
+    {
+        LuaConst.openLuaSocket = true;
+        m_lua?.OpenSockets();
+    }
+
+    public void InitLuaPath()
+    {
+        if (m_lualoader is not { BundleMode: false })
+            return;
+        m_lualoader.AddSearchPath(LuaConst.bindingLuaDir);
+        m_lualoader.AddSearchPath(LuaConst.luaDir);
+    }
+
+    /// <summary>Binds the game's classes. An error is kept for the main thread, which would otherwise wait for ever.</summary>
+    public void BindLua()
+    {
+        if (m_lua == null)
+            return;
+        try
+        {
+            m_lua.Register();
+            m_lua.Host = this;
+        }
+        catch (Exception exception)
+        {
+            bindError = exception;
+        }
+        luaBindComplete = true;
+    }
+
+    /// <summary>Waits for the bindings, then starts the scripts. It always ends; <see cref="StartError"/> says whether well.</summary>
+    public IEnumerator StartLua()
+    {
+        if (m_lua == null)
+            yield break;
+        while (!luaBindComplete)
+            yield return Wait.Frame;
+        if (bindError != null)
+            ReportStartError("The game's classes can't be bound to its scripts", bindError);
+        else
+            startLua();
+    }
+
+    private void startLua()
+    {
+        InitLuaBundle();
+        m_lua!.Start();
+        luaStartComplete = true;
+        Log.Warning("Start load Lua !!!!!");
+        try
+        {
+            DoFile(MainScript);
+            RunMain();
+        }
+        catch (Exception exception)
+        {
+            ReportStartError("The main script failed", exception);
+        }
+        m_updateFunc = m_lua.Function("MainUpdate");
+        m_lateUpdateFunc = m_lua.Function("MainLateUpdate");
+        m_fixedUpdateFunc = m_lua.Function("MainFixedUpdate");
+        if (StartError == null)
+            CallFunction("GameManagerLuaInitUIInfo");
+    }
+
+    private void RunMain()
+    {
+        using ScriptFunction main = m_lua!.Function("Main") ?? throw new ScriptException($"{MainScript} defines no function Main");
+        main.CallAll();
+    }
+
+    public void InitLuaBundle()
+    {
+        if (m_lualoader is not { BundleMode: true })
+            return;
+        if (m_luaBundleNames == null)
+        {
+            Log.Error("Lua Manager luaBundleNames is null");
+            return;
+        }
+        foreach (string name in m_luaBundleNames)
+            m_lualoader.AddBundle(name);
+    }
+
+    /// <summary>The game can't be played without its scripts: the player must see why.</summary>
+    private void ReportStartError(string what, Exception exception)
+    {
+        StartError = $"{what}: {(exception as ScriptException)?.Text ?? exception.Message}";
+        Log.Error($"{what}: {exception.Message}");
+        GameWindow.ShowToast(StartError);
+    }
+
+    public override void OnFrame()
+    {
+        m_lua?.Drain();
+        if (luaStartComplete && m_updateFunc != null)
+            m_updateFunc.BetterCall(Clock.Delta, Clock.UnscaledDelta);
+    }
+
+    public override void OnFixedStep()
+    {
+        if (luaStartComplete && m_fixedUpdateFunc != null)
+            m_fixedUpdateFunc.BetterCall(Clock.FixedDelta);
+    }
+
+    public override void OnFrameEnd()
+    {
+        if (luaStartComplete && m_lateUpdateFunc != null)
+            m_lateUpdateFunc.BetterCall();
+    }
+
+    public override void OnDestroyed()
+    {
+        luaStartComplete = false;
+        // The binding thread must not meet a closed state.
+        loadLuaThread?.Join();
+        m_lua?.Dispose();
+        m_lua = null;
+    }
+
+    public void PrintAllLuaTable() { }
+
+    void IScriptHost.Wait(ScriptWait wait, Action resume) => StartTask(ResumeAfter(wait, resume));
+
+    private static IEnumerator ResumeAfter(ScriptWait wait, Action resume)
+    {
+        yield return wait.Kind switch
+        {
+            ScriptWaitKind.Seconds => Wait.Seconds(wait.Seconds),
+            ScriptWaitKind.FrameEnd => Wait.FrameEnd,
+            ScriptWaitKind.Operation => wait.Operation,
+            _ => Wait.Frame,
+        };
+        resume();
+    }
+
+    private static void WriteScriptLog(ScriptLog kind, string text)
+    {
+        if (kind == ScriptLog.Missing) Log.Warning(text);
+        else Log.Info(text);
+    }
+}

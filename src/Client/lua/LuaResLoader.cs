@@ -1,0 +1,36 @@
+using Engine;
+using LuaFramework;
+
+/// <summary>Reads scripts that were downloaded as files, then those built into the game.</summary>
+public class LuaResLoader : LuaFileLoader
+{
+    public override byte[]? ReadFile(string fileName) => ReadDownLoadFile(fileName) ?? ReadResourceFile(fileName) ?? base.ReadFile(fileName);
+
+    public byte[]? ReadDownLoadFile(string fileName)
+    {
+        string name = WithExtension(fileName);
+        return ReadIfThere(Path.IsPathRooted(name) ? name : $"{LuaConst.luaResDir}/{name}");
+    }
+
+    public byte[]? ReadResourceFile(string fileName)
+    {
+        var text = BuiltIn.Load<TextAsset>("Lua/" + WithExtension(fileName));
+        if (text == null)
+            return null;
+        byte[] bytes = text.Bytes;
+        BuiltIn.Release(text);
+        return bytes;
+    }
+
+    /// <summary>The places where a script was looked for, one a line.</summary>
+    public string FindFileError(string fileName)
+    {
+        if (Path.IsPathRooted(fileName))
+            return fileName;
+        string name = fileName.EndsWith(".lua") ? fileName[..^4] : fileName;
+        IEnumerable<string> places = [.. SearchPaths, $"./Resources/{name}.lua", $"{LuaConst.luaResDir}/{name}.lua"];
+        return string.Concat(places.Select(place => $"\n\tno file '{place}'")).Replace("?", name);
+    }
+
+    private static string WithExtension(string fileName) => fileName.EndsWith(".lua") ? fileName : fileName + ".lua";
+}

@@ -1,0 +1,197 @@
+using System.Text;
+using Engine;
+using LuaFramework;
+using Scripting;
+
+public sealed class LuaManagerTests : IDisposable
+{
+    private readonly Headless world = Headless.Create();
+    private readonly List<string> log = [];
+    private readonly LuaManager lua;
+
+    public LuaManagerTests()
+    {
+        Log.Received += Hear;
+        lua = new SceneObject("game").Add<LuaManager>();
+    }
+
+    public void Dispose()
+    {
+        EngineObject.DestroyNow(lua.Object);
+        Log.Received -= Hear;
+        world.Dispose();
+    }
+
+    private void Hear(string text, string trace, LogKind kind)
+    {
+        if (kind != LogKind.Log) log.Add(text);
+    }
+
+    /// <summary>Starts the scripts of the demo content, or a main script of the test's own.</summary>
+    private void Start(string? main = null)
+    {
+        LuaManager.LuaBundleNames = [];
+        log.Clear();
+        if (main != null)
+            lua.Loader.AddScripts("lua_system_kr.assetbundle", [ScriptFiles.Text("Main.lua", Encoding.UTF8.GetBytes(main))]);
+        else
+            foreach ((string bundle, TextAsset text) in ScriptFiles.All())
+                lua.Loader.AddScripts(bundle, [text]);
+        TaskHandle start = lua.StartTask(lua.StartLua());
+        for (int i = 0; i < 1000 && !start.Done; i++)
+        {
+            Thread.Sleep(1);
+            world.Step();
+        }
+        Assert.True(start.Done);
+    }
+
+    [Fact]
+    public void Calls_before_the_start_and_after_the_end_are_refused()
+    {
+        lua.CallFunction("ReLogin");
+        Assert.Null(lua.CallFunction("ReLogin", [1]));
+        Assert.Equal(0f, lua.OnInitUnevenContent("List", "tag", null, 1));
+        Assert.Equal(0, lua.DoString<int>("return 1"));
+        EngineObject.DestroyNow(lua);
+        lua.CallFunction("ReLogin");
+        lua.SendEvent("Closed");
+        Assert.Equal([.. Enumerable.Repeat("m_lua:False, luaStartComplete:False", 4), "m_lua:True, luaStartComplete:False"], log);
+        Assert.False(LuaManager.IsValid());
+    }
+
+    [Fact]
+    public void The_demo_scripts_start_and_define_every_name()
+    {
+        Start();
+        Assert.Null(lua.StartError);
+        Assert.Equal(["Start load Lua !!!!!"], log);
+        Assert.Equal([false], lua.CallFunction("IsTVSDK", [true]));
+        Assert.Equal([2.5], lua.CallFunction("GetMinAttackDistance", []));
+        Assert.Equal([false], lua.CallLuaFunctionScript("UIBehavior", "NewbieGuideManager", null, "HasGuideLogic", null));
+        lua.CallFunction("MissionManager.ShowUIEvent", [null]);
+        world.Step(3);
+        Assert.Equal(["Start load Lua !!!!!"], log);
+    }
+
+    [Fact]
+    public void Every_frame_reaches_the_scripts()
+    {
+        Start("""
+            calls = {}
+            function Main() end
+            function GameManagerLuaInitUIInfo() info = true end
+            function MainUpdate(delta, unscaled) table.insert(calls, string.format("update %.2f %.2f", delta, unscaled)) end
+            function MainLateUpdate() table.insert(calls, "late") end
+            """);
+        lua.DoString("calls = {}");
+        Clock.Scale = 0.5f;
+        world.Step(0.1f);
+        Clock.Scale = 1f;
+        Assert.Equal("update 0.05 0.10,late", lua.DoString<string>("return table.concat(calls, ',')"));
+        Assert.True(lua.DoString<bool>("return info"));
+        Assert.Contains("script function 'MainFixedUpdate' not found", log);
+    }
+
+    [Theory]
+    [InlineData("this is no script", "The main script failed", "expected near")]
+    [InlineData("function MainUpdate() end error('half way')", "The main script failed", "half way")]
+    [InlineData("x = 1", "The main script failed", "defines no function Main")]
+    public void A_main_script_that_fails_is_shown_and_the_start_ends(string main, string what, string why)
+    {
+        Start(main);
+        Assert.StartsWith(what, lua.StartError);
+        Assert.Contains(why, lua.StartError);
+        Assert.Contains(log, line => line.Contains(why));
+        Assert.True(LuaManager.IsValid());
+        world.Step();
+    }
+
+    [Fact]
+    public void A_missing_main_script_is_shown_too()
+    {
+        LuaManager.LuaBundleNames = null;
+        lua.StartTask(lua.StartLua());
+        for (int i = 0; i < 1000 && lua.StartError == null; i++)
+        {
+            Thread.Sleep(1);
+            world.Step();
+        }
+        Assert.Contains("lua_system_krmain.lua", lua.StartError);
+        Assert.Contains("Set LuaBundleNames error", log);
+        Assert.Contains("Lua Manager luaBundleNames is null", log);
+    }
+
+    [Fact]
+    public void Arguments_arrive_as_the_game_means_them()
+    {
+        Start("function Main() end function Kinds(...) local t = {} for i = 1, select('#', ...) do t[i] = type((select(i, ...))) end kinds = table.concat(t, ' ') last = ... end");
+        foreach ((Action call, string kinds) in new (Action, string)[]
+        {
+            (() => lua.CallFunction("Kinds"), ""),
+            (() => lua.CallFunction("Kinds", (byte)7), "number"),
+            (() => lua.CallFunction("Kinds", 7L), "userdata"),
+            (() => lua.CallFunction("Kinds", lua.Object), "userdata"),
+            (() => lua.CallFunction("Kinds", [1, "a", null, true]), "number string nil boolean"),
+            (() => lua.CallFunction("Kinds", [true]), "boolean"),
+            (() => lua.CallFunction("Kinds", new[] { 1, 2 }), "userdata"),
+            (() => lua.CallFunction("Kinds", new List<string>()), "userdata"),
+            (() => lua.BetterCallFunction("Kinds", "x"), "string"),
+            (() => lua.CallFunction("Kinds", "x", 1, true, false), "string number boolean boolean"),
+            (() => lua.CallLuaFunctionScript("Kinds", "M", null, "F", []), "string nil string userdata"),
+            (() => lua.CallLuaFunctionScript("Kinds", null, null, null, null), "nil nil nil nil"),
+        })
+        {
+            call();
+            Assert.Equal(kinds, lua.DoString<string>("return kinds"));
+        }
+    }
+
+    [Fact]
+    public void A_script_error_reaches_the_caller_and_later_calls_work()
+    {
+        Start("function Main() end function Fail() error('broken') end function Well() return 3 end");
+        Assert.Contains("broken", Assert.Throws<ScriptException>(() => lua.CallFunction("Fail")).Text);
+        Assert.Equal([3.0], lua.CallFunction("Well", []));
+    }
+
+    [Fact]
+    public void Script_tasks_wait_in_game_time()
+    {
+        Start("function Main() end Task.Start(function() Task.Seconds(1) done = true end)");
+        world.Step(4, 0.2f);
+        Assert.False(lua.DoString<bool>("return done"));
+        world.Step(3, 0.2f);
+        Assert.True(lua.DoString<bool>("return done"));
+    }
+
+    [Theory]
+    [InlineData("LuaMessageBuffer.New('a\\0b').buffer", "a\0b")]
+    [InlineData("LuaMessageBuffer.New('abc', 2).buffer", "ab")]
+    [InlineData("LuaMessageBuffer.New('abc', 4)", null, "holds 3 bytes")]
+    [InlineData("LuaMessageBuffer.New(140737488355328, 4)", null, "no variant")]
+    [InlineData("LuaMessageBuffer.New()", null, "no variant")]
+    public void Messages_take_bytes_only_from_scripts_and_the_game(string expression, string? bytes, string? error = null)
+    {
+        Start("function Main() end");
+        if (error != null)
+            Assert.Contains(error, Assert.Throws<ScriptException>(() => lua.DoString("return " + expression)).Text);
+        else
+            Assert.Equal(bytes, lua.DoString<string>("return " + expression));
+    }
+
+    [Fact]
+    public void Scripts_speak_the_games_messages()
+    {
+        Start("function Main() end");
+        Assert.Equal("3 7 GC_CHAT", lua.DoString<string>("""
+            local protocol = require("protocol")
+            local bytes = protocol.encode("GC_CHAT", { chatType = 3, chatInfo = "hi\0", senderGuid = int64.New("-1"), intData = { 7, 8 } })
+            local chat = protocol.decode("GC_CHAT", bytes)
+            assert(chat.chatInfo == "hi\0" and tostring(chat.senderGuid) == "18446744073709551615" and #chat.intData == 2 and chat.strData == nil)
+            return chat.chatType .. " " .. chat.intData[1] .. " " .. protocol.name(63)
+            """));
+        Assert.Contains("lacks its field chatInfo", Assert.Throws<ScriptException>(() => lua.DoString("require('protocol').encode('GC_CHAT', { chatType = 1 })")).Text);
+        Assert.Contains("cut off", Assert.Throws<ScriptException>(() => lua.DoString("require('protocol').decode('GC_CHAT', '\\18\\200')")).Text);
+    }
+}

@@ -1,0 +1,23 @@
+using Engine;
+
+/// <summary>The scripts of content/ as the game finds them in its bundles, without packing them.</summary>
+internal static class ScriptFiles
+{
+    public static readonly string Folder = FindFolder();
+
+    /// <summary>Folder a/b becomes the bundle lua_a_b.</summary>
+    public static IEnumerable<(string bundle, TextAsset text)> All() =>
+        from path in Directory.EnumerateFiles(Folder, "*.lua", SearchOption.AllDirectories).Order()
+        let folder = Path.GetRelativePath(Folder, Path.GetDirectoryName(path)!).Replace(Path.DirectorySeparatorChar, '_')
+        select ($"lua_{folder.ToLowerInvariant()}.assetbundle", Text(Path.GetFileName(path), File.ReadAllBytes(path)));
+
+    public static TextAsset Text(string name, byte[] bytes) => new() { Name = name, Bytes = bytes };
+
+    private static string FindFolder()
+    {
+        string? folder = AppContext.BaseDirectory;
+        while (folder != null && !Directory.Exists(Path.Combine(folder, "content", "scripts")))
+            folder = Path.GetDirectoryName(folder);
+        return Path.Combine(folder ?? throw new DirectoryNotFoundException("content/scripts"), "content", "scripts");
+    }
+}
