@@ -40,6 +40,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
         var context = window is null ? null : SDL_GL_CreateContext(window);
@@ -60,6 +61,9 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         if (fullScreen != GameWindow.FullScreen) SDL_SetWindowFullscreen(window, fullScreen = GameWindow.FullScreen);
         SDL_GL_SwapWindow(window);
     }
+
+    /// <summary>Compiles every shader in every way that matters; gives a line for each that fails.</summary>
+    public IReadOnlyList<string> CheckShaders() => device.CheckShaders();
 
     public void Dispose()
     {

@@ -17,6 +17,8 @@ public struct ClipRegion(Vector2 centre, Vector2 halfSize, Vector2 softness = de
 public struct BatchVertex(Vector3 position, Vector2 uv, uint colour)
 {
     public Vector3 Position = position;
+    /// <summary>Added sideways and upwards as the camera sees them, by shaders for things that always face it.</summary>
+    public Vector2 Corner;
     public Vector2 Uv = uv;
     /// <summary>As <see cref="Engine.Colour.Packed"/>.</summary>
     public uint Colour = colour;
@@ -38,10 +40,13 @@ public sealed partial class DrawBatch : EngineObject
     internal int Revision;
     internal GpuMesh? Gpu;
 
-    public DrawBatch(string name = "")
+    public DrawBatch(string name = "") : this(name, listed: true) { }
+
+    /// <param name="listed">False for geometry that a renderer draws itself.</param>
+    internal DrawBatch(string name, bool listed)
     {
         Name = name;
-        all.Add(this);
+        if (listed) all.Add(this);
     }
 
     /// <summary>All living ones in the order of creation; what the cameras choose from.</summary>
@@ -68,18 +73,7 @@ public sealed partial class DrawBatch : EngineObject
     {
         var count = Math.Min(vertices.Length, ushort.MaxValue) & ~3;
         SetVertices(vertices[..count], uv, colours);
-        Reserve(ref Indices, count / 4 * 6);
-        for (int v = 0, i = 0; v < count; v += 4)
-        {
-            Indices[i++] = (ushort)v;
-            Indices[i++] = (ushort)(v + 1);
-            Indices[i++] = (ushort)(v + 2);
-            Indices[i++] = (ushort)(v + 2);
-            Indices[i++] = (ushort)(v + 3);
-            Indices[i++] = (ushort)v;
-        }
-        IndexCount = count / 4 * 6;
-        Revision++;
+        IndexQuads(count / 4);
     }
 
     public void FillQuads(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours) =>
@@ -111,6 +105,45 @@ public sealed partial class DrawBatch : EngineObject
     {
         VertexCount = IndexCount = 0;
         Revision++;
+    }
+
+    /// <summary>Makes room for so many quads; the caller writes their corners.</summary>
+    internal Span<BatchVertex> Quads(int count)
+    {
+        count = Math.Min(count, ushort.MaxValue / 4);
+        Reserve(ref Vertices, count * 4);
+        VertexCount = count * 4;
+        IndexQuads(count);
+        return Vertices.AsSpan(0, VertexCount);
+    }
+
+    /// <summary>Makes room for a band with two corners at each point.</summary>
+    internal Span<BatchVertex> Strip(int points)
+    {
+        points = Math.Min(points, ushort.MaxValue / 2);
+        Reserve(ref Vertices, points * 2);
+        Reserve(ref Indices, (points - 1) * 6);
+        VertexCount = points * 2;
+        IndexCount = 0;
+        for (var v = 0; v < (points - 1) * 2; v += 2) IndexQuad(v, v + 1, v + 3, v + 2);
+        Revision++;
+        return Vertices.AsSpan(0, VertexCount);
+    }
+
+    private void IndexQuads(int count)
+    {
+        Reserve(ref Indices, count * 6);
+        IndexCount = 0;
+        for (var v = 0; v < count * 4; v += 4) IndexQuad(v, v + 1, v + 2, v + 3);
+        Revision++;
+    }
+
+    private void IndexQuad(int a, int b, int c, int d)
+    {
+        var to = Indices.AsSpan(IndexCount, 6);
+        (to[0], to[1], to[2]) = ((ushort)a, (ushort)b, (ushort)c);
+        (to[3], to[4], to[5]) = ((ushort)c, (ushort)d, (ushort)a);
+        IndexCount += 6;
     }
 
     internal static void Forget()

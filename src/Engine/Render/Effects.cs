@@ -8,7 +8,20 @@ public abstract partial class ImageEffect : Component
 
 public static partial class Draw
 {
-    /// <summary>Draws one texture over another, or over the screen, through a material's pass.</summary>
-    public static void Copy(Texture from, RenderTexture? to, Material? material = null, int pass = -1) { }
-    public static void Line(Vector3 a, Vector3 b, Colour colour, float seconds = 0f) { }
+    private static Material? plain;
+
+    /// <summary>Draws one texture over another, or over the screen, through a material's pass; -1 for all of them.</summary>
+    public static void Copy(Texture from, RenderTexture? to, Material? material = null, int pass = -1)
+    {
+        if (from == null || Rendering.Device is not { } device) return;
+        if (material == null)
+        {
+            if (plain == null) plain = new Material(Shader.Find("Hidden/Copy"));
+            material = plain;
+        }
+        device.Copy(from, to, material, pass);
+    }
+
+    /// <summary>A thin line in the world, for looking at paths and areas.</summary>
+    public static void Line(Vector3 a, Vector3 b, Colour colour, float seconds = 0f) => DebugLines.Add(a, b, colour, seconds);
 }

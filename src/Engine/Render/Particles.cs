@@ -8,30 +8,265 @@ public struct Particle
     public uint Seed;
 }
 
-/// <summary>A system of particles. Stopping lets the living ones finish.</summary>
+/// <summary>Where particles are born and which way they fly first.</summary>
+public enum EmitterShape { Point, Sphere, HalfSphere, Cone, Circle, Box }
+
+/// <summary>
+/// A system of particles. Stopping lets the living ones finish. It has dice of its own, so that nothing that is only seen
+/// changes what the game throws.
+/// </summary>
 public sealed partial class Particles : Component
 {
+    private static readonly List<Particles> enabled = [];
+
+    private Particle[] living = [];
+    private int count;
+    private uint dice;
+    private float age, owed;
+    private bool burstDone;
+    private Vector3 lastPlace;
+
     public bool PlayOnWake { get; set; } = true;
     public bool Loop { get; set; } = true;
-    public bool Stopped { get; private set; } = true;
-    public bool Emitting { get; private set; }
-    public bool Paused { get; private set; }
-    public int Living => 0;
-    public Colour StartColour { get; set; } = Colour.White;
-    public float StartSize { get; set; } = 1f;
-    public float StartSpeed { get; set; } = 5f;
     public float Duration { get; set; } = 5f;
     public float Delay { get; set; }
-    public float Lifetime { get; set; } = 5f;
-    public float Speed { get; set; } = 1f;
+    /// <summary>Born a second.</summary>
     public float Rate { get; set; } = 10f;
+    /// <summary>Born at once at the start of every round.</summary>
+    public int Burst { get; set; }
     public int Maximum { get; set; } = 1000;
-    public void Play(bool children = true) => (Stopped, Emitting, Paused) = (false, true, false);
-    public void Pause(bool children = true) => Paused = true;
-    public void Stop(bool children = true) => (Stopped, Emitting) = (true, false);
-    public void Clear(bool children = true) { }
-    public void Emit(int count) { }
-    public void Advance(float seconds, bool children = true, bool restart = true) { }
-    public int Get(Particle[] buffer) => 0;
-    public void Set(Particle[] buffer, int count) { }
+
+    public EmitterShape Shape { get; set; } = EmitterShape.Cone;
+    /// <summary>Radius, or half the box.</summary>
+    public Vector3 ShapeSize { get; set; } = Vector3.One;
+    /// <summary>Half the opening of a cone, in degrees.</summary>
+    public float Angle { get; set; } = 25f;
+
+    public float Lifetime { get; set; } = 5f;
+    public float StartSpeed { get; set; } = 5f;
+    public float StartSize { get; set; } = 1f;
+    public Colour StartColour { get; set; } = Colour.White;
+    /// <summary>How much of lifetime, speed and size is left to chance, 0 to 1.</summary>
+    public float Spread { get; set; }
+    /// <summary>Degrees a second; half of them turn the other way.</summary>
+    public float Spin { get; set; }
+    public bool RandomTurn { get; set; }
+
+    /// <summary>Metres a second, gained every second downwards; negative for smoke.</summary>
+    public float Gravity { get; set; }
+    /// <summary>Share of the speed that is lost in a second.</summary>
+    public float Drag { get; set; }
+    /// <summary>Colours over a particle's life at even distances, multiplied with the start colour.</summary>
+    public Colour[] Colours { get; set; } = [];
+    /// <summary>Factor of the size over a particle's life from 0 to 1.</summary>
+    public Curve? SizeOverLife { get; set; }
+    /// <summary>Particles move along with their object instead of staying in the world.</summary>
+    public bool Local { get; set; }
+    /// <summary>Factor of time.</summary>
+    public float Speed { get; set; } = 1f;
+
+    public bool Emitting { get; private set; }
+    public bool Paused { get; private set; }
+    /// <summary>Nothing is born and nothing lives any more.</summary>
+    public bool Stopped => !Emitting && !Paused && count == 0;
+    public int Living => count;
+
+    public void Play(bool children = true)
+    {
+        if (!Paused && !Emitting) (age, owed, burstDone) = (0f, 0f, false);
+        (Emitting, Paused) = (true, false);
+        lastPlace = Transform.Position;
+        if (children) Below(static p => p.Play(false));
+    }
+
+    public void Pause(bool children = true)
+    {
+        if (!Stopped) Paused = true;
+        if (children) Below(static p => p.Pause(false));
+    }
+
+    public void Stop(bool children = true)
+    {
+        Emitting = Paused = false;
+        if (children) Below(static p => p.Stop(false));
+    }
+
+    public void Clear(bool children = true)
+    {
+        count = 0;
+        if (children) Below(static p => p.Clear(false));
+    }
+
+    public void Emit(int number)
+    {
+        for (var i = 0; i < number && count < Maximum; i++) Bear(0f);
+    }
+
+    /// <summary>Lets time pass by hand; the system then stands still until it is played.</summary>
+    public void Advance(float seconds, bool children = true, bool restart = true)
+    {
+        if (restart)
+        {
+            count = 0;
+            (age, owed, burstDone, Emitting) = (0f, 0f, false, true);
+        }
+        lastPlace = Transform.Position;
+        // Long stretches in steps, so that paths bend as they do in play.
+        for (var left = seconds; left > 0f; left -= 0.05f) Simulate(MathF.Min(left, 0.05f));
+        Paused = true;
+        if (children) Below(p => p.Advance(seconds, false, restart));
+    }
+
+    /// <summary>Gives the number of living ones that fit.</summary>
+    public int Get(Particle[] buffer)
+    {
+        var n = Math.Min(count, buffer.Length);
+        living.AsSpan(0, n).CopyTo(buffer);
+        return n;
+    }
+
+    public void Set(Particle[] buffer, int number)
+    {
+        count = Maths.Clamp(number, 0, Math.Min(buffer.Length, Maximum));
+        if (living.Length < count) living = new Particle[count];
+        buffer.AsSpan(0, count).CopyTo(living);
+    }
+
+    public override void OnWake()
+    {
+        if (Get<ParticleRenderer>() == null) Object.Add<ParticleRenderer>();
+    }
+
+    public override void OnEnabled()
+    {
+        enabled.Add(this);
+        if (PlayOnWake) Play(false);
+    }
+
+    public override void OnDisabled()
+    {
+        enabled.Remove(this);
+        Emitting = Paused = false;
+        count = 0;
+    }
+
+    internal ReadOnlySpan<Particle> All => living.AsSpan(0, count);
+
+    internal static void RunAll()
+    {
+        for (var i = 0; i < enabled.Count; i++)
+            if (!enabled[i].Paused && !enabled[i].Stopped) enabled[i].Simulate(Clock.Delta);
+    }
+
+    private void Simulate(float seconds)
+    {
+        seconds *= Speed;
+        if (seconds <= 0f) return;
+        MoveAll(seconds);
+        if (Emitting) EmitFor(seconds);
+        lastPlace = Transform.Position;
+    }
+
+    private void MoveAll(float seconds)
+    {
+        var slowed = MathF.Max(0f, 1f - Drag * seconds);
+        for (var i = 0; i < count; i++)
+        {
+            ref var p = ref living[i];
+            p.Remaining -= seconds;
+            if (p.Remaining <= 0f)
+            {
+                living[i--] = living[--count];
+                continue;
+            }
+            p.Velocity.y -= Gravity * seconds;
+            p.Velocity *= slowed;
+            p.Position += p.Velocity * seconds;
+            p.Rotation += p.Spin * seconds;
+        }
+    }
+
+    private void EmitFor(float seconds)
+    {
+        age += seconds;
+        if (age < Delay) return;
+        var round = age - Delay;
+        if (round > Duration)
+        {
+            if (!Loop)
+            {
+                Emitting = false;
+                return;
+            }
+            age = Delay + Maths.Repeat(round, MathF.Max(Duration, 0.01f));
+            burstDone = false;
+        }
+        if (!burstDone)
+        {
+            burstDone = true;
+            Emit(Burst);
+        }
+        owed += Rate * seconds;
+        var due = (int)owed;
+        owed -= due;
+        for (var i = 0; i < due && count < Maximum; i++) Bear((i + 1f) / (due + 1f));
+    }
+
+    /// <param name="way">Share of this frame's way of the emitter, so that a fast one leaves no gaps.</param>
+    private void Bear(float way)
+    {
+        if (count == living.Length) Array.Resize(ref living, Maths.Clamp(count * 2, 16, Math.Max(16, Maximum)));
+        var (place, direction) = Start();
+        ref var p = ref living[count++];
+        p = new Particle
+        {
+            Position = place, Velocity = direction * (StartSpeed * Chance()), Colour = StartColour, Size = StartSize * Chance(),
+            Lifetime = MathF.Max(0.01f, Lifetime * Chance()), Rotation = RandomTurn ? Throw() * 360f : 0f, Spin = Throw() < 0.5f ? Spin : -Spin, Seed = dice,
+        };
+        p.Remaining = p.Lifetime;
+        if (Local) return;
+        ref readonly var world = ref Transform.World;
+        p.Position = world.Point(p.Position) + (lastPlace - Transform.Position) * way;
+        p.Velocity = Transform.Rotation * p.Velocity;
+    }
+
+    private (Vector3 Place, Vector3 Direction) Start()
+    {
+        float turn = Throw() * 2f * MathF.PI, radius = MathF.Sqrt(Throw());
+        var (sin, cos) = MathF.SinCos(turn);
+        switch (Shape)
+        {
+            case EmitterShape.Sphere or EmitterShape.HalfSphere:
+                float z = Throw() * 2f - 1f, ring = MathF.Sqrt(1f - z * z);
+                var d = new Vector3(cos * ring, Shape == EmitterShape.HalfSphere ? MathF.Abs(z) : z, sin * ring);
+                return (d * (MathF.Cbrt(Throw()) * ShapeSize.x), d);
+            case EmitterShape.Cone:
+                var open = MathF.Tan(Angle * Maths.DegToRad) * radius;
+                return (new Vector3(cos * radius * ShapeSize.x, 0f, sin * radius * ShapeSize.x), new Vector3(cos * open, 1f, sin * open).Normalised);
+            case EmitterShape.Circle:
+                return (new Vector3(cos * radius * ShapeSize.x, 0f, sin * radius * ShapeSize.x), new Vector3(cos, 0f, sin));
+            case EmitterShape.Box:
+                return (new Vector3((Throw() * 2f - 1f) * ShapeSize.x, (Throw() * 2f - 1f) * ShapeSize.y, (Throw() * 2f - 1f) * ShapeSize.z), Vector3.Up);
+            default:
+                return (default, Vector3.Up);
+        }
+    }
+
+    private float Chance() => 1f - Spread * Throw();
+
+    /// <summary>0 to below 1.</summary>
+    private float Throw()
+    {
+        if (dice == 0) dice = (uint)Id * 2654435761u | 1u;
+        dice ^= dice << 13;
+        dice ^= dice >> 17;
+        dice ^= dice << 5;
+        return (dice >> 8) / 16777216f;
+    }
+
+    private void Below(Action<Particles> action)
+    {
+        foreach (var p in Object.GetAllInTree<Particles>())
+            if (!ReferenceEquals(p, this)) action(p);
+    }
 }

@@ -295,27 +295,3 @@ public sealed partial class SkinnedRenderer : Renderer
         return i < mesh.BindPoses.Length ? bone.World * mesh.BindPoses[i] : bone.World;
     }
 }
-
-public sealed partial class ParticleRenderer : Renderer
-{
-    public override Bounds Bounds => new(Transform.Position, Vector3.One);
-    internal override void Collect(DrawList list, float distance) { }
-}
-
-public sealed partial class TrailRenderer : Renderer
-{
-    public float Seconds { get; set; } = 1f;
-    public float StartWidth { get; set; } = 0.2f;
-    public float EndWidth { get; set; }
-    public override Bounds Bounds => new(Transform.Position, Vector3.One);
-    public void Clear() { }
-    internal override void Collect(DrawList list, float distance) { }
-}
-
-public sealed partial class LineRenderer : Renderer
-{
-    public Vector3[] Points { get; set; } = [];
-    public float Width { get; set; } = 0.1f;
-    public override Bounds Bounds => new(Transform.Position, Vector3.One);
-    internal override void Collect(DrawList list, float distance) { }
-}

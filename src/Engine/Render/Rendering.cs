@@ -7,11 +7,16 @@ public static partial class Rendering
 
     private static readonly List<Camera> inOrder = [];
     private static readonly List<Component> onCamera = [];
+    private static readonly List<ImageEffect> effects = [];
+    private static RenderTexture? screen;
 
     /// <summary>Three corners; the sky's shader knows where they belong.</summary>
-    private static readonly Mesh wholeScreen = new() { Name = "whole screen", Vertices = new Vector3[3], Triangles = [0, 1, 2] };
+    internal static readonly Mesh WholeScreen = new() { Name = "whole screen", Vertices = new Vector3[3], Triangles = [0, 1, 2] };
 
     internal static GlDevice? Device { get; set; }
+
+    /// <summary>Where the camera stands that is being served.</summary>
+    internal static Vector3 Eye { get; private set; }
 
     /// <summary>How many draws went to the graphics card in the last frame.</summary>
     public static int Draws { get; internal set; }
@@ -19,18 +24,26 @@ public static partial class Rendering
     /// <summary>Takes part in the frames from now on, until the loop ends.</summary>
     public static void Join()
     {
-        FrameLoop.Unhook(FramePhase.Animation, ClipPlayer.RunAll);
+        FrameLoop.Unhook(FramePhase.Animation, Animate);
         FrameLoop.Unhook(FramePhase.Draw, DrawFrame);
-        FrameLoop.Hook(FramePhase.Animation, ClipPlayer.RunAll);
+        FrameLoop.Hook(FramePhase.Animation, Animate);
         FrameLoop.Hook(FramePhase.Draw, DrawFrame);
     }
 
     /// <summary>Drops what belonged to the run that ended.</summary>
     internal static void Forget()
     {
+        DebugLines.Clear();
         DrawBatch.Forget();
         RenderTexture.ForgetPool();
         RenderSettings.Reset();
+    }
+
+    private static void Animate()
+    {
+        ClipPlayer.RunAll();
+        Particles.RunAll();
+        TrailRenderer.RunAll();
     }
 
     private static void DrawFrame()
@@ -42,6 +55,7 @@ public static partial class Rendering
         // Cameras of equal depth keep the order in which they came.
         for (var i = 1; i < inOrder.Count; i++)
             for (var j = i; j > 0 && inOrder[j].Depth < inOrder[j - 1].Depth; j--) (inOrder[j], inOrder[j - 1]) = (inOrder[j - 1], inOrder[j]);
+        if (Camera.Main is { IsNone: false } main) DebugLines.Update(main.Transform.Position);
         foreach (var camera in inOrder)
         {
             if (!camera.ActiveAndEnabled || camera.Object.IsDoomed) continue;
@@ -63,8 +77,42 @@ public static partial class Rendering
         onCamera.Clear();
         camera.Object.GetAll(onCamera);
         Tell(static c => c.OnBeforeRender(), nameof(Component.OnBeforeRender));
-        if (Device is { } device) Draws += device.Draw(camera, list);
+        if (Device is { } device) DrawWithEffects(camera, list, device);
         Tell(static c => c.OnAfterRender(), nameof(Component.OnAfterRender));
+    }
+
+    /// <summary>With image effects on it the camera draws into a texture, which then passes from effect to effect.</summary>
+    private static void DrawWithEffects(Camera camera, DrawList list, GlDevice device)
+    {
+        var target = camera.Target is { IsNone: false } own ? own : null;
+        effects.Clear();
+        foreach (var c in onCamera)
+            if (c is ImageEffect { ActiveAndEnabled: true } effect) effects.Add(effect);
+        if (effects.Count == 0)
+        {
+            Draws += device.Draw(camera, list, target);
+            return;
+        }
+        if (screen == null || screen.Width != GameWindow.Width || screen.Height != GameWindow.Height) screen = RenderTexture.Screen(GameWindow.Width, GameWindow.Height);
+        var end = target != null ? target : screen;
+        var picture = RenderTexture.Rent(end.Width, end.Height, 24);
+        if (camera.Clear is ClearMode.Depth or ClearMode.Nothing && target == null) device.CopyScreen(picture);
+        Draws += device.Draw(camera, list, picture);
+        for (var i = 0; i < effects.Count; i++)
+        {
+            var next = i == effects.Count - 1 ? end : RenderTexture.Rent(end.Width, end.Height);
+            try
+            {
+                effects[i].OnImage(picture, next);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, effects[i], nameof(ImageEffect.OnImage));
+                Draw.Copy(picture, next);
+            }
+            picture.Return();
+            picture = next;
+        }
     }
 
     private static void Tell(Action<Component> callback, string method)
@@ -76,12 +124,12 @@ public static partial class Rendering
     private static void Cull(Camera camera, DrawList list)
     {
         var frustum = new Frustum(camera.Projection * camera.View);
-        var eye = camera.Transform.Position;
+        var eye = Eye = camera.Transform.Position;
         var forward = camera.Transform.Forward;
         var mask = camera.CullingMask;
         if (mask == 0) return;
         if (camera.Clear == ClearMode.Skybox && RenderSettings.Sky is { IsNone: false } sky)
-            list.Add(new DrawItem { Material = sky, Mesh = wholeScreen }, sky.Queue, 0, 0f);
+            list.Add(new DrawItem { Material = sky, Mesh = WholeScreen }, sky.Queue, 0, 0f);
         var renderers = Renderer.All;
         for (var i = 0; i < renderers.Count; i++)
         {

@@ -9,9 +9,10 @@ internal enum Culling { Off, Front, Back }
 internal readonly record struct ShaderProperty(int Id, string Name, PropertyKind Kind, Vector4 Default, string DefaultTexture);
 
 /// <summary>How one pass of a shader meets what is already drawn.</summary>
-internal readonly record struct PassState(Blending Blend, Culling Cull, bool WritesDepth, bool TestsDepth, bool WritesColour, float DepthOffset)
+/// <param name="Once">Each pixel takes only the first fragment: for flat shadows that overlap.</param>
+internal readonly record struct PassState(Blending Blend, Culling Cull, bool WritesDepth, bool TestsDepth, bool WritesColour, float DepthOffset, bool Once)
 {
-    public static PassState Solid => new(Blending.Off, Culling.Back, true, true, true, 0f);
+    public static PassState Solid => new(Blending.Off, Culling.Back, true, true, true, 0f, false);
 }
 
 /// <summary>
@@ -29,6 +30,8 @@ internal sealed class ShaderSource
     public List<string> Keywords { get; } = [];
     public List<PassState> Passes { get; } = [];
     public bool CastsShadow { get; private set; } = true;
+    /// <summary>Not drawn where the sun's real shadow is.</summary>
+    public bool ReplacedByShadows { get; private set; }
 
     /// <summary>Throws a <see cref="FormatException"/> that names file and line.</summary>
     public static ShaderSource Parse(string file, string text)
@@ -68,6 +71,7 @@ internal sealed class ShaderSource
             case "texture": Add(words[1], PropertyKind.Texture, [], words.Length > 2 ? words[2] : "white"); break;
             case "cube": Add(words[1], PropertyKind.Cube, [], ""); break;
             case "pass": Passes.Add(ReadPass(words[1..])); break;
+            case "replacedbyshadows": ReplacedByShadows = true; break;
             case "noshadow": CastsShadow = false; break;
             default: throw new FormatException($"unknown word {words[0]}");
         }
@@ -94,6 +98,7 @@ internal sealed class ShaderSource
                 "depthwrite" => state with { WritesDepth = value == "on" },
                 "depthtest" => state with { TestsDepth = value == "on" },
                 "colour" => state with { WritesColour = value == "on" },
+                "once" => state with { Once = value == "on" },
                 "offset" => state with { DepthOffset = float.Parse(value, CultureInfo.InvariantCulture) },
                 _ => throw new FormatException($"unknown setting {word}"),
             };

@@ -191,6 +191,10 @@ public sealed partial class RenderTexture : Texture
         Wrap = TextureWrap.Clamp;
     }
 
+    /// <summary>Stands for the window, so that the last image effect can draw straight onto it.</summary>
+    internal bool IsScreen { get; private init; }
+    internal static RenderTexture Screen(int width, int height) => new(width, height, 0) { IsScreen = true };
+
     public int DepthBits { get; }
     public int Samples { get; }
 
@@ -200,7 +204,7 @@ public sealed partial class RenderTexture : Texture
         for (var i = pool.Count - 1; i >= 0; i--)
         {
             var t = pool[i];
-            if (t.Width != width || t.Height != height || t.DepthBits != depthBits) continue;
+            if (t == null || t.Width != width || t.Height != height || t.DepthBits != depthBits) continue;
             pool.RemoveAt(i);
             return t;
         }

@@ -6,6 +6,7 @@ namespace EngineTests;
 public sealed class Stage : IDisposable
 {
     private readonly DesktopWindow window;
+    public DesktopWindow Window => window;
     private readonly Headless run;
 
     public Stage(int width = 320, int height = 180)

@@ -27,8 +27,9 @@ internal sealed unsafe partial class GlDevice
             batch.Gpu = gpu = CreateMesh();
             var stride = (uint)sizeof(BatchVertex);
             Attribute(0, 3, VertexAttribPointerType.Float, false, stride, 0);
-            Attribute(3, 2, VertexAttribPointerType.Float, false, stride, 12);
-            Attribute(5, 4, VertexAttribPointerType.UnsignedByte, true, stride, 20);
+            Attribute(1, 2, VertexAttribPointerType.Float, false, stride, 12);
+            Attribute(3, 2, VertexAttribPointerType.Float, false, stride, 20);
+            Attribute(5, 4, VertexAttribPointerType.UnsignedByte, true, stride, 28);
         }
         if (gpu.Revision == batch.Revision) return gpu;
         gpu.Revision = batch.Revision;

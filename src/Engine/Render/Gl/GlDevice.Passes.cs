@@ -35,8 +35,8 @@ internal sealed unsafe partial class GlDevice
         boneBuffer = gl.GenBuffer();
     }
 
-    /// <summary>Gives the number of draws.</summary>
-    public int Draw(Camera camera, DrawList list)
+    /// <summary>Draws into the target, or the camera's own when there is none. Gives the number of draws.</summary>
+    public int Draw(Camera camera, DrawList list, RenderTexture? target)
     {
         var sun = Light.SunFor(camera);
         var features = RenderSettings.Fog && !camera.Orthographic ? Features.Fog : Features.None;
@@ -46,7 +46,6 @@ internal sealed unsafe partial class GlDevice
             features |= Features.Shadows;
             draws += DrawShadows(camera, sun);
         }
-        var target = camera.Target is { IsNone: false } t ? t : null;
         UseTarget(target);
         var area = camera.Viewport;
         int width = target != null ? target.Width : GameWindow.Width, height = target != null ? target.Height : GameWindow.Height;
@@ -55,19 +54,49 @@ internal sealed unsafe partial class GlDevice
         SendFrame(FrameData(camera, sun));
         Plan(list);
         draws += Execute(list, features);
-        if (target != null) Resolve(target);
+        if (target is { IsScreen: false }) Resolve(target);
         return draws;
     }
 
     private void UseTarget(RenderTexture? target)
     {
-        if (target == null)
+        if (target == null || target.IsScreen)
         {
             UseFrameBuffer(0);
             return;
         }
         NameOf(target);
         UseFrameBuffer(target.Gpu!.SampledFrameBuffer != 0 ? target.Gpu.SampledFrameBuffer : target.Gpu.FrameBuffer);
+    }
+
+    /// <summary>Draws one picture over another through a material's passes.</summary>
+    public void Copy(Texture from, RenderTexture? to, Material material, int pass)
+    {
+        UseTarget(to);
+        gl.Viewport(0, 0, (uint)(to != null ? to.Width : GameWindow.Width), (uint)(to != null ? to.Height : GameWindow.Height));
+        if (material.Shader is not { IsNone: false } shader) return;
+        var (first, last) = pass < 0 ? (0, shader.Source.Passes.Count - 1) : (pass, Math.Min(pass, shader.Source.Passes.Count - 1));
+        for (var i = first; i <= last; i++)
+        {
+            if (ProgramOf(shader, i, material.Variant, Features.None) is not { } program) continue;
+            UseProgram(program.Name);
+            SendValues(program, material, from, []);
+            if (program.MainTexel >= 0) gl.Uniform4(program.MainTexel, 1f / from.Width, 1f / from.Height, from.Width, from.Height);
+            UseState(shader.Source.Passes[i], false);
+            UseArray(MeshOf(Rendering.WholeScreen).VertexArray);
+            gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        }
+        if (to is { IsScreen: false }) Resolve(to);
+    }
+
+    /// <summary>What stands on the screen, for a camera that draws on top of it by way of a texture.</summary>
+    public void CopyScreen(RenderTexture to)
+    {
+        NameOf(to);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Gpu!.FrameBuffer);
+        gl.BlitFramebuffer(0, 0, to.Width, to.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        boundFrameBuffer = uint.MaxValue;
     }
 
     private void Resolve(RenderTexture target)
@@ -84,8 +113,9 @@ internal sealed unsafe partial class GlDevice
         if (camera.Clear == ClearMode.Nothing) return;
         // Clearing obeys the masks of the last draw.
         UseState(PassState.Solid, false);
-        var what = ClearBufferMask.DepthBufferBit;
-        if (camera.Clear != ClearMode.Depth)
+        var what = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        var covered = camera.Clear == ClearMode.Skybox && RenderSettings.Sky is { IsNone: false };
+        if (camera.Clear != ClearMode.Depth && !covered)
         {
             var c = camera.Background;
             gl.ClearColor(c.r, c.g, c.b, c.a);
@@ -176,8 +206,9 @@ internal sealed unsafe partial class GlDevice
     private void Place(in DrawItem item)
     {
         Grow(ref instances, instanceCount + VectorsPerInstance);
-        if (item.Renderer is { } renderer) Write(renderer.Transform.World, renderer.LightmapPlace);
-        else Write(item.Batch is { } batch ? batch.Place : Matrix4.Identity, default);
+        if (item.Batch is { } batch) Write(batch.Place, default);
+        else if (item.Renderer is { } renderer) Write(renderer.Transform.World, renderer.LightmapPlace);
+        else Write(Matrix4.Identity, default);
 
         void Write(in Matrix4 m, Vector4 extra)
         {
@@ -226,13 +257,14 @@ internal sealed unsafe partial class GlDevice
                 gl.BindBufferRange(BufferTargetARB.UniformBuffer, BoneBlock, boneBuffer, command.FirstBone * sizeof(Vector4), BoneBlockVectors * (nuint)sizeof(Vector4));
             }
             if (item.Batch is { Clips.Length: > 0 }) features |= Features.Clip;
+            if (shader.Source.ReplacedByShadows && (features & Features.Shadows) != 0) continue;
             var depthOnly = (features & Features.DepthOnly) != 0;
             var passes = depthOnly ? 1 : shader.Source.Passes.Count;
             for (var pass = 0; pass < passes; pass++)
             {
                 if (ProgramOf(shader, pass, material.Variant, features) is not { } program) continue;
                 UseProgram(program.Name);
-                SendValues(program, material, item.Batch);
+                SendValues(program, material, item.Batch is { } b ? b.Texture : null, item.Batch is { } c ? c.Clips : []);
                 UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass], item.Mirrored);
                 UseArray(gpu.VertexArray);
                 Call(item, gpu, command.Instances);
@@ -259,7 +291,8 @@ internal sealed unsafe partial class GlDevice
         else gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, type, from, (uint)count);
     }
 
-    private void SendValues(GpuProgram program, Material material, DrawBatch? batch)
+    /// <param name="main">Stands in for the material's main texture.</param>
+    private void SendValues(GpuProgram program, Material material, Texture? main, ClipRegion[] clips)
     {
         var stale = !ReferenceEquals(program.Holds, material) || program.HeldRevision != material.Revision;
         var slots = program.Slots;
@@ -269,7 +302,7 @@ internal sealed unsafe partial class GlDevice
             if (slot.Unit >= 0)
             {
                 var texture = material.GetTexture(slot.PropertyId);
-                if (slot.PropertyId == Material.MainTextureId && batch?.Texture is { IsNone: false } own) texture = own;
+                if (slot.PropertyId == Material.MainTextureId && main != null) texture = main;
                 if (slot.Kind == PropertyKind.Cube) UseTexture(slot.Unit, NameOf(texture != null ? texture : plainCube), TextureTarget.TextureCubeMap);
                 else UseTexture(slot.Unit, NameOf(texture != null ? texture : PlainTexture(slot.DefaultTexture)));
             }
@@ -282,7 +315,7 @@ internal sealed unsafe partial class GlDevice
         }
         if (stale && program.MainPlace >= 0) gl.Uniform4(program.MainPlace, material.MainScale.x, material.MainScale.y, material.MainOffset.x, material.MainOffset.y);
         (program.Holds, program.HeldRevision) = (material, material.Revision);
-        if (program.ClipArea >= 0 && batch is { Clips.Length: > 0 }) SendClips(program, batch.Clips);
+        if (program.ClipArea >= 0 && clips.Length > 0) SendClips(program, clips);
     }
 
     /// <summary>For each region the way from the batch's space to -1 … 1 inside it, and how steep its soft edge is.</summary>

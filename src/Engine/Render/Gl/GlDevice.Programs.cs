@@ -171,6 +171,7 @@ internal sealed unsafe partial class GlDevice
         SetUnit("ActorShadowMap", ActorShadowUnit);
         SetUnit("Lightmap", LightmapUnit);
         program.MainPlace = gl.GetUniformLocation(program.Name, "_MainTex_ST");
+        program.MainTexel = gl.GetUniformLocation(program.Name, "_MainTex_TexelSize");
         program.ClipArea = gl.GetUniformLocation(program.Name, "ClipArea");
         program.ClipTurn = gl.GetUniformLocation(program.Name, "ClipEdge");
         var unit = 0;

@@ -17,6 +17,8 @@ internal sealed unsafe partial class GlDevice
     {
         gl.Enable(EnableCap.DepthTest);
         gl.DepthFunc(DepthFunction.Lequal);
+        gl.StencilFunc(StencilFunction.Equal, 0, 255);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Incr);
         // Arrays that a mesh lacks read these values instead.
         gl.VertexAttrib4(1, 0f, 1f, 0f, 0f);
         gl.VertexAttrib4(2, 1f, 0f, 0f, 1f);
@@ -86,6 +88,11 @@ internal sealed unsafe partial class GlDevice
             if (next.DepthOffset == 0f) gl.Disable(EnableCap.PolygonOffsetFill);
             else gl.Enable(EnableCap.PolygonOffsetFill);
             gl.PolygonOffset(next.DepthOffset, next.DepthOffset);
+        }
+        if (!stateKnown || state.Once != next.Once)
+        {
+            if (next.Once) gl.Enable(EnableCap.StencilTest);
+            else gl.Disable(EnableCap.StencilTest);
         }
         // Faces run clockwise as the viewer sees them; a mirrored place turns them round.
         if (!stateKnown || mirrored != mirror) gl.FrontFace(mirror ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);

@@ -134,7 +134,7 @@ internal sealed unsafe partial class GlDevice
             UseFrameBuffer(gpu.SampledFrameBuffer);
             AttachBuffer(InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
         }
-        if (texture.DepthBits > 0) AttachBuffer(InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
+        if (texture.DepthBits > 0) AttachBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status is GLEnum.FramebufferIncompleteAttachment or GLEnum.FramebufferUnsupported)
             Log.Error($"The render texture {texture.Name} ({width} × {height}) can't be drawn to: {status}.");

@@ -60,7 +60,7 @@ internal sealed class GpuProgram(GlDevice device, uint name) : GpuResource(devic
 
     public readonly uint Name = name;
     public Slot[] Slots = [];
-    public int MainPlace = -1, ClipArea = -1, ClipTurn = -1;
+    public int MainPlace = -1, MainTexel = -1, ClipArea = -1, ClipTurn = -1;
 
     /// <summary>Values stay in the program; they are sent again only when another material comes or this one changed.</summary>
     public Material? Holds;

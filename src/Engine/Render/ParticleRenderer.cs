@@ -1,0 +1,119 @@
+namespace Engine;
+
+public enum ParticleFacing { Camera, Ground, Flight }
+
+/// <summary>Draws the particles of its object as small pictures.</summary>
+public sealed partial class ParticleRenderer : Renderer
+{
+    private static Material? usual;
+
+    private readonly DrawBatch batch = new("particles", listed: false);
+    private Bounds bounds;
+    private int builtIn = -1;
+
+    /// <summary>Towards the viewer, flat on the ground, or drawn out along the way they fly.</summary>
+    public ParticleFacing Facing { get; set; }
+    /// <summary>Seconds of flight that a particle is long, when it faces its flight.</summary>
+    public float Stretch { get; set; } = 0.1f;
+    /// <summary>The picture is a sheet of so many columns and rows, played once in a life.</summary>
+    public int Columns { get; set; } = 1;
+    public int Rows { get; set; } = 1;
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            Build();
+            return bounds;
+        }
+    }
+
+    /// <summary>A soft glowing dot, for particles without a material.</summary>
+    public static Material UsualMaterial
+    {
+        get
+        {
+            if (usual != null) return usual;
+            var dot = new Picture(32, 32) { Name = "dot", Wrap = TextureWrap.Clamp };
+            for (var y = 0; y < 32; y++)
+                for (var x = 0; x < 32; x++)
+                {
+                    var away = new Vector2(x - 15.5f, y - 15.5f).Length / 15.5f;
+                    var a = Maths.Clamp01(1f - away);
+                    dot.Set(x, y, new Colour(1f, 1f, 1f, a * a * (3f - 2f * a)));
+                }
+            dot.Apply();
+            return usual = new Material(Shader.Find("Engine/Particle")) { Name = "glow", MainTexture = dot };
+        }
+    }
+
+    internal override void Collect(DrawList list, float distance)
+    {
+        Build();
+        if (batch.IndexCount == 0) return;
+        foreach (var material in SharedMaterials.Length > 0 ? SharedMaterials : [UsualMaterial])
+            if (material != null) list.Add(new DrawItem { Material = material, Batch = batch, Renderer = this }, material.Queue, SortingOrder, distance);
+    }
+
+    private protected override void Released() => DestroyNow(batch);
+
+    private void Build()
+    {
+        if (builtIn == Clock.Frame) return;
+        builtIn = Clock.Frame;
+        if (Get<Particles>() is not { } system || system.All is var all && all.Length == 0)
+        {
+            bounds = new Bounds(Transform.Position, default);
+            if (batch.IndexCount > 0) batch.Clear();
+            return;
+        }
+        batch.Place = system.Local ? Transform.World : Matrix4.Identity;
+        var to = batch.Quads(all.Length);
+        Vector3 min = all[0].Position, max = min;
+        var largest = 0f;
+        for (var i = 0; i < all.Length; i++)
+        {
+            ref readonly var p = ref all[i];
+            var life = 1f - p.Remaining / p.Lifetime;
+            var size = p.Size * (system.SizeOverLife is { } curve ? curve.Evaluate(life) : 1f) * 0.5f;
+            var colour = system.Colours.Length > 0 ? p.Colour * At(system.Colours, life) : p.Colour;
+            Write(to.Slice(i * 4, 4), p, size, colour.Packed, Sheet(life));
+            min = Vector3.Min(min, p.Position);
+            max = Vector3.Max(max, p.Position);
+            largest = MathF.Max(largest, size);
+        }
+        bounds = Bounds.FromMinMax(min - Vector3.One * largest, max + Vector3.One * largest);
+        if (system.Local) bounds = bounds.Transformed(batch.Place);
+    }
+
+    private void Write(Span<BatchVertex> to, in Particle p, float size, uint colour, Rect sheet)
+    {
+        var (sin, cos) = MathF.SinCos(p.Rotation * Maths.DegToRad);
+        for (var i = 0; i < 4; i++)
+        {
+            float x = i is 0 or 1 ? -size : size, y = i is 0 or 3 ? -size : size;
+            var uv = new Vector2(i is 0 or 1 ? sheet.x : sheet.Right, i is 0 or 3 ? sheet.y : sheet.Top);
+            Vector2 turned = new(x * cos - y * sin, x * sin + y * cos);
+            to[i] = Facing switch
+            {
+                ParticleFacing.Camera => new BatchVertex(p.Position, uv, colour) { Corner = turned },
+                ParticleFacing.Ground => new BatchVertex(p.Position + new Vector3(turned.x, 0f, turned.y), uv, colour),
+                _ => new BatchVertex(p.Position + p.Velocity * (i is 0 or 3 ? 0f : -Stretch), uv, colour) { Corner = new Vector2(x, 0f) },
+            };
+        }
+    }
+
+    private Rect Sheet(float life)
+    {
+        if (Columns * Rows <= 1) return new Rect(0f, 0f, 1f, 1f);
+        var cell = Math.Min((int)(life * Columns * Rows), Columns * Rows - 1);
+        return new Rect((float)(cell % Columns) / Columns, 1f - (cell / Columns + 1f) / Rows, 1f / Columns, 1f / Rows);
+    }
+
+    private static Colour At(Colour[] colours, float life)
+    {
+        var at = life * (colours.Length - 1);
+        var first = Maths.Clamp((int)at, 0, colours.Length - 1);
+        return Colour.Lerp(colours[first], colours[Math.Min(first + 1, colours.Length - 1)], at - first);
+    }
+}

@@ -1,0 +1,34 @@
+//! shader Custom/HDREffect
+//! texture _MainTex white
+//! texture _AverageTex grey
+//! texture _BlurTex black
+//! vector _offsets 0 0 0 0
+//! colour _bloomColor 0.64 0.64 0.64 1
+//! number _bloomFactor 0.9
+//! number _darkFactor 0.2
+//! pass cull=off depthwrite=off depthtest=off
+//! pass cull=off depthwrite=off depthtest=off
+//! pass cull=off depthwrite=off depthtest=off
+//! noshadow
+// Passes: 0 what is brighter than the average, 1 blur along _offsets, 2 put together.
+#include "screen.glsl"
+#ifdef FRAGMENT
+void main() {
+#if PASS == 0
+    vec3 c = texture(_MainTex, uv).rgb;
+    float limit = clamp(brightness(texture(_AverageTex, vec2(0.5)).rgb) + 0.25, 0.4, 0.85);
+    result = vec4(c * smoothstep(limit, limit + 0.25, brightness(c)), 1.0);
+#elif PASS == 1
+    vec2 way = _offsets.xy * _MainTex_TexelSize.xy;
+    vec3 c = texture(_MainTex, uv).rgb * 0.2270;
+    c += (texture(_MainTex, uv + way * 1.3846).rgb + texture(_MainTex, uv - way * 1.3846).rgb) * 0.3162;
+    c += (texture(_MainTex, uv + way * 3.2308).rgb + texture(_MainTex, uv - way * 3.2308).rgb) * 0.0703;
+    result = vec4(c, 1.0);
+#else
+    vec4 c = texture(_MainTex, uv);
+    // Darker darks give the glow something to stand out from.
+    c.rgb = mix(c.rgb, c.rgb * c.rgb, _darkFactor);
+    result = vec4(c.rgb + texture(_BlurTex, uv).rgb * _bloomColor.rgb * _bloomFactor, c.a);
+#endif
+}
+#endif
