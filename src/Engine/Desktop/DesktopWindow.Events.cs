@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -5,11 +6,16 @@ namespace Engine;
 
 public sealed unsafe partial class DesktopWindow
 {
+    /// <summary>Which finger has which of our numbers, from 1 on; 0 for a free one. Ids are stored one higher.</summary>
+    private readonly List<ulong> fingers = [];
+    private string clipboard = "";
+
     /// <summary>Takes in what happened since the last frame.</summary>
     public void ReadEvents()
     {
         SDL_Event e;
         while (SDL_PollEvent(&e)) Handle(e);
+        if (GameWindow.Clipboard != clipboard) SDL_SetClipboardText(clipboard = GameWindow.Clipboard);
     }
 
     private void Handle(in SDL_Event e)
@@ -18,6 +24,82 @@ public sealed unsafe partial class DesktopWindow
         {
             case SDL_EventType.SDL_EVENT_QUIT: App.Quit(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: ReadSize(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                App.SetFocus(true);
+                ReadClipboard();
+                break;
+            case SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE: ReadClipboard(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                InputFeed.ReleaseAll();
+                App.SetFocus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: App.SetPaused(true); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED: App.SetPaused(false); break;
+
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: InputFeed.PointerMoved(Place(e.motion.x, e.motion.y)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1: InputFeed.PointerDown(Place(e.button.x, e.button.y)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when e.button.button == 1: InputFeed.PointerUp(Place(e.button.x, e.button.y)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: InputFeed.Wheel(e.wheel.y); break;
+
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN: InputFeed.TouchBegan(Finger(e.tfinger), Place(e.tfinger)); break;
+            case SDL_EventType.SDL_EVENT_FINGER_MOTION: InputFeed.TouchMoved(Finger(e.tfinger), Place(e.tfinger)); break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP:
+                InputFeed.TouchEnded(Finger(e.tfinger), Place(e.tfinger));
+                Forget(e.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                InputFeed.TouchCancelled(Finger(e.tfinger));
+                Forget(e.tfinger);
+                break;
+
+            case SDL_EventType.SDL_EVENT_KEY_DOWN: InputFeed.KeyDown(Code(e.key.key)); break;
+            case SDL_EventType.SDL_EVENT_KEY_UP: InputFeed.KeyUp(Code(e.key.key)); break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT: InputFeed.Text(Marshal.PtrToStringUTF8((nint)e.text.text) ?? ""); break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING: InputFeed.Composition(Marshal.PtrToStringUTF8((nint)e.edit.text) ?? ""); break;
         }
+    }
+
+    /// <summary>From points below the top left to pixels above the bottom left.</summary>
+    private Vector2 Place(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(window);
+        return new Vector2(x * density, GameWindow.Height - y * density);
+    }
+
+    private static Vector2 Place(in SDL_TouchFingerEvent finger) => new(finger.x * GameWindow.Width, (1f - finger.y) * GameWindow.Height);
+
+    private void Forget(in SDL_TouchFingerEvent finger) => fingers[Finger(finger) - 1] = 0;
+
+    private int Finger(in SDL_TouchFingerEvent finger)
+    {
+        var id = (ulong)finger.fingerID + 1;
+        var known = fingers.IndexOf(id);
+        if (known >= 0) return known + 1;
+        var free = fingers.IndexOf(0);
+        if (free < 0)
+        {
+            free = fingers.Count;
+            fingers.Add(0);
+        }
+        fingers[free] = id;
+        return free + 1;
+    }
+
+    /// <summary>Printable keys have the same numbers here and there.</summary>
+    private static int Code(SDL_Keycode key) => key switch
+    {
+        SDL_Keycode.SDLK_UP => Keys.Up, SDL_Keycode.SDLK_DOWN => Keys.Down, SDL_Keycode.SDLK_LEFT => Keys.Left, SDL_Keycode.SDLK_RIGHT => Keys.Right,
+        SDL_Keycode.SDLK_INSERT => Keys.Insert, SDL_Keycode.SDLK_HOME => Keys.Home, SDL_Keycode.SDLK_END => Keys.End,
+        SDL_Keycode.SDLK_PAGEUP => Keys.PageUp, SDL_Keycode.SDLK_PAGEDOWN => Keys.PageDown,
+        SDL_Keycode.SDLK_LSHIFT => Keys.LeftShift, SDL_Keycode.SDLK_RSHIFT => Keys.RightShift, SDL_Keycode.SDLK_LCTRL => Keys.LeftControl,
+        SDL_Keycode.SDLK_RCTRL => Keys.RightControl, SDL_Keycode.SDLK_LALT => Keys.LeftAlt, SDL_Keycode.SDLK_RALT => Keys.RightAlt,
+        SDL_Keycode.SDLK_KP_ENTER => Keys.Enter,
+        >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Keys.F1 + (int)(key - SDL_Keycode.SDLK_F1),
+        _ => (uint)key < 128 ? (int)key : Keys.None,
+    };
+
+    private void ReadClipboard()
+    {
+        if (SDL_GetClipboardText() is { } text) GameWindow.Clipboard = clipboard = text;
     }
 }

@@ -62,8 +62,8 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_GL_SwapWindow(window);
     }
 
-    /// <summary>Compiles every shader in every way that matters; gives a line for each that fails.</summary>
-    public IReadOnlyList<string> CheckShaders() => device.CheckShaders();
+    /// <summary>Compiles every shader, or one, in every way that matters; gives a line for each that fails.</summary>
+    public IReadOnlyList<string> CheckShaders(string? name = null) => device.CheckShaders(name);
 
     public void Dispose()
     {

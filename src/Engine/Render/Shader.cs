@@ -32,9 +32,17 @@ public sealed partial class Shader : EngineObject
     }
 
     /// <summary>Reads a shader's text and makes it known under the name that it gives itself. Errors are logged and give none.</summary>
+    /// <remarks>"//! use NAME" alone stands for a shader that is known already.</remarks>
     public static Shader? Read(string file, string text)
     {
         ReadBuiltIn();
+        if (text.StartsWith("//! use "))
+        {
+            var name = text["//! use ".Length..].Split('\n')[0].Trim();
+            var known = Find(name);
+            if (known == null) Log.Error($"{file}: there is no shader \"{name}\".");
+            return known;
+        }
         return Register(file, text);
     }
 

@@ -76,4 +76,13 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(Colour.White, shot.Get(220, 30));
         Assert.Equal(Colour.White, shot.Get(100, 150));
     }
+
+    [Fact]
+    public void EveryShaderCompilesInEveryWay()
+    {
+        Assert.Empty(stage.Window.CheckShaders());
+        var broken = Shader.Read("broken.shader", "//! shader Test/Broken\n#include \"common.glsl\"\n#ifdef VERTEX\nvoid main() { gl_Position = ViewProjection * Position; }\n#else\nvoid main() { }\n#endif\n");
+        Assert.All(stage.Window.CheckShaders("Test/Broken"), static e => Assert.StartsWith("broken.shader:4: ", e));
+        EngineObject.DestroyNow(broken);
+    }
 }

@@ -29,12 +29,14 @@ public sealed class ModelFile
     private ModelFile(string name, ModelRoot root) => (this.name, this.root) = (name, root);
 
     /// <summary>Throws for damaged files; the message says what is wrong.</summary>
-    public static ModelFile Read(string name, byte[] glb)
+    public static ModelFile Read(string name, byte[] glb, ModelParts parts = ModelParts.All)
     {
         var file = new ModelFile(name, ModelRoot.ParseGLB(glb));
+        if ((parts & ModelParts.Clips) != 0)
+            foreach (var animation in file.root.LogicalAnimations) file.AddClip(animation);
+        if ((parts & ModelParts.Body) == 0 || file.root.LogicalMeshes.Count == 0) return file;
         foreach (var material in file.root.LogicalMaterials) file.AddMaterial(material);
-        foreach (var animation in file.root.LogicalAnimations) file.AddClip(animation);
-        if (file.root.LogicalMeshes.Count > 0) file.AddTemplate();
+        file.AddTemplate();
         return file;
     }
 

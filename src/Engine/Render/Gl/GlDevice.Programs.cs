@@ -39,11 +39,12 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Tries every pass of every shader with each keyword alone and all together; gives what went wrong.</summary>
-    public List<string> CheckShaders()
+    public List<string> CheckShaders(string? name)
     {
         var errors = new List<string>();
         foreach (var shader in Shader.All())
         {
+            if (name is not null && shader.Name != name) continue;
             var keywords = shader.Source.Keywords.Count;
             var variants = Enumerable.Range(-1, keywords + 1).Select(static k => k < 0 ? 0u : 1u << k).Append((1u << keywords) - 1u).Distinct();
             foreach (var variant in variants)

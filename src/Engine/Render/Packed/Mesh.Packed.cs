@@ -48,9 +48,6 @@ public sealed partial class Mesh
         return mesh;
     }
 
-    /// <summary>What stands in for a model that can't be read: a cube that nobody overlooks.</summary>
-    public static Mesh Replacement { get; } = Cube();
-
     /// <summary>A box of side 1 around the origin.</summary>
     public static Mesh Cube()
     {

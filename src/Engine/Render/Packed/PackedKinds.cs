@@ -1,0 +1,80 @@
+namespace Engine;
+
+// How drawing's assets come out of bundles. A damaged mesh or picture gives one line in the log and something that nobody overlooks,
+// so that the rest of the model or window still shows.
+
+public sealed partial class Mesh : IPackedAsset<Mesh>
+{
+    public static string Kind => "mesh";
+
+    public static Mesh? Read(AssetData data)
+    {
+        try
+        {
+            return Unpack(data.Bytes);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or OverflowException)
+        {
+            Log.Error($"{data.File}: the mesh {data.Name} can't be read: {e.Message}.");
+            var cube = Cube();
+            cube.Name = data.Name;
+            return cube;
+        }
+    }
+}
+
+public sealed partial class Picture : IPackedAsset<Picture>
+{
+    public static string Kind => "picture";
+
+    public static Picture? Read(AssetData data)
+    {
+        try
+        {
+            return Unpack(data.Bytes);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or OverflowException)
+        {
+            Log.Error($"{data.File}: the picture {data.Name} can't be read: {e.Message}.");
+            return Replacement();
+        }
+    }
+}
+
+public sealed partial class Material : IPackedAsset<Material>
+{
+    public static string Kind => "material";
+    public static Material? Read(AssetData data) => Read(data.Bytes, $"{data.File}: {data.Name}", r => data.Links.Find(r, typeof(Texture)) as Texture);
+}
+
+public sealed partial class Shader : IPackedAsset<Shader>
+{
+    public static string Kind => "shader";
+    public static Shader? Read(AssetData data) => Read($"{data.File}: {data.Name}", System.Text.Encoding.UTF8.GetString(data.Bytes.Span));
+}
+
+public sealed partial class Clip : IPackedAsset<Clip>
+{
+    public static string Kind => "clip";
+    public static Clip? Read(AssetData data) => Unpack(data.Bytes);
+}
+
+public sealed partial class CubeMap : IPackedAsset<CubeMap>
+{
+    public static string Kind => "cubemap";
+
+    /// <summary>A picture of six squares side by side.</summary>
+    public static CubeMap? Read(AssetData data)
+    {
+        var strip = Picture.Unpack(data.Bytes);
+        var size = strip.Height;
+        if (strip.Width != size * 6) throw new InvalidDataException($"a cube map needs six squares side by side, not {strip.Width} × {size}");
+        var faces = new byte[6][];
+        for (var f = 0; f < 6; f++)
+        {
+            faces[f] = new byte[size * size * 4];
+            for (var y = 0; y < size; y++) strip.Bytes.Slice((y * strip.Width + f * size) * 4, size * 4).CopyTo(faces[f].AsSpan((size - 1 - y) * size * 4));
+        }
+        return new CubeMap(size, faces);
+    }
+}

@@ -1,0 +1,36 @@
+using System.Text;
+using Engine;
+
+namespace ContentBuilder.Models;
+
+/// <summary>
+/// glTF models. What lies in "Animation" gives its clips only; models in "Model" leave theirs out, since the game adds them from there.
+/// </summary>
+internal sealed class ModelImporter : IAssetImporter
+{
+    public IReadOnlyList<string> Extensions => [".glb"];
+
+    public void Import(SourceAsset source)
+    {
+        var parts = source.Path.StartsWith("Animation/", StringComparison.Ordinal) ? ModelParts.Clips
+            : source.Path.StartsWith("Model/", StringComparison.Ordinal) ? ModelParts.Body : ModelParts.All;
+        ModelFile file;
+        try
+        {
+            file = ModelFile.Read(source.Name, source.Bytes, parts);
+        }
+        catch (Exception e) when (e is not OutOfMemoryException)
+        {
+            // The library has many ways to say that a file is damaged.
+            throw source.Fault(e.Message);
+        }
+        foreach (var (name, clip) in file.Clips) source.Add(Clip.Kind, clip.Pack(), name);
+        foreach (var (name, picture) in file.Pictures) source.Add(Picture.Kind, picture.Pack(), name);
+        foreach (var (name, material) in file.Materials) source.Add(Material.Kind, Encoding.UTF8.GetBytes(material.ToJsonString()), name);
+        foreach (var (name, mesh) in file.Meshes) source.Add(Mesh.Kind, mesh.Pack(), name);
+        if (file.Template is { } template) source.Add("template", Encoding.UTF8.GetBytes(template.ToJsonString()));
+    }
+}
+
+[Flags]
+public enum ModelParts { Body = 1, Clips = 2, All = 3 }

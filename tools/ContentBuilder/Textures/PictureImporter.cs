@@ -1,0 +1,52 @@
+using Engine;
+
+namespace ContentBuilder.Textures;
+
+/// <summary>
+/// Pictures. Those for windows are shown as they are and end at their edge; all others get smaller copies for the distance and repeat.
+/// "x.cube.png" holds six squares side by side: right, left, up, down, forward, back.
+/// </summary>
+internal sealed class PictureImporter : IAssetImporter
+{
+    private static readonly string[] flatFolders = ["ui/", "builtin/", "Texture/"];
+
+    public IReadOnlyList<string> Extensions => [".cube.png", ".png", ".jpg", ".jpeg"];
+
+    public void Import(SourceAsset source)
+    {
+        var cube = source.Path.EndsWith(".cube.png", StringComparison.OrdinalIgnoreCase);
+        var flat = cube || flatFolders.Any(f => source.Path.StartsWith(f, StringComparison.Ordinal));
+        var picture = new Picture(1, 1, PictureFormat.Rgba, mipmaps: !flat) { Name = source.Path, Wrap = flat ? TextureWrap.Clamp : TextureWrap.Repeat };
+        if (!picture.Load(source.Bytes)) throw source.Fault("this is neither a PNG nor a JPEG picture");
+        source.Add(cube ? CubeMap.Kind : Picture.Kind, picture.Pack());
+    }
+}
+
+/// <summary>Materials written by hand, in the text form that <see cref="Material.Read"/> describes.</summary>
+internal sealed class MaterialImporter : IAssetImporter
+{
+    public IReadOnlyList<string> Extensions => [".material.json"];
+
+    public void Import(SourceAsset source)
+    {
+        try
+        {
+            using var json = System.Text.Json.JsonDocument.Parse(source.Bytes, new() { CommentHandling = System.Text.Json.JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            if (json.RootElement.TryGetProperty("values", out var values))
+                foreach (var value in values.EnumerateObject())
+                    if (value.Value.ValueKind == System.Text.Json.JsonValueKind.String && value.Value.GetString()!.LastIndexOf(':') is > 0 and var cut) source.Refer(value.Value.GetString()![..cut]);
+        }
+        catch (System.Text.Json.JsonException e)
+        {
+            throw source.Fault($"line {e.LineNumber + 1}: {e.Message}");
+        }
+        source.Add(Material.Kind, source.Bytes);
+    }
+}
+
+/// <summary>Shaders; a file with the single line "//! use NAME" offers one that ships with the engine.</summary>
+internal sealed class ShaderImporter : IAssetImporter
+{
+    public IReadOnlyList<string> Extensions => [".shader"];
+    public void Import(SourceAsset source) => source.Add(Shader.Kind, source.Bytes);
+}
