@@ -20,7 +20,9 @@ public sealed class SchemaBenchmarks : IBenchmark
 
     static void MeasureMessages(Figures figures)
     {
-        GameManager.InitPacketBareObjectPools();
+        var pools = new ObjPoolManager();
+        pools.Init();
+        GameManager.InitPacketBareObjectPools(pools);
         var body = ExampleBody();
         var output = new byte[body.Length];
         var ours = PerSecond(() =>

@@ -1,7 +1,9 @@
-// Stand-in: only the record of a role.
+// Stand-in: only the record of a role, and the name and sex of the one that plays.
 public class LoginData
 {
     public static List<PlayerRoleData> loginRoleList = [];
+    public static bool m_sbIsMale;
+    public static string? m_sRoleName;
 
     public class PlayerRoleData
     {

@@ -26,8 +26,9 @@ internal static class HandlerWriter
             code.Line($"public static BareObjectPool<{message.Name}> {message.Name}Pool {{ get; set; }} = null!;");
         code.Line();
         code.Summary("Makes the pool of every message class and tells the messages of them.");
-        code.Begin("public static void InitPacketBareObjectPools()");
-        code.Line("var registry = ObjPool;");
+        code.Line("public static void InitPacketBareObjectPools() => InitPacketBareObjectPools(ObjPool);");
+        code.Line();
+        code.Begin("public static void InitPacketBareObjectPools(ObjPoolManager registry)");
         foreach (var message in set.Messages)
             code.Line($"{message.Name}Pool = registry.AddBareObjectPool<{message.Name}>(1, true);");
         code.Begin("MessagePools.Install(", "[");
@@ -53,7 +54,9 @@ internal static class HandlerWriter
         {
             code.Line("if (packet == null) return (uint)PACKET_EXE.PACKET_EXE_ERROR;");
             code.Line("var result = PACKET_EXE.PACKET_EXE_CONTINUE;");
-            code.Line($"Handle(({message.Name})packet, ref result);");
+            // The cast stands apart: a call that nobody implements vanishes with its arguments.
+            code.Line($"var message = ({message.Name})packet;");
+            code.Line("Handle(message, ref result);");
             code.Line("return (uint)result;");
             code.End();
             code.Line($"partial void Handle({message.Name} packet, ref PACKET_EXE result);");

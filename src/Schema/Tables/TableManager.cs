@@ -30,8 +30,10 @@ public partial class TableManager
 {
     static readonly Lock bundleGate = new();
     static ITableBundle? m_TableFileBundle;
-    static string persistentDataPath = "";
-    static string streamingAssetsPath = "";
+
+    // The folders are asked for once; later loads keep to them.
+    static string? persistentDataPath;
+    static string? streamingAssetsPath;
     static ITableHost? host;
 
     /// <summary>Finds a table file's bytes by its name; null when there is no such file.</summary>
@@ -48,8 +50,7 @@ public partial class TableManager
         {
             host = value;
             m_TableFileBundle = null;
-            persistentDataPath = value?.PersistentDataPath ?? "";
-            streamingAssetsPath = value?.StreamingAssetsPath ?? "";
+            persistentDataPath = streamingAssetsPath = null;
         }
     }
 
@@ -88,7 +89,8 @@ public partial class TableManager
         return true;
     }
 
-    public static string GetLoadPath(string localName) => persistentDataPath + "/ResData/Tables/" + localName;
+    public static string GetLoadPath(string localName) =>
+        (persistentDataPath ??= Host?.PersistentDataPath) + "/ResData/Tables/" + localName;
 
     /// <summary>The bundle of table files that ships with the application, opened on first use; null when it can't be opened.</summary>
     public static ITableBundle? GetTableAssetBundle()
@@ -96,7 +98,7 @@ public partial class TableManager
         lock (bundleGate)
         {
             if (m_TableFileBundle != null) return m_TableFileBundle;
-            var path = streamingAssetsPath + "/Tables" + "/" + "tablefilelist.assetbundle";
+            var path = (streamingAssetsPath ??= Host?.StreamingAssetsPath) + "/Tables" + "/" + "tablefilelist.assetbundle";
             m_TableFileBundle = Host?.OpenBundle(path);
             if (m_TableFileBundle == null) Host?.LogError("Get TableFileBundle error Bundle is null with path " + path);
             return m_TableFileBundle;

@@ -1,0 +1,31 @@
+using Engine;
+using Icu;
+
+namespace GCGame;
+
+/// <summary>Converts simplified Chinese to traditional Chinese.</summary>
+public static class ChineseStringUtility
+{
+    static readonly Lazy<Transliterator?> converter = new(Open);
+
+    /// <summary>The text in traditional characters, of the same length.</summary>
+    public static string ToTraditional(string source)
+    {
+        ArgumentNullException.ThrowIfNull(source);
+        var converted = source.Length > 0 ? converter.Value?.Transliterate(source) : null;
+        return converted?.Length == source.Length ? converted : source;
+    }
+
+    static Transliterator? Open()
+    {
+        try
+        {
+            return Transliterator.CreateInstance("Simplified-Traditional");
+        }
+        catch (Exception error)
+        {
+            Log.Error($"Chinese texts stay simplified: {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+
+namespace GCGame.Table;
+
+/// <summary>
+/// Turns references into the texts that players see. Data, windows and code refer to a text as "#{id}"; servers add arguments
+/// behind stars, as in "#{4984}*2*-15". A reference that leads nowhere yields a text that says so.
+/// </summary>
+public class StrDictionary
+{
+    // Words that depend on the player's sex: a form of address and a word inside sentences.
+    const int MaleAddress = 1387, FemaleAddress = 1388, MaleWord = 1389, FemaleWord = 1390;
+
+    public static string GetClientDictionaryString(int ClientDictionaryID, params object?[]? args) =>
+        GetClientDictionaryString($"#{{{ClientDictionaryID.ToString(CultureInfo.InvariantCulture)}}}", args);
+
+    /// <summary>The text behind "#{id}" with its numbered places filled in.</summary>
+    public static string GetClientDictionaryString(string? ClientDictionaryStr, params object?[]? args)
+    {
+        if (string.IsNullOrEmpty(ClientDictionaryStr)) return "EmptyString -- ClientDictionary ERROR0";
+        if (ClientDictionaryStr.Length < 3) return ClientDictionaryStr + " -- ClientDictionary ERROR1 Length < 3";
+        var row = TableManager.GetStrDictionaryByID(IdOf(ClientDictionaryStr), 0);
+        if (row == null) return ClientDictionaryStr + " -- ClientDictionary ERROR2";
+        return (args is { Length: > 0 } ? Format(row.StrDictionary, args) : row.StrDictionary).Replace("#r", "\n");
+    }
+
+    /// <summary>Fills the player's name and the words that depend on the player's sex into a text.</summary>
+    public static string GetClientString_WithNameSex(string? ClientStr)
+    {
+        if (string.IsNullOrEmpty(ClientStr)) return "";
+        var isMale = LoginData.m_sbIsMale;
+        return ClientStr
+            .Replace("$R", Text(isMale ? MaleAddress : FemaleAddress))
+            .Replace("$G", Text(isMale ? MaleWord : FemaleWord))
+            .Replace("$N", LoginData.m_sRoleName)
+            .Replace("#r", "\n");
+    }
+
+    public static string GetClientDictionaryString_WithNameSex(string? ClientDictionaryStr, params object?[]? args) =>
+        GetClientString_WithNameSex(GetClientDictionaryString(ClientDictionaryStr, args));
+
+    /// <summary>The text behind a server's reference. Without arguments it comes as it stands in the table, line marks included.</summary>
+    public static string GetServerDictionaryFormatString(string? ServerSendedDictionaryStr)
+    {
+        var text = ServerSendedDictionaryStr;
+        if (string.IsNullOrEmpty(text)) return "EmptyString -- ServerDictionaryFormat ERROR0";
+        if (text[0] != '#') return text + " -- ServerDictionaryFormat ERROR1 FirstChar is not #";
+        var parts = text.Split('*');
+        if (parts.Length > 1) return GetClientDictionaryString(parts[0], parts[1..]);
+        if (text.Length < 3) return text + " -- ServerDictionaryFormat ERROR2 Length < 3";
+        var row = TryIdOf(text, out var id) ? TableManager.GetStrDictionaryByID(id, 0) : null;
+        return row?.StrDictionary ?? text + " -- ServerDictionaryFormat ERROR3";
+    }
+
+    public static bool IsServerDictionaryFormatString(string? ServerSendedDictionaryStr) =>
+        !string.IsNullOrEmpty(ServerSendedDictionaryStr) && ServerSendedDictionaryStr[0] == '#'
+        && IsClientDictionaryString(ServerSendedDictionaryStr.Split('*')[0]);
+
+    public static bool IsClientDictionaryString(string? ClientDictionaryStr, params object?[]? args) =>
+        ClientDictionaryStr is { Length: >= 3 } && TableManager.GetStrDictionaryByID(IdOf(ClientDictionaryStr), 0) != null;
+
+    static string Text(int id) => TableManager.GetStrDictionaryByID(id, 0)?.StrDictionary ?? "";
+
+    static string Format(string text, object?[] args)
+    {
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, text, args);
+        }
+        catch (FormatException)
+        {
+            return "format exception" + text;
+        }
+    }
+
+    static int IdOf(string reference) =>
+        TryIdOf(reference, out var id) ? id : throw new FormatException($"\"{reference}\" does not refer to a text by its number");
+
+    /// <summary>The number stands between the first two characters and the last one, whatever those are.</summary>
+    static bool TryIdOf(string reference, out int id) =>
+        int.TryParse(reference.AsSpan(2, reference.Length - 3), NumberStyles.Integer, CultureInfo.InvariantCulture, out id);
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+using Engine;
+using GCGame.Table;
+
+/// <summary>Questions to the design tables that take more than one look-up. Rows are shared and never changed.</summary>
+public static class TableTools
+{
+    /// <summary>The teleports that stand in a scene. Only the first row of each key counts, here and below.</summary>
+    public static List<Tab_Teleport> GetSenceTeleport(int sceneId) =>
+        FirstRows(TableManager.GetTeleport()).Where(row => row.SrcSceneID == sceneId).ToList();
+
+    public static List<Tab_QingGongPoint> GetSenceQingGongPoint(int sceneId) =>
+        FirstRows(TableManager.GetQingGongPoint()).Where(row => row.PointSceneID == sceneId).ToList();
+
+    /// <summary>The functions that a server flag unlocks, by that flag's index. Of two with one flag the first counts.</summary>
+    public static Dictionary<int, Tab_GameFunctionOpenFlag> GetFunctionOpenFlagWithFlagIndex()
+    {
+        var byFlag = new Dictionary<int, Tab_GameFunctionOpenFlag>();
+        foreach (var row in FirstRows(TableManager.GetGameFunctionOpenFlag()))
+            if (row.ServerFlagIndex > 0 && !byFlag.TryAdd(row.ServerFlagIndex, row))
+                Log.Error($"GameFunctionOpenFlag {row.Id} repeats the server flag {row.ServerFlagIndex} and is left out");
+        return byFlag;
+    }
+
+    /// <summary>The monsters that the client itself puts into a scene of its own; none for a scene that the server runs.</summary>
+    public static List<Tab_ClientMonsterGenerator>? GetClientMonstersBySceneId(int sceneId) =>
+        TableManager.GetSceneInfoByID(sceneId, 0) is { LocalCopyScn: not 0 } ? TableManager.GetClientMonsterGeneratorByID(sceneId) : [];
+
+    public static List<Tab_StageGuideDate>? GetStateGuideGroupByGroupId(int groupId) => TableManager.GetStageGuideDateByID(groupId);
+
+    /// <summary>Reads "red-green-blue" or "red-green-blue-alpha". Fewer parts give a clear black.</summary>
+    public static Colour ConvertStringToColor(string colorString)
+    {
+        var parts = colorString.Split('-');
+        if (parts.Length < 3) return new Colour(0, 0, 0, 0);
+        return new Colour(Part(0), Part(1), Part(2), parts.Length == 4 ? Part(3) : 1);
+
+        float Part(int index) => float.Parse(parts[index], CultureInfo.InvariantCulture);
+    }
+
+    static IEnumerable<TRow> FirstRows<TRow>(Dictionary<int, List<TRow>> table) => table.Values.Select(rows => rows[0]);
+}
