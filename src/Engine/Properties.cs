@@ -1,1 +1,4 @@
+using System.Runtime.CompilerServices;
+
 [assembly: Engine.PropertiesAreData]
+[assembly: InternalsVisibleTo("Engine.Tests")]

@@ -48,6 +48,7 @@ public sealed class Headless : IDisposable
         InputFeed.Clear();
         FrameLoop.Hook(FramePhase.Input, InputState.Frame.Take, -100);
         FrameLoop.Hook(FramePhase.FixedBegin, InputState.Step.Take, -100);
+        FrameLoop.Hook(FramePhase.FixedEnd, Triggers.Run);
         return new Headless(options ?? new HeadlessOptions());
     }
 
@@ -118,6 +119,8 @@ public sealed class Headless : IDisposable
         AssetStore.Clear();
         InputState.Clear();
         InputFeed.Clear();
+        ColliderTree.Clear();
+        Triggers.Clear();
         MainThread.Clear();
         PhoneCalls.Clear();
         App.Reset();

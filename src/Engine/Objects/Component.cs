@@ -14,7 +14,7 @@ public abstract class Component : EngineObject
     internal ComponentState State;
     internal readonly CallbackSet Callbacks;
     /// <summary>Places in the lists of <see cref="Phases"/>, -1 for none.</summary>
-    internal int FrameSlot = -1, FixedSlot = -1, FrameEndSlot = -1, DevPageSlot = -1;
+    internal int FrameSlot = -1, FixedSlot = -1, FrameEndSlot = -1, DevPageSlot = -1, TriggerSlot = -1;
 
     /// <summary>What the template said of this component; none when code added it.</summary>
     internal ComponentPlan? Plan;

@@ -3,9 +3,9 @@ namespace Engine;
 /// <summary>The components that take part in each phase of a frame. They may come and go during it.</summary>
 internal static class Phases
 {
-    private delegate ref int SlotOf(Component c);
+    internal delegate ref int SlotOf(Component c);
 
-    private sealed class Members(SlotOf slot)
+    internal sealed class Members(SlotOf slot)
     {
         private Component?[] items = new Component?[256];
         private int count, holes;
@@ -55,12 +55,16 @@ internal static class Phases
     private static readonly Members frame = new(static c => ref c.FrameSlot), fixedStep = new(static c => ref c.FixedSlot),
         frameEnd = new(static c => ref c.FrameEndSlot), devPage = new(static c => ref c.DevPageSlot);
 
+    /// <summary>Components that want to hear of triggers.</summary>
+    internal static readonly Members TriggerListeners = new(static c => ref c.TriggerSlot);
+
     public static void Join(Component c)
     {
         if ((c.Callbacks & CallbackSet.Frame) != 0) frame.Add(c);
         if ((c.Callbacks & CallbackSet.FixedStep) != 0) fixedStep.Add(c);
         if ((c.Callbacks & CallbackSet.FrameEnd) != 0) frameEnd.Add(c);
         if ((c.Callbacks & CallbackSet.DevPage) != 0) devPage.Add(c);
+        if ((c.Callbacks & CallbackSet.Triggers) != 0) TriggerListeners.Add(c);
     }
 
     public static void Leave(Component c)
@@ -69,6 +73,7 @@ internal static class Phases
         fixedStep.Remove(c);
         frameEnd.Remove(c);
         devPage.Remove(c);
+        TriggerListeners.Remove(c);
     }
 
     public static void RunFrame()
@@ -121,5 +126,6 @@ internal static class Phases
         fixedStep.Clear();
         frameEnd.Clear();
         devPage.Clear();
+        TriggerListeners.Clear();
     }
 }

@@ -9,6 +9,7 @@ public sealed class Transform : Component
     private Quaternion localRotation = Quaternion.Identity, worldRotation = Quaternion.Identity;
     private Matrix4 world = Matrix4.Identity;
     private bool stale;
+    private List<Collider>? colliders;
 
     /// <summary>Set whenever the world pose changes; whoever watches it puts it back.</summary>
     public bool Changed { get; set; } = true;
@@ -249,12 +250,18 @@ public sealed class Transform : Component
         foreach (var child in children) child.SetScene(scene);
     }
 
+    /// <summary>Colliders hear of every change that follows a reading of the pose.</summary>
+    internal void Watch(Collider c) => (colliders ??= []).Add(c);
+    internal void Unwatch(Collider c) => colliders?.Remove(c);
+
     private void Touch()
     {
         Changed = true;
         if (stale) return;
         stale = true;
         Version++;
+        if (colliders is not null)
+            foreach (var c in colliders) ColliderTree.Note(c);
         for (var i = 0; i < children.Count; i++) children[i].Touch();
     }
 

@@ -8,71 +8,112 @@ public struct RayHit
     public readonly SceneObject Object => Collider.Object;
 }
 
-public sealed class BoxCollider : Collider
-{
-    public Vector3 Center { get; set; }
-    public Vector3 Size { get; set; } = Vector3.One;
-    public override Bounds Bounds => new Bounds(Center, Size).Transformed(Transform.World);
-}
-
-public sealed class SphereCollider : Collider
-{
-    public Vector3 Center { get; set; }
-    public float Radius { get; set; } = 0.5f;
-    public override Bounds Bounds => new Bounds(Center, Vector3.One * (Radius * 2f)).Transformed(Transform.World);
-}
-
-public sealed class CapsuleCollider : Collider
-{
-    public Vector3 Center { get; set; }
-    public float Radius { get; set; } = 0.5f;
-    public float Height { get; set; } = 2f;
-    /// <summary>0 x, 1 y, 2 z.</summary>
-    public int Axis { get; set; } = 1;
-    public override Bounds Bounds => new Bounds(Center, new Vector3(Radius * 2f, Height, Radius * 2f)).Transformed(Transform.World);
-}
-
-public sealed partial class MeshCollider : Collider
-{
-    public Mesh? Mesh { get; set; }
-    public override Bounds Bounds => Mesh != null ? Mesh.Bounds.Transformed(Transform.World) : new Bounds(Transform.Position, default);
-}
-
-/// <summary>An upright capsule that walks. Its size follows changes at once.</summary>
-public sealed partial class Mover : Collider
-{
-    public float Radius { get; set; } = 0.5f;
-    public float Height { get; set; } = 2f;
-    public float StepOffset { get; set; } = 0.3f;
-    public float SlopeLimit { get; set; } = 45f;
-    public Vector3 Center { get; set; }
-    public override Bounds Bounds => new Bounds(Center, new Vector3(Radius * 2f, Height, Radius * 2f)).Transformed(Transform.World);
-    public void Move(Vector3 by) => Transform.Position += by;
-}
-
-public sealed partial class Body : Component
-{
-    public bool Kinematic { get; set; }
-    public bool Gravity { get; set; } = true;
-    public bool Collisions { get; set; } = true;
-    public bool FreezeRotation { get; set; }
-    public float MaximumSpin { get; set; } = 7f;
-    public Vector3 Velocity { get; set; }
-    public void Force(Vector3 force, Vector3? at = null) { }
-    public void Torque(Vector3 torque) { }
-}
-
-/// <summary>Questions to the colliders of scenes and windows alike, as they stand at this moment.</summary>
+/// <summary>
+/// Questions to the colliders of scenes and windows alike, as they stand at this moment. Masks name the layers that count. Triggers are met
+/// too; a shape in which the ray begins is not.
+/// </summary>
 public static partial class Physics
 {
-    // Stand-in: rays meet nothing yet.
+    private static readonly List<Collider> near = [];
+
+    /// <summary>The first hit on the way.</summary>
     public static bool Ray(Ray ray, out RayHit hit, float length = float.PositiveInfinity, int mask = -1)
     {
-        hit = default;
-        return false;
+        var first = new First { Ray = ray, Mask = mask };
+        ColliderTree.Along(ray, length, ref first);
+        hit = first.Hit;
+        return first.Found;
     }
 
-    public static RayHit[] RayAll(Ray ray, float length = float.PositiveInfinity, int mask = -1) => [];
-    public static int RayInto(Ray ray, RayHit[] buffer, float length = float.PositiveInfinity, int mask = -1) => 0;
-    public static Collider[] Sphere(Vector3 centre, float radius, int mask = -1) => [];
+    public static bool Ray(Ray ray, float length = float.PositiveInfinity, int mask = -1) => Ray(ray, out _, length, mask);
+
+    /// <summary>All hits, the nearest first.</summary>
+    public static RayHit[] RayAll(Ray ray, float length = float.PositiveInfinity, int mask = -1)
+    {
+        var found = new List<RayHit>();
+        RayAll(ray, found, length, mask);
+        return [.. found];
+    }
+
+    /// <summary>The same into the caller's list, which is emptied first.</summary>
+    public static void RayAll(Ray ray, List<RayHit> into, float length = float.PositiveInfinity, int mask = -1)
+    {
+        into.Clear();
+        var all = new Every { Ray = ray, Mask = mask, Into = into };
+        ColliderTree.Along(ray, length, ref all);
+        into.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+    }
+
+    /// <summary>As many as the buffer holds, the nearest first. Returns their number.</summary>
+    public static int RayInto(Ray ray, RayHit[] buffer, float length = float.PositiveInfinity, int mask = -1)
+    {
+        var some = new Nearest { Ray = ray, Mask = mask, Into = buffer };
+        if (buffer.Length > 0) ColliderTree.Along(ray, length, ref some);
+        return some.Count;
+    }
+
+    /// <summary>Everything that touches the ball.</summary>
+    public static Collider[] Sphere(Vector3 centre, float radius, int mask = -1)
+    {
+        near.Clear();
+        ColliderTree.Around(new Bounds(centre, Vector3.One * (radius * 2f)), near);
+        var found = new List<Collider>();
+        foreach (var c in near)
+            if ((mask & 1 << c.Object.Layer) != 0 && (c.Nearest(centre) - centre).Length <= radius) found.Add(c);
+        return [.. found];
+    }
+
+    private static bool Test(Collider c, in Ray ray, int mask, float length, out RayHit hit)
+    {
+        hit = default;
+        if ((mask & 1 << c.Object.Layer) == 0 || !c.Meets(ray, length, out var distance, out var normal)) return false;
+        hit = new RayHit { Collider = c, Distance = distance, Normal = normal, Point = ray.At(distance) };
+        return true;
+    }
+
+    private struct First : IRayVisitor
+    {
+        public Ray Ray;
+        public int Mask;
+        public RayHit Hit;
+        public bool Found;
+
+        public float Visit(Collider c, float length)
+        {
+            if (!Test(c, Ray, Mask, length, out var hit) || (Found && hit.Distance >= Hit.Distance)) return length;
+            (Hit, Found) = (hit, true);
+            return hit.Distance;
+        }
+    }
+
+    private struct Every : IRayVisitor
+    {
+        public Ray Ray;
+        public int Mask;
+        public List<RayHit> Into;
+
+        public readonly float Visit(Collider c, float length)
+        {
+            if (Test(c, Ray, Mask, length, out var hit)) Into.Add(hit);
+            return length;
+        }
+    }
+
+    private struct Nearest : IRayVisitor
+    {
+        public Ray Ray;
+        public int Mask, Count;
+        public RayHit[] Into;
+
+        public float Visit(Collider c, float length)
+        {
+            if (!Test(c, Ray, Mask, length, out var hit)) return length;
+            if (Count < Into.Length) Count++;
+            else if (hit.Distance >= Into[Count - 1].Distance) return length;
+            var at = Count - 1;
+            for (; at > 0 && Into[at - 1].Distance > hit.Distance; at--) Into[at] = Into[at - 1];
+            Into[at] = hit;
+            return Count == Into.Length ? Into[Count - 1].Distance : length;
+        }
+    }
 }

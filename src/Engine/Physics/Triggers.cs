@@ -1,0 +1,57 @@
+namespace Engine;
+
+/// <summary>After each fixed step: tells components what entered and left the triggers. Only what walks or falls is noticed.</summary>
+internal static class Triggers
+{
+    private static readonly HashSet<(Collider Trigger, Collider Other)> inside = [], now = [];
+    private static readonly List<Collider> triggers = [], around = [];
+
+    public static void Run()
+    {
+        now.Clear();
+        // Few components listen; everybody else's triggers cost nothing.
+        for (var i = 0; i < Phases.TriggerListeners.Count; i++)
+        {
+            triggers.Clear();
+            if (Phases.TriggerListeners[i] is { } c) c.Object.GetAll(triggers);
+            foreach (var trigger in triggers)
+            {
+                if (!trigger.IsTrigger || !trigger.ActiveAndEnabled) continue;
+                around.Clear();
+                ColliderTree.Around(trigger.Bounds, around);
+                foreach (var other in around)
+                    if (!other.IsTrigger && Moves(other) && Touch(trigger, other)) now.Add((trigger, other));
+            }
+        }
+        if (now.Count == 0 && inside.Count == 0) return;
+        var entered = now.Except(inside).ToArray();
+        var left = inside.Except(now).ToArray();
+        inside.Clear();
+        inside.UnionWith(now);
+        foreach (var (trigger, other) in entered) Tell(trigger, other, static (c, by) => c.OnTriggerEnter(by), nameof(Component.OnTriggerEnter));
+        foreach (var (trigger, other) in left) Tell(trigger, other, static (c, by) => c.OnTriggerExit(by), nameof(Component.OnTriggerExit));
+    }
+
+    public static void Clear()
+    {
+        inside.Clear();
+        now.Clear();
+    }
+
+    private static bool Moves(Collider c) => c is Mover || c.Object.Get<Body>() != null;
+
+    private static bool Touch(Collider trigger, Collider other)
+    {
+        // From the middle of the mover to the trigger and back: exact for round and upright shapes, near enough for others.
+        var on = trigger.Nearest(other.Bounds.Centre);
+        return (other.Nearest(on) - on).LengthSquared < 1e-6f;
+    }
+
+    private static void Tell(Collider trigger, Collider other, Action<Component, Collider> callback, string method)
+    {
+        if (trigger.Destroyed) return;
+        var o = trigger.Object;
+        for (var i = 0; i < o.ComponentCount && !o.Destroyed; i++)
+            if ((o.ComponentAt(i).Callbacks & CallbackSet.Triggers) != 0) Lifecycle.Guard(o.ComponentAt(i), c => callback(c, other), method);
+    }
+}
