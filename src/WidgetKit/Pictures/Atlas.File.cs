@@ -3,8 +3,11 @@ using Engine;
 
 namespace WidgetKit;
 
-public sealed partial class Atlas
+public sealed partial class Atlas : IPackedAsset<Atlas>
 {
+    static string IPackedAsset<Atlas>.Kind => "atlas";
+    static Atlas IPackedAsset<Atlas>.Read(AssetData data) => Read(data.Name, data.Bytes);
+
     /// <summary>As it lies in a bundle: sprites, then the pixels, rows from the bottom.</summary>
     public static byte[] Write(float pixelSize, int width, int height, IReadOnlyCollection<AtlasSprite> sprites, ReadOnlySpan<byte> rgba)
     {

@@ -3,8 +3,11 @@ using Engine;
 
 namespace WidgetKit;
 
-public sealed partial class KitFont
+public sealed partial class KitFont : IPackedAsset<KitFont>
 {
+    static string IPackedAsset<KitFont>.Kind => "font";
+    static KitFont IPackedAsset<KitFont>.Read(AssetData data) => Read(data.Name, data.Bytes);
+
     /// <summary>One typeface of a font file, with its size and height beside the others.</summary>
     public readonly record struct Part(byte[] File, int Index, float Scale, float Raise);
 
