@@ -1,7 +1,6 @@
 using Engine;
-using EngineTests;
 using WidgetKit;
-using static WidgetKitTests.Build;
+using static WidgetKitTests.KitStage;
 
 namespace WidgetKitTests;
 
@@ -14,122 +13,206 @@ public class GalleryTests
     [InlineData(960, 540)]
     public void Shows(int width, int height)
     {
-        using var stage = new Stage(width, height);
-        var root = Root();
-        Gallery.Window(root);
-        Gallery.Hud(root);
-        stage.Shoot(4, $"gallery-{width}");
+        using var stage = new KitStage(width, height, visible: true);
+        stage.Gallery();
+        MainScreen.Build(stage);
+        stage.Shoot($"gallery-{width}");
+    }
+
+    [Fact]
+    public void ButtonsTellTheirWindow()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        var window = gallery.Get<GalleryWindow>()!;
+        SceneObject enter = Find(gallery, "Enter"), cancel = Find(gallery, "Cancel");
+
+        stage.Tap(enter);
+        Assert.Equal(1, window.Counted);
+        stage.Tap(Find(gallery, "Closed"));
+        Assert.Equal(1, window.Counted);
+
+        // A finger that slides off before it lets go has not clicked.
+        InputFeed.PointerDown(At(enter));
+        stage.Run.Step();
+        Assert.Equal("button_pressed", enter.Get<Sprite>()!.SpriteName);
+        InputFeed.PointerMoved(At(cancel));
+        stage.Run.Step();
+        InputFeed.PointerUp(At(cancel));
+        stage.Run.Step();
+        Assert.Equal(1, window.Counted);
+        Assert.Equal("button", enter.Get<Sprite>()!.SpriteName);
+    }
+
+    [Fact]
+    public void FieldsTakeWhatIsTyped()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        InputField name = Find(gallery, "Name").Get<InputField>()!, password = Find(gallery, "Password").Get<InputField>()!;
+        Assert.Equal("请输入姓名…", Text(name.Object).Text);
+
+        stage.Tap(name.Object);
+        Assert.True(name.IsSelected);
+        stage.Type("沈青");
+        InputFeed.Composition("deng");
+        stage.Run.Step();
+        Assert.Equal(("沈青", "沈青deng"), (name.Value, Text(name.Object).Text));
+        stage.Type("灯x");
+        stage.Run.PressKey(Keys.Backspace);
+        stage.Run.PressKey(Keys.Home);
+        stage.Type("小");
+        Assert.Equal("小沈青灯", name.Value);
+        Assert.False(InputState.KeyHeld('a'));
+
+        stage.Run.PressKey(Keys.Tab);
+        stage.Type("secret");
+        Assert.Equal(("secret", "••••••"), (password.Value, Text(password.Object).Text));
+
+        stage.Tap(name.Object);
+        stage.Run.PressKey(Keys.Enter);
+        Assert.Equal(10, gallery.Get<GalleryWindow>()!.Counted);
+        Assert.False(InputState.Typing);
+    }
+
+    [Fact]
+    public void TogglesOfAGroupTakeTurns()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        Toggle remember = Find(gallery, "Remember").Get<Toggle>()!, simple = Find(gallery, "Simple").Get<Toggle>()!, full = Find(gallery, "Full").Get<Toggle>()!;
+        stage.Tap(remember.Object);
+        stage.Tap(full.Object);
+        Assert.Equal((true, false, true), (remember.Value, simple.Value, full.Value));
+        stage.Tap(full.Object);
+        Assert.True(full.Value);
+        stage.Tap(remember.Object);
+        Assert.False(remember.Value);
+    }
+
+    [Fact]
+    public void SliderFollowsTheFinger()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        var slider = Find(gallery, "Volume").Get<Slider>()!;
+        var middle = At(slider.Object);
+        var unit = GameWindow.Height / 640f;
+        stage.Run.Drag(middle, middle + new Vector2(60f * unit, 30f));
+        Assert.Equal(0.75f, slider.Value, 0.01f);
+        Assert.Equal(slider.Value, gallery.Get<GalleryWindow>()!.Volume);
+        Assert.Equal(180, slider.foreground!.Width);
+    }
+
+    [Fact]
+    public void PopupOffersItsEntriesAndClosesElsewhere()
+    {
+        using var stage = new KitStage(visible: true);
+        var gallery = stage.Gallery();
+        var region = Find(gallery, "Region").Get<PopupList>()!;
+        stage.Tap(region.Object);
+        Assert.True(PopupList.IsOpen);
+        stage.Shoot("gallery-popup", 12);
+        stage.Tap(SceneObject.Find("Drop-down List/1")!);
+        Assert.Equal(("二区 剑门雪", "二区 剑门雪"), (region.Value, Text(region.Object).Text));
+        Assert.False(PopupList.IsOpen);
+
+        stage.Run.Step(20);
+        stage.Tap(region.Object);
+        Assert.True(PopupList.IsOpen);
+        stage.Run.Tap(new Vector2(20f, 20f));
+        stage.Run.Step(2);
+        Assert.False(PopupList.IsOpen);
+        Assert.Equal("二区 剑门雪", region.Value);
+    }
+
+    [Fact]
+    public void ListScrollsRunsOnAndComesBack()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        var panel = Find(gallery, "Rows").Get<Panel>()!;
+        var start = panel.Transform.LocalPosition;
+        var middle = At(panel.Object);
+        stage.Run.Drag(middle, middle + new Vector2(0f, 60f), 4);
+        var released = panel.Transform.LocalPosition.y;
+        Assert.True(released > start.y + 30f);
+        Assert.Equal(start.y - released, panel.ClipOffset.y, 0.01f);
+        stage.Run.Step(30);
+        Assert.True(panel.Transform.LocalPosition.y > released + 5f, "The list stops dead when the finger leaves it.");
+
+        stage.Run.Drag(middle + new Vector2(0f, 80f), middle - new Vector2(0f, 100f), 3);
+        stage.Run.Step(120);
+        Assert.Equal(start.y, panel.Transform.LocalPosition.y, 1.5f);
+
+        // The wheel moves it too, and a row that was dragged was not clicked.
+        InputFeed.PointerMoved(middle);
+        InputFeed.Wheel(-1f);
+        stage.Run.Step(2);
+        Assert.True(panel.Transform.LocalPosition.y > start.y + 20f);
+    }
+
+    [Fact]
+    public void WindowMayDieInItsOwnClick()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        stage.Tap(Find(gallery, "Close"));
+        stage.Run.Step(2);
+        Assert.True(gallery == null);
+        Assert.True(KitCamera.Hovered == null);
     }
 }
 
-internal static class Gallery
+/// <summary>A main screen with some 60 widgets, for looking at and for measuring.</summary>
+internal static class MainScreen
 {
-    public static SceneObject Window(SceneObject root)
+    public static void Build(KitStage stage)
     {
-        var window = Child(root, "Gallery");
-        var panel = window.Add<Panel>();
-        panel.Depth = 10;
-        Sprite(window, "window", 0, 0, 640, 440, 0);
-        Sprite(window, "title", 0, 216, 320, 42, 3);
-        TitleStyle(Label(window, "侠客行囊  Gallery", 0, 217, 24, 4, font: Skin.Title));
-        Button(window, "", 300, 204, 36, 36, "close", 6);
-
-        string[] tabs = ["装备", "技能", "灯谜"];
-        for (var i = 0; i < tabs.Length; i++)
-        {
-            Sprite(window, i == 0 ? "tab_on" : "tab", -248 + i * 104, 164, 100, 36, 1);
-            Label(window, tabs[i], -248 + i * 104, 162, 18, 4);
-        }
-        Sprite(window, "panel", 0, -30, 600, 350, 1);
-
-        Button(window, "进入江湖", -210, 106);
-        Button(window, "取消", -70, 106, picture: "button_dark");
-        Button(window, "删除", 70, 106, picture: "button_red");
-        Button(window, "暂不可用", 210, 106).Enabled = false;
-
-        Sprite(window, "input", -180, 50, 220, 36, 2);
-        Label(window, "请输入姓名…", -280, 50, 16, 3, Pivot.Left).Colour = new Colour(0.6f, 0.56f, 0.5f);
-        Sprite(window, "input_focus", -180, 8, 220, 36, 2);
-        Label(window, "Lanternlake 灯湖", -280, 8, 16, 3, Pivot.Left);
-
-        Sprite(window, "check_box", -20, 50, depth: 2);
-        Sprite(window, "check_mark", -20, 50, depth: 3);
-        Label(window, "记住我", 0, 50, 16, 3, Pivot.Left);
-        Sprite(window, "radio", 90, 50, depth: 2);
-        Sprite(window, "radio_dot", 90, 50, depth: 3);
-        Label(window, "简体", 110, 50, 16, 3, Pivot.Left);
-        Sprite(window, "radio", 170, 50, depth: 2);
-        Label(window, "繁體", 190, 50, 16, 3, Pivot.Left);
-        Sprite(window, "track", 80, 10, 240, 12, 2);
-        Sprite(window, "bar_jade", 20, 10, 120, 12, 3);
-        Sprite(window, "thumb", 80, 10, depth: 4);
-
-        string[] bars = ["bar_red", "bar_blue", "bar_gold", "bar_purple"];
-        for (var i = 0; i < bars.Length; i++)
-        {
-            Sprite(window, "track", -180, -34 - i * 18, 224, 14, 2);
-            Sprite(window, bars[i], -200 - i * 12, -34 - i * 18, 184 - i * 24, 12, 3);
-        }
-
-        for (var i = 0; i < 3; i++)
-        {
-            Sprite(window, i == 1 ? "row_on" : "row", 130, -44 - i * 42, 320, 38, 2);
-            Sprite(window, i switch { 0 => "fwq_lc", 1 => "fwq_bm", _ => "fwq_wh" }, -10, -44 - i * 42, depth: 3);
-            Label(window, i switch { 0 => "一区  灯湖夜泊", 1 => "二区  剑门雪", _ => "三区  听雨楼" }, 10, -44 - i * 42, 18, 3, Pivot.Left);
-            Label(window, i switch { 0 => "[86CDB6]流畅[-]", 1 => "[E88466]爆满[-]", _ => "[A9A39B]维护[-]" }, 276, -44 - i * 42, 16, 3, Pivot.Right);
-        }
-        for (var i = 0; i < 6; i++)
-        {
-            Sprite(window, i == 0 ? "slot" : $"slot_{i}", -268 + i * 56, -160, 54, 54, 2);
-            if (i is 1 or 4) Sprite(window, "slot_select", -268 + i * 56, -160, depth: 4);
-        }
-        Sprite(window, "paper", 190, -176, 210, 50, 2);
-        Label(window, "灯火阑珊处，有人等你归来。", 190, -176, 15, 3).Colour = new Colour(0.2f, 0.15f, 0.11f);
-        return window;
-    }
-
-    public static void Hud(SceneObject root)
-    {
-        var hud = Child(root, "HUD");
-        Sprite(hud, "player_bars", -390, 268, atlas: Skin.Hud, depth: 0);
-        Sprite(hud, "head_2", -526, 266, 80, 80, 1, Skin.Hud);
-        Sprite(hud, "head_frame", -526, 266, 96, 96, 2, Skin.Hud);
-        Label(hud, "27", -526, 228, 13, 3);
-        Label(hud, "沈青灯", -478, 290, 16, 3, Pivot.Left);
-        Sprite(hud, "track", -400, 270, 160, 14, 1);
-        Sprite(hud, "bar_red", -410, 270, 138, 12, 2);
-        Sprite(hud, "track", -400, 252, 160, 12, 1);
-        Sprite(hud, "bar_blue", -430, 252, 98, 10, 2);
-        Sprite(hud, "3", -438, 234, 60, 20, 2, Skin.Hud);
-
-        Sprite(hud, "map_frame", 480, 240, 140, 140, 2, Skin.Hud);
-        Sprite(hud, "map_self", 480, 240, depth: 3, atlas: Skin.Hud);
+        var hud = stage.Add<Panel>().Object;
+        Atlas skin = Asset<Atlas>("logincommon", "skin"), heads = Asset<Atlas>("logincommon", "heads"), icons = Asset<Atlas>("common", "icons"), main = Asset<Atlas>("main", "hud");
+        Sprite(main, "player_bars", -390, 268, depth: 0);
+        Sprite(heads, "head_2", -526, 266, 80, depth: 1);
+        Sprite(main, "head_frame", -526, 266, 96, depth: 2);
+        Write("27", -526, 228, 13);
+        Write("沈青灯", -450, 290, 16);
+        Sprite(main, "3", -438, 234, depth: 2);
+        Sprite(main, "map_frame", 480, 240, 140, depth: 2);
+        Sprite(main, "map_self", 480, 240, depth: 3);
         string[] menu = ["menu_bag", "menu_skill", "menu_guild", "menu_mount", "menu_setting"];
         for (var i = 0; i < menu.Length; i++)
         {
-            Sprite(hud, "round", 540 - i * 54, 138, 50, 50, 1);
-            Sprite(hud, menu[i], 540 - i * 54, 138, 30, 30, 2, Skin.Hud);
+            Sprite(skin, "round", 540 - i * 54, 138, 50, depth: 1);
+            Sprite(icons, menu[i], 540 - i * 54, 138, 30, depth: 2);
         }
-
-        Sprite(hud, "stick_base", -450, -200, atlas: Skin.Hud, depth: 0);
-        Sprite(hud, "stick", -430, -184, atlas: Skin.Hud, depth: 1);
-
-        Skill(hud, "skill_attack", 490, -240, 96, "attack_frame");
+        Sprite(main, "stick_base", -450, -200, depth: 0);
+        Sprite(main, "stick", -430, -184, depth: 1);
+        Skill("skill_attack", 490, -240, 96, "attack_frame");
         string[] skills = ["skill_flame", "skill_ice", "skill_wind", "skill_bolt", "skill_palm"];
         for (var i = 0; i < skills.Length; i++)
         {
             var (s, c) = MathF.SinCos(MathF.PI * (0.48f + i * 0.155f));
-            Skill(hud, skills[i], 490 + c * 124f, -240 + s * 124f, 60, "skill_frame");
+            Skill(skills[i], 490 + c * 124f, -240 + s * 124f, 60, "skill_frame");
         }
-        var mask = Sprite(hud, "skill_mask", 490 + MathF.Cos(MathF.PI * 0.79f) * 124f, -240 + MathF.Sin(MathF.PI * 0.79f) * 124f, 56, 56, 3, Skin.Hud);
-        mask.Type = SpriteType.Filled;
-        mask.Invert = true;
-        mask.FillAmount = 0.62f;
-    }
 
-    private static void Skill(SceneObject hud, string picture, float x, float y, int size, string frame)
-    {
-        Sprite(hud, picture, x, y, size - 6, size - 6, 2, Skin.Hud);
-        Sprite(hud, frame, x, y, size + 4, size + 4, 4, Skin.Hud);
+        void Skill(string picture, float x, float y, int size, string frame)
+        {
+            Sprite(icons, picture, x, y, size - 6, depth: 2);
+            Sprite(main, frame, x, y, size + 4, depth: 4);
+        }
+
+        void Sprite(Atlas atlas, string picture, float x, float y, int size = 0, int depth = 0)
+        {
+            var sprite = stage.Add<Sprite>(hud, x, y);
+            (sprite.Atlas, sprite.SpriteName, sprite.Depth) = (atlas, picture, depth);
+            if (size > 0) sprite.SetSize(size, size);
+            else sprite.MakePixelPerfect();
+        }
+
+        void Write(string text, float x, float y, int size)
+        {
+            var label = stage.Add<Label>(hud, x, y);
+            (label.FontSize, label.Depth, label.Overflow, label.Text) = (size, 3, Overflow.Free, text);
+        }
     }
 }

@@ -13,7 +13,6 @@ internal static class Hud
         sheet.Add("attack_frame", 208, 208, c => SkillFrame(c, 208));
         sheet.Add("skill_mask", 128, 128, c => c.Fill(Disc(64, 64, 52), LacquerDeep.Fade(0.72f)));
         sheet.Add("skill_glow", 160, 160, c => { c.Line(Disc(80, 80, 58), GoldLight.Fade(0.9f), 14f, 7f); c.Line(Disc(80, 80, 58), GoldShine, 3f); });
-        sheet.Add("skill_common_empty_0", 112, 112, c => { c.Fill(Disc(56, 56, 52), Round(new SKPoint(56, 46), 60, LacquerWarm, LacquerLight, LacquerDeep)); c.Line(Disc(56, 56, 30), GoldDark.Fade(0.35f), 2f); });
 
         sheet.Add("stick_base", 320, 320, StickBase);
         sheet.Add("stick", 144, 144, Stick);
@@ -28,9 +27,6 @@ internal static class Hud
         sheet.Add("map_frame", 320, 320, MapFrame);
         sheet.Add("map_self", 40, 40, c => { var a = Shape((20, 4), (34, 34), (20, 27), (6, 34)); c.Fill(a, SKColors.Black.Fade(0.7f), 2f); c.Fill(a, Down(Whole(40, 40), GoldShine, Gold)); });
         sheet.Add("target_mark", 64, 64, c => { c.Line(Disc(32, 32, 24), Red.Fade(0.6f), 7f, 4f); c.Line(Disc(32, 32, 24), RedLight, 3f); });
-
-        SkillIcons.Draw(sheet);
-        Heads.Draw(sheet);
     }
 
     private static void SkillFrame(SKCanvas c, int size)

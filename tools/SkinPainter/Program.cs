@@ -11,12 +11,14 @@ if (root is null)
 }
 var skin = Path.Combine(root.FullName, "content", "ui", "skin");
 
-Atlases.Draw(skin, "common", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw);
-Atlases.Draw(skin, "main", Hud.Draw, MenuIcons.Draw);
+Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw);
+Atlases.Draw(skin, "logincommon/heads", Heads.Draw);
+Atlases.Draw(skin, "common/icons", SkillIcons.Draw, MenuIcons.Draw);
+Atlases.Draw(skin, "main/hud", Hud.Draw);
 if (args is ["--sheets", var target])
 {
     Directory.CreateDirectory(target);
-    foreach (var atlas in Directory.GetDirectories(skin)) Sheets.Save(atlas, Path.Combine(target, Path.GetFileName(atlas) + ".png"));
+    foreach (var atlas in Directory.GetDirectories(skin).SelectMany(Directory.GetDirectories)) Sheets.Save(atlas, Path.Combine(target, Path.GetFileName(atlas) + ".png"));
 }
 Console.WriteLine($"Drawn into {skin}");
 return 0;

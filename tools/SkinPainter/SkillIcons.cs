@@ -36,6 +36,11 @@ internal static class SkillIcons
         Icon(sheet, "skill_arrow", Symbols.Arrow, wood);
         Icon(sheet, "skill_heal", Symbols.Plus, wood);
         Icon(sheet, "skill_heart", Symbols.Heart, fire);
+        sheet.Add("skill_common_empty_0", 112, 112, c =>
+        {
+            c.Fill(Disc(56, 56, 52), Round(new SKPoint(56, 46), 60, LacquerWarm, LacquerLight, LacquerDeep));
+            c.Line(Disc(56, 56, 30), GoldDark.Fade(0.35f), 2f);
+        });
     }
 
     private static void Icon(Sheet sheet, string name, SKPath symbol, (SKColor Light, SKColor Middle, SKColor Dark) look) => sheet.Add(name, 112, 112, c =>

@@ -48,6 +48,9 @@ public static class InputState
     /// <summary>Something is touched or pressed, or the pointer moved.</summary>
     public static bool Active => View.Touches.Count > 0 || View.Held.Count > 0 || View.PointerDelta != default;
 
+    /// <summary>Also while typing: for what input fields do with Control and Shift.</summary>
+    public static bool ModifierHeld(int code) => View.Held.Contains(code);
+
     public static bool KeyHeld(int code) => Readable(code) && View.Held.Contains(code);
     public static bool KeyPressed(int code) => Readable(code) && View.Pressed.Contains(code);
     public static bool KeyReleased(int code) => Readable(code) && View.Released.Contains(code);

@@ -62,6 +62,9 @@ public static class FrameLoop
         Graveyard.Bury();
     }
 
+    /// <summary>Everything of this run is gone: modules drop what they kept beside the objects. Listeners stay for the next run.</summary>
+    public static event Action? Ended;
+
     /// <summary>Ends everything: quit callbacks, then every object, then the loop's own memory.</summary>
     public static void End()
     {
@@ -76,6 +79,7 @@ public static class FrameLoop
         Graveyard.Clear();
         foreach (var list in hooks) list.Clear();
         Clock.Reset();
+        Ended?.Invoke();
     }
 
     private static void Run(FramePhase phase)

@@ -4,23 +4,34 @@ namespace WidgetKit;
 
 public partial class InputField
 {
-    private int caret;
+    /// <summary>Places in the value: where typing goes on, and where the selection began.</summary>
+    private int caret, anchor;
+
+    public int Caret => caret;
+    public string SelectedText => value[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
 
     public void OnSelect(bool on)
     {
         if (!Enabled) return;
+        Begin();
         if (on)
         {
             Focused = this;
-            MoveCaretToEnd();
+            InputState.Typing = true;
+            (caret, anchor) = (value.Length, value.Length);
+            blinkFrom = Clock.UnscaledNow;
+            ShowFocus(true);
+            ShowText();
             Run(onSelect);
         }
         else if (Focused == this)
         {
             Focused = null;
+            InputState.Typing = false;
+            ShowFocus(false);
+            ShowText();
             Run(onDeselect);
         }
-        ShowText();
     }
 
     public override void OnDisabled()
@@ -28,20 +39,135 @@ public partial class InputField
         if (Focused == this) IsSelected = false;
     }
 
-    // Stand-in: typed text is appended at the end; caret, selection and input methods follow.
+    public void OnPress(bool down)
+    {
+        if (!Enabled || !IsSelected || label == null) return;
+        if (down) MoveTo(IndexUnderFinger(), extend: false);
+    }
+
+    public void OnDrag(Vector2 delta)
+    {
+        if (Enabled && IsSelected && label != null) MoveTo(IndexUnderFinger(), extend: true);
+    }
+
+    public void OnDoubleClick()
+    {
+        if (!Enabled) return;
+        (anchor, caret) = (0, value.Length);
+        ShowText();
+    }
+
     public override void OnFrame()
     {
         if (!IsSelected) return;
-        if (InputState.Typed.Length > 0) Set(value + InputState.Typed);
+        if (InputState.Typed.Length > 0) Insert(InputState.Typed);
+        var keys = InputState.TypedKeys;
+        for (var i = 0; i < keys.Count && IsSelected; i++) Handle(keys[i]);
+        if (!IsSelected) return;
+        if (shownComposition != InputState.Composition) ShowText();
+        ShowCaret();
     }
 
-    private void MoveCaretToEnd() => caret = value.Length;
-
-    private void ShowText()
+    /// <summary>Puts a text where the caret is, character by character as if it was typed.</summary>
+    public void Insert(string text)
     {
-        if (label == null) return;
-        var empty = value.Length == 0 && !IsSelected;
-        label.Text = empty ? defaultText : inputType == InputKind.Password ? new string('•', value.Length) : value;
-        label.Colour = empty ? defaultColour : activeTextColour;
+        var before = value;
+        RemoveSelection();
+        foreach (var c in text)
+        {
+            if (c is '\r' or '\0' || c == '\n' && onReturnKey == EnterKey.Submit || c == '\t') continue;
+            if (characterLimit > 0 && value.Length >= characterLimit) break;
+            var taken = Check(value, caret, c);
+            if (taken == '\0') continue;
+            value = value.Insert(caret, taken.ToString());
+            anchor = ++caret;
+        }
+        AfterEdit(before);
+    }
+
+    private void Handle(int key)
+    {
+        bool control = InputState.ModifierHeld(Keys.LeftControl) || InputState.ModifierHeld(Keys.RightControl),
+             shift = InputState.ModifierHeld(Keys.LeftShift) || InputState.ModifierHeld(Keys.RightShift);
+        var before = value;
+        switch (key)
+        {
+            case Keys.Backspace:
+                if (caret == anchor && caret > 0) anchor = control ? WordStart(caret) : Step(caret, -1);
+                RemoveSelection();
+                break;
+            case Keys.Delete:
+                if (caret == anchor && caret < value.Length) anchor = Step(caret, 1);
+                RemoveSelection();
+                break;
+            case Keys.Left: MoveTo(control ? WordStart(caret) : Step(caret, -1), shift); return;
+            case Keys.Right: MoveTo(Step(caret, 1), shift); return;
+            case Keys.Home: MoveTo(0, shift); return;
+            case Keys.End: MoveTo(value.Length, shift); return;
+            case Keys.Enter when onReturnKey == EnterKey.NewLine && !control:
+                Insert("\n");
+                return;
+            case Keys.Enter:
+                Submit();
+                IsSelected = false;
+                return;
+            case Keys.Tab:
+                if (selectOnTab != null) KitCamera.Selected = selectOnTab;
+                return;
+            case Keys.Escape:
+                IsSelected = false;
+                return;
+            case 'a' when control:
+                (anchor, caret) = (0, value.Length);
+                ShowText();
+                return;
+            case 'c' or 'x' when control && inputType != InputKind.Password:
+                if (caret != anchor) GameWindow.Clipboard = SelectedText;
+                if (key == 'x') RemoveSelection();
+                break;
+            case 'v' when control:
+                Insert(GameWindow.Clipboard);
+                return;
+            default:
+                return;
+        }
+        AfterEdit(before);
+    }
+
+    private void AfterEdit(string before)
+    {
+        blinkFrom = Clock.UnscaledNow;
+        ShowText();
+        if (value != before) Changed();
+    }
+
+    private void RemoveSelection()
+    {
+        if (caret == anchor) return;
+        var from = Math.Min(caret, anchor);
+        value = value.Remove(from, Math.Abs(caret - anchor));
+        caret = anchor = from;
+    }
+
+    private void MoveTo(int place, bool extend)
+    {
+        caret = Maths.Clamp(place, 0, value.Length);
+        if (!extend) anchor = caret;
+        blinkFrom = Clock.UnscaledNow;
+        ShowText();
+    }
+
+    /// <summary>One character on, over both halves of a rare one.</summary>
+    private int Step(int from, int by)
+    {
+        var to = Maths.Clamp(from + by, 0, value.Length);
+        return to > 0 && to < value.Length && char.IsLowSurrogate(value[to]) ? to + by : to;
+    }
+
+    private int WordStart(int from)
+    {
+        while (from > 0 && value[from - 1] == ' ') from--;
+        while (from > 0 && value[from - 1] != ' ') from--;
+        return from;
     }
 }

@@ -22,6 +22,8 @@ public partial class InputField : Component
     public EnterKey onReturnKey;
     /// <summary>0 for any number of characters.</summary>
     public int characterLimit;
+    /// <summary>Picture of the field's own sprite while it has the keys; empty for no change.</summary>
+    public string focusSprite = "";
     /// <summary>The value is saved under this key and comes back with the next start.</summary>
     public string savedAs = "";
     /// <summary>The field that the tab key goes to.</summary>
@@ -61,9 +63,13 @@ public partial class InputField : Component
         text = Cleaned(text ?? "");
         if (text == value) return;
         value = text;
-        MoveCaretToEnd();
+        (caret, anchor) = (value.Length, value.Length);
         ShowText();
-        if (!notify) return;
+        if (notify) Changed();
+    }
+
+    private void Changed()
+    {
         Save();
         Run(onChange);
     }
@@ -115,7 +121,7 @@ public partial class InputField : Component
         started = true;
         if (label == null) label = GetInTree<Label>(inactive: true);
         if (savedAs.Length > 0 && Preferences.Has(savedAs)) value = Preferences.GetText(savedAs);
-        MoveCaretToEnd();
+        (caret, anchor) = (value.Length, value.Length);
     }
 
     private void Save()

@@ -33,7 +33,8 @@ public partial class PopupList
 
     public virtual void OnSelect(bool on)
     {
-        if (!on) CloseSelf();
+        // A touch on one of the entries takes the selection, too.
+        if (!on && !(child != null && KitCamera.Selected != null && KitCamera.Selected.Transform.IsBelow(child.Transform))) CloseSelf();
     }
 
     public virtual void OnKey(int key)
@@ -172,7 +173,6 @@ public partial class PopupList
             sprite.SpriteName = spriteName;
             made = sprite;
         }
-        made.Type = made.Border != default ? SpriteType.Sliced : SpriteType.Simple;
         made.Pivot = pivot;
         made.Depth = depth;
         made.Colour = colour;

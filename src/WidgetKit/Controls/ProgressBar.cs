@@ -8,6 +8,8 @@ public enum BarDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
 public class ProgressBar : Component
 {
     private float value = 1f;
+    private bool started;
+    private Vector2 fullSize;
 
     public Widget? foreground, background;
     /// <summary>Moves with the end of the bar.</summary>
@@ -45,7 +47,8 @@ public class ProgressBar : Component
         if (value == v) return;
         var before = Value;
         value = v;
-        if (before == Value) return;
+        // Before the start the widgets may not have their size yet.
+        if (before == Value || !started) return;
         Show();
         if (!notify) return;
         var outer = Current;
@@ -54,13 +57,18 @@ public class ProgressBar : Component
         Current = outer;
     }
 
-    public override void OnStart() => Show();
+    public override void OnStart()
+    {
+        started = true;
+        if (foreground != null) fullSize = foreground.LocalSize;
+        Show();
+    }
 
     /// <summary>Brings the widgets in line with the value.</summary>
     public virtual void Show()
     {
         var v = Value;
-        if (foreground is PictureWidget { Type: SpriteType.Filled } picture)
+        if (foreground is PictureWidget { Style: PictureStyle.Filled } picture)
         {
             picture.FillDirection = IsHorizontal ? FillDirection.Horizontal : FillDirection.Vertical;
             picture.Invert = IsInverted;
@@ -71,7 +79,7 @@ public class ProgressBar : Component
             ShowStretched(v);
         }
         if (thumb == null) return;
-        var frame = foreground is PictureWidget { Type: SpriteType.Filled } ? foreground : background != null ? background : foreground;
+        var frame = foreground is PictureWidget { Style: PictureStyle.Filled } ? foreground : background != null ? background : foreground;
         if (frame == null) return;
         var corners = frame.WorldCorners;
         var along = IsInverted ? 1f - v : v;
@@ -80,11 +88,8 @@ public class ProgressBar : Component
             : Vector3.Lerp((corners[0] + corners[3]) * 0.5f, (corners[1] + corners[2]) * 0.5f, along);
     }
 
-    private Vector2 fullSize;
-
     private void ShowStretched(float v)
     {
-        if (fullSize == default) fullSize = foreground!.LocalSize;
         if (IsHorizontal) foreground!.Width = Maths.Nearest(fullSize.x * v);
         else foreground!.Height = Maths.Nearest(fullSize.y * v);
         foreground.Visible = v > 0.001f;

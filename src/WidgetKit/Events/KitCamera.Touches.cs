@@ -24,6 +24,7 @@ public sealed partial class KitCamera
         for (var i = 0; i < points.Count; i++)
         {
             var point = points[i];
+            if (point.FromWheel) continue;
             switch (point.Phase)
             {
                 case TouchPhase.Began: Begin(point); break;
@@ -42,7 +43,8 @@ public sealed partial class KitCamera
         var over = Hit(InputState.Pointer, out var camera);
         Hovered = over;
         if (over == null) return;
-        var wheel = InputState.Axis("Mouse ScrollWheel");
+        // The axis counts tenths of a notch.
+        var wheel = InputState.Axis("Mouse ScrollWheel") * 10f;
         if (wheel == 0f) return;
         CurrentCamera = camera;
         LastPosition = InputState.Pointer;

@@ -9,6 +9,14 @@ public sealed partial class KitCamera : Component
     private static SceneObject? hovered, selected;
     private Camera? cachedCamera;
 
+    static KitCamera() => FrameLoop.Ended += static () =>
+    {
+        OnClick = null;
+        OnPress = null;
+        FallThrough = null;
+        lastClicked = null;
+    };
+
     public static IReadOnlyList<KitCamera> All => all;
 
     /// <summary>Layers that get events; they must be in the camera's own mask too.</summary>

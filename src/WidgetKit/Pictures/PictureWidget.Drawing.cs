@@ -22,11 +22,11 @@ public abstract partial class PictureWidget
         var edges = LocalEdges;
         if (flip is Flip.Horizontally or Flip.Both) (area.Uv.x, area.Uv.z, area.Border.x, area.Border.z) = (area.Uv.z, area.Uv.x, area.Border.z, area.Border.x);
         if (flip is Flip.Vertically or Flip.Both) (area.Uv.y, area.Uv.w, area.Border.y, area.Border.w) = (area.Uv.w, area.Uv.y, area.Border.w, area.Border.y);
-        switch (type)
+        switch (style)
         {
-            case SpriteType.Sliced when area.Border != default: FillSliced(quads, edges, area); break;
-            case SpriteType.Tiled: FillTiled(quads, edges, area); break;
-            case SpriteType.Filled: FillPart(quads, Padded(edges, area), area.Uv); break;
+            case PictureStyle.Automatic or PictureStyle.Sliced when area.Border != default: FillSliced(quads, edges, area); break;
+            case PictureStyle.Tiled: FillTiled(quads, edges, area); break;
+            case PictureStyle.Filled: FillPart(quads, Padded(edges, area), area.Uv); break;
             default: quads.Add(Padded(edges, area), area.Uv); break;
         }
     }

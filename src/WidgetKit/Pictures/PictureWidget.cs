@@ -2,8 +2,10 @@ using Engine;
 
 namespace WidgetKit;
 
-public enum SpriteType
+public enum PictureStyle
 {
+    /// <summary>Sliced when the picture has a border, else simple.</summary>
+    Automatic,
     Simple,
     /// <summary>The border keeps its size, the middle stretches.</summary>
     Sliced,
@@ -18,13 +20,13 @@ public enum Flip { None, Horizontally, Vertically, Both }
 /// <summary>What all widgets share that show a picture: stretched, sliced, tiled or partly filled.</summary>
 public abstract partial class PictureWidget : Widget
 {
-    private SpriteType type;
+    private PictureStyle style;
     private FillDirection fillDirection = FillDirection.Radial360;
     private float fillAmount = 1f;
     private bool invert, fillCentre = true;
     private Flip flip;
 
-    public SpriteType Type { get => type; set => Change(ref type, value); }
+    public PictureStyle Style { get => style; set => Change(ref style, value); }
     public FillDirection FillDirection { get => fillDirection; set => Change(ref fillDirection, value); }
     /// <summary>Fills from the other side.</summary>
     public bool Invert { get => invert; set => Change(ref invert, value); }
@@ -42,8 +44,10 @@ public abstract partial class PictureWidget : Widget
     /// <summary>Left, bottom, right, top, in units.</summary>
     public abstract Vector4 Border { get; set; }
 
-    public override int MinimumWidth => type == SpriteType.Sliced ? Math.Max(2, Maths.Nearest(Border.x + Border.z)) : 2;
-    public override int MinimumHeight => type == SpriteType.Sliced ? Math.Max(2, Maths.Nearest(Border.y + Border.w)) : 2;
+    public override int MinimumWidth => IsSliced ? Math.Max(2, Maths.Nearest(Border.x + Border.z)) : 2;
+    public override int MinimumHeight => IsSliced ? Math.Max(2, Maths.Nearest(Border.y + Border.w)) : 2;
+
+    public bool IsSliced => style is PictureStyle.Sliced or PictureStyle.Automatic && Border != default;
 
     protected void Change<T>(ref T field, T value)
     {

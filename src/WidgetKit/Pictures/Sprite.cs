@@ -58,7 +58,7 @@ public class Sprite : PictureWidget
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
-        if (Picture is not { } p || atlas == null || Type == SpriteType.Tiled) return;
+        if (Picture is not { } p || atlas == null || Style == PictureStyle.Tiled) return;
         SetSize(
             Even(p.Width + Maths.Nearest(p.Padding.x + p.Padding.z)), Even(p.Height + Maths.Nearest(p.Padding.y + p.Padding.w)));
 

@@ -12,6 +12,8 @@ internal sealed class TexturePage
     private readonly Skyline free = new(PageWidth, PageHeight);
     private readonly Picture picture = new(PageWidth, PageHeight, PictureFormat.Rgba) { Name = $"Shared page {all.Count + 1}", Wrap = TextureWrap.Clamp };
 
+    static TexturePage() => FrameLoop.Ended += Forget;
+
     private TexturePage() { }
 
     public Picture Picture => picture;
@@ -36,6 +38,13 @@ internal sealed class TexturePage
         var next = new TexturePage();
         all.Add(next);
         return next;
+    }
+
+    private static void Forget()
+    {
+        foreach (var page in all) EngineObject.DestroyNow(page.picture);
+        all.Clear();
+        KitFont.ForgetPage();
     }
 
     /// <summary>None when the page is full.</summary>

@@ -40,7 +40,7 @@ public class TextureWidget : PictureWidget
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
-        if (texture != null && Type != SpriteType.Tiled) SetSize(texture.Width, texture.Height);
+        if (texture != null && Style != PictureStyle.Tiled) SetSize(texture.Width, texture.Height);
     }
 }
 

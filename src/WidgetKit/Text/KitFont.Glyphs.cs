@@ -33,6 +33,12 @@ public sealed partial class KitFont
         return drawn.TryGetValue(key, out var known) ? known : drawn[key] = Draw(character, size, shift, outline);
     }
 
+    internal static void ForgetPage()
+    {
+        glyphPage = null;
+        Generation++;
+    }
+
     /// <summary>
     /// All characters of one text must lie in one page. When it is full, a new one begins and everything is drawn again as it is
     /// needed; what was filled before keeps the old page.

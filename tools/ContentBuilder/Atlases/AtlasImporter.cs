@@ -1,7 +1,7 @@
 namespace ContentBuilder.Atlases;
 
 /// <summary>
-/// Each folder of "ui/skin" becomes one atlas of that name, in the bundle "ui/commondata/" + name.
+/// The pictures in "ui/skin/B/A" become the atlas A in the bundle "ui/commondata/B".
 /// </summary>
 internal sealed class SkinProducer : IContentProducer
 {
@@ -11,13 +11,13 @@ internal sealed class SkinProducer : IContentProducer
     {
         var skin = Path.Combine(content, "ui", "skin");
         if (!Directory.Exists(skin)) yield break;
-        foreach (var folder in Directory.EnumerateDirectories(skin).Order(StringComparer.Ordinal))
+        foreach (var folder in Directory.EnumerateDirectories(skin).SelectMany(Directory.EnumerateDirectories).Order(StringComparer.Ordinal))
         {
-            var name = Path.GetFileName(folder);
+            string name = Path.GetFileName(folder), bundle = Path.GetFileName(Path.GetDirectoryName(folder)!);
             byte[] atlas;
             try { atlas = AtlasPacker.Pack(folder); }
             catch (InvalidDataException e) { throw new ContentException(e.Message); }
-            yield return ($"ui/commondata/{name}.bundle/{name}.atlas", atlas);
+            yield return ($"ui/commondata/{bundle}.bundle/{name}.atlas", atlas);
         }
     }
 }
