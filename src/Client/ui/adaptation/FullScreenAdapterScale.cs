@@ -1,0 +1,18 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Makes a widget cover the whole screen, with a little to spare.</summary>
+public class FullScreenAdapterScale : Component
+{
+    const int Spare = 4;
+
+    public SceneObject? refer;
+
+    public override void OnStart()
+    {
+        if (refer == null || refer.Get<Widget>() is not { } widget || KitRoot.All is not [var root, ..] || GameWindow.Height == 0) return;
+        var unit = (float)root.ActiveHeight / GameWindow.Height;
+        widget.Height = (int)(unit * GameWindow.Height) + Spare;
+        widget.Width = (int)(unit * GameWindow.Width) + Spare;
+    }
+}

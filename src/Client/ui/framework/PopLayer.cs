@@ -1,0 +1,96 @@
+using Engine;
+
+/// <summary>Full-screen windows: one at a time, with the top bar and the shared backdrop.</summary>
+public class PopLayer : UILayer
+{
+    /// <summary>Asks for the main screen's frames to come back; taken up by the next tick.</summary>
+    public static bool isCanShowUIBase;
+
+    public PopLayer() => layerType = UIPathData.UIType.TYPE_POP;
+
+    public override ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
+    {
+        var result = base.ShowUI(uiData, window);
+        isCanShowUIBase = false;
+        OnLoadNewPopUI(uiData.name);
+        var key = GetUIIDByUIPath(uiData);
+        if (GameManager.gameManager != null && GameManager.gameManager.RunningScene > 0)
+        {
+            UIManager.CloseUI(UIInfo.TopBarUILogic);
+            UIManager.ShowUI(UIInfo.TopBarUILogic, OpenTopbarHandler, key);
+        }
+        SetBackground(UIPathData.UIType.TYPE_POP, key);
+        return result;
+    }
+
+    public override DestroyUIResult CloseUI(string name)
+    {
+        var result = TryDestroyUI(name);
+        if (!HasGone(result)) return result;
+        isCanShowUIBase = ActiveUICount() == 0;
+        if (isCanShowUIBase)
+        {
+            UIManager.CloseUI(UIInfo.TopBarUILogic);
+            SetBackground(UIPathData.UIType.TYPE_BASE, 0);
+        }
+        return result;
+    }
+
+    public override void CloseAllUI()
+    {
+        base.CloseAllUI();
+        UtilsForLua.IsHideBaseLayer(false);
+    }
+
+    /// <summary>Hides the other windows of the layer: kept for their return, or closed for good.</summary>
+    void OnLoadNewPopUI(string newName)
+    {
+        var doomed = new List<string>();
+        foreach (var (name, window) in addedUIs.ToArray())
+        {
+            if (ActiveUICount() <= 1) CallPlayerFrame("HideAll");
+            if (name == newName || window == null) continue;
+            window.Active = false;
+            if (BackGroundLogic.Instance is { } shared && shared != null && shared.background is { ActiveInTree: true })
+                SetBackground(UIPathData.UIType.TYPE_BASE, 0);
+            if (MayGo(name, newName)) doomed.Add(name);
+            else Manager.CacheUI(name, window);
+        }
+        foreach (var name in doomed) TryDestroyUI(name);
+    }
+
+    static bool MayGo(string name, string newName) =>
+        !UIManager.moduleStack.GetBottomState(newName) && UIManager.moduleStack.GetModuleDesState(name)
+        && UIPathData.GetUIPathDataByPrefabStr(name) is { isDestroyOnUnload: not UIPathData.DestoryAndGCType.DontDestory };
+
+    /// <summary>The key of the last row for the window in the UI-setting table; 0 without one.</summary>
+    public static int GetUIIDByUIPath(UIPathData uiData)
+    {
+        var key = 0;
+        foreach (var rows in Manager.uiDataList.Values)
+            if (rows.Count > 0 && rows[0].PrefabName == uiData.name) key = rows[0].Id;
+        return key;
+    }
+
+    public static void OpenTopbarHandler(bool bSuccess, object? param)
+    {
+        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallFunction("TopBarUILogic.SetUIDataID", [param]);
+    }
+
+    public static void JudgePlayTween()
+    {
+        if (!isCanShowUIBase) return;
+        isCanShowUIBase = false;
+        CallPlayerFrame("HandleCloseUI");
+    }
+
+    internal static void SetBackground(UIPathData.UIType layer, int key)
+    {
+        if (BackGroundLogic.Instance is { } shared && shared != null) shared.SetBackground((int)layer, "ditu", key);
+    }
+
+    static void CallPlayerFrame(string function)
+    {
+        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallLuaFunctionScript("UIBehavior", "PlayerFrameLogic", null, function, null);
+    }
+}

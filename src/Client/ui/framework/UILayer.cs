@@ -1,0 +1,163 @@
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>Owns the windows of one layer.</summary>
+public class UILayer
+{
+    public enum ShowUIResult { ShowedFromNotExist = 0, ShowedFromDeactive = 1, ShowedDuplicate = 2, ErrorNotShowed = 3 }
+    public enum DestroyUIResult { NotHaveUI = 0, SetActiveFromTrue2False = 1, SetActiveFalseStateStay = 2, DestroyObj = 3 }
+
+    /// <summary>By window name, in the order of opening.</summary>
+    public OrderedDictionary<string, SceneObject> addedUIs = [];
+    public SceneObject attachedParent = null!;
+    public UIPathData.UIType layerType;
+    protected Camera? uicamera, uiMessageCamera;
+
+    protected static UIManager Manager => UIManager.Instance!;
+
+    /// <summary>The layer's own bits on the camera that draws it; none while that camera is missing.</summary>
+    Camera? DrawingCamera()
+    {
+        uicamera = Manager.UICamera is { } windows ? windows.Camera : null;
+        uiMessageCamera = Manager.UIMsgCamera is { } messages ? messages.Camera : null;
+        return layerType is UIPathData.UIType.TYPE_TIP or UIPathData.UIType.TYPE_MESSAGE ? uiMessageCamera : uicamera;
+    }
+
+    int Mask => UIManager.LayerEnum2LayerValue[(int)layerType];
+
+    public virtual void ShowLayer()
+    {
+        if (DrawingCamera() is { } camera && camera != null) camera.CullingMask |= Mask;
+    }
+
+    public virtual void HideLayer()
+    {
+        if (DrawingCamera() is { } camera && camera != null) camera.CullingMask &= ~Mask;
+    }
+
+    public virtual bool IsHideLayer() => DrawingCamera() is { } camera && camera != null && (camera.CullingMask & Mask) == 0;
+
+    /// <summary>The window of that name; none when it was destroyed by others or is about to go.</summary>
+    public SceneObject? Find(string name) => addedUIs.TryGetValue(name, out var window) && window != null && !window.IsDoomed ? window : null;
+
+    public virtual ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
+    {
+        if (Find(uiData.name) is { } present)
+        {
+            if (present.Active) return ShowUIResult.ShowedDuplicate;
+            present.Active = true;
+            return ShowUIResult.ShowedFromDeactive;
+        }
+        var copy = SceneObject.Copy(window, attachedParent.Transform, Vector3.Zero);
+        if (copy == null) return ShowUIResult.ErrorNotShowed;
+        copy.Transform.LocalPosition = Vector3.Zero;
+        copy.Transform.LocalRotation = Quaternion.Identity;
+        copy.Transform.LocalScale = Vector3.One;
+        addedUIs[uiData.name] = copy;
+        if (uiData.uiType != UIPathData.UIType.TYPE_POP) AddBackdrop(uiData, copy);
+        return ShowUIResult.ShowedFromNotExist;
+    }
+
+    /// <summary>Windows outside the full-screen layer get a backdrop of their own when their row asks for one.</summary>
+    static void AddBackdrop(UIPathData uiData, SceneObject window)
+    {
+        if (!Manager.IsHaveBakcGround(uiData) || BackGroundLogic.Instance is not { } shared || shared == null || shared.background == null) return;
+        var backdrop = SceneObject.Copy(shared.background, window.Transform, Vector3.Zero);
+        if (backdrop == null) return;
+        backdrop.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
+        backdrop.Active = true;
+        backdrop.SetLayer((int)uiData.uiType, false);
+    }
+
+    public virtual DestroyUIResult CloseUI(string name) => TryDestroyUI(name);
+
+    public virtual void CloseAllUI()
+    {
+        foreach (var name in addedUIs.Keys.ToArray()) CloseUI(name);
+    }
+
+    public int UICountWithActiveAndDeActive() => addedUIs.Count;
+    public int ActiveUICount() => addedUIs.Values.Count(static w => w != null && !w.IsDoomed && w.Active);
+    public int DeActiveUICount() => addedUIs.Values.Count(static w => w != null && !w.IsDoomed && !w.Active);
+
+    public UIPathData? GetActiveUIPathData()
+    {
+        foreach (var (name, window) in addedUIs)
+            if (window != null && !window.IsDoomed && window.Active) return UIPathData.GetUIPathDataByPrefabStr(name);
+        return null;
+    }
+
+    /// <summary>Hides, pools or destroys a window, as its description says.</summary>
+    public DestroyUIResult TryDestroyUI(string name)
+    {
+        if (!addedUIs.TryGetValue(name, out var window)) return DestroyUIResult.NotHaveUI;
+        if (window == null || UIPathData.GetUIPathDataByPrefabStr(name) is not { } uiData)
+        {
+            addedUIs.Remove(name);
+            return DestroyUIResult.NotHaveUI;
+        }
+        if (layerType == UIPathData.UIType.TYPE_BASE && !uiData.isBaseDestroyOnClose) return Hide(window, window.Active);
+        if (uiData.isDestroyOnUnload == UIPathData.DestoryAndGCType.DontDestory) return Hide(window, window.ActiveInTree);
+        if (uiData.isDestroyOnUnload == UIPathData.DestoryAndGCType.Destroy_UsePool && GameManager.gameManager.RunningScene > 0)
+        {
+            Hide(window, window.ActiveInTree);
+            Manager.AddCacheUI(name);
+            return DestroyUIResult.SetActiveFromTrue2False;
+        }
+        Manager.DestroyUI(name, window, uiData.isDestroyOnUnload);
+        addedUIs.Remove(name);
+        Manager.UnCacheUI(name);
+        return DestroyUIResult.DestroyObj;
+    }
+
+    static DestroyUIResult Hide(SceneObject window, bool wasActive)
+    {
+        if (!wasActive) return DestroyUIResult.SetActiveFalseStateStay;
+        window.Active = false;
+        return DestroyUIResult.SetActiveFromTrue2False;
+    }
+
+    protected static bool HasGone(DestroyUIResult result) => result is DestroyUIResult.SetActiveFromTrue2False or DestroyUIResult.DestroyObj;
+    protected static bool HasCome(ShowUIResult result) => result is ShowUIResult.ShowedFromNotExist or ShowUIResult.ShowedFromDeactive;
+}
+
+public static class LayerFactory
+{
+    /// <summary>One layer and its object below the root; none for a number that has no layer.</summary>
+    public static UILayer? CreateUILayer(UIPathData.UIType layerType, SceneObject root)
+    {
+        var name = layerType.ToString();
+        var place = root.Transform.Find(name) is { } found ? found.Object : MakePlace(name, layerType, root);
+        place.Active = true;
+        UILayer? layer = layerType switch
+        {
+            UIPathData.UIType.TYPE_BG => new UILayer { layerType = UIPathData.UIType.TYPE_KITUI },
+            UIPathData.UIType.TYPE_BASE => new BaseLayer(),
+            UIPathData.UIType.TYPE_POP => new PopLayer(),
+            UIPathData.UIType.TYPE_STORY => new StoryLayer(),
+            UIPathData.UIType.TYPE_TIP => new TipLayer(),
+            UIPathData.UIType.TYPE_MENUPOP => new MenuPopLayer(),
+            UIPathData.UIType.TYPE_MESSAGE => new MessageLayer(),
+            UIPathData.UIType.TYPE_DEATH => new DeathLayer(),
+            _ => null,
+        };
+        if (layer is null)
+        {
+            DebugLogger.LogError("create ui layer wrong enum type");
+            return null;
+        }
+        if (layerType == UIPathData.UIType.TYPE_MESSAGE && place.Get<Panel>() is { } panel) panel.Depth = 1;
+        layer.attachedParent = place;
+        place.Layer = (int)layer.layerType;
+        return layer;
+    }
+
+    static SceneObject MakePlace(string name, UIPathData.UIType layerType, SceneObject root)
+    {
+        var place = new SceneObject(name) { Layer = (int)layerType };
+        place.Transform.SetParent(root.Transform, false);
+        if (layerType is not (UIPathData.UIType.TYPE_BG or UIPathData.UIType.TYPE_STORY or UIPathData.UIType.TYPE_DEATH)) place.Add<Panel>();
+        return place;
+    }
+}

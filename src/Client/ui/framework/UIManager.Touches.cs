@@ -1,0 +1,129 @@
+using Engine;
+using WidgetKit;
+
+public partial class UIManager
+{
+    public static int[] LayerEnum2LayerValue = new int[(int)UIPathData.UIType.TYPE_MAX];
+    static int allLayerMask, popLayerMask, menuPopLayerMask, deathLayerMask, storyLayerMask;
+    static bool bHasInitLayerEnum2LayerValue;
+
+    /// <summary>Layers that took over the touches and have not given them back.</summary>
+    public Stack<UIPathData.UIType> setMaskStack = new();
+    public UIPathData.UIType CurrentEventLayer;
+
+    KitCamera? uiCamera, uiMsgCamera, fakeCamera;
+
+    /// <summary>The camera of windows. Looked for again until found.</summary>
+    public KitCamera? UICamera => Cached(ref uiCamera, static c => c.Object.Tag == "UIMainCarema");
+    /// <summary>The camera of messages and tips.</summary>
+    public KitCamera? UIMsgCamera => Cached(ref uiMsgCamera, static c => c.Name == "Camera-JoyStick");
+    /// <summary>The camera of models in windows.</summary>
+    public KitCamera? FakeCamera => Cached(ref fakeCamera, static c => c.Object.Tag == "MainPlayerFakeModelCamera");
+
+    static KitCamera? Cached(ref KitCamera? camera, Func<KitCamera, bool> wanted)
+    {
+        if (camera == null) camera = KitCamera.All.LastOrDefault(wanted);
+        return camera != null ? camera : null;
+    }
+
+    public static void InitLayerEnum2LayerValue()
+    {
+        if (bHasInitLayerEnum2LayerValue) return;
+        (UIPathData.UIType, string)[] layers =
+        [
+            (UIPathData.UIType.TYPE_BASE, "UIBase"), (UIPathData.UIType.TYPE_POP, "UIPop"), (UIPathData.UIType.TYPE_STORY, "UIStory"),
+            (UIPathData.UIType.TYPE_TIP, "UITip"), (UIPathData.UIType.TYPE_MENUPOP, "UIMenuPop"), (UIPathData.UIType.TYPE_MESSAGE, "UIMessage"),
+            (UIPathData.UIType.TYPE_DEATH, "UIDeath"),
+        ];
+        foreach (var (type, name) in layers) allLayerMask |= LayerEnum2LayerValue[(int)type] = Layers.Mask(name);
+        var kit = LayerEnum2LayerValue[(int)UIPathData.UIType.TYPE_KITUI] = Layers.Mask("UIKit");
+        popLayerMask = allLayerMask & ~Layers.Mask("UIBase") | kit;
+        allLayerMask |= kit;
+        menuPopLayerMask = Layers.Mask("UIMenuPop", "UIMessage", "UIDeath");
+        deathLayerMask = Layers.Mask("UIDeath");
+        storyLayerMask = Layers.Mask("UIStory");
+        bHasInitLayerEnum2LayerValue = true;
+    }
+
+    public void InitEventLayerMask()
+    {
+        InitLayerEnum2LayerValue();
+        if (UICamera is { } camera) SetDefaultEventLayerMask(camera);
+    }
+
+    public void SetDefaultEventLayerMask(KitCamera? camera) => SetEventLayerMask(UIPathData.UIType.TYPE_BASE, camera);
+
+    /// <summary>Lets only the layers at and above this one take touches. False for a layer that never takes them over.</summary>
+    public bool SetEventLayerMask(UIPathData.UIType layer, KitCamera? camera)
+    {
+        if (camera == null) return false;
+        int? mask = layer switch
+        {
+            UIPathData.UIType.TYPE_BASE => allLayerMask,
+            UIPathData.UIType.TYPE_POP => popLayerMask,
+            UIPathData.UIType.TYPE_STORY => storyLayerMask,
+            UIPathData.UIType.TYPE_MENUPOP => menuPopLayerMask,
+            UIPathData.UIType.TYPE_DEATH => deathLayerMask,
+            _ => null,
+        };
+        if (mask is null) return false;
+        camera.EventMask = mask.Value;
+        // Only the bare main screen lets a touch through to the world.
+        UIEventDefaultHandler.IsClickEventGotoWorldObj = layer == UIPathData.UIType.TYPE_BASE;
+        CurrentEventLayer = layer;
+        return true;
+    }
+
+    public void PushEventLayerMask(UIPathData.UIType layer)
+    {
+        if (!SetEventLayerMask(layer, UICamera))
+        {
+            DebugLogger.LogError("push event layer error " + layer);
+            return;
+        }
+        setMaskStack.Push(layer);
+        DebugLogger.Log($"UIEventMask: Push Layer = {layer}");
+    }
+
+    /// <summary>Takes the top entry whatever the argument says; it is only named in the log.</summary>
+    public void PopEventLayerMask(UIPathData.UIType layer)
+    {
+        if (!setMaskStack.TryPop(out _)) return;
+        var next = setMaskStack.TryPeek(out var below) ? below : UIPathData.UIType.TYPE_BASE;
+        SetEventLayerMask(next, UICamera);
+        DebugLogger.Log($"UIEventMask: Pop Layer = {layer} And Set Layer = {next}");
+    }
+
+    /// <summary>Ends every press, as if all fingers had been lifted.</summary>
+    public static void ReleaseTouch()
+    {
+        for (var i = 0; i < KitCamera.TouchCount; i++)
+        {
+            var touch = KitCamera.TouchAt(i);
+            if (touch.Pressed != null && touch.Object != null) touch.Object.Send("OnPress", false, needReceiver: false);
+        }
+    }
+
+    /// <summary>A window comes up: nobody goes on walking or fighting behind it.</summary>
+    static void ReleaseControls()
+    {
+        ReleaseTouch();
+        if (UIJoyStick.Instance is { } stick && stick != null) stick.ResetJoyStick();
+        if (JoyStickLogic.Instance() is { } joystick && joystick != null)
+        {
+            joystick.ReleaseJoyStick();
+            joystick.JoyStickEndMove();
+            joystick.ClearPressState();
+        }
+        if (SkillBarLogic.Instance() is { } skills && skills != null) skills.ReleaseTouch();
+        if (NewBieSkillBarLogic.Instance() is { } newbie && newbie != null) newbie.ReleaseTouch();
+    }
+
+    public static void SetCommonEffectState(bool isShowEffect)
+    {
+        var hide = !isShowEffect;
+        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallFunction("GameManagerLua.RefreshtSingleEffectQualityConf", [hide]);
+        if (SceneUILogic.Instance() is { } scene && scene != null) scene.RefreshEffectQuanlity(hide);
+        if (SkillBarLogic.Instance() is { } skills && skills != null) skills.RefreshEffectQuanlity(hide);
+    }
+}

@@ -1,0 +1,239 @@
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>
+/// Opens and closes every window by its description. Opens that come while a template loads are counted; only the last
+/// caller is told when the window arrives.
+/// </summary>
+public partial class UIManager : Component
+{
+    public delegate void OnOpenUIDelegate(bool bSuccess, object? param);
+    public delegate void OnLoadUIItemDelegate(SceneObject? resItem, object? param1);
+
+    /// <summary>What was asked last for a window that is still loading.</summary>
+    public class UIWaitLoadCallBack
+    {
+        public OnOpenUIDelegate? loadCallBack;
+        public object? param;
+    }
+
+    static UIManager? m_instance;
+    static ModuleStack? modulestack;
+
+    readonly UILayer?[] m_UILayers = new UILayer?[(int)UIPathData.UIType.TYPE_MAX];
+    /// <summary>Windows that the full-screen layer hid for another one, ready to come back at once.</summary>
+    readonly Dictionary<string, SceneObject?> m_dicCacheUI = [];
+    /// <summary>How many opens of a window are waiting for it.</summary>
+    readonly Dictionary<string, int> m_dicWaitLoad = [];
+    readonly Dictionary<string, UIWaitLoadCallBack> m_showUIWaitLoadCallBack = [];
+    /// <summary>Names whose template is on its way; there is never a second load beside it.</summary>
+    readonly HashSet<string> loading = [];
+    /// <summary>Closed windows kept for their next opening, the oldest first.</summary>
+    readonly List<string> m_CacheUIList = [];
+
+    public UILayer? pop_Layer;
+    public Dictionary<int, List<Tab_UIDataSetting>> uiDataList = [];
+
+    public static UIManager? Instance => m_instance;
+    public static ModuleStack moduleStack => modulestack ??= new ModuleStack();
+
+    static int RunningScene => GameManager.gameManager != null ? GameManager.gameManager.RunningScene : 0;
+
+    public override void OnWake()
+    {
+        m_instance = this;
+        m_dicCacheUI.Clear();
+        InitLayers(Object);
+        InitEventLayerMask();
+        UIEventDefaultHandler.ConfigUIEventDefaultHandler(Object);
+        moduleStack.ClearModule(true);
+        foreach (var camera in KitCamera.All) camera.AutoHideCursor = false;
+        if (RunningScene != 0) Object.Survive();
+    }
+
+    public override void OnStart()
+    {
+        if (uiDataList.Count == 0) uiDataList = TableManager.GetUIDataSetting();
+        CallRepeatedly(nameof(JudgePlayTween), 0f, 0.02f);
+    }
+
+    public override void OnDestroyed()
+    {
+        m_dicWaitLoad.Clear();
+        m_dicCacheUI.Clear();
+        m_showUIWaitLoadCallBack.Clear();
+        loading.Clear();
+        // A later root may have taken over already.
+        if (ReferenceEquals(m_instance, this)) m_instance = null;
+    }
+
+    void JudgePlayTween() => PopLayer.JudgePlayTween();
+
+    public static bool ShowUI(UIPathData pathData, OnOpenUIDelegate? callBack = null, object? param = null)
+    {
+        if (m_instance == null)
+        {
+            DebugLogger.LogWaring($"ui manager is not init {pathData.name}, {RunningScene}");
+            return false;
+        }
+        if (pathData.isReleasePress) ReleaseControls();
+        return m_instance.Open(pathData, callBack, param);
+    }
+
+    public static void CloseUI(UIPathData pathData)
+    {
+        if (m_instance != null) m_instance.Close(pathData);
+    }
+
+    bool Open(UIPathData pathData, OnOpenUIDelegate? callBack, object? param)
+    {
+        var name = pathData.name;
+        if (GetLayer(pathData.uiType) is not { } layer) return false;
+        m_dicWaitLoad[name] = m_dicWaitLoad.GetValueOrDefault(name) + 1;
+        Unpark(name, layer);
+        if (layer.Find(name) is { } window)
+        {
+            DoAddUI(pathData, window, callBack, param);
+        }
+        else if (!loading.Add(name))
+        {
+            m_showUIWaitLoadCallBack[name] = new UIWaitLoadCallBack { loadCallBack = callBack, param = param };
+            return true;
+        }
+        else
+        {
+            GameManager.gameManager.StartTask(BundleManager.LoadUI(pathData, DoAddUI, callBack, param, false));
+        }
+        if (SettingOf(pathData) is { } setting) PlaySound(setting.OpenSound);
+        return true;
+    }
+
+    /// <summary>A window that was parked stands in its layer again before it is looked for there.</summary>
+    void Unpark(string name, UILayer layer)
+    {
+        if (!m_dicCacheUI.Remove(name, out var parked)) return;
+        if (parked == null) DebugLogger.LogError("dicCacheUi has pathData.name but obj is null name:" + name);
+        else if (layer.Find(name) == null) layer.addedUIs[name] = parked;
+    }
+
+    /// <summary>The window or its template has arrived.</summary>
+    void DoAddUI(UIPathData pathData, SceneObject? arrived, OnOpenUIDelegate? callBack, object? param)
+    {
+        var name = pathData.name;
+        loading.Remove(name);
+        m_showUIWaitLoadCallBack.Remove(name, out var waiting);
+        // Every open was closed again while it loaded.
+        if (!m_dicWaitLoad.Remove(name)) return;
+        if (waiting is not null) (callBack, param) = (waiting.loadCallBack, waiting.param);
+        if (arrived != null)
+        {
+            m_CacheUIList.Remove(name);
+            GetLayer(pathData.uiType)!.ShowUI(pathData, arrived);
+        }
+        callBack?.Invoke(arrived != null, param);
+        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallFunction("MissionManager.ShowUIEvent", [pathData]);
+    }
+
+    void Close(UIPathData pathData)
+    {
+        if (SettingOf(pathData) is { } setting && IsUIShow(pathData)) PlaySound(setting.CloseSound);
+        if (m_dicWaitLoad.TryGetValue(pathData.name, out var count))
+        {
+            if (count > 1)
+            {
+                m_dicWaitLoad[pathData.name] = count - 1;
+            }
+            else
+            {
+                m_dicWaitLoad.Remove(pathData.name);
+                m_showUIWaitLoadCallBack.Remove(pathData.name);
+            }
+        }
+        GetLayer(pathData.uiType)?.CloseUI(pathData.name);
+    }
+
+    static Tab_UIDataSetting? SettingOf(UIPathData pathData) => TableManager.GetUIDataSettingByID(pathData.uiID, 0);
+
+    static void PlaySound(int id)
+    {
+        if (GameManager.gameManager != null && GameManager.gameManager.SoundManager is { } sounds && sounds != null) sounds.PlaySoundEffect(id, 1f);
+    }
+
+    public bool IsUIShow(UIPathData pathData) => GetUIGameObject(pathData) is { Active: true };
+    public SceneObject? GetUIGameObject(UIPathData pathData) => GetLayer(pathData.uiType)?.Find(pathData.name);
+    public T? GetUILogic<T>(UIPathData pathData) where T : class => GetUIGameObject(pathData) is { } window ? window.Get<T>() : null;
+    public bool IsUILoading(string name) => m_dicWaitLoad.ContainsKey(name);
+
+    public static bool LoadItem(UIPathData pathData, OnLoadUIItemDelegate? callBack, object? param = null, bool IsLoadItem = true)
+    {
+        if (m_instance == null)
+        {
+            DebugLogger.LogError($"ui manager is not init {pathData.name}, {RunningScene}");
+            return false;
+        }
+        GameManager.gameManager.StartTask(BundleManager.LoadUI(pathData, (_, item, _, _) => callBack?.Invoke(item, param), null, param, IsLoadItem));
+        return true;
+    }
+
+    public static void ShowItemUI(UIPathData pathData)
+    {
+        if (m_instance != null) BundleManager.IncreaseUIItemBundleRef(pathData);
+    }
+
+    public static void CloseItemUI(UIPathData pathData)
+    {
+        if (m_instance != null && pathData.BundleName.Length > 0)
+            m_instance.StartTask(BundleManager.OnUIDestroy(pathData.name, pathData.isDestroyOnUnload, true));
+    }
+
+    public void CacheUI(string name, SceneObject? window) => m_dicCacheUI.TryAdd(name, window);
+    public void UnCacheUI(string name) => m_dicCacheUI.Remove(name);
+
+    /// <summary>Keeps a closed window; the oldest one goes when there are too many. At most one goes with each call.</summary>
+    public void AddCacheUI(string name)
+    {
+        if (m_CacheUIList.Count > EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.UIPoolMaxCount))
+        {
+            var oldest = m_CacheUIList[0];
+            m_CacheUIList.RemoveAt(0);
+            DeleteOnCacheUI(oldest, false);
+        }
+        if (!m_CacheUIList.Contains(name)) m_CacheUIList.Add(name);
+    }
+
+    public void DeleteOnCacheUI(string name, bool noGC)
+    {
+        if (UIPathData.GetUIPathDataByPrefabStr(name) is not { } pathData || GetLayer(pathData.uiType) is not { } layer) return;
+        if (layer.Find(name) is { } window)
+            DestroyUI(name, window, noGC ? UIPathData.DestoryAndGCType.Destory_None : UIPathData.DestoryAndGCType.Destory_Lua_GC);
+        layer.addedUIs.Remove(name);
+        m_dicCacheUI.Remove(name);
+    }
+
+    public void ReleaseAllCacheUI()
+    {
+        foreach (var name in m_CacheUIList.ToArray()) DeleteOnCacheUI(name, true);
+        if (LuaManager.GetInstance() is { } lua && lua != null) lua.LuaGC();
+        m_CacheUIList.Clear();
+    }
+
+    public void DestroyUI(string name, SceneObject window, UIPathData.DestoryAndGCType destroyType)
+    {
+        window.Active = false;
+        Destroy(window);
+        StartTask(BundleManager.OnUIDestroy(name, destroyType, false));
+    }
+
+    public System.Collections.IEnumerator StartGCAfterOneSceondCoroutine()
+    {
+        yield return Wait.Seconds(1f);
+        AssetStore.ReleaseUnused();
+    }
+
+    public System.Collections.IEnumerator DestroyUIAfterOneFrameCoroutine(string name)
+    {
+        yield return Wait.Frame;
+        StartTask(BundleManager.OnUIDestroy(name, UIPathData.DestoryAndGCType.Destory_Lua_GC_UnloadUnusedAssets, false));
+    }
+}

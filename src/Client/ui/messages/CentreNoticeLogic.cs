@@ -1,0 +1,49 @@
+using GCGame.Table;
+
+/// <summary>Short texts in the middle of the screen; the script draws them.</summary>
+public static class CentreNoticeLogic
+{
+    static readonly HashSet<string> faulty = [];
+
+    public static void AddNotice(int dicID, params object?[] args) =>
+        Show(StrDictionary.GetClientDictionaryString("#{" + dicID + "}", args));
+
+    public static void AddNotice(string? text, params string[] args)
+    {
+        if (args.Length > 0 && !string.IsNullOrEmpty(text)) text = Filled(text, args);
+        Show(text);
+    }
+
+    public static void AddTypeNotice(int type, string? text, int id, int isTopTip)
+    {
+        if (LuaManager.GetInstance() is { } lua && lua != null)
+            lua.CallFunction("UICenterNoticeLogic.AddTypeNotice", [lua.GetLuaTable("UICenterNoticeLogic"), type, text, id, isTopTip]);
+    }
+
+    public static void AddFunctionNotOpenNotice() => AddNotice(4974);
+
+    /// <summary>Texts come from tables and servers: one that does not fit its arguments is shown as it is.</summary>
+    internal static string Filled(string text, object?[] args)
+    {
+        try
+        {
+            return string.Format(text, args);
+        }
+        catch (FormatException)
+        {
+            if (faulty.Add(text)) DebugLogger.LogError("The notice does not fit its arguments: " + text);
+            return text;
+        }
+    }
+
+    static void Show(string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+        {
+            DebugLogger.LogError("An empty notice is not shown.");
+            return;
+        }
+        if (LuaManager.GetInstance() is { } lua && lua != null)
+            lua.CallFunction("UICenterNoticeLogic.AddStrNotice", [lua.GetLuaTable("UICenterNoticeLogic"), text]);
+    }
+}

@@ -1,0 +1,19 @@
+using GCGame;
+
+/// <summary>Texts that roll across the screen; the script draws them. The tutorial scene stays free of them.</summary>
+public static class KRRollNotice
+{
+    const int TutorialScene = 14;
+
+    public static void AddNotice(int dicID, int showCount, bool addToHead, bool specialNotice, params string[] args) =>
+        Call("KRRollNotice.AddNoticeForCS", () => Utils.GetDicByID(dicID, args), showCount, addToHead, specialNotice);
+
+    public static void AddNotice(string text, int showCount, bool addToHead, bool specialNotice) =>
+        Call("KRRollNotice.AddNoticeStrForCS", () => text, showCount, addToHead, specialNotice);
+
+    static void Call(string function, Func<string?> text, int showCount, bool addToHead, bool specialNotice)
+    {
+        if (LuaManager.GetInstance() is not { } lua || lua == null || GameManager.gameManager.RunningScene == TutorialScene) return;
+        lua.CallFunction(function, [text(), showCount, addToHead, specialNotice]);
+    }
+}

@@ -1,0 +1,101 @@
+using Engine;
+using GCGame;
+using static Games.GlobeDefine.GameDefine_Globe;
+
+public partial class MessageBoxLogic
+{
+    /// <summary>A box that waits for its turn: how to fill the window, and with what.</summary>
+    public struct MsgBoxInfo
+    {
+        public UIManager.OnOpenUIDelegate onOpenFunc;
+        public object? info;
+    }
+
+    public class OKCancelInfo(string? text, string? title, float countDown, PASSWORD password, Action? ok, Action? cancel, Action? timeOut)
+    {
+        public string? _text = text, _title = title;
+        public float _fCountDown = countDown;
+        public PASSWORD _password = password;
+        public Action? _delOkClick = ok, _delCancelClick = cancel, _delTimeOut = timeOut ?? cancel;
+    }
+
+    public class WaitBoxInfo(string? text, float duration, float delay, Action? timeOut, PASSWORD password)
+    {
+        public string? _text = text;
+        public float _duration = duration, _delay = delay;
+        public Action? _delWaitTimeOut = timeOut;
+        public PASSWORD _password = password;
+    }
+
+    public static void OpenOKBox(string? text, string? title = "", Action? funcOKClicked = null, PASSWORD password = PASSWORD.INVALID) =>
+        AddOneBox(OnOpenOKBox, new OKCancelInfo(text, title, -1f, password, funcOKClicked, null, null));
+
+    public static void OpenOKBox(int textId, int titleId = -1, Action? funcOKClicked = null, PASSWORD password = PASSWORD.INVALID) =>
+        OpenOKBox(Utils.GetDicByID(textId), titleId == -1 ? "" : Utils.GetDicByID(titleId), funcOKClicked, password);
+
+    public static void OpenOKCancelBox(string? text, string? title = "", Action? funcOKClicked = null, Action? funcCancelClicked = null, int countDown = -1,
+        PASSWORD password = PASSWORD.INVALID) => OpenOKCancelTimeOutBox(text, title, funcOKClicked, funcCancelClicked, null, countDown, password);
+
+    public static void OpenOKCancelBox(int textId, int titleId, Action? funcOKClicked = null, Action? funcCancelClicked = null, PASSWORD password = PASSWORD.INVALID) =>
+        OpenOKCancelBox(Utils.GetDicByID(textId), Utils.GetDicByID(titleId), funcOKClicked, funcCancelClicked, -1, password);
+
+    public static void OpenOKCancelTimeOutBox(string? text, string? title, Action? funcOKClicked, Action? funcCancelClicked, Action? funcTimeOut, int countDown,
+        PASSWORD password = PASSWORD.INVALID) =>
+        AddOneBox(OnOpenOKCancelBox, new OKCancelInfo(text, title, countDown, password, funcOKClicked, funcCancelClicked, funcTimeOut));
+
+    public static void OpenWaitBox(string? text, float duration = 0f, float delay = 0f, Action? delWaitTimeOut = null, PASSWORD password = PASSWORD.INVALID) =>
+        AddOneBox(OnOpenWaitBox, new WaitBoxInfo(text, duration, delay, delWaitTimeOut, password));
+
+    public static void OpenWaitBox(int textId, float duration = 0f, float delay = 0f, Action? delWaitTimeOut = null, PASSWORD password = PASSWORD.INVALID) =>
+        OpenWaitBox(Utils.GetDicByID(textId), duration, delay, delWaitTimeOut, password);
+
+    public static void CloseBox()
+    {
+        if (Instance() is { } box) box.CleanData();
+        UIManager.CloseUI(UIInfo.ServerMessage);
+        UIManager.CloseUI(UIInfo.MessageBox);
+    }
+
+    public static void RefreshMessageBoxContent(string? text)
+    {
+        if (Instance() is { } box && box.labelText != null) box.SetTextAnalyseSymbol(text);
+    }
+
+    /// <summary>Shows the box at once, or after those before it.</summary>
+    public static void AddOneBox(UIManager.OnOpenUIDelegate onOpen, object? info)
+    {
+        if (Instance() is { } box) box.msgQueue.Add(new MsgBoxInfo { onOpenFunc = onOpen, info = info });
+        else UIManager.ShowUI(UIInfo.MessageBox, onOpen, info);
+    }
+
+    static void OnOpenOKBox(bool bSuccess, object? param)
+    {
+        if (!bSuccess || Instance() is not { } box || param is not OKCancelInfo info) return;
+        box.CleanData();
+        box.deleOK = info._delOkClick;
+        box.m_ePassword = info._password;
+        box.ShowMessageBox(info._title, info._text, MESSAGEBOX_TYPE.TYPE_OK);
+    }
+
+    static void OnOpenOKCancelBox(bool bSuccess, object? param)
+    {
+        if (!bSuccess || Instance() is not { } box || param is not OKCancelInfo info) return;
+        box.CleanData();
+        (box.deleOK, box.deleCancel, box.deleTimeOut) = (info._delOkClick, info._delCancelClick, info._delTimeOut);
+        box.m_fCountDown = info._fCountDown;
+        box.m_ePassword = info._password;
+        box.ShowMessageBox(info._title, info._text, MESSAGEBOX_TYPE.TYPE_OKCANCEL);
+    }
+
+    static void OnOpenWaitBox(bool bSuccess, object? param)
+    {
+        if (!bSuccess || Instance() is not { } box || param is not WaitBoxInfo info) return;
+        box.CleanData();
+        box.delWaitTimeOut = info._delWaitTimeOut;
+        box.m_waitTimer = info._duration;
+        box.m_delayTimer = info._delay;
+        box.m_ePassword = info._password;
+        box.ShowMessageBox("", info._text, MESSAGEBOX_TYPE.TYPE_WAIT);
+        if (info._delay > 0f) box.HideBox();
+    }
+}

@@ -1,0 +1,45 @@
+using Engine;
+using GCGame;
+using WidgetKit;
+
+/// <summary>A box with three rows of a comment and its content.</summary>
+public class MessageBoxMultiLabel : Component
+{
+    public static MessageBoxMultiLabel? Instance;
+
+    public Action? OnOK, OnCancel;
+    public Label? CaptionLabel, Comment1Label, Content1Label, Comment2Label, Content2Label, Comment3Label, Content3Label;
+    KitFont? m_Font;
+
+    public override void OnWake()
+    {
+        Instance = this;
+        if (Comment1Label != null) m_Font = Comment1Label.Font;
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(Instance, this)) Instance = null;
+        OnOK = OnCancel = null;
+    }
+
+    public void SetUp(string caption, string comment1, string content1, string comment2, string content2, string comment3, string content3)
+    {
+        if (CaptionLabel != null) CaptionLabel.Text = caption;
+        Fill(Comment1Label, comment1);
+        Fill(Content1Label, content1);
+        Fill(Comment2Label, comment2);
+        Fill(Content2Label, content2);
+        Fill(Comment3Label, comment3);
+        Fill(Content3Label, content3);
+    }
+
+    void Fill(Label? label, string text)
+    {
+        if (label == null) return;
+        label.Text = text;
+        if (m_Font != null) label.Width = (int)Utils.CalculateDynamicFontSizeByFont(m_Font, text).x + 5;
+    }
+
+    public void On_CloseClick() => UIManager.CloseUI(UIInfo.MessageBoxMultiLabel);
+}
