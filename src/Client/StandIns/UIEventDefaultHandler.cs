@@ -3,6 +3,9 @@ using Engine;
 // Stand-in: only the idle time, fed by nobody.
 public class UIEventDefaultHandler
 {
+    public static bool IsClickEventGotoWorldObj = true;
+    public static void ConfigUIEventDefaultHandler(SceneObject root) { }
+
     public static UIEventDefaultHandler Instance { get; } = new();
     public event Action? HasTouchEvent;
     float lastTouch;

@@ -4,4 +4,5 @@ using AIToolkit;
 public class UtilsForLua
 {
     public static uint GetServerTime() => (uint)GameTimer.instance.ServerTimeStamp;
+    public static void IsHideBaseLayer(bool isHide) { }
 }

@@ -1,5 +1,4 @@
 using Engine;
-using GCGame;
 using WidgetKit;
 
 /// <summary>A box with three rows of a comment and its content.</summary>
@@ -38,7 +37,7 @@ public class MessageBoxMultiLabel : Component
     {
         if (label == null) return;
         label.Text = text;
-        if (m_Font != null) label.Width = (int)Utils.CalculateDynamicFontSizeByFont(m_Font, text).x + 5;
+        if (m_Font != null) label.Width = (int)m_Font.PrintedSize(text).x + 5;
     }
 
     public void On_CloseClick() => UIManager.CloseUI(UIInfo.MessageBoxMultiLabel);

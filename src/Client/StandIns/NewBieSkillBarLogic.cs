@@ -1,0 +1,8 @@
+using Engine;
+
+// Stand-in: the tutorial has no skill bar.
+public class NewBieSkillBarLogic : Component
+{
+    public static NewBieSkillBarLogic? Instance() => null;
+    public void ReleaseTouch() { }
+}
