@@ -110,8 +110,8 @@ public class PowerSavingWatcher : Component
 
     static void SwitchWindowCameras(bool on)
     {
-        if (UIManager.Instance is not { } windows || windows == null) return;
-        if (windows.UICamera is { } main) main.Camera.Enabled = on;
-        if (windows.UIMsgCamera is { } messages) messages.Camera.Enabled = on;
+        if (!UIManager.Instance.Lives(out var windows)) return;
+        if (windows.UICamera.Lives(out var main)) main.Camera.Enabled = on;
+        if (windows.UIMsgCamera.Lives(out var messages)) messages.Camera.Enabled = on;
     }
 }

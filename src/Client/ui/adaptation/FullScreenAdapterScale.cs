@@ -10,7 +10,7 @@ public class FullScreenAdapterScale : Component
 
     public override void OnStart()
     {
-        if (refer == null || refer.Get<Widget>() is not { } widget || KitRoot.All is not [var root, ..] || GameWindow.Height == 0) return;
+        if (refer == null || !refer.Get<Widget>().Lives(out var widget) || KitRoot.All is not [var root, ..] || GameWindow.Height == 0) return;
         var unit = (float)root.ActiveHeight / GameWindow.Height;
         widget.Height = (int)(unit * GameWindow.Height) + Spare;
         widget.Width = (int)(unit * GameWindow.Width) + Spare;

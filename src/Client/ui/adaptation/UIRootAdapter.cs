@@ -17,6 +17,6 @@ public class UIRootAdapter : Component
 
     void Adapt()
     {
-        if (Get<KitRoot>() is { } root) root.manualHeight = GetLogicHeight();
+        if (Get<KitRoot>().Lives(out var root)) root.manualHeight = GetLogicHeight();
     }
 }

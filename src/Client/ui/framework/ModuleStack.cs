@@ -39,7 +39,7 @@ public class ModuleStack
     /// <summary>Takes away what is on screen, from the entry at that place down to the first that hides what is below it.</summary>
     public void CloseBottomModules(int index, bool isDestroy)
     {
-        if (UIManager.Instance is not { } manager || manager == null) return;
+        if (!UIManager.Instance.Lives(out var manager)) return;
         var entries = moduleStack_.ToArray();
         for (var i = index; i < entries.Length; i++)
         {
@@ -52,7 +52,7 @@ public class ModuleStack
 
     static void Hide(UIManager manager, UIPathData uiPath)
     {
-        if (manager.GetUIGameObject(uiPath) is { } window) window.Active = false;
+        if (manager.GetUIGameObject(uiPath).Lives(out var window)) window.Active = false;
         if (manager.IsMenuPopLayer(uiPath)) manager.PopEventLayerMask(UIPathData.UIType.TYPE_MENUPOP);
         if (manager.IsDeathLayer(uiPath)) manager.PopEventLayerMask(UIPathData.UIType.TYPE_DEATH);
     }
@@ -74,7 +74,7 @@ public class ModuleStack
     /// <summary>Shows the window that is on top now, and those below it that belong in sight.</summary>
     public ModuleStackData? PopModuleLogic(bool bShowNext = true)
     {
-        if (!bShowNext || UIManager.Instance is not { } manager || manager == null || !moduleStack_.TryPeek(out var top)) return null;
+        if (!bShowNext || !UIManager.Instance.Lives(out var manager) || !moduleStack_.TryPeek(out var top)) return null;
         var entries = moduleStack_.ToArray();
         Show(manager, top, top.uiPath.uiID);
         // A reopening script may have cleared the stack.
@@ -102,7 +102,7 @@ public class ModuleStack
         var window = manager.GetUIGameObject(entry.uiPath);
         if (entry.needDes || window == null && entry.HasFunction)
         {
-            if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallFunction(entry.luaFunction!);
+            if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction(entry.luaFunction!);
         }
         else if (window != null)
         {
@@ -122,7 +122,7 @@ public class ModuleStack
         {
             cachedPopModule = top;
             UIManager.CloseUI(top.uiPath);
-            if (UIManager.Instance is { } manager && manager != null) manager.UnCacheUI(top.uiPath.name);
+            if (UIManager.Instance.Lives(out var manager)) manager.UnCacheUI(top.uiPath.name);
             if (!bForceClear && !top.needBottom) break;
         }
         moduleStack_.Clear();
@@ -139,7 +139,7 @@ public class ModuleStack
         {
             if (!entry.needDes || entry.needBottom) return false;
             if (entry.uiPath.name != name) continue;
-            return UIManager.Instance?.GetUIGameObject(entry.uiPath) is not { ActiveInTree: false };
+            return !UIManager.Instance!.GetUIGameObject(entry.uiPath).Lives(out var window) || window.ActiveInTree;
         }
         return true;
     }

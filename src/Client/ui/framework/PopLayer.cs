@@ -51,7 +51,7 @@ public class PopLayer : UILayer
             if (ActiveUICount() <= 1) CallPlayerFrame("HideAll");
             if (name == newName || window == null) continue;
             window.Active = false;
-            if (BackGroundLogic.Instance is { } shared && shared != null && shared.background is { ActiveInTree: true })
+            if (BackGroundLogic.Instance.Lives(out var shared) && shared.background is { ActiveInTree: true })
                 SetBackground(UIPathData.UIType.TYPE_BASE, 0);
             if (MayGo(name, newName)) doomed.Add(name);
             else Manager.CacheUI(name, window);
@@ -74,7 +74,7 @@ public class PopLayer : UILayer
 
     public static void OpenTopbarHandler(bool bSuccess, object? param)
     {
-        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallFunction("TopBarUILogic.SetUIDataID", [param]);
+        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("TopBarUILogic.SetUIDataID", [param]);
     }
 
     public static void JudgePlayTween()
@@ -86,11 +86,11 @@ public class PopLayer : UILayer
 
     internal static void SetBackground(UIPathData.UIType layer, int key)
     {
-        if (BackGroundLogic.Instance is { } shared && shared != null) shared.SetBackground((int)layer, "ditu", key);
+        if (BackGroundLogic.Instance.Lives(out var shared)) shared.SetBackground((int)layer, "ditu", key);
     }
 
     static void CallPlayerFrame(string function)
     {
-        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallLuaFunctionScript("UIBehavior", "PlayerFrameLogic", null, function, null);
+        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallLuaFunctionScript("UIBehavior", "PlayerFrameLogic", null, function, null);
     }
 }

@@ -31,6 +31,6 @@ public class UIControllerBase<T> : Component where T : class
             return;
         }
         for (var i = 0; i < childWindows.Length; i++)
-            if (childWindows[i] is { } panel && panel != null) panel.Active = i == index;
+            if (childWindows[i].Lives(out var panel)) panel.Active = i == index;
     }
 }

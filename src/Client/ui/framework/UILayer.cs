@@ -19,8 +19,8 @@ public class UILayer
     /// <summary>The layer's own bits on the camera that draws it; none while that camera is missing.</summary>
     Camera? DrawingCamera()
     {
-        uicamera = Manager.UICamera is { } windows ? windows.Camera : null;
-        uiMessageCamera = Manager.UIMsgCamera is { } messages ? messages.Camera : null;
+        uicamera = Manager.UICamera.Lives(out var windows) ? windows.Camera : null;
+        uiMessageCamera = Manager.UIMsgCamera.Lives(out var messages) ? messages.Camera : null;
         return layerType is UIPathData.UIType.TYPE_TIP or UIPathData.UIType.TYPE_MESSAGE ? uiMessageCamera : uicamera;
     }
 
@@ -28,22 +28,22 @@ public class UILayer
 
     public virtual void ShowLayer()
     {
-        if (DrawingCamera() is { } camera && camera != null) camera.CullingMask |= Mask;
+        if (DrawingCamera().Lives(out var camera)) camera.CullingMask |= Mask;
     }
 
     public virtual void HideLayer()
     {
-        if (DrawingCamera() is { } camera && camera != null) camera.CullingMask &= ~Mask;
+        if (DrawingCamera().Lives(out var camera)) camera.CullingMask &= ~Mask;
     }
 
-    public virtual bool IsHideLayer() => DrawingCamera() is { } camera && camera != null && (camera.CullingMask & Mask) == 0;
+    public virtual bool IsHideLayer() => DrawingCamera().Lives(out var camera) && (camera.CullingMask & Mask) == 0;
 
     /// <summary>The window of that name; none when it was destroyed by others or is about to go.</summary>
     public SceneObject? Find(string name) => addedUIs.TryGetValue(name, out var window) && window != null && !window.IsDoomed ? window : null;
 
     public virtual ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
     {
-        if (Find(uiData.name) is { } present)
+        if (Find(uiData.name).Lives(out var present))
         {
             if (present.Active) return ShowUIResult.ShowedDuplicate;
             present.Active = true;
@@ -62,7 +62,7 @@ public class UILayer
     /// <summary>Windows outside the full-screen layer get a backdrop of their own when their row asks for one.</summary>
     static void AddBackdrop(UIPathData uiData, SceneObject window)
     {
-        if (!Manager.IsHaveBakcGround(uiData) || BackGroundLogic.Instance is not { } shared || shared == null || shared.background == null) return;
+        if (!Manager.IsHaveBakcGround(uiData) || !BackGroundLogic.Instance.Lives(out var shared) || shared.background == null) return;
         var backdrop = SceneObject.Copy(shared.background, window.Transform, Vector3.Zero);
         if (backdrop == null) return;
         backdrop.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
@@ -128,7 +128,7 @@ public static class LayerFactory
     public static UILayer? CreateUILayer(UIPathData.UIType layerType, SceneObject root)
     {
         var name = layerType.ToString();
-        var place = root.Transform.Find(name) is { } found ? found.Object : MakePlace(name, layerType, root);
+        var place = root.Transform.Find(name).Lives(out var found) ? found.Object : MakePlace(name, layerType, root);
         place.Active = true;
         UILayer? layer = layerType switch
         {
@@ -147,7 +147,7 @@ public static class LayerFactory
             DebugLogger.LogError("create ui layer wrong enum type");
             return null;
         }
-        if (layerType == UIPathData.UIType.TYPE_MESSAGE && place.Get<Panel>() is { } panel) panel.Depth = 1;
+        if (layerType == UIPathData.UIType.TYPE_MESSAGE && place.Get<Panel>().Lives(out var panel)) panel.Depth = 1;
         layer.attachedParent = place;
         place.Layer = (int)layer.layerType;
         return layer;

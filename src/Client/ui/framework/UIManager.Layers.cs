@@ -21,7 +21,7 @@ public partial class UIManager
         foreach (var number in layers)
         {
             if (GetLayer(number) is { } layer) Apply(function, layer);
-            else if (number == UIPathData.UIType.TYPE_KITUI && UICamera is { } camera && camera != null)
+            else if (number == UIPathData.UIType.TYPE_KITUI && UICamera.Lives(out var camera))
                 ShowOn(camera.Camera, LayerEnum2LayerValue[(int)number], function);
         }
     }

@@ -48,7 +48,7 @@ public partial class UIManager
     public void InitEventLayerMask()
     {
         InitLayerEnum2LayerValue();
-        if (UICamera is { } camera) SetDefaultEventLayerMask(camera);
+        if (UICamera.Lives(out var camera)) SetDefaultEventLayerMask(camera);
     }
 
     public void SetDefaultEventLayerMask(KitCamera? camera) => SetEventLayerMask(UIPathData.UIType.TYPE_BASE, camera);
@@ -108,22 +108,22 @@ public partial class UIManager
     static void ReleaseControls()
     {
         ReleaseTouch();
-        if (UIJoyStick.Instance is { } stick && stick != null) stick.ResetJoyStick();
-        if (JoyStickLogic.Instance() is { } joystick && joystick != null)
+        if (UIJoyStick.Instance.Lives(out var stick)) stick.ResetJoyStick();
+        if (JoyStickLogic.Instance().Lives(out var joystick))
         {
             joystick.ReleaseJoyStick();
             joystick.JoyStickEndMove();
             joystick.ClearPressState();
         }
         if (SkillBarLogic.Instance() is { } skills && skills != null) skills.ReleaseTouch();
-        if (NewBieSkillBarLogic.Instance() is { } newbie && newbie != null) newbie.ReleaseTouch();
+        if (NewBieSkillBarLogic.Instance().Lives(out var newbie)) newbie.ReleaseTouch();
     }
 
     public static void SetCommonEffectState(bool isShowEffect)
     {
         var hide = !isShowEffect;
-        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallFunction("GameManagerLua.RefreshtSingleEffectQualityConf", [hide]);
-        if (SceneUILogic.Instance() is { } scene && scene != null) scene.RefreshEffectQuanlity(hide);
+        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("GameManagerLua.RefreshtSingleEffectQualityConf", [hide]);
+        if (SceneUILogic.Instance().Lives(out var scene)) scene.RefreshEffectQuanlity(hide);
         if (SkillBarLogic.Instance() is { } skills && skills != null) skills.RefreshEffectQuanlity(hide);
     }
 }

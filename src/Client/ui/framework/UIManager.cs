@@ -92,7 +92,7 @@ public partial class UIManager : Component
         if (GetLayer(pathData.uiType) is not { } layer) return false;
         m_dicWaitLoad[name] = m_dicWaitLoad.GetValueOrDefault(name) + 1;
         Unpark(name, layer);
-        if (layer.Find(name) is { } window)
+        if (layer.Find(name).Lives(out var window))
         {
             DoAddUI(pathData, window, callBack, param);
         }
@@ -132,7 +132,7 @@ public partial class UIManager : Component
             GetLayer(pathData.uiType)!.ShowUI(pathData, arrived);
         }
         callBack?.Invoke(arrived != null, param);
-        if (LuaManager.GetInstance() is { } lua && lua != null) lua.CallFunction("MissionManager.ShowUIEvent", [pathData]);
+        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("MissionManager.ShowUIEvent", [pathData]);
     }
 
     void Close(UIPathData pathData)
@@ -157,12 +157,12 @@ public partial class UIManager : Component
 
     static void PlaySound(int id)
     {
-        if (GameManager.gameManager != null && GameManager.gameManager.SoundManager is { } sounds && sounds != null) sounds.PlaySoundEffect(id, 1f);
+        if (GameManager.gameManager != null && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(id, 1f);
     }
 
     public bool IsUIShow(UIPathData pathData) => GetUIGameObject(pathData) is { Active: true };
     public SceneObject? GetUIGameObject(UIPathData pathData) => GetLayer(pathData.uiType)?.Find(pathData.name);
-    public T? GetUILogic<T>(UIPathData pathData) where T : class => GetUIGameObject(pathData) is { } window ? window.Get<T>() : null;
+    public T? GetUILogic<T>(UIPathData pathData) where T : class => GetUIGameObject(pathData).Lives(out var window) ? window.Get<T>() : null;
     public bool IsUILoading(string name) => m_dicWaitLoad.ContainsKey(name);
 
     public static bool LoadItem(UIPathData pathData, OnLoadUIItemDelegate? callBack, object? param = null, bool IsLoadItem = true)
@@ -205,7 +205,7 @@ public partial class UIManager : Component
     public void DeleteOnCacheUI(string name, bool noGC)
     {
         if (UIPathData.GetUIPathDataByPrefabStr(name) is not { } pathData || GetLayer(pathData.uiType) is not { } layer) return;
-        if (layer.Find(name) is { } window)
+        if (layer.Find(name).Lives(out var window))
             DestroyUI(name, window, noGC ? UIPathData.DestoryAndGCType.Destory_None : UIPathData.DestoryAndGCType.Destory_Lua_GC);
         layer.addedUIs.Remove(name);
         m_dicCacheUI.Remove(name);
@@ -214,7 +214,7 @@ public partial class UIManager : Component
     public void ReleaseAllCacheUI()
     {
         foreach (var name in m_CacheUIList.ToArray()) DeleteOnCacheUI(name, true);
-        if (LuaManager.GetInstance() is { } lua && lua != null) lua.LuaGC();
+        if (LuaManager.GetInstance().Lives(out var lua)) lua.LuaGC();
         m_CacheUIList.Clear();
     }
 

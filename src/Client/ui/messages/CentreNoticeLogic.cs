@@ -1,3 +1,4 @@
+using Engine;
 using GCGame.Table;
 
 /// <summary>Short texts in the middle of the screen; the script draws them.</summary>
@@ -16,7 +17,7 @@ public static class CentreNoticeLogic
 
     public static void AddTypeNotice(int type, string? text, int id, int isTopTip)
     {
-        if (LuaManager.GetInstance() is { } lua && lua != null)
+        if (LuaManager.GetInstance().Lives(out var lua))
             lua.CallFunction("UICenterNoticeLogic.AddTypeNotice", [lua.GetLuaTable("UICenterNoticeLogic"), type, text, id, isTopTip]);
     }
 
@@ -43,7 +44,7 @@ public static class CentreNoticeLogic
             DebugLogger.LogError("An empty notice is not shown.");
             return;
         }
-        if (LuaManager.GetInstance() is { } lua && lua != null)
+        if (LuaManager.GetInstance().Lives(out var lua))
             lua.CallFunction("UICenterNoticeLogic.AddStrNotice", [lua.GetLuaTable("UICenterNoticeLogic"), text]);
     }
 }

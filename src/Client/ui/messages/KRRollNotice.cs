@@ -1,3 +1,4 @@
+using Engine;
 using GCGame;
 
 /// <summary>Texts that roll across the screen; the script draws them. The tutorial scene stays free of them.</summary>
@@ -13,7 +14,7 @@ public static class KRRollNotice
 
     static void Call(string function, Func<string?> text, int showCount, bool addToHead, bool specialNotice)
     {
-        if (LuaManager.GetInstance() is not { } lua || lua == null || GameManager.gameManager.RunningScene == TutorialScene) return;
+        if (!LuaManager.GetInstance().Lives(out var lua) || GameManager.gameManager.RunningScene == TutorialScene) return;
         lua.CallFunction(function, [text(), showCount, addToHead, specialNotice]);
     }
 }

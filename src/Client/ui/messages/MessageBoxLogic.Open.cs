@@ -51,26 +51,26 @@ public partial class MessageBoxLogic
 
     public static void CloseBox()
     {
-        if (Instance() is { } box) box.CleanData();
+        if (Instance().Lives(out var box)) box.CleanData();
         UIManager.CloseUI(UIInfo.ServerMessage);
         UIManager.CloseUI(UIInfo.MessageBox);
     }
 
     public static void RefreshMessageBoxContent(string? text)
     {
-        if (Instance() is { } box && box.labelText != null) box.SetTextAnalyseSymbol(text);
+        if (Instance().Lives(out var box) && box.labelText != null) box.SetTextAnalyseSymbol(text);
     }
 
     /// <summary>Shows the box at once, or after those before it.</summary>
     public static void AddOneBox(UIManager.OnOpenUIDelegate onOpen, object? info)
     {
-        if (Instance() is { } box) box.msgQueue.Add(new MsgBoxInfo { onOpenFunc = onOpen, info = info });
+        if (Instance().Lives(out var box)) box.msgQueue.Add(new MsgBoxInfo { onOpenFunc = onOpen, info = info });
         else UIManager.ShowUI(UIInfo.MessageBox, onOpen, info);
     }
 
     static void OnOpenOKBox(bool bSuccess, object? param)
     {
-        if (!bSuccess || Instance() is not { } box || param is not OKCancelInfo info) return;
+        if (!bSuccess || !Instance().Lives(out var box) || param is not OKCancelInfo info) return;
         box.CleanData();
         box.deleOK = info._delOkClick;
         box.m_ePassword = info._password;
@@ -79,7 +79,7 @@ public partial class MessageBoxLogic
 
     static void OnOpenOKCancelBox(bool bSuccess, object? param)
     {
-        if (!bSuccess || Instance() is not { } box || param is not OKCancelInfo info) return;
+        if (!bSuccess || !Instance().Lives(out var box) || param is not OKCancelInfo info) return;
         box.CleanData();
         (box.deleOK, box.deleCancel, box.deleTimeOut) = (info._delOkClick, info._delCancelClick, info._delTimeOut);
         box.m_fCountDown = info._fCountDown;
@@ -89,7 +89,7 @@ public partial class MessageBoxLogic
 
     static void OnOpenWaitBox(bool bSuccess, object? param)
     {
-        if (!bSuccess || Instance() is not { } box || param is not WaitBoxInfo info) return;
+        if (!bSuccess || !Instance().Lives(out var box) || param is not WaitBoxInfo info) return;
         box.CleanData();
         box.delWaitTimeOut = info._delWaitTimeOut;
         box.m_waitTimer = info._duration;

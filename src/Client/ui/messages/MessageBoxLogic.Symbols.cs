@@ -30,7 +30,7 @@ public partial class MessageBoxLogic
         float wrap = labelText!.Width, gapUnit = Printed(WideSpace);
         // Without a width or a font there is nothing to place an icon by.
         if (wrap <= 0f || gapUnit <= 0f || m_MessageInfo == null) return false;
-        if (ResourceManager.LoadMessageIcon(m_MessageInfo) is not { } icon || icon.Get<Sprite>() is not { } sprite) return false;
+        if (!ResourceManager.LoadMessageIcon(m_MessageInfo).Lives(out var icon) || !icon.Get<Sprite>().Lives(out var sprite)) return false;
         if (TextHeight < 0f) TextHeight = m_Font!.PrintedSize(" ").y;
 
         var before = Printed(text[..at]);
