@@ -32,9 +32,11 @@ public sealed class Headless : IDisposable
         {
             Folders.UseHome();
             Device.ReadFacts();
+            Sounds.Device = OpenAlDevice.Open();
             return;
         }
         Dice.Seed(options.Seed);
+        WebRequest.Patience = TimeSpan.FromMilliseconds(5);
         if (options.Persistent is null) ownFolder = Directory.CreateTempSubdirectory("run-").FullName;
         var folder = options.Persistent ?? ownFolder!;
         Folders.Use(folder, folder + "/Cache");
@@ -49,6 +51,7 @@ public sealed class Headless : IDisposable
         FrameLoop.Hook(FramePhase.Input, InputState.Frame.Take, -100);
         FrameLoop.Hook(FramePhase.FixedBegin, InputState.Step.Take, -100);
         FrameLoop.Hook(FramePhase.FixedEnd, Triggers.Run);
+        FrameLoop.Hook(FramePhase.Last, Sounds.Run);
         return new Headless(options ?? new HeadlessOptions());
     }
 
@@ -119,10 +122,14 @@ public sealed class Headless : IDisposable
         AssetStore.Clear();
         InputState.Clear();
         InputFeed.Clear();
+        Sounds.Clear();
+        Sounds.Device?.Dispose();
+        Sounds.Device = null;
         ColliderTree.Clear();
         Triggers.Clear();
         MainThread.Clear();
         PhoneCalls.Clear();
+        WebRequest.Patience = TimeSpan.Zero;
         App.Reset();
         GameWindow.Reset();
         Device.Reset();

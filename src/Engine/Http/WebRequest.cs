@@ -1,26 +1,163 @@
+using System.Net.Http.Headers;
+using System.Text;
+
 namespace Engine;
 
-// Stand-in: every request fails as if there were no network.
-
-/// <summary>A web request; "file://" addresses and plain paths in the packaged folder work like web addresses.</summary>
-public sealed partial class WebRequest(string method, string address, byte[]? body = null) : Operation, IDisposable
+/// <summary>
+/// A web request: GET, HEAD or POST. "file://" addresses and plain paths, which count from the packaged folder, work like web addresses. What
+/// arrives can be read while it runs; it is never done in the frame that sent it.
+/// </summary>
+public sealed class WebRequest(string method, string address, byte[]? body = null) : Operation, IDisposable
 {
-    public string Method { get; } = method;
+    private static readonly HttpClient client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Runs without a display step faster than any server answers: each of their frames waits this long for news.</summary>
+    internal static TimeSpan Patience { get; set; }
+
+    private readonly List<(string Name, string Value)> headers = [];
+    private readonly CancellationTokenSource cancel = new();
+    private readonly MemoryStream arrived = new();
+    private readonly Dictionary<string, string> answerHeaders = new(StringComparer.OrdinalIgnoreCase);
+    private Task<string>? work;
+    private int sentIn;
+    private bool ended;
+    private long received, expected;
+
+    public string Method { get; } = method.ToUpperInvariant();
     public string Address { get; } = address;
     public byte[]? Body { get; } = body;
+    /// <summary>0 for no limit.</summary>
     public int TimeoutSeconds { get; set; }
-    public bool HttpError { get; private set; }
-    public bool NetworkError { get; private set; } = true;
-    public string Error { get; private set; } = "unreachable";
-    public int Status { get; private set; }
-    public long Received { get; private set; }
-    public byte[] Bytes { get; private set; } = [];
-    public string Text => System.Text.Encoding.UTF8.GetString(Bytes);
+    /// <summary>Takes the data instead of <see cref="Bytes"/>, once a frame.</summary>
     public Stream? Target { get; set; }
-    protected override bool WorkDone => true;
 
-    public void SetHeader(string name, string value) { }
-    public string? Header(string name) => null;
-    public void Send() { }
-    public void Dispose() { }
+    /// <summary>The server answered with 400 or above.</summary>
+    public bool HttpError { get; private set; }
+    /// <summary>There was no answer.</summary>
+    public bool NetworkError { get; private set; }
+    /// <summary>Empty on success. Code looks for certain words in it, "time out" or "not found" for example.</summary>
+    public string Error { get; private set; } = "";
+    public int Status { get; private set; }
+    public long Received => Interlocked.Read(ref received);
+    public override float Progress => Done ? 1f : Interlocked.Read(ref expected) is > 0 and var all ? Maths.Clamp01((float)Received / all) : 0f;
+
+    public byte[] Bytes
+    {
+        get
+        {
+            lock (arrived) return Target is null ? arrived.ToArray() : [];
+        }
+    }
+
+    /// <summary>As UTF-8, without a byte order mark.</summary>
+    public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
+
+    protected override bool WorkDone => ended && Clock.Frame > sentIn;
+
+    public void SetHeader(string name, string value) => headers.Add((name, value));
+
+    /// <summary>A header of the answer; none when absent.</summary>
+    public string? Header(string name)
+    {
+        lock (answerHeaders) return answerHeaders.GetValueOrDefault(name);
+    }
+
+    public void Send()
+    {
+        if (work is not null) return;
+        sentIn = Clock.Frame;
+        if (TimeoutSeconds > 0) cancel.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
+        work = Task.Run(Fetch);
+    }
+
+    /// <summary>Gives up a request that still runs.</summary>
+    public void Dispose() => cancel.Cancel();
+
+    protected internal override void Advance()
+    {
+        if (work is null || ended) return;
+        if (Patience > TimeSpan.Zero && !work.IsCompleted) work.Wait(Patience);
+        var over = work.IsCompleted;
+        if (Target is { } target)
+        {
+            lock (arrived)
+            {
+                target.Write(arrived.GetBuffer(), 0, (int)arrived.Length);
+                arrived.SetLength(0);
+            }
+        }
+        if (!over) return;
+        Error = work.Result;
+        NetworkError = Error.Length > 0 && !HttpError;
+        ended = true;
+    }
+
+    /// <summary>Runs on a worker. Returns the error's text.</summary>
+    private async Task<string> Fetch()
+    {
+        try
+        {
+            if (LocalFile() is { } file) return await ReadFile(file);
+            if (!Uri.TryCreate(Address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https")) return $"MalformedURLException: {Address}";
+            using var question = new HttpRequestMessage(new HttpMethod(Method), uri);
+            if (Body is not null) question.Content = new ByteArrayContent(Body);
+            foreach (var (name, value) in headers)
+                if (!question.Headers.TryAddWithoutValidation(name, value)) question.Content?.Headers.TryAddWithoutValidation(name, value);
+            if (question.Content is { Headers.ContentType: null } content) content.Headers.ContentType = new MediaTypeHeaderValue("application/x-www-form-urlencoded");
+            using var answer = await client.SendAsync(question, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
+            lock (answerHeaders)
+                foreach (var (name, values) in answer.Headers.Concat(answer.Content.Headers)) answerHeaders[name] = string.Join(", ", values);
+            Status = (int)answer.StatusCode;
+            Interlocked.Exchange(ref expected, answer.Content.Headers.ContentLength ?? 0);
+            await Take(await answer.Content.ReadAsStreamAsync(cancel.Token));
+            HttpError = Status >= 400;
+            return !HttpError ? "" : Status == 404 ? "404 not found" : $"{Status} {answer.ReasonPhrase}";
+        }
+        catch (OperationCanceledException)
+        {
+            return "time out";
+        }
+        catch (HttpRequestException e)
+        {
+            return Name(e);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidOperationException or FormatException)
+        {
+            return e.Message;
+        }
+    }
+
+    private static string Name(HttpRequestException e) => e.HttpRequestError switch
+    {
+        HttpRequestError.NameResolutionError => $"UnknownHostException: {e.Message}",
+        HttpRequestError.SecureConnectionError => $"Unacceptable certificate: {e.Message}",
+        HttpRequestError.ConnectionError => $"unreachable: {e.Message}",
+        _ => e.Message,
+    };
+
+    private string? LocalFile()
+    {
+        if (Uri.TryCreate(Address, UriKind.Absolute, out var uri)) return uri.IsFile ? uri.LocalPath : null;
+        return Address.Contains("://", StringComparison.Ordinal) || Address.Length == 0 ? null : $"{Folders.StreamingAssets}/{Address}";
+    }
+
+    private async Task<string> ReadFile(string path)
+    {
+        if (!File.Exists(path)) return $"{path} not found";
+        await using var file = File.OpenRead(path);
+        Interlocked.Exchange(ref expected, file.Length);
+        Status = 200;
+        await Take(file);
+        return "";
+    }
+
+    private async Task Take(Stream from)
+    {
+        var part = new byte[64 * 1024];
+        for (int n; (n = await from.ReadAsync(part, cancel.Token)) > 0;)
+        {
+            lock (arrived) arrived.Write(part, 0, n);
+            Interlocked.Add(ref received, n);
+        }
+    }
 }

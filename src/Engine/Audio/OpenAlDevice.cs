@@ -1,0 +1,136 @@
+using static Engine.OpenAl;
+
+namespace Engine;
+
+/// <summary>
+/// Sound through OpenAL Soft. On a machine without a sound device, and in tests, it mixes into memory instead, where left and right can be
+/// measured.
+/// </summary>
+internal sealed unsafe class OpenAlDevice : ISoundDevice
+{
+    private const long MostIdleBytes = 64L << 20;
+
+    private sealed class Buffer(uint id, long bytes)
+    {
+        public readonly uint Id = id;
+        public readonly long Bytes = bytes;
+        public int Users;
+    }
+
+    private readonly nint device, context;
+    private readonly bool toMemory;
+    private readonly Stack<uint> free = new();
+    private readonly Dictionary<SoundData, Buffer> buffers = [];
+    private long bytes;
+
+    private OpenAlDevice(nint device, bool toMemory)
+    {
+        (this.device, this.toMemory) = (device, toMemory);
+        var attributes = stackalloc int[] { FormatChannels, Stereo, FormatType, Float, Frequency, 48000, 0 };
+        context = alcCreateContext(device, toMemory ? attributes : null);
+        alcMakeContextCurrent(context);
+        // The volume that arrives is worked out before it comes here.
+        alDistanceModel(NoDistanceModel);
+        for (var i = 0; i < Sounds.MostVoices; i++)
+        {
+            uint id;
+            alGenSources(1, &id);
+            if (alGetError() != 0) break;
+            free.Push(id);
+        }
+    }
+
+    /// <summary>None, and one line in the log, when the library itself can't be used.</summary>
+    public static OpenAlDevice? Open(bool toMemory = false)
+    {
+        try
+        {
+            var device = toMemory ? 0 : alcOpenDevice(null);
+            if (device == 0 && !toMemory) Log.Info("There is no sound device; the game is silent.");
+            var silent = device == 0;
+            if (silent) device = alcLoopbackOpenDeviceSOFT(null);
+            return device == 0 ? null : new OpenAlDevice(device, silent);
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException or BadImageFormatException)
+        {
+            Log.Warning($"The sound library can't be used, the game is silent: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>The next stretch of what would be heard: left and right take turns. Only for devices in memory.</summary>
+    public void Render(Span<float> stereo)
+    {
+        if (!toMemory) throw new InvalidOperationException("This device plays to loudspeakers.");
+        fixed (float* to = stereo) alcRenderSamplesSOFT(device, to, stereo.Length / 2);
+    }
+
+    public ISoundVoice? Start(SoundData sound, float at, bool loop)
+    {
+        if (free.Count == 0 || BufferOf(sound) is not { } buffer) return null;
+        var source = free.Pop();
+        buffer.Users++;
+        alSourcei(source, BufferId, (int)buffer.Id);
+        alSourcei(source, Looping, loop ? 1 : 0);
+        alSourcei(source, SourceRelative, 1);
+        alSourcef(source, SecondOffset, at);
+        return new Voice(this, source, buffer);
+    }
+
+    public void Dispose()
+    {
+        alcMakeContextCurrent(0);
+        alcDestroyContext(context);
+        alcCloseDevice(device);
+    }
+
+    private Buffer? BufferOf(SoundData sound)
+    {
+        if (buffers.TryGetValue(sound, out var known)) return known;
+        if (sound.Samples is not { } samples) return null;
+        MakeRoom();
+        uint id;
+        alGenBuffers(1, &id);
+        fixed (short* data = samples) alBufferData(id, sound.Channels == 1 ? Mono16 : Stereo16, data, samples.Length * 2, sound.Rate);
+        var made = new Buffer(id, samples.Length * 2L);
+        bytes += made.Bytes;
+        return buffers[sound] = made;
+    }
+
+    private void MakeRoom()
+    {
+        if (bytes < MostIdleBytes) return;
+        foreach (var (sound, buffer) in buffers.Where(static b => b.Value.Users == 0).ToArray())
+        {
+            var id = buffer.Id;
+            alDeleteBuffers(1, &id);
+            bytes -= buffer.Bytes;
+            buffers.Remove(sound);
+        }
+    }
+
+    private sealed class Voice(OpenAlDevice device, uint source, Buffer buffer) : ISoundVoice
+    {
+        private bool started;
+
+        public void Set(float loudness, float pitch, Vector3 direction)
+        {
+            alSourcef(source, Gain, loudness);
+            alSourcef(source, OpenAl.Pitch, MathF.Max(0.01f, pitch));
+            // OpenAL looks along -z. Stereo sounds keep their own sides unless they have a place.
+            alSourcei(source, Spatialize, direction == default ? 2 : 1);
+            alSource3f(source, Position, direction.x, direction.y, -direction.z);
+            if (started) return;
+            started = true;
+            alSourcePlay(source);
+        }
+
+        public void Stop()
+        {
+            alSourceStop(source);
+            alSourcei(source, BufferId, 0);
+            buffer.Users--;
+            device.free.Push(source);
+        }
+    }
+}

@@ -1,0 +1,100 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Engine;
+using WebRequest = Engine.WebRequest;
+
+namespace EngineTests;
+
+public sealed class WebRequestTests : IDisposable
+{
+    private readonly Headless run = Headless.Create();
+    private readonly HttpListener server = new();
+    private readonly string root;
+
+    public WebRequestTests()
+    {
+        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        {
+            probe.Start();
+            root = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+        }
+        server.Prefixes.Add(root);
+        server.Start();
+        _ = Serve();
+    }
+
+    public void Dispose()
+    {
+        server.Close();
+        run.Dispose();
+    }
+
+    private async Task Serve()
+    {
+        try
+        {
+            while (true)
+            {
+                var c = await server.GetContextAsync();
+                if (c.Request.Url!.AbsolutePath == "/slow") continue;
+                var text = $"{c.Request.HttpMethod} {c.Request.Url.AbsolutePath} {c.Request.Headers["X-Our"]} {await new StreamReader(c.Request.InputStream).ReadToEndAsync()}";
+                c.Response.StatusCode = c.Request.Url.AbsolutePath switch { "/missing" => 404, "/broken" => 500, _ => 200 };
+                c.Response.Headers["X-Answer"] = "yes";
+                if (c.Request.HttpMethod != "HEAD") c.Response.OutputStream.Write(Encoding.UTF8.GetBytes(text));
+                c.Response.Close();
+            }
+        }
+        catch (Exception e) when (e is HttpListenerException or ObjectDisposedException) { }
+    }
+
+    private WebRequest Finish(WebRequest request)
+    {
+        request.Send();
+        Assert.False(request.Done);
+        Assert.True(run.StepUntil(() => request.Done, 2000));
+        return request;
+    }
+
+    [Theory]
+    [InlineData("GET", "page", "", 200, "GET /page yes ")]
+    [InlineData("POST", "page", "bodý", 200, "POST /page yes bodý")]
+    [InlineData("HEAD", "page", "", 200, "")]
+    [InlineData("GET", "missing", "", 404, "GET /missing yes ")]
+    [InlineData("GET", "broken", "", 500, "GET /broken yes ")]
+    public void AnswersArrive(string method, string page, string body, int status, string text)
+    {
+        var request = new WebRequest(method, root + page, method == "POST" ? Encoding.UTF8.GetBytes(body) : null);
+        request.SetHeader("X-Our", "yes");
+        Finish(request);
+        Assert.Equal((status, text, "yes"), (request.Status, request.Text, request.Header("x-answer")));
+        Assert.Equal((status >= 400, false, status == 200), (request.HttpError, request.NetworkError, request.Error.Length == 0));
+        if (status == 404) Assert.Contains("not found", request.Error);
+    }
+
+    [Theory]
+    [InlineData("slow", 1, "time out")]
+    [InlineData("http://127.0.0.1:1/", 0, "unreachable")]
+    [InlineData("http://no-such-host.invalid/", 0, "UnknownHostException")]
+    [InlineData("htp:/:wrong", 0, "MalformedURLException")]
+    [InlineData("file:///no/such/file", 0, "not found")]
+    public void FailuresHaveTheWordsThatCodeLooksFor(string address, int limit, string word)
+    {
+        var request = Finish(new WebRequest("GET", address == "slow" ? root + address : address) { TimeoutSeconds = limit });
+        Assert.True(request.NetworkError && !request.HttpError);
+        Assert.Contains(word, request.Error);
+    }
+
+    [Fact]
+    public void FilesWorkLikeWebAddressesAndStreamsTakeTheData()
+    {
+        var path = Folders.Persistent + "/some.txt";
+        File.WriteAllText(path, "from disk");
+        Assert.Equal("from disk", Finish(new WebRequest("GET", "file://" + path)).Text);
+
+        using var target = new MemoryStream();
+        var request = Finish(new WebRequest("GET", root + "page") { Target = target });
+        Assert.Equal("GET /page  ", Encoding.UTF8.GetString(target.ToArray()));
+        Assert.Equal((11L, 0), (request.Received, request.Bytes.Length));
+    }
+}
