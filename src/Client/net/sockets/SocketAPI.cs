@@ -1,0 +1,78 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace SPacket.Socket_API;
+
+/// <summary>Plain calls on a TCP socket that report errors by their result.</summary>
+public static class SocketAPI
+{
+    private const int Failed = -1;
+
+    /// <summary>Connects to a numeric address. None on failure, with the reason in <paramref name="result"/>.</summary>
+    public static Socket? Connect(string ServerIP, int nPort, out string result)
+    {
+        var client = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            client.Connect(IPAddress.Parse(ServerIP), nPort);
+            result = "";
+            return client;
+        }
+        catch (Exception e) when (e is SocketException or FormatException or ArgumentException)
+        {
+            client.Dispose();
+            result = e.Message;
+            return null;
+        }
+    }
+
+    public static int Send(Socket client, byte[] buff, int nLen, SocketFlags flags)
+    {
+        try
+        {
+            return client.Send(buff, nLen, flags);
+        }
+        catch (SocketException e)
+        {
+            Console.WriteLine(e.Message);
+            return Failed;
+        }
+    }
+
+    /// <summary>0 when the other end has closed.</summary>
+    public static int Recv(Socket client, byte[] buff, int nLen, SocketFlags flags)
+    {
+        try
+        {
+            return client.Receive(buff, nLen, flags);
+        }
+        catch (SocketException e)
+        {
+            DebugLogger.LogError(e.Message);
+            return Failed;
+        }
+    }
+
+    public static void Close(Socket client)
+    {
+        Try(() =>
+        {
+            if (client.Connected) client.Shutdown(SocketShutdown.Both);
+        });
+        Try(client.Close);
+    }
+
+    public static int available(Socket client) => client.Available;
+
+    private static void Try(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (SocketException e)
+        {
+            DebugLogger.LogError(e.Message);
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using System.Net.Sockets;
+
+namespace SPacket.SocketInstance;
+
+/// <summary>Bytes received and not yet read.</summary>
+public class SocketInputStream(SocketInstance? sock, uint BufferLen = SocketInputStream.DEFAULT_SOCKET_INPUT_BUFFER_SIZE,
+    uint MaxBufferLen = 4 * SocketInputStream.DEFAULT_SOCKET_INPUT_BUFFER_SIZE) : SocketRing(sock, BufferLen, MaxBufferLen)
+{
+    public const uint DEFAULT_SOCKET_INPUT_BUFFER_SIZE = 262_144;
+
+    /// <summary>All the bytes asked for, or none.</summary>
+    public uint Read(byte[] buf, uint len)
+    {
+        if (!Peek(buf, len)) return 0;
+        m_Head = (m_Head + len) % m_BufferLen;
+        return len;
+    }
+
+    public bool Peek(byte[] buf, uint len)
+    {
+        if (len == 0 || len > Length()) return false;
+        CopyOut(buf, len);
+        return true;
+    }
+
+    public bool Skip(uint len)
+    {
+        if (len == 0 || len > Length()) return false;
+        m_Head = (m_Head + len) % m_BufferLen;
+        return true;
+    }
+
+    /// <summary>
+    /// Receives what fits, and grows for more that is waiting. Past the largest ring everything held is given up.
+    /// </summary>
+    public uint Fill()
+    {
+        if (m_pSocket == null) return 0;
+        uint total = 0;
+        // One byte stays free, or a full ring would look empty. The free room may lie in two pieces.
+        while (m_BufferLen - 1 - Length() is > 0 and var room)
+        {
+            uint piece = Math.Min(room, m_BufferLen - m_Tail);
+            int received = Receive(piece);
+            if (received < 0) return SOCKET_ERROR;
+            total += (uint)received;
+            // Another receive would wait for bytes that may never come.
+            if (received < piece || m_pSocket.available() == 0) return total;
+        }
+
+        uint waiting = (uint)m_pSocket.available();
+        if (waiting == 0) return total;
+        if (m_MaxBufferLen < waiting + m_BufferLen + 1)
+        {
+            Initsize(DEFAULT_SOCKET_INPUT_BUFFER_SIZE);
+            return SOCKET_ERROR;
+        }
+        Resize(waiting + 1);
+        int rest = Receive(waiting);
+        return rest < 0 ? SOCKET_ERROR : total + (uint)rest;
+    }
+
+    private int Receive(uint size)
+    {
+        byte[] staging = Staging(size);
+        int received = m_pSocket!.receive(staging, (int)size, SocketFlags.None);
+        if (received > 0) CopyIn(staging, (uint)received);
+        return received;
+    }
+}

@@ -1,0 +1,36 @@
+using System.Net.Sockets;
+using SPacket.Socket_API;
+
+namespace SPacket.SocketInstance;
+
+/// <summary>One TCP connection, or none.</summary>
+public class SocketInstance
+{
+    private Socket? m_SocketID;
+    private string m_host = "";
+    private int m_port;
+
+    public bool IsValid => m_SocketID != null;
+    public bool IsConnected => m_SocketID is { Connected: true };
+    public bool IsCanSend => m_SocketID != null && m_SocketID.Poll(0, SelectMode.SelectWrite);
+    public bool IsCanReceive => m_SocketID != null && m_SocketID.Poll(0, SelectMode.SelectRead);
+
+    /// <summary>Empty on success, otherwise what went wrong.</summary>
+    public string connect(string IP, int port)
+    {
+        (m_host, m_port) = (IP, port);
+        close();
+        m_SocketID = SocketAPI.Connect(m_host, m_port, out string result);
+        return result;
+    }
+
+    public void close()
+    {
+        if (m_SocketID != null) SocketAPI.Close(m_SocketID);
+        m_SocketID = null;
+    }
+
+    public int receive(byte[] buff, int nLen, SocketFlags flags) => m_SocketID == null ? 0 : SocketAPI.Recv(m_SocketID, buff, nLen, flags);
+    public int Send(byte[] buff, int nLen, SocketFlags flags) => m_SocketID == null ? 0 : SocketAPI.Send(m_SocketID, buff, nLen, flags);
+    public int available() => m_SocketID == null ? 0 : SocketAPI.available(m_SocketID);
+}

@@ -1,0 +1,57 @@
+using System.Net.Sockets;
+
+namespace SPacket.SocketInstance;
+
+/// <summary>Bytes written and not yet sent.</summary>
+public class SocketOutputStream(SocketInstance? sock, uint BufferLen = SocketOutputStream.DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE,
+    uint MaxBufferLen = 16 * SocketOutputStream.DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE) : SocketRing(sock, BufferLen, MaxBufferLen)
+{
+    public const uint DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE = 8192;
+
+    /// <summary>An error while a wrapped ring sends its end.</summary>
+    private const uint FirstPieceFailed = 0xFFFFFFFC;
+
+    public uint Write(byte[] buf, uint len)
+    {
+        uint space = m_BufferLen - Length();
+        if (len + 1 >= space && !Resize(len + 2 - space)) return 0;
+        CopyIn(buf, len);
+        return len;
+    }
+
+    /// <summary>Returns the bytes sent. On an error what is left stays for the next time.</summary>
+    public uint Flush()
+    {
+        if (m_pSocket == null) return 0;
+        if (m_BufferLen > m_MaxBufferLen)
+        {
+            Initsize(DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE);
+            return SOCKET_ERROR;
+        }
+
+        uint total = 0;
+        while (Length() > 0)
+        {
+            bool isWrapped = m_Tail < m_Head;
+            uint piece = isWrapped ? m_BufferLen - m_Head : Length();
+            byte[] staging = Staging(piece);
+            CopyOut(staging, piece);
+            int sent;
+            try
+            {
+                sent = m_pSocket.Send(staging, (int)piece, SocketFlags.None);
+            }
+            catch (ObjectDisposedException e)
+            {
+                DebugLogger.LogError($"{Length()} bytes are lost with their socket: {e.Message}");
+                break;
+            }
+            if (sent == 0) return 0;
+            if (sent < 0) return isWrapped ? FirstPieceFailed : SOCKET_ERROR;
+            m_Head = (m_Head + (uint)sent) % m_BufferLen;
+            total += (uint)sent;
+        }
+        CleanUp();
+        return total;
+    }
+}

@@ -1,0 +1,30 @@
+using System.Text;
+
+namespace SPacket.SocketInstance;
+
+/// <summary>Hides bytes from a casual look. It protects nothing: secrets need a proof or an encrypted link.</summary>
+public static class XorCrypto
+{
+    private const int KeyDigits = 32;
+
+    private static byte[] s_Key = [];
+    private static int s_KeySize;
+
+    /// <summary>Both ends need the same key: 32 hexadecimal digits in upper case.</summary>
+    public static void SetKey(string key)
+    {
+        if (key.Length != KeyDigits || !key.All(digit => char.IsAsciiHexDigitUpper(digit)))
+            throw new ArgumentException($"The key must be {KeyDigits} hexadecimal digits in upper case.");
+        s_Key = Encoding.ASCII.GetBytes(key);
+        s_KeySize = s_Key.Length;
+    }
+
+    public static void XorEncrypt(byte[] Buf, int nSize) => _Xor(Buf, nSize);
+    public static void XorDecrypt(byte[] Buf, int nSize) => _Xor(Buf, nSize);
+
+    private static void _Xor(byte[] Buf, int nSize)
+    {
+        if (s_KeySize == 0) throw new InvalidOperationException("No key was set.");
+        for (int i = 0; i < nSize; i++) Buf[i] ^= s_Key[i % s_KeySize];
+    }
+}
