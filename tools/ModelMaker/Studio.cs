@@ -19,6 +19,11 @@ public static class Studio
         ["staff"] = Weapons.Staff,
     };
 
+    public static readonly IReadOnlyDictionary<string, Func<Place>> Places = new Dictionary<string, Func<Place>>
+    {
+        ["lantern_lake"] = Village.Make,
+    };
+
     /// <summary>
     /// Makes everything that the folder lacks. The art depends on this program alone, so the program's own stamp tells whether it is fresh.
     /// </summary>

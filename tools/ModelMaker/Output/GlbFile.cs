@@ -13,21 +13,48 @@ public static class GlbFile
 {
     public static byte[] Write(Model model)
     {
+        (ModelRoot root, Scene scene) = Begin();
+        Dictionary<string, Material> materials = Materials(root, model);
+        foreach (Thing thing in model.Things) AddMesh(root, scene, thing.Name, thing.Surfaces, materials, []);
+        if (model.Skeleton is { } skeleton)
+        {
+            List<Node> nodes = AddSkeleton(scene, skeleton);
+            List<int> joints = Joints(skeleton);
+            Node body = AddMesh(root, scene, "Body", model.Surfaces, materials, joints);
+            body.Skin = root.CreateSkin(model.Name);
+            body.Skin.BindJoints([.. joints.Select(i => (nodes[i], AtRest(skeleton.Bones[i])))]);
+        }
+        else if (model.Surfaces.Count > 0) AddMesh(root, scene, model.Name, model.Surfaces, materials, []);
+        return Bytes(root);
+    }
+
+    /// <summary>The movements alone: figures read them from a file of their own.</summary>
+    public static byte[] WriteClips(Model model)
+    {
+        (ModelRoot root, Scene scene) = Begin();
+        List<Node> nodes = AddSkeleton(scene, model.Skeleton!);
+        foreach (Clip clip in model.Clips) Animate(root, nodes, model.Skeleton!, clip);
+        return Bytes(root);
+    }
+
+    private static (ModelRoot, Scene) Begin()
+    {
         ModelRoot root = ModelRoot.CreateModel();
         root.Asset.Generator = "Lanternlake ModelMaker";
-        Scene scene = root.UseScene("Scene");
-        Dictionary<string, Material> materials = Materials(root, model);
-        Mesh mesh = root.CreateMesh(model.Name);
-        List<int> joints = model.Skeleton == null ? [] : Joints(model.Skeleton);
-        foreach (Surface surface in model.Surfaces.Where(s => s.Triangles.Count > 0))
-            Fill(mesh.CreatePrimitive(), surface, materials[surface.Material], joints);
+        return (root, root.UseScene("Scene"));
+    }
 
-        if (model.Skeleton is not { } skeleton)
-        {
-            scene.CreateNode(model.Name).Mesh = mesh;
-            return Bytes(root);
-        }
+    private static Node AddMesh(ModelRoot root, Scene scene, string name, List<Surface> surfaces, Dictionary<string, Material> materials, List<int> joints)
+    {
+        Mesh mesh = root.CreateMesh(name);
+        foreach (Surface surface in surfaces.Where(s => s.Triangles.Count > 0)) Fill(mesh.CreatePrimitive(), surface, materials[surface.Material], joints);
+        Node node = scene.CreateNode(name);
+        node.Mesh = mesh;
+        return node;
+    }
 
+    private static List<Node> AddSkeleton(Scene scene, Skeleton skeleton)
+    {
         var nodes = new List<Node>();
         foreach (Bone bone in skeleton.Bones)
         {
@@ -36,13 +63,10 @@ public static class GlbFile
             node.LocalTransform = new SharpGLTF.Transforms.AffineTransform(Vector3.One, Flip(bone.Turn), Flip(bone.At - from));
             nodes.Add(node);
         }
-        Node body = scene.CreateNode("Body");
-        body.Mesh = mesh;
-        body.Skin = root.CreateSkin(model.Name);
-        body.Skin.BindJoints([.. Joints(skeleton).Select(i => (nodes[i], Matrix4x4.CreateTranslation(-Flip(skeleton.Bones[i].At)) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Flip(skeleton.Bones[i].Turn)))))]);
-        foreach (Clip clip in model.Clips) Animate(root, nodes, skeleton, clip);
-        return Bytes(root);
+        return nodes;
     }
+
+    private static Matrix4x4 AtRest(Bone bone) => Matrix4x4.CreateTranslation(-Flip(bone.At)) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Flip(bone.Turn)));
 
     /// <summary>The joints that can pull vertices: all below the pelvis. The points beside it only hold things.</summary>
     private static List<int> Joints(Skeleton skeleton)

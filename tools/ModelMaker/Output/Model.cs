@@ -23,7 +23,10 @@ public sealed record Clip(string Name, float Length, bool Loops, float GroundSpe
 public sealed class Model(string name)
 {
     public string Name { get; } = name;
+    /// <summary>The one mesh of a figure or a held thing.</summary>
     public List<Surface> Surfaces { get; } = [];
+    /// <summary>The meshes of a scene, each under its own name.</summary>
+    public List<Thing> Things { get; } = [];
     public Skeleton? Skeleton { get; init; }
     public List<Clip> Clips { get; } = [];
     public List<Paint> Paints { get; } = [];
@@ -31,5 +34,5 @@ public sealed class Model(string name)
     /// <summary>Pictures by name, PNG bytes; they are written beside the models and packed into them.</summary>
     public Dictionary<string, byte[]> Pictures { get; } = [];
 
-    public int TriangleCount => Surfaces.Sum(s => s.Triangles.Count / 3);
+    public int TriangleCount => Surfaces.Concat(Things.SelectMany(t => t.Surfaces)).Sum(s => s.Triangles.Count / 3);
 }

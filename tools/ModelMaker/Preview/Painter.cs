@@ -9,12 +9,14 @@ namespace ModelMaker;
 public sealed class Painter(int width, int height, View view)
 {
     private const int Fine = 2;         // samples per pixel and axis
-    private const int ShadowSize = 2048;
+    private const int ShadowSize = 4096;
+    private const float near = 0.2f;
 
     private readonly int w = width * Fine, h = height * Fine;
     private readonly List<Face> faces = [];
     private readonly Dictionary<byte[], Texture> textures = [];
     private float[] shadow = [];
+    private float bias = 0.03f;
     private Matrix4x4 toShadow;
 
     private readonly record struct Corner(Vector3 At, Vector3 Normal, Vector2 Uv, Vector4 Colour);
@@ -37,7 +39,18 @@ public sealed class Painter(int width, int height, View view)
     public void Add(Model model, Matrix4x4 placed, Clip? clip = null, float time = 0)
     {
         Matrix4x4[]? pose = model.Skeleton != null && clip != null ? Posed(model.Skeleton, clip, time) : null;
-        foreach (Surface s in model.Surfaces)
+        Add(model, model.Surfaces, placed, pose);
+    }
+
+    public void Add(Place place, Model kit)
+    {
+        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) Add(kit, thing.Surfaces, Matrix4x4.Identity);
+        foreach (Placed a in place.All) Add(kit, a.Thing.Surfaces, a.Matrix);
+    }
+
+    private void Add(Model model, List<Surface> surfaces, Matrix4x4 placed, Matrix4x4[]? pose = null)
+    {
+        foreach (Surface s in surfaces)
         {
             Paint paint = model.Paints.Find(p => p.Name == s.Material) ?? new Paint(s.Material);
             Texture? texture = paint.Picture == null ? null : Read(model.Pictures[paint.Picture]);
@@ -126,7 +139,11 @@ public sealed class Painter(int width, int height, View view)
         p[0] = Vector3.Transform(f.A.At, look);
         p[1] = Vector3.Transform(f.B.At, look);
         p[2] = Vector3.Transform(f.C.At, look);
-        if (p[0].Z < 0.1f || p[1].Z < 0.1f || p[2].Z < 0.1f) return;
+        if (p[0].Z < near || p[1].Z < near || p[2].Z < near)
+        {
+            Cut(f, p, look, scale, colours, depths, top, bottom);
+            return;
+        }
         for (int i = 0; i < 3; i++) p[i] = new Vector3(w / 2f + p[i].X / p[i].Z * scale * h / 2, h / 2f - p[i].Y / p[i].Z * scale * h / 2, p[i].Z);
 
         float area = (p[1].X - p[0].X) * (p[2].Y - p[0].Y) - (p[2].X - p[0].X) * (p[1].Y - p[0].Y);
@@ -148,7 +165,9 @@ public sealed class Painter(int width, int height, View view)
                 if (z >= depths[i]) continue;
                 (a, b, c) = (a * z, b * z, c * z);
                 Vector4 colour = f.A.Colour * a + f.B.Colour * b + f.C.Colour * c;
+                float depth = colour.W;
                 colour.W = 1;
+                if (f.Paint.Name == "water") colour = Vector4.Lerp(new Vector4(view.Shallow, 0.55f), new Vector4(view.Deep, 1.1f), depth) * new Vector4(1, 1, 1, Math.Min(1, depth * 8));
                 if (f.Texture != null) colour *= f.Texture.At(f.A.Uv * a + f.B.Uv * b + f.C.Uv * c);
                 if (f.Paint.CutOut && colour.W < 0.5f) continue;
                 Vector3 at = f.A.At * a + f.B.At * b + f.C.At * c, normal = Vector3.Normalize(f.A.Normal * a + f.B.Normal * b + f.C.Normal * c);
@@ -160,10 +179,27 @@ public sealed class Painter(int width, int height, View view)
             }
     }
 
+    /// <summary>Draws what is left of a face that reaches behind the eye.</summary>
+    private void Cut(Face f, Span<Vector3> p, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
+    {
+        Corner[] corners = [f.A, f.B, f.C];
+        var left = new List<Corner>();
+        for (int i = 0; i < 3; i++)
+        {
+            int j = (i + 1) % 3;
+            if (p[i].Z >= near) left.Add(corners[i]);
+            if (p[i].Z >= near == p[j].Z >= near) continue;
+            float t = (near * 1.001f - p[i].Z) / (p[j].Z - p[i].Z);
+            Corner a = corners[i], b = corners[j];
+            left.Add(new Corner(Vector3.Lerp(a.At, b.At, t), Vector3.Lerp(a.Normal, b.Normal, t), Vector2.Lerp(a.Uv, b.Uv, t), Vector4.Lerp(a.Colour, b.Colour, t)));
+        }
+        for (int i = 2; i < left.Count; i++) Fill(f with { A = left[0], B = left[i - 1], C = left[i] }, look, scale, colours, depths, top, bottom);
+    }
+
     private Vector3 Light(Vector3 at, Vector3 normal)
     {
         float sun = Math.Clamp(Vector3.Dot(normal, view.Sun) * 1.2f, 0, 1);
-        if (sun > 0) sun *= Lit(at + normal * 0.03f);
+        if (sun > 0) sun *= Lit(at + normal * bias);
         return Vector3.Lerp(view.GroundLight, view.SkyLight, normal.Y * 0.5f + 0.5f) + view.SunColour * sun * 0.72f;
     }
 
@@ -175,7 +211,7 @@ public sealed class Painter(int width, int height, View view)
             for (int i = -1; i <= 1; i++)
             {
                 int x = (int)p.X + i, y = (int)p.Y + j;
-                sum += x < 0 || y < 0 || x >= ShadowSize || y >= ShadowSize || shadow[y * ShadowSize + x] > p.Z - 0.02f ? 1 : 0;
+                sum += x < 0 || y < 0 || x >= ShadowSize || y >= ShadowSize || shadow[y * ShadowSize + x] > p.Z - bias ? 1 : 0;
             }
         return sum / 9;
     }
@@ -193,6 +229,7 @@ public sealed class Painter(int width, int height, View view)
             high = Vector3.Max(high, Vector3.Max(a, Vector3.Max(b, c)));
         }
         float scale = (ShadowSize - 2) / Math.Max(high.X - low.X, high.Y - low.Y);
+        bias = Math.Max(0.02f, 2.5f / scale);
         toShadow = look * Matrix4x4.CreateTranslation(-low.X, -low.Y, 0) * Matrix4x4.CreateScale(scale, scale, 1);
         foreach (var (a, b, c) in corners)
         {

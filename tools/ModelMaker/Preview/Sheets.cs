@@ -16,6 +16,19 @@ public static class Sheets
         };
     }
 
+    /// <summary>A place from a point, looking at another; with no points, from high above and as the player sees it.</summary>
+    public static byte[] Draw(Place place, float[] points)
+    {
+        if (points.Length < 6)
+        {
+            Vector3 at = new(place.Entry.X, place.Land.At(place.Entry), place.Entry.Y);
+            points = [at.X, at.Y + 8, at.Z - 13, at.X, at.Y + 1, at.Z, 40];
+        }
+        var painter = new Painter(1280, 720, View.Of(place.Air, new(points[0], points[1], points[2]), new(points[3], points[4], points[5]), points.Length > 6 ? points[6] : 45));
+        painter.Add(place, place.Kit());
+        return painter.Draw();
+    }
+
     private static (Vector3 Centre, Vector3 Size) Box(Model model)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);

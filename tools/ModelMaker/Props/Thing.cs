@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>Ground that a thing takes away from walkers, seen from above in the thing's own space.</summary>
+public readonly record struct Solid(Vector2 Centre, Vector2 Half, bool Round)
+{
+    public static Solid Circle(float radius, float x = 0, float z = 0) => new(new Vector2(x, z), new Vector2(radius), true);
+
+    public static Solid Box(float width, float depth, float x = 0, float z = 0) => new(new Vector2(x, z), new Vector2(width, depth) / 2, false);
+
+    public bool Holds(Vector2 at, float margin)
+    {
+        Vector2 off = at - Centre;
+        return Round ? off.Length() < Half.X + margin : MathF.Abs(off.X) < Half.X + margin && MathF.Abs(off.Y) < Half.Y + margin;
+    }
+}
+
+/// <summary>A mesh that a scene uses again and again.</summary>
+public sealed class Thing(string name)
+{
+    public string Name { get; } = name;
+    public List<Surface> Surfaces { get; } = [];
+    public List<Solid> Solids { get; } = [];
+
+    /// <summary>How high a walker stands on it, in its own space; none where one can't.</summary>
+    public Func<Vector2, float?>? Deck { get; set; }
+
+    /// <summary>Built parts: the trim texture times the colour.</summary>
+    public const string Craft = "craft";
+    /// <summary>Leaves and grass: the colour's alpha says how far the wind moves them.</summary>
+    public const string Leaf = "leaf";
+    /// <summary>Paper lanterns and lit windows.</summary>
+    public const string Lamp = "lamp";
+
+    /// <summary>Adds to the surface of one material, and rounds what was added.</summary>
+    public Thing Add(string material, float crease, Action<Surface> shape)
+    {
+        Surface? surface = Surfaces.Find(s => s.Material == material);
+        if (surface == null) Surfaces.Add(surface = new Surface(material));
+        surface.Paint = Vector4.One;
+        Surface.Mark mark = surface.Here();
+        shape(surface);
+        surface.Round(crease, mark);
+        return this;
+    }
+
+    public Thing Blocks(params Solid[] solids)
+    {
+        Solids.AddRange(solids);
+        return this;
+    }
+
+    public static List<Paint> Paints =>
+    [
+        new(Craft, "trim.png"),
+        new(Leaf, BothSides: true) { Extras = { ["sway"] = "0.25" } },
+        new(Lamp, "trim.png") { Extras = { ["glow"] = "0.9" } },
+    ];
+}

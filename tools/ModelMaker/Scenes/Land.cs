@@ -1,0 +1,168 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace ModelMaker;
+
+/// <summary>The ground of a scene: one formula for its height, one for its colour, one for the water on it.</summary>
+public sealed class Land
+{
+    /// <summary>Metres on either side; walkers stay inside, the eye sees further.</summary>
+    public const int Size = 160;
+
+    private const int Step = 2, Beyond = 64, Pixels = 1024;
+
+    public required Func<float, float, float> Shape { get; init; }
+    /// <summary>The water's level, or none where it is dry.</summary>
+    public required Func<float, float, float?> Water { get; init; }
+    public required Func<Land, float, float, Vector4> Colour { get; init; }
+
+    private float[,]? heights;
+
+    /// <summary>The shape's height, worked out once for every metre.</summary>
+    public float Height(float x, float z)
+    {
+        const int margin = Beyond + 4, side = Size + 2 * margin;
+        if (heights == null)
+        {
+            var all = new float[side, side];
+            Parallel.For(0, side, j => { for (int i = 0; i < side; i++) all[j, i] = Shape(i - margin, j - margin); });
+            heights = all;
+        }
+        float a = Math.Clamp(x + margin, 0, side - 1.001f), b = Math.Clamp(z + margin, 0, side - 1.001f);
+        int u = (int)a, v = (int)b;
+        return float.Lerp(float.Lerp(heights[v, u], heights[v, u + 1], a - u), float.Lerp(heights[v + 1, u], heights[v + 1, u + 1], a - u), b - v);
+    }
+
+    public float At(Vector2 p) => Height(p.X, p.Y);
+
+    /// <summary>How steep the ground is: 1 is 45 degrees.</summary>
+    public float Slope(float x, float z) =>
+        new Vector2(Height(x + 0.7f, z) - Height(x - 0.7f, z), Height(x, z + 0.7f) - Height(x, z - 0.7f)).Length() / 1.4f;
+
+    public float Depth(float x, float z) => Water(x, z) is { } level ? level - Height(x, z) : -1;
+
+    /// <summary>The ground in four pieces, so that what lies behind the viewer isn't drawn, and the hills round it.</summary>
+    public IEnumerable<Thing> Meshes()
+    {
+        const int half = Size / 2;
+        for (int j = 0; j < 2; j++)
+            for (int i = 0; i < 2; i++)
+            {
+                float x0 = i * half, z0 = j * half;
+                yield return Ground($"ground_{i}{j}", half / Step, (u, v) => new Vector2(x0 + u * half, z0 + v * half), p => new Vector2(p.X / Size, 1 - p.Y / Size));
+            }
+        var hills = new Thing("hills");
+        hills.Add("hills", 80, s =>
+        {
+            // Eight fields round the middle one.
+            for (int j = -1; j <= 1; j++)
+                for (int i = -1; i <= 1; i++)
+                {
+                    if (i == 0 && j == 0) continue;
+                    float x0 = i < 0 ? -Beyond : i * Size, z0 = j < 0 ? -Beyond : j * Size, wide = i == 0 ? Size : Beyond, deep = j == 0 ? Size : Beyond;
+                    s.Sheet((int)wide / 8, (int)deep / 8, (u, v) => Under(x0 + u * wide, z0 + v * deep),
+                        Patch.Whole, (u, v) => Colour(this, x0 + u * wide, z0 + v * deep));
+                }
+        });
+        yield return hills;
+
+        // The inner edge lies below the finer ground, so that no gap opens between them.
+        Vector3 Under(float x, float z)
+        {
+            bool edge = x >= 0 && x <= Size && z >= 0 && z <= Size;
+            return edge ? new Vector3(Math.Clamp(x, 5, Size - 5), Height(Math.Clamp(x, 5, Size - 5), Math.Clamp(z, 5, Size - 5)) - 1.2f, Math.Clamp(z, 5, Size - 5)) : new Vector3(x, Height(x, z), z);
+        }
+        if (WaterSheet() is { } water) yield return water;
+    }
+
+    private Thing Ground(string name, int cells, Func<float, float, Vector2> at, Func<Vector2, Vector2> onPicture)
+    {
+        var t = new Thing(name);
+        t.Add("ground", 80, s =>
+        {
+            Surface.Mark mark = s.Here();
+            s.Sheet(cells, cells, (u, v) => at(u, v) is var p ? new Vector3(p.X, At(p), p.Y) : default, Patch.Whole);
+            s.Change(mark, v => v with { Uv = onPicture(new Vector2(v.Position.X, v.Position.Z)) });
+        });
+        // Normals come from the formula, so that the pieces meet without a seam.
+        t.Surfaces[0].Change(default, v => v with { Normal = NormalAt(v.Position.X, v.Position.Z) });
+        return t;
+    }
+
+    private Vector3 NormalAt(float x, float z) =>
+        Vector3.Normalize(new Vector3(Height(x - 1, z) - Height(x + 1, z), 2, Height(x, z - 1) - Height(x, z + 1)));
+
+    /// <summary>Water wherever it is deep enough to be seen. The colour's alpha is 0 at the shore and 1 in the open.</summary>
+    private Thing? WaterSheet()
+    {
+        var t = new Thing("water");
+        t.Add("water", 180, s =>
+        {
+            const int step = 2;
+            var known = new Dictionary<(int, int), int>();
+            for (int z = 0; z < Size; z += step)
+                for (int x = 0; x < Size; x += step)
+                {
+                    (int, int)[] corners = [(x, z + step), (x, z), (x + step, z), (x + step, z + step)];
+                    if (!corners.Any(c => Depth(c.Item1, c.Item2) > -0.05f) || corners.Any(c => Water(c.Item1, c.Item2) == null)) continue;
+                    int[] at = [.. corners.Select(c =>
+                    {
+                        if (known.TryGetValue(c, out int i)) return i;
+                        float depth = Depth(c.Item1, c.Item2);
+                        return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), default, new Vector4(1, 1, 1, Math.Clamp(depth / 2.2f, 0, 1)));
+                    })];
+                    s.Quad(at[0], at[3], at[2], at[1]);
+                }
+        });
+        return t.Surfaces[0].Triangles.Count == 0 ? null : t;
+    }
+
+    /// <summary>The ground's picture, painted with small strokes; dark spots lie below what stands on it.</summary>
+    public byte[] Paint(IReadOnlyList<(Vector2 At, float Radius, float Strength)> shade)
+    {
+        var near = new List<int>?[Size / 8 + 1, Size / 8 + 1];
+        for (int i = 0; i < shade.Count; i++)
+        {
+            (Vector2 at, float r, _) = shade[i];
+            for (int z = Math.Max(0, (int)((at.Y - r) / 8)); z <= Math.Min(Size / 8, (int)((at.Y + r) / 8)); z++)
+                for (int x = Math.Max(0, (int)((at.X - r) / 8)); x <= Math.Min(Size / 8, (int)((at.X + r) / 8)); x++) (near[z, x] ??= []).Add(i);
+        }
+        var pixels = new SKColor[Pixels * Pixels];
+        Parallel.For(0, Pixels, row =>
+        {
+            for (int column = 0; column < Pixels; column++)
+            {
+                float x = (column + 0.5f) * Size / Pixels, z = Size - (row + 0.5f) * Size / Pixels, dark = 1;
+                foreach (int i in near[(int)z / 8, (int)x / 8] ?? [])
+                {
+                    float d = Vector2.Distance(shade[i].At, new Vector2(x, z)) / shade[i].Radius;
+                    if (d < 1) dark *= 1 - shade[i].Strength * (1 - d * d) * (1 - d * d);
+                }
+                float stroke = 1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f, 6);
+                Vector4 colour = Colour(this, x, z) * stroke;
+                pixels[row * Pixels + column] = (new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f), 1)).Ink2D();
+            }
+        });
+        using var picture = new SKBitmap(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Opaque)) { Pixels = pixels };
+        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
+    /// <summary>0 up to one edge, 1 from the other on, smooth between; the edges may fall.</summary>
+    public static float Smooth(float from, float to, float value)
+    {
+        float t = Math.Clamp((value - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    /// <summary>Distance from a line of points.</summary>
+    public static float FromLine(Vector2 p, params Vector2[] line)
+    {
+        float best = float.MaxValue;
+        for (int i = 0; i + 1 < line.Length; i++)
+        {
+            Vector2 along = line[i + 1] - line[i];
+            best = Math.Min(best, Vector2.Distance(p, line[i] + along * Math.Clamp(Vector2.Dot(p - line[i], along) / along.LengthSquared(), 0, 1)));
+        }
+        return best;
+    }
+}

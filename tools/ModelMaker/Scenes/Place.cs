@@ -1,0 +1,127 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>The light and air of a place. Colours are display colours.</summary>
+public sealed record Air
+{
+    /// <summary>Where the sun stands: degrees above the horizon, and round from north (+z) over east.</summary>
+    public float SunHeight { get; init; } = 42;
+    public float SunFrom { get; init; } = 215;
+    public uint Sun { get; init; } = 0xFFE9C4;
+    public float SunStrength { get; init; } = 1.0f;
+    public uint Sky { get; init; } = 0x8FA3BE;
+    public uint Ground { get; init; } = 0x6A5F58;
+    public uint Fog { get; init; } = 0xC9DCE2;
+    public float FogStart { get; init; } = 35;
+    public float FogEnd { get; init; } = 230;
+    public uint Zenith { get; init; } = 0x4C86C0;
+    public uint Middle { get; init; } = 0x9CC8E4;
+    public uint Horizon { get; init; } = 0xE6EDE6;
+    public uint Cloud { get; init; } = 0xFFF8EE;
+    public uint Shallow { get; init; } = 0x58B3AC;
+    public uint Deep { get; init; } = 0x1F5F7C;
+
+    public Vector3 ToSun
+    {
+        get
+        {
+            float up = SunHeight * MathF.PI / 180, round = SunFrom * MathF.PI / 180;
+            return new Vector3(MathF.Sin(round) * MathF.Cos(up), MathF.Sin(up), MathF.Cos(round) * MathF.Cos(up));
+        }
+    }
+}
+
+/// <summary>One thing where it stands in a scene.</summary>
+public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
+{
+    public Matrix4x4 Matrix => Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateRotationY(Yaw * MathF.PI / 180) * Matrix4x4.CreateTranslation(At);
+
+    /// <summary>A point of the world in the thing's own space, seen from above.</summary>
+    public Vector2 Inside(Vector2 p)
+    {
+        Vector2 off = p - new Vector2(At.X, At.Z);
+        float a = Yaw * MathF.PI / 180, sin = MathF.Sin(a), cos = MathF.Cos(a);
+        return new Vector2(off.X * cos - off.Y * sin, off.X * sin + off.Y * cos) / Scale;
+    }
+}
+
+/// <summary>A scene in the making: land, and what stands on it.</summary>
+public sealed class Place(string name, string root, Land land, Air air, uint seed)
+{
+    private readonly Dice dice = new(seed);
+    private readonly List<Thing> landMeshes = [.. land.Meshes()];
+
+    public string Name => name;
+    /// <summary>Name of the scene's root object.</summary>
+    public string Root => root;
+    public Land Land => land;
+    public Air Air => air;
+    public List<Placed> All { get; } = [];
+    public required Vector2 Entry { get; init; }
+    public float EntryYaw { get; init; }
+    /// <summary>Ground that is kept free of plants.</summary>
+    public Func<Vector2, bool> Open { get; init; } = _ => false;
+
+    public Placed Put(Thing thing, float x, float z, float yaw = 0, float scale = 1, float? y = null)
+    {
+        var placed = new Placed(thing, new Vector3(x, y ?? land.Height(x, z), z), yaw, scale);
+        All.Add(placed);
+        return placed;
+    }
+
+    /// <summary>Scatters things at random where they are wanted, no two nearer than the distance.</summary>
+    public void Scatter(int tries, float apart, Func<Vector2, float> wanted, float small, float large, params Thing[] things)
+    {
+        var taken = new Dictionary<(int, int), List<Vector2>>();
+        float cell = Math.Max(apart, 1);
+        for (int i = 0; i < tries; i++)
+        {
+            var p = new Vector2(dice.Between(1, Land.Size - 1), dice.Between(1, Land.Size - 1));
+            Thing thing = things[dice.Below(things.Length)];
+            float yaw = dice.Between(0, 360), scale = dice.Between(small, large);
+            if (dice.Next() >= wanted(p) || Open(p) || IsBuilt(p, 0.5f)) continue;
+            (int x, int z) = ((int)(p.X / cell), (int)(p.Y / cell));
+            bool crowded = false;
+            for (int dz = -1; dz <= 1; dz++)
+                for (int dx = -1; dx <= 1; dx++)
+                    if (taken.TryGetValue((x + dx, z + dz), out List<Vector2>? others)) crowded |= others.Exists(o => Vector2.Distance(o, p) < apart);
+            if (crowded) continue;
+            if (!taken.TryGetValue((x, z), out List<Vector2>? own)) taken[(x, z)] = own = [];
+            own.Add(p);
+            Put(thing, p.X, p.Y, yaw, scale);
+        }
+    }
+
+    /// <summary>Whether something solid stands here.</summary>
+    public bool IsBuilt(Vector2 p, float margin) => All.Exists(a => a.Thing.Solids.Count > 0 && Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900
+        && a.Inside(p) is var inside && a.Thing.Solids.Exists(s => s.Holds(inside, margin / a.Scale)));
+
+    public IEnumerable<Thing> Things => landMeshes.Concat(All.Select(a => a.Thing).Distinct());
+
+    public Model Kit()
+    {
+        var kit = new Model("kit");
+        kit.Things.AddRange(Things);
+        kit.Paints.AddRange(Thing.Paints);
+        kit.Paints.Add(new Paint("ground", "ground.png"));
+        kit.Paints.Add(new Paint("hills"));
+        kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f), ["deep"] = Numbers(air.Deep, 0.94f) } });
+        kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith), ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
+        kit.Pictures["trim.png"] = Trim.Png;
+        kit.Pictures["ground.png"] = land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300).Select(Shade)]);
+        return kit;
+
+        static (Vector2, float, float) Shade(Placed a)
+        {
+            float radius = a.Thing.Surfaces.SelectMany(s => s.Vertices).Max(v => new Vector2(v.Position.X, v.Position.Z).Length()) * a.Scale;
+            return (new Vector2(a.At.X, a.At.Z), radius * 1.1f + 0.3f, radius > 2.5f ? 0.34f : 0.26f);
+        }
+    }
+
+    private static string Numbers(uint colour, float alpha = 1)
+    {
+        Vector4 c = Palette.Hex(colour);
+        return FormattableString.Invariant($"{c.X:0.###} {c.Y:0.###} {c.Z:0.###} {alpha}");
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using System.Text;
+
+namespace ModelMaker;
+
+/// <summary>
+/// Where one can walk, a cell for each square metre. The layout is the game's: 40 bytes of header, 20 for each cell row by row, then the portals.
+/// </summary>
+public sealed class WalkGrid
+{
+    /// <summary>Cells at the border that are never free.</summary>
+    public const int Border = 4;
+
+    private readonly float[] heights = new float[Land.Size * Land.Size];
+    private readonly bool[] blocked = new bool[Land.Size * Land.Size];
+    private readonly Place place;
+
+    public WalkGrid(Place place)
+    {
+        this.place = place;
+        Parallel.For(0, Land.Size, z =>
+        {
+            for (int x = 0; x < Land.Size; x++)
+            {
+                var p = new Vector2(x, z);
+                float ground = place.Land.At(p);
+                float? deck = Deck(p, ground);
+                int i = z * Land.Size + x;
+                heights[i] = deck ?? ground;
+                blocked[i] = x < Border || z < Border || x >= Land.Size - Border || z >= Land.Size - Border
+                    || (deck == null && (place.Land.Slope(x, z) > 0.9f || place.Land.Depth(x, z) > 0.3f)) || place.IsBuilt(p, 0.35f);
+            }
+        });
+        FillIslands();
+    }
+
+    public float Height(int x, int z) => heights[z * Land.Size + x];
+    public bool Blocked(int x, int z) => blocked[z * Land.Size + x];
+
+    private float? Deck(Vector2 p, float ground)
+    {
+        float? best = null;
+        foreach (Placed a in place.All)
+            if (a.Thing.Deck != null && Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900 && a.Thing.Deck(a.Inside(p)) is { } over && a.At.Y + over * a.Scale is var y && y > ground - 0.3f)
+                best = Math.Max(best ?? y, y);
+        return best;
+    }
+
+    /// <summary>Blocks what can't be reached from the entry: nobody should be set down there.</summary>
+    private void FillIslands()
+    {
+        var reached = new bool[blocked.Length];
+        var open = new Queue<(int X, int Z)>();
+        open.Enqueue(((int)place.Entry.X, (int)place.Entry.Y));
+        while (open.TryDequeue(out (int X, int Z) c))
+        {
+            int i = c.Z * Land.Size + c.X;
+            if (blocked[i] || reached[i]) continue;     // the border keeps every neighbour inside
+            reached[i] = true;
+            foreach ((int dx, int dz) in new[] { (1, 0), (-1, 0), (0, 1), (0, -1) })
+                if (MathF.Abs(Height(c.X + dx, c.Z + dz) - heights[i]) < 1.1f) open.Enqueue((c.X + dx, c.Z + dz));
+        }
+        for (int i = 0; i < blocked.Length; i++) blocked[i] |= !reached[i];
+    }
+
+    public byte[] Write()
+    {
+        using var memory = new MemoryStream();
+        using var w = new BinaryWriter(memory, Encoding.UTF8);
+        w.Write("WALKGRID"u8);
+        w.Write(1f);
+        foreach (int n in new[] { Land.Size, Land.Size, 1, 0, 0, 0, 0, 0 }) w.Write((ushort)n);
+        w.Write(new byte[12]);
+        for (int z = 0; z < Land.Size; z++)
+            for (int x = 0; x < Land.Size; x++)
+            {
+                w.Write((float)x);
+                w.Write(Height(x, z));
+                w.Write((float)z);
+                w.Write((ushort)0);
+                w.Write((ushort)0);
+                w.Write((sbyte)(Blocked(x, z) ? 1 : 0));
+                w.Write(new byte[3]);
+            }
+        byte[] name = Encoding.UTF8.GetBytes(place.Name);
+        w.Write(name.Length);
+        w.Write(name);
+        w.Write((int)place.Entry.X);
+        w.Write((int)place.Entry.Y);
+        w.Write(new byte[4]);
+        return memory.ToArray();
+    }
+}
