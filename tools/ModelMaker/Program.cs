@@ -1,9 +1,12 @@
+using System.Globalization;
 using ModelMaker;
 
 const string usage = """
-    ModelMaker FOLDER                        makes all art of the demo, if the folder isn't up to date
-    ModelMaker --preview NAME FILE.png [WHAT]
-                                             draws a work: "turn" (all sides), "face", or the name of a clip
+    ModelMaker FOLDER                          writes all art of the demo; the content builder does without
+    ModelMaker --clips                         lists every figure's clips: seconds, and metres a second over the ground
+    ModelMaker --preview NAME FILE.png [WHAT]  draws a figure: "turn" (all sides), "face", or the name of a clip
+    ModelMaker --preview PLACE FILE.png [x y z  x y z [DEGREES]]
+                                               draws a place, seen from one point toward another
     """;
 
 switch (args)
@@ -14,19 +17,25 @@ switch (args)
         File.WriteAllBytes(file, Sheets.Draw(model, what is [var first, ..] ? first : "turn"));
         return 0;
     case ["--preview", var name, var file, .. var points] when Studio.Places.TryGetValue(name, out Func<Place>? make):
-        var clock = System.Diagnostics.Stopwatch.StartNew();
         Place place = make();
-        Console.WriteLine(clock.Elapsed);
-        place.Kit();
-        Console.WriteLine(clock.Elapsed);
         Console.WriteLine($"{name}: {place.All.Count} things of {place.All.Select(a => a.Thing).Distinct().Count()} kinds, {place.All.Sum(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count / 3))} triangles");
-        File.WriteAllBytes(file, Sheets.Draw(place, [.. points.Select(p => float.Parse(p, System.Globalization.CultureInfo.InvariantCulture))]));
+        File.WriteAllBytes(file, Sheets.Draw(place, [.. points.Select(p => float.Parse(p, CultureInfo.InvariantCulture))]));
+        return 0;
+    case ["--clips"]:
+        foreach ((string name, Func<Model> make) in Studio.Models)
+            foreach (Clip clip in make().Clips)
+                Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name,-16} {clip.Name,-16} {clip.Length,5:0.00} s {(clip.Loops ? "loops" : "once "),-6}{(clip.GroundSpeed > 0 ? $"{clip.GroundSpeed:0.0} m/s" : "")}"));
         return 0;
     case [var folder] when !folder.StartsWith('-'):
-        Console.WriteLine(Studio.Fill(folder) ? $"The art was made anew in {folder}." : $"The art in {folder} is up to date.");
+        foreach (ArtFile file in Studio.MakeAll())
+        {
+            string path = Path.Combine(folder, file.Path);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllBytes(path, file.Bytes);
+        }
         return 0;
     default:
         Console.Error.WriteLine(usage);
-        Console.Error.WriteLine("Works: " + string.Join(", ", Studio.Models.Keys));
+        Console.Error.WriteLine("Works: " + string.Join(", ", Studio.Models.Keys.Concat(Studio.Places.Keys)));
         return 2;
 }

@@ -1,9 +1,6 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
-
 namespace ModelMaker;
 
-/// <summary>A file that the game's content is packed from; the path is relative to the art folder.</summary>
+/// <summary>A file that the game's content is packed from.</summary>
 public sealed record ArtFile(string Path, byte[] Bytes);
 
 /// <summary>All art of the demo, each work with the recipe that makes it.</summary>
@@ -24,39 +21,29 @@ public static class Studio
         ["lantern_lake"] = Village.Make,
     };
 
-    /// <summary>
-    /// Makes everything that the folder lacks. The art depends on this program alone, so the program's own stamp tells whether it is fresh.
-    /// </summary>
-    /// <returns>Whether anything was made.</returns>
-    public static bool Fill(string folder)
-    {
-        string stampFile = Path.Combine(folder, "stamp"), stamp = typeof(Studio).Module.ModuleVersionId.ToString();
-        if (File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp) return false;
-        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
-        foreach (ArtFile file in MakeAll())
-        {
-            string path = Path.Combine(folder, file.Path);
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllBytes(path, file.Bytes);
-        }
-        File.WriteAllText(stampFile, stamp);
-        return true;
-    }
+    /// <summary>The art depends on this program alone: the same version makes the same bytes.</summary>
+    public static string Version => typeof(Studio).Module.ModuleVersionId.ToString("N");
 
-    public static IReadOnlyList<ArtFile> MakeAll() => [.. Models.AsParallel().AsOrdered().SelectMany(work => FilesOf(work.Value()))];
+    /// <summary>All files, under the paths that they would have in the content folder.</summary>
+    public static IReadOnlyList<ArtFile> MakeAll()
+    {
+        IEnumerable<Func<IEnumerable<ArtFile>>> works = Places.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make())))
+            .Concat(Models.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make()))));
+        return [.. works.AsParallel().AsOrdered().SelectMany(work => work().ToList())];
+    }
 
     private static IEnumerable<ArtFile> FilesOf(Model model)
     {
-        yield return new ArtFile($"models/{model.Name}.glb", GlbFile.Write(model));
-        if (model.Clips.Count > 0) yield return new ArtFile($"models/{model.Name}.json", ClipList(model));
+        yield return new ArtFile($"Model/{model.Name}.glb", GlbFile.Write(model));
+        if (model.Clips.Count == 0) yield break;
+        yield return new ArtFile($"Animation/{model.Name}.glb", GlbFile.WriteClips(model));
     }
 
-    /// <summary>What the design tables need to know of the clips: how long they are, and how fast the ground passes below them.</summary>
-    private static byte[] ClipList(Model model)
+    private static IEnumerable<ArtFile> FilesOf(Place place)
     {
-        var clips = new JsonObject();
-        foreach (Clip clip in model.Clips)
-            clips[clip.Name] = new JsonObject { ["length"] = MathF.Round(clip.Length, 3), ["loops"] = clip.Loops, ["groundSpeed"] = clip.GroundSpeed };
-        return JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["clips"] = clips }, new JsonSerializerOptions { WriteIndented = true });
+        string folder = $"Scene/{place.Name}.bundle";
+        yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(place.Kit()));
+        yield return new ArtFile($"{folder}/{place.Name}.json", SceneFile.Write(place, SceneFile.Logic("SceneLogic", "Games.Scene.SceneLogic"), SceneFile.Logic("MainUI", "MainUILogic")));
+        yield return new ArtFile($"Map/{place.Name}.scn.txt.bytes", new WalkGrid(place).Write());
     }
 }

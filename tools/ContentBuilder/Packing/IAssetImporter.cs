@@ -23,6 +23,9 @@ public interface IContentProducer
     /// <summary>Folders below the content folder that it reads. What lies in the first one is packed by nobody else.</summary>
     IReadOnlyList<string> Folders { get; }
 
+    /// <summary>Changes when the results would, though no file did.</summary>
+    string Version => "";
+
     IEnumerable<(string Path, byte[] Bytes)> Produce(string content);
 }
 

@@ -77,7 +77,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
     {
         var inputs = producer.Folders.Select(f => System.IO.Path.Combine(content, f)).Where(Directory.Exists)
             .SelectMany(static f => Directory.EnumerateFiles(f, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).ToArray();
-        var key = ImportCache.Key(producer.GetType().FullName!, inputs.SelectMany(static f => new[] { Encoding.UTF8.GetBytes(f), File.ReadAllBytes(f) }));
+        var key = ImportCache.Key(producer.GetType().FullName! + producer.Version, inputs.SelectMany(static f => new[] { Encoding.UTF8.GetBytes(f), File.ReadAllBytes(f) }));
         if (cache.Find(key) is { } known) return known.Assets.Select(static a => (a.Name, a.Unpack()));
         var made = producer.Produce(content).ToArray();
         var all = new SourceAsset(producer.Folders[0], content, "", []);

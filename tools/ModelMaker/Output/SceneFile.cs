@@ -1,0 +1,94 @@
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace ModelMaker;
+
+/// <summary>Writes a place as the game's scene file: a tree of objects that name the meshes of the kit beside it.</summary>
+public static class SceneFile
+{
+    public static byte[] Write(Place place, params JsonObject[] more)
+    {
+        var children = new JsonArray(
+            Camera(place),
+            Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
+                new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun), ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f }));
+        foreach (JsonObject extra in more) children.Add(extra);
+        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) children.Add(LandPart(thing));
+        foreach (var kind in place.All.GroupBy(a => a.Thing))
+        {
+            var group = Object(kind.Key.Name, default, [0, 0, 0], 1);
+            group["children"] = new JsonArray([.. kind.Select((a, i) => Put(a, i))]);
+            if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
+            children.Add(group);
+        }
+
+        var root = Object(place.Root, default, [0, 0, 0], 1);
+        root["children"] = children;
+        return JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["name"] = place.Name, ["settings"] = Settings(place.Air), ["objects"] = new JsonArray(root) });
+    }
+
+    public static JsonObject Logic(string name, string type) => Object(name, default, [0, 0, 0], 1, new JsonObject { ["type"] = type });
+
+    private static JsonObject Camera(Place place)
+    {
+        // Where the game's own camera will stand behind the player; it takes over from here.
+        Vector3 at = new(place.Entry.X, place.Land.At(place.Entry), place.Entry.Y);
+        float yaw = place.EntryYaw * MathF.PI / 180;
+        Vector3 eye = at + new Vector3(-MathF.Sin(yaw) * 12.3f, 9.6f, -MathF.Cos(yaw) * 12.3f);
+        var far = new JsonArray();
+        for (int layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 55 : 0);      // grass and small things end early
+        JsonObject camera = Object("Main Camera", eye, [35, place.EntryYaw, 0], 1,
+            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far }, new JsonObject { ["type"] = "AudioListener" });
+        camera["tag"] = "MainCamera";
+        return camera;
+    }
+
+    private static JsonObject Settings(Air air) => new()
+    {
+        ["fog"] = true, ["fogMode"] = "Linear", ["fogColour"] = Hex(air.Fog), ["fogStart"] = air.FogStart, ["fogEnd"] = air.FogEnd,
+        ["ambient"] = Hex(air.Sky), ["ambientGround"] = Hex(air.Ground), ["sky"] = ":kit/sky",
+    };
+
+    private static JsonObject LandPart(Thing thing)
+    {
+        JsonObject o = Object(thing.Name, default, [0, 0, 0], 1, Renderer(thing));
+        if (thing.Name.StartsWith("ground", StringComparison.Ordinal))
+        {
+            o["layer"] = "Ground";
+            ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":kit/{thing.Name}" });
+        }
+        if (thing.Name == "water") o["layer"] = "Water";
+        return o;
+    }
+
+    private static JsonObject Put(Placed a, int number)
+    {
+        JsonObject o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(a.Thing));
+        if (a.Thing.Deck == null) return o;
+        // Clicks on a bridge count as clicks on the ground.
+        o["layer"] = "Ground";
+        ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":kit/{a.Thing.Name}" });
+        return o;
+    }
+
+    private static JsonObject Renderer(Thing thing) => new()
+    {
+        ["type"] = "MeshRenderer", ["mesh"] = $":kit/{thing.Name}",
+        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)$":kit/{s.Material}")]),
+    };
+
+    public static JsonObject Object(string name, Vector3 at, float[] turn, float scale, params JsonObject[] components)
+    {
+        var o = new JsonObject { ["name"] = name };
+        if (at != default) o["position"] = new JsonArray(Cut(at.X), Cut(at.Y), Cut(at.Z));
+        if (turn.Any(t => t != 0)) o["rotation"] = new JsonArray([.. turn.Select(t => (JsonNode)t)]);
+        if (scale != 1) o["scale"] = Cut(scale);
+        if (components.Length > 0) o["components"] = new JsonArray([.. components]);
+        return o;
+    }
+
+    private static float Cut(float value) => MathF.Round(value, 3);
+
+    private static string Hex(uint colour) => colour.ToString("X6", System.Globalization.CultureInfo.InvariantCulture);
+}
