@@ -1,3 +1,4 @@
+using System.Numerics;
 using ModelMaker;
 using SharpGLTF.Schema2;
 
@@ -19,9 +20,29 @@ public class FigureTests
     [Theory, MemberData(nameof(Figures))]
     public void HasWhatTheGameLooksFor(string name, string[] clips)
     {
-        ModelRoot file = ModelRoot.ParseGLB(GlbFile.Write(Studio.Models[name]()));
-        Assert.Empty(points.Except(file.LogicalNodes.Select(n => n.Name)));
-        Assert.Empty(clips.Except(file.LogicalAnimations.Select(a => a.Name)));
-        Assert.True(file.LogicalSkins[0].JointsCount <= 128);
+        Model model = Studio.Models[name]();
+        ModelRoot body = ModelRoot.ParseGLB(GlbFile.Write(model)), moves = ModelRoot.ParseGLB(GlbFile.WriteClips(model));
+        Assert.Empty(points.Except(body.LogicalNodes.Select(n => n.Name)));
+        Assert.Empty(clips.Except(moves.LogicalAnimations.Select(a => a.Name)));
+        Assert.True(body.LogicalSkins[0].JointsCount <= 128);
+        // Clips find their joints by path.
+        Assert.Empty(moves.LogicalNodes.Select(Path).Except(body.LogicalNodes.Select(Path)));
     }
+
+    [Fact]
+    public void FeetOnTheGroundStandStill()
+    {
+        Model model = Studio.Models["player_male"]();
+        Clip run = model.Clips.Single(c => c.Name == "run");
+        int foot = model.Skeleton!["Foot_R"];
+        Vector3 At(float time) => Vector3.Transform(model.Skeleton.Bones[foot].At, Painter.Posed(model.Skeleton, run, time)[foot]);
+        Vector3 slip = At(0.1f) - At(0.0333f) + new Vector3(0, 0, run.GroundSpeed * 0.0667f);
+        Assert.InRange(slip.Length(), 0, 0.04f);
+    }
+
+    [Fact]
+    public void TheSameRecipeGivesTheSameBytes() =>
+        Assert.Equal(GlbFile.Write(Mossback.Make()), GlbFile.Write(Mossback.Make()));
+
+    private static string Path(Node node) => node.VisualParent is { } parent ? $"{Path(parent)}/{node.Name}" : node.Name;
 }

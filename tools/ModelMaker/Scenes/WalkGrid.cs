@@ -26,7 +26,7 @@ public sealed class WalkGrid
                 float ground = place.Land.At(p);
                 float? deck = Deck(p, ground);
                 int i = z * Land.Size + x;
-                heights[i] = deck ?? ground;
+                heights[i] = Math.Max(deck ?? ground, ground);
                 blocked[i] = x < Border || z < Border || x >= Land.Size - Border || z >= Land.Size - Border
                     || (deck == null && (place.Land.Slope(x, z) > 0.9f || place.Land.Depth(x, z) > 0.3f)) || place.IsBuilt(p, 0.35f);
             }

@@ -1,0 +1,46 @@
+using System.Numerics;
+using ModelMaker;
+
+namespace ModelMakerTests;
+
+public class PlaceTests
+{
+    public static TheoryData<string> Places => [.. Studio.Places.Keys];
+
+    [Theory, MemberData(nameof(Places))]
+    public void OneCanWalkWhereTheGroundCarries(string name)
+    {
+        Place place = Studio.Places[name]();
+        var grid = new WalkGrid(place);
+        int free = 0;
+        for (int z = 0; z < Land.Size; z++)
+            for (int x = 0; x < Land.Size; x++)
+            {
+                if (grid.Blocked(x, z)) continue;
+                free++;
+                Assert.False(place.IsBuilt(new Vector2(x, z), 0), $"({x}, {z}) lies inside something");
+                Assert.True(grid.Height(x, z) > place.Land.Height(x, z) - 0.01f, $"({x}, {z}) lies below the ground");
+                if (place.Land.Depth(x, z) > 0.4f) Assert.True(grid.Height(x, z) > place.Land.Water(x, z), $"({x}, {z}) lies under water");
+            }
+        Assert.False(grid.Blocked((int)place.Entry.X, (int)place.Entry.Y));
+        Assert.True(free > 5000, $"only {free} cells are free");
+    }
+
+    [Fact]
+    public void TheGridFileHoldsWhatTheGridSays()
+    {
+        Place place = Village.Make();
+        var grid = new WalkGrid(place);
+        byte[] file = grid.Write();
+        Assert.Equal(Land.Size, BitConverter.ToUInt16(file, 12));
+        Assert.Equal(Land.Size, BitConverter.ToUInt16(file, 14));
+        foreach ((int x, int z) in new[] { (108, 50), (50, 40), (70, 62), (0, 0), (126, 69) })
+        {
+            int cell = 40 + 20 * (z * Land.Size + x);
+            Assert.Equal((x, grid.Height(x, z), z, grid.Blocked(x, z)), ((int)BitConverter.ToSingle(file, cell), BitConverter.ToSingle(file, cell + 4), (int)BitConverter.ToSingle(file, cell + 8), (file[cell + 16] & 1) != 0));
+        }
+        // The bridge can be walked over, the lake can't.
+        Assert.False(grid.Blocked(70, 62));
+        Assert.True(grid.Blocked(50, 40));
+    }
+}
