@@ -1,0 +1,75 @@
+using Connection;
+using Engine;
+using KRCommon;
+using Server;
+using Server.Net;
+
+namespace Benchmarks;
+
+/// <summary>What a crowd that walks costs the client: from the link to the handler of each message.</summary>
+public sealed class NetworkBenchmarks : IBenchmark
+{
+    const int Messages = 20_000;
+
+    public string Group => "network";
+
+    public void Run(Figures figures)
+    {
+        using var run = Headless.Create();
+        CreateGameManager();
+        var server = new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+        var library = new ConnectionLibrary(new MemoryTransport(server));
+        ConnectionLibrary.Current = library;
+        if (library.Login("bench", "secret", "memory", 3100, 1, "", 0) != LoginResult.Success) throw new InvalidOperationException("The login failed");
+
+        var player = server.Players[0];
+        var logic = ClientNetLogic.GetInstance();
+        var time = double.MaxValue;
+        for (var round = 0; round < 15; round++)
+        {
+            SendMovements(player);
+            time = Math.Min(time, Figures.Milliseconds(() => Receive(logic), rounds: 1));
+            server.Step(0.02);
+        }
+        figures.Report("20,000 movement messages received and handled", time, "ms");
+
+        SendMovements(player);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Receive(logic);
+        figures.Report("bytes allocated for each message", (GC.GetAllocatedBytesForCurrentThread() - before) / Messages, "bytes");
+        library.ReleaseNetWork();
+    }
+
+    static void SendMovements(Player player)
+    {
+        for (uint i = 0; i < Messages; i++)
+        {
+            var move = Server.Net.Messages.New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+            move.SetWID(1 + i % 200);
+            move.SetMoveType((uint)MoveType.Step);
+            move.SetPosx(10_000 + i);
+            move.SetPosz(12_000 + i);
+            move.SetDx(7071);
+            move.SetDy(-7071);
+            move.SetFDirRad(i % 36_000);
+            player.Send(Server.Net.Messages.Record(move));
+        }
+    }
+
+    /// <summary>As many steps as the receive buffer needs for everything that waits.</summary>
+    static void Receive(ClientNetLogic logic)
+    {
+        do logic.Logic();
+        while (ClientNetRecvBuf.GetInstance().CurDataSize > 0);
+    }
+
+    static void CreateGameManager()
+    {
+        var root = new SceneObject("GameManagerObject") { Active = false };
+        root.Add<DebuggerManager>();
+        root.Add<LogManager>();
+        root.Add<AppVersionManager>();
+        root.Add<GameManager>();
+        root.Active = true;
+    }
+}

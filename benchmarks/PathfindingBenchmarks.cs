@@ -1,0 +1,53 @@
+using Pathfinding;
+
+namespace Benchmarks;
+
+/// <summary>Routes and walking units on a grid of the largest size, with woods and houses.</summary>
+public sealed class PathfindingBenchmarks : IBenchmark
+{
+    const int Side = 300, Units = 300;
+
+    public string Group => "paths";
+
+    public void Run(Figures figures)
+    {
+        var random = new Random(4);
+        var cells = Country(random);
+        var planner = new RoutePlanner(new WalkGrid(Side, Side, cells));
+        var route = new List<(double X, double Z)>();
+        figures.Report("a route from corner to corner", Figures.Milliseconds(() => planner.FindRoute(2.5, 2.5, 297.5, 297.5, route), 200), "ms");
+
+        var open = false;
+        figures.Report("a route after cells were blocked or opened", Figures.Milliseconds(() =>
+        {
+            planner.SetPassable(150, 150, open = !open);
+            planner.FindRoute(2.5, 2.5, 297.5, 297.5, route);
+        }, 50), "ms");
+
+        using var library = new PathFinderLibrary();
+        library.InitTerrain(Side / 4, Side / 4, cells, false, false);
+        for (uint id = 1; id <= Units; id++)
+        {
+            library.SetSpeed(id, 5);
+            library.AddUnit(id, 0.01f, random.Next(Side), 0, random.Next(Side), 0);
+            library.MoveToPointRange(id, random.Next(Side), random.Next(Side));
+        }
+        library.UpdateTick(0.02f);
+        figures.Report("a step of 300 walking units", Figures.Milliseconds(() => library.UpdateTick(0.02f), 200), "ms");
+    }
+
+    static byte[] Country(Random random)
+    {
+        var cells = new byte[Side * Side];
+        Array.Fill(cells, (byte)1);
+        for (var i = 0; i < 400; i++) Block(i < 100 ? 8 : 2);
+        for (var i = 0; i < Side; i++) cells[i] = cells[i * Side] = cells[(Side - 1) * Side + i] = cells[i * Side + Side - 1] = 0;
+        return cells;
+
+        void Block(int size)
+        {
+            int x = random.Next(5, Side - size - 5), z = random.Next(5, Side - size - 5);
+            for (var i = 0; i < size * size; i++) cells[x + i % size + (z + i / size) * Side] = 0;
+        }
+    }
+}
