@@ -26,6 +26,8 @@ public sealed class GameFixture : IDisposable
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
+        // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
+        LuaManager.LuaBundleNames = [];
         Log.Received += Listen;
         TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(new LazyHost(server)));
@@ -44,8 +46,15 @@ public sealed class GameFixture : IDisposable
         GameManager.IsLoadInThread = false;
         var game = CreateGameManager();
         Step();
+        AddScripts();
         var start = game.StartTask(game.InitGameThread());
         Assert.True(StepUntil(() => start.Done), "The game did not start.");
+    }
+
+    /// <summary>Gives the game the scripts of the demo content. Call it once the game manager had its first frame.</summary>
+    public static void AddScripts()
+    {
+        foreach (var (bundle, text) in ScriptFiles.All()) LuaManager.GetInstance().Loader.AddScripts(bundle, [text]);
     }
 
     /// <summary>The game manager's object with what its template holds, waiting for its first frame.</summary>

@@ -1,6 +1,7 @@
 // Stand-in: all players are shown.
 public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
 {
+    public Dictionary<int, ClientCha> ShowModelListInView = [];
     public void CheckVisible() { }
     public void OnHidePlayerNumChanged() { }
 }

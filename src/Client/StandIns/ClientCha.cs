@@ -17,4 +17,11 @@ public class ClientCha : Component
 
     public Dictionary<string, Transform?> childCachedTransform = [];
     public Transform cachedTransform => Transform;
+    public UIHeadInfoHolder? headInfoHodler;
+    public ClientChaTongInfo TongInfo { get; } = new();
+    public string Title => "";
+    public int TitleStyle;
+    public bool IsPlayer => true;
+    public SpeechBubbleManager? speechBubbleManager;
+    public void HideOrShowEffect(bool bShowEffect) { }
 }

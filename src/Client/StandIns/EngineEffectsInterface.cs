@@ -4,5 +4,15 @@ public class EngineEffectsInterface
     static QualityLevel level = QualityLevel.Medium;
     public static QualityLevel GetQualityLevel() => level;
     public static void SetQualityLevelRunTimeData(QualityLevel value) => level = value;
+    public static void SetSceneEffectActiveByConf() { }
+    public static void ValidSavedQualityToRunTimeData() => level = (QualityLevel)PlayerPreferenceData.GameQualityLevel;
+
+    public static void SetQualitySaveData(QualityLevel value)
+    {
+        PlayerPreferenceData.GameQualityLevel = (int)value;
+        PlayerPreferenceData.MaxPlayerNum = GetSingleEffectQualityConf(SingleEffectQualityConf.ShowActorCountEnable);
+    }
+
+    public static int[] GetConfValues(SingleEffectQualityConf conf) => [0, 0, 0, 0];
     public static int GetSingleEffectQualityConf(SingleEffectQualityConf conf) => 0;
 }

@@ -1,6 +1,9 @@
 // Stand-in: there are no objects in the scene.
 public class ObjManager : Singleton<ObjManager>
 {
+    public ClientCha PlayerCha = null!;
+    public Dictionary<int, Engine.Component> allClientChaIdInScene = [];
+    public ClientCha? FindChaInSceneByCharID(long charId) => null;
     public void TickToInitEquipVisual() { }
     public void UpdateLogic() { }
     public void RemoveAllObj() { }

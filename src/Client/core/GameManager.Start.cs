@@ -57,6 +57,8 @@ public partial class GameManager
 
     public void InitDebugger() => m_Debugger = Child<DebuggerManager>("a debugger");
     public void InitLog() => m_Log = Child<LogManager>("a log");
+    public void InitFsm() => m_Fsm = Child<FsmManager>("a FSM");
+    public void InitProcedure() => m_Procedure = Child<ProcedureManager>("a procedure");
     public void InitAppVersion() => m_AppVersion = Child<AppVersionManager>("a AppVersionManager");
 
     /// <summary>The object's template carries these; without them it is broken.</summary>

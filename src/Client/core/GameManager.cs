@@ -49,6 +49,8 @@ public partial class GameManager : Component
     AutoSearchManager m_SearchManager = null!;
     DebuggerManager m_Debugger = null!;
     LogManager m_Log = null!;
+    FsmManager m_Fsm = null!;
+    ProcedureManager m_Procedure = null!;
     AppVersionManager m_AppVersion = null!;
     Photographer m_Photographer = null!;
     ShareManager m_ShareManager = null!;
@@ -119,6 +121,8 @@ public partial class GameManager : Component
 
     public static DebuggerManager Debugger => Registered.m_Debugger;
     public static LogManager Log => Registered.m_Log;
+    public static FsmManager Fsm => Registered.m_Fsm;
+    public static ProcedureManager Procedure => Registered.m_Procedure;
     public static AppVersionManager AppVersion => Registered.m_AppVersion;
     public static Photographer Photographer => Registered.m_Photographer;
     public static ShareManager ShareManager => Registered.m_ShareManager;

@@ -11,6 +11,8 @@ public static class GameStatics
     public static void Forget()
     {
         Singletons.DropAll();
+        UserConfigData.Forget();
+        ClientSaveManager.Forget();
         PlayerPreferenceData.ForgetCaches();
         ListPool.Instance.Clear();
         TableManager.Reset();

@@ -31,7 +31,7 @@ using Scripting;
     "Games.KRChat.ChatLoopScrollView", "Games.KRChat.ChatLockScreenUI", "Games.KRChat.ChatToggle", "Games.KRReward.RewardItemInfo",
     "Games.KRReward.RewardLevelItemManager", "Games.KRReward.RewardOnlieItemManager", "Games.KRReward.RewardSignInItemManager",
     "LuaFramework.UIModule", "LuaFramework.UILogicModule", "LuaFramework.UIUpdateNoticeModule", "LuaFramework.LuaHelper",
-    "ChatItem.UI_CHAT_TYPE", "MethodManager.DamageType", "ShareManager.WeChatShareType", "GCGame.Utils", "GCGame.ChineseStringUtility",
+    "ChatItem.UI_CHAT_TYPE", "MethodManager.DamageType", "ShareManager.WeChatShareType", "GCGame.ChineseStringUtility",
     "GCGame.Utils.ShareType", "GCGame.Utils.ShareContentType", "GCGame.Table.StrDictionary", "ItemCell.ItemCellType",
     "GlobalDefine.ItemFlag", "GlobalDefine.ItemStatus", "GlobalDefine.BuffType", "GlobalDefine.eServerType", "GlobalDefine.CharAtb",
     "GlobalDefine.WlpFlag", "GlobalDefine.WlpWorldFlag", "GlobalDefine.CharBigAtb", "GlobalDefine.ItemOperateType",
@@ -46,6 +46,8 @@ using Scripting;
     "TvSdk.ConfigInterfaceImplPlatform", "TvSdk.GameInterface", "TvSdk.ConfigInterface", "com.trvn.ProxyLua", "com.trvn.moments.Moments",
     "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",
     "com.trvn.porndetect.FeedbackSet", "com.trvn.porndetect.FeedbackError")]
+
+[assembly: ScriptExport(typeof(GCGame.UtilsForScripts), "GCGame.Utils")]
 
 // The engine's types, under bare names. Nothing here opens a file by path, starts a program or reads a stored secret.
 [assembly: ScriptExport(

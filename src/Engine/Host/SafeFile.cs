@@ -3,23 +3,39 @@ namespace Engine;
 /// <summary>Files that are either the old ones or the new ones, whatever happens meanwhile.</summary>
 public static class SafeFile
 {
+    /// <summary>Called before each step of a write; a test ends the program there by an exception.</summary>
+    internal static Action<string>? Before { get; set; }
+
     public static void Write(string path, ReadOnlySpan<byte> data)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var beside = path + ".new";
+        Before?.Invoke("create");
         using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
         {
-            file.Write(data);
+            Before?.Invoke("write");
+            file.Write(data[..(data.Length / 2)]);
+            Before?.Invoke("write the rest");
+            file.Write(data[(data.Length / 2)..]);
             file.Flush(flushToDisk: true);
         }
+        Before?.Invoke("replace");
         File.Move(beside, path, overwrite: true);
     }
 
-    /// <summary>Puts a damaged file aside, so that nothing is lost and a new one can begin.</summary>
-    internal static void PutAside(string path, string why)
+    /// <summary>Puts a damaged file aside under a name of its own, so that nothing is lost and a new one can begin.</summary>
+    public static void PutAside(string path, string why)
     {
-        Log.Warning($"{path} is damaged ({why}); it is kept as {path}.damaged and a new one begins.");
-        try { File.Move(path, path + ".damaged", overwrite: true); }
-        catch (IOException e) { Log.Warning(e.Message); }
+        try
+        {
+            var aside = path + ".damaged";
+            for (var i = 2; File.Exists(aside); i++) aside = $"{path}.damaged{i}";
+            File.Move(path, aside);
+            Log.Warning($"{path} is damaged ({why}); it is kept as {aside} and a new one begins.");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} is damaged ({why}) and can't be put aside: {e.Message}");
+        }
     }
 }

@@ -16,6 +16,7 @@ public class StartTests
         Assert.NotNull(GameManager.ObjPool.GetBareObjectPool("CG_PING"));
         Assert.True(game.SoundManager == null);
         world.Step();
+        GameFixture.AddScripts();
 
         var start = game.StartTask(game.InitGameThread());
         for (var i = 0; i < 1000 && !start.Done; i++)

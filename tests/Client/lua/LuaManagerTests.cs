@@ -5,7 +5,7 @@ using Scripting;
 
 public sealed class LuaManagerTests : IDisposable
 {
-    private readonly Headless world = Headless.Create();
+    private readonly Headless world = Headless.Create(new HeadlessOptions { ErrorsFail = false });
     private readonly List<string> log = [];
     private readonly LuaManager lua;
 

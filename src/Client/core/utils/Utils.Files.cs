@@ -7,7 +7,7 @@ using Engine;
 namespace GCGame;
 
 // Folders, small text files, checksums and the list of patched files. "/" separates in paths.
-public static partial class Utils
+public partial class Utils
 {
     static readonly UTF8Encoding PlainUtf8 = new(encoderShouldEmitUTF8Identifier: false);
 
@@ -112,7 +112,7 @@ public static partial class Utils
     public static bool WriteStringToFile(string path, string text) => TryWrite(path, PlainUtf8.GetBytes(text + "\n"));
 
     /// <summary>Writes the list of patched files as one line of JSON, in the order of the entries.</summary>
-    public static bool GenerateResFileList(string targetFilePath, IEnumerable<KeyValuePair<string, UpdateHelper.FileInfo>> dicFileInfo)
+    public static bool GenerateResFileList(string targetFilePath, Dictionary<string, UpdateHelper.FileInfo> dicFileInfo)
     {
         using var bytes = new MemoryStream();
         using (var json = new Utf8JsonWriter(bytes))
@@ -131,14 +131,13 @@ public static partial class Utils
             json.WriteEndArray();
             json.WriteEndObject();
         }
-        return TryWrite(targetFilePath, bytes.ToArray(), createFolder: true);
+        return TryWrite(targetFilePath, bytes.ToArray());
     }
 
-    static bool TryWrite(string path, byte[] content, bool createFolder = false)
+    static bool TryWrite(string path, byte[] content)
     {
         try
         {
-            if (createFolder && Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
             SafeFile.Write(path, content);
             return true;
         }

@@ -4,7 +4,7 @@ using Engine;
 namespace GCGame;
 
 // The account platform, keys held down, templates under windows, and directions.
-public static partial class Utils
+public partial class Utils
 {
     public enum ShareType { ToLine = 0, ToFaceBook = 1 }
     public enum ShareContentType { ToFBPhoto = 1, FBContent = 3 }

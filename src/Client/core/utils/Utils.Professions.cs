@@ -5,7 +5,7 @@ using GCGame.Table;
 namespace GCGame;
 
 // Professions 1 to 14 come in pairs, the male and the female form of a school.
-public static partial class Utils
+public partial class Utils
 {
     /// <summary>By role attribute, from 1.</summary>
     static readonly int[] professionByRole = [3, 1, 2, 4, 7, 5, 6, 8, 9, 10, 11, 12, 13, 14];

@@ -6,7 +6,7 @@ using Google.Protobuf;
 namespace GCGame;
 
 // Scenes, chat, daily marks, team and the skill bar.
-public static partial class Utils
+public partial class Utils
 {
     const int NoTransferScene = 58;
     const int OrdinarySlots = 8;
@@ -54,6 +54,16 @@ public static partial class Utils
 
     public static bool IsTodaySigned() => m_IsTodaySigned;
     public static void SetTodaySigned(bool isSigned) => m_IsTodaySigned = isSigned;
+
+    /// <summary>Whether the character's mark of today is missing. Only the day of the year is kept.</summary>
+    public static bool IsNewDay(string charIDStr) => ClientSaveManager.Instance().GetClentSaveDataItem(charIDStr)?.LastDayOfYear != DateTime.Now.DayOfYear;
+
+    public static void SaveNewDay(string charIDStr)
+    {
+        var record = ClientSaveManager.Instance().GetClentSaveDataItem(charIDStr) ?? new ClientSaveDataItem();
+        record.LastDayOfYear = DateTime.Now.DayOfYear;
+        ClientSaveManager.Instance().AddClientSaveDataInfo(charIDStr, record);
+    }
 
     public static bool IsHaveTeam() => Singleton<ClientGroupManager>.Instance.GetGroupNum() > 0;
 

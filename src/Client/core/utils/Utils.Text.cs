@@ -4,7 +4,7 @@ using Engine;
 
 namespace GCGame;
 
-public static partial class Utils
+public partial class Utils
 {
     /// <summary>Fills numbered places in texts, without an array for up to three values.</summary>
     public static class Text
@@ -32,6 +32,21 @@ public static partial class Utils
             if (args == null) throw new ArgumentNullException(format == null ? nameof(format) : nameof(args));
             ArgumentNullException.ThrowIfNull(format);
             return string.Format(CultureInfo.InvariantCulture, format, args);
+        }
+
+        static string chineseTxt = "";
+
+        /// <summary>Draws every character of the game's texts ahead of use, so that none is missing when a window opens.</summary>
+        public static void FixBrokenWord()
+        {
+            if (chineseTxt.Length == 0)
+            {
+                var characters = BuiltIn.Load<TextAsset>("Tips/chinese");
+                if (characters != null) chineseTxt = characters.Text;
+            }
+            if (SceneUILogic.instance == null) return;
+            var font = SceneUILogic.instance.AutoLabel.Font;
+            if (font != null) font.Prerender(chineseTxt);
         }
 
         /// <summary>

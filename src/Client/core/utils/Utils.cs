@@ -10,8 +10,10 @@ namespace GCGame;
 /// Small questions and conversions that many rooms of the game share. Scripts call every public operation here by its name,
 /// so names and argument lists are an interface, odd spellings included.
 /// </summary>
-public static partial class Utils
+public partial class Utils
 {
+    protected Utils() { }
+
     /// <summary>How long a pattern that comes from outside may search.</summary>
     static readonly TimeSpan PatternTime = TimeSpan.FromMilliseconds(200);
 

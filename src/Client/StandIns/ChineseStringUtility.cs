@@ -1,0 +1,7 @@
+namespace GCGame;
+
+// Stand-in: characters stay simplified.
+public class ChineseStringUtility
+{
+    public static string ToTraditional(string source) => source;
+}

@@ -1,0 +1,2 @@
+// Stand-in: nobody is in a guild.
+public class ClientChaTongInfo;

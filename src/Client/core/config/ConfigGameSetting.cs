@@ -1,0 +1,109 @@
+using Engine;
+
+/// <summary>Makes the running game follow a changed setting. Whoever writes a preference calls this with its key.</summary>
+public class ConfigGameSetting
+{
+    static readonly Dictionary<string, Action> allHandler = new()
+    {
+        [PlayerPreferenceData.keyMaxPlayerNum] = () => Singleton<AutoHideChaHandler>.Instance.OnHidePlayerNumChanged(),
+        [PlayerPreferenceData.keyHidePlayerEffect] = ShowPlayerEffects,
+        [PlayerPreferenceData.keyHideSceneEffect] = EngineEffectsInterface.SetSceneEffectActiveByConf,
+        [PlayerPreferenceData.keyGameQualityLevel] = ApplyQuality,
+        [PlayerPreferenceData.keyCloseBGMSound] = SwitchMusic,
+        [PlayerPreferenceData.keyHidePlayerTongFlag] = ShowGuilds,
+        [PlayerPreferenceData.keyHidePlayerTitle] = ShowTitles,
+        [PlayerPreferenceData.keyCloseEffectSound] = SwitchSounds,
+        [PlayerPreferenceData.keyHideSelfEffect] = ShowOwnEffects,
+        [PlayerPreferenceData.keyDonotFastFriendRequest] = () => { },
+        [PlayerPreferenceData.keyReplayKit] = SwitchRecording,
+    };
+
+    /// <summary>A key without a handler does nothing.</summary>
+    public static void OnPlayerPreferenceDataChange(string key) => allHandler.GetValueOrDefault(key)?.Invoke();
+
+    /// <summary>Writes every setting's default and applies it. The quality level brings its own number of players.</summary>
+    public static void SetDefaultSetting()
+    {
+        PlayerPreferenceData.MaxPlayerNum = PlayerPreferenceData.PlayerNum_Max;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyMaxPlayerNum);
+        PlayerPreferenceData.HidePlayerEffect = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHidePlayerEffect);
+        PlayerPreferenceData.HideSceneEffect = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSceneEffect);
+        PlayerPreferenceData.GameQualityLevel = (int)QualityLevel.VeryLow;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyGameQualityLevel);
+        PlayerPreferenceData.CloseBGMSound = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseBGMSound);
+        PlayerPreferenceData.CloseEffectSound = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseEffectSound);
+        PlayerPreferenceData.HidePlayerTongFlag = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHidePlayerTongFlag);
+        PlayerPreferenceData.HidePlayerTitle = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHidePlayerTitle);
+        PlayerPreferenceData.HideSelfEffect = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSelfEffect);
+        PlayerPreferenceData.DonotFastFriendRequest = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyDonotFastFriendRequest);
+        PlayerPreferenceData.EnableReplayKit = false;
+        OnPlayerPreferenceDataChange(PlayerPreferenceData.keyReplayKit);
+    }
+
+    static void ShowPlayerEffects()
+    {
+        var show = !PlayerPreferenceData.HidePlayerEffect;
+        foreach (var player in Singleton<AutoHideChaHandler>.Instance.ShowModelListInView.Values)
+            if (player != null) player.HideOrShowEffect(show);
+        foreach (var handler in RideAndWeaponEffectHandler.allEffectHandler) handler.HandleEffect(show, false);
+    }
+
+    static void ShowOwnEffects()
+    {
+        var show = !PlayerPreferenceData.HideSelfEffect;
+        var player = Singleton<ObjManager>.Instance.PlayerCha;
+        if (player != null) player.HideOrShowEffect(show);
+        foreach (var handler in RideAndWeaponEffectHandler.allEffectHandler) handler.HandleEffect(show, true);
+    }
+
+    static void ApplyQuality()
+    {
+        EngineEffectsInterface.SetQualitySaveData((QualityLevel)PlayerPreferenceData.GameQualityLevel);
+        EngineEffectsInterface.ValidSavedQualityToRunTimeData();
+    }
+
+    static void SwitchMusic()
+    {
+        if (Sounds != null) Sounds.EnableBGM = !PlayerPreferenceData.CloseBGMSound;
+    }
+
+    static void SwitchSounds()
+    {
+        if (Sounds != null) Sounds.EnableSFX = !PlayerPreferenceData.CloseEffectSound;
+        if (SceneSoundsMng.Instance != null) SceneSoundsMng.Instance.EnablePlaySounds = !PlayerPreferenceData.CloseEffectSound;
+    }
+
+    static SoundManager? Sounds => GameManager.gameManager != null ? GameManager.gameManager.SoundManager : null;
+
+    static void ShowGuilds()
+    {
+        foreach (var character in Characters())
+            if (character.headInfoHodler != null) character.headInfoHodler.RefreshTongFlag(character.TongInfo, true);
+    }
+
+    static void ShowTitles()
+    {
+        foreach (var character in Characters())
+            if (character.IsPlayer && character.headInfoHodler != null) character.headInfoHodler.RefreshTitle(character.Title, character.TitleStyle, true);
+    }
+
+    static IEnumerable<ClientCha> Characters() =>
+        Singleton<ObjManager>.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(character => character != null);
+
+    /// <summary>Applied to a window that is open already, it closes it.</summary>
+    static void SwitchRecording()
+    {
+        if (PlayerPreferenceData.EnableReplayKit && IOSReplayKit.APIAvailable && UIManager.Instance != null && !UIManager.IsUIShow(UIInfo.ReplayKit))
+            UIManager.ShowUI(UIInfo.ReplayKit, null, null);
+        else
+            UIManager.CloseUI(UIInfo.ReplayKit);
+    }
+}

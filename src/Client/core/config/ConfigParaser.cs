@@ -1,0 +1,102 @@
+using System.Text.RegularExpressions;
+using Engine;
+
+/// <summary>
+/// Reads a small text file of sections: "[name]", then lines of key=value; ";" starts a comment. A "[" anywhere ends the section,
+/// also one in a value.
+/// </summary>
+public partial class ConfigParaser
+{
+    const string PreferenceSection = "PlayerPref";
+    const string Wildcard = "XX";
+
+    /// <summary>In the order of the file, which decides between several fitting sections.</summary>
+    readonly OrderedDictionary<string, string> sectionDic = [];
+
+    [GeneratedRegex(@"\[[\w\s\.]*\][^\[]*")]
+    private static partial Regex regexSection { get; }
+
+    [GeneratedRegex(@"\[(.*)\]")]
+    private static partial Regex regexSectionTitle { get; }
+
+    /// <summary>Where a patched copy of a file lies.</summary>
+    public string GetConfigPath(string configName) => Folders.Persistent + "/ResData/Config/" + configName + ".txt";
+
+    /// <summary>Takes the patched copy or else the one that ships with the application.</summary>
+    public void InitConfig(string configName)
+    {
+        var path = GetConfigPath(configName);
+        if (File.Exists(path))
+        {
+            ParaseConfig(File.ReadAllText(path));
+            return;
+        }
+        var text = BuiltIn.Load<TextAsset>("Config/" + configName);
+        if (text != null) ParaseConfig(text.Text.TrimStart('\uFEFF'));
+        else DebugLogger.LogError("Engine Effect Config is Null!!");
+    }
+
+    public void ParaseConfig(string configText)
+    {
+        foreach (Match section in regexSection.Matches(configText))
+        {
+            var name = regexSectionTitle.Match(section.Value).Groups[1].Value.Trim();
+            if (sectionDic.ContainsKey(name)) Log.Warning($"The section [{name}] stands twice in a configuration; the later one counts");
+            sectionDic[name] = section.Value;
+        }
+    }
+
+    /// <summary>The entries of exactly this section; null when there is none.</summary>
+    public Dictionary<string, string>? GetConfigDic(string sectionName, bool keyToUpper)
+    {
+        if (GetSectionValue(sectionName) is not { } text) return null;
+        var entries = new Dictionary<string, string>();
+        foreach (var line in text.Split('\n'))
+        {
+            if (ReadEntry(line) is not var (key, value)) continue;
+            if (sectionName == PreferenceSection && key == PlayerPreferenceData.keyPsw)
+            {
+                Log.Warning("A configuration must not set the saved password");
+                continue;
+            }
+            if (keyToUpper) key = key.ToUpperInvariant();
+            if (entries.ContainsKey(key)) Log.Warning($"{key} stands twice in the section [{sectionName}]; the later value counts");
+            entries[key] = value;
+        }
+        return entries;
+    }
+
+    /// <param name="sectionName">A section's name or, when fuzzy, a text that holds one.</param>
+    /// <param name="fuzzy">Takes the first section whose name occurs in the given one.</param>
+    /// <param name="keyToUpper">Gives the keys in upper case.</param>
+    public Dictionary<string, string>? GetConfigList(string sectionName, bool fuzzy, bool keyToUpper)
+    {
+        if (!fuzzy) return GetConfigDic(sectionName, keyToUpper);
+        return First(name => Contains(sectionName, name)) is { } found ? GetConfigDic(found, keyToUpper) : null;
+    }
+
+    /// <summary>Takes the first section whose name occurs in the given one, where "XX" stands for anything.</summary>
+    public Dictionary<string, string>? GetConfigListForFuzzy(string sectionName)
+    {
+        var found = First(name =>
+        {
+            var at = name.IndexOf(Wildcard, StringComparison.Ordinal);
+            return at < 0 ? Contains(sectionName, name) : Contains(sectionName, name[..at]) && Contains(sectionName, name[(at + Wildcard.Length)..]);
+        });
+        return found == null ? null : GetConfigDic(found, false);
+    }
+
+    public string? GetSectionValue(string sectionName) => sectionDic.GetValueOrDefault(sectionName);
+
+    string? First(Func<string, bool> fits) => sectionDic.Keys.FirstOrDefault(fits);
+
+    static bool Contains(string text, string part) => text.Contains(part, StringComparison.Ordinal);
+
+    static (string Key, string Value)? ReadEntry(string line)
+    {
+        var comment = line.IndexOf(';');
+        if (comment >= 0) line = line[..comment];
+        var equals = line.IndexOf('=');
+        return equals < 0 ? null : (line[..equals].Trim(), line[(equals + 1)..].Trim());
+    }
+}

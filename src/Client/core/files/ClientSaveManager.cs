@@ -1,0 +1,85 @@
+using System.Globalization;
+using System.Xml;
+using System.Xml.Linq;
+using Engine;
+
+/// <summary>What is remembered for one character.</summary>
+public class ClientSaveDataItem
+{
+    const string Day = "LastDayOfYear";
+
+    int m_lastDayOfYear;
+
+    /// <summary>1 to 366; the year is not kept, so the same day a year later counts as the same.</summary>
+    public int LastDayOfYear { get => m_lastDayOfYear; set => m_lastDayOfYear = value; }
+
+    public void Save(XDocument? xml, XElement fatherElement) => fatherElement.Add(new XElement(Day, m_lastDayOfYear));
+
+    public void Read(XElement element)
+    {
+        if (element.Name == Day) m_lastDayOfYear = int.Parse(element.Value, CultureInfo.InvariantCulture);
+    }
+}
+
+/// <summary>Keeps one record for each character that played here.</summary>
+public class ClientSaveManager
+{
+    const string Root = "SkillBarSetInfo", Entry = "GUID";
+
+    static ClientSaveManager? m_Instance;
+    static readonly string ClientConfigFileName = "ClientConfig.data";
+    static Dictionary<string, ClientSaveDataItem?>? m_ClientConfigMap;
+
+    public static ClientSaveManager Instance() => m_Instance ??= new ClientSaveManager();
+    public static string DataPath => UserFiles.Folder;
+
+    public Dictionary<string, ClientSaveDataItem?> GetClentSaveDataItem() => m_ClientConfigMap ??= Load();
+    public ClientSaveDataItem? GetClentSaveDataItem(string guid) => GetClentSaveDataItem().GetValueOrDefault(guid);
+
+    /// <summary>Keeps the record and writes the file. The key becomes part of an element's name there.</summary>
+    public void AddClientSaveDataInfo(string guid, ClientSaveDataItem? curData)
+    {
+        if (!IsKey(guid))
+        {
+            Log.Error($"\"{guid}\" can't be the key of a saved record");
+            return;
+        }
+        var all = GetClentSaveDataItem();
+        all[guid] = curData;
+        UserFiles.Write(ClientConfigFileName, new XElement(Root, all.Select(record =>
+        {
+            var element = new XElement(Entry + record.Key);
+            record.Value?.Save(null, element);
+            return element;
+        })));
+    }
+
+    internal static void Forget() => m_ClientConfigMap = null;
+
+    static bool IsKey(string guid)
+    {
+        foreach (var c in guid ?? ":")
+            if (c == ':' || !XmlConvert.IsNCNameChar(c)) return false;
+        return true;
+    }
+
+    static Dictionary<string, ClientSaveDataItem?> Load()
+    {
+        var all = new Dictionary<string, ClientSaveDataItem?>();
+        foreach (var element in UserFiles.Read(ClientConfigFileName)?.Elements() ?? [])
+        {
+            try
+            {
+                if (!element.Name.LocalName.StartsWith(Entry, StringComparison.Ordinal)) throw new FormatException();
+                var record = new ClientSaveDataItem();
+                foreach (var child in element.Elements()) record.Read(child);
+                all[element.Name.LocalName[Entry.Length..]] = record;
+            }
+            catch (Exception e) when (e is FormatException or OverflowException)
+            {
+                UserFiles.SkipEntry(ClientConfigFileName, element);
+            }
+        }
+        return all;
+    }
+}

@@ -1,0 +1,9 @@
+/// <summary>Lets a screen join the newbie guide.</summary>
+public static class ExtendMethod
+{
+    public static void RegisterNewBieGuide(this INewBieGuide obj, int functionType) =>
+        Singleton<NewBieGuideManager>.Instance.RegisterFunctionType(functionType, obj);
+
+    public static void UnRegisterNewBieGuide(this INewBieGuide obj, int functionType) =>
+        Singleton<NewBieGuideManager>.Instance.UnRegisterFunctionType(functionType);
+}

@@ -1,0 +1,50 @@
+using Engine;
+
+namespace GCGame;
+
+/// <summary>
+/// <see cref="Utils"/> as scripts see it. Scripts come over the network, so the files and folders that they name must lie in the
+/// game's own.
+/// </summary>
+public class UtilsForScripts : Utils
+{
+    UtilsForScripts() { }
+
+    public static new void CheckTargetPath(string targetPath, bool bIncludeFileName) => Utils.CheckTargetPath(Writable(targetPath), bIncludeFileName);
+    public static new void DeleteFolder(string path) => Utils.DeleteFolder(Writable(path));
+    public static new void CopyPathFile(string srcPath, string distPath) => Utils.CopyPathFile(Readable(srcPath), Writable(distPath));
+
+    public static new void CopyPathFileRecursion(string srcPath, string distPath, HashSet<string>? omitExtensions, HashSet<string>? omitDirNames) =>
+        Utils.CopyPathFileRecursion(Readable(srcPath), Writable(distPath), omitExtensions, omitDirNames);
+
+    public static new string GetMD5Hash(string pathName) => Utils.GetMD5Hash(Readable(pathName));
+    public static new bool GetFileInt(string path, out int retInt) => Utils.GetFileInt(Readable(path), out retInt);
+    public static new bool GetFileString(string path, out string retString, int lenght) => Utils.GetFileString(Readable(path), out retString, lenght);
+    public static new bool WriteStringToFile(string path, string text) => Utils.WriteStringToFile(Writable(path), text);
+
+    public static new bool GenerateResFileList(string targetFilePath, Dictionary<string, UpdateHelper.FileInfo> dicFileInfo) =>
+        Utils.GenerateResFileList(Writable(targetFilePath), dicFileInfo);
+
+    static string Writable(string path) => Inside(path, Folders.Persistent, Folders.Cache);
+    static string Readable(string path) => Inside(path, Folders.Persistent, Folders.Cache, Folders.StreamingAssets, Folders.Data);
+
+    static string Inside(string path, params ReadOnlySpan<string> folders)
+    {
+        var full = Path.GetFullPath(path.Replace('\\', '/'));
+        foreach (var folder in folders)
+        {
+            var root = Path.GetFullPath(folder);
+            if (folder.Length == 0 || !full.StartsWith(root, StringComparison.Ordinal)) continue;
+            // What a link leads to may lie anywhere.
+            if ((full.Length == root.Length || full[root.Length] == Path.DirectorySeparatorChar) && !HasLink(full, root)) return path;
+        }
+        throw new UnauthorizedAccessException($"Scripts can't use {path}: it lies outside the game's folders");
+    }
+
+    static bool HasLink(string path, string root)
+    {
+        for (var at = path; at != null && at.Length > root.Length; at = Path.GetDirectoryName(at))
+            if (new FileInfo(at).LinkTarget != null) return true;
+        return false;
+    }
+}

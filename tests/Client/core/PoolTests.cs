@@ -1,0 +1,218 @@
+using Engine;
+using KRCommon;
+using WidgetKit;
+
+public sealed class PoolTests : IDisposable
+{
+    readonly GameFixture world = new(start: false);
+
+    public void Dispose()
+    {
+        ListPool.Instance.Clear();
+        world.Dispose();
+    }
+
+    [Fact]
+    public void A_pool_lends_first_in_first_out_and_counts()
+    {
+        var pool = new BareObjectPool<List<int>>(1, true);
+        Assert.Equal((1, 1), (pool.CreateCount, pool.Count));
+        List<int> first = pool.Acquire(), second = pool.Acquire();
+        Assert.Equal(2, pool.CreateCount);
+        pool.Release(first);
+        pool.Release(second);
+        Assert.Equal((1, 1, 2), (pool.Count, pool.DropCount, pool.ReleaseCount));
+
+        pool.Capacity = 3;
+        pool.Release(first);
+        Assert.False(pool.Validate());
+        Assert.Same(first, pool.Acquire());
+        Assert.Same(first, pool.Acquire());
+        pool.AdaptCapacity();
+        Assert.Equal(3, pool.Count);
+    }
+
+    [Fact]
+    public void Pools_are_found_by_name_and_kind()
+    {
+        var registry = new ObjPoolManager();
+        registry.Init();
+        var pool = registry.AddBareObjectPool<List<int>>("lists", 1, true);
+        Assert.Equal("There already exists a bare object pool with name 'lists'",
+            Assert.Throws<ArgumentException>(() => registry.AddBareObjectPool<List<int>>("lists", 1, true)).Message);
+        Assert.Same(pool, registry.GetBareObjectPool<List<int>>("lists"));
+        Assert.Throws<InvalidOperationException>(() => registry.GetBareObjectPool<HashSet<int>>("lists"));
+        Assert.Null(registry.GetBareObjectPool<HashSet<int>>());
+        registry.Destroy();
+        Assert.Equal(1, pool.DropCount);
+        Assert.Null(registry.GetBareObjectPool("lists"));
+    }
+
+    [Fact]
+    public void A_dropped_singleton_comes_back_new()
+    {
+        var first = Singleton<PlayerData>.Instance;
+        Assert.Same(first, Singleton<PlayerData>.getInstance());
+        Singleton<PlayerData>.DestroyInstance();
+        Assert.NotSame(first, Singleton<PlayerData>.GetInstance());
+    }
+
+    [Fact]
+    public void Lists_are_lent_until_fifty_are_out()
+    {
+        var pool = ListPool.Instance;
+        pool.Clear();
+        var lent = Enumerable.Range(0, 50).Select(_ => Lend()).ToList();
+        Assert.Equal(50, lent.Distinct(ReferenceEqualityComparer.Instance).Count());
+        var extra = Lend();
+        Assert.Equal(50, pool.Size());
+
+        extra.Add("x");
+        pool.Remove(extra);
+        pool.Remove(lent[0]);
+        Assert.Empty(extra);
+        Assert.NotSame(lent[0], Lend());
+
+        pool.Clear();
+        var again = Lend();
+        pool.Remove(again);
+        Assert.Same(again, Lend());
+        List<string> stranger = ["y"];
+        pool.Remove(stranger);
+        Assert.Single(stranger);
+
+        static List<string> Lend()
+        {
+            ListPool.Instance.Get(out List<string> list, 20);
+            return list;
+        }
+    }
+
+    [Fact]
+    public void Records_grow_one_by_one()
+    {
+        var records = new ExtensibleListPool<object>(3);
+        records.GetItem(3, out var grown);
+        Assert.Same(grown, records.Data[3]);
+        Assert.Equal("Index error!5", Assert.Throws<InvalidOperationException>(() => records.GetItem(5, out _)).Message);
+    }
+
+    sealed class Piece : IResetable
+    {
+        public int Resets;
+        public void Reset() => Resets++;
+        public void Store() { }
+    }
+
+    [Fact]
+    public void A_full_pool_lets_an_object_go_as_it_is()
+    {
+        var pool = new ObjectPoolWithReset<Piece>(2, 2);
+        Piece a = pool.New(), b = pool.New(), c = pool.New();
+        pool.Store(a);
+        pool.Store(b);
+        pool.Store(c);
+        Assert.Equal((1, 1, 0), (a.Resets, b.Resets, c.Resets));
+        Assert.Same(b, pool.New());
+        Assert.Same(a, pool.New());
+    }
+
+    [Fact]
+    public void Copies_of_a_template_are_kept_up_to_the_limit()
+    {
+        var template = new SceneObject("ghost");
+        var pool = new KRGameObjectPool("GhostPool", template, 2, 3);
+        var five = pool.CreateObject(5);
+        Assert.Equal((5, 3), (five.Distinct().Count(), pool.UnUsedObjCount));
+        Assert.All(five, copy => Assert.False(copy.Active));
+
+        Assert.True(pool.ReleaseObject(five[0]));
+        Assert.True(five[0].IsDoomed);
+        Assert.False(pool.ReleaseObject(five[0]));
+
+        Assert.Null(new KRGameObjectPool("Empty", null, 2, 3).CreateObject());
+        Assert.Equal(["GameObjectPool Empty obj prefab is null"], world.TakeErrors());
+    }
+
+    [Fact]
+    public void An_item_that_finds_no_room_is_not_handed_over()
+    {
+        var pool = new GameObjectPool("items", 1);
+        var template = new SceneObject("template");
+        var got = new List<SceneObject?>();
+        for (var i = 0; i < 257; i++)
+            pool.OnLoaded(template, new GameObjectPool.LoadBundleParam { m_objName = "row", m_delFun = (item, _, _) => got.Add(item) });
+        Assert.Equal(256, got.Count(item => item != null));
+        Assert.True(got[^1] == null);
+        Assert.Equal(["Pool has reached capacity size, Element name:row"], world.TakeErrors());
+    }
+
+    sealed class Ticked(List<string> seen, string name) : ICustomTick
+    {
+        int slot = -1;
+        public Action? Then;
+        public void SetIndex(int index) => slot = index;
+        public int GetIndex() => slot;
+        public void OnCustomLateUpdate() { }
+
+        public void OnCustomUpdate()
+        {
+            seen.Add(name);
+            Then?.Invoke();
+        }
+    }
+
+    [Fact]
+    public void Ticks_go_from_the_newest_to_the_oldest_for_two_frames()
+    {
+        var seen = new List<string>();
+        var list = new CustomTick<Ticked>(4, true, false);
+        Ticked a = new(seen, "a"), b = new(seen, "b"), c = new(seen, "c");
+        list.AddScript(a);
+        list.AddScript(b);
+        list.AddScript(c);
+        list.OnUpdate();
+        Assert.Empty(seen);
+
+        CustomTick<Ticked>.uiOpenFrame = Clock.Frame;
+        list.OnUpdate();
+        world.Step();
+        list.OnUpdate();
+        world.Step();
+        list.OnUpdate();
+        Assert.Equal("cbacba", string.Concat(seen));
+
+        seen.Clear();
+        CustomTick<Ticked>.uiOpenFrame = Clock.Frame;
+        b.Then = () => list.RemoveScript(b);
+        list.OnUpdate();
+        Assert.Equal("cb", string.Concat(seen));
+        Assert.Equal(-1, b.GetIndex());
+        list.RemoveScript(b);
+        list.OnUpdate();
+        Assert.Equal("cbca", string.Concat(seen));
+        list.ClearAllScript();
+        list.OnUpdate();
+        Assert.Equal(4, seen.Count);
+    }
+
+    [Fact]
+    public void The_kits_rectangles_are_ticked_by_the_game()
+    {
+        world.StartGame();
+        var label = new SceneObject("label").Add<Label>();
+        Assert.True(label.GetIndex() >= 0);
+        label.Object.Active = false;
+        Assert.Equal(-1, label.GetIndex());
+    }
+
+    [Fact]
+    public void File_tasks_end_whatever_happens()
+    {
+        var tasks = Enumerable.Range(0, 300)
+            .Select(i => new CPathBytes(i.ToString(), path => path.EndsWith('7') ? throw new IOException("gone") : [(byte)path.Length])).ToList();
+        tasks.ForEach(Singleton<CThreadWork>.Instance.AddTask);
+        Assert.True(SpinWait.SpinUntil(() => tasks.All(task => task.m_Done), 5000));
+        Assert.All(tasks, task => Assert.Equal(task.m_Path.EndsWith('7'), task.m_Data == null));
+    }
+}
