@@ -101,7 +101,7 @@ public class ConfigGameSetting
     /// <summary>Applied to a window that is open already, it closes it.</summary>
     static void SwitchRecording()
     {
-        if (PlayerPreferenceData.EnableReplayKit && IOSReplayKit.APIAvailable && UIManager.Instance != null && !UIManager.IsUIShow(UIInfo.ReplayKit))
+        if (PlayerPreferenceData.EnableReplayKit && IOSReplayKit.APIAvailable && UIManager.Instance != null && !UIManager.Instance.IsUIShow(UIInfo.ReplayKit))
             UIManager.ShowUI(UIInfo.ReplayKit, null, null);
         else
             UIManager.CloseUI(UIInfo.ReplayKit);
