@@ -3,11 +3,17 @@ using Scripting;
 /// <summary>Calls of a script function that the caller holds, without results and without any allocation.</summary>
 public static class LuaCallExtensions
 {
+    /// <summary>Makes a call whose arguments have been passed.</summary>
+    public static void Finish(this ScriptFunction function)
+    {
+        function.Call(0);
+        function.End();
+    }
+
     public static void BetterCall(this ScriptFunction function)
     {
         function.Begin();
-        function.Call(0);
-        function.End();
+        function.Finish();
     }
 
     public static void BetterCall(this ScriptFunction function, float value) => function.BetterCall<float>(value);
@@ -18,8 +24,7 @@ public static class LuaCallExtensions
     {
         function.Begin();
         function.Push(value);
-        function.Call(0);
-        function.End();
+        function.Finish();
     }
 
     public static void BetterCall<T1, T2>(this ScriptFunction function, T1 first, T2 second)
@@ -27,8 +32,7 @@ public static class LuaCallExtensions
         function.Begin();
         function.Push(first);
         function.Push(second);
-        function.Call(0);
-        function.End();
+        function.Finish();
     }
 
     public static void BetterCall<T1, T2, T3>(this ScriptFunction function, T1 first, T2 second, T3 third)
@@ -37,8 +41,7 @@ public static class LuaCallExtensions
         function.Push(first);
         function.Push(second);
         function.Push(third);
-        function.Call(0);
-        function.End();
+        function.Finish();
     }
 
     public static void BetterCall<T1, T2, T3, T4>(this ScriptFunction function, T1 first, T2 second, T3 third, T4 fourth)
@@ -48,7 +51,6 @@ public static class LuaCallExtensions
         function.Push(second);
         function.Push(third);
         function.Push(fourth);
-        function.Call(0);
-        function.End();
+        function.Finish();
     }
 }

@@ -1,0 +1,41 @@
+using Engine;
+using static LuaFramework.UIModuleLuaTranslate;
+
+namespace LuaFramework;
+
+/// <summary>A window whose logic is a global table of the scripts, named by the template.</summary>
+public class UIModule : UIWindowModule
+{
+    /// <summary>The script to load when the window wakes; it names the module unless it lies in no folder.</summary>
+    public string ModulePath = "";
+    public string ModuleName = "";
+    public RenderTexture[] List_RendarTex = [];
+
+    private UIModuleLuaTranslate? _luaHandler;
+
+    public override UIModuleLuaTranslate luaHandler
+    {
+        get
+        {
+            if (_luaHandler != null) return _luaHandler;
+            LuaManager lua = LuaManager.GetInstance();
+            return _luaHandler = new UIModuleLuaTranslate(lua == null ? null : lua.GetLuaTable(ModuleName));
+        }
+    }
+
+    public override void OnWake()
+    {
+        LuaManager lua = LuaManager.GetInstance();
+        if (!string.IsNullOrEmpty(ModulePath) && lua != null)
+            lua.CallRequire(ModulePath);
+        ModulePath = ModulePath.Replace('\\', '/');
+        if (ModulePath.LastIndexOf('/') >= 1)
+            ModuleName = Path.GetFileNameWithoutExtension(ModulePath);
+        if (lua != null)
+            luaHandler.Call(FuncID.Awake, this);
+    }
+
+    public override void OnDestroyed() => luaHandler.Call(FuncID.OnDestroy);
+
+    public void OnDrag_End(SceneObject dragged) => luaHandler.Call(FuncID.OnDragEnd, dragged);
+}
