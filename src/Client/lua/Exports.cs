@@ -51,8 +51,26 @@ using Scripting;
 
 // The engine's types, under bare names. Nothing here opens a file by path, starts a program or reads a stored secret.
 [assembly: ScriptExport(
-    "SceneObject", "Component", "Transform", "Vector2", "Vector3", "Vector4", "Quaternion", "Colour", "Rect", "Bounds", "Ray",
+    "EngineObject", "SceneObject", "Component", "Transform", "Layers", "Scenes", "SceneRef", "Clock", "Operation", "TaskHandle",
+    "Vector2", "Vector3", "Vector4", "Quaternion", "Colour", "Rect", "Bounds", "Ray", "Curve", "CurveKey", "CurveWrap", "Dice", "Maths",
+    "Camera", "ClearMode", "Light", "LightKind", "Renderer", "MeshRenderer", "SkinnedRenderer", "LineRenderer", "TrailRenderer",
+    "Particles", "Material", "Shader", "Texture", "RenderTexture", "Mesh", "RenderSettings", "FogMode", "ShadowKind", "ImageEffect",
+    "AudioSource", "AudioListener", "AudioClip", "Animator", "Clip", "ClipPlayer", "ClipState", "WrapMode",
+    "Collider", "BoxCollider", "SphereCollider", "CapsuleCollider", "MeshCollider", "Mover", "Body", "Physics", "RayHit",
+    "InputState", "TouchPoint", "TouchPhase", "Keys", "App", "PlatformKind", "GameWindow", "Device", "Reachability", "Preferences", "Log",
+    "TextAsset", "AssetRead", "BuiltIn",
     Namespace = "Engine")]
-[assembly: ScriptExport("*", Namespace = "WidgetKit")]
+[assembly: ScriptExport("Bundle", "BundleOpen", "AssetStore", Namespace = "Engine", Without = ["Open", "OpenAsync"])]
+
+[assembly: ScriptExport(
+    "KitRoot", "Scaling", "KitCamera", "KitTouch", "KitRect", "Panel", "Clipping", "Widget", "Pivot", "AnchorUpdate", "AnchorPoint",
+    "Label", "TextEffect", "TextAlignment", "Overflow", "KitFont", "Sprite", "SpriteType", "FillDirection", "Flip", "PictureWidget",
+    "TextureWidget", "SinglePicture", "SpriteAnimation", "Atlas", "AtlasSprite", "Button", "ButtonState", "Toggle", "ProgressBar",
+    "BarDirection", "Slider", "ScrollBar", "InputField", "InputKind", "Validation", "PopupList", "ScreenAnchor", "Typewriter",
+    "GridLayout", "Arrangement", "Sorting", "TableLayout", "TableDirection", "ScrollArea", "Movement", "DragEffect", "Spring", "WrapList",
+    "CentreOnChild", "DragToScroll", "DragSpin", "EventTrigger", "ObjectListener", "MessageSender", "SendWhen",
+    "Tween", "TweenStyle", "TweenPosition", "TweenRotation", "TweenScale", "TweenAlpha", "TweenColour", "TweenWidth", "TweenHeight",
+    "TweenPlayer", "PlayWhen", "EnableTarget", "DisableTarget",
+    Namespace = "WidgetKit")]
 
 [assembly: ScriptExport("DateTime", "TimeSpan", "DayOfWeek", Namespace = "System")]

@@ -232,10 +232,18 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, HashSe
     {
         string type = Text(parameter.Type);
         if (parameter.ExplicitDefaultValue == null) return $"default({type})";
-        return $"({type})({SymbolDisplay.FormatPrimitive(parameter.ExplicitDefaultValue, quoteStrings: true, useHexadecimalNumbers: false)}{Suffix(parameter.ExplicitDefaultValue)})";
+        return $"({type})({Literal(parameter.ExplicitDefaultValue)})";
     }
 
-    static string Suffix(object value) => value switch { float => "f", double => "d", ulong => "UL", long => "L", _ => "" };
+    static string Literal(object value) => value switch
+    {
+        float and (float.NaN or float.PositiveInfinity or float.NegativeInfinity) => $"(float)({Literal((double)(float)value)})",
+        double.NaN => "double.NaN",
+        double.PositiveInfinity => "double.PositiveInfinity",
+        double.NegativeInfinity => "double.NegativeInfinity",
+        _ => SymbolDisplay.FormatPrimitive(value, quoteStrings: true, useHexadecimalNumbers: false) +
+            value switch { float => "f", double => "d", decimal => "m", ulong => "UL", long => "L", _ => "" },
+    };
 
     /// <summary>The type and its ancestors up to the next bound one, whose members the script finds there.</summary>
     IEnumerable<INamedTypeSymbol> Ancestors(INamedTypeSymbol type) =>

@@ -31,6 +31,7 @@ public sealed class LuaManagerTests : IDisposable
     private void Start(string? main = null)
     {
         LuaManager.LuaBundleNames = [];
+        Assert.Equal(["Set LuaBundleNames error"], world.TakeErrors());
         log.Clear();
         if (main != null)
             lua.Loader.AddScripts("lua_system_kr.assetbundle", [ScriptFiles.Text("Main.lua", Encoding.UTF8.GetBytes(main))]);
@@ -58,6 +59,7 @@ public sealed class LuaManagerTests : IDisposable
         lua.SendEvent("Closed");
         Assert.Equal([.. Enumerable.Repeat("m_lua:False, luaStartComplete:False", 4), "m_lua:True, luaStartComplete:False"], log);
         Assert.False(LuaManager.IsValid());
+        Assert.Equal(log, world.TakeErrors());
     }
 
     [Fact]
@@ -102,7 +104,7 @@ public sealed class LuaManagerTests : IDisposable
         Start(main);
         Assert.StartsWith(what, lua.StartError);
         Assert.Contains(why, lua.StartError);
-        Assert.Contains(log, line => line.Contains(why));
+        Assert.Contains(why, Assert.Single(world.TakeErrors()));
         Assert.True(LuaManager.IsValid());
         world.Step();
     }
@@ -118,8 +120,7 @@ public sealed class LuaManagerTests : IDisposable
             world.Step();
         }
         Assert.Contains("lua_system_krmain.lua", lua.StartError);
-        Assert.Contains("Set LuaBundleNames error", log);
-        Assert.Contains("Lua Manager luaBundleNames is null", log);
+        Assert.Equal(["Set LuaBundleNames error", "Lua Manager luaBundleNames is null"], world.TakeErrors()[..2]);
     }
 
     [Fact]

@@ -1,0 +1,35 @@
+using System.Reflection;
+using Scripting;
+using Xunit.Abstractions;
+
+public sealed class ExportTests(ITestOutputHelper output)
+{
+    /// <summary>Every class that scripts may use is bound as soon as it exists. Those still to come are listed.</summary>
+    [Fact]
+    public void Every_listed_class_that_exists_is_bound()
+    {
+        using var state = new ScriptState();
+        state.Register();
+        var existing = typeof(LuaManager).Assembly.GetTypes().Where(type => type.IsVisible).Select(type => type.FullName!.Replace('+', '.')).ToHashSet();
+        string[] names = [.. Names()];
+        string[] missing = [.. names.Where(name => !state.Run<bool>($"""
+            local at = _G["{name}"]
+            if not at then
+              at = _G
+              for part in ("{name}"):gmatch("[^.]+") do at = at and at[part] end
+            end
+            return at ~= nil
+            """))];
+        output.WriteLine($"{missing.Length} of {names.Length} classes are still to come: {string.Join(", ", missing)}");
+        Assert.Empty(missing.Intersect(existing));
+        Assert.True(missing.Length < names.Length);
+    }
+
+    private static IEnumerable<string> Names() =>
+        from attribute in typeof(LuaManager).Assembly.GetCustomAttributesData()
+        where attribute.AttributeType == typeof(ScriptExportAttribute) && attribute.NamedArguments.Count == 0
+        from argument in attribute.ConstructorArguments
+        where argument.Value is IReadOnlyCollection<CustomAttributeTypedArgument>
+        from name in (IReadOnlyCollection<CustomAttributeTypedArgument>)argument.Value!
+        select (string)name.Value!;
+}
