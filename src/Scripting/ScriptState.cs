@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Text;
 
@@ -65,6 +66,16 @@ public sealed unsafe partial class ScriptState : IDisposable
         var bound = new bool[ScriptCatalog.Count];
         for (int kind = ScriptCatalog.FirstExported; kind < bound.Length; kind++)
             BindAfterAncestors(kind, bound);
+    }
+
+    /// <summary>Gives scripts a table with the present values of a class's static fields: for classes that the bindings' generator can't see, because
+    /// another one writes them.</summary>
+    public void AddConstants(Type holder)
+    {
+        Run($"{holder.Name} = {{}}");
+        using ScriptTable table = Table(holder.Name)!;
+        foreach (FieldInfo field in holder.GetFields(BindingFlags.Public | BindingFlags.Static))
+            table.Set(field.Name, field.GetValue(null));
     }
 
     /// <summary>Opens what scripts need beyond the language: <c>require</c> through the loader, tasks, small helpers.</summary>

@@ -131,7 +131,8 @@ public partial class LuaManager : Component, IScriptHost
     private void startLua()
     {
         InitLuaBundle();
-        m_lua!.Start();
+        m_lua!.AddConstants(typeof(UIInfo));
+        m_lua.Start();
         luaStartComplete = true;
         Log.Warning("Start load Lua !!!!!");
         try

@@ -69,6 +69,7 @@ public sealed class LuaManagerTests : IDisposable
         Assert.Null(lua.StartError);
         Assert.Equal(["Start load Lua !!!!!"], log);
         Assert.Equal([false], lua.CallFunction("IsTVSDK", [true]));
+        Assert.Same(UIInfo.CentreNotice, lua.DoString<UIPathData>("return UIInfo.CentreNotice"));
         Assert.Equal([2.5], lua.CallFunction("GetMinAttackDistance", []));
         Assert.Equal([false], lua.CallLuaFunctionScript("UIBehavior", "NewbieGuideManager", null, "HasGuideLogic", null));
         lua.CallFunction("MissionManager.ShowUIEvent", [null]);
