@@ -36,9 +36,13 @@ public sealed record ServerSettings
     /// <summary>The work behind one guess at a password.</summary>
     public int ProofRounds { get; init; } = 100_000;
 
+    /// <summary>Where a server keeps its accounts when nobody says otherwise.</summary>
+    public static string UsualDataFile { get; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "lanternlake-server", "accounts.json");
+
     public static ServerSettings FromArguments(string[] arguments)
     {
-        var settings = new ServerSettings();
+        var settings = new ServerSettings { DataFile = UsualDataFile };
         for (int i = 0; i < arguments.Length; i += 2)
         {
             string name = arguments[i].TrimStart('-');

@@ -2,8 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
 using Connection;
-using Server.Http;
-using Server.Net;
 
 namespace Server.Tests;
 
@@ -11,12 +9,8 @@ namespace Server.Tests;
 public sealed class NetworkTests : IDisposable
 {
     private readonly string patches = Directory.CreateTempSubdirectory().FullName;
-    private readonly ManualResetEventSlim stopping = new();
     private readonly ServerSettings settings;
-    private readonly GameServer server;
-    private readonly ServerLinks links = new();
-    private readonly WebSite site;
-    private readonly Thread loop;
+    private readonly ServerHost host;
 
     public NetworkTests()
     {
@@ -25,20 +19,12 @@ public sealed class NetworkTests : IDisposable
         {
             GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], PatchFolder = patches, ProofRounds = Credentials.MinRounds
         };
-        server = new GameServer(settings, seed: 1);
-        links.Listen(settings.Address, settings.GamePort);
-        links.Listen(settings.Address, settings.LoginPort);
-        site = new WebSite(server);
-        loop = new Thread(Run) { IsBackground = true };
-        loop.Start();
+        host = ServerHost.TryStart(settings)!;
     }
 
     public void Dispose()
     {
-        stopping.Set();
-        loop.Join();
-        links.Dispose();
-        site.Dispose();
+        host.Dispose();
         Directory.Delete(patches, true);
     }
 
@@ -57,10 +43,10 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal(0, library.SendCmd(frame, frame.Length));
         Assert.Equal(0, library.SendCmd([11, 23, 0], 3));
         var buffer = new byte[1 << 20];
-        Assert.True(SpinWait.SpinUntil(() => library.RecvAllCmds(buffer, buffer.Length) > 0 && server.Players[0].Figure != null, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => library.RecvAllCmds(buffer, buffer.Length) > 0 && host.Game.Players[0].Figure != null, 20_000));
 
         library.ReleaseNetWork();
-        Assert.True(SpinWait.SpinUntil(() => server.Players.Count == 0, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => host.Game.Players.Count == 0, 20_000));
     }
 
     [Fact]
@@ -68,6 +54,8 @@ public sealed class NetworkTests : IDisposable
     {
         var library = new ConnectionLibrary(new TcpTransport());
         Assert.Equal(LoginResult.NetworkError, library.Login("ada", "secret", "127.0.0.1", FreePorts(1)[0], 1, "", 8));
+
+        Assert.Null(ServerHost.TryStart(settings));
 
         // Somebody who listens and never answers.
         using var mute = new TcpListener(IPAddress.Loopback, 0);
@@ -78,15 +66,15 @@ public sealed class NetworkTests : IDisposable
     [Fact]
     public async Task The_pages_lead_a_client_to_its_server()
     {
-        using var http = new HttpClient { BaseAddress = new Uri(site.Address) };
-        using JsonDocument host = JsonDocument.Parse(await http.GetStringAsync("/host"));
-        using JsonDocument servers = JsonDocument.Parse(await http.GetStringAsync(host.RootElement.GetProperty("serverlist_url").GetString()));
-        Assert.Equal(["100", "1"], servers.RootElement.EnumerateArray().Select(entry => entry.GetProperty("serverId").GetString()!));
+        using var http = new HttpClient { BaseAddress = new Uri(host.SiteAddress) };
+        using JsonDocument entry = JsonDocument.Parse(await http.GetStringAsync("/host"));
+        using JsonDocument servers = JsonDocument.Parse(await http.GetStringAsync(entry.RootElement.GetProperty("serverlist_url").GetString()));
+        Assert.Equal(["100", "1"], servers.RootElement.EnumerateArray().Select(server => server.GetProperty("serverId").GetString()!));
         Assert.Equal(settings.GamePort.ToString(), servers.RootElement[1].GetProperty("port1").GetString());
         Assert.False(JsonDocument.Parse(await http.GetStringAsync("/notice")).RootElement.GetProperty("flag").GetBoolean());
         Assert.Equal("[]", await http.GetStringAsync("/roles?accountID=nobody"));
 
-        string resources = host.RootElement.GetProperty("resource_url").GetString()!;
+        string resources = entry.RootElement.GetProperty("resource_url").GetString()!;
         Assert.Equal("1.0.0\n1.1\n", await http.GetStringAsync(resources + "/lantern_android/ResVersion.txt"));
         Directory.CreateDirectory(Path.Combine(patches, "lantern_android"));
         File.WriteAllText(Path.Combine(patches, "lantern_android", "a.txt"), "news");
@@ -94,17 +82,6 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal("news", await http.GetStringAsync(resources + "/lantern_android/a.txt"));
         Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync(resources + "/%2e%2e/" + Path.GetFileName(patches) + ".secret")).StatusCode);
         File.Delete(patches + ".secret");
-    }
-
-    private void Run()
-    {
-        while (!stopping.Wait(2))
-        {
-            links.PassOn(server);
-            site.Step();
-            server.Step(0.002);
-        }
-        server.Stop();
     }
 
     private static int[] FreePorts(int count)
