@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Engine;
 
 /// <summary>How a run begins. The defaults suit a test: fixed machine, empty folders, errors in the log fail it.</summary>
@@ -45,6 +47,7 @@ public sealed class Headless : IDisposable
     public static Headless Create(HeadlessOptions? options = null)
     {
         MainThread.Claim();
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         Rendering.Join();
         InputState.Clear();
         InputFeed.Clear();

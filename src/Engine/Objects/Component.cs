@@ -16,12 +16,16 @@ public abstract class Component : EngineObject
     /// <summary>Places in the lists of <see cref="Phases"/>, -1 for none.</summary>
     internal int FrameSlot = -1, FixedSlot = -1, FrameEndSlot = -1, DevPageSlot = -1, TriggerSlot = -1;
 
+    /// <summary>Tasks that run on this component, so that those without any are never searched for.</summary>
+    internal int TaskCount;
+
     /// <summary>What the template said of this component; none when code added it.</summary>
     internal ComponentPlan? Plan;
 
     protected Component() => Callbacks = CallbackSets.Of(GetType());
 
-    public SceneObject Object => owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object.");
+    /// <summary>Own fields stay readable after the end; the object and everything reached through it do not.</summary>
+    public SceneObject Object => Destroyed ? throw Gone() : owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object.");
     public Transform Transform => Object.Transform;
 
     /// <summary>A component is called like its object.</summary>
@@ -42,7 +46,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    public bool ActiveAndEnabled => enabled && owner is { Destroyed: false, ActiveInTree: true };
+    public bool ActiveAndEnabled => enabled && !Destroyed && owner is { Destroyed: false, ActiveInTree: true };
 
     public virtual void OnWake() { }
     public virtual void OnStart() { }

@@ -23,6 +23,9 @@ public abstract class EngineObject
     /// <summary>Marked for destruction at the end of this frame, or gone already.</summary>
     public bool IsDoomed { get; internal set; }
 
+    /// <summary>Marked itself, not only as a part of something that is.</summary>
+    internal bool Condemned { get; set; }
+
     internal bool Destroyed { get; set; }
 
     public static bool operator ==(EngineObject? a, EngineObject? b)
@@ -51,9 +54,13 @@ public abstract class EngineObject
     public static void DestroyNow(EngineObject? x)
     {
         if (x is null || x.Destroyed) return;
-        x.IsDoomed = true;
+        if (x is Transform) throw new InvalidOperationException("A transform goes with its object; destroy the object.");
+        x.Condemned = x.IsDoomed = true;
         x.Demolish();
     }
+
+    /// <summary>What members of the engine say when they are used on a dead object.</summary>
+    private protected InvalidOperationException Gone() => new($"The {GetType().Name} \"{Name}\" was destroyed and is still being used.");
 
     /// <summary>Takes the object apart. Called once.</summary>
     internal virtual void Demolish()
@@ -83,8 +90,9 @@ internal static class Graveyard
             later.Add((x, Clock.Exact + seconds));
             return;
         }
-        if (x.IsDoomed) return;
-        Mark(x);
+        if (x.Condemned) return;
+        x.Condemned = true;
+        Refresh(x);
         now.Add(x);
     }
 
@@ -108,10 +116,14 @@ internal static class Graveyard
         later.Clear();
     }
 
-    private static void Mark(EngineObject x)
+    /// <summary>A tree is doomed with its top; what moves out of it in time is not.</summary>
+    public static void Refresh(EngineObject x)
     {
-        x.IsDoomed = true;
+        var doomed = x.Condemned || x is SceneObject { Transform.ParentObject.IsDoomed: true } || x is Component { Object.IsDoomed: true };
+        if (x.IsDoomed == doomed) return;
+        x.IsDoomed = doomed;
         if (x is not SceneObject o) return;
-        for (var i = 0; i < o.Transform.ChildCount; i++) Mark(o.Transform.Child(i).Object);
+        for (var i = 0; i < o.ComponentCount; i++) Refresh(o.ComponentAt(i));
+        for (var i = 0; i < o.Transform.ChildCount; i++) Refresh(o.Transform.Child(i).Object);
     }
 }

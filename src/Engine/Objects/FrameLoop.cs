@@ -68,8 +68,7 @@ public static class FrameLoop
     /// <summary>Ends everything: quit callbacks, then every object, then the loop's own memory.</summary>
     public static void End()
     {
-        foreach (var c in SceneObject.FindAll<Component>(true))
-            if (!c.Destroyed) Lifecycle.Guard(c, static x => x.OnQuit(), nameof(Component.OnQuit));
+        App.Tell(nameof(Component.OnQuit), static c => c.OnQuit());
         Scenes.Clear();
         Lifecycle.Clear();
         Phases.Clear();

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Reflection;
 
 namespace Engine;
@@ -6,33 +7,52 @@ namespace Engine;
 /// <summary>Methods named by text: delayed calls, tasks, messages, clip events and template bindings all look here.</summary>
 public static class NamedMethods
 {
-    private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> known = new();
+    private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private sealed class Named(MethodInfo method)
+    {
+        private readonly MethodInvoker invoker = MethodInvoker.Create(method);
+        private readonly Type? wanted = method.GetParameters().FirstOrDefault()?.ParameterType;
+
+        public MethodInfo Method => method;
+
+        public object? Invoke(object target, object? arg)
+        {
+            var self = method.IsStatic ? null : target;
+            return wanted is null ? invoker.Invoke(self) : invoker.Invoke(self, Fit(arg, wanted));
+        }
+
+        private static object? Fit(object? arg, Type wanted)
+        {
+            if (arg is null) return wanted.IsValueType ? Activator.CreateInstance(wanted) : null;
+            if (wanted.IsInstanceOfType(arg)) return arg;
+            if (wanted.IsEnum && arg is int number) return Enum.ToObject(wanted, number);
+            return arg is IConvertible && (wanted.IsPrimitive || wanted == typeof(string)) ? Convert.ChangeType(arg, wanted, CultureInfo.InvariantCulture) : arg;
+        }
+    }
+
+    /// <summary>Up to two methods share a name: one without argument, one with.</summary>
+    private readonly record struct Pair(Named? Plain, Named? WithArgument)
+    {
+        public Named? For(object? arg) => arg is null && Plain is not null ? Plain : WithArgument ?? Plain;
+    }
+
+    private static readonly ConcurrentDictionary<(Type, string), Pair> known = new();
 
     /// <summary>By exact name, inherited and non-public ones included, with no or one argument; none when absent.</summary>
-    public static MethodInfo? Find(Type type, string name) => known.GetOrAdd((type, name), static key =>
-    {
-        for (var at = key.Item1; at is not null; at = at.BaseType)
-        {
-            var found = at.GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-                .Where(m => m.Name == key.Item2 && !m.IsGenericMethodDefinition && m.GetParameters().Length <= 1)
-                .OrderByDescending(m => m.GetParameters().Length).FirstOrDefault();
-            if (found is not null) return found;
-        }
-        return null;
-    });
+    public static MethodInfo? Find(Type type, string name) => Of(type, name).For("")?.Method;
 
     /// <summary>Calls the method; the argument is left out when it takes none. An error is logged and ends only this call.</summary>
     public static object? Call(object target, string name, object? arg = null, bool needReceiver = true)
     {
-        var method = Find(target.GetType(), name);
-        if (method is null)
+        if (Of(target.GetType(), name).For(arg) is not { } method)
         {
             if (needReceiver) Log.Error($"{target.GetType().Name} has no method {name}.");
             return null;
         }
         try
         {
-            return Invoke(method, target, arg);
+            return method.Invoke(target, arg);
         }
         catch (Exception e)
         {
@@ -41,14 +61,18 @@ public static class NamedMethods
         }
     }
 
-    internal static object? Invoke(MethodInfo method, object target, object? arg)
+    private static Pair Of(Type type, string name) => known.GetOrAdd((type, name), static key =>
     {
-        var parameters = method.GetParameters();
-        if (parameters.Length == 0) return method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, null, null);
-        var wanted = parameters[0].ParameterType;
-        if (arg is null && wanted.IsValueType) arg = Activator.CreateInstance(wanted);
-        else if (arg is IConvertible && !wanted.IsInstanceOfType(arg) && (wanted.IsPrimitive || wanted == typeof(string)))
-            arg = Convert.ChangeType(arg, wanted, System.Globalization.CultureInfo.InvariantCulture);
-        return method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, [arg], null);
-    }
+        Named? plain = null, withArgument = null;
+        for (var at = key.Item1; at is not null && (plain is null || withArgument is null); at = at.BaseType)
+        {
+            foreach (var m in at.GetMethods(Any))
+            {
+                if (m.Name != key.Item2 || m.IsGenericMethodDefinition || m.GetParameters() is not { Length: <= 1 } parameters) continue;
+                if (parameters.Length == 0) plain ??= new Named(m);
+                else if (!parameters[0].ParameterType.IsByRef) withArgument ??= new Named(m);
+            }
+        }
+        return new Pair(plain, withArgument);
+    });
 }

@@ -4,6 +4,7 @@ namespace Engine;
 public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> components = [];
+    private readonly Transform transform;
     private bool active = true;
     private int layer;
 
@@ -11,16 +12,17 @@ public sealed class SceneObject : EngineObject
 
     private SceneObject(string name, bool dormant)
     {
+        MainThread.Assert("A scene object");
         Name = name;
         Dormant = dormant;
         ActiveInTree = !dormant;
-        Transform = new Transform();
-        Transform.Attach(this);
-        Transform.State = ComponentState.Woken | ComponentState.On | ComponentState.Started;
-        components.Add(Transform);
+        transform = new Transform();
+        transform.Attach(this);
+        transform.State = ComponentState.Woken | ComponentState.On | ComponentState.Started;
+        components.Add(transform);
     }
 
-    public Transform Transform { get; }
+    public Transform Transform => Destroyed ? throw Gone() : transform;
     public string Tag { get; set; } = "";
 
     /// <summary>The scene that this object goes with. Survivors have one of their own.</summary>
@@ -246,35 +248,51 @@ public sealed class SceneObject : EngineObject
         var now = active && !Dormant && !Destroyed && (parent is null || parent.ActiveInTree);
         if (now == ActiveInTree) return;
         ActiveInTree = now;
-        for (var i = 0; i < components.Count && ActiveInTree == now; i++)
+        // Callbacks add, remove and move things; whoever is at the same place afterwards has had its turn.
+        for (var i = 0; i < components.Count && ActiveInTree == now;)
         {
             var c = components[i];
-            if (c is Transform) continue;
-            if (now)
+            if (!ReferenceEquals(c, transform)) Change(c, now);
+            if (i < components.Count && ReferenceEquals(components[i], c)) i++;
+        }
+        for (var i = 0; !Destroyed && i < transform.ChildCount && ActiveInTree == now;)
+        {
+            var child = transform.Child(i);
+            child.Object.RefreshActivity();
+            if (i < transform.ChildCount && ReferenceEquals(transform.Child(i), child)) i++;
+        }
+
+        static void Change(Component c, bool on)
+        {
+            if (on)
             {
                 Lifecycle.Wake(c);
+                return;
             }
-            else
-            {
-                Tasks.StopAll(c);
-                Lifecycle.Refresh(c);
-            }
+            Tasks.StopAll(c);
+            Lifecycle.Refresh(c);
         }
-        for (var i = 0; i < Transform.ChildCount && ActiveInTree == now; i++) Transform.Child(i).Object.RefreshActivity();
     }
 
     /// <summary>Parent first. A child that is moved away by one of the callbacks survives.</summary>
     internal override void Demolish()
     {
-        for (var i = 0; i < components.Count; i++) Lifecycle.End(components[i]);
-        while (Transform.ChildCount > 0)
+        for (var i = 0; i < components.Count;)
         {
-            var child = Transform.Child(0).Object;
+            var c = components[i];
+            Lifecycle.End(c);
+            if (i < components.Count && ReferenceEquals(components[i], c)) i++;
+        }
+        while (transform.ChildCount > 0)
+        {
+            var child = transform.Child(0).Object;
             child.IsDoomed = true;
             child.Demolish();
         }
-        Transform.Leave();
-        Scenes.Forget(this);
+        // One of the callbacks may have finished this object already.
+        if (Destroyed) return;
+        if (transform.ParentObject is null) Scenes.Forget(this);
+        else transform.Leave();
         Destroyed = true;
         ActiveInTree = false;
         foreach (var c in components)

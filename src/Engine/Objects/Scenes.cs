@@ -63,7 +63,18 @@ public static class Scenes
 
     internal static void UnloadNow(SceneRef scene)
     {
-        while (scene.RootList.Count > 0) EngineObject.DestroyNow(scene.RootList[0]);
+        // Some objects make others while they end; a few rounds of that are borne.
+        for (var round = 0; scene.RootList.Count > 0; round++)
+        {
+            if (round == 10)
+            {
+                Log.Error($"{scene.Name}: {scene.RootList[0].Name} is made again whenever it ends.");
+                break;
+            }
+            foreach (var root in scene.RootList.ToArray())
+                if (!root.Destroyed && root.Scene == scene && root.Transform.ParentObject is null) EngineObject.DestroyNow(root);
+        }
+        scene.RootList.Clear();
         scene.Loaded = false;
         loaded.Remove(scene);
         if (Active == scene) Active = loaded.Count > 0 ? loaded[^1] : None;
@@ -81,7 +92,7 @@ public static class Scenes
 
     internal static void Move(SceneObject o, SceneRef scene)
     {
-        Forget(o);
+        if (o.Transform.ParentObject is null) Forget(o);
         scene.RootList.Add(o);
         o.Transform.SetScene(scene);
     }
@@ -129,7 +140,8 @@ public static class Scenes
     {
         pending.Clear();
         foreach (var scene in loaded.ToArray()) UnloadNow(scene);
-        while (Survivors.RootList.Count > 0) EngineObject.DestroyNow(Survivors.RootList[0]);
+        UnloadNow(Survivors);
+        Survivors.Loaded = true;
         Active = None;
         Sources.Clear();
         SceneLoaded = null;
@@ -168,7 +180,12 @@ public static class Scenes
             Log.Exception(e);
         }
         load.End(next);
-        SceneLoaded?.Invoke(next);
+        if (SceneLoaded is not { } listeners) return;
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try { listener(next); }
+            catch (Exception e) { Log.Exception(e); }
+        }
     }
 
     private static SceneObject? FindBelow(SceneObject o, string name)

@@ -82,7 +82,7 @@ public sealed class TaskHandle
 
     internal object? WaitingFor;
     internal double Due;
-    internal int SuspendedIn;
+    internal int SuspendedIn, SkipsEndOf = -1;
     internal bool Running;
 
     internal TaskHandle(Component host, string? method)
@@ -98,23 +98,11 @@ public sealed class TaskHandle
 internal static class Tasks
 {
     private static readonly List<TaskHandle> all = [];
+    private static bool atFrameEnd;
 
     public static TaskHandle Start(Component host, string method, object? arg)
     {
-        var found = NamedMethods.Find(host.GetType(), method);
-        if (found is null)
-        {
-            Log.Error($"{host.GetType().Name} has no task {method}.");
-            return new TaskHandle(host, method) { Done = true };
-        }
-        try
-        {
-            if (NamedMethods.Invoke(found, host, arg) is IEnumerator task) return Start(host, task, method);
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, host, method);
-        }
+        if (NamedMethods.Call(host, method, arg) is IEnumerator task) return Start(host, task, method);
         return new TaskHandle(host, method) { Done = true };
     }
 
@@ -129,6 +117,7 @@ internal static class Tasks
         }
         handle.Frames.Push(task);
         all.Add(handle);
+        host.TaskCount++;
         Resume(handle);
         return handle;
     }
@@ -141,14 +130,18 @@ internal static class Tasks
 
     public static void Stop(Component host, string method)
     {
+        if (host.TaskCount == 0) return;
         for (var i = 0; i < all.Count; i++)
             if (ReferenceEquals(all[i].Host, host) && all[i].Method == method) Stop(all[i]);
     }
 
     public static void StopAll(Component host)
     {
-        for (var i = 0; i < all.Count; i++)
-            if (ReferenceEquals(all[i].Host, host)) Stop(all[i]);
+        if (host.TaskCount == 0) return;
+        // First all of them, then whoever waits for one elsewhere: tasks of this host must not run on meanwhile.
+        var ended = all.FindAll(t => !t.Done && ReferenceEquals(t.Host, host));
+        foreach (var task in ended) End(task);
+        foreach (var task in ended) ResumeWaiters(task);
     }
 
     /// <summary>Step 6 of a frame: everything but waits for the frame's end.</summary>
@@ -164,8 +157,10 @@ internal static class Tasks
 
     public static void RunFrameEnd()
     {
+        atFrameEnd = true;
         for (int i = 0, n = all.Count; i < n; i++)
-            if (!all[i].Done && all[i].WaitingFor == Wait.FrameEnd) Resume(all[i]);
+            if (!all[i].Done && all[i].WaitingFor == Wait.FrameEnd && all[i].SkipsEndOf != Clock.Frame) Resume(all[i]);
+        atFrameEnd = false;
     }
 
     public static void Clear() => all.Clear();
@@ -191,13 +186,17 @@ internal static class Tasks
                     if (task.Frames.Count > 0) task.Frames.Pop();
                     continue;
                 }
+                // Stopped from within: the iterator ran on to its next wait, and ends here.
+                if (task.Done) break;
                 if (Suspend(task, task.Frames.Peek().Current)) return;
             }
-            Finish(task);
+            if (task.Done) Leave(task);
+            else Finish(task);
         }
         catch (Exception e)
         {
             Log.Exception(e, task.Host, task.Method ?? "task");
+            Leave(task);
             Finish(task);
         }
         finally
@@ -227,19 +226,41 @@ internal static class Tasks
         // Anything unknown waits one frame.
         task.WaitingFor = wait is TaskHandle or Operation or Wait.ForSeconds or Wait.ForFrameEnd ? wait : null;
         task.SuspendedIn = Clock.Frame;
+        // Who begins to wait for the end of a frame during that end means the next one.
+        if (atFrameEnd) task.SkipsEndOf = Clock.Frame;
         return true;
     }
 
     private static void Finish(TaskHandle task)
     {
         if (task.Done) return;
+        End(task);
+        ResumeWaiters(task);
+    }
+
+    private static void End(TaskHandle task)
+    {
         task.Done = true;
-        foreach (var frame in task.Frames) (frame as IDisposable)?.Dispose();
-        if (!task.Running) task.Frames.Clear();
+        task.Host.TaskCount--;
+        if (!task.Running) Leave(task);
+    }
+
+    private static void ResumeWaiters(TaskHandle task)
+    {
         if (task.Waiters is not { } waiters) return;
         task.Waiters = null;
         foreach (var waiter in waiters)
             if (!waiter.Done) Resume(waiter);
+    }
+
+    /// <summary>Runs the "finally" parts of an unfinished task, innermost first.</summary>
+    private static void Leave(TaskHandle task)
+    {
+        while (task.Frames.TryPop(out var frame))
+        {
+            try { (frame as IDisposable)?.Dispose(); }
+            catch (Exception e) { Log.Exception(e, task.Host, task.Method ?? "task"); }
+        }
     }
 
     /// <summary>Iterators are compiled to a class "&lt;Method&gt;d__n".</summary>

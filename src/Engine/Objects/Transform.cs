@@ -157,7 +157,8 @@ public sealed class Transform : Component
         }
         var (position, rotation, scale) = keepWorldPose ? (Position, Rotation, WorldScale) : default;
         Rearrangements++;
-        Leave();
+        if (parent is null) Scenes.Forget(Object);
+        else Leave();
         if (newParent is null)
         {
             if (!Object.Dormant) Scenes.Adopt(Object);
@@ -166,7 +167,6 @@ public sealed class Transform : Component
         {
             parent = newParent;
             newParent.children.Add(this);
-            Scenes.Forget(Object);
             SetScene(newParent.Object.Scene);
         }
         if (keepWorldPose)
@@ -181,6 +181,7 @@ public sealed class Transform : Component
         {
             Touch();
         }
+        Graveyard.Refresh(Object);
         Object.RefreshActivity();
 
         static float Ratio(float a, float b) => b == 0f ? a : a / b;
