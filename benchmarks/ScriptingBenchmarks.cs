@@ -1,0 +1,156 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Scripting;
+
+[assembly: ScriptExport(typeof(Benchmarks.Adder), "Adder")]
+
+namespace Benchmarks;
+
+public static class Adder
+{
+    public static float Add(float a, float b, float c) => a + b + c;
+}
+
+/// <summary>The binding of many classes, and calls in both directions beside the same calls through bare native functions.</summary>
+public sealed class ScriptingBenchmarks : IBenchmark
+{
+    private const int Calls = 1_000_000;
+
+    public string Group => "lua";
+
+    public void Run(Figures figures)
+    {
+        MeasureBinding(figures);
+        MeasureCalls(figures);
+    }
+
+    /// <summary>The classes are written by the project file, in release builds only. The first time counts: it happens once in a process.</summary>
+    private static void MeasureBinding(Figures figures)
+    {
+        double time = 0, allocated = 0;
+        using var state = new ScriptState();
+        var worker = new Thread(() =>
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            time = Figures.Milliseconds(state.Register, rounds: 1);
+            allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        });
+        worker.Start();
+        worker.Join();
+        if (!state.Run<bool>("return Sample599 ~= nil"))
+            throw new InvalidOperationException("The sample classes are missing: run this in a release build.");
+        figures.Report("600 classes of 20 members bound", time, "ms");
+        figures.Report("bytes allocated by that", allocated, "bytes");
+    }
+
+    private static void MeasureCalls(Figures figures)
+    {
+        using var state = new ScriptState();
+        state.Register();
+        using var plain = new PlainState();
+
+        state.Run("function Take(a, b, c) end function Loop(n) local add = Adder.Add for i = 1, n do add(i, 2, 3) end end");
+        ScriptFunction take = state.Function("Take")!, loop = state.Function("Loop")!;
+        Report("script called by the game with 3 numbers", () => CallScript(take), plain.CallScript);
+        Report("game called by a script with 3 numbers", () => RunLoop(loop), plain.RunLoop);
+        return;
+
+        void Report(string name, Action ours, Action bare)
+        {
+            figures.Report(name, Nanoseconds(ours), "ns");
+            figures.Report("the same through bare native functions", Nanoseconds(bare), "ns");
+            figures.Report("bytes allocated by a million of them", Figures.AllocatedBytes(ours), "bytes");
+        }
+    }
+
+    private static double Nanoseconds(Action run) => Figures.Milliseconds(run) * 1e6 / Calls;
+
+    private static void CallScript(ScriptFunction function)
+    {
+        for (int i = 0; i < Calls; i++)
+        {
+            function.Begin();
+            function.Push((float)i);
+            function.Push(2f);
+            function.Push(3f);
+            function.Call(0);
+            function.End();
+        }
+    }
+
+    private static void RunLoop(ScriptFunction loop)
+    {
+        loop.Begin();
+        loop.Push(Calls);
+        loop.Call(0);
+        loop.End();
+    }
+
+    /// <summary>The interpreter without anything of ours: no error texts, no types, no objects.</summary>
+    private sealed unsafe class PlainState : IDisposable
+    {
+        private const string Library = "gamelua";
+        private const int Globals = -10002;
+
+        private readonly nint state = luaL_newstate();
+
+        public PlainState()
+        {
+            lua_pushcclosure(state, &Add, 0);
+            lua_setfield(state, Globals, "Add\0"u8);
+            Run("function Take(a, b, c) end function Loop(n) local add = Add for i = 1, n do add(i, 2, 3) end end\0"u8);
+        }
+
+        public void CallScript()
+        {
+            for (int i = 0; i < Calls; i++)
+            {
+                lua_getfield(state, Globals, "Take\0"u8);
+                lua_pushnumber(state, i);
+                lua_pushnumber(state, 2);
+                lua_pushnumber(state, 3);
+                Check(lua_pcall(state, 3, 0, 0));
+            }
+        }
+
+        public void RunLoop()
+        {
+            lua_getfield(state, Globals, "Loop\0"u8);
+            lua_pushnumber(state, Calls);
+            Check(lua_pcall(state, 1, 0, 0));
+        }
+
+        public void Dispose() => lua_close(state);
+
+        private void Run(ReadOnlySpan<byte> text)
+        {
+            Check(luaL_loadstring(state, (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(text))));
+            Check(lua_pcall(state, 0, 0, 0));
+        }
+
+        private static void Check(int result)
+        {
+            if (result != 0) throw new InvalidOperationException("The plain script failed.");
+        }
+
+        [UnmanagedCallersOnly]
+        private static int Add(nint state)
+        {
+            lua_pushnumber(state, lua_tonumber(state, 1) + lua_tonumber(state, 2) + lua_tonumber(state, 3));
+            return 1;
+        }
+
+        private static void lua_getfield(nint state, int index, ReadOnlySpan<byte> name) => lua_getfield(state, index, (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(name)));
+        private static void lua_setfield(nint state, int index, ReadOnlySpan<byte> name) => lua_setfield(state, index, (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(name)));
+
+        [DllImport(Library)] private static extern nint luaL_newstate();
+        [DllImport(Library)] private static extern void lua_close(nint state);
+        [DllImport(Library)] private static extern int luaL_loadstring(nint state, byte* text);
+        [DllImport(Library)] private static extern void lua_pushcclosure(nint state, delegate* unmanaged<nint, int> function, int values);
+        [DllImport(Library)] private static extern void lua_getfield(nint state, int index, byte* name);
+        [DllImport(Library)] private static extern void lua_setfield(nint state, int index, byte* name);
+        [DllImport(Library)] private static extern void lua_pushnumber(nint state, double value);
+        [DllImport(Library)] private static extern double lua_tonumber(nint state, int index);
+        [DllImport(Library)] private static extern int lua_pcall(nint state, int arguments, int results, int handler);
+    }
+}
