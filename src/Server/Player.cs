@@ -145,6 +145,17 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Level = character.Level, Equipment = character.Equipment, X = character.X, Z = character.Z, Yaw = character.Yaw
         };
         scene.Enter(this, Figure);
+        Send(Messages.Lines(scene.Plan.Id));
+    }
+
+    /// <summary>Puts something on for all to see, or takes it off with 0.</summary>
+    public void Wear(int slot, int visual)
+    {
+        if (character == null || (uint)slot >= (uint)character.Equipment.Length)
+            return;
+        character.Equipment[slot] = visual;
+        if (Figure != null)
+            scene!.Tell(Figure, Messages.Look(Figure));
     }
 
     private void LeaveScene()

@@ -59,6 +59,19 @@ internal sealed class GameClient
         Assert.Equal(0, Library.SendCmd(frame, frame.Length));
     }
 
+    /// <summary>Reports one step of the own figure. Degrees; standing still ends it.</summary>
+    public void Walk(float x, float z, float yaw = 0, bool stands = false)
+    {
+        var step = new CG_Client_Obj_Move();
+        step.SetMoveType((uint)MoveType.Step);
+        step.SetPosx(Server.Net.Messages.ToWire(x));
+        step.SetPosz(Server.Net.Messages.ToWire(z));
+        step.SetFDirRad((uint)(yaw * 100));
+        if (stands)
+            step.SetFrame(0);
+        Send(step, MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+    }
+
     /// <summary>Logs in, makes a character where there is none, and goes all the way into its scene.</summary>
     public GameClient Enter(GameServer server, string name)
     {

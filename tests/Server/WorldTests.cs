@@ -55,11 +55,15 @@ public class WorldTests
         uint id = server.Players[0].Figure!.Id;
 
         server.Step(1);
-        ada.Send(Step(24, 30, frame: null), MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        ada.Walk(24, 30, 90);
         server.Step(0.1);
         GC_Server_Obj_Move seen = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
         Assert.Equal((id, 16u, 2400u, 3000u, 9000u, false), (seen.WID, seen.MoveType, seen.Posx, seen.Posz, seen.FDirRad, seen.HasFrame));
         Assert.Empty(ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+
+        server.Players[0].Wear(3, 77);
+        GC_Change_Equip look = bea.Take<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP).Single();
+        Assert.Equal((id, 13, 77), ((uint)look.NID, look.nVisualIDCount, look.GetNVisualID(3)));
 
         ada.Library.LeaveGame();
         server.Step(0.2);
@@ -87,7 +91,7 @@ public class WorldTests
     public void A_leap_that_cannot_be_is_taken_back(float x, float z)
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
-        ada.Send(Step(x, z, frame: 0), MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        ada.Walk(x, z, stands: true);
         server.Step(0.1);
         GC_Server_Obj_Move back = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
         Assert.Equal((20u, 2000u, 3000u), (back.MoveType, back.Posx, back.Posz));
@@ -133,16 +137,4 @@ public class WorldTests
 
     private static List<string> Names(GameClient client) =>
         client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Select(figure => LegacyPackets.Gbk.GetString(figure.BytesStrName.Span)).ToList();
-
-    private static CG_Client_Obj_Move Step(float x, float z, uint? frame)
-    {
-        var step = new CG_Client_Obj_Move();
-        step.SetMoveType(16);
-        step.SetPosx((uint)(int)(x * 100));
-        step.SetPosz((uint)(int)(z * 100));
-        step.SetFDirRad(9000);
-        if (frame is { } value)
-            step.SetFrame(value);
-        return step;
-    }
 }

@@ -132,6 +132,27 @@ public static class Messages
         return Record(message);
     }
 
+    /// <summary>The whole look, slot by slot.</summary>
+    public static ReadOnlySpan<byte> Look(Figure figure)
+    {
+        var message = New<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP);
+        message.SetNID((int)figure.Id);
+        foreach (int visual in figure.Equipment)
+            message.AddNVisualID(visual);
+        return Record(message);
+    }
+
+    /// <summary>The lines of a scene. This server runs one of each.</summary>
+    public static ReadOnlySpan<byte> Lines(int copy)
+    {
+        const int lineList = 0;
+        var message = New<GC_SceneNotify>(MessageID.PACKET_GC_SCENENOTIFY);
+        message.SetNotifyType(lineList);
+        message.AddLineIndex(1);
+        message.AddLineUniqID(copy);
+        return Record(message);
+    }
+
     public static uint ToWire(float metres) => (uint)(int)(metres * 100);
 
     private static void AddAttributes(GC_Create_Obj message, Figure figure)

@@ -46,6 +46,35 @@ public sealed class GameTests : IDisposable
         Assert.Empty(server.Players);
     }
 
+    [Fact]
+    public void Over_a_slow_line_records_come_late_and_in_order()
+    {
+        double time = 0;
+        var random = new Random(1);
+        var slow = new SlowTransport(new MemoryTransport(server), () => time, () => random.Next(50) == 0 ? 0.45 : 0.15);
+        var library = new ConnectionLibrary(slow);
+        Assert.Equal(LoginResult.Success, library.Login("ada", "secret", "memory", 3100, 1, "", 8));
+        var buffer = new byte[1 << 16];
+        library.RecvAllCmds(buffer, buffer.Length);
+
+        var sentAt = new List<double>();
+        var order = new List<byte>();
+        for (; time < 4; time += 0.02)
+        {
+            if (sentAt.Count < 100)
+            {
+                server.Players[0].SendPacket([(byte)sentAt.Count]);
+                sentAt.Add(time);
+            }
+            for (int size = library.RecvAllCmds(buffer, buffer.Length), at = 0; at < size; at += 5)
+            {
+                Assert.InRange(time - sentAt[buffer[at + 4]], 0.149, 0.48);
+                order.Add(buffer[at + 4]);
+            }
+        }
+        Assert.Equal(Enumerable.Range(0, 100).Select(number => (byte)number), order);
+    }
+
     private void Tick()
     {
         server.Step(0.02);
