@@ -2,13 +2,15 @@ using System.Text;
 using ContentBuilder.Tables;
 using GCGame.Table;
 using Google.Protobuf;
+using SPacket.SocketInstance;
 
 namespace Benchmarks;
 
 /// <summary>Messages against plain Google.Protobuf code for the same declaration, and all tables at full size.</summary>
 public sealed class SchemaBenchmarks : IBenchmark
 {
-    const int Messages = 200_000;
+    // Short rounds, so that some pass without other work on the machine between them.
+    const int Messages = 5_000, Rounds = 200;
 
     public string Group => "schema";
 
@@ -20,19 +22,15 @@ public sealed class SchemaBenchmarks : IBenchmark
 
     static void MeasureMessages(Figures figures)
     {
-        var pools = new ObjPoolManager();
-        pools.Init();
-        GameManager.InitPacketBareObjectPools(pools);
+        figures.Report("pools and handlers made at start", Figures.Milliseconds(MakePoolsAndHandlers, rounds: 1), "ms");
         var body = ExampleBody();
         var output = new byte[body.Length];
-        var ours = PerSecond(() =>
+        var (ours, plain) = (0d, 0d);
+        for (var round = 0; round < Rounds; round++)
         {
-            for (var i = 0; i < Messages; i++) ParseAndWrite(body, output);
-        });
-        var plain = PerSecond(() =>
-        {
-            for (var i = 0; i < Messages; i++) ParseAndWritePlain(body, output);
-        });
+            ours = Math.Max(ours, PerSecond(ParseAndWrite, body, output));
+            plain = Math.Max(plain, PerSecond(ParseAndWritePlain, body, output));
+        }
         if (!output.AsSpan().SequenceEqual(body)) throw new InvalidOperationException("A message changed on its way");
 
         figures.Report($"messages of {body.Length} bytes parsed and written", ours, "/s");
@@ -41,6 +39,14 @@ public sealed class SchemaBenchmarks : IBenchmark
         var name = ByteString.CopyFrom(new byte[29]);
         var nameBytes = Figures.AllocatedBytes(() => ByteString.CopyFrom(name.Span));
         figures.Report("bytes allocated for each message", Figures.AllocatedBytes(() => ParseAndWrite(body, output)) - nameBytes, "bytes");
+    }
+
+    static void MakePoolsAndHandlers()
+    {
+        var pools = new ObjPoolManager();
+        pools.Init();
+        GameManager.InitPacketBareObjectPools(pools);
+        new PacketFactoryManagerInstance().Init();
     }
 
     /// <summary>A player enters view: 13 pieces of equipment, 12 attributes and a name, 240 bytes in all.</summary>
@@ -88,7 +94,11 @@ public sealed class SchemaBenchmarks : IBenchmark
         message.WriteTo(output.AsSpan(0, message.CalculateSize()));
     }
 
-    static double PerSecond(Action run) => Messages / Figures.Milliseconds(run) * 1000;
+    static double PerSecond(Action<byte[], byte[]> handle, byte[] body, byte[] output) =>
+        Messages * 1000 / Figures.Milliseconds(() =>
+        {
+            for (var i = 0; i < Messages; i++) handle(body, output);
+        }, rounds: 1);
 
     static void MeasureTables(Figures figures)
     {

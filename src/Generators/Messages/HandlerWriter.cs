@@ -32,8 +32,7 @@ internal static class HandlerWriter
         foreach (var message in set.Messages)
             code.Line($"{message.Name}Pool = registry.AddBareObjectPool<{message.Name}>(1, true);");
         code.Begin("MessagePools.Install(", "[");
-        foreach (var message in set.Messages)
-            code.Line($"new MessagePool<{message.Name}>(static () => {message.Name}Pool),");
+        foreach (var message in set.Messages) code.Line($"new MessagePool<{message.Name}>({message.Name}Pool),");
         code.End("]);");
         code.End();
         code.End();

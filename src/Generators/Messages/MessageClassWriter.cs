@@ -18,7 +18,7 @@ internal sealed class MessageClassWriter
 
     public static string WriteFile(DeclarationFile file)
     {
-        var code = new CodeText("using System.Collections.Generic;\nusing Google.Protobuf;");
+        var code = new CodeText("using System.Collections.Generic;\nusing System.Runtime.InteropServices;\nusing Google.Protobuf;");
         foreach (var message in file.Messages) new MessageClassWriter(message, code).Write();
         return code.ToString();
     }
@@ -93,7 +93,7 @@ internal sealed class MessageClassWriter
             if (!field.IsRepeated)
                 code.Line($"if ({Presence(field)}) size += {tag} + {SizeOf(field, field.Name + "_")};");
             else
-                code.Line($"foreach (var item in {field.Name}_) size += {tag} + {SizeOf(field, "item")};");
+                code.Line($"foreach (var item in {Elements(field)}) size += {tag} + {SizeOf(field, "item")};");
         }
         code.Line("return memoizedSerializedSize = size;");
         code.End();
@@ -105,7 +105,7 @@ internal sealed class MessageClassWriter
         foreach (var field in inNumberOrder)
         {
             var value = field.IsRepeated ? "item" : field.Name + "_";
-            code.Begin(field.IsRepeated ? $"foreach (var item in {field.Name}_)" : $"if ({Presence(field)})");
+            code.Begin(field.IsRepeated ? $"foreach (var item in {Elements(field)})" : $"if ({Presence(field)})");
             code.Line($"output.WriteRawTag({string.Join(", ", TagBytes(field))});");
             code.Line($"output.Write{WireMethod(field)}({value});");
             code.End();
@@ -152,7 +152,7 @@ internal sealed class MessageClassWriter
             if (field.Label == FieldLabel.Required) code.Line($"if (!has{field.Property}) return false;");
             if (!field.IsMessage) continue;
             code.Line(field.IsRepeated
-                ? $"foreach (var item in {field.Name}_) if (!item.IsInitialized()) return false;"
+                ? $"foreach (var item in {Elements(field)}) if (!item.IsInitialized()) return false;"
                 : $"if ({Presence(field)} && !{field.Name}_.IsInitialized()) return false;");
         }
         code.Line("return true;");
@@ -166,7 +166,7 @@ internal sealed class MessageClassWriter
         {
             if (field.IsMessage)
                 code.Line(field.IsRepeated
-                    ? $"foreach (var item in {field.Name}_) item?.ResetAndRecycle();"
+                    ? $"foreach (var item in {Elements(field)}) item?.ResetAndRecycle();"
                     : $"{field.Name}_?.ResetAndRecycle();");
             if (field.IsRepeated) code.Line($"{field.Name}_.Clear();");
             else code.Line(field.IsMessage ? $"{field.Name}_ = null!; has{field.Property} = false;" : $"has{field.Property} = false;");
@@ -212,7 +212,11 @@ internal sealed class MessageClassWriter
         _ => "Message",
     };
 
-    static string SizeOf(FieldDeclaration field, string value) => $"CodedOutputStream.Compute{WireMethod(field)}Size({value})";
+    static string SizeOf(FieldDeclaration field, string value) =>
+        field.IsMessage || field.Type == "bytes" ? $"CodedOutputStream.Compute{WireMethod(field)}Size({value})" : $"SizeOf({value})";
+
+    /// <summary>A span over the list: quicker to walk, and nothing changes a list meanwhile.</summary>
+    static string Elements(FieldDeclaration field) => $"CollectionsMarshal.AsSpan({field.Name}_)";
 
     static int Tag(FieldDeclaration field) => field.Number << 3 | (field.IsMessage || field.Type == "bytes" ? 2 : 0);
 

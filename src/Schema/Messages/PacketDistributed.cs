@@ -1,3 +1,4 @@
+using System.Numerics;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 
@@ -80,6 +81,12 @@ public abstract class PacketDistributed : IBufferMessage
 
     /// <summary>Passes over a field this class doesn't know, whatever its kind.</summary>
     protected static void SkipField(ref ParseContext input) => UnknownFieldSet.MergeFieldFrom(null, ref input);
+
+    /// <summary>Bytes of a whole number on the wire: one for every seven bits. Negative ones take ten.</summary>
+    protected static int SizeOf(ulong value) => (BitOperations.Log2(value | 1) * 9 + 73) >> 6;
+    protected static int SizeOf(uint value) => (BitOperations.Log2(value | 1) * 9 + 73) >> 6;
+    protected static int SizeOf(long value) => SizeOf((ulong)value);
+    protected static int SizeOf(int value) => SizeOf((ulong)value);
 
     MessageDescriptor IMessage.Descriptor => MessageDescriptors.Of(GetType().Name);
     int IMessage.CalculateSize() => SerializedSize();
