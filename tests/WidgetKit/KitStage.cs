@@ -72,7 +72,7 @@ internal sealed class KitStage : IDisposable
     public static SceneObject Find(SceneObject tree, string name) =>
         tree.GetAllInTree<Transform>(inactive: true).First(t => t.Name == name).Object;
 
-    public static Label Text(SceneObject o) => o.GetInTree<Label>()!;
+    public static Label Text(SceneObject o) => o.GetInTree<Label>(inactive: true)!;
 
     /// <summary>Where the middle of an object is seen, in pixels.</summary>
     public static Vector2 At(SceneObject o)
@@ -159,9 +159,13 @@ internal sealed class KitStage : IDisposable
 /// <summary>Does what the game does with the kit in every frame.</summary>
 internal sealed class PanelTicker : Component
 {
+    private readonly List<KitRect> rects = [];
+
     public override void OnFrameEnd()
     {
-        foreach (var rect in Object.GetAllInTree<KitRect>()) rect.OnCustomUpdate();
+        rects.Clear();
+        Object.GetAllInTree(inactive: false, rects);
+        foreach (var rect in rects) rect.OnCustomUpdate();
         Panel.UpdateAll();
     }
 }

@@ -4,6 +4,9 @@ namespace WidgetKit;
 
 public sealed partial class KitCamera
 {
+    private static readonly List<RayHit> hits = [];
+    private static readonly List<Widget> widgetsBelow = [];
+
     /// <summary>The widget below a point of the screen: topmost camera first, then panels, then widgets by depth.</summary>
     public static SceneObject? Hit(Vector2 position, out KitCamera? camera)
     {
@@ -27,11 +30,11 @@ public sealed partial class KitCamera
         var ray = Camera.ScreenRay(position);
         SceneObject? best = null;
         (int Order, int Panel, int Widget, int Id) bestRank = default;
-        // Stand-in: looks at every box until rays meet colliders.
-        foreach (var box in SceneObject.FindAll<BoxCollider>())
+        Physics.RayAll(ray, hits, Camera.Far - Camera.Near, mask);
+        foreach (var hit in hits)
         {
-            var o = box.Object;
-            if ((mask & 1 << o.Layer) == 0 || !box.ActiveAndEnabled || !box.Bounds.Hit(ray, out var distance) || !Answers(o, ray.At(distance))) continue;
+            var o = hit.Object;
+            if (o.IsDoomed || !Answers(o, hit.Point)) continue;
             var rank = RankOf(o);
             if (best != null && rank.CompareTo(bestRank) <= 0) continue;
             best = o;
@@ -62,8 +65,9 @@ public sealed partial class KitCamera
         else
         {
             // A bare box stands where the lowest widget below it stands.
-            var below = o.GetAllInTree<Widget>();
-            if (below.Length > 0) depth = below.Min(static w => w.Depth);
+            widgetsBelow.Clear();
+            o.GetAllInTree(inactive: false, widgetsBelow);
+            if (widgetsBelow.Count > 0) depth = widgetsBelow.Min(static w => w.Depth);
         }
         return panel == null ? (0, int.MinValue, depth, o.Id) : (panel.SortingOrder, panel.Depth, depth, o.Id);
     }

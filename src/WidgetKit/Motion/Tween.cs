@@ -112,8 +112,6 @@ public abstract class Tween : Component
     public virtual void SetCurrentValueToStart() => OnSample(0f, false);
     public virtual void SetCurrentValueToEnd() => OnSample(1f, false);
 
-    public override void OnStart() => OnFrame();
-
     public override void OnFrame()
     {
         float now = Unscaled ? Clock.UnscaledNow : Clock.Now, step = Unscaled ? Clock.UnscaledDelta : Clock.Delta;

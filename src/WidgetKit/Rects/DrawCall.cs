@@ -23,6 +23,9 @@ public sealed class DrawCall
     public int RenderQueue => batch.Queue;
     public int Corners => count;
 
+    /// <summary>A corner in the panel's space, as it will be drawn.</summary>
+    public Vector3 CornerAt(int i) => corners[i].Position;
+
     internal void Begin(Texture? texture, Material? material)
     {
         Widgets.Clear();

@@ -1,0 +1,143 @@
+using Engine;
+using WidgetKit;
+using static WidgetKitTests.KitStage;
+
+namespace WidgetKitTests;
+
+public class EventTests
+{
+    private static readonly List<string> told = [];
+
+    public EventTests() => told.Clear();
+
+    /// <summary>Writes down every event that its object gets.</summary>
+    private sealed class Witness : Component
+    {
+        public void OnPress(bool down) => told.Add($"{Name} press {down} {KitCamera.Current != null}");
+        public void OnClick() => told.Add($"{Name} click");
+        public void OnDoubleClick() => told.Add($"{Name} double");
+        public void OnDragStart() => told.Add($"{Name} drag start");
+        public void OnDragEnd() => told.Add($"{Name} drag end {KitCamera.Current != null}");
+        public void OnDrop(SceneObject what) => told.Add($"{Name} takes {what.Name}");
+    }
+
+    private static SceneObject Target(KitStage stage, string name, float x = 0f, int depth = 0, SceneObject? parent = null)
+    {
+        var block = stage.Add<Block>(parent, x);
+        (block.Object.Name, block.Depth) = (name, depth);
+        block.Object.Add<BoxCollider>();
+        block.Enabled = false;
+        block.Enabled = true;
+        block.Object.Add<Witness>();
+        return block.Object;
+    }
+
+    [Fact]
+    public void EverybodyHearsAClickInOrder()
+    {
+        using var stage = new KitStage();
+        var target = Target(stage, "A");
+        var button = target.Add<Button>();
+        button.onClick.Add(() => told.Add("bound"));
+        target.Add<Witness>();
+        KitCamera.OnPress = (o, down) => told.Add($"all press {o.Name} {down}");
+        KitCamera.OnClick += o => told.Add($"all click {o.Name}");
+        KitCamera.OnClick += _ => told.Add("all click too");
+        stage.Tap(target);
+        Assert.Equal(["all press A True", "A press True True", "A press True True", "all press A False", "A press False True", "A press False True",
+            "all click A", "all click too", "A click", "A click", "bound"], told);
+        Assert.Null(KitCamera.Current);
+
+        told.Clear();
+        stage.Tap(target);
+        Assert.Equal(["A click", "A click", "bound", "A double", "A double"], told[^5..]);
+    }
+
+    [Fact]
+    public void TheTopmostWidgetThatMayAnswerIsHit()
+    {
+        using var stage = new KitStage();
+        SceneObject low = Target(stage, "low"), high = Target(stage, "high", depth: 3), other = stage.Add<Panel>().Object, above = Target(stage, "above", parent: other);
+        other.Get<Panel>()!.Depth = 5;
+        Assert.Equal("above", Hit());
+        other.Get<Panel>()!.Depth = -1;
+        Assert.Equal("high", Hit());
+        high.Transform.LocalScale = default;
+        Assert.Equal("low", Hit());
+        low.Layer = 20;
+        Assert.Equal("above", Hit());
+        KitCamera.All[0].EventMask = 1 << 20;
+        Assert.Null(Hit());
+        KitCamera.All[0].EventMask = -1;
+        (other.Get<Panel>()!.Clipping, other.Get<Panel>()!.BaseClip) = (Clipping.Clip, new Vector4(200f, 0f, 50f, 50f));
+        Assert.Null(Hit());
+        Assert.Null(above.Get<Button>());
+
+        static string? Hit()
+        {
+            var o = KitCamera.Hit(new Vector2(GameWindow.Width / 2f, GameWindow.Height / 2f), out _);
+            return o != null ? o.Name : null;
+        }
+    }
+
+    [Fact]
+    public void TouchesOnNoWidgetFallThrough()
+    {
+        using var stage = new KitStage();
+        var world = new SceneObject("world");
+        world.Add<Witness>();
+        KitCamera.FallThrough = world;
+        KitCamera.OnClick = o => told.Add($"all click {o.Name}");
+        stage.Run.Tap(new Vector2(5f, 5f));
+        Assert.Equal(["world press True True", "world press False True", "all click world", "world click"], told);
+        Assert.True(KitCamera.Selected == null);
+    }
+
+    [Fact]
+    public void AThingCanBeCarriedFromOnePanelToAnother()
+    {
+        using var stage = new KitStage();
+        SceneObject from = stage.Add<Panel>(x: -200f).Object, to = stage.Add<Panel>(x: 200f).Object, thing = Target(stage, "thing", parent: from), place = Target(stage, "place", parent: to);
+        (from.Get<Panel>()!.Clipping, from.Get<Panel>()!.BaseClip) = (Clipping.Clip, new Vector4(0f, 0f, 150f, 150f));
+        thing.Add<DragItem>();
+        place.Add<DropTarget>().Accept = item =>
+        {
+            item.Transform.SetParent(to.Transform, false);
+            item.Transform.LocalPosition = default;
+            return true;
+        };
+        stage.Run.Drag(At(thing), At(place));
+        Assert.Equal(["thing drag start", "place takes thing", "thing drag end True"], told.Where(static t => t.Contains("drag") || t.Contains("takes")));
+        stage.Run.Step();
+        Assert.Equal(to.Get<Panel>(), thing.Get<Widget>()!.Panel);
+        Assert.DoesNotContain(thing.Get<Widget>()!, from.Get<Panel>()!.Widgets);
+
+        // Dropped on nothing it goes home.
+        stage.Run.Drag(At(thing), new Vector2(30f, 30f));
+        stage.Run.Step(60);
+        Assert.Equal(to.Transform, thing.Transform.Parent);
+        Assert.Equal(0f, thing.Transform.LocalPosition.x, 0.1f);
+    }
+
+    [Fact]
+    public void ObjectsMayDieInTheirOwnEvents()
+    {
+        using var stage = new KitStage();
+        foreach (var now in (bool[])[true, false])
+        {
+            SceneObject target = Target(stage, "A"), dragged = Target(stage, "B", 200f);
+            ObjectListener.On(target).Pressed = (o, _) => Die(o);
+            ObjectListener.On(dragged).Dragged = (o, _) => Die(o);
+            stage.Tap(target);
+            stage.Run.Drag(At(dragged), At(dragged) + new Vector2(100f, 0f));
+            stage.Run.Step(2);
+            Assert.True(target == null && dragged == null);
+
+            void Die(SceneObject o)
+            {
+                if (now) EngineObject.DestroyNow(o);
+                else EngineObject.Destroy(o);
+            }
+        }
+    }
+}

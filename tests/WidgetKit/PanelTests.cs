@@ -1,0 +1,122 @@
+using Engine;
+using WidgetKit;
+using static WidgetKitTests.KitStage;
+
+namespace WidgetKitTests;
+
+public class PanelTests
+{
+    [Theory]
+    [InlineData(1280, 720, 640, 0.8889f)]
+    [InlineData(1024, 768, 720, 0.9375f)]
+    [InlineData(2436, 1125, 640, 0.5689f)]
+    public void TheViewHasAFixedHeight(int width, int height, int units, float perPixel)
+    {
+        using var stage = new KitStage(width, height);
+        var root = stage.Root.Get<KitRoot>()!;
+        root.manualHeight = units;
+        stage.Run.Step();
+        Assert.Equal(perPixel, root.UnitsPerPixel, 0.0001f);
+        var corners = stage.Root.Get<Panel>()!.WorldCorners;
+        var camera = KitCamera.All[0].Camera;
+        Vector2 low = camera.WorldToScreen(corners[0]), high = camera.WorldToScreen(corners[2]);
+        Assert.Equal((0, 0, width, height), (Maths.Nearest(low.x), Maths.Nearest(low.y), Maths.Nearest(high.x), Maths.Nearest(high.y)));
+    }
+
+    /// <summary>Base region, offset, softness; then how far the content's box must move to be seen.</summary>
+    [Theory]
+    [InlineData(0f, 0f, 0f, -50f, -50f, 50f, 50f, 0f, 0f)]
+    [InlineData(0f, 0f, 0f, 60f, 10f, 160f, 30f, -60f, 0f)]
+    [InlineData(0f, 40f, 0f, -50f, -70f, 50f, -30f, 0f, 10f)]
+    [InlineData(0f, 0f, 10f, -100f, -90f, 0f, 90f, 10f, 0f)]
+    // Larger than the region: its nearer end comes to the edge.
+    [InlineData(0f, 0f, 0f, -100f, -300f, 100f, 40f, 0f, 60f)]
+    [InlineData(0f, 0f, 0f, -100f, -40f, 100f, 300f, 0f, -60f)]
+    [InlineData(0f, 0f, 0f, -100f, -300f, 100f, 300f, 0f, 0f)]
+    public void ContentIsPushedIntoTheRegion(float offsetX, float offsetY, float soft, float x0, float y0, float x1, float y1, float pushX, float pushY)
+    {
+        using var stage = new KitStage();
+        var panel = stage.Add<Panel>();
+        (panel.Clipping, panel.BaseClip, panel.ClipOffset, panel.ClipSoftness) = (Clipping.Clip, new Vector4(0f, 0f, 200f, 200f), new Vector2(offsetX, offsetY), new Vector2(soft, soft));
+        Assert.Equal(new Vector4(offsetX, offsetY, 200f, 200f), panel.FinalClip);
+        Assert.Equal(new Vector2(pushX, pushY), panel.OffsetToShow(new Vector2(x0, y0), new Vector2(x1, y1)));
+    }
+
+    [Fact]
+    public void EveryMoveOfTheRegionIsTold()
+    {
+        using var stage = new KitStage();
+        var panel = stage.Add<Panel>();
+        var told = 0;
+        panel.OnClipMove = _ => told++;
+        panel.Clipping = Clipping.Clip;
+        panel.ClipOffset = new Vector2(0f, 5f);
+        panel.ClipOffset = new Vector2(0f, 5f);
+        panel.BaseClip = new Vector4(0f, 0f, 50f, 50f);
+        Assert.Equal(3, told);
+    }
+
+    [Fact]
+    public void EdgesFollowTheirAnchors()
+    {
+        using var stage = new KitStage();
+        var frame = stage.Add<Sprite>(x: 30f);
+        frame.SetSize(200, 100);
+        var edge = stage.Add<Sprite>();
+        edge.AnchorTo(frame.Object, 10, -20, -10, 0);
+        Assert.Equal((180, 120, 30f, -10f), (edge.Width, edge.Height, edge.Transform.LocalPosition.x, edge.Transform.LocalPosition.y));
+
+        edge.AnchorUpdate = AnchorUpdate.EveryFrame;
+        frame.SetSize(300, 100);
+        frame.Transform.LocalPosition = new Vector3(0f, 50f, 0f);
+        stage.Run.Step();
+        Assert.Equal((280, 120, 0f, 40f), (edge.Width, edge.Height, edge.Transform.LocalPosition.x, edge.Transform.LocalPosition.y));
+    }
+
+    [Fact]
+    public void APanelAddedByCodeTakesOverAndDepthDecides()
+    {
+        using var stage = new KitStage();
+        Block low = stage.Add<Block>(), high = stage.Add<Block>(low.Object);
+        Assert.Equal(stage.Root, high.Panel!.Object);
+        var panel = low.Object.Add<Panel>();
+        Assert.Equal((panel, panel), (low.Panel, high.Panel));
+        (low.Depth, high.Depth) = (5, 2);
+        stage.Run.Step();
+        Assert.Equal([high, low], panel.Widgets);
+
+        // Everything in one draw, and gone with its widgets.
+        Assert.Single(panel.DrawCalls);
+        EngineObject.Destroy(low.Object);
+        Panel.UpdateAll();
+        Assert.Empty(panel.DrawCalls);
+    }
+
+    [Fact]
+    public void APanelBelowADoomedObjectIsNotDrawn()
+    {
+        using var stage = new KitStage();
+        var block = stage.Add<Block>();
+        stage.Run.Step();
+        Assert.NotNull(block.DrawCall);
+        EngineObject.Destroy(block.Object);
+        Panel.UpdateAll();
+        Assert.Null(block.DrawCall);
+        Assert.Equal(default, Widget.BoundsOf(stage.Root.Transform).Size);
+    }
+
+    [Fact]
+    public void PlatesThatMoveAfterTheUpdateDoNotLag()
+    {
+        using var stage = new KitStage();
+        var mover = stage.Add<LateMover>();
+        var block = stage.Add<Block>(mover.Object);
+        stage.Run.Step(3);
+        Assert.Equal(mover.Transform.LocalPosition.x, block.Panel!.DrawCalls[0].CornerAt(0).x + 50f, 0.01f);
+    }
+
+    private sealed class LateMover : Component
+    {
+        public override void OnFrameEnd() => Transform.LocalPosition += new Vector3(7f, 0f, 0f);
+    }
+}

@@ -1,0 +1,119 @@
+using Engine;
+using WidgetKit;
+
+namespace WidgetKitTests;
+
+/// <summary>Measured with the game's real font.</summary>
+public class TextTests
+{
+    private static Label Make(KitStage stage, Overflow overflow, int size = 20, int width = 100, int height = 100)
+    {
+        var label = stage.Add<Label>();
+        (label.FontSize, label.Overflow, label.Alignment) = (size, overflow, TextAlignment.Left);
+        label.SetSize(width, height);
+        return label;
+    }
+
+    [Fact]
+    public void SizesAreRightInTheCallThatSetTheText()
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, Overflow.Free);
+        label.Text = "灯湖";
+        Assert.Equal((40, 24), (label.Width, label.Height));
+        label.Text = "灯湖\n灯湖夜泊";
+        Assert.Equal((80, 47), (label.Width, label.Height));
+        label.Text = "[FFD070]灯湖[-][00000080]夜泊[-][-]";
+        Assert.Equal((80, "灯湖夜泊"), (label.Width, label.PlainText));
+        label.Text = "[x] 灯";
+        Assert.Equal("[x] 灯", label.PlainText);
+        label.FontSize = 0;
+        Assert.Equal(Vector2.Zero, label.PrintedSize);
+
+        var font = KitFont.Default!;
+        Assert.Equal(font.PrintedSize("灯").x, font.PrintedSize("\u3000").x);
+        Assert.True(font.PrintedSize(" ").y > 20f);
+        Assert.Equal(font.PrintedSize("a  b").x, font.PrintedSize("a b").x + font.PrintedSize(" ").x, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("灯湖夜泊听雨", 81, "灯湖夜泊|听雨")]
+    [InlineData("灯湖夜泊，听雨", 81, "灯湖夜|泊，听雨")]
+    [InlineData("「灯湖」夜泊「听", 101, "「灯湖」夜|泊「听")]
+    [InlineData("The quick brown fox", 100, "The quick |brown fox")]
+    [InlineData("Incomprehensibilities", 100, "Incompreh|ensibilities")]
+    [InlineData("灯湖 Lantern 夜泊", 100, "灯湖 |Lantern 夜|泊")]
+    [InlineData("a\n\nb", 100, "a||b")]
+    public void LinesBreakWhereReadersExpect(string text, int width, string expected)
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, Overflow.GrowHeight, width: width);
+        label.Text = text;
+        var lines = expected.Split('|');
+        Assert.Equal(lines.Length, label.LineCount);
+        // A line begins where the gap before its first character lies at the left edge again.
+        var at = 0;
+        foreach (var line in lines)
+        {
+            if (line.Length > 0) Assert.Equal(label.LocalEdges.x, label.PlaceOf(at).x, 0.01f);
+            at += line.Length + (at + line.Length < text.Length && text[at + line.Length] == '\n' ? 1 : 0);
+        }
+    }
+
+    [Theory]
+    [InlineData(Overflow.Shrink)]
+    [InlineData(Overflow.Clamp)]
+    [InlineData(Overflow.GrowHeight)]
+    public void TextKeepsToItsArea(Overflow overflow)
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, overflow, width: 160, height: 50);
+        label.Text = "灯火阑珊处，有人等你归来。 Somebody waits where the lanterns burn low, by the lake.";
+        Assert.True(label.PrintedSize.x <= 160.5f);
+        Assert.Equal(160, label.Width);
+        if (overflow == Overflow.GrowHeight) Assert.Equal(MathF.Ceiling(label.PrintedSize.y), label.Height);
+        else Assert.True(label.PrintedSize.y <= 55f && label.Height == 50);
+    }
+
+    /// <summary>Whatever the window's size, corners of characters lie on its pixels and inside the label's area.</summary>
+    [Theory]
+    [InlineData(960, 540)]
+    [InlineData(1280, 720)]
+    [InlineData(1920, 1080)]
+    public void CharactersLieOnPixelsInsideTheirFrame(int width, int height)
+    {
+        using var stage = new KitStage(width, height);
+        var label = Make(stage, Overflow.GrowHeight, width: 301);
+        label.Transform.LocalPosition = new Vector3(13.3f, 7.7f, 0f);
+        (label.Effect, label.Text) = (TextEffect.Outline, "灯湖之畔，侠客夜行。 Lanternlake 012");
+        stage.Run.Step(2);
+        var edges = label.LocalEdges;
+        var pixels = height / 640f;
+        for (var i = 0; i < label.DrawCall!.Corners; i++)
+        {
+            var corner = label.DrawCall.CornerAt(i);
+            Assert.Equal(corner.x * pixels, MathF.Round(corner.x * pixels), 0.02f);
+            Assert.Equal(corner.y * pixels, MathF.Round(corner.y * pixels), 0.02f);
+            Assert.InRange(corner.x - 13.3f, edges.x - 4f, edges.z + 4f);
+            Assert.InRange(corner.y - 7.7f, edges.y - 4f, edges.w + 4f);
+        }
+    }
+
+    [Fact]
+    public void TypewriterShowsOneCharacterAfterTheOther()
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, Overflow.Free);
+        label.Text = "[FFD070]灯湖[-]夜泊";
+        var writer = label.Object.Add<Typewriter>();
+        writer.charsPerSecond = 10;
+        var done = 0;
+        writer.onFinished.Add(() => done++);
+        var full = label.Width;
+        stage.Run.Step(2, 0.05f);
+        writer.Advance(0.15f);
+        Assert.Equal((2, full, 0), (label.VisibleCharacters, label.Width, done));
+        stage.Run.Step(10, 0.05f);
+        Assert.Equal((-1, 1), (label.VisibleCharacters, done));
+    }
+}
