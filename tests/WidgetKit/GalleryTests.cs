@@ -153,6 +153,22 @@ public class GalleryTests
     }
 
     [Fact]
+    public void CopiesOfLivingPartsWorkOnTheirOwn()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        var enter = Find(gallery, "Enter");
+        Text(enter).Text = "再来";
+        enter.Get<Sprite>()!.SetSize(150, 50);
+        var copy = SceneObject.Copy(enter, enter.Transform.Parent)!;
+        copy.Transform.LocalPosition = new Vector3(0f, 260f, 0f);
+        Assert.Equal((150, 50, "button", "再来"), (copy.Get<Sprite>()!.Width, copy.Get<Sprite>()!.Height, copy.Get<Sprite>()!.SpriteName, Text(copy).Text));
+        stage.Run.Step();
+        stage.Tap(copy);
+        Assert.Equal(1, gallery.Get<GalleryWindow>()!.Counted);
+    }
+
+    [Fact]
     public void WindowMayDieInItsOwnClick()
     {
         using var stage = new KitStage();

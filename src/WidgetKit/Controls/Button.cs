@@ -30,6 +30,7 @@ public class Button : Component
     /// <summary>The button whose handlers are running.</summary>
     public static Button? Current { get; private set; }
 
+    [NotCopied]
     public Colour DefaultColour
     {
         get
@@ -45,6 +46,7 @@ public class Button : Component
         }
     }
 
+    [NotCopied]
     public string NormalSprite
     {
         get

@@ -37,6 +37,7 @@ public partial class InputField : Component
     /// <summary>The field that has the keys.</summary>
     public static InputField? Focused { get; private set; }
 
+    [NotCopied]
     public bool IsSelected
     {
         get => Focused == this && Focused != null;
@@ -65,7 +66,7 @@ public partial class InputField : Component
         value = text;
         (caret, anchor) = (value.Length, value.Length);
         ShowText();
-        if (notify) Changed();
+        if (notify && ActiveAndEnabled) Changed();
     }
 
     private void Changed()

@@ -51,6 +51,7 @@ public partial class PopupList : Component
     public static bool IsOpen => child != null;
 
     /// <summary>None until something is chosen.</summary>
+    [NotCopied]
     public virtual string? Value
     {
         get => chosen;

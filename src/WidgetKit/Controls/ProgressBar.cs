@@ -47,10 +47,10 @@ public class ProgressBar : Component
         if (value == v) return;
         var before = Value;
         value = v;
+        if (before == Value) return;
         // Before the start the widgets may not have their size yet.
-        if (before == Value || !started) return;
-        Show();
-        if (!notify) return;
+        if (started) Show();
+        if (!notify || !ActiveAndEnabled) return;
         var outer = Current;
         Current = this;
         Bindings.Run(onChange);

@@ -38,10 +38,12 @@ public sealed partial class ScrollArea : Component
     public Pivot ContentPivot { get; set; } = Pivot.TopLeft;
 
     /// <summary>Speed of the content after a drag, in the world's units per sixtieth of a second.</summary>
+    [NotCopied]
     public Vector3 Momentum { get; set; }
     /// <summary>The content is larger than the region.</summary>
     public bool ShouldMove { get; set; } = true;
     public bool IsDragging => pressed && dragged;
+    [NotCopied]
     public CentreOnChild? CentreOnChild { get; set; }
 
     public Action? DragStarted, DragFinished, Stopped;

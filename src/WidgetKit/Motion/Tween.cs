@@ -29,6 +29,7 @@ public abstract class Tween : Component
     public List<EventBinding> Finished { get; set; } = [];
 
     /// <summary>0 at the start, 1 at the end.</summary>
+    [NotCopied]
     public float Factor { get; set; }
     public bool IsForward => direction > 0f;
 

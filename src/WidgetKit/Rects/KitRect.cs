@@ -5,6 +5,7 @@ namespace WidgetKit;
 public enum AnchorUpdate { OnEnabled, EveryFrame, OnStart }
 
 /// <summary>One edge tied to another object: a share of its width or height, then whole units.</summary>
+[Serializable]
 public sealed class AnchorPoint
 {
     public Transform? target;

@@ -151,6 +151,7 @@ public partial class Widget : KitRect
 
     public virtual Texture? Texture { get; set; }
 
+    [NotCopied]
     public virtual Shader? Shader
     {
         get => Material != null ? Material.Shader : null;

@@ -1,0 +1,2 @@
+// Copies of living widgets keep what their properties say.
+[assembly: Engine.PropertiesAreData]
