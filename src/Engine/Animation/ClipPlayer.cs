@@ -15,14 +15,14 @@ public sealed partial class ClipPlayer : Component
     /// <summary>Animates although unseen.</summary>
     public bool Always { get; set; }
 
-    /// <summary>What can be played, each clip under its own name unless it was added under another.</summary>
+    /// <summary>What can be played, each clip under its own name (without folders) unless it was added under another.</summary>
     public Clip[] Clips
     {
         get => [.. states.Select(static s => s.Clip)];
         set
         {
             foreach (var clip in value)
-                if (clip != null) Add(clip, clip.Name);
+                if (clip != null) Add(clip, clip.Name[(clip.Name.LastIndexOf('/') + 1)..]);
         }
     }
 

@@ -26,12 +26,15 @@ public sealed class ModelFile
     /// <summary>None for files that hold nothing but movements.</summary>
     public JsonObject? Template { get; private set; }
 
+    /// <summary>Stands before a clip's name where several models share a bundle.</summary>
+    public string ClipFolder { get; private init; } = "";
+
     private ModelFile(string name, ModelRoot root) => (this.name, this.root) = (name, root);
 
     /// <summary>Throws for damaged files; the message says what is wrong.</summary>
-    public static ModelFile Read(string name, byte[] glb, ModelParts parts = ModelParts.All)
+    public static ModelFile Read(string name, byte[] glb, ModelParts parts = ModelParts.All, string clipFolder = "")
     {
-        var file = new ModelFile(name, ModelRoot.ParseGLB(glb));
+        var file = new ModelFile(name, ModelRoot.ParseGLB(glb)) { ClipFolder = clipFolder };
         if ((parts & ModelParts.Clips) != 0)
             foreach (var animation in file.root.LogicalAnimations) file.AddClip(animation);
         if ((parts & ModelParts.Body) == 0 || file.root.LogicalMeshes.Count == 0) return file;
@@ -100,7 +103,7 @@ public sealed class ModelFile
             Template["children"] = new JsonArray([.. tops.Select(Object)]);
         }
         if (Clips.Count == 0) return;
-        var player = new JsonObject { ["type"] = "ClipPlayer", ["clips"] = new JsonArray([.. Clips.Keys.Select(static c => (JsonNode)(":" + c))]), ["default"] = ":" + Clips.Keys.First() };
+        var player = new JsonObject { ["type"] = "ClipPlayer", ["clips"] = new JsonArray([.. Clips.Keys.Select(c => (JsonNode)(":" + ClipFolder + c))]), ["default"] = ":" + ClipFolder + Clips.Keys.First() };
         (Template["components"] as JsonArray ?? (JsonArray)(Template["components"] = new JsonArray())).Add(player);
     }
 

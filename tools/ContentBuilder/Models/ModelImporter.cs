@@ -17,14 +17,14 @@ internal sealed class ModelImporter : IAssetImporter
         ModelFile file;
         try
         {
-            file = ModelFile.Read(source.Name, source.Bytes, parts);
+            file = ModelFile.Read(source.Name, source.Bytes, parts, parts == ModelParts.All ? source.Name + "/" : "");
         }
         catch (Exception e) when (e is not OutOfMemoryException)
         {
             // The library has many ways to say that a file is damaged.
             throw source.Fault(e.Message);
         }
-        foreach (var (name, clip) in file.Clips) source.Add(Clip.Kind, clip.Pack(), name);
+        foreach (var (name, clip) in file.Clips) source.Add(Clip.Kind, clip.Pack(), file.ClipFolder + name);
         foreach (var (name, picture) in file.Pictures) source.Add(Picture.Kind, picture.Pack(), name);
         foreach (var (name, material) in file.Materials) source.Add(Material.Kind, Encoding.UTF8.GetBytes(material.ToJsonString()), name);
         foreach (var (name, mesh) in file.Meshes) source.Add(Mesh.Kind, mesh.Pack(), name);

@@ -11,7 +11,8 @@ namespace ModelMaker;
 /// </summary>
 public static class GlbFile
 {
-    public static byte[] Write(Model model)
+    /// <param name="clips">Movements that go into the same file; by default none.</param>
+    public static byte[] Write(Model model, params string[] clips)
     {
         (ModelRoot root, Scene scene) = Begin();
         Dictionary<string, Material> materials = Materials(root, model);
@@ -23,6 +24,7 @@ public static class GlbFile
             Node body = AddMesh(root, scene, "Body", model.Surfaces, materials, joints);
             body.Skin = root.CreateSkin(model.Name);
             body.Skin.BindJoints([.. joints.Select(i => (nodes[i], AtRest(skeleton.Bones[i])))]);
+            foreach (string clip in clips) Animate(root, nodes, skeleton, model.Clips.Single(c => c.Name == clip));
         }
         else if (model.Surfaces.Count > 0) AddMesh(root, scene, model.Name, model.Surfaces, materials, []);
         return Bytes(root);

@@ -9,23 +9,27 @@ public static class SceneFile
 {
     public static byte[] Write(Place place, params JsonObject[] more)
     {
-        var children = new JsonArray(
-            Camera(place),
-            Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
-                new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun), ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f }));
-        foreach (JsonObject extra in more) children.Add(extra);
-        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) children.Add(LandPart(thing));
+        var root = Object(place.Root, default, [0, 0, 0], 1);
+        root["children"] = new JsonArray([Camera(place), .. more, .. Scenery(place)]);
+        return Write(place.Name, place.Air, root);
+    }
+
+    public static byte[] Write(string name, Air air, params JsonObject[] objects) =>
+        JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["name"] = name, ["settings"] = Settings(air), ["objects"] = new JsonArray([.. objects]) });
+
+    /// <summary>The sun, the land, and all that stands on it.</summary>
+    public static IEnumerable<JsonObject> Scenery(Place place)
+    {
+        yield return Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
+            new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun), ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
+        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(thing);
         foreach (var kind in place.All.GroupBy(a => a.Thing))
         {
             var group = Object(kind.Key.Name, default, [0, 0, 0], 1);
             group["children"] = new JsonArray([.. kind.Select((a, i) => Put(a, i))]);
             if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
-            children.Add(group);
+            yield return group;
         }
-
-        var root = Object(place.Root, default, [0, 0, 0], 1);
-        root["children"] = children;
-        return JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["name"] = place.Name, ["settings"] = Settings(place.Air), ["objects"] = new JsonArray(root) });
     }
 
     public static JsonObject Logic(string name, string type) => Object(name, default, [0, 0, 0], 1, new JsonObject { ["type"] = type });

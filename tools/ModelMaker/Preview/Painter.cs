@@ -200,7 +200,7 @@ public sealed class Painter(int width, int height, View view)
     {
         float sun = Math.Clamp(Vector3.Dot(normal, view.Sun) * 1.2f, 0, 1);
         if (sun > 0) sun *= Lit(at + normal * bias);
-        return Vector3.Lerp(view.GroundLight, view.SkyLight, normal.Y * 0.5f + 0.5f) + view.SunColour * sun * 0.72f;
+        return Vector3.Lerp(view.GroundLight, view.SkyLight, normal.Y * 0.5f + 0.5f) + view.SunColour * sun;
     }
 
     private float Lit(Vector3 at)

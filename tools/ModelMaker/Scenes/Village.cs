@@ -63,11 +63,13 @@ public static class Village
         return Palette.Mix(slab, colour, Land.Smooth(9.6f, 10.6f, from + fine * 0.6f));
     }
 
-    public static Place Make()
+    public static Place Make() => Make("lantern_lake", "LanternLake", new Air());
+
+    /// <summary>The same village in another light, for the stages of the login.</summary>
+    public static Place Make(string name, string root, Air air)
     {
         var land = new Land { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
-        var air = new Air();
-        var place = new Place("lantern_lake", "LanternLake", land, air, 5)
+        var place = new Place(name, root, land, air, 5)
         {
             Entry = new Vector2(108, 50),
             Open = p => RoadAt(p) < 2.2f || Vector2.Distance(p, square) < 11.5f,

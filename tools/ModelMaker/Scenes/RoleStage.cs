@@ -1,0 +1,94 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace ModelMaker;
+
+/// <summary>
+/// Where roles are chosen and made: the village at sunset, with two spots for two kinds of heroes. All that is seen hangs on one object,
+/// which the login shows and hides.
+/// </summary>
+public static class RoleStage
+{
+    public const string Name = "Login_RenZu";
+
+    /// <summary>The air of every scene of the login: they are loaded over each other.</summary>
+    public static readonly Air Sunset = new()
+    {
+        SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.82f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6, FogStart = 25, FogEnd = 210,
+        Zenith = 0x3C5596, Middle = 0xC79CB0, Horizon = 0xFFD0A0, Cloud = 0xFFC9B0, Shallow = 0x5E9AA0, Deep = 0x244A70,
+    };
+
+    private static readonly string[] clips = ["chuchang_01", "chuchang_02", "chuchang_03", "chuchang02to03", "chuchang03to02"];
+
+    private sealed record Spot(string Race, Vector2 At, float Faces);
+
+    private static readonly Spot[] spots = [new("renzu", new(91.8f, 55.6f), 118), new("youxia", new(111.5f, 56.5f), 205)];
+
+    public static IEnumerable<ArtFile> Make()
+    {
+        Place place = Village.Make(Name.ToLowerInvariant(), Name, Sunset);
+        // Grass counts only near the feet of the heroes.
+        place.All.RemoveAll(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0 && spots.Min(s => Vector2.Distance(s.At, new Vector2(a.At.X, a.At.Z))) > 16);
+
+        string folder = $"Scene/{Name}.bundle";
+        yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(place.Kit()));
+        yield return new ArtFile($"{folder}/player_female.glb", GlbFile.Write(Heroine.Make(), clips));
+        yield return new ArtFile($"{folder}/player_male.glb", GlbFile.Write(Hero.Make(), clips));
+        yield return new ArtFile($"{folder}/sword.glb", GlbFile.Write(Weapons.Sword()));
+        yield return new ArtFile($"{folder}/staff.glb", GlbFile.Write(Weapons.Staff()));
+
+        JsonObject scenery = SceneFile.Object("SceneRoot", default, [0, 0, 0], 1);
+        scenery["active"] = false;
+        scenery["children"] = new JsonArray([.. SceneFile.Scenery(place), .. spots.Select(s => Stand(s, place.Land.At(s.At)))]);
+        JsonObject root = SceneFile.Object(Name, default, [0, 0, 0], 1);
+        root["children"] = new JsonArray([scenery, .. spots.Select(Info)]);
+        yield return new ArtFile($"{folder}/{Name}.json", SceneFile.Write(Name, Sunset, root));
+    }
+
+    private static JsonObject Info(Spot spot)
+    {
+        string Part(string name) => $"@../SceneRoot/{spot.Race}/{name}";
+        return SceneFile.Object(spot.Race + "_xuanren_scene", default, [0, 0, 0], 1, new JsonObject
+        {
+            ["type"] = "NewPlayerSceneInfo", ["SceneRoot"] = "@../SceneRoot",
+            ["NewPlayer1"] = Part("NewPlayer1"), ["NewPlayer2"] = Part("NewPlayer2"), ["CurrertPlayer"] = Part("CurrertPlayer"),
+            ["ChooseCamera"] = Part("ChooseCamera"), ["SceneCamera"] = Part("SceneCamera"), ["SceneCamera2"] = Part("SceneCamera2"),
+            ["SceneIdleCamera1"] = Part("SceneIdleCamera1"), ["SceneIdleCamera2"] = Part("SceneIdleCamera2"),
+        });
+    }
+
+    private static JsonObject Stand(Spot spot, float ground)
+    {
+        JsonObject stand = SceneFile.Object(spot.Race, new Vector3(spot.At.X, ground, spot.At.Y), [0, spot.Faces, 0], 1);
+        stand["children"] = new JsonArray(
+            Figure("NewPlayer1", "player_female", "staff"), Figure("NewPlayer2", "player_male", "sword"), SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
+            Camera("ChooseCamera", 5.2f, 1.45f, 0.98f, 0.25f), Camera("SceneCamera", 5.0f, 1.35f, 0.95f, -0.3f, animated: true), Camera("SceneCamera2", 5.2f, 1.40f, 1.0f, -0.3f, animated: true),
+            Camera("SceneIdleCamera1", 3.9f, 1.45f, 1.12f, -0.2f), Camera("SceneIdleCamera2", 4.1f, 1.55f, 1.2f, -0.2f));
+        return stand;
+    }
+
+    private static JsonObject Figure(string name, string model, string weapon)
+    {
+        JsonObject figure = SceneFile.Object(name, default, [0, 0, 0], 1,
+            new JsonObject { ["type"] = "BoxCollider", ["center"] = new JsonArray(0, 0.9f, 0), ["size"] = new JsonArray(0.9f, 1.9f, 0.9f) },
+            new JsonObject { ["type"] = "ClipPlayer", ["default"] = $":{model}/chuchang_02" });
+        figure["active"] = false;
+        figure["template"] = $":{model}";
+        JsonObject held = SceneFile.Object(weapon, default, [0, 0, 0], 1);
+        held["template"] = $":{weapon}";
+        foreach (string bone in new[] { "Weapon_R", "Hand_R", "Forearm_R", "UpperArm_R", "Clavicle_R", "Chest", "Spine", "Bip001" })
+            held = new JsonObject { ["name"] = bone, ["children"] = new JsonArray(held) };
+        figure["children"] = new JsonArray(held);
+        return figure;
+    }
+
+    /// <summary>In front of the hero, looking back at the given height; a shift leaves room for the window beside the figure.</summary>
+    private static JsonObject Camera(string name, float away, float high, float aim, float shift, bool animated = false)
+    {
+        float pitch = MathF.Atan2(high - aim, away) * 180 / MathF.PI;
+        JsonObject camera = SceneFile.Object(name, new Vector3(shift, high, away), [pitch, 180, 0], 1, new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 30, ["near"] = 0.2f, ["far"] = 420, ["depth"] = 1 });
+        if (animated) ((JsonArray)camera["components"]!).Add(new JsonObject { ["type"] = "ClipPlayer" });
+        camera["active"] = false;
+        return camera;
+    }
+}
