@@ -2,7 +2,8 @@ using Engine;
 
 try
 {
-    return DesktopRun.Run(RunOptions.Parse(args), static () => { });
+    var options = RunOptions.Parse(args);
+    return DesktopRun.Run(options, () => GameStart.Begin(options.Scene));
 }
 catch (FormatException e)
 {

@@ -2,11 +2,16 @@ using Engine;
 
 namespace Games.Scene;
 
-// Stand-in: scenes are neither set up nor torn down.
+// Stand-in: scenes are neither set up nor torn down; the first one only brings the game manager.
 public class SceneLogic : Component
 {
     public override void OnWake()
     {
+        if (GameManager.gameManager == null)
+        {
+            AssetStore.ClearCache();
+            SceneObject.Copy(BuiltIn.Load("Prefab/Logic/GameManager"), name: "GameManagerObject");
+        }
         if (GameManager.gameManager != null) GameManager.gameManager.SceneLogic = this;
     }
 
