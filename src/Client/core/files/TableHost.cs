@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using Engine;
 using GCGame.Table;
 
@@ -7,10 +8,16 @@ sealed class TableHost : ITableHost
     public string PersistentDataPath => Folders.Persistent;
     public string StreamingAssetsPath => Folders.StreamingAssets;
 
+    /// <summary>A build without a bundle of tables has them in the archive that the launch unpacks.</summary>
     public ITableBundle? OpenBundle(string path)
     {
-        var bundle = Bundle.Open(path);
-        return bundle != null ? new TableBundle(bundle) : null;
+        if (File.Exists(path))
+        {
+            var bundle = Bundle.Open(path);
+            return bundle != null ? new TableBundle(bundle) : null;
+        }
+        var archive = BuiltIn.Load<TextAsset>("tableZipFile");
+        return archive != null ? new TableArchive(archive.Bytes) : null;
     }
 
     public void LogWarning(string text) => Log.Warning(text);
@@ -22,6 +29,24 @@ sealed class TableHost : ITableHost
         {
             var file = bundle.Read<TextAsset>(fileName);
             return file != null ? file.Bytes : null;
+        }
+    }
+
+    /// <summary>Tables load on a worker while the game looks others up, and an archive serves one reader at a time.</summary>
+    sealed class TableArchive(byte[] bytes) : ITableBundle
+    {
+        readonly ZipArchive archive = new(new MemoryStream(bytes));
+
+        public byte[]? Load(string fileName)
+        {
+            lock (archive)
+            {
+                if (archive.GetEntry(fileName) is not { } entry) return null;
+                using var content = entry.Open();
+                var file = new byte[entry.Length];
+                content.ReadExactly(file);
+                return file;
+            }
         }
     }
 }
