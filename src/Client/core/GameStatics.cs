@@ -18,6 +18,7 @@ public static class GameStatics
         TableManager.Reset();
         TableManager.Host = null;
         MessagePools.Install(null);
+        ClientNetMng.Forget();
         GlobeVar.s_FirstInitGame = true;
         GameManager.IsLoadInThread = true;
     }

@@ -36,10 +36,13 @@ public class ClientNetLogic
     private ClientNetLogic()
     {
         m_PacketFactoryManager.Init();
-        if (LuaManager.GetInstance() != null) RecNetPacket_Lua = LuaManager.GetInstance().GetFunction("RecNetPacket");
+        if (LuaManager.IsValid()) RecNetPacket_Lua = LuaManager.GetInstance().GetFunction("RecNetPacket");
     }
 
     public static ClientNetLogic GetInstance() => m_Instance ??= new ClientNetLogic();
+
+    /// <summary>The next game in this process looks for its own scripts.</summary>
+    internal static void Forget() => m_Instance = null;
 
     /// <summary>While set, a lost connection is reported to the player.</summary>
     public void SetIsInGame(bool bIn) => bIsInGame = bIn;

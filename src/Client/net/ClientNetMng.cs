@@ -68,6 +68,16 @@ public partial class ClientNetMng : Component, IMessageSender
         Navigation.GameEnd();
     }
 
+    /// <summary>Clears what the network keeps for the life of the process.</summary>
+    internal static void Forget()
+    {
+        ClearTryLoginInfo();
+        ClearLoginBuffers();
+        ClientNetLogic.Forget();
+        ClientNetRecvBuf.GetInstance().Clear();
+        MessageSender.Current = null;
+    }
+
     /// <summary>Drops the data of the last player and begins those of the next.</summary>
     public ClientCI CreateMainClientCI()
     {

@@ -13,22 +13,23 @@ internal sealed class NetWorld : IDisposable
     private readonly Func<string, byte[]?> formerTables = TableManager.LoadFunc;
     private readonly Headless run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
 
-    public NetWorld(INativeLibrary? library = null)
+    public NetWorld(INativeLibrary? library = null, Action<GameManager>? beforeNet = null)
     {
         Log.Received += Listen;
         TableManager.Reset();
         TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
         ConnectionLibrary.Current = library ?? Library;
-        ClientNetRecvBuf.GetInstance().Clear();
-        ClientNetLogic.GetInstance().SetIsInGame(false);
-        ClientNetMng.ClearTryLoginInfo();
-        Net = NewGame().Object.Add<ClientNetMng>();
+        ClientNetMng.Forget();
+        Game = NewGame();
+        beforeNet?.Invoke(Game);
+        Net = Game.Object.Add<ClientNetMng>();
     }
 
     /// <summary>Rows by table; all others are empty.</summary>
     public Dictionary<string, string> Tables { get; } = [];
 
     public RecordedLibrary Library { get; } = new();
+    public GameManager Game { get; }
     public ClientNetMng Net { get; }
     public List<string> Errors { get; } = [];
     public List<string> Warnings { get; } = [];
@@ -64,8 +65,8 @@ internal sealed class NetWorld : IDisposable
         TableManager.LoadFunc = formerTables;
         TableManager.Reset();
         run.Dispose();
+        ClientNetMng.Forget();
         ConnectionLibrary.Current = former;
-        MessageSender.Current = null;
     }
 
     private void Listen(string text, string trace, LogKind kind)
