@@ -33,6 +33,7 @@ public class ClientCI
     public static void ClearNetBreak() => bWaitingServerPosition = false;
     public void Update(float time) { }
 
+    public int GetFlag(int flag) => 0;
     public long GetCharID() => nCharID;
     public int GetAtb(GlobalDefine.CharAtb atb) => 0;
     public void ClearNeedFastUseItem() { }

@@ -21,7 +21,7 @@ public partial class GameManager
     {
         Singleton<EventSystem>.Instance.UpdateDelayEventQueue();
         m_ActiveScene?.Update();
-        BundleManager.UpateTick(this);
+        BundleManager.UpdateTick(this);
         TickToInitEquipVisual();
         Singleton<SceneMng>.Instance.Update();
         CustomTick<KitRect>.UIRectInstace.OnUpdate();

@@ -2,10 +2,11 @@ namespace Engine;
 
 public sealed class BundleOpen : Operation
 {
-    private readonly string path;
+    private readonly Func<Bundle?> open;
     private bool opened;
 
-    internal BundleOpen(string path) => this.path = path;
+    internal BundleOpen(string path) => open = () => Bundle.Open(path);
+    internal BundleOpen(byte[] data) => open = () => Bundle.Open(data);
 
     public Bundle? Bundle { get; private set; }
     protected override bool WorkDone => opened;
@@ -14,7 +15,7 @@ public sealed class BundleOpen : Operation
     {
         if (opened) return;
         opened = true;
-        Bundle = Bundle.Open(path);
+        Bundle = open();
     }
 }
 

@@ -36,6 +36,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
     public static Bundle? Open(string path) => OpenFrom(path, () => new BundleInFile(path));
     public static Bundle? Open(byte[] data) => OpenFrom("a bundle in memory", () => new BundleInMemory(data));
     public static BundleOpen OpenAsync(string path) => new(path);
+    public static BundleOpen OpenAsync(byte[] data) => new(data);
 
     public bool Contains(string name) => byName.ContainsKey(name);
 

@@ -19,7 +19,7 @@ public class StoryLayer : UILayer
 
     public StoryLayer() => layerType = Type.TYPE_STORY;
 
-    public override ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
+    public override ShowUIResult ShowUI(UIPathData uiData, EngineObject window)
     {
         var result = base.ShowUI(uiData, window);
         Manager.CloseAllScreenUI();
@@ -54,7 +54,7 @@ public class MenuPopLayer : UILayer
 {
     public MenuPopLayer() => layerType = Type.TYPE_MENUPOP;
 
-    public override ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
+    public override ShowUIResult ShowUI(UIPathData uiData, EngineObject window)
     {
         if (Manager.IsUIShow(UIInfo.RestartRoot)) return ShowUIResult.ErrorNotShowed;
         var result = base.ShowUI(uiData, window);
@@ -101,7 +101,7 @@ public class DeathLayer : UILayer
 {
     public DeathLayer() => layerType = Type.TYPE_DEATH;
 
-    public override ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
+    public override ShowUIResult ShowUI(UIPathData uiData, EngineObject window)
     {
         var result = base.ShowUI(uiData, window);
         if (result == ShowUIResult.ErrorNotShowed) return result;

@@ -8,7 +8,7 @@ public class PopLayer : UILayer
 
     public PopLayer() => layerType = UIPathData.UIType.TYPE_POP;
 
-    public override ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
+    public override ShowUIResult ShowUI(UIPathData uiData, EngineObject window)
     {
         var result = base.ShowUI(uiData, window);
         isCanShowUIBase = false;

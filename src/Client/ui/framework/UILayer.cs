@@ -41,7 +41,7 @@ public class UILayer
     /// <summary>The window of that name; none when it was destroyed by others or is about to go.</summary>
     public SceneObject? Find(string name) => addedUIs.TryGetValue(name, out var window) && window != null && !window.IsDoomed ? window : null;
 
-    public virtual ShowUIResult ShowUI(UIPathData uiData, SceneObject window)
+    public virtual ShowUIResult ShowUI(UIPathData uiData, EngineObject window)
     {
         if (Find(uiData.name).Lives(out var present))
         {

@@ -9,7 +9,7 @@ using WidgetKit;
 public partial class UIManager : Component
 {
     public delegate void OnOpenUIDelegate(bool bSuccess, object? param);
-    public delegate void OnLoadUIItemDelegate(SceneObject? resItem, object? param1);
+    public delegate void OnLoadUIItemDelegate(EngineObject? resItem, object? param1);
 
     /// <summary>What was asked last for a window that is still loading.</summary>
     public class UIWaitLoadCallBack
@@ -118,7 +118,7 @@ public partial class UIManager : Component
     }
 
     /// <summary>The window or its template has arrived.</summary>
-    void DoAddUI(UIPathData pathData, SceneObject? arrived, OnOpenUIDelegate? callBack, object? param)
+    void DoAddUI(UIPathData pathData, EngineObject? arrived, OnOpenUIDelegate? callBack, object? param)
     {
         var name = pathData.name;
         loading.Remove(name);

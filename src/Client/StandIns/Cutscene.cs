@@ -1,0 +1,7 @@
+using Engine;
+
+// Stand-in: no cutscene plays.
+public class Cutscene : Component
+{
+    public void Optimize() { }
+}

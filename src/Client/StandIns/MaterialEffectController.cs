@@ -1,0 +1,9 @@
+using Engine;
+
+// Stand-in: only the shaders and pictures that its effects will use.
+public class MaterialEffectController : Component
+{
+    public static Shader? ShaderTransparent_2, ShaderTransparent_s, ShaderGoldSculpture;
+    public static Texture? dissolveMap, iceMap, ClothMaskDefaultMap;
+    public static CubeMap? CubeGoldReflection;
+}

@@ -1,0 +1,213 @@
+using System.Collections;
+using Engine;
+using GCGame.Table;
+
+public static partial class BundleManager
+{
+    public delegate void LoadBundleFinish(UIPathData uiData, EngineObject? retObj, UIManager.OnOpenUIDelegate? param1, object? param2);
+
+    /// <summary>
+    /// An open window bundle. Each reference to it holds its dependencies too: both are taken and given back together.
+    /// </summary>
+    public class UIBundleCache : IResetable
+    {
+        const int MostReferences = 2147483646;
+
+        public int UIBundleRefCount;
+        public Bundle? UICachedAssetBundle;
+        public List<string>? dependencyList;
+
+        public int GetRefCount() => UIBundleRefCount;
+
+        public void IncreaseUIBundleAssetsRef()
+        {
+            if (UIBundleRefCount < MostReferences) UIBundleRefCount++;
+        }
+
+        public void DecreaseUIBundleAssetsRef(string Key)
+        {
+            Key = Key.ToLowerInvariant();
+            UIBundleRefCount--;
+            if (UIBundleRefCount > 0 || m_BundleUILoadingList.Contains(Key)) return;
+            CloseWindowBundle(Key, this);
+        }
+
+        public void Store() => windowPool.Store(this);
+
+        public void Reset()
+        {
+            UIBundleRefCount = 0;
+            UICachedAssetBundle = null;
+            dependencyList = null;
+        }
+    }
+
+    const string PrefabPart = "prefab/";
+
+    static readonly ObjectPoolWithReset<UIBundleCache> windowPool = new(20, 0);
+    static readonly Dictionary<string, UIBundleCache> m_UIBundleCache = [];
+    static readonly HashSet<string> m_BundleUILoadingList = [];
+
+    public static string? GetBundleNameByUIPathData(UIPathData? Data) => Data?.BundleName;
+
+    /// <summary>Loads a window's template with all that it needs.</summary>
+    public static IEnumerator LoadUI(UIPathData uiData, LoadBundleFinish? delFinish, UIManager.OnOpenUIDelegate? param1, object? param2, bool IsLoadItem)
+    {
+        var inLogin = GameManager.gameManager.RunningScene == 0;
+        yield return LoadFontUI();
+        yield return LoadLoginCommonUI();
+        if (!inLogin) yield return LoadCommonUI();
+        yield return inLogin && GameManager.gameManager.OnLineState ? LoadLoginUI() : LoadMainUI();
+
+        var name = uiData.BundleName.ToLowerInvariant();
+        yield return LoadUIBundle(name, true, true);
+        EngineObject? template = null;
+        if (m_UIBundleCache.TryGetValue(name, out var cached) && cached.UICachedAssetBundle != null)
+        {
+            if (AsyncLoadAsset)
+            {
+                var reading = cached.UICachedAssetBundle.ReadAsync(uiData.name, typeof(Template));
+                yield return reading;
+                template = reading.Asset;
+            }
+            else
+            {
+                template = cached.UICachedAssetBundle.Read<Template>(uiData.name);
+            }
+        }
+        delFinish?.Invoke(uiData, template, param1, param2);
+        // Whoever uses an item's template holds its bundle; the load itself does not.
+        if (IsLoadItem) ReleaseOneUIBundle(name);
+    }
+
+    public static IEnumerator LoadUIBundle(string bundleName, bool needDependency, bool isAync)
+    {
+        while (!m_BundleUILoadingList.Add(bundleName)) yield return Wait.Frame;
+        var dependencies = needDependency ? DependenciesOf(bundleName) : [];
+        foreach (var dependency in dependencies) yield return LoadUIBundle(dependency, false, true);
+
+        if (m_UIBundleCache.TryGetValue(bundleName, out var cached))
+        {
+            cached.IncreaseUIBundleAssetsRef();
+            if (needDependency) cached.dependencyList ??= dependencies;
+            m_BundleUILoadingList.Remove(bundleName);
+            yield break;
+        }
+        var path = FileOf(PathUIPrefab, bundleName);
+        Bundle? bundle;
+        if (isAync)
+        {
+            var opening = Bundle.OpenAsync(path);
+            yield return opening;
+            bundle = opening.Bundle;
+        }
+        else
+        {
+            bundle = Bundle.Open(path);
+        }
+        if (bundle != null && bundleName.Length > 0)
+        {
+            var entry = windowPool.New();
+            entry.UIBundleRefCount = 1;
+            entry.UICachedAssetBundle = bundle;
+            entry.dependencyList = needDependency ? dependencies : null;
+            m_UIBundleCache[bundleName] = entry;
+        }
+        else
+        {
+            foreach (var dependency in dependencies) DropSingle(dependency);
+        }
+        m_BundleUILoadingList.Remove(bundleName);
+    }
+
+    /// <summary>Other window bundles that this one needs. The common ones belong to their own loaders.</summary>
+    static List<string> DependenciesOf(string bundleName)
+    {
+        if (manifest == null) return [];
+        return
+        [
+            .. manifest.AllDependencies(PrefabPart + bundleName + m_bundleExt)
+                .Where(static d => !d.Contains("commondata") && d.Length > PrefabPart.Length + m_bundleExt.Length)
+                .Select(static d => d[PrefabPart.Length..^m_bundleExt.Length]),
+        ];
+    }
+
+    /// <summary>Gives back one reference to a window's bundle, with those to its dependencies.</summary>
+    public static void ReleaseOneUIBundle(string BundleName)
+    {
+        BundleName = BundleName.ToLowerInvariant();
+        if (!m_UIBundleCache.TryGetValue(BundleName, out var cached)) return;
+        foreach (var dependency in cached.dependencyList ?? []) DropSingle(dependency);
+        cached.DecreaseUIBundleAssetsRef(BundleName);
+    }
+
+    static void DropSingle(string name)
+    {
+        if (m_UIBundleCache.TryGetValue(name, out var cached)) cached.DecreaseUIBundleAssetsRef(name);
+    }
+
+    public static void IncreaseUIItemBundleRef(UIPathData Data)
+    {
+        if (!m_UIBundleCache.TryGetValue(Data.BundleName.ToLowerInvariant(), out var cached)) return;
+        foreach (var dependency in cached.dependencyList ?? [])
+            if (m_UIBundleCache.TryGetValue(dependency, out var needed)) needed.IncreaseUIBundleAssetsRef();
+        cached.IncreaseUIBundleAssetsRef();
+    }
+
+    /// <summary>Follows the destruction of a window: its objects go first, then its bundle, then what the scripts held.</summary>
+    public static IEnumerator OnUIDestroy(string uiName, UIPathData.DestoryAndGCType type, bool IsLoadUIItem)
+    {
+        yield return Wait.Frame;
+        if (UIPathData.GetUIPathDataByPrefabStr(uiName) is { } uiData) ReleaseOneUIBundle(uiData.BundleName);
+        yield return Wait.Frame;
+        if (type is UIPathData.DestoryAndGCType.Destory_Lua_GC or UIPathData.DestoryAndGCType.Destory_Lua_GC_UnloadUnusedAssets
+            && (TableManager.GetConfigForClientAndServerByID(MemoryLimitRow, 0) is not { } limit || Device.Memory <= limit.Value))
+            CollectScripts();
+    }
+
+    const int MemoryLimitRow = 64;
+
+    public static IEnumerator OnReleaseLoadItemUIBundle(string BundleName)
+    {
+        yield return Wait.Frame;
+        if (UIPathData.GetUIPathDataByPrefabStr(BundleName) is { } uiData) ReleaseOneUIBundle(uiData.BundleName);
+        yield return Wait.Frame;
+        CollectScripts();
+    }
+
+    static void CollectScripts()
+    {
+        if (LuaManager.GetInstance().Lives(out var lua)) lua.LuaGC();
+    }
+
+    /// <summary>A scene change closes the window bundles that nobody holds.</summary>
+    public static void ChangSceneReleaseUIBundle() => CloseWindowBundles(static (_, cached) => cached.UIBundleRefCount <= 0);
+
+    /// <summary>Back in the login scene only the name plates stay, with what they need.</summary>
+    public static void ReturnLoginUIBundleHandle()
+    {
+        var plates = UIInfo.HeadInfoItem.BundleName.ToLowerInvariant();
+        var kept = m_UIBundleCache.GetValueOrDefault(plates)?.dependencyList ?? [];
+        CloseWindowBundles((name, _) => name != plates && !kept.Contains(name));
+        m_BundleMainBaseUI.Clear();
+    }
+
+    public static void ReleaseAllUIBundle()
+    {
+        CloseWindowBundles(static (_, _) => true);
+        m_BundleUILoadingList.Clear();
+        m_BundleMainBaseUI.Clear();
+    }
+
+    static void CloseWindowBundles(Func<string, UIBundleCache, bool> which)
+    {
+        foreach (var (name, cached) in m_UIBundleCache.Where(e => which(e.Key, e.Value)).ToArray()) CloseWindowBundle(name, cached);
+    }
+
+    static void CloseWindowBundle(string name, UIBundleCache cached)
+    {
+        m_UIBundleCache.Remove(name);
+        if (cached.UICachedAssetBundle != null) cached.UICachedAssetBundle.Close(true);
+        windowPool.Store(cached);
+    }
+}

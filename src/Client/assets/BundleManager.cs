@@ -1,0 +1,90 @@
+using System.Collections;
+using Engine;
+using GCGame;
+using GCGame.Table;
+
+/// <summary>
+/// Where bundles lie, and what is open. A file of a patch wins over the packaged one, file by file, at every load.
+/// </summary>
+public static partial class BundleManager
+{
+    public const string PathUICommon = "/ui/commondata", PathUIPrefab = "/ui/prefab", PathUIManifest = "/ui";
+    public const string PathModelPrefab = "/Model", PathEffectPrefab = "/Effect", PathAnimationAsset = "/Animation";
+    public const string PathCutscenePrefab = "/Model/cutscene", PathTextureData = "/Texture", PathSceneData = "/Scene";
+    public const string PathMapData = "/Map", PathTableData = "/Tables", PathLuaBundle = "/LuaBundle";
+    /// <summary>Stands before the names of ambience and weather sounds.</summary>
+    public const string PathSceneSoundBg = "Sounds/SceneBG/";
+
+    public const string UIFontName = "font.assetbundle", UICommonName = "common.assetbundle", UILoginCommonName = "logincommon.assetbundle";
+    public const string UILoginName = "login.assetbundle", UIMainName = "main.assetbundle", UIBackgroundName = "backgroud.assetbundle";
+    public const string UIMainBaseNamePrefix = "mainbaseui";
+    public const string LuaAssetBundleListFileName = "LuaAssetBundleList.txt";
+
+    public const string m_loadUrlHead = "file:///", m_bundleExt = ".assetbundle";
+
+    static readonly Dictionary<string, Texture> syncLoadTextureCache = [];
+
+    /// <summary>The patch root.</summary>
+    public static string LocalPathRoot => Folders.Persistent + "/ResData";
+    public static string AssemblyPathRoot => Folders.Persistent;
+
+    /// <summary>Whether assets are read beside the game from bundles that are open already.</summary>
+    public static bool AsyncLoadAsset = true;
+
+    public static string GetLoadUrl(string subFolder, string localName, string preHead, string fileExt)
+    {
+        if (PlatformHelper.IsEnableUpdate())
+        {
+            var patched = $"{LocalPathRoot}{subFolder}/{localName}{fileExt}";
+            if (File.Exists(patched)) return preHead + patched;
+        }
+        return $"{Folders.StreamingAssets}{subFolder}/{localName}{fileExt}";
+    }
+
+    public static string GetLoadFromFileUrl(string subFolder, string localName, string fileExt) => GetLoadUrl(subFolder, localName, "", fileExt);
+    public static string GetBundleLoadUrl(string subFolder, string localName, string fileExt) => GetLoadUrl(subFolder, localName, m_loadUrlHead, fileExt);
+
+    /// <summary>An asset is called like the last part of the name that it is asked by.</summary>
+    public static string GetAssetName(string resName) => resName[(resName.LastIndexOf('/') + 1)..];
+
+    static string FileOf(string folder, string name) => GetLoadFromFileUrl(folder, name.ToLowerInvariant(), m_bundleExt);
+
+    /// <summary>The bytes of a scene's walk grid; none when the bundle or the asset is missing.</summary>
+    public static TextAsset? LoadMapData(string dataPath)
+    {
+        var path = FileOf(PathMapData, dataPath);
+        var bundle = Bundle.Open(path);
+        if (bundle == null)
+        {
+            DebugLogger.LogError("Load Scene Map data Failed" + path);
+            return null;
+        }
+        var data = bundle.Read<TextAsset>(dataPath);
+        bundle.Close(false);
+        return data;
+    }
+
+    public static Texture? LoadTextureSync(string texturePath)
+    {
+        if (syncLoadTextureCache.TryGetValue(texturePath, out var known)) return known;
+        var path = FileOf(PathTextureData, texturePath);
+        var bundle = Bundle.Open(path);
+        if (bundle == null)
+        {
+            DebugLogger.LogError("Load Texture Bundle Failed:" + path);
+            return null;
+        }
+        var texture = bundle.Read<Texture>(GetAssetName(texturePath));
+        if (texture != null) syncLoadTextureCache[texturePath] = texture;
+        bundle.Close(false);
+        return texture;
+    }
+
+    public static void ClearSyncLoadTextureCache() => syncLoadTextureCache.Clear();
+
+    public static ITableBundle? GetTableFileBundle() => TableManager.GetTableAssetBundle();
+
+    /// <summary>Names of the script bundles, in the order of the list; the file may come from any system.</summary>
+    public static List<string> SplitBundleList(string text) =>
+        [.. text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)];
+}

@@ -1,0 +1,189 @@
+using Engine;
+using GCGame;
+using GCGame.Table;
+
+/// <summary>Loads ahead what the table names for a scene, and holds it as long as the table says.</summary>
+public class BundlePreLoadManager
+{
+    enum BundleType { Effect = 1, Model = 2, Animation = 3, Cutscene = 4, SceneNpc = 5, CutsceneActor = 6, Sound = 7 }
+    enum PreLoadType { ForScene = 1, ForLogin = 2 }
+
+    const int FirstCity = 17, SceneNpcCamp = 9, FirstZhuCheng = 567;
+
+    public static readonly BundlePreLoadManager Instance = new();
+    public static bool bHasCallPreLoadBundle_StartGameType;
+
+    Dictionary<int, List<Tab_ClientPreLoadBundleConfig>>? m_PreLoadResourceConfig;
+    readonly Queue<Tab_ClientPreLoadBundleConfig> loadQueue = new();
+    readonly List<string> StartGamePreLoadBundleKey = [], ChangeScenePreLoadBundleKey = [];
+    public readonly Dictionary<int, List<ActorObj>> ActorObjDic = [];
+    readonly Dictionary<int, SceneObject> CutSceneObj = [];
+    readonly List<ActorObj> SceneNPCObj = [];
+    bool bCurrentSceneNeedPreLoadCutScene;
+
+    /// <summary>Asks for everything at once; true when there was anything to ask for.</summary>
+    public bool PreLoadBundle_ChangeSceneType(int sceneId)
+    {
+        if (sceneId == 0) return false;
+        m_PreLoadResourceConfig ??= TableManager.GetClientPreLoadBundleConfig();
+        bCurrentSceneNeedPreLoadCutScene = sceneId != FirstCity || ClientCI.GetClientCI()?.GetFlag(FirstZhuCheng) == 1;
+        loadQueue.Clear();
+        foreach (var row in m_PreLoadResourceConfig.GetValueOrDefault(sceneId) ?? [])
+            if (bCurrentSceneNeedPreLoadCutScene || (BundleType)row.BundleType is not (BundleType.Cutscene or BundleType.CutsceneActor)) loadQueue.Enqueue(row);
+        if (!bHasCallPreLoadBundle_StartGameType && m_PreLoadResourceConfig.TryGetValue(0, out var always))
+        {
+            bHasCallPreLoadBundle_StartGameType = true;
+            foreach (var row in always) loadQueue.Enqueue(row);
+        }
+        var any = loadQueue.Count > 0;
+        while (loadQueue.TryDequeue(out var row)) Load(row);
+        return any;
+    }
+
+    void Load(Tab_ClientPreLoadBundleConfig row)
+    {
+        switch ((BundleType)row.BundleType)
+        {
+            case BundleType.Effect when TableManager.GetEffectsByID(row.BundleConfigID, 0) is { } effect:
+                BundleManager.LoadEffectInQueue(effect.EffectPathLow, true, PreLoadBundleCallBack, row);
+                break;
+            case BundleType.Model when TableManager.GetRoleModelByID(row.BundleConfigID, 0) is { } model:
+                BundleManager.LoadModelInQueue(model.ResPath, true, PreLoadBundleCallBack, row);
+                break;
+            case BundleType.Animation when TableManager.GetRoleModelByID(row.BundleConfigID, 0) is { } model:
+                BundleManager.LoadAnimationInQueue(model.AnimPath, true, PreLoadBundleCallBack, row);
+                break;
+            case BundleType.Cutscene when bCurrentSceneNeedPreLoadCutScene && TableManager.GetCutScenePathByID(row.BundleConfigID, 0) is { } cutscene:
+                BundleManager.LoadCutsceneInQueue(cutscene.Path + (cutscene.CutSceneType == 1 ? ProfessionName() : ""), true, PreLoadBundleCallBack, row);
+                break;
+            case BundleType.SceneNpc:
+                AddSceneNpc(row);
+                break;
+            case BundleType.CutsceneActor when bCurrentSceneNeedPreLoadCutScene && ActorObj.CreatePreLoadModel(row.BundleConfigID) is var actor && actor != null:
+                actor.ActorLifeTime = (LifeTimeType)row.LifeTime;
+                ActorsOf(row.BundleConfigID).Add(actor);
+                break;
+            case BundleType.Sound when !string.IsNullOrEmpty(row.Args1):
+                BundleManager.LoadSoundInQueue(row.Args1, true, PreLoadSoundBundleCallBack, row);
+                break;
+        }
+    }
+
+    static string ProfessionName()
+    {
+        var model = ClientCI.GetClientCI()?.iAtbModelID ?? 0;
+        return ((GlobalDefine.Profession)Utils.GetProfessionID(model)).ToString().ToLowerInvariant();
+    }
+
+    void AddSceneNpc(Tab_ClientPreLoadBundleConfig row)
+    {
+        var figure = ActorObj.CreatePreLoadSceneNpc(row.BundleConfigID);
+        if (figure == null) return;
+        figure.PlaceOnGround(row.PositionX, row.PositionY, row.Rotation, SceneNpcCamp);
+        SceneNPCObj.Add(figure);
+    }
+
+    void PreLoadBundleCallBack(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
+    {
+        var row = (Tab_ClientPreLoadBundleConfig)param1!;
+        var cutscene = (BundleType)row.BundleType == BundleType.Cutscene;
+        if ((PreLoadType)row.PreLoadType == PreLoadType.ForLogin) Hold(StartGamePreLoadBundleKey, nameof(StartGamePreLoadBundleKey), modelName, row);
+        else if ((PreLoadType)row.PreLoadType == PreLoadType.ForScene && !cutscene) Hold(ChangeScenePreLoadBundleKey, nameof(ChangeScenePreLoadBundleKey), modelName, row);
+        if (!cutscene || resObj == null) return;
+        var instance = SceneObject.Copy(resObj, GameManager.gameManager.Transform);
+        if (instance == null) return;
+        if (instance.Get<Cutscene>().Lives(out var player)) player.Optimize();
+        CutSceneObj[row.BundleConfigID] = instance;
+    }
+
+    static void Hold(List<string> keys, string list, string name, Tab_ClientPreLoadBundleConfig row)
+    {
+        if (keys.Contains(name))
+        {
+            DebugLogger.LogError($"{list} has key {name}");
+            return;
+        }
+        keys.Add(name);
+        BundleManager.IncreaseBundleAssetsRef(name);
+        BundleManager.SetResourcePreLoadMeta(name, (LifeTimeType)row.LifeTime);
+    }
+
+    void PreLoadSoundBundleCallBack(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
+    {
+        BundleManager.IncreaseBundleAssetsRef(modelName);
+        BundleManager.SetResourcePreLoadMeta(modelName, (LifeTimeType)((Tab_ClientPreLoadBundleConfig)param1!).LifeTime);
+        ChangeScenePreLoadBundleKey.Add(modelName);
+    }
+
+    public void ReleasePreLoadAssetForFirstUse(string nameKey)
+    {
+        if (ChangeScenePreLoadBundleKey.Remove(nameKey)) BundleManager.DecreaseBundleAssetsRef(nameKey);
+    }
+
+    /// <summary>Whether the figures made ahead have their bodies; a body that can't be loaded counts as there.</summary>
+    public bool HasLoadComplete()
+    {
+        if (loadQueue.Count > 0 || SceneNPCObj.Any(static f => f != null && !f.HasBody)) return false;
+        foreach (var actor in ActorObjDic.Values.SelectMany(static a => a))
+        {
+            if (actor == null) continue;
+            if (!actor.HasBody) return false;
+            actor.Object.Active = false;
+        }
+        return true;
+    }
+
+    public void ReleaseBundle_ChangeSceneType()
+    {
+        LetGo(ChangeScenePreLoadBundleKey);
+        ReleaseFigures();
+    }
+
+    public void ReleaseBundle_ReturnToLoginType()
+    {
+        bHasCallPreLoadBundle_StartGameType = false;
+        LetGo(StartGamePreLoadBundleKey);
+        ReleaseFigures();
+    }
+
+    static void LetGo(List<string> keys)
+    {
+        foreach (var key in keys) BundleManager.DecreaseBundleAssetsRef(key);
+        keys.Clear();
+    }
+
+    void ReleaseFigures()
+    {
+        loadQueue.Clear();
+        foreach (var actor in ActorObjDic.Values.SelectMany(static a => a))
+            if (actor != null) actor.ReleaseByIsCacheObj();
+        ActorObjDic.Clear();
+        foreach (var figure in SceneNPCObj)
+            if (figure != null) EngineObject.Destroy(figure.Object);
+        SceneNPCObj.Clear();
+        foreach (var cutscene in CutSceneObj.Values) EngineObject.Destroy(cutscene);
+        CutSceneObj.Clear();
+    }
+
+    /// <summary>Hands a prepared cutscene over, once.</summary>
+    public SceneObject? GetCutSceneObj(int cutSceneId) => CutSceneObj.Remove(cutSceneId, out var cutscene) && cutscene != null ? cutscene : null;
+
+    public void AddActorObjToDic(ActorObj actorObjLogic)
+    {
+        ActorsOf(actorObjLogic.RoleModelID).Add(actorObjLogic);
+        actorObjLogic.Object.Active = false;
+    }
+
+    List<ActorObj> ActorsOf(int roleModel)
+    {
+        if (!ActorObjDic.TryGetValue(roleModel, out var actors)) ActorObjDic[roleModel] = actors = [];
+        return actors;
+    }
+
+    /// <summary>The figures take the new scene's ground height.</summary>
+    public void OnEnterScenToInitSceneNpcObjPos()
+    {
+        foreach (var figure in SceneNPCObj)
+            if (figure != null) figure.PlaceOnGround(figure.Transform.Position.x, figure.Transform.Position.z);
+    }
+}
