@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -28,6 +29,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     public static DesktopWindow? Open(string title, int width, int height, out string why, bool offscreen = false)
     {
         why = "";
+        KeepNativeMemory();
         if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -53,6 +55,29 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         }
         return new DesktopWindow(window, context);
     }
+
+    /// <summary>
+    /// The software driver takes and returns large buffers with every draw. Handing them back to the system each time makes it four
+    /// times as slow, so the C library is told to keep them.
+    /// </summary>
+    private static void KeepNativeMemory()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        const int trimThreshold = -1, topPad = -2, mapThreshold = -3;
+        try
+        {
+            SetAllocator(mapThreshold, 256 << 20);
+            SetAllocator(trimThreshold, 256 << 20);
+            SetAllocator(topPad, 16 << 20);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Another C library without this setting.
+        }
+    }
+
+    [DllImport("libc", EntryPoint = "mallopt")]
+    private static extern int SetAllocator(int what, int value);
 
     /// <summary>Shows what was drawn.</summary>
     public void Present()

@@ -8,6 +8,8 @@ internal struct DrawItem
     public DrawBatch? Batch;
     public Renderer? Renderer;
     public int Surface;
+    /// <summary>How coarse: 0 is the model as it was made.</summary>
+    public int Level;
     public bool Mirrored;
 }
 
@@ -52,7 +54,7 @@ internal sealed class DrawList
     {
         var zone = distance < 12f ? 0u : distance < 30f ? 1u : distance < 80f ? 2u : 3u;
         var mesh = item.Mesh is { } m ? m.Id : item.Batch!.Id;
-        return (ulong)Math.Max(queue, 0) << 50 | (ulong)zone << 48 | (ulong)(item.Material.Id & 0xFFFFFF) << 24 | (uint)(mesh & 0xFFFFFF);
+        return (ulong)Math.Max(queue, 0) << 50 | (ulong)zone << 48 | (ulong)(item.Material.Id & 0xFFFFFF) << 24 | (uint)(mesh & 0x3FFFFF) << 2 | (uint)item.Level & 3u;
     }
 
     private static ulong TransparentKey(int queue, int sortingOrder, float distance, int index)

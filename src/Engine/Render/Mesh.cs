@@ -32,6 +32,18 @@ public sealed partial class Mesh : EngineObject
     /// <summary>First index and count of each surface; empty for one surface.</summary>
     public (int Start, int Count)[] Surfaces { get; set; } = [];
 
+    /// <summary>Fewer triangles over the same corners, for seeing from afar; each level holds a list for every surface.</summary>
+    internal List<int[][]> Levels { get; private set; } = [];
+
+    public string LevelInfo() => string.Join("/", Levels.Select(static l => l.Sum(static s => s.Length / 3)));
+
+    /// <summary>Adds a coarser level: the triangles of every surface.</summary>
+    public void AddLevel(int[][] surfaces)
+    {
+        Levels.Add(surfaces);
+        Revision++;
+    }
+
     /// <summary>Grows with every change, so that the copy on the graphics card can follow.</summary>
     public int Revision { get; private set; }
 
@@ -53,6 +65,7 @@ public sealed partial class Mesh : EngineObject
         Colours = [];
         Triangles = [];
         Surfaces = [];
+        Levels = [];
         bounds = null;
         Revision++;
     }

@@ -127,12 +127,13 @@ public abstract partial class Renderer : Component
         ref readonly var m = ref Transform.World;
         var mirrored = (m.m00 * (m.m11 * m.m22 - m.m12 * m.m21) - m.m01 * (m.m10 * m.m22 - m.m12 * m.m20) + m.m02 * (m.m10 * m.m21 - m.m11 * m.m20)) < 0f;
         var surfaces = Math.Max(1, mesh.Surfaces.Length);
+        var level = shadow ? mesh.Levels.Count : Math.Min(Rendering.LevelFor(mesh.Bounds.Extents.Length, distance), mesh.Levels.Count);
         // More materials than surfaces: the last surface is drawn again with each.
         for (var i = 0; i < shared.Length; i++)
         {
             if (shared[i] is not { IsNone: false } material) continue;
             if (shadow && (material.Queue >= 2501 || material.Shader is not { IsNone: false, Source.CastsShadow: true })) continue;
-            list.Add(new DrawItem { Material = material, Mesh = mesh, Renderer = this, Surface = Math.Min(i, surfaces - 1), Mirrored = mirrored },
+            list.Add(new DrawItem { Material = material, Mesh = mesh, Renderer = this, Surface = Math.Min(i, surfaces - 1), Level = level, Mirrored = mirrored },
                 material.Queue, SortingOrder, distance);
         }
     }

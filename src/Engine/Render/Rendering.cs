@@ -9,6 +9,7 @@ public static partial class Rendering
     private static readonly List<Component> onCamera = [];
     private static readonly List<ImageEffect> effects = [];
     private static RenderTexture? screen;
+    private static float lens = 1f;
 
     /// <summary>Three corners; the sky's shader knows where they belong.</summary>
     internal static readonly Mesh WholeScreen = new() { Name = "whole screen", Vertices = new Vector3[3], Triangles = [0, 1, 2] };
@@ -121,8 +122,18 @@ public static partial class Rendering
             if ((onCamera[i].Callbacks & CallbackSet.Render) != 0 && onCamera[i].ActiveAndEnabled) Lifecycle.Guard(onCamera[i], callback, method);
     }
 
+    /// <summary>How coarse a model may be that is so large and so far away.</summary>
+    internal static int LevelFor(float radius, float distance)
+    {
+        var share = lens * radius / MathF.Max(distance, 0.01f) * RenderSettings.LodBias;
+        var level = share > 0.42f ? 0 : share > 0.13f ? 1 : 2;
+        return Math.Max(level, RenderSettings.MaximumDetail);
+    }
+
     private static void Cull(Camera camera, DrawList list)
     {
+        // What a radius at distance 1 covers of half the screen's height; without perspective everything is near.
+        lens = camera.Orthographic ? float.MaxValue : camera.Projection.m11;
         var frustum = new Frustum(camera.Projection * camera.View);
         var eye = Eye = camera.Transform.Position;
         var forward = camera.Transform.Forward;

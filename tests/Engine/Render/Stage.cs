@@ -15,6 +15,16 @@ public sealed class Stage : IDisposable
         run = Headless.Create();
     }
 
+    public void Step(int frames = 1)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            window.ReadEvents();
+            run.Step();
+            window.Present();
+        }
+    }
+
     public Picture Shoot(int frames = 1, string? saveAs = null)
     {
         for (var i = 0; i < frames; i++)

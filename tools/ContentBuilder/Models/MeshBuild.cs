@@ -34,6 +34,7 @@ internal sealed class MeshBuild
             Triangles = [.. triangles],
             Surfaces = surfaces.Count > 1 ? [.. surfaces] : [],
         };
+        Simplifier.AddLevels(mesh);
         if (skin is null) return mesh;
         if (skin.JointsCount > 128) throw new InvalidDataException($"{name} has {skin.JointsCount} bones, 128 are possible");
         mesh.BoneIndices = [.. bones];

@@ -15,7 +15,7 @@ internal sealed unsafe partial class GlDevice
         var dynamic = gpu.Revision >= 0;
         gpu.Revision = mesh.Revision;
         UploadVertices(mesh, gpu, dynamic);
-        UploadIndices(mesh.Triangles, mesh.Vertices.Length, gpu, dynamic);
+        UploadIndices(WithLevels(mesh, gpu), mesh.Vertices.Length, gpu, dynamic);
         return gpu;
     }
 
@@ -117,6 +117,22 @@ internal sealed unsafe partial class GlDevice
             for (var i = 0; i < values.Length; i++) *(T*)(start + i * stride + at) = values[i];
             at += sizeof(T);
         }
+    }
+
+    /// <summary>The coarser levels follow the triangles in the same buffer.</summary>
+    private static int[] WithLevels(Mesh mesh, GpuMesh gpu)
+    {
+        if (mesh.Levels.Count == 0) return mesh.Triangles;
+        var all = new List<int>(mesh.Triangles);
+        var ranges = new List<(int, int)>();
+        foreach (var level in mesh.Levels)
+            foreach (var surface in level)
+            {
+                ranges.Add((all.Count, surface.Length));
+                all.AddRange(surface);
+            }
+        gpu.LevelRanges = [.. ranges];
+        return [.. all];
     }
 
     private void UploadIndices(int[] triangles, int vertexCount, GpuMesh gpu, bool dynamic)

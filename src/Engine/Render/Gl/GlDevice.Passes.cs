@@ -200,7 +200,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     private static bool Joins(in DrawItem a, in DrawItem b) =>
-        a.Mesh is not null && a.Renderer is not null && ReferenceEquals(a.Mesh, b.Mesh) && ReferenceEquals(a.Material, b.Material) && a.Surface == b.Surface
+        a.Mesh is not null && a.Renderer is not null && ReferenceEquals(a.Mesh, b.Mesh) && ReferenceEquals(a.Material, b.Material) && a.Surface == b.Surface && a.Level == b.Level
         && a.Mirrored == b.Mirrored && b.Renderer is not null && a.Renderer.LightmapIndex == b.Renderer.LightmapIndex;
 
     private void Place(in DrawItem item)
@@ -278,8 +278,8 @@ internal sealed unsafe partial class GlDevice
         int start = 0, length;
         if (item.Mesh is { } mesh)
         {
-            length = mesh.Triangles.Length;
-            if (mesh.Surfaces.Length > 0) (start, length) = mesh.Surfaces[item.Surface];
+            (start, length) = item.Level > 0 ? gpu.LevelRanges[(item.Level - 1) * Math.Max(1, mesh.Surfaces.Length) + item.Surface]
+                : mesh.Surfaces.Length > 0 ? mesh.Surfaces[item.Surface] : (0, mesh.Triangles.Length);
         }
         else
         {

@@ -45,6 +45,8 @@ internal sealed class GpuMesh(GlDevice device) : GpuResource(device)
     public int Revision = -1;
     public int VertexBytes, IndexBytes;
     public bool WideIndices;
+    /// <summary>Where each surface of each coarser level lies in the index buffer.</summary>
+    public (int Start, int Count)[] LevelRanges = [];
 
     public void Take(uint array, uint vertices, uint indices)
     {

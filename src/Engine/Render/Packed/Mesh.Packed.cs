@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class Mesh
 {
-    private const byte Version = 1;
+    private const byte Version = 2;
 
     /// <summary>As the content builder writes it.</summary>
     public byte[] Pack()
@@ -21,6 +21,9 @@ public sealed partial class Mesh
         to.WriteAll([.. BoneIndices.Select(static b => (uint)b.x | (uint)b.y << 8 | (uint)b.z << 16 | (uint)b.w << 24)]);
         to.WriteAll(BoneWeights);
         to.WriteAll(BindPoses);
+        to.Write((byte)Levels.Count);
+        foreach (var level in Levels)
+            foreach (var surface in level) to.WriteAll(surface);
         return stream.ToArray();
     }
 
@@ -44,6 +47,12 @@ public sealed partial class Mesh
         mesh.BoneIndices = [.. from.ReadAll<uint>().Select(static b => new Vector4(b & 255, b >> 8 & 255, b >> 16 & 255, b >> 24))];
         mesh.BoneWeights = from.ReadAll<Vector4>();
         mesh.BindPoses = from.ReadAll<Matrix4>();
+        for (int levels = from.ReadByte(), i = 0; i < levels; i++)
+        {
+            var level = new int[Math.Max(1, mesh.Surfaces.Length)][];
+            for (var s = 0; s < level.Length; s++) level[s] = from.ReadAll<int>();
+            mesh.AddLevel(level);
+        }
         mesh.Check();
         return mesh;
     }
@@ -74,7 +83,7 @@ public sealed partial class Mesh
 
     private void Check()
     {
-        foreach (var i in Triangles)
+        foreach (var i in Levels.SelectMany(static l => l.SelectMany(static s => s)).Concat(Triangles))
             if ((uint)i >= (uint)vertices.Length) throw new InvalidDataException($"a triangle names corner {i} of {vertices.Length}");
         foreach (var (start, count) in Surfaces)
             if (start < 0 || count < 0 || start + (long)count > Triangles.Length) throw new InvalidDataException("a surface reaches past the triangles");
