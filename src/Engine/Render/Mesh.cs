@@ -35,8 +35,6 @@ public sealed partial class Mesh : EngineObject
     /// <summary>Fewer triangles over the same corners, for seeing from afar; each level holds a list for every surface.</summary>
     internal List<int[][]> Levels { get; private set; } = [];
 
-    public string LevelInfo() => string.Join("/", Levels.Select(static l => l.Sum(static s => s.Length / 3)));
-
     /// <summary>Adds a coarser level: the triangles of every surface.</summary>
     public void AddLevel(int[][] surfaces)
     {

@@ -11,30 +11,31 @@ internal static class DemoScene
     public const int People = 60;
     private const float Size = 110f;
     private const int Parts = 4, Cells = 18;
+    private static readonly Vector3 hearth = new(-9f, 0f, 3f);
 
     public static float Height(float x, float z)
     {
         float dx = (x - 12f) / 17f, dz = (z - 16f) / 12f, lake = MathF.Exp(-(dx * dx + dz * dz));
         var hills = DemoShapes.Noise(x * 0.045f + 9f, z * 0.045f + 4f) * 5f + DemoShapes.Noise(x * 0.13f, z * 0.13f) * 0.9f;
-        var far = Maths.Clamp01((MathF.Sqrt(x * x + z * z) - 24f) / 40f);
+        var far = Maths.Clamp01((MathF.Sqrt(x * x + z * z) - 26f) / 40f);
         // A clearing in the middle, rising towards the hills.
         return Maths.Lerp(0.35f * DemoShapes.Noise(x * 0.2f, z * 0.2f), hills + far * 5f, far) - lake * 3.2f;
     }
 
-    public static Camera Build(Template figure, IReadOnlyList<string> clips)
+    public static Camera Build(IReadOnlyList<Template> figures, IReadOnlyList<string> clips)
     {
         Light();
         Land();
         Water();
         Plants();
-        Fire(new Vector3(-2.5f, 0f, 6.5f));
+        Fire(hearth);
         Fireflies();
-        Folk(figure, clips);
+        Folk(figures, clips);
         var camera = new SceneObject("Main Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.FieldOfView = 38f;
         camera.Far = 220f;
-        camera.Transform.Position = new Vector3(-5f, 5.2f, -13f);
-        camera.Transform.LookAt(new Vector3(2f, 0.8f, 6f));
+        camera.Transform.Position = new Vector3(-17f, 4.4f, -10f);
+        camera.Transform.LookAt(new Vector3(-5f, 0.9f, 6f));
         camera.Object.Add<Bloom>();
         return camera;
     }
@@ -222,7 +223,7 @@ internal static class DemoScene
         (p.Shape, p.ShapeSize) = (EmitterShape.Box, new Vector3(14f, 1.3f, 10f));
     }
 
-    private static void Folk(Template figure, IReadOnlyList<string> clips)
+    private static void Folk(IReadOnlyList<Template> figures, IReadOnlyList<string> clips)
     {
         for (var i = 0; i < People; i++)
         {
@@ -230,8 +231,8 @@ internal static class DemoScene
             int ring = i < 10 ? 0 : i < 28 ? 1 : 2, place = i - (ring == 0 ? 0 : ring == 1 ? 10 : 28), count = ring == 0 ? 10 : ring == 1 ? 18 : 32;
             var (sin, cos) = MathF.SinCos((place + ring * 0.37f) * 2f * MathF.PI / count);
             var far = 2.6f + ring * 2.7f + DemoShapes.Hash(i, 8f) * 0.9f;
-            float x = -2.5f + cos * far, z = 6.5f + sin * far;
-            var person = SceneObject.Copy(figure, position: new Vector3(x, Height(x, z), z), name: $"person {i}")!;
+            float x = hearth.x + cos * far, z = hearth.z + sin * far;
+            var person = SceneObject.Copy(figures[i % figures.Count], position: new Vector3(x, Height(x, z), z), name: $"person {i}")!;
             person.Transform.Euler = new Vector3(0f, MathF.Atan2(-cos, -sin) * Maths.RadToDeg + DemoShapes.Hash(i, 9f) * 40f - 20f, 0f);
             var player = person.Get<ClipPlayer>()!;
             var name = clips[i % clips.Count];

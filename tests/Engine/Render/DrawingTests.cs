@@ -82,7 +82,9 @@ public sealed class DrawingTests : IDisposable
     {
         Assert.Empty(stage.Window.CheckShaders());
         var broken = Shader.Read("broken.shader", "//! shader Test/Broken\n#include \"common.glsl\"\n#ifdef VERTEX\nvoid main() { gl_Position = ViewProjection * Position; }\n#else\nvoid main() { }\n#endif\n");
-        Assert.All(stage.Window.CheckShaders("Test/Broken"), static e => Assert.StartsWith("broken.shader:4: ", e));
+        var errors = stage.Window.CheckShaders("Test/Broken");
+        Assert.NotEmpty(errors);
+        Assert.All(errors, static e => Assert.StartsWith("broken.shader:4: ", e));
         EngineObject.DestroyNow(broken);
     }
 }

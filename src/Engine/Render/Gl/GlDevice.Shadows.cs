@@ -7,7 +7,7 @@ internal sealed unsafe partial class GlDevice
     private const int SceneMapSize = 2048, ActorMapSize = 1024;
 
     /// <summary>Pushed back a little, so that surfaces don't shade themselves.</summary>
-    private static readonly PassState shadowState = PassState.Solid with { DepthOffset = 0f };
+    private static readonly PassState shadowState = PassState.Solid with { DepthOffset = 3f };
 
     /// <summary>From -1 … 1 to the 0 … 1 of textures.</summary>
     private static readonly Matrix4 toTexture = new() { m00 = 0.5f, m11 = 0.5f, m22 = 0.5f, m33 = 1f, m03 = 0.5f, m13 = 0.5f, m23 = 0.5f };

@@ -4,7 +4,9 @@
 //! colour _Color 1 1 1 1
 //! number _Sway 0.2
 //! number _Glow 0
-//! keywords SWAY BOTH_SIDES
+//! number _Detail 0.25
+//! texture _DetailTex grain
+//! keywords SWAY BOTH_SIDES DETAIL
 //! pass blend=alpha depthwrite=off
 //! noshadow
 #define CLEAR 1

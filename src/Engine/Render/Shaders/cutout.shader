@@ -4,8 +4,10 @@
 //! colour _Color 1 1 1 1
 //! number _Sway 0.2
 //! number _Glow 0
+//! number _Detail 0.25
+//! texture _DetailTex grain
 //! number _Cutoff 0.4
-//! keywords SWAY BOTH_SIDES
+//! keywords SWAY BOTH_SIDES DETAIL
 //! pass cull=off
 #define CUTOUT 1
 #include "surface.glsl"

@@ -69,7 +69,7 @@ void main() {
 #ifdef DissolveEffect_ON
     colour.rgb += vec3(1.6, 0.7, 0.2) * (1.0 - smoothstep(0.0, 0.08, left));
 #endif
-    colour.rgb = fogged(colour.rgb * _FinalColorScale);
+    colour.rgb = fogged(toned(colour.rgb) * _FinalColorScale);
 #ifndef CLEAR
     colour.a = 1.0;
 #endif

@@ -1,4 +1,5 @@
 // Scenery: texture times corner colour under sun, sky and fog. With SWAY the corner's alpha says how far the wind moves it.
+// With DETAIL a fine grain lies over the ground, _Detail times in a metre.
 #include "common.glsl"
 #include "light.glsl"
 
@@ -9,6 +10,9 @@ out vec4 tint;
 #ifndef DEPTH_ONLY
 out vec3 sunLight;
 out vec3 softLight;
+#ifdef DETAIL
+out vec2 detailUv;
+#endif
 #endif
 
 vec3 windAt(vec3 position, float amount) {
@@ -31,12 +35,15 @@ void main() {
     float facing = dot(normal, SunDirection.xyz);
 #ifdef SWAY
     // Leaves let light through.
-    facing = facing * 0.5 + 0.5;
+    facing = facing * 0.45 + 0.42;
 #endif
     sunLight = SunColour.rgb * max(facing, 0.0);
     softLight = skyLight(normal) + vec3(_Glow);
     fogVertex(position);
     shadowVertex(position, normal);
+#ifdef DETAIL
+    detailUv = position.xz * _Detail;
+#endif
 #endif
     gl_Position = ViewProjection * vec4(position, 1.0);
 }
@@ -48,6 +55,9 @@ in vec4 tint;
 #ifndef DEPTH_ONLY
 in vec3 sunLight;
 in vec3 softLight;
+#ifdef DETAIL
+in vec2 detailUv;
+#endif
 #endif
 
 void main() {
@@ -60,8 +70,11 @@ void main() {
 #ifdef DEPTH_ONLY
     result = vec4(1.0);
 #else
+#ifdef DETAIL
+    colour.rgb *= texture(_DetailTex, detailUv).rgb + 0.5;
+#endif
     colour.rgb *= softLight + sunLight * sunReaching();
-    colour.rgb = fogged(colour.rgb);
+    colour.rgb = fogged(toned(colour.rgb));
 #ifndef CLEAR
     colour.a = 1.0;
 #endif
