@@ -17,7 +17,7 @@ public sealed class LuaManagerTests : IDisposable
 
     public void Dispose()
     {
-        EngineObject.DestroyNow(lua.Object);
+        if (lua != null) EngineObject.DestroyNow(lua.Object);
         Log.Received -= Hear;
         world.Dispose();
     }

@@ -1,0 +1,92 @@
+using System.Collections;
+using Engine;
+
+namespace Benchmarks;
+
+/// <summary>Whole frames of a world in which many small things happen, without drawing.</summary>
+public sealed class EngineBenchmarks : IBenchmark
+{
+    public string Group => "engine";
+
+    private sealed class Idle : Component
+    {
+        public override void OnFrame() { }
+
+        public IEnumerator EveryFrame()
+        {
+            while (true) yield return Wait.Frame;
+        }
+    }
+
+    private const string Row = """
+        { "name": "Row", "components": [ "SphereCollider" ], "children": [
+          { "name": "Icon", "position": [1, 2, 3], "components": [ { "type": "BoxCollider", "size": [2, 2, 0] } ] },
+          { "name": "Name", "components": [ { "type": "AudioSource", "volume": 0.5 } ] },
+          { "name": "Button", "components": [ { "type": "BoxCollider", "size": [3, 1, 0] } ], "children": [ { "name": "Text" } ] } ] }
+        """;
+
+    public void Run(Figures figures)
+    {
+        using var run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
+        var empty = Measure(run);
+        figures.Report("an empty frame", empty.Time, "ms");
+
+        var host = new SceneObject("host");
+        for (var i = 0; i < 10000; i++) host.Add<Idle>();
+        figures.Report("10,000 components with an empty frame callback", Measure(run).Time - empty.Time, "ms");
+        EngineObject.DestroyNow(host);
+
+        var tasks = new SceneObject("tasks").Add<Idle>();
+        for (var i = 0; i < 1000; i++) tasks.StartTask(tasks.EveryFrame());
+        var (time, bytes) = Measure(run);
+        figures.Report("1,000 running tasks", time - empty.Time, "ms");
+        figures.Report("bytes allocated in each frame", bytes, "bytes");
+        EngineObject.DestroyNow(tasks.Object);
+
+        Rays(figures);
+        Copies(figures);
+    }
+
+    private static (double Time, double Bytes) Measure(Headless run)
+    {
+        run.Step(300);
+        var time = Figures.Milliseconds(() => run.Step(20), 20) / 20;
+        return (time, Figures.AllocatedBytes(() => run.Step(100)) / 100.0);
+    }
+
+    private static void Rays(Figures figures)
+    {
+        var walkers = new List<Transform>();
+        for (var i = 0; i < 5000; i++)
+        {
+            var o = new SceneObject("collider");
+            o.Transform.Position = new Vector3(Dice.Range(0f, 300f), 0f, Dice.Range(0f, 300f));
+            o.Add<CapsuleCollider>();
+            if (i < 100) walkers.Add(o.Transform);
+        }
+        var buffer = new RayHit[10];
+        figures.Report("100 rays among 5,000 colliders, 100 of them moving", Figures.Milliseconds(() =>
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                walkers[i].Position += new Vector3(0.01f, 0f, 0f);
+                Physics.RayInto(new Ray(new Vector3(i * 3f, 20f, 0f), new Vector3(0f, -0.2f, 1f)), buffer, 1000f);
+            }
+        }, 100), "ms");
+    }
+
+    private static void Copies(Figures figures)
+    {
+        var template = TemplateLoader.Load(Row)!;
+        var list = new SceneObject("list");
+        figures.Report("100 rows of 5 objects copied from a template", Copied(template), "ms");
+        figures.Report("100 rows of 5 objects copied from a living one", Copied(SceneObject.Copy(template, list.Transform)!), "ms");
+
+        static double Copied(EngineObject original) => Figures.Milliseconds(() =>
+        {
+            var list = new SceneObject("rows");
+            for (var i = 0; i < 100; i++) SceneObject.Copy(original, list.Transform);
+            EngineObject.DestroyNow(list);
+        }, 50);
+    }
+}
