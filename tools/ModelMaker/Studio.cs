@@ -43,7 +43,7 @@ public static class Studio
     private static IEnumerable<ArtFile> FilesOf(Place place)
     {
         string folder = $"Scene/{place.Name}.bundle";
-        yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(place.Kit()));
+        foreach (ArtFile file in place.Files(folder)) yield return file;
         yield return new ArtFile($"{folder}/{place.Name}.json", SceneFile.Write(place, SceneFile.Logic("SceneLogic", "Games.Scene.SceneLogic"), SceneFile.Logic("MainUI", "MainUILogic")));
         yield return new ArtFile($"Map/{place.Name}.scn.txt.bytes", new WalkGrid(place).Write());
     }

@@ -79,7 +79,7 @@ public static class SceneFile
     private static JsonObject Renderer(Thing thing) => new()
     {
         ["type"] = "MeshRenderer", ["mesh"] = $":kit/{thing.Name}",
-        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)$":kit/{s.Material}")]),
+        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)(s.Material == "ground" ? ":ground" : $":kit/{s.Material}"))]),
     };
 
     public static JsonObject Object(string name, Vector3 at, float[] turn, float scale, params JsonObject[] components)

@@ -14,6 +14,7 @@ public sealed class Land
     public required Func<float, float, float> Shape { get; init; }
     /// <summary>The water's level, or none where it is dry.</summary>
     public required Func<float, float, float?> Water { get; init; }
+    /// <summary>Alpha is 1 where grass grows, 0 on bare ground.</summary>
     public required Func<Land, float, float, Vector4> Colour { get; init; }
 
     private float[,]? heights;
@@ -139,12 +140,65 @@ public sealed class Land
                     if (d < 1) dark *= 1 - shade[i].Strength * (1 - d * d) * (1 - d * d);
                 }
                 float stroke = 1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f, 6);
-                Vector4 colour = Colour(this, x, z) * stroke;
-                pixels[row * Pixels + column] = (new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f), 1)).Ink2D();
+                Vector4 own = Colour(this, x, z), colour = own * stroke;
+                pixels[row * Pixels + column] = new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f), 0.5f + 0.5f * own.W).Ink2D();    // no colour survives an alpha of 0
             }
         });
-        using var picture = new SKBitmap(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Opaque)) { Pixels = pixels };
+        using var picture = new SKBitmap(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Unpremul)) { Pixels = pixels };
         return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
+    /// <summary>
+    /// Strokes that repeat every few metres, for the look from nearby: blades of grass in the red channel, gravel in the green one, both grey on average.
+    /// </summary>
+    public static byte[] Detail()
+    {
+        const int size = 512;
+        var dice = new Dice(9);
+        float[] grass = Grey((c, dice) =>
+        {
+            for (int i = 0; i < 5200; i++)
+            {
+                float x = dice.Next(), y = dice.Next(), lean = dice.Between(-0.012f, 0.012f), length = dice.Between(0.02f, 0.055f), light = dice.Next();
+                using SKPaint blade = Brush.Line(new Vector4(light, light, light, 0.55f), dice.Between(0.0022f, 0.0048f));
+                Wrapped((dx, dy) => c.DrawLine(x + dx, y + dy, x + lean + dx, y - length + dy, blade));
+            }
+        });
+        float[] gravel = Grey((c, dice) =>
+        {
+            for (int i = 0; i < 1500; i++)
+            {
+                float x = dice.Next(), y = dice.Next(), r = dice.Between(0.002f, 0.011f), light = dice.Between(0.25f, 0.85f);
+                using SKPaint shade = Brush.Fill(new Vector4(0.1f, 0.1f, 0.1f, 0.30f)), stone = Brush.Fill(new Vector4(light, light, light, 0.5f));
+                Wrapped((dx, dy) =>
+                {
+                    c.DrawOval(x + dx + r * 0.25f, y + dy + r * 0.3f, r * 1.1f, r * 0.85f, shade);
+                    c.DrawOval(x + dx, y + dy, r, r * 0.75f, stone);
+                });
+            }
+        });
+        var pixels = new SKColor[size * size];
+        for (int i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(grass[i], gravel[i], 0.5f, 1).Ink2D();
+        using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque)) { Pixels = pixels };
+        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+
+        float[] Grey(Action<SKCanvas, Dice> draw)
+        {
+            using var sheet = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque));
+            using var canvas = new SKCanvas(sheet);
+            canvas.Clear(new SKColor(128, 128, 128));
+            canvas.Scale(size);
+            draw(canvas, dice);
+            float[] all = [.. sheet.Pixels.Select(p => p.Red / 255f)];
+            float mean = all.Average();
+            return [.. all.Select(v => 0.5f + (v - mean) * 0.85f)];
+        }
+
+        static void Wrapped(Action<float, float> draw)
+        {
+            for (int dy = -1; dy <= 1; dy++)
+                for (int dx = -1; dx <= 1; dx++) draw(dx, dy);
+        }
     }
 
     /// <summary>0 up to one edge, 1 from the other on, smooth between; the edges may fall.</summary>

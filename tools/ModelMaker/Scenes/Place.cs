@@ -104,13 +104,26 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         var kit = new Model("kit");
         kit.Things.AddRange(Things);
         kit.Paints.AddRange(Thing.Paints);
-        kit.Paints.Add(new Paint("ground", "ground.png"));
+        kit.Paints.Add(new Paint("ground"));        // the real one is a material of its own, with two pictures
         kit.Paints.Add(new Paint("hills"));
         kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f), ["deep"] = Numbers(air.Deep, 0.94f) } });
         kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith), ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
         kit.Pictures["trim.png"] = Trim.Png;
-        kit.Pictures["ground.png"] = land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300).Select(Shade)]);
         return kit;
+    }
+
+    /// <summary>The meshes and pictures that the scene's file names.</summary>
+    public IEnumerable<ArtFile> Files(string folder)
+    {
+        yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
+        yield return new ArtFile($"{folder}/ground.png", Ground());
+        yield return new ArtFile($"{folder}/detail.png", Land.Detail());
+        yield return new ArtFile($"{folder}/ground.material.json", """{ "shader": "Engine/Ground", "values": { "_MainTex": ":ground", "_DetailTex": ":detail", "_Detail": 44 } }"""u8.ToArray());
+    }
+
+    public byte[] Ground()
+    {
+        return land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300).Select(Shade)]);
 
         static (Vector2, float, float) Shade(Placed a)
         {

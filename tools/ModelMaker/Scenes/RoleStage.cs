@@ -31,7 +31,7 @@ public static class RoleStage
         place.All.RemoveAll(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0 && spots.Min(s => Vector2.Distance(s.At, new Vector2(a.At.X, a.At.Z))) > 16);
 
         string folder = $"Scene/{Name}.bundle";
-        yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(place.Kit()));
+        foreach (ArtFile file in place.Files(folder)) yield return file;
         yield return new ArtFile($"{folder}/player_female.glb", GlbFile.Write(Heroine.Make(), clips));
         yield return new ArtFile($"{folder}/player_male.glb", GlbFile.Write(Hero.Make(), clips));
         yield return new ArtFile($"{folder}/sword.glb", GlbFile.Write(Weapons.Sword()));

@@ -48,11 +48,11 @@ public static class Village
         Vector4 grass = Palette.Mix(Palette.Hex(0x6E9C46), Palette.Hex(0x9DB854), 0.5f + 0.6f * wild);
         grass = Palette.Mix(grass, Palette.Hex(0xC3BE69), Math.Clamp(Noise.Cloud(x / 19, z / 19, 2, 29) * 1.2f - 0.15f, 0, 0.7f));
         float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
-        Vector4 colour = Palette.Mix(grass, Palette.Mix(Palette.Hex(0x9A8E80), Palette.Hex(0xB7A68F), fine * 0.5f + 0.5f), Land.Smooth(0.75f, 1.15f, slope + 0.2f * fine));
-        colour = Palette.Mix(colour, Palette.Hex(0xE3CE9C), Land.Smooth(Level + 0.75f, Level + 0.25f, h + 0.18f * fine));
-        colour = Palette.Mix(colour, Palette.Hex(0x5E8A84), Land.Smooth(Level - 0.1f, Level - 1.8f, h));
+        Vector4 colour = Palette.Mix(grass, Palette.Mix(Palette.Hex(0x9A8E80), Palette.Hex(0xB7A68F), fine * 0.5f + 0.5f).Fade(0), Land.Smooth(0.75f, 1.15f, slope + 0.2f * fine));
+        colour = Palette.Mix(colour, Palette.Hex(0xE3CE9C).Fade(0), Land.Smooth(Level + 0.75f, Level + 0.25f, h + 0.18f * fine));
+        colour = Palette.Mix(colour, Palette.Hex(0x5E8A84).Fade(0), Land.Smooth(Level - 0.1f, Level - 1.8f, h));
         float road = RoadAt(p) + 0.55f * fine + 0.4f * wild;
-        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xD8BC8C), Palette.Hex(0xC2A275), fine * 0.5f + 0.5f), Land.Smooth(2.3f, 1.5f, road) * (h > Level + 0.1f ? 1 : 0));
+        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xD8BC8C), Palette.Hex(0xC2A275), fine * 0.5f + 0.5f).Fade(0), Land.Smooth(2.3f, 1.5f, road) * (h > Level + 0.1f ? 1 : 0));
         // The square is paved in rings.
         float from = Vector2.Distance(p, square);
         if (from > 10.8f) return colour;
@@ -60,7 +60,7 @@ public static class Village
         bool joint = ring - MathF.Floor(ring) < 0.13f || across - MathF.Floor(across) < 0.11f / Math.Max(MathF.Floor(ring), 1) * 2;
         float own = Noise.At(MathF.Floor(ring) * 7.3f, MathF.Floor(across) * 3.7f, 41);
         Vector4 slab = joint ? Palette.Hex(0x9C8F80) : Palette.Mix(Palette.Hex(0xD9CBB4), Palette.Hex(0xC2B5A6), own * 0.5f + 0.5f);
-        return Palette.Mix(slab, colour, Land.Smooth(9.6f, 10.6f, from + fine * 0.6f));
+        return Palette.Mix(slab.Fade(0), colour, Land.Smooth(9.6f, 10.6f, from + fine * 0.6f));
     }
 
     public static Place Make() => Make("lantern_lake", "LanternLake", new Air());
