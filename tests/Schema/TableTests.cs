@@ -151,4 +151,8 @@ public class TableTests
     [InlineData("""[{ "Id": 1 """, "StrFilter: ")]
     public void RowsThatDoNotFitAreRefused(string json, string fault) =>
         Assert.Contains(fault, Assert.Throws<TableSourceException>(() => TableWriter.Write("StrFilter", json)).Message);
+
+    [Fact]
+    public void SecretsStayOutOfTableFiles() =>
+        Assert.Throws<TableSourceException>(() => TableWriter.Write("WechatSDKInfo", """[{ "Id": 1, "WeChatAppSecret": "x" }]"""));
 }

@@ -88,6 +88,8 @@ public static class TableWriter
         {
             if (!columns.TryGetValue(member.Name, out var column))
                 throw new TableSourceException($"{table.Name}, row {index}: there is no column {member.Name}");
+            if (column.Column.IsSecret)
+                throw new TableSourceException($"{table.Name}, row {index}: {member.Name} is a secret, which no file that players get may hold");
             try
             {
                 placed.Add((column.Column, column.Slot, member.Value, WriteContent(builder, column.Column, member.Value)));
