@@ -3,6 +3,9 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
+/// <summary>Marks an object of scenes; it does nothing.</summary>
+public class Restart : Component;
+
 // Changes of scene while the game runs, and the end.
 public partial class GameManager
 {

@@ -24,6 +24,11 @@ public class PowerSavingWatcher : Component
     public bool bGameIsPause;
     public QualityLevel qlCache = QualityLevel.VeryLow;
 
+    Vector2 pointer;
+
+    /// <summary>Hears touches; there is none before the windows' root.</summary>
+    static UIEventDefaultHandler? Touches => UIEventDefaultHandler.Instance;
+
     public override void OnWake()
     {
         if (TableManager.GetConfigForClientAndServerByID(IdleTimeRow, 0) is { } idle) WaitUserTouchEventTime = idle.Value;
@@ -31,11 +36,25 @@ public class PowerSavingWatcher : Component
         StartTask(CheckHasTouchEvent());
     }
 
+    /// <summary>At a desk the player is there as long as a key is held or the pointer moves.</summary>
+    public override void OnFrame()
+    {
+        if (!InputState.AnyKeyHeld && InputState.Pointer == pointer) return;
+        pointer = InputState.Pointer;
+        ForgetIdleTime();
+        if (bHasInPowerSavingModel) OnUserHaveTouch();
+    }
+
+    static void ForgetIdleTime()
+    {
+        if (Touches != null) Touches.ClearUserTouchTime();
+    }
+
     public IEnumerator CheckHasTouchEvent()
     {
         while (true)
         {
-            if (!UIEventDefaultHandler.Instance.HasUserTouchEvent(WaitUserTouchEventTime) && !bGameIsPause) OnUserNoTouch();
+            if (Touches != null && !Touches.HasUserTouchEvent(WaitUserTouchEventTime) && !bGameIsPause) OnUserNoTouch();
             yield return Wait.Seconds(frequency);
         }
     }
@@ -45,11 +64,11 @@ public class PowerSavingWatcher : Component
     {
         if (!PlayerPreferenceData.AutoOpenPowerSaving || GameManager.gameManager.RunningScene < 1 || bHasInPowerSavingModel)
         {
-            UIEventDefaultHandler.Instance.ClearUserTouchTime();
+            ForgetIdleTime();
             return;
         }
         bHasInPowerSavingModel = true;
-        UIEventDefaultHandler.Instance.HasTouchEvent += OnUserHaveTouch;
+        if (Touches != null) Touches.HasTouchEvent += OnUserHaveTouch;
         // Only an enabled camera can be the main one.
         if (Camera.Main != null) SwitchWindowCameras(false);
         PlayerPreferenceData.BShowNoticeUI = false;
@@ -86,7 +105,7 @@ public class PowerSavingWatcher : Component
         if (!PlayerPreferenceData.HidePlayerEffect) ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHidePlayerEffect);
         if (!PlayerPreferenceData.HideSceneEffect) ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSceneEffect);
         PlatformHelper.SetScreenBrightness(DeviceBrightness);
-        UIEventDefaultHandler.Instance.HasTouchEvent -= OnUserHaveTouch;
+        if (Touches != null) Touches.HasTouchEvent -= OnUserHaveTouch;
         bScreenInDarkModel = false;
     }
 
@@ -96,7 +115,7 @@ public class PowerSavingWatcher : Component
     void PauseChanged(bool paused)
     {
         if (paused && bScreenInDarkModel) OnUserHaveTouch();
-        if (!paused) UIEventDefaultHandler.Instance.ClearUserTouchTime();
+        if (!paused) ForgetIdleTime();
         bGameIsPause = paused;
     }
 
@@ -105,7 +124,7 @@ public class PowerSavingWatcher : Component
         if (!bHasInPowerSavingModel) return;
         bHasInPowerSavingModel = false;
         PlatformHelper.SetScreenBrightness(DeviceBrightness);
-        UIEventDefaultHandler.Instance.HasTouchEvent -= OnUserHaveTouch;
+        if (Touches != null) Touches.HasTouchEvent -= OnUserHaveTouch;
     }
 
     static void SwitchWindowCameras(bool on)

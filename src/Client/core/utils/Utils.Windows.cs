@@ -12,7 +12,7 @@ public partial class Utils
     /// <summary>The lowest code of the keys held down; 0 for none. While a text is typed only Escape counts.</summary>
     public static int DetectPressedKey()
     {
-        var lowest = Keys.None;
+        var lowest = InputState.KeyHeld(Keys.Escape) ? Keys.Escape : Keys.None;
         foreach (var key in InputState.HeldKeys)
             if (lowest == Keys.None || key < lowest) lowest = key;
         return lowest;

@@ -1,0 +1,83 @@
+using System.Text.RegularExpressions;
+using Engine;
+using KRCommon;
+
+public sealed partial class LogTests : IDisposable
+{
+    readonly GameFixture world = new(start: false);
+    readonly LogManager log = new SceneObject("log").Add<LogManager>();
+    readonly string file = Path.Combine(Folders.Cache, "GameLog.txt");
+
+    public void Dispose()
+    {
+        DebugLogger.isDebug = false;
+        world.Dispose();
+    }
+
+    [GeneratedRegex(@"^\[\d\d:\d\d:\d\d\.\d{3}\]", RegexOptions.Multiline)]
+    private static partial Regex Time { get; }
+
+    string Text() => File.Exists(file) ? Time.Replace(File.ReadAllText(file), "") : "";
+
+    [Fact]
+    public void Records_wait_for_company_errors_do_not()
+    {
+        DebugLogger.LogWaring("{0} and {1}", "a", 2);
+        Log.Info("b");
+        Log.Info("c");
+        Assert.Equal("", Text());
+        log.OnReceiveLog("d", "", LogKind.Assert);
+        Assert.Equal("[WARNING]a and 2\r\n[LOG]b\r\n[LOG]c\r\n[ERROR]d\r\n", Text());
+        log.OnReceiveLog("e", "at x\nat y", LogKind.Exception);
+        Assert.EndsWith("[EXCEPTION]e\nat x\nat y\r\n", Text());
+
+        Log.Info("last");
+        log.Enabled = false;
+        Assert.EndsWith("[LOG]last\r\n", Text());
+    }
+
+    [Fact]
+    public void Switches_and_threads_decide_what_is_heard()
+    {
+        var heard = new List<string>();
+        void Hear(LogManager.LogNode node) => heard.Add(node.LogMessage);
+        log.RegisterLogCallback(Hear);
+        log.RegisterLogCallback(Hear);
+        DebugLogger.Log("silent {0}", 1);
+        DebugLogger.isDebug = true;
+        DebugLogger.Log("loud {0}", 1);
+        var worker = new Thread(() => DebugLogger.LogError("from a worker"));
+        worker.Start();
+        worker.Join();
+        Assert.Equal(["loud 1", "loud 1"], heard);
+        Assert.True(log.UnregisterLogCallback(Hear) && log.UnregisterLogCallback(Hear));
+        Assert.False(log.UnregisterLogCallback(Hear));
+    }
+
+    [Fact]
+    public void A_log_that_fails_does_not_fill_itself()
+    {
+        var heard = 0;
+        log.RegisterLogCallback(_ =>
+        {
+            heard++;
+            Log.Error("the listener logs too");
+            throw new InvalidOperationException();
+        });
+        log.RegisterLogCallback(_ => heard++);
+        Directory.CreateDirectory(file);
+        Log.Error("once");
+        Log.Error("twice");
+        Assert.Equal(4, heard);
+        Assert.Equal(["once", "twice"], world.TakeErrors());
+        Directory.Delete(file);
+    }
+
+    [Fact]
+    public void Every_run_has_a_log_of_its_own()
+    {
+        log.OnReceiveLog("old", "", LogKind.Error);
+        new SceneObject("next run").Add<LogManager>();
+        Assert.Equal("", Text());
+    }
+}
