@@ -2,6 +2,7 @@
 public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
 {
     public Dictionary<int, ClientCha> ShowModelListInView = [];
+    public void OnChangeScene() { }
     public void CheckVisible() { }
     public void OnHidePlayerNumChanged() { }
 }

@@ -15,6 +15,8 @@ public class ClientCI
     public static bool bFindPathClientOnly;
     public static NetConnectState bNetConnectState = NetConnectState.NetConnect;
     public static DateTime beginLoadScnTime;
+    public static TimeSpan loadingScnTime;
+    public bool IsBigSin() => false;
     public int iAtbModelID;
     public long nCharID;
     public int nCreateTime;

@@ -15,6 +15,9 @@ public class ClientCha : Component
 
     public static float CurrentTime() => Clock.UnscaledNow * 1000f + timesvr - timebase;
 
+    public bool HasRoleFlag(int flag) => false;
+    public void StopRun() { }
+    public void DestroyScreenFlash() { }
     public Dictionary<string, Transform?> childCachedTransform = [];
     public Transform cachedTransform => Transform;
     public UIHeadInfoHolder? headInfoHodler;

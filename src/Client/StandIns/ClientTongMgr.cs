@@ -2,5 +2,6 @@
 public class ClientTongMgr
 {
     public DateTime Servertime = GlobalFunction.LinuxTimeToDataTime(0);
+    public bool IsInTongWar => false;
     public void ClearUp() { }
 }

@@ -3,5 +3,8 @@ using Engine;
 // Stand-in: no effects are pooled.
 public class EffectManager : Component
 {
+    public uint PlayEffect(int effectId, Vector3 position, Quaternion rotation) => 0;
+    public void StopEffect(uint effect) { }
+    public void OnChangeScene() { }
     public void RemoveAllEffectFromPool(bool notMainPlayer) { }
 }

@@ -2,6 +2,10 @@
 public class EngineEffectsInterface
 {
     static QualityLevel level = QualityLevel.Medium;
+    public static int GetMemoryLevel() => 2;
+    public static void OpenNewScene() { }
+    public static void CloseScene() { }
+    public static void UpdateLogic() { }
     public static QualityLevel GetQualityLevel() => level;
     public static void SetQualityLevelRunTimeData(QualityLevel value) => level = value;
     public static void SetSceneEffectActiveByConf() { }

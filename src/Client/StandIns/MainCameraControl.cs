@@ -4,6 +4,7 @@ using Engine;
 public class MainCameraControl : Component
 {
     public static MainCameraControl? Instance() => null;
+    public void ResetFollow() { }
     public void EnableWaterEffect() { }
     public void SetWaterEffect(float waterTime) { }
 }

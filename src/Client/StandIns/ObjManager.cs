@@ -7,4 +7,8 @@ public class ObjManager : Singleton<ObjManager>
     public void TickToInitEquipVisual() { }
     public void UpdateLogic() { }
     public void RemoveAllObj() { }
+    public Engine.SceneObject? ChaRoot;
+    public void OnEnterScene() { }
+    public void OnLeaveSceneAndGoGameScene() { }
+    public void OnLeaveSceneAndGoLoginScene() { }
 }

@@ -3,6 +3,7 @@ using Engine;
 // Stand-in: only the idle time, fed by nobody.
 public class UIEventDefaultHandler
 {
+    public static void OnLoadNewScene() { }
     public static bool IsClickEventGotoWorldObj = true;
     public static void ConfigUIEventDefaultHandler(SceneObject root) { }
 

@@ -11,6 +11,7 @@ public class JoyStickLogic : Component
 {
     public static JoyStickLogic? Instance() => null;
     public void ReleaseJoyStick() { }
+    public void HideWayMarker() { }
     public void JoyStickEndMove() { }
     public void ClearPressState() { }
 }

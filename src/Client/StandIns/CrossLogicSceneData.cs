@@ -1,5 +1,0 @@
-// Stand-in: nothing is carried between scenes.
-public class CrossLogicSceneData
-{
-    public static void CleanUp() { }
-}

@@ -1,0 +1,6 @@
+// Stand-in: no numbers float.
+public static class GPUBillboardBuffer
+{
+    public static void Init() { }
+    public static void Update() { }
+}

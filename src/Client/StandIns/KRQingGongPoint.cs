@@ -1,0 +1,5 @@
+// Stand-in: nobody flies.
+public static class KRQingGongPoint
+{
+    public static void InitTeleports(int sceneId) { }
+}

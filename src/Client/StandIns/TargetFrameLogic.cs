@@ -1,0 +1,2 @@
+// Stand-in: no target is framed.
+public class TargetFrameLogic;

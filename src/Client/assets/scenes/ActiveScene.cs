@@ -1,0 +1,137 @@
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+namespace Games.Scene;
+
+/// <summary>The running scene's roots, camera, sounds and selection.</summary>
+public class ActiveScene
+{
+    const int Login = 0, Loading = -1, FirstClientNpcId = 65537;
+
+    Camera? m_MainCamera;
+    SceneObject? m_UIRoot, m_MovingCircle, m_SelectCircle;
+    TargetFrameLogic? m_TargetFrameLogic;
+
+    public SceneObject ClientChaRoot { get; private set; } = null!;
+    public SceneObject ClientItemRoot { get; private set; } = null!;
+    public SceneObject ClientFakeModelRoot { get; private set; } = null!;
+    public KitRoot? UIRootComponent { get; private set; }
+    public SceneObject[] SceneAudioSources { get; private set; } = [];
+    public SceneObject? SelectObj { get; private set; }
+    public TargetFrameLogic TargetFrameLogic => m_TargetFrameLogic ??= new TargetFrameLogic();
+
+    public Camera? MainCamera => m_MainCamera != null ? m_MainCamera : m_MainCamera = Camera.Main;
+
+    public SceneObject? UIRoot
+    {
+        get
+        {
+            UIRootComponent = m_UIRoot != null ? m_UIRoot.Get<KitRoot>() : null;
+            return m_UIRoot;
+        }
+        set => m_UIRoot = value;
+    }
+
+    static int RunningScene => GameManager.gameManager.RunningScene;
+
+    public void PreInit()
+    {
+        FindWindowRoot();
+        if (RunningScene is Login or Loading) return;
+        if (DramaAnimManager.Instance == null) Make("Prefab/Logic/DramaAnimRoot", "DramaAnimRoot", null);
+        if (HeadInfoManager.Instance == null) Make("Prefab/HeadInfo/HeadInfoRoot", "HeadInfoManager", GameManager.gameManager.Transform);
+        ClientChaRoot = RootFor(ClientChaRoot, "ClientChaRoot");
+        ObjManager.Instance.ChaRoot = ClientChaRoot;
+        ClientItemRoot = RootFor(ClientItemRoot, "ClientItemRoot");
+        if (ClientFakeModelRoot == null)
+        {
+            ClientFakeModelRoot = RootFor(null, "ClientFakeModelRoot");
+            ClientFakeModelRoot.Survive();
+        }
+        if (SceneObject.Find("mainlight").Lives(out var sun) && sun.Get<Light>().Lives(out var light)) light.CullingMask &= ~Layers.Mask("FakeModel");
+        if (PlayerPreferenceData.HideSceneEffect) EngineEffectsInterface.SetSceneEffectActiveByConf();
+        ObjManager.Instance.OnEnterScene();
+    }
+
+    /// <summary>The window manager's object; else one that the scene brought; else a new one.</summary>
+    void FindWindowRoot()
+    {
+        if (UIManager.Instance.Lives(out var windows))
+        {
+            UIRoot = windows.Object;
+            return;
+        }
+        var root = SceneObject.Find("UI Root");
+        if (root == null) root = SceneObject.Find("UI Root(Clone)");
+        if (root == null) root = SceneObject.Copy(BuiltIn.Load("Prefab/Logic/UI Root"));
+        UIRoot = root;
+        if (root != null && root.Get<UIManager>() == null) root.Add<UIManager>();
+    }
+
+    static void Make(string template, string name, Transform? parent)
+    {
+        var made = SceneObject.Copy(BuiltIn.Load(template), parent, name: name);
+        if (made != null) made.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
+    }
+
+    static SceneObject RootFor(SceneObject? present, string name) => present != null ? present : new SceneObject(name);
+
+    public void Init()
+    {
+        if (RunningScene == Login) ObjManager.Instance.RemoveAllObj();
+        else if (RunningScene != Loading) m_TargetFrameLogic = new TargetFrameLogic();
+        SceneAudioSources = SceneObject.FindAllTagged("SceneSoundEffect");
+        if (PlayerPreferenceData.CloseEffectSound) SetSceneSoundEffect(false);
+        GlobeVariable.ClientNPCObjID = FirstClientNpcId;
+        if (!UIManager.Instance.Lives(out var windows)) return;
+        if (windows.UICamera.Lives(out var camera)) camera.Object.Active = true;
+        if (windows.UIMsgCamera.Lives(out var messages)) messages.Object.Active = true;
+    }
+
+    public void Update()
+    {
+        if (m_SelectCircle != null && SelectObj != null) m_SelectCircle.Transform.Position = SelectObj.Transform.Position;
+    }
+
+    public void ActiveMovingCircle(Vector3 position)
+    {
+        if (m_MovingCircle == null) return;
+        m_MovingCircle.Active = true;
+        m_MovingCircle.Transform.Position = position;
+        foreach (var particles in m_MovingCircle.GetAllInTree<Particles>(true))
+        {
+            particles.Clear();
+            particles.Play();
+        }
+    }
+
+    public void DeactiveMovingCircle()
+    {
+        if (m_MovingCircle != null) m_MovingCircle.Active = false;
+    }
+
+    public void ActiveSelectCircle(SceneObject? obj)
+    {
+        SelectObj = obj;
+        if (m_SelectCircle != null) m_SelectCircle.Active = obj != null;
+        Update();
+    }
+
+    public void DeactiveSelectCircle() => ActiveSelectCircle(null);
+
+    public void RelaseActiveSceneData()
+    {
+        m_UIRoot = m_MovingCircle = m_SelectCircle = null;
+        m_TargetFrameLogic = null;
+        SceneAudioSources = [];
+    }
+
+    public bool IsCopyScene() => SceneMng.IsCopyScene(TableManager.GetSceneInfoByID(RunningScene, 0));
+
+    public void SetSceneSoundEffect(bool active)
+    {
+        foreach (var source in SceneAudioSources)
+            if (source != null) source.Active = active;
+    }
+}

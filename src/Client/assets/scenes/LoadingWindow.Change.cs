@@ -1,0 +1,82 @@
+using Engine;
+using GCGame.Table;
+using static UserBehaviorDefine;
+
+public partial class LoadingWindow
+{
+    const int Login = 0, Loading = -1, Tutorial = 14, LoadingScenes = 5;
+
+    /// <summary>Grows with every change; a task that belongs to an earlier one stops.</summary>
+    static int changeCount;
+    static int nextSceneID = -1, loadingSceneCount;
+    static string nextSceneName = "";
+    static bool bhasCallPreLoadAsset, bhasPreLoadComplete;
+    static Bundle? m_lastSceneBundle;
+    static SceneObject? m_UICamera;
+
+    /// <summary>Begins a change; 0 leads back to the login.</summary>
+    public static void LoadScene(int iSceneID)
+    {
+        changeCount++;
+        CloseSceneBundle();
+        UIPathData[] fullScreen = [UIInfo.ArenaUI, UIInfo.HouGongGao, UIInfo.SceneMapRoot, UIInfo.WorldMapWindow, UIInfo.WorldMapMessageWindow, UIInfo.ChangeLineUI, UIInfo.CameraUI];
+        foreach (var window in fullScreen) UIManager.CloseUI(window);
+
+        var game = GameManager.gameManager;
+        if (iSceneID is not (Login or Tutorial) && game.RunningScene is Tutorial or < 1) EngineEffectsInterface.ValidSavedQualityToRunTimeData();
+        if (iSceneID != Login) GoToGameScene(game, iSceneID);
+        else GoToLogin(game);
+        if (TableManager.GetSceneInfoByID(iSceneID, 0) is { } scene && game.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(scene.LoadingSounds, 1f);
+    }
+
+    static void GoToGameScene(GameManager game, int sceneId)
+    {
+        if (++loadingSceneCount == 1) SDKCallback.Instance().gameEvent((int)EnumIndex.EnterSceneStart);
+        bhasCallPreLoadAsset = bhasPreLoadComplete = false;
+        game.RunningScene = Loading;
+        nextSceneID = sceneId;
+        Scenes.Load("LoadingScene_" + Dice.Range(1, LoadingScenes + 1));
+        ObjManager.Instance.OnLeaveSceneAndGoGameScene();
+    }
+
+    static void GoToLogin(GameManager game)
+    {
+        if (UIManager.Instance.Lives(out var windows))
+        {
+            windows.ReleaseAllCacheUI();
+            DestroyNow(windows.Object);
+        }
+        BundlePreLoadManager.Instance.ReleaseBundle_ReturnToLoginType();
+        ChangeSceneUnloadAsset(true);
+        BundleManager.ReturnLoginUIBundleHandle();
+        game.RunningScene = Login;
+        ObjManager.Instance.OnLeaveSceneAndGoLoginScene();
+        Scenes.Load("Login");
+    }
+
+    /// <summary>The scene can't be shown: says so, and leads back to where the player can go on.</summary>
+    static void ReturnAfterFailure()
+    {
+        var network = ClientNetMng.GetInstance();
+        if (network != null) network.SetLoadingScn(false);
+        GameManager.gameManager.ReLogin();
+        MessageBoxLogic.OpenOKBox("This place can't be loaded. Please log in again.", "", null, MessageBoxLogic.PASSWORD.SERVER);
+    }
+
+    static void CloseSceneBundle()
+    {
+        if (m_lastSceneBundle != null) m_lastSceneBundle.Close(false);
+        m_lastSceneBundle = null;
+    }
+
+    static void ChangeSceneUnloadAsset(bool isNextLogin)
+    {
+        if ((isNextLogin || EngineEffectsInterface.GetMemoryLevel() == 0) && GameManager.gameManager.EffectManager.Lives(out var effects)) effects.OnChangeScene();
+        EngineEffectsInterface.CloseScene();
+        BundlePreLoadManager.Instance.ReleaseBundle_ChangeSceneType();
+        BundleManager.ReleaseSingleBundle();
+        BundleManager.CleanBundleLoadQueue();
+        BundleManager.ChangSceneReleaseUIBundle();
+        BundleManager.ClearSyncLoadTextureCache();
+    }
+}

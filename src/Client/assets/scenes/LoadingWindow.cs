@@ -1,0 +1,180 @@
+using System.Collections;
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>
+/// Brings the client from one scene to the next. This component lives in the loading scene that shows meanwhile; it lets the old
+/// scene's resources go, loads the new ones and then lets the new scene in. Only the change asked for last is carried out.
+/// </summary>
+public partial class LoadingWindow : Component
+{
+    public enum ChangeSceneStepEnum
+    {
+        UnLoadPreviewSceneResource = 20, PreLoadSceneMapData = 30, PreLoadTargetSceneResource = 50, LoadTargetSceneFile = 95, ShowTargetScene = 100,
+    }
+
+    const float ActivationProgress = 0.8f, LongestPreload = 30f;
+
+    public KRClipSlider? slider;
+    public BackgroundFader? fader;
+    public Label? tipLabel;
+
+    SceneLoad? m_curAsync;
+    GrayScaleEffect? grey;
+    int change;
+    float preloadTime;
+
+    public override void OnStart()
+    {
+        change = changeCount;
+        if (m_UICamera == null) m_UICamera = SceneObject.Find("Camera-UI");
+        if (m_UICamera != null) m_UICamera.Active = false;
+        grey = Camera.Main.Lives(out var main) ? main.Get<GrayScaleEffect>() : null;
+        if (grey != null && EngineEffectsInterface.GetMemoryLevel() != 0)
+        {
+            grey.Enabled = true;
+            grey.Blend = 1f;
+        }
+        StartTask(LoadTarget());
+        AutoHideChaHandler.Instance.OnChangeScene();
+    }
+
+    IEnumerator LoadTarget()
+    {
+        StartProgress(ChangeSceneStepEnum.UnLoadPreviewSceneResource);
+        ChangeSceneUnloadAsset(nextSceneID == 0);
+        ShowTip();
+        CollectScriptsIfAsked(nextSceneID);
+        if (nextSceneID != 0)
+        {
+            BundleManager.ReleaseLoginBundle();
+            yield return AssetStore.ReleaseUnused();
+        }
+        yield return BundleManager.LoadUI(UIInfo.JoyStickRoot, null, null, null, true);
+        yield return BundleManager.LoadMainUI();
+        if (!HeadInfoManager.hasLoadItem && HeadInfoManager.HeadInfoPrefab == null) yield return LoadPlate();
+        SetProgress(ChangeSceneStepEnum.UnLoadPreviewSceneResource);
+        yield return BundleManager.LoadSceneBundle(TableManager.GetSceneInfoByID(nextSceneID, 0)?.FileName ?? "", LoadSceneFinish);
+    }
+
+    static IEnumerator LoadPlate()
+    {
+        HeadInfoManager.hasLoadItem = true;
+        yield return BundleManager.LoadUI(UIInfo.HeadInfoItem, static (_, template, _, _) => HeadInfoManager.HeadInfoPrefab = template, null, null, false);
+        // A plate that could not be loaded is tried again with the next scene.
+        if (HeadInfoManager.HeadInfoPrefab == null) HeadInfoManager.hasLoadItem = false;
+    }
+
+    /// <summary>The last row is never drawn.</summary>
+    void ShowTip()
+    {
+        if (tipLabel == null) return;
+        var row = Dice.Range(1, TableManager.GetLoadingTips().Count);
+        if (TableManager.GetLoadingTipsByID(row, 0) is { } tip) tipLabel.Text = tip.Tips;
+    }
+
+    static void CollectScriptsIfAsked(int sceneId)
+    {
+        if (!LuaManager.GetInstance().Lives(out var lua) || TableManager.GetConfigForClientAndServerByID(64, 0) is not { } limit || Device.Memory <= limit.Value) return;
+        if (lua.CallFunction("IsNeedCallGC", [sceneId]) is [IConvertible answer, ..] && answer.ToInt32(null) != 0) lua.LuaGC();
+    }
+
+    void LoadSceneFinish(string? sceneName, Bundle? bundle)
+    {
+        if (string.IsNullOrEmpty(sceneName) || bundle == null)
+        {
+            DebugLogger.LogError("load scene fail");
+            ReturnAfterFailure();
+            return;
+        }
+        m_lastSceneBundle = bundle;
+        nextSceneName = sceneName;
+        StartProgress(ChangeSceneStepEnum.PreLoadSceneMapData);
+        Singleton<SceneMng>.Instance.InitSceneMapData(nextSceneID);
+        SetProgress(ChangeSceneStepEnum.PreLoadSceneMapData);
+        StartProgress(ChangeSceneStepEnum.PreLoadTargetSceneResource);
+        if (BundlePreLoadManager.Instance.PreLoadBundle_ChangeSceneType(nextSceneID))
+        {
+            if (slider != null) slider.CurSpeed *= 0.5f;
+            bhasCallPreLoadAsset = true;
+        }
+        else
+        {
+            StartSceneFile();
+        }
+    }
+
+    public override void OnFixedStep()
+    {
+        if (bhasCallPreLoadAsset && !bhasPreLoadComplete && HasPreloaded())
+        {
+            if (slider != null) slider.CurSpeed *= 2f;
+            bhasPreLoadComplete = true;
+            StartSceneFile();
+        }
+        if (m_curAsync is not { } loading) return;
+        if (fader != null) fader.SetNextProgress(loading.Progress);
+        if (loading.AllowActivation || loading.Progress < ActivationProgress) return;
+        loading.AllowActivation = true;
+        SetProgress(ChangeSceneStepEnum.ShowTargetScene);
+        KRTelePortPoint.DealPortalSounds();
+    }
+
+    bool HasPreloaded()
+    {
+        if (BundlePreLoadManager.Instance.HasLoadComplete()) return true;
+        preloadTime += Clock.FixedDelta;
+        if (preloadTime < LongestPreload) return false;
+        DebugLogger.LogError($"Something that scene {nextSceneID} needs ahead does not load; the scene opens without it.");
+        return true;
+    }
+
+    void StartSceneFile()
+    {
+        SetProgress(ChangeSceneStepEnum.PreLoadTargetSceneResource);
+        StartProgress(ChangeSceneStepEnum.LoadTargetSceneFile);
+        // On the game manager: the task outlives the loading scene.
+        if (!string.IsNullOrEmpty(nextSceneName)) GameManager.gameManager.StartTask(LoadSceneFile(nextSceneName));
+    }
+
+    IEnumerator LoadSceneFile(string sceneName)
+    {
+        if (change != changeCount) yield break;
+        GameManager.gameManager.RunningScene = nextSceneID;
+        var loading = Scenes.LoadAsync(sceneName);
+        loading.AllowActivation = false;
+        m_curAsync = loading;
+        if (loadingSceneCount == 1) SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.EnterSceneEnd);
+        yield return loading;
+        if (loading.Scene is null && change == changeCount) ReturnAfterFailure();
+    }
+
+    public override void OnFrameEnd()
+    {
+        if (grey != null && slider != null) grey.Blend = 1f - MathF.Min(2f * slider.m_curProgressValue, 1f);
+    }
+
+    public override void OnDestroyed()
+    {
+        if (slider != null) slider.SetProgress(1f, true);
+        if (fader != null) fader.SetProgress(1f);
+        m_curAsync = null;
+        if (change == changeCount)
+        {
+            bhasPreLoadComplete = false;
+            CloseSceneBundle();
+        }
+        if (m_UICamera != null) m_UICamera.Active = true;
+    }
+
+    void SetProgress(ChangeSceneStepEnum step)
+    {
+        if (slider != null) slider.SetProgress((int)step / 100f, true);
+    }
+
+    void StartProgress(ChangeSceneStepEnum step)
+    {
+        if (slider != null) slider.SetNextProgress((int)step / 100f);
+    }
+}

@@ -1,0 +1,93 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+namespace Games.Scene;
+
+public partial class SceneLogic
+{
+    public enum DelayEnterSceneReason { NoDelayLogicAndNeedCallDelayCallBack = 0, NoDelayLogicAndDonotCallCallBack = 1, PlayCurrentSceneEnterAnimation = 2 }
+
+    static DelayEnterSceneReason delayEnterSceneReason;
+
+    /// <summary>Suppresses all entry animations.</summary>
+    const int NoEntryAnimations = 1401;
+
+    /// <summary>Scenes that begin with a story the first time: the player's flag, the value it then has, and what plays.</summary>
+    static readonly Dictionary<int, (WlpFlag Flag, int Value, int Cutscene, int Drama)> entryAnimations = new()
+    {
+        [16] = (WlpFlag.FirstBingYu, 1, 39, 0), [17] = (WlpFlag.FirstZhuCheng, 1, 7, 0), [28] = (WlpFlag.FirstYaoZu, 0, 0, 3),
+        [30] = (WlpFlag.FirstXianZu, 0, 0, 4), [57] = (WlpFlag.FirstNanJun, 1, 13, 0), [81] = (WlpFlag.FirstWaDang, 0, 15, 0),
+        [88] = (WlpFlag.FirstPengLai, 1, 31, 0), [114] = (WlpFlag.FirstHuangQuanZhai, 1, 61, 0), [207] = (WlpFlag.FirstJiMoCheng, 0, 75, 0),
+    };
+
+    /// <summary>Tells the server that the scene stands: a record of the older format.</summary>
+    static readonly byte[] sceneReady = [0x0B, 0x17, 0x00];
+
+    const int FirstPictureScene = 196, LastPictureScene = 199, FirstPicture = 11, WaDang = 81;
+
+    public static void SetDelayEnterScene(DelayEnterSceneReason reason) => delayEnterSceneReason = reason;
+
+    public static void JugeNeedDelayEnterScene(int sceneId)
+    {
+        delayEnterSceneReason = DelayEnterSceneReason.NoDelayLogicAndNeedCallDelayCallBack;
+        if (!entryAnimations.TryGetValue(sceneId, out var entry) || ClientCI.GetClientCI() is not { } player) return;
+        if (player.GetFlag((int)entry.Flag) == entry.Value && player.GetFlag(NoEntryAnimations) != 1)
+            delayEnterSceneReason = DelayEnterSceneReason.PlayCurrentSceneEnterAnimation;
+    }
+
+    public static void HandleLogicBeforeEnterLogicScene()
+    {
+        if (delayEnterSceneReason == DelayEnterSceneReason.NoDelayLogicAndDonotCallCallBack) return;
+        if (delayEnterSceneReason == DelayEnterSceneReason.PlayCurrentSceneEnterAnimation && PlayEntryAnimation()) return;
+        if (RunningScene is >= FirstPictureScene and <= LastPictureScene && LuaManager.GetInstance().Lives(out var lua))
+            lua.CallFunction("StoryPicShowUILogic.ShowPic", [0, FirstPicture + RunningScene - FirstPictureScene]);
+        OnLogicBeforeEnterLogicSceneComplete();
+    }
+
+    /// <summary>False when it can't begin: the scene then opens at once.</summary>
+    static bool PlayEntryAnimation()
+    {
+        var drama = DramaAnimManager.Instance;
+        if (drama == null) return false;
+        if (RunningScene == WaDang) SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
+        var entry = entryAnimations[RunningScene];
+        return entry.Drama > 0
+            ? drama.SetDramaAnimData(entry.Drama, 0, OnLogicBeforeEnterLogicSceneComplete)
+            : drama.StartPlayCutScene(entry.Cutscene, -1, OnLogicBeforeEnterLogicSceneComplete);
+    }
+
+    public static void OnLogicBeforeEnterLogicSceneComplete()
+    {
+        SendInitSceneOkToServer();
+        if (GameManager.gameManager.SceneLogic.Lives(out var logic)) logic.InitMainCameraPositionForEnterScene();
+        delayEnterSceneReason = DelayEnterSceneReason.NoDelayLogicAndNeedCallDelayCallBack;
+        UIEventDefaultHandler.OnLoadNewScene();
+    }
+
+    /// <summary>Messages flow again, and the server hears that the scene stands.</summary>
+    public static void SendInitSceneOkToServer()
+    {
+        var network = ClientNetMng.GetInstance();
+        if (network != null)
+        {
+            network.SetLoadingScn(false);
+            ClientNetMng.SendData_Bytes(sceneReady, sceneReady.Length);
+        }
+        ClientCI.loadingScnTime = DateTime.Now - ClientCI.beginLoadScnTime;
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("ClientCI.ClientEnterScn", RunningScene);
+    }
+
+    public void InitMainCameraPositionForEnterScene()
+    {
+        var camera = Camera.Main;
+        if (camera == null || RunningScene <= 0 || TableManager.GetSceneInfoByID(RunningScene, 0) is not { } scene) return;
+        camera.FieldOfView = scene.FOV;
+        var rotation = Quaternion.FromEuler(scene.DefaultPitch, scene.DefaultRaw, 0f);
+        var entry = GameManager.gameManager.PlayerDataPool.EnterSceneCache.EnterScenePos;
+        var height = Map.GetNodePosition((int)entry.x, (int)entry.z).y;
+        camera.Transform.Rotation = rotation;
+        camera.Transform.Position = rotation * new Vector3(0f, 0f, -scene.DefaultDistance) + new Vector3(entry.x, height + 1f, entry.z);
+        if (camera.Get<MainCameraControl>().Lives(out var control)) control.ResetFollow();
+    }
+}

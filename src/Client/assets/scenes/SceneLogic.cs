@@ -1,0 +1,165 @@
+using Engine;
+using GCGame.Table;
+using Games.GlobeDefine;
+
+namespace Games.Scene;
+
+/// <summary>Finishes the change into its scene, then drives what belongs to the scene as a whole.</summary>
+public partial class SceneLogic : Component
+{
+    const int Login = 0, Loading = -1;
+
+    SceneObject? monsterGenerator;
+    SceneRef? activeScene;
+    bool isFouse = true;
+
+    static int RunningScene => GameManager.gameManager.RunningScene;
+    static bool InGameScene => RunningScene is not (Login or Loading);
+    static SceneMng Map => Singleton<SceneMng>.Instance;
+
+    public override void OnWake()
+    {
+        activeScene = Scenes.Active;
+        if (GameManager.gameManager == null)
+        {
+            AssetStore.ClearCache();
+            SceneObject.Copy(BuiltIn.Load("Prefab/Logic/GameManager"), name: "GameManagerObject");
+        }
+        if (SceneObject.Find("AndroidHelper") == null) SceneObject.Copy(BuiltIn.Load("Prefab/Logic/AndroidHelper"), name: "AndroidHelper");
+        if (GameManager.gameManager == null)
+        {
+            DebugLogger.LogError("Without the game manager's template the game can't start.");
+            return;
+        }
+        GameManager.gameManager.SceneLogic = this;
+        ResetInit(true);
+        if (SceneObject.Find("DebugHelper") == null) SceneObject.Copy(BuiltIn.Load("Prefab/Logic/DebugHelper"), name: "DebugHelper");
+        GameManager.gameManager.ActiveScene.Init();
+        BundlePreLoadManager.Instance.OnEnterScenToInitSceneNpcObjPos();
+    }
+
+    /// <summary>Brings every manager to the start of a scene; false when the same scene file is used again.</summary>
+    public void ResetInit(bool bChangeScene)
+    {
+        var game = GameManager.gameManager;
+        game.RunningScnFrameNumber = 0;
+        game.ActiveScene.PreInit();
+        AIToolkit.GameTimer.instance.Init();
+        Renew<AIToolkit.GameUpdater>();
+        if (!bChangeScene) Map.InitSceneMapData(RunningScene);
+        Map.DeleteAllDynamicBlock();
+        Map.DeleteAllSafePlace();
+        Map.RemoveAllMethodUnit();
+        Map.RemoveAllMethodMainGroup();
+        if (Map.MapWidth > 0)
+        {
+            Navigation.GameEnd();
+            Renew<Navigation>();
+        }
+        if (RunningScene > 0 && TableManager.GetSceneInfoByID(RunningScene, 0) is { } scene) SetUpPlay(game, scene);
+        if (JoyStickLogic.Instance().Lives(out var joystick)) joystick.HideWayMarker();
+        if (Camera.Main.Lives(out var camera) && camera.Get<MainCameraControl>() == null) camera.Object.Add<MainCameraControl>();
+        if (RunningScene > 0) RenewWindows();
+        ClientCI.bFindPathClientOnly = ClientCI.bWaitingServerPosition = false;
+        JugeNeedDelayEnterScene(RunningScene);
+        HandleLogicBeforeEnterLogicScene();
+        if (RunningScene > 0)
+        {
+            KRTelePortPoint.InitTeleports(RunningScene);
+            KRQingGongPoint.InitTeleports(RunningScene);
+        }
+        UIEventDefaultHandler.OnLoadNewScene();
+        var player = ObjManager.Instance.PlayerCha;
+        if (player != null) player.DestroyScreenFlash();
+    }
+
+    void Renew<T>() where T : Component, new()
+    {
+        if (Get<T>().Lives(out var old)) DestroyNow(old);
+        Object.Add<T>();
+    }
+
+    /// <summary>Some scenes are fought out by the client alone, with monsters of its own.</summary>
+    void SetUpPlay(GameManager game, Tab_SceneInfo scene)
+    {
+        if (monsterGenerator != null) Destroy(monsterGenerator);
+        monsterGenerator = null;
+        if (scene.LocalCopyScn == 1)
+        {
+            game.ClientNetType = RunningScene == 14 ? GlobalDefine.ClientNetConnectType.Client_Local : GlobalDefine.ClientNetConnectType.HalfOnLine;
+            monsterGenerator = new SceneObject("MonsterGenerator");
+            monsterGenerator.Add<MonsterGenerator>().Init(RunningScene);
+        }
+        else
+        {
+            game.ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
+        }
+        Map.iScnPKMode = scene.ScenePkMode;
+    }
+
+    static void RenewWindows()
+    {
+        var scripts = LuaManager.GetInstance();
+        if (scripts != null) scripts.CallFunction("NeedCloseModuleUI");
+        foreach (var window in (UIPathData[])[UIInfo.TargetFrameRoot, UIInfo.MultiBloodBar, UIInfo.MissionInfoController, UIInfo.HouGongGao]) UIManager.CloseUI(window);
+        if (scripts != null) scripts.CallFunction("NeedUpdateModuleData");
+    }
+
+    public override void OnStart()
+    {
+        EngineEffectsInterface.OpenNewScene();
+        UIEventDefaultHandler.OnLoadNewScene();
+        if (RunningScene == Login) return;
+        if (RunningScene != Loading) GPUBillboardBuffer.Init();
+        PlaySceneMusic();
+        var ping = (CG_PING)PacketDistributed.CreatePacket(MessageID.PACKET_CG_PING);
+        ping.SetNoparam(1);
+        ping.SendPacket();
+    }
+
+    public override void OnFrame()
+    {
+        if (GameManager.gameManager == null) return;
+        if (InGameScene)
+        {
+            GPUBillboardBuffer.Update();
+            EngineEffectsInterface.UpdateLogic();
+        }
+        if (GameManager.gameManager.bUsePathFinderThread) return;
+        Navigation.UpdateTick(Clock.Delta);
+        GameManager.gameManager.RunningScnFrameNumber++;
+    }
+
+    public override void OnFixedStep()
+    {
+        if (GameManager.gameManager == null) return;
+        var guild = GameManager.gameManager.TongMgr;
+        if (guild != null) guild.Servertime = guild.Servertime.AddMilliseconds(Clock.FixedDelta * 1000f);
+        AIToolkit.GameTimer.instance.ServerTimeStamp += Clock.FixedDelta;
+        if (isFouse || !UIManager.Instance.Lives(out var windows) || !windows.IsUIShow(UIInfo.HouGongGao)) return;
+        DebugLogger.Log("*************isFouse*************");
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        isFouse = true;
+    }
+
+    public override void OnFocus(bool focused)
+    {
+        if (focused || HouGongGaoActivityWatcher.IsRealOpen) return;
+        isFouse = false;
+        DebugLogger.Log("*************isFouse*************" + isFouse);
+    }
+
+    public override void OnPause(bool paused)
+    {
+        if (GlobeVar.s_FirstInitGame) return;
+        if (!paused)
+        {
+            PushNotification.ClearAllLocalNotifications();
+            return;
+        }
+        var scripts = LuaManager.GetInstance();
+        if (scripts != null) scripts.CallFunction("LoadPushNotifications");
+        var player = ObjManager.Instance.PlayerCha;
+        if (player != null) player.StopRun();
+    }
+}

@@ -1,0 +1,58 @@
+using System.Buffers.Binary;
+using System.Text;
+using Engine;
+
+/// <summary>A scene's map file. Every length in it is checked before anything is taken over.</summary>
+internal readonly struct SceneMapFile
+{
+    const int HeaderSize = 40, CellSize = 20, PortalSize = 12;
+
+    readonly byte[] data;
+    public int Width { get; }
+    public int Depth { get; }
+    public List<SPortalUnit> Portals { get; }
+
+    SceneMapFile(byte[] data, int width, int depth, List<SPortalUnit> portals) => (this.data, Width, Depth, Portals) = (data, width, depth, portals);
+
+    public static SceneMapFile? Read(byte[] data)
+    {
+        if (data.Length < HeaderSize) return Refuse("it is shorter than its header");
+        int width = ShortAt(data, 12), depth = ShortAt(data, 14), portalCount = ShortAt(data, 16);
+        var at = HeaderSize + (long)width * depth * CellSize;
+        if (at > data.Length) return Refuse($"{width} x {depth} cells are more than it holds");
+        var portals = new List<SPortalUnit>();
+        for (var i = 0; i < portalCount; i++)
+        {
+            if (at + 4 > data.Length) return Refuse("its portals are cut off");
+            var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan((int)at));
+            if (length < 0 || at + 4 + length + PortalSize > data.Length) return Refuse("a portal's name runs past its end");
+            var rest = data.AsSpan((int)at + 4 + length);
+            portals.Add(new SPortalUnit
+            {
+                szPrevScn = Encoding.UTF8.GetString(data, (int)at + 4, length),
+                x = BinaryPrimitives.ReadInt32LittleEndian(rest), y = BinaryPrimitives.ReadInt32LittleEndian(rest[4..]), bDir = rest[8], bType = rest[9],
+            });
+            at += 4 + length + PortalSize;
+        }
+        return new SceneMapFile(data, width, depth, portals);
+    }
+
+    /// <summary>Nobody stands on a new map's cells.</summary>
+    public void FillCell(int index, EMU cell)
+    {
+        var record = data.AsSpan(HeaderSize + index * CellSize, CellSize);
+        cell.pos = new Vector3(BinaryPrimitives.ReadSingleLittleEndian(record), BinaryPrimitives.ReadSingleLittleEndian(record[4..]),
+            BinaryPrimitives.ReadSingleLittleEndian(record[8..]));
+        cell.wPlantID = BinaryPrimitives.ReadUInt16LittleEndian(record[14..]);
+        cell.bAttrib = (sbyte)record[16];
+        cell.wObjID = EMU.NoOwner;
+    }
+
+    static int ShortAt(byte[] data, int at) => BinaryPrimitives.ReadUInt16LittleEndian(data.AsSpan(at));
+
+    static SceneMapFile? Refuse(string why)
+    {
+        DebugLogger.LogError("The map file is damaged: " + why);
+        return null;
+    }
+}

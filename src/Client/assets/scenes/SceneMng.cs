@@ -1,0 +1,141 @@
+using Engine;
+using GCGame.Table;
+
+/// <summary>One cell of the walk grid: a square of one unit.</summary>
+public class MU
+{
+    public const sbyte EMU_MASK_OCCUPIED = 0x01, EMU_MASK_BldUp = 0x02, EMU_MASK_MayShoot = 0x04, EMU_MASK_TRIGGERPOINT = 0x08,
+        EMU_MASK_Middle = 0x10, EMU_MASK_High = 0x20, EMU_MASK_USE = unchecked((sbyte)0x80);
+
+    public Vector3 pos;
+    public ushort wPlantID;
+    public sbyte bAttrib;
+}
+
+public class EMU : MU
+{
+    public const ushort NoOwner = 0xFFFF;
+
+    public ushort wObjID = NoOwner;
+    public bool IsPassable => (bAttrib & EMU_MASK_OCCUPIED) == 0;
+}
+
+/// <summary>A way out of the scene, as the map file records it.</summary>
+public class SPortalUnit
+{
+    public string szPrevScn = "";
+    public int x, y;
+    public byte bDir, bType;
+}
+
+/// <summary>The running scene's map: where one can walk, and what the server put in the way.</summary>
+public partial class SceneMng : Singleton<SceneMng>
+{
+    const int EMU_POOL_SIZE = 90_000;
+    const sbyte Blocked = unchecked((sbyte)(0x80 | 0x01));
+
+    readonly List<EMU> emuPool = new(EMU_POOL_SIZE);
+    readonly List<SPortalUnit> portalPool = [];
+    int realEMUSize, realPortalSize;
+    int terrainWidthMulDivNum, terrainHeightMulDivNum;
+    static ushort objIDCount;
+
+    public const int subDivideNum = 1;
+    public bool bLocalCopyScn;
+    public int iScnPKMode, iScnMaxObjNum;
+
+    public int MapWidth => terrainWidthMulDivNum / subDivideNum;
+    public int MapDepth => terrainHeightMulDivNum / subDivideNum;
+    public int CellCount => realEMUSize;
+    public IReadOnlyList<SPortalUnit> Portals => portalPool[..realPortalSize];
+
+    public SceneMng()
+    {
+        for (var i = 0; i < EMU_POOL_SIZE; i++) emuPool.Add(new EMU());
+    }
+
+    public void Clear()
+    {
+        emuPool.Clear();
+        portalPool.Clear();
+        Empty();
+    }
+
+    public void Init() { }
+    public void OnDestry() { }
+
+    /// <summary>A scene without a readable map has an empty grid: nobody walks, nothing breaks.</summary>
+    public void InitSceneMapData(int sceneId)
+    {
+        if (sceneId == 0 || TableManager.GetSceneInfoByID(sceneId, 0) is not { } scene) return;
+        var data = BundleManager.LoadMapData(scene.FileName + ".scn.txt");
+        if (data == null || !LoadSceneInfo(data.Bytes)) Empty();
+        bLocalCopyScn = scene.LocalCopyScn == 1;
+        iScnMaxObjNum = scene.ThingLimit;
+    }
+
+    /// <summary>Takes a map file whole, or not at all when it is damaged.</summary>
+    public bool LoadSceneInfo(byte[] data)
+    {
+        if (SceneMapFile.Read(data) is not { } map) return false;
+        (terrainWidthMulDivNum, terrainHeightMulDivNum) = (map.Width, map.Depth);
+        realEMUSize = map.Width * map.Depth;
+        for (var i = 0; i < realEMUSize; i++)
+        {
+            if (i == emuPool.Count) emuPool.Add(new EMU());
+            map.FillCell(i, emuPool[i]);
+        }
+        portalPool.Clear();
+        portalPool.AddRange(map.Portals);
+        realPortalSize = portalPool.Count;
+        return true;
+    }
+
+    void Empty() => terrainWidthMulDivNum = terrainHeightMulDivNum = realEMUSize = realPortalSize = 0;
+
+    public bool IsValidateIndex(int x, int z) => x >= 0 && z >= 0 && x < terrainWidthMulDivNum && z < terrainHeightMulDivNum;
+    public EMU? GetEMU(int i, int j) => IsValidateIndex(i, j) ? emuPool[i + j * terrainWidthMulDivNum] : null;
+    public Vector3 GetNodePosition(int x, int z) => GetEMU(x, z)?.pos ?? Vector3.Zero;
+
+    /// <summary>Owners only count for an object that names itself.</summary>
+    public bool IsPass(int x, int z, ushort objID = EMU.NoOwner) =>
+        GetEMU(x, z) is { } cell && (objID == EMU.NoOwner || cell.wObjID == EMU.NoOwner || cell.wObjID == objID) && cell.IsPassable;
+
+    public bool IsPlaced(int x, int z, ushort objID) => GetEMU(x, z) is { } cell && (cell.wObjID == objID || cell.wObjID == EMU.NoOwner);
+
+    public bool Obj_SetMapPos(int x, int z, bool force, ushort objID)
+    {
+        if (GetEMU(x, z) is not { IsPassable: true } cell) return false;
+        cell.wObjID = objID;
+        return true;
+    }
+
+    public void SetGridWalkable(int i, int j, bool walkable)
+    {
+        if (GetEMU(i, j) is { } cell) cell.bAttrib = walkable ? (sbyte)0 : Blocked;
+    }
+
+    /// <summary>Sets the cells that a line crosses, without the last one.</summary>
+    public void SetMapObstructions(int type, float x0, float y0, float x1, float y1, bool walkable)
+    {
+        int i = (int)x0, j = (int)y0, endI = (int)x1, endJ = (int)y1;
+        int startI = i, startJ = j, stepI = Math.Sign(endI - i), stepJ = Math.Sign(endJ - j), edge = stepJ > 0 ? 1 : 0;
+        while (i != endI)
+        {
+            SetGridWalkable(i, j, walkable);
+            if (stepJ == 0 || j == endJ || Side(i, j + edge) * Side(i + 1, j + edge) > 0) i += stepI;
+            else j += stepJ;
+        }
+        for (; j != endJ; j += stepJ) SetGridWalkable(i, j, walkable);
+
+        long Side(int x, int y) => Math.Sign((long)(endJ - startJ) * (x - startI) + (long)(startI - endI) * (y - startJ));
+    }
+
+    public static ushort GenObjID() => ++objIDCount;
+
+    public static bool IsTongScene(Tab_SceneInfo? scene, int type = -1) => (type >= 0 ? type : scene?.ScnType) == 100;
+    public static bool IsCopyScene(Tab_SceneInfo? scene, int type = -1) => (scene?.ScnType ?? type) > 0;
+    public static bool IsDuelScn(Tab_SceneInfo? scene) => scene?.ScnType == 102;
+    public static bool IsCutsceneScn(int sceneId) => TableManager.GetSceneInfoByID(sceneId, 0)?.ScnType == 110;
+    public static bool IsPrisonFuben(int type) => type == 30;
+}

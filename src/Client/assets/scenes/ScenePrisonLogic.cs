@@ -1,0 +1,23 @@
+/// <summary>Asks to leave the prison scene, properly or not.</summary>
+public class ScenePrisonLogic
+{
+    const int Leave = 1, BreakOut = 2;
+
+    public static readonly ScenePrisonLogic Instance = new();
+
+    public void GetoutPrison(object? param)
+    {
+        if (ClientCI.GetClientCI() is not { } player) return;
+        if (player.IsBigSin()) CentreNoticeLogic.AddNotice(5373);
+        else Send(Leave);
+    }
+
+    public void BreakoutPrison(object? param) => Send(BreakOut);
+
+    static void Send(int how)
+    {
+        var packet = (CG_OUT_PRISON)PacketDistributed.CreatePacket(MessageID.PACKET_CG_OUT_PRISON);
+        packet.SetOutPrisonType(how);
+        packet.SendPacket();
+    }
+}
