@@ -28,6 +28,8 @@ public sealed class GameFixture : IDisposable
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
         // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
         LuaManager.LuaBundleNames = [];
+        // The scenes of the way stand, but are empty.
+        Scenes.AddSource(static name => name == "Login" || name.StartsWith("LoadingScene_", StringComparison.Ordinal) ? static _ => { } : null);
         Log.Received += Listen;
         TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(new LazyHost(server)));

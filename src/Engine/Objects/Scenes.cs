@@ -25,6 +25,9 @@ public static class Scenes
     /// <summary>Where scenes come from: a name gives what builds the scene's objects, or none.</summary>
     internal static readonly List<Func<string, Action<SceneRef>?>> Sources = [];
 
+    /// <summary>Adds a place where scenes come from, asked after those before it.</summary>
+    public static void AddSource(Func<string, Action<SceneRef>?> source) => Sources.Add(source);
+
     public static SceneRef Active { get; private set; } = None;
 
     /// <summary>Raised after a scene's objects woke.</summary>

@@ -19,7 +19,7 @@ public sealed class EventTests : IDisposable
         return change;
     }
 
-    static int Scene => GameManager.gameManager.RunningScene;
+    static int Scene => LoadingWindow.NextSceneID;
 
     [Fact]
     public void Events_are_delivered_at_once_or_when_due()
@@ -42,7 +42,7 @@ public sealed class EventTests : IDisposable
     public void A_change_of_scene_without_a_scene_is_refused()
     {
         events.PushEvent(new GameEvent(EVENT_DEFINE.EVENT_ENTERGAME));
-        Assert.Equal(0, Scene);
+        Assert.Equal(0, GameManager.gameManager.RunningScene);
         Assert.Equal(["EVENT_ENTERGAME names no scene to go to"], world.TakeErrors());
     }
 
@@ -56,6 +56,7 @@ public sealed class EventTests : IDisposable
     public void A_trigger_rests_between_two_posts()
     {
         var trigger = new SceneObject("trigger").Add<Trigger>();
+        trigger.Object.Survive();
         trigger.m_CoolDown = 2f;
         trigger.Arm(GoTo(3));
         trigger.Pull();

@@ -14,6 +14,9 @@ public partial class LoadingWindow
     static Bundle? m_lastSceneBundle;
     static SceneObject? m_UICamera;
 
+    /// <summary>The scene that was asked for last.</summary>
+    public static int NextSceneID => nextSceneID;
+
     /// <summary>Begins a change; 0 leads back to the login.</summary>
     public static void LoadScene(int iSceneID)
     {
