@@ -15,9 +15,12 @@ Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw,
 Atlases.Draw(skin, "logincommon/heads", Heads.Draw);
 Atlases.Draw(skin, "common/icons", SkillIcons.Draw, MenuIcons.Draw);
 Atlases.Draw(skin, "main/hud", Hud.Draw);
+var login = Path.Combine(root.FullName, "content", "ui", "commondata", "login.bundle");
+Scenery.Draw(login);
 if (args is ["--sheets", var target])
 {
     Directory.CreateDirectory(target);
+    foreach (var painting in Directory.GetFiles(login, "*.jpg")) Sheets.SavePng(painting, Path.Combine(target, Path.GetFileNameWithoutExtension(painting) + ".png"));
     foreach (var atlas in Directory.GetDirectories(skin).SelectMany(Directory.GetDirectories)) Sheets.Save(atlas, Path.Combine(target, Path.GetFileName(atlas) + ".png"));
 }
 Console.WriteLine($"Drawn into {skin}");

@@ -2,9 +2,17 @@ using SkiaSharp;
 
 namespace SkinPainter;
 
-/// <summary>All pictures of a folder side by side, to look at.</summary>
+/// <summary>Overviews to look at.</summary>
 internal static class Sheets
 {
+    public static void SavePng(string picture, string file)
+    {
+        using var bitmap = SKBitmap.Decode(picture);
+        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 90);
+        File.WriteAllBytes(file, data.ToArray());
+    }
+
+    /// <summary>All pictures of a folder side by side.</summary>
     public static void Save(string folder, string file)
     {
         var files = Directory.GetFiles(folder, "*.png").Order(StringComparer.Ordinal).ToArray();
