@@ -20,6 +20,21 @@ public class GalleryTests
     }
 
     [Fact]
+    public void FirstScreenNeedsNoBundle()
+    {
+        using var stage = new KitStage(1440, 720, visible: true);
+        var screen = SceneObject.Copy(BuiltIn.Load<Template>("Parts/LoadingScreen"), stage.Root.Transform)!;
+        screen.SetLayer(Layer, true);
+        Find(screen, "State").Get<Label>()!.Text = "正在点亮灯笼…  Lighting the lanterns";
+        Find(screen, "Tip").Get<Label>()!.Text = "夜里灯湖最亮的那一盏，总是为晚归的人留着。";
+        stage.Run.Step();
+        Find(screen, "Bar").Get<Slider>()!.Value = 0.62f;
+        stage.Shoot("loading");
+        Assert.Equal(1284, Find(screen, "Backdrop").Get<Widget>()!.Width);
+        Assert.Equal(Maths.Nearest(636 * 0.62f), Find(screen, "Fill").Get<Widget>()!.Width);
+    }
+
+    [Fact]
     public void ButtonsTellTheirWindow()
     {
         using var stage = new KitStage();

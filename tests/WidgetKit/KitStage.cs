@@ -132,8 +132,8 @@ internal sealed class KitStage : IDisposable
         var folder = Directory.CreateTempSubdirectory("skin-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder + "/content/ui");
-        foreach (var part in (string[])["skin", "commondata"])
-            Directory.CreateSymbolicLink($"{folder}/content/ui/{part}", Path.Combine(SourceTree(), "content", "ui", part));
+        foreach (var part in (string[])["ui/skin", "ui/commondata", "builtin"])
+            Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(SourceTree(), "content", part));
         new Packer(folder + "/content", folder + "/packed", Path.Combine(SourceTree(), ".cache", "kit-tests")).Pack();
         return folder + "/packed";
     }

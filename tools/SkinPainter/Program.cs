@@ -11,16 +11,17 @@ if (root is null)
 }
 var skin = Path.Combine(root.FullName, "content", "ui", "skin");
 
-Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw);
+Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw, Crests.Logo);
 Atlases.Draw(skin, "logincommon/heads", Heads.Draw);
+Atlases.Draw(skin, "login/crests", Crests.Draw);
 Atlases.Draw(skin, "common/icons", SkillIcons.Draw, MenuIcons.Draw);
 Atlases.Draw(skin, "main/hud", Hud.Draw);
-var login = Path.Combine(root.FullName, "content", "ui", "commondata", "login.bundle");
-Scenery.Draw(login);
+var paintings = Path.Combine(root.FullName, "content", "builtin", "Pictures");
+Scenery.Draw(paintings);
 if (args is ["--sheets", var target])
 {
     Directory.CreateDirectory(target);
-    foreach (var painting in Directory.GetFiles(login, "*.jpg")) Sheets.SavePng(painting, Path.Combine(target, Path.GetFileNameWithoutExtension(painting) + ".png"));
+    foreach (var painting in Directory.GetFiles(paintings, "*.jpg")) Sheets.SavePng(painting, Path.Combine(target, Path.GetFileNameWithoutExtension(painting) + ".png"));
     foreach (var atlas in Directory.GetDirectories(skin).SelectMany(Directory.GetDirectories)) Sheets.Save(atlas, Path.Combine(target, Path.GetFileName(atlas) + ".png"));
 }
 Console.WriteLine($"Drawn into {skin}");

@@ -18,8 +18,8 @@ internal static class Scenery
     public static void Draw(string folder)
     {
         Directory.CreateDirectory(folder);
-        Save(Path.Combine(folder, "backdrop_login.jpg"), night);
-        Save(Path.Combine(folder, "backdrop_loading.jpg"), dawn);
+        Save(Path.Combine(folder, "LanternLake.jpg"), night);
+        Save(Path.Combine(folder, "MorningLake.jpg"), dawn);
     }
 
     private static void Save(string file, Mood mood)
@@ -128,7 +128,7 @@ internal static class Scenery
             Roof(c, x, y - 20f, w * 1.18f, 13f, dark);
             for (var i = -1; i <= 1; i++) Window(c, x + i * w * 0.36f, y - 6f, 4.2f, 8f, mood);
         }
-        c.Fill(Shape((328, Horizon - 262), (332, Horizon - 262), (331, Horizon - 222), (329, Horizon - 222)), dark);
+        c.Fill(Shape((328, Horizon - 262), (332, Horizon - 262), (332, Horizon - 208), (328, Horizon - 208)), dark);
         foreach (var (x, w, h) in new[] { (170f, 46f, 26f), (236f, 38f, 32f), (430f, 52f, 28f), (510f, 40f, 22f), (586f, 34f, 18f) })
         {
             var y = Horizon - 14f;
@@ -197,7 +197,9 @@ internal static class Scenery
         {
             var near = MathF.Pow(i / 46f, 2.4f);
             float size = 4f + near * 34f, x = dice.NextSingle() * W, y = 120f + dice.NextSingle() * (Horizon - 90f) + near * 60f;
+            // Large ones leave the middle to the windows and the pagoda to be seen.
             if (x is > 480f and < 1080f && near > 0.35f) x = x < 780f ? x - 420f : x + 420f;
+            if (x is > 220f and < 440f && near > 0.2f) x += 1020f;
             c.Fill(Disc(x, y, size * 3.2f), Round(new SKPoint(x, y), size * 3.2f, Hex(0xFFB65A).Fade(0.5f), Hex(0xFF8A3A).Fade(0.14f), Hex(0xFF8A3A).Fade(0f)));
             using var body = new SKPath();
             body.MoveTo(x - size * 0.55f, y - size * 0.75f);

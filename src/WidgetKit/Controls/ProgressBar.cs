@@ -8,7 +8,6 @@ public enum BarDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
 public class ProgressBar : Component
 {
     private float value = 1f;
-    private bool started;
     private Vector2 fullSize;
 
     public Widget? foreground, background;
@@ -48,8 +47,8 @@ public class ProgressBar : Component
         var before = Value;
         value = v;
         if (before == Value) return;
-        // Before the start the widgets may not have their size yet.
-        if (started) Show();
+        // While the object is being made, the widgets may not have their size yet.
+        if (Object.ActiveInTree) Show();
         if (!notify || !ActiveAndEnabled) return;
         var outer = Current;
         Current = this;
@@ -57,12 +56,7 @@ public class ProgressBar : Component
         Current = outer;
     }
 
-    public override void OnStart()
-    {
-        started = true;
-        if (foreground != null) fullSize = foreground.LocalSize;
-        Show();
-    }
+    public override void OnStart() => Show();
 
     /// <summary>Brings the widgets in line with the value.</summary>
     public virtual void Show()
@@ -90,6 +84,7 @@ public class ProgressBar : Component
 
     private void ShowStretched(float v)
     {
+        if (fullSize == default) fullSize = foreground!.LocalSize;
         if (IsHorizontal) foreground!.Width = Maths.Nearest(fullSize.x * v);
         else foreground!.Height = Maths.Nearest(fullSize.y * v);
         foreground.Visible = v > 0.001f;

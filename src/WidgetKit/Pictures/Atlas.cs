@@ -42,7 +42,7 @@ public sealed partial class Atlas : EngineObject
     {
         if (TexturePage.Takes(width, height))
         {
-            (Texture, left, var bottom) = TexturePage.Add(width, height, rgba);
+            (Texture, left, var bottom) = TexturePage.AddSheet(width, height, rgba);
             top = bottom + height;
             return;
         }

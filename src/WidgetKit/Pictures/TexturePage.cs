@@ -21,6 +21,15 @@ internal sealed class TexturePage
     /// <summary>Larger pictures are better off with a texture of their own.</summary>
     public static bool Takes(int width, int height) => width < PageWidth && height <= PageHeight / 2;
 
+    /// <summary>An atlas that is read again, or from another bundle, finds its pixels in place.</summary>
+    private static readonly Dictionary<(int, int, string), (Picture, int, int)> sheets = [];
+
+    public static (Picture Page, int X, int Y) AddSheet(int width, int height, ReadOnlySpan<byte> rgba)
+    {
+        var key = (width, height, Convert.ToHexString(System.Security.Cryptography.MD5.HashData(rgba)));
+        return sheets.TryGetValue(key, out var known) ? known : sheets[key] = Add(width, height, rgba);
+    }
+
     /// <summary>Copies a block of pixels (rows from the bottom) into the first page that has room.</summary>
     public static (Picture Page, int X, int Y) Add(int width, int height, ReadOnlySpan<byte> rgba)
     {
@@ -44,6 +53,7 @@ internal sealed class TexturePage
     {
         foreach (var page in all) EngineObject.DestroyNow(page.picture);
         all.Clear();
+        sheets.Clear();
         KitFont.ForgetPage();
     }
 

@@ -8,6 +8,7 @@ public class TextureWidget : PictureWidget
     private Texture? texture;
     private Rect uvRect = new(0f, 0f, 1f, 1f);
     private Vector4 border;
+    private bool cover;
 
     public override Texture? Texture
     {
@@ -24,17 +25,27 @@ public class TextureWidget : PictureWidget
     /// <summary>The part of the texture that is shown.</summary>
     public Rect UvRect { get => uvRect; set => Change(ref uvRect, value); }
     public override Vector4 Border { get => border; set => Change(ref border, value); }
+    /// <summary>The picture covers the area in its own proportions; what stands over is cut off.</summary>
+    public bool Cover { get => cover; set => Change(ref cover, value); }
 
     protected override bool FindPicture(out PictureArea area)
     {
         area = default;
         if (texture == null) return false;
+        var uvRect = cover ? Covering(texture) : this.uvRect;
         area = new PictureArea
         {
             Uv = new Vector4(uvRect.x, uvRect.y, uvRect.x + uvRect.width, uvRect.y + uvRect.height),
             Size = new Vector2(texture.Width * uvRect.width, texture.Height * uvRect.height), Border = border,
         };
         return true;
+    }
+
+    private Rect Covering(Texture picture)
+    {
+        var ratio = (float)Width / Height * uvRect.height * picture.Height / (uvRect.width * picture.Width);
+        float w = uvRect.width * MathF.Min(1f, ratio), h = uvRect.height * MathF.Min(1f, 1f / ratio);
+        return new Rect(uvRect.x + (uvRect.width - w) * 0.5f, uvRect.y + (uvRect.height - h) * 0.5f, w, h);
     }
 
     public override void MakePixelPerfect()

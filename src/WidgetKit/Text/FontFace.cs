@@ -25,6 +25,21 @@ public sealed unsafe class FontFace
         (Ascent, Descent) = (ascent * emScale, -descent * emScale);
     }
 
+    /// <summary>The same face for the same file: fonts of different bundles are often made of one. The head of a font file holds sums of all its parts.</summary>
+    public static FontFace Shared(byte[] file, int index)
+    {
+        var key = (file.Length, index, Convert.ToHexString(System.Security.Cryptography.MD5.HashData(file.AsSpan(0, Math.Min(file.Length, 4096)))));
+        lock (known)
+        {
+            if (known.TryGetValue(key, out var reference) && reference.TryGetTarget(out var face)) return face;
+            face = new FontFace(file, index);
+            known[key] = new WeakReference<FontFace>(face);
+            return face;
+        }
+    }
+
+    private static readonly Dictionary<(int, int, string), WeakReference<FontFace>> known = [];
+
     /// <summary>Above and below the base line.</summary>
     public float Ascent { get; }
     public float Descent { get; }

@@ -41,7 +41,7 @@ public sealed partial class KitFont : IPackedAsset<KitFont>
         {
             var index = r.ReadInt32();
             (scale[i], raise[i]) = (r.ReadSingle(), r.ReadSingle());
-            faces[i] = new FontFace(r.ReadBytes(r.ReadInt32()), index);
+            faces[i] = FontFace.Shared(r.ReadBytes(r.ReadInt32()), index);
         }
         return new KitFont(faces) { Name = name, Size = size, Ascent = ascent, LineHeight = lineHeight, Scale = scale, Raise = raise };
     }

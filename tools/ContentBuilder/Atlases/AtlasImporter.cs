@@ -1,10 +1,13 @@
 namespace ContentBuilder.Atlases;
 
 /// <summary>
-/// The pictures in "ui/skin/B/A" become the atlas A in the bundle "ui/commondata/B".
+/// The pictures in "ui/skin/B/A" become the atlas A in the bundle "ui/commondata/B". What windows are made of is built in, too: the first scene
+/// is shown before any bundle is open.
 /// </summary>
 internal sealed class SkinProducer : IContentProducer
 {
+    private const string BuiltInSkin = "skin";
+
     public IReadOnlyList<string> Folders => ["ui/skin"];
 
     public IEnumerable<(string Path, byte[] Bytes)> Produce(string content)
@@ -18,6 +21,7 @@ internal sealed class SkinProducer : IContentProducer
             try { atlas = AtlasPacker.Pack(folder); }
             catch (InvalidDataException e) { throw new ContentException(e.Message); }
             yield return ($"ui/commondata/{bundle}.bundle/{name}.atlas", atlas);
+            if (name == BuiltInSkin) yield return ($"builtin/Skin/{name}.atlas", atlas);
         }
     }
 }

@@ -8,7 +8,13 @@ internal sealed class FontImporter : IAssetImporter
 
     public void Import(SourceAsset source)
     {
-        try { source.Add("font", FontPacker.Pack(source.Path, source.Bytes)); }
+        try
+        {
+            // "like" takes over what another description says.
+            using var json = JsonDocument.Parse(source.Bytes, FontPacker.Notation);
+            var description = json.RootElement.TryGetProperty("like", out var other) ? source.ReadBeside(other.GetString()!) : source.Bytes;
+            source.Add("font", FontPacker.Pack(source.Path, description));
+        }
         catch (Exception e) when (e is InvalidDataException or JsonException or KeyNotFoundException) { throw source.Fault(e.Message); }
     }
 }

@@ -9,6 +9,8 @@ namespace ContentBuilder.Fonts;
 /// </summary>
 public static class FontPacker
 {
+    internal static readonly JsonDocumentOptions Notation = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
     private static readonly string[] folders = ["/usr/share/fonts", "/usr/local/share/fonts", "/Library/Fonts", "C:/Windows/Fonts"];
     private static readonly Lazy<Dictionary<string, string>> installed = new(static () =>
     {
@@ -20,7 +22,7 @@ public static class FontPacker
 
     public static byte[] Pack(string path, ReadOnlyMemory<byte> description)
     {
-        using var json = JsonDocument.Parse(description, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        using var json = JsonDocument.Parse(description, Notation);
         var root = json.RootElement;
         var parts = new List<KitFont.Part>();
         foreach (var face in root.GetProperty("faces").EnumerateArray())
