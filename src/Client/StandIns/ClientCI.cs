@@ -38,5 +38,6 @@ public class ClientCI
     public int GetFlag(int flag) => 0;
     public long GetCharID() => nCharID;
     public int GetAtb(GlobalDefine.CharAtb atb) => 0;
+    public int GetFlags(int first, int count) => 0;
     public void ClearNeedFastUseItem() { }
 }

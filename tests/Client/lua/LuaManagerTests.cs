@@ -7,17 +7,18 @@ public sealed class LuaManagerTests : IDisposable
 {
     private readonly Headless world = Headless.Create(new HeadlessOptions { ErrorsFail = false });
     private readonly List<string> log = [];
+    private readonly SceneObject game = new("game");
     private readonly LuaManager lua;
 
     public LuaManagerTests()
     {
         Log.Received += Hear;
-        lua = new SceneObject("game").Add<LuaManager>();
+        lua = game.Add<LuaManager>();
     }
 
     public void Dispose()
     {
-        if (lua != null) EngineObject.DestroyNow(lua.Object);
+        EngineObject.DestroyNow(game);
         Log.Received -= Hear;
         world.Dispose();
     }

@@ -1,0 +1,58 @@
+using Engine;
+
+public static partial class UtilsForLua
+{
+    public static void SetCurrentChaPlayerPreference(string key, int value)
+    {
+        if (OwnKey(key, nameof(SetCurrentChaPlayerPreference)) is not { } own) return;
+        Preferences.Set(own, value);
+        Preferences.Save();
+    }
+
+    public static void SetCurrentChaPlayerPreference(string key, string value)
+    {
+        if (OwnKey(key, nameof(SetCurrentChaPlayerPreference)) is not { } own) return;
+        Preferences.Set(own, value);
+        Preferences.Save();
+    }
+
+    public static int GetCurrentChaPlayerPreference(string key, int defaultValue) =>
+        OwnKey(key, nameof(GetCurrentChaPlayerPreference)) is { } own ? Preferences.GetInt(own, defaultValue) : defaultValue;
+
+    public static string GetCurrentChaPlayerPreference(string key, string defaultValue) =>
+        OwnKey(key, nameof(GetCurrentChaPlayerPreference)) is { } own ? Preferences.GetText(own, defaultValue) : defaultValue;
+
+    /// <summary>The key for the character that plays; none in the tutorial, which keeps nothing.</summary>
+    private static string? OwnKey(string key, string caller)
+    {
+        if (ClientCI.GetClientCI() is not { } player)
+        {
+            Log.Error($"{caller} clientCI is null");
+            return null;
+        }
+        return GameManager.gameManager.RunningScene == (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE ? null : $"{player.GetCharID()}__{key}";
+    }
+
+    public static void UpdateClientChaNum() => PlayerPreferenceData.RefreshMaxPlayerNum();
+
+    public static void UpdatePlayerPreferenceCacheData()
+    {
+        PlayerPreferenceData.ValidCloseBGMCacheValue();
+        PlayerPreferenceData.ValidCloseEffectSoundCache();
+        PlayerPreferenceData.ValidHidePlayerEffectCache();
+        PlayerPreferenceData.ValidHideSceneEffectCache();
+    }
+
+    public static string GetCurServerName() => PlayerPreferenceData.LastServerName;
+    public static void SetLoginData_Name(string name) => LoginData.m_sRoleName = name;
+    public static string GetServerID() => GameManager.gameManager.PlayerDataPool.GetCurrentServerID();
+    public static void CopyDataToClipBoard(string data) => GameWindow.Clipboard = data;
+
+    public static int GetPlatform() => (int)App.Kind;
+    public static bool IsAndroidPlatform() => App.Kind == PlatformKind.Phone11;
+    public static bool IsIosPlatform() => App.Kind == PlatformKind.Phone8;
+    public static bool IsWindowsPlatform() => App.Kind is PlatformKind.DesktopPlayer or PlatformKind.Editor;
+
+    public static bool CheckCanShowHouGongGaoByPlatform() =>
+        App.Kind is PlatformKind.Phone8 or PlatformKind.Phone11 or PlatformKind.Editor or PlatformKind.DesktopPlayer;
+}

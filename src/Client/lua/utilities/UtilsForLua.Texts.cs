@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+using GCGame.Table;
+using LuaFramework;
+
+/// <summary>Static functions for the scripts. An object that isn't there gives a neutral answer, never an error.</summary>
+public static partial class UtilsForLua
+{
+    /// <summary>An RSA key of 1,024 bits in XML form, a setting of the packaged content.</summary>
+    private static readonly Lazy<string> _key = new(() => BuiltIn.Load<TextAsset>("Settings/ScriptPublicKey") is var key && key != null ? key.Text.Trim() : "");
+
+    private static readonly Lazy<Encoding> gbk = new(() => CodePagesEncodingProvider.Instance.GetEncoding("gbk")!);
+
+    public static string GetDicText(int dicId) => GCGame.Utils.GetDicByID(dicId);
+
+    public static string GetDicTextWithArgs(int dicId, string[] args) => GCGame.Utils.GetDicByID(dicId, args);
+
+    public static string StringFormatForLua(string str, string[] args) => string.Format(CultureInfo.InvariantCulture, str, args);
+
+    public static string GetHeadNameByHeadPicID(int index) => index < 1 ? "" : TableManager.GetRoleHeadPicByID(index, 0)?.HeadPic ?? "";
+
+    public static int GetCompleteNpcDataIDFromMissionDictionary(int missionId) =>
+        TableManager.GetMissionDictionaryByID(missionId, 0)?.CompleteNpcDataID ?? -1;
+
+    public static string DecimalToHexString(string src, bool isLowerFormat) =>
+        long.TryParse(src, NumberStyles.Integer, CultureInfo.InvariantCulture, out long number) ? number.ToString(isLowerFormat ? "x" : "X") : "";
+
+    public static string md5(string source) => Util.md5(source);
+
+    public static string EncryptByRSA(string src)
+    {
+        try
+        {
+            using var rsa = RSA.Create();
+            rsa.FromXmlString(_key.Value);
+            return Convert.ToBase64String(rsa.Encrypt(Encoding.UTF8.GetBytes(src), RSAEncryptionPadding.Pkcs1));
+        }
+        catch (Exception error)
+        {
+            Log.Error(error.Message);
+            return "";
+        }
+    }
+
+    /// <summary>The GBK code of a text's first character, low byte first.</summary>
+    public static int ConvertUtf82GBKInInt(string data) => gbk.Value.GetBytes(data) switch
+    {
+        [] => 0,
+        [var single] => single,
+        [var low, var high, ..] => low + 256 * high,
+    };
+
+    public static string ConvertGBKInInt2Utf8(int gbkIntValue) => gbk.Value.GetString(BitConverter.GetBytes(gbkIntValue)).TrimEnd('\0');
+
+    /// <summary>The first character of a random family name, for a guild's flag; the last name of the table never comes.</summary>
+    public static string RandomOneWordForTongFlag()
+    {
+        List<Tab_RoleName>? rows = TableManager.GetRoleNameByID(1);
+        if (rows is not { Count: > 0 })
+            return "";
+        string name = rows[Dice.Range(0, rows.Count - 1)].FirstName ?? "";
+        return name.Length < 2 ? name : name[..1];
+    }
+
+    public static int FlagEnumToInt(GlobalDefine.WlpFlag flag) => (int)flag;
+
+    public static bool IsLittleEndian() => BitConverter.IsLittleEndian;
+}

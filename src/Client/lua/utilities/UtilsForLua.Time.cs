@@ -1,0 +1,70 @@
+using System.Globalization;
+using AIToolkit;
+using Engine;
+
+public static partial class UtilsForLua
+{
+    private const int LocalTimeFormat = 5023, TodayFormat = 5024;
+
+    /// <summary>Whole seconds since 1970.</summary>
+    public static uint GetServerTime() => (uint)(long)GameTimer.instance.ServerTimeStamp;
+
+    public static TimeSpan GetTimeDiffWithServer(int year, int mon, int day, int hour, int min)
+    {
+        try
+        {
+            return GameManager.gameManager.TongMgr.Servertime - new DateTime(year, mon, day, hour, min, 0);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{error.Message}{year} {mon} {day} {hour} {min}");
+            return TimeSpan.Zero;
+        }
+    }
+
+    /// <summary>Hours and minutes as the player's device writes them.</summary>
+    public static string DataTimeFormat(DateTime time) => time.ToString("t", Device.Culture);
+
+    /// <summary>Rewrites a time for the player: shorter when it is today.</summary>
+    public static string GetDateTimeString(string t, string format)
+    {
+        if (!DateTime.TryParseExact(t, format, CultureInfo.GetCultureInfo("en-US"), DateTimeStyles.None, out DateTime time))
+            return t;
+        return time.ToString(GetDicText(time.Date == DateTime.Now.Date ? TodayFormat : LocalTimeFormat), CultureInfo.InvariantCulture);
+    }
+
+    public static bool IsDateTimeMax(DateTime dt1, DateTime dt2) => dt1 > dt2;
+
+    /// <summary>The server's day as a number: 20261231.</summary>
+    private static int ServerDay
+    {
+        get
+        {
+            DateTime now = GlobalFunction.LinuxTimeToDataTime(GetServerTime());
+            return now.Year * 10000 + now.Month * 100 + now.Day;
+        }
+    }
+
+    public static bool IsNeedShowOffLineRedPoint()
+    {
+        const int firstFlag = 3183, minimumLevel = 20;
+        return ClientCI.GetClientCI() is { } player && player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level) >= minimumLevel &&
+            player.GetFlags(firstFlag, 4) > 0 && PlayerPreferenceData.OffLineTime < ServerDay;
+    }
+
+    public static void ChangeTodayOffLineKey() => PlayerPreferenceData.OffLineTime = ServerDay;
+
+    /// <summary>Whether the announcement after the login may open now.</summary>
+    public static bool CheckCanShowHouGongGao() =>
+        CheckCanShowHouGongGaoByPlatform() &&
+        (!PlayerPreferenceData.ShowHouGongGaoOnceInDay || (DateTime.Now - LastNotice(PlayerPreferenceData.ShowHouGongGaoOnceTime)).Days > 0);
+
+    /// <summary>Days were once stored as the device wrote them; one that nobody can read counts as yesterday.</summary>
+    internal static DateTime LastNotice(string stored) =>
+        DateTime.TryParse(stored, CultureInfo.InvariantCulture, out DateTime day) || DateTime.TryParse(stored, Device.Culture, out day)
+            ? day
+            : DateTime.Now.Date.AddDays(-1);
+
+    public static bool GetShowHouGongGaoOnceInDay() => PlayerPreferenceData.ShowHouGongGaoOnceInDay;
+    public static void SetShowHouGongGaoOnceInDay(bool bState) => PlayerPreferenceData.ShowHouGongGaoOnceInDay = bState;
+}

@@ -1,0 +1,64 @@
+using Engine;
+using WidgetKit;
+
+// Window descriptions, layers and touches.
+public static partial class UtilsForLua
+{
+    /// <summary>Describes a window that only scripts know. A name that is taken is an error.</summary>
+    public static bool CreateUIPath(string path, UIPathData.UIType uiType, int uiID, string? groupName, bool bMainAsset,
+        UIPathData.DestoryAndGCType bDestroyOnUnload)
+    {
+        var description = new UIPathData(path, uiType, uiID, groupName, bMainAsset, bDestroyOnUnload, true, false);
+        return UIPathData.m_DicUIName.ContainsKey(description.name);
+    }
+
+    public static bool ChangeUIPath(string path, UIPathData.UIType uiType, int uiID, string? groupName, bool bMainAsset,
+        UIPathData.DestoryAndGCType bDestroyOnUnload)
+    {
+        const int smallMemory = 767;
+        if (GetUIPathData(path) is not { } description) return false;
+        description.uiType = uiType;
+        description.uiGroupName = groupName;
+        description.isMainAsset = bMainAsset;
+        description.isDestroyOnUnload = Device.Memory <= smallMemory
+            ? UIPathData.DestoryAndGCType.Destory_UnloadUnusedAssets
+            : bDestroyOnUnload;
+        return true;
+    }
+
+    public static UIPathData? GetUIPathData(string path)
+    {
+        int slash = path.LastIndexOf('/');
+        return UIPathData.GetUIPathDataByPrefabStr(slash > 0 ? path[(slash + 1)..] : path);
+    }
+
+    public static void RegisterCameraOnClickEvent(Action<SceneObject> onClick) => KitCamera.OnClick += onClick;
+
+    /// <summary>Tutorials close what lies above the main screen before they point at it.</summary>
+    public static void NewbieGuideCheckLayer(int layer)
+    {
+        UIManager? windows = UIManager.Instance;
+        if (layer != 1 || windows == null) return;
+        windows.HandleLayerFunction(LayerFunctionType.CloseAllUI, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_STORY);
+    }
+
+    /// <summary>Hides or shows the main screen; cutscenes and the death window keep it hidden.</summary>
+    public static void IsHideBaseLayer(bool ishide)
+    {
+        UIManager? windows = UIManager.Instance;
+        if (windows == null || windows.UICamera == null) return;
+        int bit = 1 << Layers.Number("UIBase");
+        Camera camera = windows.UICamera.Camera;
+        if (ishide)
+            camera.CullingMask &= ~bit;
+        else if (!DramaAnimManager.isPlayingCutscene && !windows.IsDeathUIShow())
+            camera.CullingMask |= bit;
+    }
+
+    public static void CallReleaseTouchSkillBarAndJoyStick()
+    {
+        if (NewBieSkillBarLogic.Instance() is var newbie && newbie != null) newbie.ReleaseTouch();
+        if (SkillBarLogic.Instance() is { } skills) skills.ReleaseTouch();
+        if (UIJoyStick.Instance is var stick && stick != null) stick.ResetJoyStick();
+    }
+}

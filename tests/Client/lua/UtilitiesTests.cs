@@ -1,0 +1,119 @@
+using Engine;
+using LuaFramework;
+
+public sealed class UtilitiesTests : IDisposable
+{
+    private readonly GameFixture game = new(new Dictionary<string, string>
+    {
+        ["StrDictionary"] = """[{ "Id": 5023, "StrDictionary": "MM-dd HH:mm" }, { "Id": 5024, "StrDictionary": "HH:mm" }, { "Id": 7, "StrDictionary": "{0} of {1}" }]""",
+    }, start: false);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Texts_and_numbers()
+    {
+        foreach ((object expected, object? actual) in new (object, object?)[]
+        {
+            ("1 of 2", UtilsForLua.GetDicTextWithArgs(7, ["1", "2"])),
+            ("b-a", UtilsForLua.StringFormatForLua("{1}-{0}", ["a", "b"])),
+            ("FF", UtilsForLua.DecimalToHexString("255", false)),
+            ("ffffffffffffffff", UtilsForLua.DecimalToHexString("-1", true)),
+            ("", UtilsForLua.DecimalToHexString("12x", true)),
+            ("900150983cd24fb0d6963f7d28e17f72", UtilsForLua.md5("abc")),
+            (65, UtilsForLua.ConvertUtf82GBKInInt("A")),
+            (0xD6 + 256 * 0xD0, UtilsForLua.ConvertUtf82GBKInInt("中")),
+            (0, UtilsForLua.ConvertUtf82GBKInInt("")),
+            ("中", UtilsForLua.ConvertGBKInInt2Utf8(0xD6 + 256 * 0xD0)),
+            ("", UtilsForLua.RandomOneWordForTongFlag()),
+            ("", UtilsForLua.GetHeadNameByHeadPicID(0)),
+            (-1, UtilsForLua.GetCompleteNpcDataIDFromMissionDictionary(5)),
+            ("1024", Util.Uid("player_1024")),
+            ("player", Util.Uid("player")),
+            (3.14f, Util.Float(3.14159)),
+            (0.12f, Util.Float(0.125)),
+            (' ', UtilsForLua.RemoveInputNewLine("", 0, '\n')),
+            ('\r', UtilsForLua.RemoveInputNewLine("", 0, '\r')),
+        })
+            Assert.Equal(expected, actual);
+    }
+
+    [Fact]
+    public void Only_today_is_written_short()
+    {
+        DateTime now = DateTime.Now;
+        foreach ((DateTime time, string text) in new[]
+        {
+            (now.Date.AddHours(13), "13:00"),
+            (now.Date.AddMonths(-1).AddHours(13), null),
+            (now.Date.AddYears(-1).AddHours(13), null),
+        }.Select(row => (row.Item1, row.Item2 ?? row.Item1.ToString("MM-dd HH:mm"))))
+            Assert.Equal(text, UtilsForLua.GetDateTimeString(time.ToString("yyyyMMdd HH"), "yyyyMMdd HH"));
+        Assert.Equal("no time", UtilsForLua.GetDateTimeString("no time", "yyyyMMdd"));
+    }
+
+    [Theory]
+    [InlineData("12/24/2026", "en-US", 2026, 12, 24)]
+    [InlineData("24.12.2026", "de-DE", 2026, 12, 24)]
+    [InlineData("what?", "de-DE", 0, 0, 0)]
+    public void The_day_of_the_last_notice_survives_another_culture(string stored, string culture, int year, int month, int day)
+    {
+        Device.Culture = System.Globalization.CultureInfo.GetCultureInfo(culture);
+        DateTime expected = year == 0 ? DateTime.Now.Date.AddDays(-1) : new DateTime(year, month, day);
+        Assert.Equal(expected, UtilsForLua.LastNotice(stored));
+    }
+
+    [Fact]
+    public void Scripts_change_files_in_the_games_folders_only()
+    {
+        string inside = Folders.Persistent + "/notes", outside = Path.Combine(AppContext.BaseDirectory, "not-for-scripts");
+        Directory.CreateDirectory(outside);
+        UtilsForLua.CreateDirectory(inside);
+        File.CreateSymbolicLink(inside + "/link", outside);
+        foreach (string path in new[]
+        {
+            outside, inside + "/link/x", inside + "/../../../../../../../../" + outside, "relative", "", "/", Folders.Persistent, Folders.Persistent + "/", Path.GetTempPath(),
+        })
+        {
+            UtilsForLua.CreateText(path);
+            UtilsForLua.CreateDirectory(path);
+            UtilsForLua.DelFile(path);
+            UtilsForLua.DelDirectory(path);
+            Assert.Equal(4, game.TakeErrors().Length);
+        }
+        Assert.Empty(Directory.EnumerateFileSystemEntries(outside));
+        Assert.True(Directory.Exists(Folders.Persistent));
+
+        UtilsForLua.CreateText(inside + "/a.txt");
+        Assert.True(UtilsForLua.IsFileExists(inside + "/../notes/a.txt"));
+        UtilsForLua.DelFile(inside + "/a.txt");
+        UtilsForLua.DelDirectory(inside);
+        Assert.False(UtilsForLua.IsDirectoryExists(inside));
+        Assert.True(Directory.Exists(outside));
+    }
+
+    [Fact]
+    public void Windows_are_described_once()
+    {
+        const UIPathData.UIType pop = UIPathData.UIType.TYPE_POP;
+        const UIPathData.DestoryAndGCType none = UIPathData.DestoryAndGCType.Destory_None;
+        Assert.True(UtilsForLua.CreateUIPath("UI/Script/ScriptOnly", pop, 7, null, false, none));
+        Assert.Throws<ArgumentException>(() => UtilsForLua.CreateUIPath("Other/ScriptOnly", pop, 8, null, false, none));
+        Assert.True(UtilsForLua.ChangeUIPath("ScriptOnly", UIPathData.UIType.TYPE_TIP, 9, "Group", true, none));
+        Assert.False(UtilsForLua.ChangeUIPath("Nobody", pop, 9, null, true, none));
+        UIPathData described = UtilsForLua.GetUIPathData("UI/Main/ScriptOnly")!;
+        Assert.Equal((7, "UI/Script/ScriptOnly", UIPathData.UIType.TYPE_TIP, "Group"), (described.uiID, described.path, described.uiType, described.uiGroupName));
+        Assert.Null(UtilsForLua.GetUIPathData("/ScriptOnly"));
+        UIPathData.m_DicUIName.Remove("ScriptOnly");
+    }
+
+    [Fact]
+    public void Scripts_add_components_of_the_game_only()
+    {
+        var target = new SceneObject("target");
+        ComponentTypes.Offer(typeof(LuaManager).Assembly);
+        Assert.NotNull(Util.AddComponent(target, "LuaFramework", "AnimationEventModule"));
+        Assert.Null(Util.AddComponent(target, "System.Diagnostics", "Process"));
+        Assert.Contains("System.Diagnostics.Process", Assert.Single(game.TakeErrors()));
+    }
+}
