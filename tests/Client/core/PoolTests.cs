@@ -147,6 +147,21 @@ public sealed class PoolTests : IDisposable
         Assert.Equal(["Pool has reached capacity size, Element name:row"], world.TakeErrors());
     }
 
+    [Theory]
+    [InlineData(63, false)]
+    [InlineData(64, true)]
+    [InlineData(65, false)]
+    public void A_pool_loads_nothing_new_at_exactly_its_number_of_names(int names, bool refused)
+    {
+        var pool = new GameObjectPool("items", 4);
+        var template = new SceneObject("template");
+        for (var i = 0; i < names; i++) pool.OnLoaded(template, new GameObjectPool.LoadBundleParam { m_objName = "row" + i });
+        var answered = false;
+        pool.CreateUIFromBundle(UIInfo.CameraUI, "other", (item, _, _) => answered = item == null, null, null);
+        Assert.Equal(refused, answered);
+        world.TakeErrors();
+    }
+
     sealed class Ticked(List<string> seen, string name) : ICustomTick
     {
         int slot = -1;

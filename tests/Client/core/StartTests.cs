@@ -18,12 +18,7 @@ public class StartTests
         world.Step();
         GameFixture.AddScripts();
 
-        var start = game.StartTask(game.InitGameThread());
-        for (var i = 0; i < 1000 && !start.Done; i++)
-        {
-            Thread.Sleep(inThread ? 5 : 0);
-            world.Step();
-        }
+        Start(world, game);
         Assert.Null(game.StartError);
         Assert.False(GlobeVar.s_FirstInitGame);
         Assert.NotNull(game.MissionManager);
@@ -35,20 +30,46 @@ public class StartTests
     }
 
     [Fact]
-    public void Two_games_in_one_process_begin_alike()
+    public void From_an_empty_folder_to_a_clean_end_twice_in_one_process()
     {
         for (var run = 0; run < 2; run++)
         {
-            using var world = new GameFixture();
-            Assert.Equal("-1", GameManager.gameManager.PlayerDataPool.GetCurrentServerID());
-            GameManager.gameManager.PlayerDataPool.SetCurrentServerID("5");
-            GameManager.gameManager.ReLogin();
-            GameManager.gameManager.ReChooseRole();
+            using var world = new GameFixture(start: false);
+            GameManager.IsLoadInThread = true;
+            Assert.Empty(Directory.GetFiles(Folders.Persistent, "*", SearchOption.AllDirectories));
+            var game = GameFixture.CreateGameManager();
+            world.Step();
+            GameFixture.AddScripts();
+            Start(world, game);
+            var parts = new List<Component>();
+            game.Object.GetAll(parts);
+            Assert.Equal(
+                ["Transform", "GameManager", "LuaManager", "SoundManager", "EffectManager", "ClientNetMng", "AutoSearchManager",
+                 "ClientNetMngForLua", "FPSWatcher", "PowerSavingWatcher", "Photographer", "ShareManager"], parts.Select(part => part.GetType().Name));
+
+            Assert.Equal("-1", game.PlayerDataPool.GetCurrentServerID());
+            game.PlayerDataPool.SetCurrentServerID("5");
+            game.ReLogin();
             world.Step(3);
-            Assert.Equal(0, GameManager.gameManager.RunningScene);
+            game.ReChooseRole();
+            world.Step(3);
+            Assert.Equal(0, game.RunningScene);
+            Assert.True(game.StartTask(game.InitGameThread()).Done);
         }
         Assert.True(GameManager.gameManager == null);
         Assert.Equal("Game manager instance doesn't exist.", Assert.Throws<InvalidOperationException>(() => GameManager.Log).Message);
+    }
+
+    /// <summary>Steps until the first start has ended. Workers need real time.</summary>
+    static void Start(GameFixture world, GameManager game)
+    {
+        var start = game.StartTask(game.InitGameThread());
+        for (var i = 0; i < 2000 && !start.Done; i++)
+        {
+            if (GameManager.IsLoadInThread) Thread.Sleep(5);
+            world.Step();
+        }
+        Assert.True(start.Done);
     }
 
     [Theory]
@@ -61,13 +82,7 @@ public class StartTests
         TableManager.LoadFunc = file => !file.StartsWith("SceneInfo.") ? load(file) : missing ? null : [8, 0, 0, 0, 9, 9, 9, 9, 9, 9, 9, 9];
         var game = GameFixture.CreateGameManager();
         world.Step();
-        var start = game.StartTask(game.InitGameThread());
-        for (var i = 0; i < 1000 && !start.Done; i++)
-        {
-            Thread.Sleep(5);
-            world.Step();
-        }
-        Assert.True(start.Done);
+        Start(world, game);
         Assert.Contains("SceneInfo", game.StartError);
         Assert.Equal([game.StartError!], world.TakeErrors());
         Assert.True(GlobeVar.s_FirstInitGame);

@@ -98,6 +98,10 @@ public sealed class UtilsTests : IDisposable
         Assert.Equal([complaint], world.TakeErrors());
     }
 
+    [Fact]
+    public void A_pattern_may_not_search_for_ever() =>
+        Assert.ThrowsAny<TimeoutException>(() => Utils.GetStringArray("[" + new string('a', 60) + "!]", 1, "^(a+)+$"));
+
     [Theory]
     [InlineData(0f, 90f)]
     [InlineData(1.5707964f, 0f)]

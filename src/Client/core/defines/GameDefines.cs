@@ -1,14 +1,15 @@
 using Engine;
 
+/// <summary>The shops that a build can be for.</summary>
+public enum OutputVersionDefs
+{
+    Windows = 0, Nd91Android = 1, Nd91iPhone = 2, GfanAndroid = 3, GfaniPhone = 4, UCAndroid = 5, UCiPhone = 6, PPAndroid = 7,
+    PPiPhone = 8, MiAndroid = 9, MiiPhone = 10, AppStore = 11,
+}
+
 /// <summary>Version and setting constants of the build.</summary>
 public class GameDefines
 {
-    public enum OutputVersionDefs
-    {
-        Windows = 0, Nd91Android = 1, Nd91iPhone = 2, GfanAndroid = 3, GfaniPhone = 4, UCAndroid = 5, UCiPhone = 6, PPAndroid = 7,
-        PPiPhone = 8, MiAndroid = 9, MiiPhone = 10, AppStore = 11,
-    }
-
     const string SdkPlatformFile = "Resources/SDKPlatform.txt";
 
     public static string GameChannel = "1";
