@@ -108,7 +108,11 @@ public sealed class SchemaBenchmarks : IBenchmark
         TableManager.LoadFunc = name => (byte[])files[name].Clone();
 
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        var time = Figures.Milliseconds(() => TableManager.InitAll(), rounds: 1);
+        var time = Figures.Milliseconds(() =>
+        {
+            TableManager.Reset();
+            TableManager.InitAll();
+        }, rounds: 5);
         var memory = GC.GetTotalMemory(forceFullCollection: true) - before;
         figures.Report($"{files.Count} tables of {rows:N0} rows loaded and indexed", time, "ms");
         figures.Report("their memory against their files", memory / (double)files.Values.Sum(file => (long)file.Length), "times");
@@ -123,7 +127,8 @@ public sealed class SchemaBenchmarks : IBenchmark
             text.Append(row == 1 ? "{" : ",{");
             for (var column = 0; column < table.Columns.Count; column++)
             {
-                var (name, type, isVector, _) = table.Columns[column];
+                var (name, type, isVector, isSecret) = table.Columns[column];
+                if (isSecret) continue;
                 var value = type switch
                 {
                     "bool" => "true",
