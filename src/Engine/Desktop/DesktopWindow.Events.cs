@@ -9,6 +9,8 @@ public sealed unsafe partial class DesktopWindow
     /// <summary>Which finger has which of our numbers, from 1 on; 0 for a free one. Ids are stored one higher.</summary>
     private readonly List<ulong> fingers = [];
     private string clipboard = "";
+    private bool pointerVisible = true;
+    private Rect caret;
 
     /// <summary>Takes in what happened since the last frame.</summary>
     public void ReadEvents()
@@ -16,6 +18,21 @@ public sealed unsafe partial class DesktopWindow
         SDL_Event e;
         while (SDL_PollEvent(&e)) Handle(e);
         if (GameWindow.Clipboard != clipboard) SDL_SetClipboardText(clipboard = GameWindow.Clipboard);
+        if (InputState.Typing) ShowCaretToInputMethod();
+        if (GameWindow.PointerVisible == pointerVisible) return;
+        pointerVisible = GameWindow.PointerVisible;
+        if (pointerVisible) SDL_ShowCursor();
+        else SDL_HideCursor();
+    }
+
+    /// <summary>Input methods open their lists beside the place where the text goes.</summary>
+    private void ShowCaretToInputMethod()
+    {
+        if (InputState.Caret.Equals(caret)) return;
+        caret = InputState.Caret;
+        var density = SDL_GetWindowPixelDensity(window);
+        var area = new SDL_Rect { x = (int)(caret.x / density), y = (int)((GameWindow.Height - caret.Top) / density), w = Math.Max(1, (int)(caret.width / density)), h = (int)(caret.height / density) };
+        SDL_SetTextInputArea(window, &area, 0);
     }
 
     private void Handle(in SDL_Event e)

@@ -15,6 +15,7 @@ public static partial class GameWindow
     /// <summary>Brightness of our own window, 0 to 1; -1 restores it.</summary>
     public static float Dim { get; set; } = -1f;
     public static string Clipboard { get; set; } = "";
+    public static bool PointerVisible { get; set; } = true;
     public static event Action? Resized;
 
     /// <summary>A short text over everything; it goes by itself.</summary>
@@ -50,7 +51,7 @@ public static partial class GameWindow
 
     internal static void Reset()
     {
-        (Width, Height, Dpi, FullScreen, Dim, Clipboard) = (1280, 720, 96f, false, -1f, "");
+        (Width, Height, Dpi, FullScreen, Dim, Clipboard, PointerVisible) = (1280, 720, 96f, false, -1f, "", true);
         (toast, toastUntil) = ("", 0);
         Resized = null;
     }

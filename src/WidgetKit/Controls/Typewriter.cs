@@ -10,6 +10,8 @@ public sealed class Typewriter : Component
     private float shown;
 
     public int charsPerSecond = 20;
+    /// <summary>Seconds in which each character comes into sight.</summary>
+    public float fadeInTime;
     /// <summary>The label has the size of the whole text from the beginning.</summary>
     public bool keepFullDimensions = true;
     public List<EventBinding> onFinished = [];
@@ -27,6 +29,7 @@ public sealed class Typewriter : Component
         shown = 0f;
         IsActive = true;
         label.VisibleCharacters = 0;
+        label.FadingCharacters = fadeInTime * charsPerSecond;
     }
 
     /// <summary>Shows everything at once.</summary>
@@ -49,7 +52,7 @@ public sealed class Typewriter : Component
         if (!IsActive || label == null) return;
         if (label.Text != text) ResetToBeginning();
         shown += seconds * Math.Max(1, charsPerSecond);
-        if (shown >= label.PrintedCharacters) Finish();
+        if (shown >= label.PrintedCharacters + label.FadingCharacters) Finish();
         else label.VisibleCharacters = (int)shown;
     }
 }

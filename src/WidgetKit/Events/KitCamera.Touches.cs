@@ -39,6 +39,8 @@ public sealed partial class KitCamera
 
     private static void ProcessPointer()
     {
+        if (InputState.Axis("Mouse X") != 0f || InputState.Axis("Mouse Y") != 0f) GameWindow.PointerVisible = true;
+        else if (InputState.AnyKeyHeld && all.Exists(static c => c.AutoHideCursor)) GameWindow.PointerVisible = false;
         if (touches.Count > 0) return;
         var over = Hit(InputState.Pointer, out var camera);
         Hovered = over;

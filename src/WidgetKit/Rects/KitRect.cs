@@ -204,8 +204,13 @@ public abstract class KitRect : Component, ICustomTick
     /// <summary>The alpha of everything below changed with this one's.</summary>
     protected void MarkAlpha()
     {
-        foreach (var widget in Object.GetAllInTree<Widget>()) widget.MarkChanged();
+        faded.Clear();
+        Object.GetAllInTree(inactive: false, faded);
+        foreach (var widget in faded) widget.MarkFaded();
+        faded.Clear();
     }
+
+    private static readonly List<Widget> faded = [];
 
     internal static void MarkAllAnchors(SceneObject tree)
     {

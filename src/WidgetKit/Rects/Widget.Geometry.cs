@@ -10,6 +10,7 @@ public partial class Widget
     private static readonly List<Colour> fillColours = [];
 
     private Vector3[] localVertices = [];
+    private uint[] ownColours = [];
     private int rearrangedAt = -1;
     private Matrix4 placed;
     private float finalAlpha = 1f, filledFor;
@@ -42,7 +43,7 @@ public partial class Widget
         }
         if (DependsOnPixels && filledFor != panel!.PixelsPerUnit) Changed = true;
         var drawn = visible && !Object.IsDoomed;
-        if (!moved && !Changed && drawn == wasDrawn) return Redraw.None;
+        if (!moved && !Changed && !alphaChanged && drawn == wasDrawn) return Redraw.None;
 
         var shape = drawn != wasDrawn;
         wasDrawn = drawn;
@@ -52,6 +53,8 @@ public partial class Widget
             CornerCount = 0;
             return shape ? Redraw.Shape : Redraw.None;
         }
+        // What was invisible has no corners yet.
+        if (alphaChanged && finalAlpha <= 0.001f) Changed = true;
         var place = toPanel * t.World;
         if (Changed)
         {
@@ -60,7 +63,17 @@ public partial class Widget
             Put(place);
             return shape || count != CornerCount || !ReferenceEquals(texture, Texture) ? Redraw.Shape : Redraw.Corners;
         }
-        if (Same(place, placed)) return shape ? Redraw.Shape : Redraw.None;
+        var fades = alphaChanged;
+        if (fades)
+        {
+            Tint();
+            if (finalAlpha <= 0.001f)
+            {
+                CornerCount = 0;
+                return Redraw.Shape;
+            }
+        }
+        if (Same(place, placed)) return shape ? Redraw.Shape : fades ? Redraw.Corners : Redraw.None;
         Put(place);
         return shape ? Redraw.Shape : Redraw.Corners;
     }
@@ -90,16 +103,29 @@ public partial class Widget
         {
             localVertices = new Vector3[Math.Max(count, localVertices.Length * 2)];
             Corners = new BatchVertex[localVertices.Length];
+            ownColours = new uint[localVertices.Length];
         }
         CornerCount = count;
-        // The own alpha is in the colours already.
-        var above = Alpha > 0f ? finalAlpha / Alpha : 0f;
         for (var i = 0; i < count; i++)
         {
             localVertices[i] = fillVertices[i];
-            var c = fillColours[i];
             Corners[i].Uv = fillUv[i];
-            Corners[i].Colour = above == 1f ? c.Packed : new Colour(c.r, c.g, c.b, c.a * above).Packed;
+            ownColours[i] = fillColours[i].Packed;
+        }
+        Tint();
+    }
+
+    /// <summary>Puts the alpha of everything above into the colours; the own one is in them already.</summary>
+    private void Tint()
+    {
+        alphaChanged = false;
+        finalAlpha = FinalAlpha;
+        var above = Alpha > 0f ? finalAlpha / Alpha : 0f;
+        var share = (uint)(above * 256f + 0.5f);
+        for (var i = 0; i < CornerCount; i++)
+        {
+            var c = ownColours[i];
+            Corners[i].Colour = share >= 256 ? c : c & 0xFFFFFF | ((c >> 24) * share >> 8) << 24;
         }
     }
 

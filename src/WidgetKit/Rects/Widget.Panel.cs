@@ -9,6 +9,7 @@ public partial class Widget
     private BoxCollider? followingCollider;
 
     internal bool Changed { get; private set; } = true;
+    private bool alphaChanged;
 
     public Panel? Panel
     {
@@ -21,6 +22,9 @@ public partial class Widget
 
     /// <summary>Filled again before the next drawing.</summary>
     public void MarkChanged() => Changed = true;
+
+    /// <summary>Something above has another alpha: the corners stay and only their colours are worked out again.</summary>
+    internal void MarkFaded() => alphaChanged = true;
 
     public override void OnEnabled()
     {

@@ -105,6 +105,11 @@ public partial class Label
                 high = Colour.Lerp(top, bottom, (lineTop - y1 * pixels) / height);
                 low = Colour.Lerp(top, bottom, (lineTop - y0 * pixels) / height);
             }
+            if (visibleCharacters >= 0 && fadingCharacters > 0f && visibleCharacters - i <= fadingCharacters)
+            {
+                var seen = (visibleCharacters - i) / (fadingCharacters + 1f);
+                (high.a, low.a) = (high.a * seen, low.a * seen);
+            }
             colours.Add(low);
             colours.Add(high);
             colours.Add(high);

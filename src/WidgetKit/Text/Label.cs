@@ -111,6 +111,8 @@ public partial class Label : Widget
 
     /// <summary>Only so many characters are shown; -1 for all.</summary>
     public int VisibleCharacters { get => visibleCharacters; set => Restyle(ref visibleCharacters, value); }
+    /// <summary>The last so many visible characters grow pale towards the end.</summary>
+    public float FadingCharacters { get => fadingCharacters; set => Restyle(ref fadingCharacters, value); }
 
     private bool gradient;
     private Colour gradientTop = Colour.White, gradientBottom = new(0.7f, 0.7f, 0.7f);
@@ -118,6 +120,7 @@ public partial class Label : Widget
     private Colour effectColour = Colour.Black;
     private Vector2 effectDistance = Vector2.One;
     private int visibleCharacters = -1;
+    private float fadingCharacters;
 
     public override int Width
     {
