@@ -1,4 +1,5 @@
 using AIToolkit;
+using Engine;
 
 namespace ClientTests.Net;
 
@@ -20,6 +21,19 @@ public class ClockTests
 
         sync.Sample(15_100, 15_000, 90_000);
         Assert.Equal((90_000, 90_100), (sync.estimate_from, sync.estimate_to));
+    }
+
+    /// <summary>London was an hour ahead all through the winter of 1970.</summary>
+    [Theory]
+    [InlineData("Europe/London", 1_673_784_000, 12)]
+    [InlineData("Europe/London", 1_689_422_400, 13)]
+    [InlineData("Asia/Shanghai", 1_673_784_000, 20)]
+    public void Server_times_show_the_offset_of_their_own_day(string zone, ulong time, int hour)
+    {
+        var former = Device.Zone;
+        Device.Zone = TimeZoneInfo.FindSystemTimeZoneById(zone);
+        Assert.Equal(hour, GlobalFunction.LinuxTimeToDataTime(time).Hour);
+        Device.Zone = former;
     }
 
     [Fact]

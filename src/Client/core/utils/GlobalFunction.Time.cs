@@ -28,7 +28,7 @@ public static partial class GlobalFunction
 
     /// <summary>A server time on the device's clock.</summary>
     public static DateTime LinuxTimeToDataTime(ulong aTimeStamp) =>
-        TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Device.Zone).AddSeconds(aTimeStamp);
+        TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch.AddSeconds(aTimeStamp), Device.Zone);
 
     /// <summary>Whether an activity is open now, by the weekdays and periods of its row. No period crosses midnight.</summary>
     public static bool IsActivityBegin(int ActivityID)
