@@ -119,7 +119,7 @@ public sealed class DispatchTests : IDisposable
     [Fact]
     public void Random_and_mutated_records_end_in_the_log_and_nowhere_else()
     {
-        int packets = int.TryParse(Environment.GetEnvironmentVariable("FUZZ_PACKETS"), out int wanted) ? wanted : 20_000;
+        int packets = int.TryParse(Environment.GetEnvironmentVariable("FUZZ_PACKETS"), out int wanted) ? wanted : 400_000;
         MessagePools.Install(null);
         var random = new Random(11);
         var console = Console.Error;
@@ -133,7 +133,7 @@ public sealed class DispatchTests : IDisposable
                 if (i == packets / 4) before = GC.GetTotalMemory(true);
                 world.Library.DeliverRaw(RandomRecords(random));
                 world.Step();
-                world.Errors.Clear();
+                world.ForgetRecords();
                 world.Net.SetLoadingScn(false);
             }
             Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 4 << 20);

@@ -59,6 +59,15 @@ internal sealed class NetWorld : IDisposable
         }
     }
 
+    public void ForgetRecords()
+    {
+        Errors.Clear();
+        Warnings.Clear();
+        Library.Calls.Clear();
+        Library.Frames.Clear();
+        run.TakeErrors();
+    }
+
     public void Dispose()
     {
         Log.Received -= Listen;
