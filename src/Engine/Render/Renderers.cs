@@ -127,7 +127,8 @@ public abstract partial class Renderer : Component
         ref readonly var m = ref Transform.World;
         var mirrored = (m.m00 * (m.m11 * m.m22 - m.m12 * m.m21) - m.m01 * (m.m10 * m.m22 - m.m12 * m.m20) + m.m02 * (m.m10 * m.m21 - m.m11 * m.m20)) < 0f;
         var surfaces = Math.Max(1, mesh.Surfaces.Length);
-        var level = shadow ? mesh.Levels.Count : Math.Min(Rendering.LevelFor(mesh.Bounds.Extents.Length, distance), mesh.Levels.Count);
+        // A coarser shape would throw patches of shadow on the finer one; moving figures are small enough for that not to show.
+        var level = shadow ? this is SkinnedRenderer ? mesh.Levels.Count : 0 : Math.Min(Rendering.LevelFor(mesh.Bounds.Extents.Length, distance), mesh.Levels.Count);
         // More materials than surfaces: the last surface is drawn again with each.
         for (var i = 0; i < shared.Length; i++)
         {

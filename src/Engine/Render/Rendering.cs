@@ -126,7 +126,7 @@ public static partial class Rendering
     internal static int LevelFor(float radius, float distance)
     {
         var share = lens * radius / MathF.Max(distance, 0.01f) * RenderSettings.LodBias;
-        var level = share > 0.42f ? 0 : share > 0.13f ? 1 : 2;
+        var level = share > 0.22f ? 0 : share > 0.08f ? 1 : 2;
         return Math.Max(level, RenderSettings.MaximumDetail);
     }
 

@@ -38,23 +38,31 @@ internal sealed class Simplifier
         surfaceOf = new int[left];
         for (var s = 0; s < mesh.Surfaces.Length; s++) Array.Fill(surfaceOf, s, mesh.Surfaces[s].Start / 3, mesh.Surfaces[s].Count / 3);
 
-        // Corners at one place are one point, whatever their texture or normal.
-        var points = new Dictionary<(int, int, int), int>();
+        // Corners at one place are one point, whatever their texture; but the two sides of thin cloth, which lie back to back, stay apart.
+        var places = new Dictionary<(int, int, int), List<(Vector3 Facing, int Point)>>();
         pointOf = new int[mesh.Vertices.Length];
+        var count = 0;
         var grain = 20000f / MathF.Max(0.01f, mesh.Bounds.Extents.Length);
         for (var i = 0; i < pointOf.Length; i++)
         {
             var v = mesh.Vertices[i] * grain;
             var key = ((int)MathF.Round(v.x), (int)MathF.Round(v.y), (int)MathF.Round(v.z));
-            if (!points.TryGetValue(key, out pointOf[i])) points[key] = pointOf[i] = points.Count;
+            if (!places.TryGetValue(key, out var here)) places[key] = here = [];
+            var at = here.FindIndex(p => Vector3.Dot(p.Facing, mesh.Normals[i]) > -0.6f);
+            if (at < 0)
+            {
+                at = here.Count;
+                here.Add((mesh.Normals[i], count++));
+            }
+            pointOf[i] = here[at].Point;
         }
-        errors = new Error[points.Count];
-        changes = new int[points.Count];
-        trianglesOf = [.. Enumerable.Range(0, points.Count).Select(static _ => new List<int>())];
+        errors = new Error[count];
+        changes = new int[count];
+        trianglesOf = [.. Enumerable.Range(0, count).Select(static _ => new List<int>())];
         for (var t = 0; t < left; t++)
             for (var k = 0; k < 3; k++) trianglesOf[pointOf[corners[t * 3 + k]]].Add(t);
         Measure();
-        for (var p = 0; p < points.Count; p++) Offer(p);
+        for (var p = 0; p < count; p++) Offer(p);
     }
 
     /// <summary>Gives the surfaces' triangles once no more than so many are left, or no edge can go.</summary>

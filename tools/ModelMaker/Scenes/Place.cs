@@ -9,7 +9,7 @@ public sealed record Air
     public float SunHeight { get; init; } = 42;
     public float SunFrom { get; init; } = 215;
     public uint Sun { get; init; } = 0xFFE9C4;
-    public float SunStrength { get; init; } = 0.74f;
+    public float SunStrength { get; init; } = 0.9f;
     public uint Sky { get; init; } = 0x8497B4;
     public uint Ground { get; init; } = 0x665C58;
     public uint Fog { get; init; } = 0xC9DCE2;

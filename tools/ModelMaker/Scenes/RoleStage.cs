@@ -14,7 +14,7 @@ public static class RoleStage
     /// <summary>The air of every scene of the login: they are loaded over each other.</summary>
     public static readonly Air Sunset = new()
     {
-        SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.82f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6, FogStart = 25, FogEnd = 210,
+        SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.95f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6, FogStart = 25, FogEnd = 210,
         Zenith = 0x3C5596, Middle = 0xC79CB0, Horizon = 0xFFD0A0, Cloud = 0xFFC9B0, Shallow = 0x5E9AA0, Deep = 0x244A70,
     };
 
