@@ -45,7 +45,7 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
     {
         try
         {
-            var device = toMemory ? 0 : alcOpenDevice(null);
+            var device = toMemory || !MayHaveDevice() ? 0 : alcOpenDevice(null);
             if (device == 0 && !toMemory) Log.Info("There is no sound device; the game is silent.");
             var silent = device == 0;
             if (silent) device = alcLoopbackOpenDeviceSOFT(null);
@@ -56,6 +56,14 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
             Log.Warning($"The sound library can't be used, the game is silent: {e.Message}");
             return null;
         }
+    }
+
+    /// <summary>Sound systems fill the console with complaints when they are asked for a device on a machine that has none.</summary>
+    private static bool MayHaveDevice()
+    {
+        if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null) return true;
+        var session = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
+        return session is not null && (File.Exists($"{session}/pulse/native") || File.Exists($"{session}/pipewire-0"));
     }
 
     /// <summary>The next stretch of what would be heard: left and right take turns. Only for devices in memory.</summary>

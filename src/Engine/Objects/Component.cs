@@ -11,7 +11,7 @@ public abstract class Component : EngineObject
     private SceneObject? owner;
     private bool enabled = true;
 
-    internal ComponentState State;
+    internal ComponentState Life;
     internal readonly CallbackSet Callbacks;
     /// <summary>Places in the lists of <see cref="Phases"/>, -1 for none.</summary>
     internal int FrameSlot = -1, FixedSlot = -1, FrameEndSlot = -1, DevPageSlot = -1, TriggerSlot = -1;

@@ -8,9 +8,9 @@ internal static class Lifecycle
     /// <summary>The component's object became active, or the component was added to an active one.</summary>
     public static void Wake(Component c)
     {
-        if ((c.State & (ComponentState.Woken | ComponentState.Ended)) == 0)
+        if ((c.Life & (ComponentState.Woken | ComponentState.Ended)) == 0)
         {
-            c.State |= ComponentState.Woken;
+            c.Life |= ComponentState.Woken;
             Guard(c, static x => x.OnWake(), nameof(Component.OnWake));
         }
         Refresh(c);
@@ -19,19 +19,19 @@ internal static class Lifecycle
     /// <summary>Brings "on" in line with the component's switch and its object.</summary>
     public static void Refresh(Component c)
     {
-        if ((c.State & ComponentState.Woken) == 0 || (c.State & ComponentState.Ended) != 0) return;
+        if ((c.Life & ComponentState.Woken) == 0 || (c.Life & ComponentState.Ended) != 0) return;
         var on = c.ActiveAndEnabled;
-        if (on == ((c.State & ComponentState.On) != 0)) return;
+        if (on == ((c.Life & ComponentState.On) != 0)) return;
         if (on) SwitchOn(c);
         else SwitchOff(c);
     }
 
     public static void End(Component c)
     {
-        if ((c.State & ComponentState.Ended) != 0) return;
-        if ((c.State & ComponentState.On) != 0) SwitchOff(c);
-        var woken = (c.State & ComponentState.Woken) != 0;
-        c.State |= ComponentState.Ended;
+        if ((c.Life & ComponentState.Ended) != 0) return;
+        if ((c.Life & ComponentState.On) != 0) SwitchOff(c);
+        var woken = (c.Life & ComponentState.Woken) != 0;
+        c.Life |= ComponentState.Ended;
         if (woken) Guard(c, static x => x.OnDestroyed(), nameof(Component.OnDestroyed));
         Tasks.StopAll(c);
         DelayedCalls.Cancel(c, null);
@@ -44,11 +44,11 @@ internal static class Lifecycle
         for (var i = 0; i < count; i++)
         {
             var c = waiting[i];
-            c.State &= ~ComponentState.Queued;
-            if ((c.State & (ComponentState.On | ComponentState.Started)) != ComponentState.On) continue;
-            c.State |= ComponentState.Started;
+            c.Life &= ~ComponentState.Queued;
+            if ((c.Life & (ComponentState.On | ComponentState.Started)) != ComponentState.On) continue;
+            c.Life |= ComponentState.Started;
             Guard(c, static x => x.OnStart(), nameof(Component.OnStart));
-            if ((c.State & ComponentState.On) != 0) Phases.Join(c);
+            if ((c.Life & ComponentState.On) != 0) Phases.Join(c);
         }
         waiting.RemoveRange(0, count);
     }
@@ -69,23 +69,23 @@ internal static class Lifecycle
 
     private static void SwitchOn(Component c)
     {
-        c.State |= ComponentState.On;
+        c.Life |= ComponentState.On;
         Guard(c, static x => x.OnEnabled(), nameof(Component.OnEnabled));
-        if ((c.State & ComponentState.On) == 0) return;
-        if ((c.State & ComponentState.Started) != 0)
+        if ((c.Life & ComponentState.On) == 0) return;
+        if ((c.Life & ComponentState.Started) != 0)
         {
             Phases.Join(c);
         }
-        else if ((c.State & ComponentState.Queued) == 0)
+        else if ((c.Life & ComponentState.Queued) == 0)
         {
-            c.State |= ComponentState.Queued;
+            c.Life |= ComponentState.Queued;
             waiting.Add(c);
         }
     }
 
     private static void SwitchOff(Component c)
     {
-        c.State &= ~ComponentState.On;
+        c.Life &= ~ComponentState.On;
         Phases.Leave(c);
         Guard(c, static x => x.OnDisabled(), nameof(Component.OnDisabled));
     }

@@ -18,7 +18,7 @@ public sealed class SceneObject : EngineObject
         ActiveInTree = !dormant;
         transform = new Transform();
         transform.Attach(this);
-        transform.State = ComponentState.Woken | ComponentState.On | ComponentState.Started;
+        transform.Life = ComponentState.Woken | ComponentState.On | ComponentState.Started;
         components.Add(transform);
     }
 

@@ -1,0 +1,91 @@
+namespace Engine;
+
+/// <summary>Moves an object, or a camera, along the path on the same object.</summary>
+public sealed class CameraPathAnimator : Component
+{
+    private CameraPath? path;
+    private float time;
+
+    /// <summary>How high the ground lies at a place; set by whoever knows the ground.</summary>
+    public static Func<Vector3, float>? GroundHeight { get; set; }
+
+    public Transform? AnimatedObject { get; set; }
+    /// <summary>Turns as its points say, and changes the field of view.</summary>
+    public bool IsCamera { get; set; } = true;
+    /// <summary>Keeps to the ground.</summary>
+    public bool fixedHeight;
+    /// <summary>Looks along the way.</summary>
+    public bool followpath;
+    public bool PlayOnStart { get; set; }
+    /// <summary>Seconds for the whole way.</summary>
+    public float TotalTime { get; set; } = 10f;
+    public bool Playing { get; private set; }
+    public event Action? Finished;
+
+    /// <summary>From the beginning, or from where it was paused.</summary>
+    public void Play()
+    {
+        FindPath();
+        if (path != null) path.Measure();
+        if (time >= TotalTime) time = 0f;
+        Playing = true;
+        Place();
+    }
+
+    public void Pause() => Playing = false;
+
+    public void Stop()
+    {
+        Playing = false;
+        time = 0f;
+    }
+
+    public void Seek(float seconds)
+    {
+        time = Maths.Clamp(seconds, 0f, TotalTime);
+        Place();
+    }
+
+    public override void OnStart()
+    {
+        if (PlayOnStart) Play();
+    }
+
+    public override void OnFrame()
+    {
+        if (!Playing) return;
+        time += Clock.Delta;
+        if (time >= TotalTime)
+        {
+            time = TotalTime;
+            Playing = false;
+        }
+        Place();
+        if (!Playing) Finished?.Invoke();
+    }
+
+    private void FindPath()
+    {
+        if (path == null) path = Get<CameraPath>();
+    }
+
+    private void Place()
+    {
+        FindPath();
+        if (path == null || AnimatedObject == null) return;
+        var (position, rotation, direction, view) = path.At(TotalTime > 0f ? time / TotalTime : 1f);
+        if (fixedHeight && GroundHeight is { } height) position.y = height(position);
+        AnimatedObject.Position = position;
+        if (followpath)
+        {
+            if (fixedHeight) direction.y = 0f;
+            if (direction != default) AnimatedObject.Rotation = Quaternion.Look(direction);
+        }
+        else if (IsCamera)
+        {
+            AnimatedObject.Rotation = rotation;
+        }
+        var camera = IsCamera && view > 0f ? AnimatedObject.Get<Camera>() : null;
+        if (camera != null) camera.FieldOfView = view;
+    }
+}

@@ -1,0 +1,140 @@
+namespace Engine;
+
+/// <summary>Something that happens at a point of a cutscene's time. It lies on a track, which lies in a group.</summary>
+public abstract class TimelineItem : Component
+{
+    /// <summary>Seconds from the beginning of the cutscene.</summary>
+    public float FireTime;
+
+    /// <summary>How far this item got in the running cutscene.</summary>
+    internal bool Begun, Ended;
+
+    internal virtual float Length => 0f;
+
+    /// <summary>Passes a moment of the cutscene on. An item for actors is left out while there is none.</summary>
+    internal abstract void Meet(Moment moment, SceneObject? actor, float time, float delta);
+
+    internal enum Moment { Initialize, Trigger, Update, End, SetTime, Pause, Resume, Stop, ReverseTrigger, ReverseEnd }
+}
+
+/// <summary>Happens once.</summary>
+public abstract class GlobalEvent : TimelineItem
+{
+    public virtual void Initialize() { }
+    public abstract void Trigger();
+    public virtual void Reverse() { }
+    public virtual void Pause() { }
+    public virtual void Resume() { }
+    public virtual void Stop() { }
+
+    internal override void Meet(Moment moment, SceneObject? actor, float time, float delta)
+    {
+        switch (moment)
+        {
+            case Moment.Initialize: Initialize(); break;
+            case Moment.Trigger: Trigger(); break;
+            case Moment.ReverseTrigger: Reverse(); break;
+            case Moment.Pause: Pause(); break;
+            case Moment.Resume: Resume(); break;
+            case Moment.Stop: Stop(); break;
+        }
+    }
+}
+
+/// <summary>Happens once, to the actor of its group.</summary>
+public abstract class ActorEvent : TimelineItem
+{
+    public virtual void Initialize(SceneObject actor) { }
+    public abstract void Trigger(SceneObject actor);
+    public virtual void Reverse(SceneObject actor) { }
+    public virtual void Pause(SceneObject actor) { }
+    public virtual void Resume(SceneObject actor) { }
+    public virtual void Stop(SceneObject actor) { }
+
+    internal override void Meet(Moment moment, SceneObject? actor, float time, float delta)
+    {
+        if (actor == null) return;
+        switch (moment)
+        {
+            case Moment.Initialize: Initialize(actor); break;
+            case Moment.Trigger: Trigger(actor); break;
+            case Moment.ReverseTrigger: Reverse(actor); break;
+            case Moment.Pause: Pause(actor); break;
+            case Moment.Resume: Resume(actor); break;
+            case Moment.Stop: Stop(actor); break;
+        }
+    }
+}
+
+/// <summary>Goes on for some time. <see cref="UpdateTime"/> counts from the fire time, <see cref="SetTime"/> from the cutscene's beginning.</summary>
+public abstract class GlobalAction : TimelineItem
+{
+    public float Duration;
+
+    internal override float Length => Duration;
+
+    public virtual void Initialize() { }
+    public abstract void Trigger();
+    public virtual void UpdateTime(float time, float delta) { }
+    public abstract void End();
+    public virtual void SetTime(float time, float delta) { }
+    public virtual void Pause() { }
+    public virtual void Resume() { }
+    public virtual void Stop() { }
+    public virtual void ReverseTrigger() { }
+    public virtual void ReverseEnd() { }
+
+    internal override void Meet(Moment moment, SceneObject? actor, float time, float delta)
+    {
+        switch (moment)
+        {
+            case Moment.Initialize: Initialize(); break;
+            case Moment.Trigger: Trigger(); break;
+            case Moment.Update: UpdateTime(time, delta); break;
+            case Moment.End: End(); break;
+            case Moment.SetTime: SetTime(time, delta); break;
+            case Moment.Pause: Pause(); break;
+            case Moment.Resume: Resume(); break;
+            case Moment.Stop: Stop(); break;
+            case Moment.ReverseTrigger: ReverseTrigger(); break;
+            case Moment.ReverseEnd: ReverseEnd(); break;
+        }
+    }
+}
+
+/// <summary>Goes on for some time with the actor of its group.</summary>
+public abstract class ActorAction : TimelineItem
+{
+    public float Duration;
+
+    internal override float Length => Duration;
+
+    public virtual void Initialize(SceneObject actor) { }
+    public abstract void Trigger(SceneObject actor);
+    public virtual void UpdateTime(SceneObject actor, float time, float delta) { }
+    public abstract void End(SceneObject actor);
+    public virtual void SetTime(SceneObject actor, float time, float delta) { }
+    public virtual void Pause(SceneObject actor) { }
+    public virtual void Resume(SceneObject actor) { }
+    public virtual void Stop(SceneObject actor) { }
+    public virtual void ReverseTrigger(SceneObject actor) { }
+    public virtual void ReverseEnd(SceneObject actor) { }
+
+    internal override void Meet(Moment moment, SceneObject? actor, float time, float delta)
+    {
+        if (actor == null) return;
+        switch (moment)
+        {
+            case Moment.Initialize: Initialize(actor); break;
+            case Moment.Trigger: Trigger(actor); break;
+            case Moment.Update: UpdateTime(actor, time, delta); break;
+            case Moment.End: End(actor); break;
+            case Moment.SetTime: SetTime(actor, time, delta); break;
+            case Moment.Pause: Pause(actor); break;
+            case Moment.Resume: Resume(actor); break;
+            case Moment.Stop: Stop(actor); break;
+            case Moment.ReverseTrigger: ReverseTrigger(actor); break;
+            case Moment.ReverseEnd: ReverseEnd(actor); break;
+        }
+    }
+}

@@ -1,0 +1,84 @@
+namespace Engine;
+
+/// <summary>Items of one kind of work, each on a child object of its own, in their order.</summary>
+public class Track : Component
+{
+    private TimelineItem[]? items;
+
+    /// <summary>Found anew until <see cref="Optimize"/> keeps them.</summary>
+    public TimelineItem[] Items => items ?? Object.GetAllInTree<TimelineItem>(inactive: true);
+
+    public void Optimize() => items = Object.GetAllInTree<TimelineItem>(inactive: true);
+
+    internal void Tell(TimelineItem.Moment moment, SceneObject? actor)
+    {
+        foreach (var item in Items) Tell(item, moment, actor);
+    }
+
+    internal void Stop(SceneObject? actor)
+    {
+        foreach (var item in Items)
+        {
+            Tell(item, TimelineItem.Moment.Stop, actor);
+            item.Begun = item.Ended = false;
+        }
+    }
+
+    /// <summary>Time goes on.</summary>
+    internal void Advance(SceneObject? actor, float time, float delta)
+    {
+        foreach (var item in Items)
+        {
+            if (time < item.FireTime || item.Ended) continue;
+            if (!item.Begun)
+            {
+                item.Begun = true;
+                Tell(item, TimelineItem.Moment.Trigger, actor);
+            }
+            var since = time - item.FireTime;
+            if (item.Length <= 0f) item.Ended = true;
+            else if (since >= item.Length) Finish(item, actor);
+            else if (since > 0f) Tell(item, TimelineItem.Moment.Update, actor, since, delta);
+        }
+    }
+
+    /// <summary>Time jumps, ahead or back.</summary>
+    internal void Jump(SceneObject? actor, float time, float delta)
+    {
+        foreach (var item in Items)
+        {
+            float end = item.FireTime + item.Length;
+            if (item.Ended && item.Length > 0f && time < end)
+            {
+                item.Ended = false;
+                Tell(item, TimelineItem.Moment.ReverseEnd, actor);
+            }
+            if (item.Begun && time < item.FireTime)
+            {
+                item.Begun = item.Ended = false;
+                Tell(item, TimelineItem.Moment.ReverseTrigger, actor);
+            }
+            if (!item.Begun && time >= item.FireTime)
+            {
+                item.Begun = true;
+                item.Ended = item.Length <= 0f;
+                Tell(item, TimelineItem.Moment.Trigger, actor);
+            }
+            if (item.Begun && !item.Ended && time >= end) Finish(item, actor);
+            Tell(item, TimelineItem.Moment.SetTime, actor, time, delta);
+        }
+    }
+
+    private static void Finish(TimelineItem item, SceneObject? actor)
+    {
+        item.Ended = true;
+        Tell(item, TimelineItem.Moment.End, actor);
+    }
+
+    /// <summary>A faulty item does not stop the others.</summary>
+    internal static void Tell(TimelineItem item, TimelineItem.Moment moment, SceneObject? actor, float time = 0f, float delta = 0f)
+    {
+        try { item.Meet(moment, actor, time, delta); }
+        catch (Exception e) { Log.Exception(e, item, moment.ToString()); }
+    }
+}

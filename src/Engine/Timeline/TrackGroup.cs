@@ -1,0 +1,56 @@
+namespace Engine;
+
+/// <summary>Tracks that belong together, on child objects in their order.</summary>
+public class TrackGroup : Component
+{
+    private Track[]? tracks;
+
+    public Track[] Tracks => tracks ?? Object.GetAllInTree<Track>(inactive: true);
+
+    /// <summary>Whom the items of this group act on; none for groups without an actor.</summary>
+    private protected virtual SceneObject? ActorObject => null;
+
+    public virtual void Optimize()
+    {
+        tracks = Object.GetAllInTree<Track>(inactive: true);
+        foreach (var track in tracks) track.Optimize();
+    }
+
+    public virtual void Initialize() => Tell(TimelineItem.Moment.Initialize);
+    public virtual void Pause() => Tell(TimelineItem.Moment.Pause);
+    public virtual void Resume() => Tell(TimelineItem.Moment.Resume);
+
+    public virtual void Stop()
+    {
+        foreach (var track in Tracks) track.Stop(ActorObject);
+    }
+
+    public virtual void UpdateTrackGroup(float time, float delta)
+    {
+        foreach (var track in Tracks) track.Advance(ActorObject, time, delta);
+    }
+
+    public virtual void SetRunningTime(float time, float delta)
+    {
+        foreach (var track in Tracks) track.Jump(ActorObject, time, delta);
+    }
+
+    private void Tell(TimelineItem.Moment moment)
+    {
+        foreach (var track in Tracks) track.Tell(moment, ActorObject);
+    }
+}
+
+/// <summary>Tracks that act on one object.</summary>
+public class ActorTrackGroup : TrackGroup
+{
+    public Transform? actor;
+
+    public virtual Transform? Actor
+    {
+        get => actor;
+        set => actor = value;
+    }
+
+    private protected override SceneObject? ActorObject => Actor is var a && a != null ? a.Object : null;
+}
