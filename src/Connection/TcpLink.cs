@@ -126,8 +126,15 @@ public sealed class TcpLink : ILink
 
     private void Prepare()
     {
-        socket.Blocking = false;
-        socket.NoDelay = true;
+        try
+        {
+            socket.Blocking = false;
+            socket.NoDelay = true;
+        }
+        catch (SocketException)
+        {
+            Close(); // The other end has gone already.
+        }
     }
 }
 

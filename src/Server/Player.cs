@@ -181,15 +181,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     internal bool Sees(Figure figure) => seen.Contains(figure);
 
-    /// <summary>The own figure comes before everyone else's: the client hangs its world on it.</summary>
-    internal void SeeFirst(Figure own) => See(own);
-
     internal void See(Figure figure)
     {
-        if (seen.Add(figure))
-            Send(Messages.Create(figure, figure == Figure ? server.World.RoleModels.ElementAtOrDefault(figure.Role - 1) : 0));
-        else
+        if (!seen.Add(figure))
             return;
+        Send(Messages.Create(figure, figure == Figure ? server.World.RoleModels.ElementAtOrDefault(figure.Role - 1) : 0));
         if (figure.Target is { } target && figure != Figure)
             Send(Messages.Move(figure, MoveType.NpcRun, target));
     }

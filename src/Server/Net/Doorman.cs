@@ -18,6 +18,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
     private byte[] exchange = [];
     private byte[] salt = [];
     private Player? returning;
+    private long receivedThere;
     private byte[] nonce = [];
 
     /// <summary>True once the link needs no doorman any more.</summary>
@@ -72,8 +73,6 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
                 throw new InvalidDataException($"It began with {kind}.");
         }
     }
-
-    private long receivedThere;
 
     private void Greet(RecordReader login)
     {

@@ -86,7 +86,7 @@ public sealed class Scene
     private void LookAround(Player player)
     {
         Figure eye = player.Figure!;
-        player.SeeFirst(eye);
+        player.See(eye); // First of all: the client hangs its world on its own figure.
         foreach (Figure figure in figures)
         {
             double distance = eye.DistanceTo(figure.X, figure.Z);
