@@ -6,11 +6,17 @@ require("System_KR/Settings")
 require("System_KR/Packets")
 require("System_KR/Login")
 require("UI/UICenterNoticeLogic")
+require("UI/HouGongGao")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 
 function Main()
   Settings.BindKeys()
+end
+
+-- The player is back at the login.
+function ReLogin()
+  HouGongGao.offered = nil
 end
 
 -- Called once, after the first look-ups: the place to describe windows that only scripts know.

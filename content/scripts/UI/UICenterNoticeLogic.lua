@@ -4,7 +4,7 @@ local notices = Module("UICenterNoticeLogic")
 
 local SECONDS = 2.5
 
--- The component's lists: label 1 shows the text, object 1 is switched on while there is one.
+-- The first label shows the text; the first object is switched on while there is one.
 function notices:Awake(window)
   self.label = window.List_Label[0]
   self.board = window.List_Object[0]
@@ -17,7 +17,7 @@ end
 
 function notices:AddStrNotice(text)
   if not self.label then return end
-  self.label.text = text
+  self.label.Text = text
   self.board.Active = true
   if self.hiding then Task.Stop(self.hiding) end
   self.hiding = Task.Start(function()

@@ -1,0 +1,102 @@
+using System.Collections;
+using ContentBuilder;
+using Engine;
+using LuaFramework;
+using WidgetKit;
+
+/// <summary>A window that nothing but its script opens, fills and closes, in the real client with the real content.</summary>
+public sealed class ScriptWindowTests : IDisposable
+{
+    private readonly DesktopWindow window = DesktopWindow.Open("Scripts", 1280, 720, out string? why, offscreen: true) ?? throw new InvalidOperationException(why);
+    private readonly Headless world;
+
+    public ScriptWindowTests()
+    {
+        GameStatics.Forget();
+        world = Headless.Create(new HeadlessOptions { Content = PackedScripts.Folder });
+        GameStart.Begin();
+        Assert.True(world.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
+        world.TakeErrors();
+        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(), BundleManager.LoadLoginCommonUI()])
+        {
+            TaskHandle load = GameManager.gameManager.StartTask(bundle);
+            Assert.True(world.StepUntil(() => load.Done));
+        }
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        GameStatics.Forget();
+        window.Dispose();
+    }
+
+    [Fact]
+    public void The_announcement_opens_tells_and_closes()
+    {
+        LuaManager lua = LuaManager.GetInstance();
+        lua.BetterCallFunction("MissionManager.SetMissionLoginState", true);
+        Assert.True(world.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
+        var module = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.HouGongGao)!;
+        world.Step(3);
+        Shoot("announcement");
+        Assert.Contains("灯湖", module.List_Label[1].Text);
+
+        Tap(module.List_Toggle[0].Object);
+        Tap(module.List_Button[0].Object);
+        world.Step(2);
+        Assert.False(UIManager.Instance.IsUIShow(UIInfo.HouGongGao));
+        Assert.True(PlayerPreferenceData.ShowHouGongGaoOnceInDay);
+        Assert.Equal("nil", lua.DoString<string>("return tostring(HouGongGao.window)"));
+    }
+
+    [Fact]
+    public void A_notice_shows_for_a_while()
+    {
+        UIManager.ShowUI(UIInfo.CentreNotice);
+        Assert.True(world.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.CentreNotice)));
+        CentreNoticeLogic.AddNotice("夜里起风了");
+        var module = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.CentreNotice)!;
+        world.Step(10);
+        Shoot("notice");
+        for (Transform? t = module.Transform; t != null; t = t.Parent) Log.Info($"{t.Name} {t.LocalScale} {t.Position} {t.Object.Layer}");
+        foreach (KitCamera c in KitCamera.All) Log.Info($"{c.Name} {c.Camera.OrthographicSize} {c.Camera.Orthographic} {KitRoot.All[0].ActiveHeight}");
+        Assert.Equal(("夜里起风了", true), (module.List_Label[0].Text, module.List_Object[0].Active));
+        world.Step(30, 0.1f);
+        Assert.False(module.List_Object[0].Active);
+    }
+
+    private void Tap(SceneObject target)
+    {
+        var widget = target.Get<Widget>()!;
+        world.Tap(KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(widget.Transform.ToWorld(widget.LocalCentre)));
+    }
+
+    private void Shoot(string name)
+    {
+        world.Step();
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
+        window.Present();
+        string folder = Directory.CreateDirectory(Path.Combine(PackedScripts.Root, "artifacts", "pictures")).FullName;
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), picture.ToPng());
+    }
+
+    /// <summary>Only what these windows need: the rest of the content takes longer to pack.</summary>
+    private static class PackedScripts
+    {
+        public static readonly string Root = Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!;
+        public static readonly string Folder = Pack();
+
+        private static string Pack()
+        {
+            string folder = Directory.CreateTempSubdirectory("scripts-").FullName;
+            AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+            Directory.CreateDirectory(folder + "/content");
+            foreach (string part in (string[])["ui", "builtin", "scripts"])
+                Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(Root, "content", part));
+            new Packer(folder + "/content", folder + "/packed", Path.Combine(Root, ".cache", "script-tests")).Pack();
+            return folder + "/packed";
+        }
+    }
+}
