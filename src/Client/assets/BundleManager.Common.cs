@@ -41,6 +41,7 @@ public static partial class BundleManager
     static IEnumerator LoadCommon(CommonBundleType type, List<Bundle> list, string folder, string file, Action<Bundle>? extra = null)
     {
         while (m_InLoadingBundleType.Contains(type)) yield return Wait.Frame;
+        list.RemoveAll(static bundle => bundle == null);
         if (list.Count > 0) yield break;
         m_InLoadingBundleType.Add(type);
         var opening = Bundle.OpenAsync(GetLoadFromFileUrl(folder, file, ""));

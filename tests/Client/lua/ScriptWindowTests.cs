@@ -16,7 +16,7 @@ public sealed class ScriptWindowTests : IDisposable
         world = Headless.Create(new HeadlessOptions { Content = PackedScripts.Folder });
         GameStart.Begin();
         Assert.True(world.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
-        world.TakeErrors();
+        world.TakeErrors(); // what the login scene still lacks is not at stake here
         foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(), BundleManager.LoadLoginCommonUI()])
         {
             TaskHandle load = GameManager.gameManager.StartTask(bundle);
@@ -59,8 +59,6 @@ public sealed class ScriptWindowTests : IDisposable
         var module = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.CentreNotice)!;
         world.Step(10);
         Shoot("notice");
-        for (Transform? t = module.Transform; t != null; t = t.Parent) Log.Info($"{t.Name} {t.LocalScale} {t.Position} {t.Object.Layer}");
-        foreach (KitCamera c in KitCamera.All) Log.Info($"{c.Name} {c.Camera.OrthographicSize} {c.Camera.Orthographic} {KitRoot.All[0].ActiveHeight}");
         Assert.Equal(("夜里起风了", true), (module.List_Label[0].Text, module.List_Object[0].Active));
         world.Step(30, 0.1f);
         Assert.False(module.List_Object[0].Active);
