@@ -28,8 +28,9 @@ public sealed class GameFixture : IDisposable
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
         // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
         LuaManager.LuaBundleNames = [];
-        // The scenes of the way stand, but are empty.
-        Scenes.AddSource(static name => name == "Login" || name.StartsWith("LoadingScene_", StringComparison.Ordinal) ? static _ => { } : null);
+        Scenes.AddSource(name => name == "Login" ? static _ => { } : name.StartsWith("LoadingScene_", StringComparison.Ordinal) ? _ => LoadingScene() : null);
+        ComponentTypes.Offer(typeof(WidgetKit.Widget).Assembly);
+        ComponentTypes.Offer(typeof(GameManager).Assembly);
         Log.Received += Listen;
         TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(new LazyHost(server)));
@@ -37,6 +38,9 @@ public sealed class GameFixture : IDisposable
     }
 
     public Headless Run { get; }
+
+    /// <summary>What stands in a loading scene; nothing unless a test wants to go on from there.</summary>
+    public Action LoadingScene { get; set; } = static () => { };
     public GameServer Server => server.Value;
 
     /// <summary>Rows by table, read when the table is first asked for.</summary>

@@ -87,4 +87,25 @@ public static partial class BundleManager
     /// <summary>Names of the script bundles, in the order of the list; the file may come from any system.</summary>
     public static List<string> SplitBundleList(string text) =>
         [.. text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)];
+
+    /// <summary>Closes everything, as if the process began anew.</summary>
+    internal static void Forget()
+    {
+        ReleaseAllUIBundle();
+        foreach (var entry in m_dicSingleBundleCache.Values)
+            if (entry.cachedAssetBundle != null) entry.cachedAssetBundle.Close(true);
+        m_dicSingleBundleCache.Clear();
+        m_dicSingleBundleRef.Clear();
+        m_loadBundleQueue.Clear();
+        m_InLoadingBundleType.Clear();
+        foreach (var list in (List<Bundle>[])[m_BundleListFont, m_BundleListCommon, m_BundleListLoginCommon, m_BundleListLoginUI, m_BundleListMainUI, m_BundleListBG, m_BundleListAtalas, m_ManifestList])
+        {
+            foreach (var bundle in list) bundle.Close(true);
+            list.Clear();
+        }
+        manifest = null;
+        CommonShaders.Clear();
+        m_bLoadModelCommonShader = BundleLoadState.None;
+        syncLoadTextureCache.Clear();
+    }
 }

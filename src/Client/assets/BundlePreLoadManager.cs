@@ -10,7 +10,7 @@ public class BundlePreLoadManager
 
     const int FirstCity = 17, SceneNpcCamp = 9, FirstZhuCheng = 567;
 
-    public static readonly BundlePreLoadManager Instance = new();
+    public static BundlePreLoadManager Instance { get; private set; } = new();
     public static bool bHasCallPreLoadBundle_StartGameType;
 
     Dictionary<int, List<Tab_ClientPreLoadBundleConfig>>? m_PreLoadResourceConfig;
@@ -185,5 +185,11 @@ public class BundlePreLoadManager
     {
         foreach (var figure in SceneNPCObj)
             if (figure != null) figure.PlaceOnGround(figure.Transform.Position.x, figure.Transform.Position.z);
+    }
+
+    internal static void Forget()
+    {
+        Instance = new BundlePreLoadManager();
+        bHasCallPreLoadBundle_StartGameType = false;
     }
 }

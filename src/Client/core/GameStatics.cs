@@ -19,6 +19,9 @@ public static class GameStatics
         TableManager.Host = null;
         MessagePools.Install(null);
         ClientNetMng.Forget();
+        BundleManager.Forget();
+        BundlePreLoadManager.Forget();
+        UIManager.Forget();
         GlobeVar.s_FirstInitGame = true;
         GameManager.IsLoadInThread = true;
     }

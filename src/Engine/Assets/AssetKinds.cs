@@ -24,6 +24,8 @@ internal static class AssetKinds
 
     private static readonly Dictionary<string, Reader> readers = [];
 
+    static AssetKinds() => Offer(typeof(AssetKinds).Assembly);
+
     public static void Offer(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())

@@ -68,6 +68,12 @@ public partial class UIManager : Component
         if (ReferenceEquals(m_instance, this)) m_instance = null;
     }
 
+    internal static void Forget()
+    {
+        m_instance = null;
+        modulestack = null;
+    }
+
     void JudgePlayTween() => PopLayer.JudgePlayTween();
 
     public static bool ShowUI(UIPathData pathData, OnOpenUIDelegate? callBack = null, object? param = null)

@@ -1,0 +1,78 @@
+using System.Text;
+using Engine;
+
+/// <summary>From one scene to the next, and back when that fails.</summary>
+public sealed class SceneChangeTests : IDisposable
+{
+    const string Rows = """[{ "Id": 101, "ScnName": "village", "FileName": "village", "BGMFileId": -1 }, { "Id": 102, "ScnName": "pass", "FileName": "pass", "BGMFileId": -1 }]""";
+    const string Scene = """{ "name": "place", "components": [ { "type": "Games.Scene.SceneLogic" } ] }""";
+
+    readonly GameFixture game = new(new() { ["SceneInfo"] = Rows });
+
+    public SceneChangeTests() => game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
+
+    public void Dispose()
+    {
+        game.TakeErrors();
+        game.Dispose();
+    }
+
+    static void Pack(string scene, byte[] map)
+    {
+        Write(BundleManager.PathSceneData, scene, PackedAsset.Pack(scene, "scene", Encoding.UTF8.GetBytes(Scene)));
+        Write(BundleManager.PathMapData, scene + ".scn.txt", PackedAsset.Pack(scene + ".scn.txt", "text", map));
+    }
+
+    static void Write(string folder, string name, PackedAsset asset)
+    {
+        var file = $"{BundleManager.LocalPathRoot}{folder}/{name}{BundleManager.m_bundleExt}";
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using var to = File.Create(file);
+        BundleFormat.Write(to, name, [], [asset]);
+    }
+
+    static int Running => GameManager.gameManager.RunningScene;
+
+    [Fact]
+    public void A_scene_opens_with_its_map_behind_a_loading_scene()
+    {
+        Pack("village", SceneMngTests.Map(8, 4));
+        ClientNetMng.EnterScene(101);
+        Assert.Equal(-1, Running);
+        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        Assert.Equal((101, 8), (Running, SceneMng.Instance.MapWidth));
+        Assert.True(SceneObject.Find("loading") == null);
+    }
+
+    [Fact]
+    public void The_change_asked_for_last_wins()
+    {
+        Pack("village", SceneMngTests.Map(8, 4));
+        Pack("pass", SceneMngTests.Map(4, 4));
+        ClientNetMng.EnterScene(101);
+        game.Step(12);
+        ClientNetMng.EnterScene(102);
+        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        game.Step(60);
+        Assert.Equal((102, 4, "pass"), (Running, SceneMng.Instance.MapWidth, Scenes.Active.Name));
+    }
+
+    [Fact]
+    public void A_missing_scene_leads_back_to_the_login()
+    {
+        ClientNetMng.EnterScene(101);
+        Assert.True(game.StepUntil(static () => Running == 0));
+        game.Step(4);
+        Assert.Equal("Login", Scenes.Active.Name);
+        Assert.Contains("load scene fail", game.TakeErrors());
+    }
+
+    [Fact]
+    public void A_damaged_map_leaves_an_empty_grid()
+    {
+        Pack("village", [1, 2, 3]);
+        ClientNetMng.EnterScene(101);
+        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        Assert.Equal(0, SceneMng.Instance.MapWidth);
+    }
+}

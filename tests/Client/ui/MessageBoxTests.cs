@@ -1,0 +1,61 @@
+using Engine;
+
+/// <summary>The one box and those that wait behind it.</summary>
+public sealed class MessageBoxTests : IDisposable
+{
+    const string Template = """
+        { "name": "MessageBoxRoot", "components": [ { "type": "MessageBoxLogic", "labelText": "@Text", "labelTitle": "@Title" } ],
+          "children": [ { "name": "Text", "components": [ { "type": "Label" } ] }, { "name": "Title", "components": [ { "type": "Label" } ] } ] }
+        """;
+
+    readonly WindowWorld world = new();
+    readonly List<string> heard = [];
+
+    public MessageBoxTests() => WindowWorld.PackFile("messageboxroot", ("MessageBoxRoot", Template));
+    public void Dispose() => world.Dispose();
+
+    static MessageBoxLogic Box => MessageBoxLogic.Instance()!;
+    static string Shown => MessageBoxLogic.Instance() is var box && box != null ? box.labelText!.Text : "";
+
+    [Fact]
+    public void Boxes_show_one_after_the_other()
+    {
+        MessageBoxLogic.OpenOKBox("one", "", () => heard.Add("one"));
+        world.Step();
+        MessageBoxLogic.OpenOKCancelBox("two", "", () => heard.Add("yes"), () => heard.Add("no"));
+        MessageBoxLogic.OpenOKBox("three");
+        Assert.Equal("one", Shown);
+        Box.MessageBoxOK();
+        Assert.Equal("two", Shown);
+        Box.MessageBoxCancel();
+        Assert.Equal("three", Shown);
+        Box.MessageBoxOK();
+        world.Step();
+        Assert.Equal(["one", "no"], heard);
+        Assert.True(MessageBoxLogic.Instance() == null);
+    }
+
+    [Fact]
+    public void A_box_opened_while_the_old_one_closes_shows()
+    {
+        MessageBoxLogic.OpenWaitBox("please wait");
+        world.Step();
+        MessageBoxLogic.CloseBox();
+        MessageBoxLogic.OpenOKBox("it failed");
+        world.Step();
+        Assert.Equal("it failed", Shown);
+    }
+
+    [Fact]
+    public void Unanswered_boxes_time_out()
+    {
+        MessageBoxLogic.OpenOKCancelBox("well?", "", null, () => heard.Add("cancel"), 2);
+        world.Step();
+        MessageBoxLogic.OpenWaitBox("waiting", 1f, 1f, () => heard.Add("waited"));
+        world.Step(58);
+        Assert.Equal(["cancel"], heard);
+        Assert.Equal("waiting", Shown);
+        world.Step(64);
+        Assert.Equal(["cancel", "waited"], heard);
+    }
+}

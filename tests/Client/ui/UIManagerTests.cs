@@ -1,0 +1,140 @@
+using Engine;
+using static UIPathData;
+
+/// <summary>How windows open, wait, hide, go and come back.</summary>
+public sealed class UIManagerTests : IDisposable
+{
+    readonly WindowWorld world = new();
+    readonly List<string> told = [];
+
+    public void Dispose() => world.Dispose();
+
+    bool Open(UIPathData window, string who = "") => UIManager.ShowUI(window, (ok, _) => told.Add($"{who}{ok}"));
+
+    [Fact]
+    public void Of_several_opens_while_a_window_loads_the_last_caller_is_told()
+    {
+        world.Pack(UIInfo.CountUI);
+        Assert.True(Open(UIInfo.CountUI, "first "));
+        Assert.True(Open(UIInfo.CountUI, "second "));
+        Assert.False(world.Manager.IsUIShow(UIInfo.CountUI));
+        world.Step();
+        Assert.Equal(["second True"], told);
+        Assert.True(world.Manager.IsUIShow(UIInfo.CountUI));
+    }
+
+    [Theory]
+    [InlineData("open close", "")]
+    [InlineData("open open close", "2 True")]
+    [InlineData("open close open", "2 True")]
+    public void Closing_takes_one_open_back(string steps, string heard)
+    {
+        world.Pack(UIInfo.CountUI);
+        var opened = 0;
+        foreach (var step in steps.Split(' '))
+        {
+            if (step == "open") Open(UIInfo.CountUI, $"{++opened} ");
+            else UIManager.CloseUI(UIInfo.CountUI);
+        }
+        world.Step();
+        Assert.Equal(heard, string.Join(",", told));
+        Assert.Equal(heard != "", world.Manager.IsUIShow(UIInfo.CountUI));
+    }
+
+    [Fact]
+    public void A_missing_template_is_reported_and_tried_again()
+    {
+        Open(UIInfo.CountUI);
+        world.Step();
+        Assert.Equal(["False"], told);
+        world.Pack(UIInfo.CountUI);
+        Open(UIInfo.CountUI);
+        world.Step();
+        Assert.Equal(["False", "True"], told);
+        world.Game.TakeErrors();
+    }
+
+    [Fact]
+    public void A_window_that_others_destroyed_is_loaded_again()
+    {
+        world.Pack(UIInfo.CountUI);
+        Open(UIInfo.CountUI);
+        world.Step();
+        EngineObject.Destroy(world.Manager.GetUIGameObject(UIInfo.CountUI));
+        Open(UIInfo.CountUI);
+        world.Step();
+        Assert.True(world.Manager.IsUIShow(UIInfo.CountUI));
+    }
+
+    [Fact]
+    public void One_full_screen_window_shows_at_a_time()
+    {
+        // Mission info only hides when closed; arena and beauty are destroyed.
+        world.Pack(UIInfo.ArenaUI, UIInfo.Beauty);
+        Open(UIInfo.ArenaUI);
+        world.Step();
+        Open(UIInfo.Beauty);
+        world.Step();
+        Assert.Null(world.Manager.GetUIGameObject(UIInfo.ArenaUI));
+        Assert.True(world.Manager.IsPopUIShow());
+        UIManager.CloseUI(UIInfo.Beauty);
+        Assert.False(world.Manager.IsPopUIShow());
+    }
+
+    [Fact]
+    public void Touches_go_to_the_topmost_modal_layer_until_it_closes()
+    {
+        var manager = world.Manager;
+        manager.PushEventLayerMask(UIType.TYPE_MENUPOP);
+        manager.PushEventLayerMask(UIType.TYPE_DEATH);
+        Assert.Equal((UIType.TYPE_DEATH, Layers.Mask("UIDeath")), (manager.CurrentEventLayer, manager.UICamera!.EventMask));
+        manager.PopEventLayerMask(UIType.TYPE_STORY);
+        Assert.Equal(UIType.TYPE_MENUPOP, manager.CurrentEventLayer);
+        manager.PopEventLayerMask(UIType.TYPE_MENUPOP);
+        Assert.Equal(UIType.TYPE_BASE, manager.CurrentEventLayer);
+        manager.PopEventLayerMask(UIType.TYPE_MENUPOP);
+
+        manager.PushEventLayerMask(UIType.TYPE_TIP);
+        Assert.Equal(["push event layer error TYPE_TIP"], world.Game.TakeErrors());
+        Assert.Equal(UIType.TYPE_BASE, manager.CurrentEventLayer);
+    }
+
+    [Fact]
+    public void The_death_window_takes_the_touches_though_a_story_gives_its_own_back()
+    {
+        world.Pack(UIInfo.CutSceneName, UIInfo.RestartRoot);
+        Open(UIInfo.CutSceneName);
+        world.Step();
+        Open(UIInfo.RestartRoot);
+        world.Step();
+        Assert.Equal(UIType.TYPE_DEATH, world.Manager.CurrentEventLayer);
+        Assert.False(world.Manager.IsStoryUIShow());
+        Assert.True(world.Manager.IsHideLayer(UIType.TYPE_BASE));
+    }
+
+    [Fact]
+    public void The_way_back_leads_through_the_windows_before()
+    {
+        world.Pack(UIInfo.MissionInfoController, UIInfo.ReName);
+        Open(UIInfo.ReName);
+        world.Step();
+        var stack = UIManager.moduleStack;
+        stack.PushModule(UIInfo.ReName, "", false, false);
+        stack.PushModule(UIInfo.MissionInfoController, "", false, false);
+        Assert.False(world.Manager.IsUIShow(UIInfo.ReName));
+        Assert.Same(UIInfo.ReName, stack.PopModule()!.uiPath);
+        Assert.True(world.Manager.IsUIShow(UIInfo.ReName));
+        Assert.Null(stack.PopModule(false));
+    }
+
+    [Fact]
+    public void The_table_names_every_window_once()
+    {
+        Assert.Same(UIInfo.MessageBox, GetUIPathDataByPrefabStr("MessageBoxRoot"));
+        Assert.Same(UIInfo.TopBarUILogic, GetUIPathDataByPrefabStr("TopBarUI"));
+        Assert.Equal(427, typeof(UIInfo).GetFields().Length);
+        Assert.Equal((86, UIType.TYPE_MESSAGE, DestoryAndGCType.Destory_None, null as string),
+            (UIInfo.MessageBox.uiID, UIInfo.MessageBox.uiType, UIInfo.MessageBox.isDestroyOnUnload, UIInfo.MessageBox.uiGroupName));
+        Assert.Throws<ArgumentException>(static () => new UIPathData("Other/CountUI", UIType.TYPE_POP, 0, null, false, DestoryAndGCType.DontDestory, true, false));
+    }
+}
