@@ -1,3 +1,4 @@
+using System.Text;
 using ContentBuilder;
 using Engine;
 
@@ -32,7 +33,15 @@ public sealed class AssetTests : IDisposable
         File.WriteAllText($"{root}/content/{path}", text);
     }
 
-    private (int Changed, int All) Pack() => new Packer(root + "/content", root + "/packed", root + "/cache").Pack();
+    private (int Changed, int All) Pack() => new Packer(root + "/content", root + "/packed", root + "/cache") { Producers = [new Counter()] }.Pack();
+
+    /// <summary>Makes one file that says how many lie in its folder.</summary>
+    private sealed class Counter : IContentProducer
+    {
+        public IReadOnlyList<string> Folders => ["counted"];
+        public IEnumerable<(string Path, byte[] Bytes)> Produce(string content) =>
+            [("builtin/count.txt", Encoding.UTF8.GetBytes($"{(Directory.Exists(content + "/counted") ? Directory.GetFiles(content + "/counted").Length : 0)}"))];
+    }
     private Bundle? Open(string path) => Bundle.Open($"{root}/packed/{path}.assetbundle");
 
     private void WriteSample()
@@ -47,6 +56,8 @@ public sealed class AssetTests : IDisposable
         Write("scripts/System/Inner/c.lua", "return 1");
         Write("plain/VersionData/ResVersion.txt", "1.0.0\n1.1\n");
         Write("ui/notes.md", "left out");
+        Write("counted/a.txt", "");
+        Write("counted/b.txt", "");
         Write("_work/x.txt", "left out");
     }
 
@@ -64,7 +75,7 @@ public sealed class AssetTests : IDisposable
         Assert.Equal("1.0.0\n1.1\n", File.ReadAllText(root + "/packed/VersionData/ResVersion.txt"));
         Assert.Contains("\"path\":\"Texture/sub/words.assetbundle\"", File.ReadAllText(root + "/packed/VersionData/update.info"));
         Assert.Equal("thing", BuiltIn.Load<Template>("Prefab/A thing")!.Name);
-        Assert.True(BuiltIn.Load("tableZipFile") is TextAsset { Bytes.Length: > 10000 });
+        Assert.Equal("2", BuiltIn.Load<TextAsset>("count")!.Text);
 
         var manifest = Assert.Single(Bundle.Open(root + "/packed/ui/ui")!.ReadAll<BundleManifest>());
         Assert.Equal(["commondata/font.assetbundle", "prefab/group.assetbundle"], manifest.AllDependencies("prefab/other.assetbundle"));

@@ -19,7 +19,7 @@ public struct Quaternion(float x, float y, float z, float w) : IEquatable<Quater
             var q = Normalised;
             var sin = 2f * (q.w * q.x - q.y * q.z);
             float ex, ey, ez;
-            if (MathF.Abs(sin) > 0.99999f)
+            if (MathF.Abs(sin) > 0.9999995f)
             {
                 // Looking straight up or down: only the sum of yaw and roll is known, so all of it goes to yaw.
                 ex = MathF.CopySign(MathF.PI / 2f, sin);

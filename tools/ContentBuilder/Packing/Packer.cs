@@ -19,6 +19,9 @@ public sealed class Packer(string content, string target, string cacheFolder)
     private readonly Dictionary<string, string> written = [];
     private int changed;
 
+    /// <summary>All that this program has, unless a test wants fewer.</summary>
+    public IReadOnlyList<IContentProducer> Producers { get; init; } = Importers.Producers;
+
     /// <summary>Throws one <see cref="ContentException"/> with a line for each faulty source; the sound ones are packed all the same.</summary>
     /// <returns>How many files were written, and how many there are.</returns>
     public (int Changed, int All) Pack()
@@ -49,7 +52,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
 
     private List<Source> ReadSources()
     {
-        var taken = Importers.Producers.Select(static p => p.Folders[0] + "/").ToArray();
+        var taken = Producers.Select(static p => p.Folders[0] + "/").ToArray();
         var found = new ConcurrentBag<Source>();
         if (Directory.Exists(content))
         {
@@ -59,7 +62,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
                 .Where(f => !f.Split('/').Any(static s => s[0] is '.' or '_') && !f.EndsWith(".md", StringComparison.Ordinal) && !taken.Any(t => f.StartsWith(t, StringComparison.Ordinal)));
             Parallel.ForEach(files, f => Guarded(() => Add(f, File.ReadAllBytes(System.IO.Path.Combine(content, f)))));
         }
-        Parallel.ForEach(Importers.Producers, p => Guarded(() =>
+        Parallel.ForEach(Producers, p => Guarded(() =>
         {
             foreach (var (path, bytes) in Produce(p)) Add(path, bytes);
         }));

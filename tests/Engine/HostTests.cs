@@ -1,0 +1,108 @@
+using Engine;
+
+namespace EngineTests;
+
+public sealed class HostTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("host-").FullName;
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private Headless Run() => Headless.Create(new HeadlessOptions { Persistent = folder });
+
+    [Fact]
+    public void PreferencesAndSecretsSurviveARestart()
+    {
+        string id;
+        using (Run())
+        {
+            Preferences.Set("int", 5);
+            Preferences.Set("float", 1.5f);
+            Preferences.Set("text", "12");
+            Preferences.Set("word", "中文 \"quoted\"");
+            Preferences.Set("gone", 1);
+            Preferences.Delete("gone");
+            SecretStore.Set("password", "hidden words");
+            id = Device.Id;
+        }
+        Assert.DoesNotContain("hidden words", string.Concat(Directory.GetFiles(folder).Select(File.ReadAllText)));
+        using (var run = Run())
+        {
+            Assert.Equal((5, 1.5f, "12", "中文 \"quoted\""), (Preferences.GetInt("int"), Preferences.GetFloat("float"), Preferences.GetText("text"), Preferences.GetText("word")));
+            // A text that is a number counts as one; nothing else changes its kind.
+            Assert.Equal((12, 7, 7f, "x"), (Preferences.GetInt("text"), Preferences.GetInt("word", 7), Preferences.GetFloat("int", 7f), Preferences.GetText("int", "x")));
+            Assert.False(Preferences.Has("gone"));
+            Assert.Equal(("hidden words", null, id), (SecretStore.Get("password"), SecretStore.Get("other"), Device.Id));
+
+            var secrets = File.ReadAllText(folder + "/secrets.json");
+            File.WriteAllText(folder + "/secrets.json", secrets.Replace("password", "another"));
+            Assert.Null(SecretStore.Get("another"));
+            SecretStore.Set("another", null);
+            Assert.Empty(run.TakeErrors());
+        }
+    }
+
+    [Fact]
+    public void DamagedSettingsAreKeptAsideAndNewOnesBegin()
+    {
+        File.WriteAllText(folder + "/preferences.json", "{ half a fi");
+        using var run = Run();
+        Assert.Equal(3, Preferences.GetInt("int", 3));
+        Preferences.Set("int", 4);
+        Preferences.Save();
+        Assert.Equal("{ half a fi", File.ReadAllText(folder + "/preferences.json.damaged"));
+        Assert.Contains("\"int\": 4", File.ReadAllText(folder + "/preferences.json"));
+    }
+
+    [Fact]
+    public void ListenersHearTheMainThreadOnceAndNotThemselves()
+    {
+        using var run = Run();
+        var heard = new List<string>();
+        void Listen(string text, string trace, LogKind kind)
+        {
+            heard.Add($"{kind} {text}");
+            Log.Info("an echo");
+        }
+        void Fail(string text, string trace, LogKind kind) => throw new InvalidOperationException("a bad listener");
+        Log.Received += Fail;
+        Log.Received += Listen;
+        try
+        {
+            Log.Info("one");
+            var worker = new Thread(() => Log.Error("from a worker"));
+            worker.Start();
+            worker.Join();
+            Log.Warning("two");
+        }
+        finally
+        {
+            Log.Received -= Listen;
+            Log.Received -= Fail;
+        }
+        Assert.Equal(["Log one", "Warning two"], heard);
+    }
+
+    [Fact]
+    public void OneRunLeavesNothingToTheNext()
+    {
+        using (var run = Run())
+        {
+            run.Resize(300, 200);
+            Device.Memory = 100;
+            App.TargetFrameRate = 5;
+            Clock.Scale = 0.1f;
+            GameWindow.ShowToast("hello");
+            new SceneObject("kept").Survive();
+            run.Step();
+            Assert.Equal("hello", GameWindow.Toast);
+        }
+        using (var run = Run())
+        {
+            Assert.Equal((1280, 720, 8192, 30, 1f, 0), (GameWindow.Width, GameWindow.Height, Device.Memory, App.TargetFrameRate, Clock.Scale, Clock.Frame));
+            Assert.Equal("", GameWindow.Toast);
+            Assert.Null(SceneObject.Find("kept"));
+            Assert.DoesNotContain('\\', Folders.Persistent + Folders.StreamingAssets);
+            Assert.False(Folders.Data.EndsWith('/'));
+        }
+    }
+}

@@ -1,0 +1,137 @@
+using Engine;
+
+namespace EngineTests;
+
+public sealed class InputTests : IDisposable
+{
+    private readonly Headless run = Headless.Create();
+    public void Dispose() => run.Dispose();
+
+    private sealed class Reader : Component
+    {
+        public readonly List<string> Frames = [], Steps = [];
+        public override void OnFrame() => Frames.Add(Read());
+        public override void OnFixedStep() => Steps.Add(Read());
+
+        private static string Read()
+        {
+            var text = string.Join(' ', InputState.Touches.Select(static t => $"{t.Finger}{t.Phase}"));
+            if (InputState.KeyPressed('w')) text += "+w";
+            if (InputState.KeyHeld('w')) text += "w";
+            if (InputState.KeyReleased('w')) text += "-w";
+            return text;
+        }
+    }
+
+    private Reader Start()
+    {
+        var reader = new SceneObject("reader").Add<Reader>();
+        run.Step(0.001f);
+        reader.Frames.Clear();
+        reader.Steps.Clear();
+        return reader;
+    }
+
+    [Theory]
+    [InlineData(0.01f)] // more frames than steps
+    [InlineData(0.02f)]
+    [InlineData(0.05f)] // more steps than frames
+    public void EveryEdgeIsSeenByOneFrameAndOneStep(float seconds)
+    {
+        var reader = Start();
+        InputFeed.PointerDown(new Vector2(5f, 5f));
+        InputFeed.KeyDown('w');
+        InputFeed.KeyUp('w');
+        run.Step(3, seconds);
+        InputFeed.PointerUp(new Vector2(5f, 5f));
+        run.Step(4, seconds);
+        foreach (var seen in new[] { reader.Frames, reader.Steps })
+        {
+            Assert.Single(seen, static s => s.Contains("0Began"));
+            Assert.Single(seen, static s => s.Contains("0Ended"));
+            Assert.Single(seen, static s => s.Contains("+w"));
+            Assert.Single(seen, static s => s.Contains("-w"));
+            Assert.Equal("0Began+ww", seen[0]);
+            Assert.Equal("", seen[^1]);
+        }
+    }
+
+    [Fact]
+    public void TheMouseIsATouchAndQuickTapsAreNeverLost()
+    {
+        var reader = Start();
+        InputFeed.PointerMoved(new Vector2(1f, 1f));
+        InputFeed.PointerDown(new Vector2(2f, 2f));
+        InputFeed.PointerMoved(new Vector2(4f, 9f));
+        InputFeed.PointerUp(new Vector2(4f, 9f));
+        InputFeed.PointerDown(new Vector2(0f, 0f));
+        InputFeed.PointerUp(new Vector2(0f, 0f));
+        run.Step();
+        Assert.True(InputState.ButtonPressed && InputState.Pointer == new Vector2(2f, 2f));
+        run.Step();
+        Assert.True(InputState.ButtonReleased && InputState.Touches[0].Delta == new Vector2(2f, 7f) && InputState.Axis("Mouse Y") == 3.5f);
+        run.Step(3);
+        Assert.Equal(["0Began", "0Ended", "0Began", "0Ended", ""], reader.Frames);
+    }
+
+    [Fact]
+    public void SeveralFingersKeepTheirNumbersAndLostFocusReleasesAll()
+    {
+        var reader = Start();
+        InputFeed.TouchBegan(1, new Vector2(1f, 1f));
+        InputFeed.TouchBegan(2, new Vector2(9f, 9f));
+        InputFeed.KeyDown('w');
+        run.Step();
+        InputFeed.TouchMoved(2, new Vector2(10f, 9f));
+        InputFeed.TouchEnded(1, new Vector2(1f, 1f));
+        run.Step();
+        run.SetFocus(false);
+        run.Step(2);
+        Assert.Equal(["1Began 2Began+ww", "1Ended 2Movedw", "2Cancelled-w", ""], reader.Frames);
+    }
+
+    [Fact]
+    public void TheWheelIsAPinch()
+    {
+        Start();
+        InputFeed.PointerMoved(new Vector2(100f, 100f));
+        float? last = null;
+        var grown = 0;
+        InputFeed.Wheel(1f);
+        for (var i = 0; i < 10; i++)
+        {
+            run.Step();
+            if (i == 0) Assert.True(InputState.Axis("Mouse ScrollWheel") > 0f);
+            var t = InputState.Touches;
+            if (t.Count == 0) continue;
+            Assert.True(t.Count == 2 && t.All(static x => x.FromWheel));
+            if (!t.All(static x => x.Phase == TouchPhase.Moved)) continue;
+            var distance = Vector2.Distance(t[0].Position, t[1].Position);
+            if (distance > last) grown++;
+            last = distance;
+        }
+        Assert.True(grown >= 2);
+        Assert.Empty(InputState.Touches);
+        Assert.False(InputState.Button);
+    }
+
+    [Fact]
+    public void TypingHidesKeysFromTheGame()
+    {
+        Start();
+        InputState.Typing = true;
+        InputFeed.KeyDown('w');
+        InputFeed.KeyDown(Keys.Escape);
+        InputFeed.KeyDown(Keys.Backspace);
+        InputFeed.Text("w");
+        InputFeed.Text("中");
+        run.Step();
+        Assert.Equal((false, true, "w中"), (InputState.KeyHeld('w'), InputState.KeyPressed(Keys.Escape), InputState.Typed));
+        Assert.Equal(['w', Keys.Escape, Keys.Backspace], InputState.TypedKeys);
+        Assert.Empty(InputState.HeldKeys);
+        InputState.Typing = false;
+        run.Step();
+        Assert.True(InputState.KeyHeld('w') && InputState.Typed.Length == 0);
+        Assert.Equal([Keys.Backspace, Keys.Escape, 'w'], InputState.HeldKeys);
+    }
+}
