@@ -9,7 +9,6 @@ public sealed unsafe partial class DesktopWindow : IDisposable
 {
     private readonly SDL_Window* window;
     private SDL_GLContextState* context;
-    private readonly GlDevice device;
     private int swapInterval = -1;
     private bool fullScreen;
 
@@ -17,9 +16,8 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     {
         this.window = window;
         this.context = context;
-        device = new GlDevice(static name => SDL_GL_GetProcAddress(name));
-        Device.Graphics = device.Description;
-        Rendering.Device = device;
+        Rendering.Attach(static name => SDL_GL_GetProcAddress(name));
+        Device.Graphics = Rendering.Device!.Description;
         ReadSize();
         SDL_StartTextInput(window);
     }
@@ -88,13 +86,12 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     /// <summary>Compiles every shader, or one, in every way that matters; gives a line for each that fails.</summary>
-    public IReadOnlyList<string> CheckShaders(string? name = null) => device.CheckShaders(name);
+    public IReadOnlyList<string> CheckShaders(string? name = null) => Rendering.Device!.CheckShaders(name);
 
     public void Dispose()
     {
         if (context is null) return;
-        Rendering.Device = null;
-        device.Dispose();
+        Rendering.Detach();
         SDL_GL_DestroyContext(context);
         context = null;
         SDL_DestroyWindow(window);

@@ -22,6 +22,16 @@ public static partial class Rendering
     /// <summary>How many draws went to the graphics card in the last frame.</summary>
     public static int Draws { get; internal set; }
 
+    /// <summary>Draws with the OpenGL context that is current on this thread.</summary>
+    /// <param name="find">Gives the address of an OpenGL function.</param>
+    public static void Attach(Func<string, nint> find) => Device = new GlDevice(find);
+
+    public static void Detach()
+    {
+        Device?.Dispose();
+        Device = null;
+    }
+
     /// <summary>Takes part in the frames from now on, until the loop ends.</summary>
     public static void Join()
     {
@@ -52,7 +62,7 @@ public static partial class Rendering
         Device?.BeginFrame();
         Draws = 0;
         inOrder.Clear();
-        foreach (var camera in Camera.All) inOrder.Add(camera);
+        for (var i = 0; i < Camera.All.Count; i++) inOrder.Add(Camera.All[i]);
         // Cameras of equal depth keep the order in which they came.
         for (var i = 1; i < inOrder.Count; i++)
             for (var j = i; j > 0 && inOrder[j].Depth < inOrder[j - 1].Depth; j--) (inOrder[j], inOrder[j - 1]) = (inOrder[j - 1], inOrder[j]);
