@@ -19,6 +19,9 @@ public sealed partial class Particles : Component
 {
     private static readonly List<Particles> enabled = [];
 
+    /// <summary>Systems that threw their dice in this run: the same run throws the same.</summary>
+    private static uint systems;
+
     private Particle[] living = [];
     private int count;
     private uint dice;
@@ -152,6 +155,8 @@ public sealed partial class Particles : Component
 
     internal ReadOnlySpan<Particle> All => living.AsSpan(0, count);
 
+    internal static void Forget() => systems = 0;
+
     internal static void RunAll()
     {
         for (var i = 0; i < enabled.Count; i++)
@@ -257,7 +262,7 @@ public sealed partial class Particles : Component
     /// <summary>0 to below 1.</summary>
     private float Throw()
     {
-        if (dice == 0) dice = (uint)Id * 2654435761u | 1u;
+        if (dice == 0) dice = ++systems * 2654435761u | 1u;
         dice ^= dice << 13;
         dice ^= dice >> 17;
         dice ^= dice << 5;

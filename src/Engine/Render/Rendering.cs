@@ -44,6 +44,7 @@ public static partial class Rendering
     /// <summary>Drops what belonged to the run that ended.</summary>
     internal static void Forget()
     {
+        Particles.Forget();
         DebugLines.Clear();
         DrawBatch.Forget();
         RenderTexture.ForgetPool();

@@ -121,8 +121,17 @@ public sealed partial class Shader : EngineObject
 
     private static void ReadBuiltIn()
     {
-        if (builtInRead) return;
-        builtInRead = true;
+        // The content builder asks from many threads.
+        lock (known)
+        {
+            if (builtInRead) return;
+            builtInRead = true;
+            ReadAllBuiltIn();
+        }
+    }
+
+    private static void ReadAllBuiltIn()
+    {
         foreach (var name in typeof(Shader).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal))
             if (name.StartsWith("Shaders/") && name.EndsWith(".shader")) Register(name["Shaders/".Length..], ReadInclude(name["Shaders/".Length..]));
     }

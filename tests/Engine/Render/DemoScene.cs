@@ -2,6 +2,8 @@ using Engine;
 
 namespace EngineTests;
 
+internal sealed record DemoFigure(Template Body, IReadOnlyDictionary<string, Clip> Clips);
+
 /// <summary>
 /// A lake among trees on an autumn afternoon, with sixty people: everything that the renderer can do at once.
 /// It is looked at, measured, and run without a display.
@@ -12,6 +14,7 @@ internal static class DemoScene
     private const float Size = 110f;
     private const int Parts = 4, Cells = 18;
     private static readonly Vector3 hearth = new(-9f, 0f, 3f);
+    private static readonly string[] doings = ["idle", "salute", "victory", "idle_look", "chuchang_03", "walk"];
 
     public static float Height(float x, float z)
     {
@@ -22,7 +25,7 @@ internal static class DemoScene
         return Maths.Lerp(0.35f * DemoShapes.Noise(x * 0.2f, z * 0.2f), hills + far * 5f, far) - lake * 3.2f;
     }
 
-    public static Camera Build(IReadOnlyList<Template> figures, IReadOnlyList<string> clips)
+    public static Camera Build(IReadOnlyList<DemoFigure> figures)
     {
         Light();
         Land();
@@ -30,12 +33,12 @@ internal static class DemoScene
         Plants();
         Fire(hearth);
         Fireflies();
-        Folk(figures, clips);
+        Folk(figures);
         var camera = new SceneObject("Main Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.FieldOfView = 38f;
         camera.Far = 220f;
-        camera.Transform.Position = new Vector3(-17f, 4.4f, -10f);
-        camera.Transform.LookAt(new Vector3(-5f, 0.9f, 6f));
+        camera.Transform.Position = new Vector3(-17f, 3.9f, -9f);
+        camera.Transform.LookAt(new Vector3(-4.5f, 1.2f, 6f));
         camera.Object.Add<Bloom>();
         return camera;
     }
@@ -63,7 +66,7 @@ internal static class DemoScene
     private static void Light()
     {
         var sun = new SceneObject("mainlight").Add<Light>();
-        sun.Transform.Euler = new Vector3(34f, -128f, 0f);
+        sun.Transform.Euler = new Vector3(33f, -62f, 0f);
         sun.Colour = new Colour(1.05f, 0.86f, 0.62f);
         sun.Shadows = ShadowKind.Soft;
         sun.ShadowStrength = 0.9f;
@@ -176,12 +179,14 @@ internal static class DemoScene
         Mesh[] pines = [DemoShapes.Pine(0), DemoShapes.Pine(1)], maples = [DemoShapes.Maple(0), DemoShapes.Maple(1), DemoShapes.Maple(2)], rocks = [DemoShapes.Rock(0), DemoShapes.Rock(1)];
         Material leaves = Surface(true, 0.14f), stone = Surface(), blades = Surface(true, 0.16f);
         var grass = DemoShapes.Grass();
-        for (var i = 0; i < 900; i++)
+        for (var i = 0; i < 1100; i++)
         {
             float turn = DemoShapes.Hash(i, 5f) * 360f, far = 6f + 70f * MathF.Sqrt(DemoShapes.Hash(i, 6f));
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             float x = cos * far, z = sin * far, h = Height(x, z), grove = DemoShapes.Noise(x * 0.07f + 3f, z * 0.07f);
-            if (h < -0.5f || MathF.Abs(x + 3f) < 5f && z is < 10f and > -30f) continue;
+            // The water, the people's clearing and the viewer's place stay free.
+            var open = new Vector2(x - hearth.x, z - hearth.z).Length < 5f || new Vector2(x + 17f, z + 10f).Length < 9f;
+            if (h < -0.5f || open) continue;
             var scale = 0.75f + DemoShapes.Hash(i, 7f) * 0.6f;
             if (far > 17f && i % 4 == 0 && grove > 0.35f) Put("pine", pines[i / 4 % 2], leaves, new Vector3(x, h - 0.1f, z), turn, scale);
             else if (far > 13f && i % 11 == 1) Put("maple", maples[i / 11 % 3], leaves, new Vector3(x, h - 0.1f, z), turn, scale);
@@ -219,23 +224,28 @@ internal static class DemoScene
 
     private static void Fireflies()
     {
-        var p = Stream("fireflies", new Vector3(3f, 1.4f, 6f), 16f, 6f, 0.12f, 0.09f, 1f, [new Colour(1f, 0.9f, 0.4f, 0f), new Colour(1.4f, 1.2f, 0.5f), new Colour(1f, 0.8f, 0.3f, 0f)]);
+        var p = Stream("fireflies", new Vector3(-6f, 1.6f, 4f), 16f, 6f, 0.12f, 0.07f, 1f, [new Colour(1f, 0.9f, 0.4f, 0f), new Colour(1.4f, 1.2f, 0.5f), new Colour(1f, 0.8f, 0.3f, 0f)]);
         (p.Shape, p.ShapeSize) = (EmitterShape.Box, new Vector3(14f, 1.3f, 10f));
+        p.Clear();
+        p.Advance(6f);
+        p.Play();
     }
 
-    private static void Folk(IReadOnlyList<Template> figures, IReadOnlyList<string> clips)
+    private static void Folk(IReadOnlyList<DemoFigure> figures)
     {
         for (var i = 0; i < People; i++)
         {
             // Rings of people around the fire.
             int ring = i < 10 ? 0 : i < 28 ? 1 : 2, place = i - (ring == 0 ? 0 : ring == 1 ? 10 : 28), count = ring == 0 ? 10 : ring == 1 ? 18 : 32;
             var (sin, cos) = MathF.SinCos((place + ring * 0.37f) * 2f * MathF.PI / count);
-            var far = 2.6f + ring * 2.7f + DemoShapes.Hash(i, 8f) * 0.9f;
+            var far = 2.8f + ring * 2.9f + DemoShapes.Hash(i, 8f) * 1.4f;
             float x = hearth.x + cos * far, z = hearth.z + sin * far;
-            var person = SceneObject.Copy(figures[i % figures.Count], position: new Vector3(x, Height(x, z), z), name: $"person {i}")!;
+            var figure = figures[i % figures.Count];
+            var person = SceneObject.Copy(figure.Body, position: new Vector3(x, Height(x, z), z), name: $"person {i}")!;
             person.Transform.Euler = new Vector3(0f, MathF.Atan2(-cos, -sin) * Maths.RadToDeg + DemoShapes.Hash(i, 9f) * 40f - 20f, 0f);
-            var player = person.Get<ClipPlayer>()!;
-            var name = clips[i % clips.Count];
+            var player = person.Add<ClipPlayer>();
+            var name = doings[i % doings.Length];
+            player.Add(figure.Clips[name], name);
             player.Play(name);
             var state = player[name]!;
             (state.Wrap, state.Time) = (WrapMode.Loop, DemoShapes.Hash(i, 10f) * state.Length);

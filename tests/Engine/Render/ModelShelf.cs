@@ -12,9 +12,9 @@ internal sealed class ModelShelf : IAssetLinks
 
     private ModelShelf(ModelFile file) => this.file = file;
 
-    public static Template Load(string name, byte[] glb, out ModelFile file)
+    public static Template Load(string name, byte[] glb)
     {
-        file = ModelFile.Read(name, glb);
+        var file = ModelFile.Read(name, glb);
         return TemplateLoader.Load(file.Template!.ToJsonString(), name, new ModelShelf(file))!;
     }
 

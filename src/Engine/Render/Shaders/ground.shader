@@ -1,4 +1,5 @@
 //! shader Engine/Ground
+//! queue 2100
 //! texture _MainTex white
 //! texture _DetailTex grey
 //! colour _Color 1 1 1 1
@@ -6,5 +7,6 @@
 //! number _Glow 0
 //! number _Detail 40
 //! pass
-#define DETAIL 1
+// Drawn after what stands on it, which hides much of it.
+#define GROUND 1
 #include "surface.glsl"

@@ -58,4 +58,4 @@ float sunReaching() { return 1.0; }
 vec3 skyLight(vec3 normal) { return mix(GroundLight.rgb, SkyLight.rgb, normal.y * 0.5 + 0.5); }
 
 // Bends what is too bright back below white, so that sunlit blossoms keep their colour.
-vec3 toned(vec3 colour) { return colour * (1.07 - 0.17 * min(colour, vec3(2.5))); }
+vec3 toned(vec3 colour) { return min(colour, colour * 0.5 + 0.4); }

@@ -64,7 +64,7 @@ void main() {
 #if defined(CUTOUT) || !defined(DEPTH_ONLY)
     vec4 colour = texture(_MainTex, uv) * tint;
 #endif
-#if defined(DETAIL) && !defined(DEPTH_ONLY)
+#if defined(GROUND) && !defined(DEPTH_ONLY)
     // Fine strokes for the view from nearby: grass where the picture's alpha is 1, gravel where it is a half. Grey changes nothing.
     vec2 fine = texture(_DetailTex, uv * _Detail).rg * 1.4 + texture(_DetailTex, uv * _Detail * 0.37).rg * 0.6;
     colour.rgb *= mix(fine.g, fine.r, colour.a * 2.0 - 1.0);

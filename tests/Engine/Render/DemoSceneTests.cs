@@ -1,0 +1,75 @@
+using ContentBuilder.Models;
+using Engine;
+using ModelMaker;
+using Vector3 = Engine.Vector3;
+
+namespace EngineTests;
+
+public sealed class DemoSceneTests
+{
+    private static readonly Dictionary<string, (byte[] Body, byte[] Clips)> files = [];
+
+    private static DemoFigure Figure(string name)
+    {
+        if (!files.TryGetValue(name, out var made))
+        {
+            var model = Studio.Models[name]();
+            files[name] = made = (GlbFile.Write(model), GlbFile.WriteClips(model));
+        }
+        return new DemoFigure(ModelShelf.Load(name, made.Body), ModelFile.Read(name, made.Clips, ModelParts.Clips).Clips);
+    }
+
+    private static Camera Build() => DemoScene.Build([Figure("player_female"), Figure("player_male")]);
+
+    /// <summary>Where everything is and how it is turned.</summary>
+    private static int States()
+    {
+        var sum = new HashCode();
+        foreach (var t in SceneObject.FindAll<Transform>(true))
+        {
+            sum.Add(t.Position);
+            sum.Add(t.Rotation);
+        }
+        foreach (var p in SceneObject.FindAll<Particles>()) sum.Add(p.Living);
+        return sum.ToHashCode();
+    }
+
+    /// <summary>The picture is in artifacts/pictures/demo.png: look at it after every change of a shader.</summary>
+    [Fact]
+    public void TheDemoSceneShowsAllItsParts()
+    {
+        using var stage = new Stage(1280, 720);
+        var camera = Build();
+        var picture = stage.Shoot(4, saveAs: "demo");
+        Assert.InRange(camera.Drawn.Count(), 150, 600);
+        // Sky above, water in the middle, grass below, and nobody's checker anywhere.
+        Colour sky = picture.Get(300, 700), water = picture.Get(800, 360), grass = picture.Get(330, 60);
+        Assert.True(sky.b > 0.6f, $"{sky}");
+        Assert.True(water.b > water.r, $"{water}");
+        Assert.True(grass.g > grass.b, $"{grass}");
+        for (var y = 0; y < 720; y += 9)
+            for (var x = 0; x < 1280; x += 9) Assert.False(picture.Get(x, y) is { r: > 0.95f, g: < 0.1f, b: > 0.8f });
+    }
+
+    [Fact]
+    public void ThousandFramesEndTheSameWithAndWithoutAWindow()
+    {
+        int seen, unseen;
+        using (var stage = new Stage(64, 36))
+        {
+            Build().Object.Get<DemoScene.Bloom>()!.Enabled = false;
+            // Only the states count here, so the picture may be plain.
+            (RenderSettings.Shadows, RenderSettings.MaximumDetail) = (false, 2);
+            stage.Step(1000);
+            seen = States();
+        }
+        using (var run = Headless.Create())
+        {
+            run.Resize(64, 36);
+            Build().Object.Get<DemoScene.Bloom>()!.Enabled = false;
+            run.Step(1000);
+            unseen = States();
+        }
+        Assert.Equal(seen, unseen);
+    }
+}
