@@ -17,6 +17,14 @@ public class ClientCI
     public static DateTime beginLoadScnTime;
     public static TimeSpan loadingScnTime;
     public bool IsBigSin() => false;
+    public const float sendFindPathDistance = 25f;
+    public bool isAutoFollowing, isHalfFollowing, isAutoFighting;
+    public bool isAutoMining => false;
+    public Engine.Vector3 lastWantDirection;
+    public void StopAutoFight() { }
+    public void StopAutoMining() { }
+    public void OnLongPathEnd() { }
+    public System.Collections.IEnumerator WaitPathToSendMove() { yield break; }
     public int iAtbModelID;
     public long nCharID;
     public int nCreateTime;

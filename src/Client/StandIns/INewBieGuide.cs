@@ -1,8 +1,14 @@
 // Stand-in: guides ask their screens nothing.
-public interface INewBieGuide;
+public interface INewBieGuide
+{
+    Engine.SceneObject? GetGuideObj(int nIndex);
+    void SkipPlayerGuide(object? guide);
+}
 
 public class NewBieGuideManager : Singleton<NewBieGuideManager>
 {
     public void RegisterFunctionType(int typeId, INewBieGuide functionLogic) { }
+    public void ClickEvent_Trigger(int groupId, int step) { }
+    public void HandleClick(Engine.SceneObject obj) { }
     public void UnRegisterFunctionType(int typeId) { }
 }

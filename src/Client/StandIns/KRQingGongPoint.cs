@@ -1,5 +1,5 @@
 // Stand-in: nobody flies.
-public static class KRQingGongPoint
+public class KRQingGongPoint : Engine.Component
 {
     public static void InitTeleports(int sceneId) { }
 }

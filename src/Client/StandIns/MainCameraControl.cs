@@ -5,6 +5,9 @@ public class MainCameraControl : Component
 {
     public static MainCameraControl? Instance() => null;
     public void ResetFollow() { }
+    public bool IsCameraZoomIn;
+    public void SetFollowTarget(Transform target) { }
+    public void ForceCameraToLookAtTarget() { }
     public void EnableWaterEffect() { }
     public void SetWaterEffect(float waterTime) { }
 }

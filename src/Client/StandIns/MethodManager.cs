@@ -8,4 +8,6 @@ public class MethodManager
 public class ModelPlayerSkill
 {
     public GlobalDefine.SkillType skillType;
+    public int skillId;
+    public int GetMethodGroupId(int talent) => 0;
 }

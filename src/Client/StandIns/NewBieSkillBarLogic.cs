@@ -5,4 +5,5 @@ public class NewBieSkillBarLogic : Component
 {
     public static NewBieSkillBarLogic? Instance() => null;
     public void ReleaseTouch() { }
+    public int SkillOf(int slot) => -1;
 }

@@ -3,6 +3,7 @@ public class ObjManager : Singleton<ObjManager>
 {
     public ClientCha PlayerCha = null!;
     public Dictionary<int, Engine.Component> allClientChaIdInScene = [];
+    public ObjWLP? GetObj(int id) => null;
     public ClientCha? FindChaInSceneByCharID(long charId) => null;
     public void TickToInitEquipVisual() { }
     public void UpdateLogic() { }

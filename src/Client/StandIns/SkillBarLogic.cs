@@ -1,9 +1,10 @@
 // Stand-in: there is no skill bar.
-public class SkillBarLogic
+public class SkillBarLogic : Engine.Component
 {
     public static SkillBarLogic? Instance() => null;
     public void ResetSkillUpdate() { }
     public void ReleaseTouch() { }
+    public bool IsShowQibao() => false;
     public void RefreshEffectQuanlity(bool hide) { }
     public void ResetQiBaoButton() { }
 }

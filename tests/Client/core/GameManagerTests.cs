@@ -30,6 +30,8 @@ public sealed class GameManagerTests : IDisposable
         world.Step();
         Assert.False(Game.ClientNetMng.bLoadingScn);
         Assert.True(Game.m_isLevelRestartOk);
+        // The templates of the scene's roots are content, which a test may lack.
+        world.TakeErrors();
     }
 
     [Fact]
@@ -39,7 +41,8 @@ public sealed class GameManagerTests : IDisposable
         Game.ReloadLevelWithoutReloadScn(102);
         Game.RunningScene = 101;
         world.Step();
-        Assert.Equal((101, true), (Game.RunningScene, Game.m_isLevelRestartOk));
+        // The loading scene comes first.
+        Assert.Equal((-1, 101, true), (Game.RunningScene, LoadingWindow.NextSceneID, Game.m_isLevelRestartOk));
         Assert.Equal(["ReStartThisLevel sceneLogic is null, will not call resetinit function"], world.TakeErrors());
     }
 
@@ -110,6 +113,7 @@ public sealed class GameManagerTests : IDisposable
     [Fact]
     public void An_idle_player_saves_power_until_the_next_touch()
     {
+        UIEventDefaultHandler.ConfigUIEventDefaultHandler(new SceneObject("windows"));
         var watcher = Game.PowerSavingWatcher;
         Assert.Equal((60f, 20), (watcher.WaitUserTouchEventTime, watcher.WillSetScreenBrightness));
         world.Step(130, 0.5f);
@@ -118,7 +122,7 @@ public sealed class GameManagerTests : IDisposable
         Game.RunningScene = 101;
         PlayerPreferenceData.CloseBGMSound = true;
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
-        UIEventDefaultHandler.Instance.ClearUserTouchTime();
+        UIEventDefaultHandler.Instance!.ClearUserTouchTime();
         world.Step(110, 0.3f);
         Assert.False(watcher.bHasInPowerSavingModel);
         world.Step(150, 0.3f);

@@ -25,7 +25,7 @@ public partial class SceneLogic : Component
             AssetStore.ClearCache();
             SceneObject.Copy(BuiltIn.Load("Prefab/Logic/GameManager"), name: "GameManagerObject");
         }
-        if (SceneObject.Find("AndroidHelper") == null) SceneObject.Copy(BuiltIn.Load("Prefab/Logic/AndroidHelper"), name: "AndroidHelper");
+        AddHelper("AndroidHelper");
         if (GameManager.gameManager == null)
         {
             DebugLogger.LogError("Without the game manager's template the game can't start.");
@@ -33,9 +33,15 @@ public partial class SceneLogic : Component
         }
         GameManager.gameManager.SceneLogic = this;
         ResetInit(true);
-        if (SceneObject.Find("DebugHelper") == null) SceneObject.Copy(BuiltIn.Load("Prefab/Logic/DebugHelper"), name: "DebugHelper");
+        AddHelper("DebugHelper");
         GameManager.gameManager.ActiveScene.Init();
         BundlePreLoadManager.Instance.OnEnterScenToInitSceneNpcObjPos();
+    }
+
+    /// <summary>A device may come without its template.</summary>
+    static void AddHelper(string name)
+    {
+        if (SceneObject.Find(name) == null && BuiltIn.Load("Prefab/Logic/" + name).Lives(out var template)) SceneObject.Copy(template, name: name);
     }
 
     /// <summary>Brings every manager to the start of a scene; false when the same scene file is used again.</summary>
@@ -57,7 +63,7 @@ public partial class SceneLogic : Component
             Renew<Navigation>();
         }
         if (RunningScene > 0 && TableManager.GetSceneInfoByID(RunningScene, 0) is { } scene) SetUpPlay(game, scene);
-        if (JoyStickLogic.Instance().Lives(out var joystick)) joystick.HideWayMarker();
+        if (UIJoyStick.Instance.Lives(out var joystick)) joystick.HideWayMarker();
         if (Camera.Main.Lives(out var camera) && camera.Get<MainCameraControl>() == null) camera.Object.Add<MainCameraControl>();
         if (RunningScene > 0) RenewWindows();
         ClientCI.bFindPathClientOnly = ClientCI.bWaitingServerPosition = false;

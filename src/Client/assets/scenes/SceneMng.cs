@@ -1,25 +1,6 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>One cell of the walk grid: a square of one unit.</summary>
-public class MU
-{
-    public const sbyte EMU_MASK_OCCUPIED = 0x01, EMU_MASK_BldUp = 0x02, EMU_MASK_MayShoot = 0x04, EMU_MASK_TRIGGERPOINT = 0x08,
-        EMU_MASK_Middle = 0x10, EMU_MASK_High = 0x20, EMU_MASK_USE = unchecked((sbyte)0x80);
-
-    public Vector3 pos;
-    public ushort wPlantID;
-    public sbyte bAttrib;
-}
-
-public class EMU : MU
-{
-    public const ushort NoOwner = 0xFFFF;
-
-    public ushort wObjID = NoOwner;
-    public bool IsPassable => (bAttrib & EMU_MASK_OCCUPIED) == 0;
-}
-
 /// <summary>A way out of the scene, as the map file records it.</summary>
 public class SPortalUnit
 {

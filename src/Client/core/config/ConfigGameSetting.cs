@@ -92,7 +92,7 @@ public class ConfigGameSetting
     static void ShowTitles()
     {
         foreach (var character in Characters())
-            if (character.IsPlayer && character.headInfoHodler != null) character.headInfoHodler.RefreshTitle(character.Title, character.TitleStyle, true);
+            if (character.IsPlayer() && character.headInfoHodler != null) character.headInfoHodler.RefreshTitle(character.Title, character.TitleStyle, true);
     }
 
     static IEnumerable<ClientCha> Characters() =>

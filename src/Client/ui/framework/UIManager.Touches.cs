@@ -109,13 +109,13 @@ public partial class UIManager
     {
         ReleaseTouch();
         if (UIJoyStick.Instance.Lives(out var stick)) stick.ResetJoyStick();
-        if (JoyStickLogic.Instance().Lives(out var joystick))
+        if (JoyStickLogic.Instance.Lives(out var joystick))
         {
             joystick.ReleaseJoyStick();
             joystick.JoyStickEndMove();
             joystick.ClearPressState();
         }
-        if (SkillBarLogic.Instance() is { } skills && skills != null) skills.ReleaseTouch();
+        if (SkillBarLogic.Instance().Lives(out var skills)) skills.ReleaseTouch();
         if (NewBieSkillBarLogic.Instance().Lives(out var newbie)) newbie.ReleaseTouch();
     }
 
@@ -124,6 +124,6 @@ public partial class UIManager
         var hide = !isShowEffect;
         if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("GameManagerLua.RefreshtSingleEffectQualityConf", [hide]);
         if (SceneUILogic.Instance().Lives(out var scene)) scene.RefreshEffectQuanlity(hide);
-        if (SkillBarLogic.Instance() is { } skills && skills != null) skills.RefreshEffectQuanlity(hide);
+        if (SkillBarLogic.Instance().Lives(out var skills)) skills.RefreshEffectQuanlity(hide);
     }
 }

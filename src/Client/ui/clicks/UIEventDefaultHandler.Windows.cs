@@ -1,0 +1,78 @@
+using Engine;
+
+// Windows that close when the player clicks elsewhere.
+public partial class UIEventDefaultHandler
+{
+    public enum ClickEmptyAreaToCloseUIType
+    {
+        ClickUIEmptyArea = 0, ClickUIEmptyAreaAndLetMeHandleCloseUI = 1, ClickUIEmptyAreaAndNotHitClientCha = 2, ClickOtherUIOrUIEmptyArea = 3,
+        ClickOtherUIOrUIEmptyAreaAndNotHitClientCha = 4, ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI = 5,
+    }
+
+    const string handleCloseUIFunctionName = "HandleCloseUI";
+
+    /// <summary>A list is made with the first window of its kind and stays, empty or not.</summary>
+    public static readonly Dictionary<ClickEmptyAreaToCloseUIType, List<UIPathData>> allNeedClickEmptyAreaToCloseUI = [];
+
+    public static void RegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType type, UIPathData pathData)
+    {
+        if (!allNeedClickEmptyAreaToCloseUI.TryGetValue(type, out var windows)) allNeedClickEmptyAreaToCloseUI.Add(type, windows = []);
+        if (!windows.Contains(pathData)) windows.Add(pathData);
+    }
+
+    public static void UnRegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType type, UIPathData pathData) =>
+        allNeedClickEmptyAreaToCloseUI.GetValueOrDefault(type)?.Remove(pathData);
+
+    /// <summary>Only the first kind that any window ever asked for is looked at.</summary>
+    static bool IsRegistUIOpenClickEvent()
+    {
+        for (ClickEmptyAreaToCloseUIType kind = 0; kind <= ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI; kind++)
+            if (allNeedClickEmptyAreaToCloseUI.TryGetValue(kind, out var windows)) return windows.Count > 0;
+        return false;
+    }
+
+    /// <summary>Nothing in the world was hit: some windows close, and the player has no target any more. True when one closed.</summary>
+    static bool HitNothing()
+    {
+        var closed = CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha)
+            | CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndNotHitClientCha);
+        var player = ObjManager.Instance.PlayerCha;
+        if (player != null) player.SendTargetChaID(0);
+        return closed;
+    }
+
+    static bool CloseForClickOnNothing(ClickEmptyAreaToCloseUIType kind) => CloseSelected(kind, null);
+
+    static void CloseForClickOn(ClickEmptyAreaToCloseUIType kind, SceneObject clicked) => CloseSelected(kind, clicked);
+
+    /// <summary>From the last window to the first. True when one was selected.</summary>
+    static bool CloseSelected(ClickEmptyAreaToCloseUIType kind, SceneObject? clicked)
+    {
+        if (!allNeedClickEmptyAreaToCloseUI.TryGetValue(kind, out var windows) || !UIManager.Instance.Lives(out var manager)) return false;
+        var closed = false;
+        for (var i = windows.Count - 1; i >= 0; i--)
+        {
+            if (i >= windows.Count) continue;
+            var window = windows[i];
+            if (window.uiType < manager.CurrentEventLayer || clicked != null && !IsElsewhere(kind, clicked, window, manager)) continue;
+            windows.RemoveAt(i);
+            closed = true;
+            if (!ClosesItself(kind)) UIManager.CloseUI(window);
+            else if (manager.GetUIGameObject(window).Lives(out var root)) root.Send(handleCloseUIFunctionName, needReceiver: false);
+        }
+        return closed;
+    }
+
+    static bool ClosesItself(ClickEmptyAreaToCloseUIType kind) =>
+        kind is ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI or ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI;
+
+    /// <summary>Whether a clicked widget lies outside an open window and not above it. Models in windows lie on a layer of their own.</summary>
+    static bool IsElsewhere(ClickEmptyAreaToCloseUIType kind, SceneObject clicked, UIPathData window, UIManager manager)
+    {
+        var onModel = kind != ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha && clicked.Layer == Layers.Number("FakeModel");
+        if ((int)window.uiType < clicked.Layer && !onModel || !manager.GetUIGameObject(window).Lives(out var root)) return false;
+        for (var at = clicked.Transform; at != null; at = at.Parent)
+            if (at.Object == root) return false;
+        return true;
+    }
+}

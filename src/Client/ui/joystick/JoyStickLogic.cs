@@ -1,0 +1,182 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>
+/// The stick in the corner, which follows raw touches. How far it lies from the middle of its ring steers the main player; a
+/// finger that leaves the ring draws it along.
+/// </summary>
+public class JoyStickLogic : Component, INewBieGuide
+{
+    public enum NewPlayerGuideEnum { Invald = 0, JoyStickMove = 1, SlideWay = 2 }
+
+    const int NoFinger = -1;
+    const float RestingAlpha = 0.5f;
+
+    static bool mbPress;
+
+    public Widget m_JoyStickSprite = null!;
+    public Widget m_BackGround1 = null!;
+    public Widget m_BackGround2 = null!;
+
+    /// <summary>Where the stick rests.</summary>
+    public Vector3 m_nJoyStickOrigin;
+    /// <summary>Pixels.</summary>
+    public float m_MaxRadius = 50f;
+    /// <summary>How fast the ring comes after a finger outside it.</summary>
+    public float lerpSpeed = 5f;
+    public int NewPlayerGuide_Step;
+    int m_FingerID = NoFinger;
+    readonly RayHit[] hitTouch = new RayHit[5];
+
+    public static JoyStickLogic? Instance { get; private set; }
+    public static bool OnPressing => mbPress;
+    public int FingerID => m_FingerID;
+
+    Transform Stick => m_JoyStickSprite.Transform;
+    Transform Ring => m_BackGround1.Transform;
+    static Camera? WindowCamera => UIManager.Instance.Lives(out var windows) && windows.UICamera.Lives(out var kit) ? kit.Camera : null;
+
+    /// <summary>The stick's offset in pixels; any but zero means movement.</summary>
+    public Vector2 getPosition() => m_JoyStickSprite != null ? Stick.LocalPosition : default;
+
+    public override void OnWake()
+    {
+        Instance = this;
+        this.RegisterNewBieGuide((int)NewPlayerGuideEnum.JoyStickMove);
+    }
+
+    public override void OnStart()
+    {
+        m_nJoyStickOrigin = new Vector3(Stick.LocalPosition.x, Stick.LocalPosition.y, m_nJoyStickOrigin.z);
+        JoyStickEndMove();
+    }
+
+    public override void OnDestroyed()
+    {
+        this.UnRegisterNewBieGuide((int)NewPlayerGuideEnum.JoyStickMove);
+        if (ReferenceEquals(Instance, this)) Instance = null;
+    }
+
+    public override void OnFrame()
+    {
+        var player = ObjManager.Instance.PlayerCha;
+        if (player == null || player.isDie) return;
+        var touches = InputState.Touches;
+        if (touches.Count == 0)
+        {
+            if (m_FingerID != NoFinger) LetGo();
+            return;
+        }
+        if (m_FingerID == NoFinger) LookForFinger(touches);
+        if (m_FingerID == NoFinger) return;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Finger != m_FingerID) continue;
+            if (touches[i].Phase == TouchPhase.Moved) JoyStickInMoving(touches[i].Position);
+            else if (touches[i].Phase == TouchPhase.Ended) LetGo();
+        }
+    }
+
+    void LetGo()
+    {
+        mbPress = false;
+        JoyStickEndMove();
+    }
+
+    /// <summary>A finger counts from where it touches the stick, also when it came sliding. Of several the last one does.</summary>
+    void LookForFinger(IReadOnlyList<TouchPoint> touches)
+    {
+        var camera = WindowCamera;
+        if (camera == null) return;
+        for (var i = 0; i < touches.Count && CheckCanDealTouch(); i++)
+        {
+            if (touches[i].FromWheel) continue;
+            var hits = Physics.RayInto(camera.ScreenRay(touches[i].Position), hitTouch, camera.Far - camera.Near, Layers.Mask("UIBase"));
+            for (var hit = 0; hit < hits; hit++)
+            {
+                if (hitTouch[hit].Object != Object) continue;
+                m_FingerID = touches[i].Finger;
+                mbPress = true;
+                JoyStickStartMove();
+            }
+        }
+    }
+
+    /// <summary>Not while a window takes the player's attention.</summary>
+    bool CheckCanDealTouch()
+    {
+        if (!UIManager.Instance.Lives(out var windows) || windows.IsHideLayer(UIPathData.UIType.TYPE_BASE) || UIManager.IsSubUIShow()) return false;
+        var selected = KitCamera.Selected;
+        return selected == null || selected == Object || UIEventDefaultHandler.Instance.Lives(out var clicks) && selected == clicks.Object;
+    }
+
+    void JoyStickStartMove()
+    {
+        m_JoyStickSprite.Alpha = 1f;
+        if (Stick.Get<TweenPosition>().Lives(out var back))
+        {
+            back.SetStartToCurrentValue();
+            back.Enabled = false;
+        }
+        if (NewPlayerGuide_Step == (int)NewPlayerGuideEnum.JoyStickMove) FinishGuide();
+        StopAllTasks();
+    }
+
+    void FinishGuide()
+    {
+        Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger((int)NewPlayerGuideEnum.JoyStickMove, NewPlayerGuide_Step);
+        NewPlayerGuide_Step = 0;
+    }
+
+    void JoyStickInMoving(Vector2 touch)
+    {
+        var camera = WindowCamera;
+        if (camera == null) return;
+        Vector3 centre = camera.WorldToScreen(Ring.Position), offset = new Vector3(touch.x, touch.y, centre.z) - centre;
+        if (offset.Length <= m_MaxRadius)
+        {
+            Stick.LocalPosition = offset;
+            return;
+        }
+        var goal = camera.ScreenToWorld(new Vector3(touch.x, touch.y, centre.z) - offset.Normalised * m_MaxRadius);
+        Ring.Position += (goal - Ring.Position) * Maths.Clamp01(Clock.Delta * lerpSpeed);
+        centre = camera.WorldToScreen(Ring.Position);
+        Stick.LocalPosition = (new Vector3(touch.x, touch.y, centre.z) - centre).Normalised * m_MaxRadius;
+    }
+
+    /// <summary>Ends a drag: the stick slides back into the middle, the ring to its corner.</summary>
+    public void JoyStickEndMove()
+    {
+        Rest();
+        Stick.LocalPosition = m_nJoyStickOrigin;
+        Ring.LocalPosition = Vector3.Zero;
+        m_FingerID = NoFinger;
+    }
+
+    /// <summary>Forgets the finger and leaves the ring where it is.</summary>
+    public void ReleaseJoyStick()
+    {
+        if (m_FingerID == NoFinger) return;
+        m_FingerID = NoFinger;
+        Rest();
+        Stick.LocalPosition = m_nJoyStickOrigin;
+    }
+
+    void Rest()
+    {
+        m_JoyStickSprite.Alpha = m_BackGround1.Alpha = m_BackGround2.Alpha = RestingAlpha;
+        Ring.LocalScale = Vector3.One;
+    }
+
+    public void ClearPressState() => mbPress = false;
+    public void OnPress(bool down) => mbPress = down;
+
+    public SceneObject? GetGuideObj(int nIndex)
+    {
+        if (!Enum.IsDefined((NewPlayerGuideEnum)nIndex)) return null;
+        NewPlayerGuide_Step = nIndex;
+        return nIndex == (int)NewPlayerGuideEnum.SlideWay ? m_BackGround1.Object : nIndex == (int)NewPlayerGuideEnum.JoyStickMove ? m_JoyStickSprite.Object : null;
+    }
+
+    public void SkipPlayerGuide(object? guide) { }
+}

@@ -1,0 +1,76 @@
+using Engine;
+
+// The keyboard, at a desk.
+public partial class PlayerControl
+{
+    static readonly int[] testKeys = ['J', 'K', 'L', 'U', 'I', 'O', 'P', 'N', 'M', ',', '.', ';', '/', Keys.LeftShift, Keys.Space];
+    static readonly int[] testSkills = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, -1, 12];
+
+    float lastKeyBoardTime;
+
+    /// <summary>When a key was last pressed.</summary>
+    public float LastKeyBoardTime
+    {
+        get
+        {
+            if (lastKeyBoardTime <= 0f) lastKeyBoardTime = Clock.Now;
+            return lastKeyBoardTime;
+        }
+    }
+
+    public bool IsPlayerUseKeyBoard(float notUseTime) => Clock.Now - LastKeyBoardTime < notUseTime;
+
+    /// <summary>Casts the skills whose keys are held.</summary>
+    public void UpdateKeyBoard(float delta)
+    {
+        if (!bIsInUse || clientCha == null) return;
+        if (isInTestScnen)
+        {
+            UseTestKey();
+            return;
+        }
+        if (GCGame.Utils.DetectSkillMoveKey() is not { Count: > 0 } held) return;
+        lastKeyBoardTime = Clock.Now;
+        for (var i = 0; i < held.Count; i++)
+        {
+            switch ((KeyBoardManager.keyIndexEnum)KeyBoardManager.Instance().GetkeyIndex(held[i]))
+            {
+                case KeyBoardManager.keyIndexEnum.SKILL_NORMAL_ATTACK:
+                    PressSkillButton(NormalAttack, true);
+                    break;
+                case KeyBoardManager.keyIndexEnum.SKILL_SIDEWAY:
+                    PressSkillButton(SideStep, false);
+                    break;
+                case KeyBoardManager.keyIndexEnum.SKILL_QIBAO_BISHA:
+                    PressSkillButton(SkillBarLogic.Instance().Lives(out var bar) && bar.IsShowQibao() ? LightSkill : Ultimate, true);
+                    break;
+                case >= KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1 and <= KeyBoardManager.keyIndexEnum.SKILL_CONFIG_8 and var key:
+                    PressSkillButton(key - KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1, true);
+                    break;
+            }
+        }
+    }
+
+    public void OnKeyBoardUseSkill(int skillIndex, bool scanTarget, bool isReuseSkill)
+    {
+        if (isInTestScnen) OnTestSkillButton(skillIndex, scanTarget, isReuseSkill, Vector3.Zero);
+        else OnSkillButton(skillIndex switch { 0 => NormalAttack, <= 8 => skillIndex - 1, _ => skillIndex }, scanTarget, isReuseSkill, Vector3.Zero);
+    }
+
+    void UseTestKey()
+    {
+        var pressed = Array.FindIndex(testKeys, InputState.KeyHeld);
+        if (pressed < 0) return;
+        lastKeyBoardTime = Clock.Now;
+        if (testSkills[pressed] < 0) OnDodgeSkillButton(Vector3.Zero);
+        else OnKeyBoardUseSkill(testSkills[pressed], true, false);
+    }
+
+    static void ReadTestKeys(ref float h, ref float v)
+    {
+        if (InputState.KeyHeld('A') || InputState.KeyHeld(Keys.Left)) h = -1f;
+        if (InputState.KeyHeld('D') || InputState.KeyHeld(Keys.Right)) h = 1f;
+        if (InputState.KeyHeld('S') || InputState.KeyHeld(Keys.Down)) v = -1f;
+        if (InputState.KeyHeld('W') || InputState.KeyHeld(Keys.Up)) v = 1f;
+    }
+}

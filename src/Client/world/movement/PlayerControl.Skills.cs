@@ -1,0 +1,121 @@
+using Engine;
+using static GlobalDefine;
+
+// The buttons of the skill bar.
+public partial class PlayerControl
+{
+    enum Press { None, Slot, NewBie, Test }
+
+    const int NormalAttack = 8, LightSkill = 9, Ultimate = 10, SideStep = 11;
+    const int TestSideStep = 7, TutorialScene = 14, NoManaNotice = 6340;
+    const float NearEnemySquared = 36f;
+
+    /// <summary>A refused press is tried again for a moment; its number means what it meant then.</summary>
+    public int needReuseSkillIndex = -1;
+    public bool reuseSkillScanTarget = true;
+    public float reuseSkillTime;
+    Press waiting;
+
+    /// <summary>Uses the skill in a slot. A zero direction lets the control choose.</summary>
+    public bool OnSkillButton(int skillIndex, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
+        OwnSkill(skillIndex) is { } skill && Use(GroupOf(skill), Press.Slot, skillIndex, scanTarget, isReuseSkill, forceUseDir);
+
+    /// <summary>The same by the skill's own number.</summary>
+    public bool OnNewBieSkillButton(int skillId, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
+        skillId >= 0 && Model(skillId) is { } skill && Use(GroupOf(skill), Press.NewBie, skillId, scanTarget, isReuseSkill, forceUseDir);
+
+    /// <summary>The same by the place in the character's own list.</summary>
+    public bool OnTestSkillButton(int skillId, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
+        clientCha != null && Use(clientCha.GetMethodGroupIDByIndex(skillId), Press.Test, skillId, scanTarget, isReuseSkill, forceUseDir);
+
+    /// <summary>The skill bar's press, which tells the player when mana is lacking.</summary>
+    public bool PressSkillButton(int skillIndex, bool scanTarget)
+    {
+        if (isInTestScnen)
+        {
+            OnTestSkillButton(skillIndex, scanTarget, false, Vector3.Zero);
+            return true;
+        }
+        if (!HasSkillInSlot(skillIndex)) return false;
+        if (OnSkillButton(skillIndex, scanTarget, false, Vector3.Zero)) return true;
+        if (UseSkillManaPointState(skillIndex) == 0) CentreNoticeLogic.AddNotice(NoManaNotice, []);
+        return false;
+    }
+
+    public bool OnDodgeSkillButton(Vector3 dodgeDirection)
+    {
+        if (isInTestScnen) return OnTestSkillButton(TestSideStep, false, true, dodgeDirection);
+        if (GameManager.gameManager.RunningScene != TutorialScene) return OnSkillButton(SideStep, false, true, dodgeDirection);
+        return NewBieSkillBarLogic.Instance().Lives(out var bar) && OnNewBieSkillButton(bar.SkillOf(SideStep), false, true, dodgeDirection);
+    }
+
+    public void OnDefButton(bool press) { }
+
+    public bool IsSkillBtnConfiged(int skillIndex) => OwnSkill(skillIndex) != null;
+    public bool IsSkillBtnCofiged(int skillIndex) => clientCha != null && IsSkillBtnConfiged(skillIndex);
+
+    /// <summary>1 enough, 0 too little, -1 when there is no such skill.</summary>
+    public int UseSkillManaPointState(int skillIndex) =>
+        OwnSkill(skillIndex) is not { } skill ? -1 : clientCha.IsUseSkillManaPointOk(GroupOf(skill)) ? 1 : 0;
+
+    bool Use(int group, Press kind, int number, bool scanTarget, bool isRetry, Vector3 direction)
+    {
+        if (direction == Vector3.Zero) direction = GetUseSkillDirection(group, scanTarget);
+        if (clientCha.SendSkill(group, direction, 0, -1))
+        {
+            ForgetPress();
+            return true;
+        }
+        if (!isRetry) (waiting, needReuseSkillIndex, reuseSkillScanTarget, reuseSkillTime) = (kind, number, scanTarget, TRY_REUSE_SKILL_TIME);
+        return false;
+    }
+
+    void UpdateReuseSkill(float seconds)
+    {
+        if (needReuseSkillIndex < 0 || reuseSkillTime <= 0f) return;
+        reuseSkillTime -= seconds;
+        if (reuseSkillTime <= 0f)
+        {
+            ForgetPress();
+            return;
+        }
+        _ = waiting switch
+        {
+            Press.NewBie => OnNewBieSkillButton(needReuseSkillIndex, reuseSkillScanTarget, true, Vector3.Zero),
+            Press.Test => OnTestSkillButton(needReuseSkillIndex, reuseSkillScanTarget, true, Vector3.Zero),
+            _ => OnSkillButton(needReuseSkillIndex, reuseSkillScanTarget, true, Vector3.Zero),
+        };
+    }
+
+    void ForgetPress() => (waiting, needReuseSkillIndex, reuseSkillScanTarget, reuseSkillTime) = (Press.None, -1, true, 0f);
+
+    bool HasSkillInSlot(int slot) =>
+        ClientCI.GetClientCI() is { } data && slot >= 0 && slot < data.SkillManager.OwnSkillInfo.Length && data.SkillManager.OwnSkillInfo[slot] >= 0;
+
+    ModelPlayerSkill? OwnSkill(int slot) =>
+        clientCha != null && HasSkillInSlot(slot) ? Model(ClientCI.GetClientCI()!.SkillManager.OwnSkillInfo[slot]) : null;
+
+    ModelPlayerSkill? Model(int skillId) => clientCha == null ? null : GameManager.gameManager.MethodManager?.GetModelPlayerSkillByID(skillId);
+
+    static int GroupOf(ModelPlayerSkill skill) => skill.GetMethodGroupId(ClientCI.GetClientCI()?.SkillManager.GetSkillTalent(skill.skillId) ?? 0);
+
+    /// <summary>Where a skill goes: where the player steers, at the target, or straight ahead.</summary>
+    public Vector3 GetUseSkillDirection(int methodGroupID, bool scanTarget)
+    {
+        var direction = GetPlayerMoveDirection();
+        if (direction == Vector3.Zero)
+        {
+            var target = clientCha.GetTargetCha();
+            if (scanTarget && target != null && clientCha.IsMyEnemy(target) && !target.isDie)
+            {
+                var way = target.transCached.Position - clientCha.transCached.Position;
+                if (way.LengthSquared < NearEnemySquared) return way;
+            }
+            direction = GlobalFunction.IgnoreXZRotation(clientCha.chaRotation) * Vector3.Forward;
+        }
+        if (!scanTarget || !clientCha.CanUseSkill(methodGroupID, false)) return direction;
+        if (SkillTargets.Find(clientCha, direction) is { } found) clientCha.SendTargetChaID(found);
+        var chosen = clientCha.GetTargetCha();
+        return chosen != null && ClientCha.IsEnemy(clientCha, chosen) ? chosen.transCached.Position - clientCha.transCached.Position : direction;
+    }
+}
