@@ -61,6 +61,8 @@ using Scripting;
     "TextAsset", "AssetRead", "BuiltIn",
     Namespace = "Engine")]
 [assembly: ScriptExport("Bundle", "BundleOpen", "AssetStore", Namespace = "Engine", Without = ["Open", "OpenAsync"])]
+[assembly: ScriptExport("WebRequest", Namespace = "Engine", Without = [".ctor", "Target"])]
+[assembly: ScriptExport(typeof(LuaFramework.ScriptWeb), "Web")]
 
 [assembly: ScriptExport(
     "KitRoot", "Scaling", "KitCamera", "KitTouch", "KitRect", "Panel", "Clipping", "Widget", "Pivot", "AnchorUpdate", "AnchorPoint",

@@ -105,7 +105,7 @@ public partial class LuaManager : Component, IScriptHost
             return;
         try
         {
-            m_lua.Register();
+            RegisterClasses(m_lua);
             m_lua.Host = this;
         }
         catch (Exception exception)
@@ -114,6 +114,8 @@ public partial class LuaManager : Component, IScriptHost
         }
         luaBindComplete = true;
     }
+
+    protected virtual void RegisterClasses(ScriptState state) => state.Register();
 
     /// <summary>Waits for the bindings, then starts the scripts. It always ends; <see cref="StartError"/> says whether well.</summary>
     public IEnumerator StartLua()

@@ -126,6 +126,40 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
+    public void Classes_that_cannot_be_bound_end_the_start_with_a_message()
+    {
+        var other = new SceneObject("other").Add<Unbindable>();
+        TaskHandle start = other.StartTask(other.StartLua());
+        Assert.True(world.StepUntil(() => { Thread.Sleep(1); return start.Done; }));
+        Assert.Equal("The game's classes can't be bound to its scripts: no", other.StartError);
+        Assert.Contains("no", Assert.Single(world.TakeErrors()));
+        EngineObject.DestroyNow(other.Object);
+    }
+
+    [Fact]
+    public void The_end_waits_for_the_binding_thread()
+    {
+        var other = new SceneObject("other").Add<Unbindable>();
+        other.Seconds = 0.3f;
+        EngineObject.DestroyNow(other.Object);
+        Assert.True(other.Finished);
+    }
+
+    private sealed class Unbindable : LuaManager
+    {
+        public volatile float Seconds;
+        public volatile bool Finished;
+
+        protected override void RegisterClasses(ScriptState state)
+        {
+            Thread.Sleep(100);
+            Thread.Sleep((int)(Seconds * 1000));
+            Finished = true;
+            throw new InvalidOperationException("no");
+        }
+    }
+
+    [Fact]
     public void Arguments_arrive_as_the_game_means_them()
     {
         Start("function Main() end function Kinds(...) local t = {} for i = 1, select('#', ...) do t[i] = type((select(i, ...))) end kinds = table.concat(t, ' ') last = ... end");

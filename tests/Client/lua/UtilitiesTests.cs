@@ -92,6 +92,17 @@ public sealed class UtilitiesTests : IDisposable
         Assert.True(Directory.Exists(outside));
     }
 
+    [Theory]
+    [InlineData("http://127.0.0.1/notice", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("/etc/passwd", false)]
+    [InlineData("VersionData/ResVersion.txt", false)]
+    public void Scripts_ask_the_web_only(string address, bool allowed)
+    {
+        if (allowed) ScriptWeb.Request("GET", address).Dispose();
+        else Assert.Throws<ArgumentException>(() => ScriptWeb.Request("GET", address));
+    }
+
     [Fact]
     public void Windows_are_described_once()
     {

@@ -1,4 +1,4 @@
-using Engine;
+using LuaFramework;
 
 namespace GCGame;
 
@@ -25,26 +25,9 @@ public class UtilsForScripts : Utils
     public static new bool GenerateResFileList(string targetFilePath, Dictionary<string, UpdateHelper.FileInfo> dicFileInfo) =>
         Utils.GenerateResFileList(Writable(targetFilePath), dicFileInfo);
 
-    static string Writable(string path) => Inside(path, Folders.Persistent, Folders.Cache);
-    static string Readable(string path) => Inside(path, Folders.Persistent, Folders.Cache, Folders.StreamingAssets, Folders.Data);
+    static string Writable(string path) => Checked(path, ScriptFolders.MayWrite(path));
+    static string Readable(string path) => Checked(path, ScriptFolders.MayRead(path));
 
-    static string Inside(string path, params ReadOnlySpan<string> folders)
-    {
-        var full = Path.GetFullPath(path.Replace('\\', '/'));
-        foreach (var folder in folders)
-        {
-            var root = Path.GetFullPath(folder);
-            if (folder.Length == 0 || !full.StartsWith(root, StringComparison.Ordinal)) continue;
-            // What a link leads to may lie anywhere.
-            if ((full.Length == root.Length || full[root.Length] == Path.DirectorySeparatorChar) && !HasLink(full, root)) return path;
-        }
-        throw new UnauthorizedAccessException($"Scripts can't use {path}: it lies outside the game's folders");
-    }
-
-    static bool HasLink(string path, string root)
-    {
-        for (var at = path; at != null && at.Length > root.Length; at = Path.GetDirectoryName(at))
-            if (new FileInfo(at).LinkTarget != null) return true;
-        return false;
-    }
+    static string Checked(string path, bool allowed) =>
+        allowed ? path : throw new UnauthorizedAccessException($"Scripts can't use {path}: it lies outside the game's folders");
 }

@@ -11,20 +11,19 @@ public static class ScriptFolders
     private static string[] Writable => [Folders.Persistent, Folders.Cache, Path.GetTempPath()];
 
     /// <summary>Whether scripts may change what lies there: inside one of the folders, never a folder itself.</summary>
-    public static bool CanWrite(string path) => Check(path, Writable);
-
-    /// <summary>The packaged content can be looked at too.</summary>
-    public static bool CanRead(string path) => Check(path, [.. Writable, Folders.StreamingAssets]);
-
-    private static bool Check(string path, string[] folders)
+    public static bool MayWrite(string path)
     {
-        string[] real = [.. folders.Where(folder => folder.Length > 0).Select(Resolve).OfType<string>()];
-        if (!string.IsNullOrEmpty(path) && Resolve(path) is { } target &&
-            real.Any(folder => Holds(folder, target)) && !real.Any(folder => folder == target || Holds(target, folder)))
-            return true;
-        Log.Error($"A script asked for '{path}', which lies outside the game's folders.");
-        return false;
+        string[] folders = Resolved(Writable);
+        return !string.IsNullOrEmpty(path) && Resolve(path) is { } target &&
+            folders.Any(folder => Holds(folder, target)) && !folders.Any(folder => folder == target || Holds(target, folder));
     }
+
+    /// <summary>The packaged content can be read too.</summary>
+    public static bool MayRead(string path) =>
+        !string.IsNullOrEmpty(path) && Resolve(path) is { } target &&
+        Resolved([.. Writable, Folders.StreamingAssets, Folders.Data]).Any(folder => folder == target || Holds(folder, target));
+
+    private static string[] Resolved(IEnumerable<string> folders) => [.. folders.Where(folder => folder.Length > 0).Select(Resolve).OfType<string>()];
 
     private static bool Holds(string folder, string path) => path.StartsWith(folder.TrimEnd('/') + "/", StringComparison.Ordinal);
 

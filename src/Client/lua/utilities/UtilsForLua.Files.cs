@@ -1,28 +1,35 @@
+using Engine;
 using LuaFramework;
 
 // Scripts are downloaded: they reach the game's own folders only. A path elsewhere is logged and left alone.
 public static partial class UtilsForLua
 {
-    public static bool IsDirectoryExists(string localPath) => ScriptFolders.CanRead(localPath) && Directory.Exists(localPath);
-    public static bool IsFileExists(string localPath) => ScriptFolders.CanRead(localPath) && File.Exists(localPath);
+    public static bool IsDirectoryExists(string localPath) => Allow(ScriptFolders.MayRead(localPath), localPath) && Directory.Exists(localPath);
+    public static bool IsFileExists(string localPath) => Allow(ScriptFolders.MayRead(localPath), localPath) && File.Exists(localPath);
 
     public static void CreateDirectory(string localPath)
     {
-        if (ScriptFolders.CanWrite(localPath)) Directory.CreateDirectory(localPath);
+        if (Allow(ScriptFolders.MayWrite(localPath), localPath)) Directory.CreateDirectory(localPath);
     }
 
     public static void CreateText(string localPath)
     {
-        if (ScriptFolders.CanWrite(localPath) && !File.Exists(localPath)) File.WriteAllBytes(localPath, []);
+        if (Allow(ScriptFolders.MayWrite(localPath), localPath) && !File.Exists(localPath)) File.WriteAllBytes(localPath, []);
     }
 
     public static void DelFile(string localPath)
     {
-        if (ScriptFolders.CanWrite(localPath)) File.Delete(localPath);
+        if (Allow(ScriptFolders.MayWrite(localPath), localPath)) File.Delete(localPath);
     }
 
     public static void DelDirectory(string localPath)
     {
-        if (ScriptFolders.CanWrite(localPath) && Directory.Exists(localPath)) Directory.Delete(localPath, recursive: true);
+        if (Allow(ScriptFolders.MayWrite(localPath), localPath) && Directory.Exists(localPath)) Directory.Delete(localPath, recursive: true);
+    }
+
+    private static bool Allow(bool allowed, string path)
+    {
+        if (!allowed) Log.Error($"A script asked for '{path}', which lies outside the game's folders.");
+        return allowed;
     }
 }
