@@ -22,7 +22,7 @@ internal sealed class KitStage : IDisposable
         if (visible) window = DesktopWindow.Open("Widgets", width, height, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         Run = Headless.Create(new HeadlessOptions { Content = packed.Value });
         if (!visible) Run.Resize(width, height);
-        foreach (var name in (string[])["font", "logincommon", "common", "main"])
+        foreach (var name in (string[])["font", "logincommon", "login", "common", "main"])
             Assert.True(Bundle.Open($"{packed.Value}/ui/commondata/{name}.assetbundle") != null);
         KitFont.Default = Bundle.Find("font")!.Read<KitFont>("main");
         Root = MakeRoot();

@@ -73,6 +73,20 @@ public class PanelTests
         Assert.Equal((280, 120, 0f, 40f), (edge.Width, edge.Height, edge.Transform.LocalPosition.x, edge.Transform.LocalPosition.y));
     }
 
+    [Theory]
+    [InlineData(Pivot.TopRight, 1280, 720, 569f, 320f)]
+    [InlineData(Pivot.Left, 1280, 720, -569f, 0f)]
+    [InlineData(Pivot.Bottom, 960, 720, 0f, -320f)]
+    public void SidesOfTheScreenHoldWhatIsAnchoredThere(Pivot side, int width, int height, float x, float y)
+    {
+        using var stage = new KitStage(width, height);
+        var anchor = stage.Add<ScreenAnchor>();
+        (anchor.side, anchor.pixelOffset) = (side, new Vector2(5f, -3f));
+        stage.Run.Step();
+        Assert.Equal(x + 5f, anchor.Transform.LocalPosition.x, 0.2f);
+        Assert.Equal(y - 3f, anchor.Transform.LocalPosition.y, 0.2f);
+    }
+
     [Fact]
     public void APanelAddedByCodeTakesOverAndDepthDecides()
     {

@@ -20,6 +20,9 @@ internal static class Hud
         sheet.Add("head_frame", 192, 192, HeadFrame);
         sheet.Add("player_bars", 420, 132, PlayerBars);
         sheet.Add("headblood", 160, 24, c => { var r = Whole(160, 24, 3f); c.Fill(Box(r, 5f), LacquerDeep.Fade(0.9f)); c.Line(Box(r, 5f), Down(r, Gold, GoldDeep), 2f); }, 10, 11, 10, 11);
+        LongBar(sheet, "fill_red", Hex(0xFFD9C8), RedLight, Red, RedDark);
+        LongBar(sheet, "fill_blue", SKColors.White, BlueLight, Blue, BlueDark);
+        LongBar(sheet, "fill_gold", GoldShine, GoldLight, Gold, GoldDark);
         PlateBar(sheet, "headbloodFG", RedLight, Red, RedDark);
         PlateBar(sheet, "headbloodHP", Hex(0xBFF0A8), Hex(0x5DBB52), Hex(0x2C6B33));
         for (var rage = 0; rage < 4; rage++) Rage(sheet, rage);
@@ -96,6 +99,15 @@ internal static class Hud
         c.Fill(board, Across(Whole(420, 132), LacquerDeep.Fade(0.88f), Lacquer.Fade(0.8f), LacquerDeep.Fade(0.35f)));
         c.Line(board, Across(Whole(420, 132), Gold, GoldDark, GoldDeep.Fade(0.4f)), 2f);
     }
+
+    /// <summary>For bars that are cut off where they end instead of growing shorter.</summary>
+    private static void LongBar(Sheet sheet, string name, SKColor shine, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 400, 26, c =>
+    {
+        var r = Whole(400, 26, 1f);
+        var body = Box(r, 12f);
+        c.Fill(body, Down(r, light, middle, dark));
+        c.Within(body, () => c.Fill(Box(new SKRect(6, 3, 394, 10), 3f), shine.Fade(0.4f), 1f));
+    });
 
     private static void PlateBar(Sheet sheet, string name, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 152, 16, c =>
         c.Fill(Box(Whole(152, 16, 1f), 3f), Down(Whole(152, 16), light, middle, dark)), 6, 7, 6, 7);

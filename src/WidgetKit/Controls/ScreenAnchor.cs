@@ -48,8 +48,6 @@ public sealed class ScreenAnchor : Component
             if (found == null) return null;
             uiCamera = found.Camera;
         }
-        float h = uiCamera.OrthographicSize, w = h * uiCamera.ActualAspect;
-        var t = uiCamera.Transform;
-        return [t.ToWorld(new Vector3(-w, -h, 0f)), t.ToWorld(new Vector3(-w, h, 0f)), t.ToWorld(new Vector3(w, h, 0f)), t.ToWorld(new Vector3(w, -h, 0f))];
+        return KitCamera.ViewCorners(uiCamera);
     }
 }

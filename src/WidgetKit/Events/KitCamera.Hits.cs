@@ -7,6 +7,14 @@ public sealed partial class KitCamera
     private static readonly List<RayHit> hits = [];
     private static readonly List<Widget> widgetsBelow = [];
 
+    /// <summary>Corners of what a camera without perspective sees, in the world. Its own scale doesn't count.</summary>
+    public static Vector3[] ViewCorners(Camera camera)
+    {
+        var t = camera.Transform;
+        Vector3 centre = t.Position, up = t.Up * camera.OrthographicSize, right = t.Right * (camera.OrthographicSize * camera.ActualAspect);
+        return [centre - right - up, centre - right + up, centre + right + up, centre + right - up];
+    }
+
     /// <summary>The widget below a point of the screen: topmost camera first, then panels, then widgets by depth.</summary>
     public static SceneObject? Hit(Vector2 position, out KitCamera? camera)
     {

@@ -5,49 +5,18 @@ namespace WidgetKit;
 public enum TableDirection { Down, Up }
 
 /// <summary>Stacks children of different size, in one column or several.</summary>
-public class TableLayout : Component
+public class TableLayout : ChildLayout
 {
-    private bool due = true;
+    public TableLayout() => sorting = Sorting.Alphabetic;
 
     /// <summary>0 for one endless row.</summary>
     public int columns = 1;
     public TableDirection direction;
-    public Sorting sorting = Sorting.Alphabetic;
-    public Comparison<Transform>? CustomSort;
-    public bool hideInactive = true;
     /// <summary>Space left and right, above and below each child.</summary>
     public Vector2 padding;
-    public Action? onReposition;
 
-    public bool RepositionNow
+    protected override void Place(List<Transform> list)
     {
-        get => due;
-        set => due = value;
-    }
-
-    public override void OnStart() => Reposition();
-
-    public override void OnFrame()
-    {
-        if (due) Reposition();
-    }
-
-    public List<Transform> ChildList()
-    {
-        var list = new List<Transform>();
-        for (var i = 0; i < Transform.ChildCount; i++)
-        {
-            var child = Transform.Child(i);
-            if (!child.Object.IsDoomed && (!hideInactive || child.Object.Active)) list.Add(child);
-        }
-        Layouts.Sort(list, sorting, CustomSort);
-        return list;
-    }
-
-    public virtual void Reposition()
-    {
-        due = false;
-        var list = ChildList();
         var perRow = columns > 0 ? columns : Math.Max(1, list.Count);
         var rows = (list.Count + perRow - 1) / perRow;
         var boxes = new Bounds[list.Count];
@@ -77,8 +46,5 @@ public class TableLayout : Component
             }
             y += heights[row] + padding.y * 2f;
         }
-        var area = GetInParents<ScrollArea>();
-        if (area != null) area.InvalidateBounds();
-        onReposition?.Invoke();
     }
 }

@@ -191,12 +191,7 @@ public abstract class KitRect : Component, ICustomTick
     private static Vector3[] CornersOf(SceneObject o)
     {
         var camera = o.Get<Camera>();
-        if (camera != null && camera.Orthographic)
-        {
-            float h = camera.OrthographicSize, w = h * camera.ActualAspect;
-            var t = o.Transform;
-            return [t.ToWorld(new Vector3(-w, -h, 0f)), t.ToWorld(new Vector3(-w, h, 0f)), t.ToWorld(new Vector3(w, h, 0f)), t.ToWorld(new Vector3(w, -h, 0f))];
-        }
+        if (camera != null && camera.Orthographic) return KitCamera.ViewCorners(camera);
         var p = o.Transform.Position;
         return [p, p, p, p];
     }

@@ -1,0 +1,64 @@
+using Engine;
+
+namespace WidgetKit;
+
+public enum Sorting { None, Alphabetic, Horizontal, Vertical, Custom }
+
+/// <summary>Puts its children in order and gives each its place.</summary>
+public abstract class ChildLayout : Component
+{
+    private bool due = true;
+
+    public Sorting sorting;
+    public Comparison<Transform>? CustomSort;
+    /// <summary>Inactive children take no place.</summary>
+    public bool hideInactive = true;
+    public Action? onReposition;
+
+    /// <summary>Writing true lays out with the next update.</summary>
+    public bool RepositionNow
+    {
+        get => due;
+        set => due = value;
+    }
+
+    public override void OnStart() => Reposition();
+
+    public override void OnFrame()
+    {
+        if (due) Reposition();
+    }
+
+    /// <summary>Lays out now.</summary>
+    public virtual void Reposition()
+    {
+        due = false;
+        Place(ChildList());
+        var area = GetInParents<ScrollArea>();
+        if (area != null) area.InvalidateBounds();
+        onReposition?.Invoke();
+    }
+
+    protected abstract void Place(List<Transform> list);
+
+    /// <summary>The children that have a place, in order.</summary>
+    public List<Transform> ChildList()
+    {
+        var list = new List<Transform>();
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            var child = Transform.Child(i);
+            if (!child.Object.IsDoomed && (!hideInactive || child.Object.Active)) list.Add(child);
+        }
+        // Names sort by their characters, so that "000710" comes after "000700". Equal ones keep their order.
+        Comparison<Transform>? compare = sorting switch
+        {
+            Sorting.Alphabetic => static (a, b) => string.CompareOrdinal(a.Name, b.Name),
+            Sorting.Horizontal => static (a, b) => a.LocalPosition.x.CompareTo(b.LocalPosition.x),
+            Sorting.Vertical => static (a, b) => b.LocalPosition.y.CompareTo(a.LocalPosition.y),
+            Sorting.Custom => CustomSort,
+            _ => null,
+        };
+        return compare is null ? list : [.. list.Order(Comparer<Transform>.Create(compare))];
+    }
+}
