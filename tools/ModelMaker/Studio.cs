@@ -28,7 +28,7 @@ public static class Studio
     public static IReadOnlyList<ArtFile> MakeAll()
     {
         IEnumerable<Func<IEnumerable<ArtFile>>> works = Places.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make())))
-            .Append(RoleStage.Make)
+            .Append(RoleStage.Make).Append(Backdrop.Make)
             .Concat(Models.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make()))));
         return [.. works.AsParallel().AsOrdered().SelectMany(work => work().ToList())];
     }

@@ -22,11 +22,11 @@ public static class SceneFile
     {
         yield return Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
             new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun), ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
-        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(thing);
+        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
         foreach (var kind in place.All.GroupBy(a => a.Thing))
         {
             var group = Object(kind.Key.Name, default, [0, 0, 0], 1);
-            group["children"] = new JsonArray([.. kind.Select((a, i) => Put(a, i))]);
+            group["children"] = new JsonArray([.. kind.Select((a, i) => Put(place, a, i))]);
             if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
             yield return group;
         }
@@ -54,32 +54,32 @@ public static class SceneFile
         ["ambient"] = Hex(air.Sky), ["ambientGround"] = Hex(air.Ground), ["sky"] = ":kit/sky",
     };
 
-    private static JsonObject LandPart(Thing thing)
+    private static JsonObject LandPart(Place place, Thing thing)
     {
-        JsonObject o = Object(thing.Name, default, [0, 0, 0], 1, Renderer(thing));
+        JsonObject o = Object(thing.Name, default, [0, 0, 0], 1, Renderer(place, thing));
         if (thing.Name.StartsWith("ground", StringComparison.Ordinal))
         {
             o["layer"] = "Ground";
-            ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":kit/{thing.Name}" });
+            ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{thing.Name}" });
         }
         if (thing.Name == "water") o["layer"] = "Water";
         return o;
     }
 
-    private static JsonObject Put(Placed a, int number)
+    private static JsonObject Put(Place place, Placed a, int number)
     {
-        JsonObject o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(a.Thing));
+        JsonObject o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
         if (a.Thing.Deck == null) return o;
         // Clicks on a bridge count as clicks on the ground.
         o["layer"] = "Ground";
-        ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":kit/{a.Thing.Name}" });
+        ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
         return o;
     }
 
-    private static JsonObject Renderer(Thing thing) => new()
+    private static JsonObject Renderer(Place place, Thing thing) => new()
     {
-        ["type"] = "MeshRenderer", ["mesh"] = $":kit/{thing.Name}",
-        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)(s.Material == "ground" ? ":ground" : $":kit/{s.Material}"))]),
+        ["type"] = "MeshRenderer", ["mesh"] = $":{place.Folder}kit/{thing.Name}",
+        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)$":{place.Folder}{(s.Material == "ground" ? "" : "kit/")}{s.Material}")]),
     };
 
     public static JsonObject Object(string name, Vector3 at, float[] turn, float scale, params JsonObject[] components)

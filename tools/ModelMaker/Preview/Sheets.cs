@@ -25,10 +25,7 @@ public static class Sheets
             points = [at.X, at.Y + 8, at.Z - 13, at.X, at.Y + 1, at.Z, 40];
         }
         var painter = new Painter(1280, 720, View.Of(place.Air, new(points[0], points[1], points[2]), new(points[3], points[4], points[5]), points.Length > 6 ? points[6] : 45));
-        Model kit = place.Kit();
-        kit.Paints[kit.Paints.FindIndex(p => p.Name == "ground")] = new Paint("ground", "ground.png");
-        kit.Pictures["ground.png"] = place.Ground();
-        painter.Add(place, kit);
+        painter.Add(place, place.Kit());
         return painter.Draw();
     }
 

@@ -107,6 +107,40 @@ public static class Lakeside
         return t;
     }
 
+    /// <summary>A paper lantern that drifts on the water; the lake has its name from them.</summary>
+    public static Thing FloatingLantern()
+    {
+        var t = new Thing("floating_lantern");
+        t.Add(Thing.Lamp, 20, s =>
+        {
+            foreach (int k in new[] { 0, 1, 2, 3, 4 })
+            {
+                float a = k * MathF.Tau / 5;
+                Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new(MathF.Cos(a), 0, -MathF.Sin(a));
+                s.Sheet(1, 2, (u, v) => way * (0.135f + 0.05f * (1 - v)) + side * ((0.5f - u) * (0.20f + 0.07f * (1 - v))) + new Vector3(0, 0.33f - 0.27f * v, 0), Trim.White,
+                    (u, v) => Palette.Mix(Palette.Hex(0xFFB070), Palette.Hex(0xFFE9A8), v));
+            }
+        });
+        t.Add(Thing.Craft, 30, s =>
+        {
+            // Petals round the light.
+            for (int k = 0; k < 8; k++)
+            {
+                float a = k * MathF.Tau / 8;
+                Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new(MathF.Cos(a), 0, -MathF.Sin(a));
+                s.Paint = Palette.BlossomDeep;
+                int first = s.Add(way * 0.10f + new Vector3(0, 0.02f, 0), Trim.White.At(0.5f, 0.5f));
+                s.Paint = Palette.Blossom;
+                s.Add(way * 0.27f + side * 0.10f + new Vector3(0, 0.05f, 0), Trim.White.At(0.5f, 0.5f));
+                s.Add(way * 0.38f + new Vector3(0, 0.13f, 0), Trim.White.At(0.5f, 0.5f));
+                s.Add(way * 0.27f - side * 0.10f + new Vector3(0, 0.05f, 0), Trim.White.At(0.5f, 0.5f));
+                s.Quad(first, first + 3, first + 2, first + 1);
+                s.Quad(first, first + 1, first + 2, first + 3);
+            }
+        });
+        return t;
+    }
+
     public static Thing LanternPost()
     {
         var t = new Thing("lantern_post");

@@ -60,6 +60,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Placed> All { get; } = [];
     public required Vector2 Entry { get; init; }
     public float EntryYaw { get; init; }
+    /// <summary>Stands before the names of the kit's assets, where they share a bundle with others.</summary>
+    public string Folder { get; init; } = "";
     /// <summary>Ground that is kept free of plants.</summary>
     public Func<Vector2, bool> Open { get; init; } = _ => false;
 
@@ -104,11 +106,14 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         var kit = new Model("kit");
         kit.Things.AddRange(Things);
         kit.Paints.AddRange(Thing.Paints);
-        kit.Paints.Add(new Paint("ground"));        // the real one is a material of its own, with two pictures
+        kit.Paints.Add(new Paint("ground", "ground.png"));
+        kit.Paints.Add(new Paint("detail", "detail.png"));      // brings the picture along for the ground's real material
         kit.Paints.Add(new Paint("hills"));
         kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f), ["deep"] = Numbers(air.Deep, 0.94f) } });
         kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith), ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
         kit.Pictures["trim.png"] = Trim.Png;
+        kit.Pictures["ground.png"] = Ground();
+        kit.Pictures["detail.png"] = Land.Detail();
         return kit;
     }
 
@@ -116,12 +121,11 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
-        yield return new ArtFile($"{folder}/ground.png", Ground());
-        yield return new ArtFile($"{folder}/detail.png", Land.Detail());
-        yield return new ArtFile($"{folder}/ground.material.json", """{ "shader": "Engine/Ground", "values": { "_MainTex": ":ground", "_DetailTex": ":detail", "_Detail": 44 } }"""u8.ToArray());
+        yield return new ArtFile($"{folder}/ground.material.json", 
+            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
     }
 
-    public byte[] Ground()
+    private byte[] Ground()
     {
         return land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300).Select(Shade)]);
 

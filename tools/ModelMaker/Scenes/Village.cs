@@ -66,11 +66,12 @@ public static class Village
     public static Place Make() => Make("lantern_lake", "LanternLake", new Air());
 
     /// <summary>The same village in another light, for the stages of the login.</summary>
-    public static Place Make(string name, string root, Air air)
+    public static Place Make(string name, string root, Air air, string folder = "")
     {
         var land = new Land { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
         var place = new Place(name, root, land, air, 5)
         {
+            Folder = folder,
             Entry = new Vector2(108, 50),
             Open = p => RoadAt(p) < 2.2f || Vector2.Distance(p, square) < 11.5f,
         };
@@ -132,7 +133,9 @@ public static class Village
         place.Scatter(160, 5, p => land.At(p) > Level - 0.6f && !Field(p) ? 0.25f : 0, 0.6f, 1.3f, Plants.Rock("rock", 3, new(0.8f, 0.55f, 0.7f), 0.6f), Plants.Rock("rock_flat", 8, new(1.3f, 0.5f, 0.95f), 0.8f));
         place.Scatter(420, 1.1f, p => land.At(p) is var h && h > Level - 0.55f && h < Level + 0.15f ? 0.8f * Land.Smooth(-0.1f, 0.5f, Noise.Cloud(p.X / 9, p.Y / 9, 2, 71)) : 0, 0.8f, 1.2f, Plants.Reeds());
         place.Scatter(260, 3.4f, p => land.At(p) is var h && h < Level - 0.7f && h > Level - 2.6f ? Land.Smooth(0, 0.5f, Noise.Cloud(p.X / 11, p.Y / 11, 2, 77)) : 0, 0.8f, 1.2f, Plants.Lilies());
-        foreach (Placed lily in place.All.Where(a => a.Thing.Name == "lilies").ToList()) { place.All.Remove(lily); place.All.Add(lily with { At = lily.At with { Y = Level + 0.02f } }); }
+        place.Scatter(900, 2.6f, p => land.At(p) < Level - 0.9f ? 0.12f + 0.75f * Land.Smooth(26, 10, Vector2.Distance(p, new Vector2(72, 58))) : 0, 1.0f, 1.5f, Lakeside.FloatingLantern());
+        for (int i = 0; i < place.All.Count; i++)
+            if (place.All[i].Thing.Name is "lilies" or "floating_lantern") place.All[i] = place.All[i] with { At = place.All[i].At with { Y = Level + 0.02f } };
 
         Vector4 low = Palette.Hex(0x6A9642), tip = Palette.Hex(0xB4CC62);
         place.Scatter(12000, 1.15f, p => Dry(p, 0.35f) && !Field(p) && land.Slope(p.X, p.Y) < 0.8f ? 0.45f + 0.9f * Noise.Cloud(p.X / 7, p.Y / 7, 2, 81) : 0, 0.8f, 1.35f,
