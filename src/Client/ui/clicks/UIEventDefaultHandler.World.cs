@@ -6,7 +6,7 @@ using static GlobalDefine;
 public partial class UIEventDefaultHandler
 {
     const int clickGroundEffectID = 218;
-    const float EffectSeconds = 1f, ClickPause = 0.1f, TalkDistance = 1.5f;
+    const float ClickPause = 0.1f, TalkDistance = 1.5f;
     const int Anything = -1;
 
     static readonly List<RayHit> hits = [];

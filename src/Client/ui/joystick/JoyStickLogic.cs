@@ -36,8 +36,8 @@ public class JoyStickLogic : Component, INewBieGuide
     Transform Ring => m_BackGround1.Transform;
     static Camera? WindowCamera => UIManager.Instance.Lives(out var windows) && windows.UICamera.Lives(out var kit) ? kit.Camera : null;
 
-    /// <summary>The stick's offset in pixels; any but zero means movement.</summary>
-    public Vector2 getPosition() => m_JoyStickSprite != null ? Stick.LocalPosition : default;
+    /// <summary>The stick's offset in pixels; any but zero means movement. A stick that glides back steers nobody.</summary>
+    public Vector2 getPosition() => m_FingerID != NoFinger && m_JoyStickSprite != null ? Stick.LocalPosition : default;
 
     public override void OnWake()
     {
@@ -144,10 +144,15 @@ public class JoyStickLogic : Component, INewBieGuide
         Stick.LocalPosition = (new Vector3(touch.x, touch.y, centre.z) - centre).Normalised * m_MaxRadius;
     }
 
-    /// <summary>Ends a drag: the stick slides back into the middle, the ring to its corner.</summary>
+    /// <summary>Ends a drag: the stick goes back into the middle, the ring to its corner.</summary>
     public void JoyStickEndMove()
     {
         Rest();
+        if (Stick.Get<TweenPosition>().Lives(out var back))
+        {
+            back.SetStartToCurrentValue();
+            back.Play(true);
+        }
         Stick.LocalPosition = m_nJoyStickOrigin;
         Ring.LocalPosition = Vector3.Zero;
         m_FingerID = NoFinger;

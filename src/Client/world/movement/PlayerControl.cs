@@ -61,6 +61,7 @@ public partial class PlayerControl : Component
     {
         if (!bIsInUse || clientCha == null) return;
         UpdateTargetEffect();
+        UpdateKeyBoard(Clock.Delta);
     }
 
     public override void OnFrameEnd()
