@@ -74,6 +74,8 @@ public sealed unsafe partial class ScriptState
 
     private int Begin(int reference)
     {
+        if (Environment.CurrentManagedThreadId != owner)
+            throw new InvalidOperationException("scripts run on the thread that opened them");
         int handler = Native.gate_begin(gate, Open(), reference);
         if (handler == 0)
             throw new ScriptException("stack overflow");

@@ -32,6 +32,9 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>Whether an object still counts as one; scripts get nil for the others.</summary>
     public static Func<object, bool> Alive { get; set; } = _ => true;
 
+    /// <summary>Only the thread that opened the state may run scripts; any other would damage the interpreter's memory.</summary>
+    private readonly int owner = Environment.CurrentManagedThreadId;
+
     public bool IsOpen => gate != null;
 
     public ScriptState()
@@ -46,7 +49,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             }
             states[id] = this;
         }
-        gate = Native.gate_open(id, &Dispatch);
+        gate = OpenGate(id);
         if (gate == null)
         {
             states[id] = null;
@@ -58,6 +61,18 @@ public sealed unsafe partial class ScriptState : IDisposable
         for (int kind = ScriptCatalog.Object; kind < ScriptCatalog.FirstExported; kind++)
             if (ScriptCatalog.At(kind).Call != null)
                 Bind(kind, 0);
+    }
+
+    private static Native.Gate* OpenGate(int id)
+    {
+        try
+        {
+            return Native.gate_open(id, &Dispatch);
+        }
+        catch (DllNotFoundException)
+        {
+            throw new ScriptException("the script library is missing: src/Scripting/native/build.sh makes it");
+        }
     }
 
     /// <summary>Binds every type of the catalogue.</summary>
