@@ -107,6 +107,18 @@ public class PanelTests
     }
 
     [Fact]
+    public void WhoeverWritesIntoAMaterialChangesOneWidgetOnly()
+    {
+        using var stage = new KitStage();
+        Block plain = stage.Add<Block>(), special = stage.Add<Block>(), after = stage.Add<Block>();
+        special.OnRender = static m => m.Colour = Colour.Red;
+        stage.Run.Step();
+        Assert.Equal(Colour.Red, special.DrawCall!.Material!.Colour);
+        Assert.NotEqual(Colour.Red, plain.DrawCall!.Material!.Colour);
+        Assert.Same(plain.DrawCall.Material, after.DrawCall!.Material);
+    }
+
+    [Fact]
     public void APanelBelowADoomedObjectIsNotDrawn()
     {
         using var stage = new KitStage();

@@ -11,7 +11,7 @@ public sealed class DrawCall
     private readonly DrawBatch batch = new("Widgets");
     private BatchVertex[] corners = [];
     private int count;
-    private Material? given;
+    private Material? given, own;
 
     internal readonly List<Widget> Widgets = [];
 
@@ -26,17 +26,24 @@ public sealed class DrawCall
     /// <summary>A corner in the panel's space, as it will be drawn.</summary>
     public Vector3 CornerAt(int i) => corners[i].Position;
 
-    internal void Begin(Texture? texture, Material? material)
+    internal void Begin(Widget first)
     {
+        var material = first.Material;
         Widgets.Clear();
         count = 0;
         given = material;
-        batch.Texture = texture;
+        batch.Texture = first.Texture;
+        if (material == null && first.OnRender is not null)
+        {
+            // Whoever writes into the material means this widget alone.
+            if (own == null) own = new Material(Plain);
+            material = own;
+        }
         batch.Material = material != null ? material : Plain;
     }
 
     internal bool Accepts(Widget w) =>
-        ReferenceEquals(batch.Texture, w.Texture) && ReferenceEquals(given, w.Material) && w.OnRender is null && count + w.CornerCount <= MostCorners;
+        ReferenceEquals(batch.Texture, w.Texture) && ReferenceEquals(given, w.Material) && w.OnRender is null && !ReferenceEquals(batch.Material, own) && count + w.CornerCount <= MostCorners;
 
     internal void Add(Widget w)
     {
@@ -77,6 +84,7 @@ public sealed class DrawCall
             if (ReferenceEquals(w.DrawCall, this)) w.DrawCall = null;
         Widgets.Clear();
         EngineObject.DestroyNow(batch);
+        EngineObject.DestroyNow(own);
     }
 
     private static Material Plain

@@ -102,7 +102,7 @@ public sealed partial class Panel
                 call?.Upload();
                 if (used == calls.Count) calls.Add(new DrawCall());
                 call = calls[used++];
-                call.Begin(widget.Texture, widget.Material);
+                call.Begin(widget);
             }
             call.Add(widget);
         }

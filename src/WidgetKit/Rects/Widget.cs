@@ -11,6 +11,7 @@ public partial class Widget : KitRect
     private Colour colour = Colour.White;
     private bool visible = true;
     private Material? material;
+    private Action<Material>? onRender;
 
     /// <summary>At least <see cref="MinimumWidth"/>.</summary>
     public virtual int Width
@@ -167,7 +168,15 @@ public partial class Widget : KitRect
     public DrawCall? DrawCall { get; internal set; }
 
     /// <summary>Called before the widget's draw call is drawn, with its material.</summary>
-    public Action<Material>? OnRender { get; set; }
+    public Action<Material>? OnRender
+    {
+        get => onRender;
+        set
+        {
+            if ((onRender is null) != (value is null) && panel != null) panel.MarkOrder();
+            onRender = value;
+        }
+    }
 
     /// <summary>Runs after <see cref="OnFill"/>: widget, index of its first corner, and the lists it may change or add to.</summary>
     public Action<Widget, int, List<Vector3>, List<Vector2>, List<Colour>>? AfterFill { get; set; }
