@@ -94,7 +94,7 @@ return function(class, get, set, static_get, static_set, meta, drop, kind, base_
   meta.__gc = drop
   meta.__metatable = false
   -- "Singleton<ObjManager>" is also Singleton_ObjManager, which a script can write without brackets.
-  if name:find("<", 1, true) then rawset(_G, (name:gsub("[<,]%s*", "_"):gsub(">", "")), class) end
+  if name:find("<", 1, true) then rawset(_G, (name:gsub("[<,.]%s*", "_"):gsub(">", "")), class) end
   kinds[kind] = { class = class, get = get, set = set, static_get = static_get, static_set = static_set, operators = operators }
   return meta
 end

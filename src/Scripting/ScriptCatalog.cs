@@ -83,11 +83,16 @@ public static unsafe class ScriptCatalog
     /// <summary>The class whose members a script sees on objects of this type: the type's own or its nearest ancestor's.</summary>
     internal static int KindOf(Type type) => Nearest.TryGetValue(type, out int kind) ? kind : Nearest[type] = FindNearest(type);
 
-    private static int FindNearest(Type type)
+    /// <summary>The class that a bound class adds its members to.</summary>
+    internal static int AncestorOf(Type type) => FindNearest(type, type.BaseType);
+
+    private static int FindNearest(Type type) => FindNearest(type, type);
+
+    private static int FindNearest(Type type, Type? from)
     {
         lock (Gate)
         {
-            for (Type? at = type; at != null && at != typeof(object); at = at.BaseType)
+            for (Type? at = from; at != null && at != typeof(object); at = at.BaseType)
                 if (Exported.TryGetValue(at, out int kind))
                     return kind;
         }

@@ -163,7 +163,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             return;
         bound[kind] = true;
         ref readonly ScriptCatalog.Entry entry = ref ScriptCatalog.At(kind);
-        int ancestor = entry.Call == null || entry.Type.BaseType is not { } type ? ScriptCatalog.Object : ScriptCatalog.KindOf(type);
+        int ancestor = entry.Call == null ? ScriptCatalog.Object : ScriptCatalog.AncestorOf(entry.Type);
         if (ancestor >= ScriptCatalog.FirstExported)
             BindAfterAncestors(ancestor, bound);
         Bind(kind, ancestor);

@@ -94,6 +94,8 @@ internal static unsafe class ScriptValues
                 : throw new ScriptException($"a script function can't stand for {wanted.Name}");
         if (sort == Native.TypeTable && wanted.IsArray)
             return ReadArray(state, thread, index, wanted.GetElementType()!);
+        if (sort == Native.TypeTable && IsList(wanted))
+            return Activator.CreateInstance(wanted, ReadArray(state, thread, index, wanted.GetGenericArguments()[0]));
         if (wanted == typeof(string))
             return TextAt(thread, index);
         if (wanted == typeof(byte[]) && sort == Native.TypeString)
@@ -137,7 +139,7 @@ internal static unsafe class ScriptValues
         return sort switch
         {
             Native.TypeFunction => type == typeof(ScriptFunction) || typeof(Delegate).IsAssignableFrom(type),
-            Native.TypeTable => type == typeof(ScriptTable) || type.IsArray || (type == typeof(Type) && ClassAt(thread, index) != null),
+            Native.TypeTable => type == typeof(ScriptTable) || type.IsArray || IsList(type) || (type == typeof(Type) && ClassAt(thread, index) != null),
             Native.TypeString => type == typeof(byte[]),
             Native.TypeUserdata => box != null && !whole && (box->Handle != 0
                 ? type.IsInstanceOfType(state.ObjectAt(box))
@@ -216,6 +218,8 @@ internal static unsafe class ScriptValues
         byte* text = Native.lua_tolstring(thread, index, &length);
         return new ReadOnlySpan<byte>(text, checked((int)length)).ToArray();
     }
+
+    private static bool IsList(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
 
     private static Array ReadArray(ScriptState state, nint thread, int index, Type element)
     {

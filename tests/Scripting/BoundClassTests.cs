@@ -4,6 +4,7 @@ using Scripting;
 [assembly: ScriptExport(typeof(Lamp))]
 [assembly: ScriptExport(typeof(StreetLamp), "Town.StreetLamp")]
 [assembly: ScriptExport("Lamp.Shade", "Point", "Depot<Lamp>", "NotWrittenYet")]
+[assembly: ScriptExport("List<int>", "Dictionary<string, int>", Namespace = "System.Collections.Generic")]
 
 public class Lamp
 {
@@ -36,6 +37,7 @@ public class Lamp
     public string Greet(string name, string word = "hello", int times = 1) => $"{word} {name} {times}";
     public bool TryFind(string name, out int place) => (place = name.Length) > 2;
     public int Sum(int[] numbers) => numbers.Sum();
+    public int Count(List<int> numbers) => numbers.Count;
     public float Dim(Dimmer dimmer) => dimmer(this, 0.5f);
     public void Rename(string name) => Renamed?.Invoke(name);
     public byte[] Echo(byte[] bytes) => bytes;
@@ -100,6 +102,10 @@ public sealed class BoundClassTests : IDisposable
     [InlineData("lamp:Greet('you', nil, 3)", "hello you 3")]
     [InlineData("select(2, lamp:TryFind('abc'))", 3.0)]
     [InlineData("lamp:Sum({1, 2, 3.9})", 6.0)]
+    [InlineData("lamp:Count({1, 2})", 2.0)]
+    [InlineData("lamp:Count(List_int.New())", 0.0)]
+    [InlineData("(function() local l = List_int.New() l:Add(3) l:Add(1) l:Sort() return #l + l[0] end)()", 3.0)]
+    [InlineData("(function() local d = Dictionary_string_int.New() d:Add('a', 5) return d:get_Item('a') + d.Count end)()", 6.0)]
     [InlineData("lamp:Dim(function(l, by) return l.Level * by end)", 0.5)]
     [InlineData("tostring(lamp.Id)", "9223372036854775807")]
     [InlineData("lamp:Echo('a\\0b').Length", 3.0)]

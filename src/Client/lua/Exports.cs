@@ -76,3 +76,7 @@ using Scripting;
     Namespace = "WidgetKit")]
 
 [assembly: ScriptExport("DateTime", "TimeSpan", "DayOfWeek", Namespace = "System")]
+[assembly: ScriptExport(
+    "List<int>", "List<string>", "List<float>", "List<ClientCha>", "List<SItemUnitClient>", "List<UIHeadInfo>", "List<LoginData.ServerListData>",
+    "List<Games.KRReward.RewardItemInfo>", "List<TvSdk.Goods>", "Dictionary<int, string>", "Dictionary<string, string>",
+    Namespace = "System.Collections.Generic")]

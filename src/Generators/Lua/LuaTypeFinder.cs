@@ -28,8 +28,15 @@ static class LuaTypeFinder
     static IEnumerable<INamedTypeSymbol> WithNested(INamedTypeSymbol type) =>
         type.DeclaredAccessibility != Accessibility.Public || type.Arity > 0 || type.IsRefLikeType ? [] : new[] { type }.Concat(type.GetTypeMembers().SelectMany(WithNested));
 
+    static readonly Dictionary<string, SpecialType> keywords = new()
+    {
+        ["int"] = SpecialType.System_Int32, ["string"] = SpecialType.System_String, ["float"] = SpecialType.System_Single,
+        ["bool"] = SpecialType.System_Boolean, ["object"] = SpecialType.System_Object,
+    };
+
     public static INamedTypeSymbol? Find(Compilation compilation, string name)
     {
+        if (keywords.TryGetValue(name, out var keyword)) return compilation.GetSpecialType(keyword);
         int open = name.IndexOf('<');
         string[] path = (open < 0 ? name : name.Substring(0, open)).Split('.');
         var arguments = new List<ITypeSymbol>();
