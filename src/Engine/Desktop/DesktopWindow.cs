@@ -85,6 +85,12 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_GL_SwapWindow(window);
     }
 
+    public void Resize(int width, int height)
+    {
+        SDL_SetWindowSize(window, width, height);
+        SDL_SyncWindow(window);
+    }
+
     /// <summary>Compiles every shader, or one, in every way that matters; gives a line for each that fails.</summary>
     public IReadOnlyList<string> CheckShaders(string? name = null) => Rendering.Device!.CheckShaders(name);
 

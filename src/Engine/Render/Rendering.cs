@@ -75,7 +75,8 @@ public static partial class Rendering
             catch (Exception e) { Log.Exception(e, camera, nameof(Camera.Render)); }
         }
         Renderer.TellVisibility(frameEnds: true);
-        Phases.RunDevPage();
+        Gui.Pass();
+        if (Device is { } device && Gui.Picture is { } pages) Draws += device.DrawFlat(pages);
     }
 
     internal static void DrawCamera(Camera camera)

@@ -23,6 +23,8 @@ internal sealed unsafe partial class GlDevice
         public int Item, Instances, FirstVector, FirstBone;
     }
 
+    private readonly DrawList flat = new();
+    private readonly Material flatMaterial = new(Shader.Find("Engine/Overlay"));
     private uint frameBuffer, instanceBuffer, boneBuffer;
     private Vector4[] instances = new Vector4[4096], bones = new Vector4[4096];
     private Command[] commands = new Command[256];
@@ -67,6 +69,18 @@ internal sealed unsafe partial class GlDevice
         }
         NameOf(target);
         UseFrameBuffer(target.Gpu!.SampledFrameBuffer != 0 ? target.Gpu.SampledFrameBuffer : target.Gpu.FrameBuffer);
+    }
+
+    /// <summary>Draws one batch over the window; its places are pixels from the bottom left.</summary>
+    public int DrawFlat(DrawBatch batch)
+    {
+        UseTarget(null);
+        gl.Viewport(0, 0, (uint)GameWindow.Width, (uint)GameWindow.Height);
+        SendFrame(new FrameBlockData { ViewProjection = Matrix4.Orthographic(0f, GameWindow.Width, 0f, GameWindow.Height, -1f, 1f) });
+        flat.Clear();
+        flat.Add(new DrawItem { Material = flatMaterial, Batch = batch }, 4000, 0, 0f);
+        Plan(flat);
+        return Execute(flat, Features.None);
     }
 
     /// <summary>Draws one picture over another through a material's passes.</summary>

@@ -1,0 +1,138 @@
+using Engine;
+
+namespace EngineTests;
+
+public sealed class GuiTests : IDisposable
+{
+    private readonly Headless run = Headless.Create();
+    public void Dispose() => run.Dispose();
+
+    private sealed class Page : Component
+    {
+        public Action? Draw;
+        public override void OnDevPage() => Draw?.Invoke();
+    }
+
+    private void Show(Action draw)
+    {
+        new SceneObject("page").Add<Page>().Draw = draw;
+        run.Step(2);
+    }
+
+    private static Vector2 PlaceOf(string text)
+    {
+        var place = Gui.Shown.First(s => s.Text == text).Place;
+        return new Vector2(place.x + 3f, GameWindow.Height - place.Centre.y);
+    }
+
+    [Fact]
+    public void AClickActsInThePassOfItsRelease()
+    {
+        var (clicks, on, chosen) = (0, false, 0);
+        Show(() =>
+        {
+            Gui.BeginHorizontal();
+            if (Gui.Button("First", 80f)) clicks++;
+            if (Gui.Button("Second", 80f)) clicks += 10;
+            Gui.EndHorizontal();
+            on = Gui.Toggle(on, "Switch");
+            chosen = Gui.Toolbar(chosen, ["A", "B", "C"]);
+        });
+        run.Tap(PlaceOf("Second"));
+        run.Tap(PlaceOf("Switch"));
+        run.Tap(PlaceOf("C"));
+        Assert.Equal((10, true, 2), (clicks, on, chosen));
+        // Pressed on one button and let go on the other.
+        run.Drag(PlaceOf("First"), PlaceOf("Second"));
+        Assert.Equal(10, clicks);
+    }
+
+    [Fact]
+    public void ScaledPagesAreClickedWhereTheyShow()
+    {
+        var clicks = 0;
+        Show(() =>
+        {
+            Gui.Matrix = Matrix4.Pose(default, Quaternion.Identity, new Vector3(2f, 2f, 1f));
+            Gui.Space(100f);
+            if (Gui.Button("Far", 50f)) clicks++;
+        });
+        Assert.Equal(200f, Gui.Shown[0].Place.y, 0.5f);
+        run.Tap(new Vector2(60f, GameWindow.Height - 220f));
+        Assert.Equal(1, clicks);
+        run.Tap(new Vector2(60f, GameWindow.Height - 110f));
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void AScrolledPartComesBackFromTheEnd()
+    {
+        var position = default(Vector2);
+        Show(() =>
+        {
+            position = Gui.BeginScroll(position, 200f, 100f);
+            for (var i = 0; i < 50; i++) Gui.Label($"line {i}");
+            Gui.EndScroll();
+            Gui.Label("below");
+        });
+        Assert.Contains(Gui.Shown, static s => s.Text == "line 0");
+        position.y = float.MaxValue;
+        run.Step();
+        Assert.InRange(position.y, 900f, 1200f);
+        Assert.Contains(Gui.Shown, static s => s.Text == "line 49");
+        Assert.DoesNotContain(Gui.Shown, static s => s.Text == "line 0");
+        Assert.InRange(Gui.Shown.First(static s => s.Text == "below").Place.y, 100f, 102f);
+    }
+
+    [Fact]
+    public void WindowsAreDraggedByTheirTitleAndKeepClicksFromThoseBelow()
+    {
+        var place = new Rect(100f, 100f, 200f, 120f);
+        var (above, below) = (0, 0);
+        Show(() =>
+        {
+            Gui.BeginArea(new Rect(0f, 0f, 400f, 400f));
+            if (Gui.Button("Below", 400f, 400f)) below++;
+            Gui.EndArea();
+            place = Gui.Window(1, place, _ =>
+            {
+                if (Gui.Button("Above")) above++;
+                Gui.DragWindow(new Rect(0f, 0f, 200f, 20f));
+            }, "Title");
+        });
+        run.Tap(PlaceOf("Above"));
+        Assert.Equal((1, 0), (above, below));
+        run.Drag(new Vector2(150f, GameWindow.Height - 110f), new Vector2(190f, GameWindow.Height - 140f));
+        Assert.Equal(140f, place.x, 1f);
+        Assert.Equal(130f, place.y, 1f);
+    }
+
+    [Fact]
+    public void FieldsTakeTypedText()
+    {
+        var text = "ab";
+        Show(() => text = Gui.TextField(text, 4, 100f));
+        InputFeed.Text("x");
+        run.Step();
+        Assert.Equal("ab", text);
+        run.Tap(PlaceOf("ab"));
+        InputFeed.Text("cdef");
+        run.Step();
+        Assert.Equal("abcd", text);
+        run.PressKey(Keys.Backspace);
+        Assert.Equal("abc", text);
+    }
+
+    [Theory]
+    [InlineData("a <b>b</b> c", "a b c")]
+    [InlineData("1 < 2 > 1", "1 < 2 > 1")]
+    [InlineData("<color=#FF0000>r<color=yellow>y</color></color>", "ry")]
+    [InlineData("<colour=x>", "<colour=x>")]
+    public void MarksAreNotPrinted(string text, string printed)
+    {
+        var seen = "";
+        Show(() => Gui.Label(text));
+        foreach (var (character, _, _) in GuiText.Read(text, default)) seen += character;
+        Assert.Equal(printed, seen);
+    }
+}
