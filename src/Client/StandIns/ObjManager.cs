@@ -8,6 +8,7 @@ public class ObjManager : Singleton<ObjManager>
     public void TickToInitEquipVisual() { }
     public void UpdateLogic() { }
     public void RemoveAllObj() { }
+    public bool RemoveObj(int id, float delayTime) => true;
     public Engine.SceneObject? ChaRoot;
     public void OnEnterScene() { }
     public void OnLeaveSceneAndGoGameScene() { }

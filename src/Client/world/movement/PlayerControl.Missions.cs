@@ -1,0 +1,54 @@
+using Engine;
+using GCGame.Table;
+using Scripting;
+
+// Missions that send the player to look at a place.
+public partial class PlayerControl
+{
+    const int LookAround = 5, LookForThing = 6, ChecksEvery = 20;
+
+    public List<int> m_MissonIDList = [];
+    int count;
+
+    /// <summary>Reports explored places. Works on every 20th call; nothing calls it by itself.</summary>
+    public void UpdateMission()
+    {
+        if (++count < ChecksEvery || clientCha == null) return;
+        count = 0;
+        m_MissonIDList.Clear();
+        if (Ask("MissionManager", "GetAllMissionID") is ScriptTable missions)
+        {
+            for (var i = 1; i <= missions.Length; i++) m_MissonIDList.Add(Convert.ToInt32(missions[i]));
+            missions.Dispose();
+        }
+        foreach (var id in m_MissonIDList)
+        {
+            if (TableManager.GetMissionDictionaryByID(id, 0) is not { } mission) return;
+            var found = IsThere(mission, Convert.ToInt32(Ask("MissionManager", "GetMissionState", id) ?? 0));
+            if (found) Report(id, mission.MissionType);
+            // The thing that was looked for goes, and so does everything that belongs to a dead player's missions.
+            if ((found && mission.MissionType == LookForThing || clientCha.isDie)
+                && Ask("MissionManger", "GetClientObjIDCurOwnMission", mission.Id) is { } thing) ObjManager.Instance.RemoveObj(Convert.ToInt32(thing), 0f);
+        }
+    }
+
+    bool IsThere(Tab_MissionDictionary mission, int state)
+    {
+        if ((mission.MissionType, state) is not ((LookAround, 1) or (LookForThing, 2)) || mission.ExploreSceneID != GameManager.gameManager.RunningScene) return false;
+        return GlobalFunction.GetDistance2D(clientCha.transCached.Position, new Vector3(mission.ExploreX, 0f, mission.ExploreZ)) <= mission.EXploreRadius;
+    }
+
+    static void Report(int mission, int type)
+    {
+        var message = (CG_Misssion_Update)PacketDistributed.CreatePacket(MessageID.PACKET_CG_MISSSION_UPDATE);
+        message.SetMissionID((uint)mission);
+        message.SetType((uint)type);
+        message.SendPacket();
+    }
+
+    static object? Ask(string module, string function, params object?[] arguments)
+    {
+        var scripts = LuaManager.GetInstance();
+        return scripts != null && scripts.CallLuaFunctionScript("UIBehavior", module, null, function, arguments) is [var answer, ..] ? answer : null;
+    }
+}
