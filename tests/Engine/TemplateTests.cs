@@ -169,6 +169,16 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsMissingInThePictureIsSeen()
+    {
+        var copy = SceneObject.Copy(TemplateLoader.Load("""
+            { "name": "R", "children": [ { "name": "A", "template": "a:b" }, { "name": "B", "components": [ { "type": "MeshRenderer", "mesh": "a:b" } ] } ] }
+            """))!;
+        foreach (var child in new[] { "A", "B" }) Assert.Equal(36, copy.Transform.Find(child)!.Get<MeshRenderer>()!.Mesh!.Triangles.Length);
+        Assert.Equal(2, run.TakeErrors().Length);
+    }
+
+    [Fact]
     public void TextThatIsNoJsonGivesNone()
     {
         Assert.Null(TemplateLoader.Load("{ \"name\":\n oops }", "file.json"));

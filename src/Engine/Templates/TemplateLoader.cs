@@ -101,10 +101,16 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
         if (at < 0)
         {
             at = Objects.Count;
-            if (!json.TryGetProperty("template", out var other) || !Embed(other, parent, name))
+            var embeds = json.TryGetProperty("template", out var other);
+            if (!embeds || !Embed(other, parent, name))
+            {
                 Objects.Add(new ObjectPlan { Name = name, Parent = parent, Layer = parent < 0 ? -1 : Objects[parent].Layer });
+                if (embeds) Objects[at].Components.Add(Cube());
+            }
             else if (!layerGiven)
+            {
                 InheritLayer(at, parent < 0 ? -1 : Objects[parent].Layer);
+            }
         }
         var plan = Objects[at];
         foreach (var key in json.EnumerateObject())
@@ -250,6 +256,20 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
         template.ComponentSlots += other.ComponentSlots;
         if (name.Length > 0) Objects[scope.FirstObject].Name = name;
         return true;
+    }
+
+    /// <summary>Stands where a template is missing, so that the hole is seen.</summary>
+    private ComponentPlan Cube()
+    {
+        var members = Members.Of(typeof(MeshRenderer));
+        return new ComponentPlan(typeof(MeshRenderer), template.ComponentSlots++)
+        {
+            Values =
+            [
+                new MemberPlan(members.Find(nameof(MeshRenderer.Mesh))!, new SameValue(Mesh.Cube()), default, file),
+                new MemberPlan(members.Find(nameof(Renderer.SharedMaterial))!, new SameValue(new Material(Shader.Find(Rendering.ErrorShader))), default, file),
+            ],
+        };
     }
 
     /// <summary>An embedded tree is on the layer of the object above wherever it names none itself.</summary>

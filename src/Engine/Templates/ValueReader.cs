@@ -173,7 +173,13 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         // A field for an object or component takes a template: its object never wakes and serves as the original of copies.
         var asTemplate = type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type);
         var found = reader.Links?.Find(reference, asTemplate ? typeof(Template) : type);
-        if (found == null) return Refuse($"there is no {(asTemplate ? "template" : type.Name)} {reference}");
+        if (found == null)
+        {
+            var refused = Refuse($"there is no {(asTemplate ? "template" : type.Name)} {reference}");
+            // Holes in the picture are meant to be seen.
+            return type.IsAssignableFrom(typeof(Picture)) && typeof(Texture).IsAssignableFrom(type) ? new SameValue(Picture.Replacement())
+                : type == typeof(Mesh) ? new SameValue(Mesh.Cube()) : refused;
+        }
         if (!asTemplate) return new SameValue(found);
         var original = ((Template)found).Prototype;
         if (type == typeof(SceneObject)) return new SameValue(original);

@@ -8,6 +8,8 @@ internal sealed class TableProducer : IContentProducer
 {
     public IReadOnlyList<string> Folders => ["tables", "scripts"];
 
+    public string Version => CodeVersion.Of(typeof(TableProducer), typeof(GCGame.Table.TableDescriptors));
+
     public IEnumerable<(string Path, byte[] Bytes)> Produce(string content)
     {
         var folder = Directory.CreateTempSubdirectory("tables-");

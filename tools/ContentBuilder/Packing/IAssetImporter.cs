@@ -10,6 +10,9 @@ public interface IAssetImporter
 {
     IReadOnlyList<string> Extensions { get; }
 
+    /// <summary>Changes when the results would, though the source did not. By default that is all code here and below.</summary>
+    string Version => CodeVersion.Of(typeof(CodeVersion), typeof(Engine.EngineObject), typeof(WidgetKit.Widget));
+
     /// <summary>May run on any thread. Throws a <see cref="ContentException"/> for a faulty source.</summary>
     void Import(SourceAsset source);
 }
@@ -23,10 +26,21 @@ public interface IContentProducer
     /// <summary>Folders below the content folder that it reads. What lies in the first one is packed by nobody else.</summary>
     IReadOnlyList<string> Folders { get; }
 
-    /// <summary>Changes when the results would, though no file did.</summary>
-    string Version => "";
+    /// <summary>Changes when the results would, though no file did. By default that is all code here and below.</summary>
+    string Version => CodeVersion.Of(typeof(CodeVersion), typeof(Engine.EngineObject), typeof(WidgetKit.Widget));
 
     IEnumerable<(string Path, byte[] Bytes)> Produce(string content);
+}
+
+/// <summary>Says which build of some code this is. The same source gives the same answer.</summary>
+public static class CodeVersion
+{
+    public static string Of(params ReadOnlySpan<Type> inModules)
+    {
+        var all = "";
+        foreach (var type in inModules) all += type.Module.ModuleVersionId.ToString("N");
+        return all;
+    }
 }
 
 /// <summary>A fault in a source, with its place: one clear line for whoever wrote it.</summary>

@@ -17,10 +17,10 @@ internal sealed class ImportCache
         Directory.CreateDirectory(folder);
     }
 
-    public static string Key(string path, IEnumerable<byte[]> contents)
+    public static string Key(string path, string version, IEnumerable<byte[]> contents)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes($"{Importers.CodeVersion}|{path}|"));
+        hash.AppendData(Encoding.UTF8.GetBytes($"{version}|{path}|"));
         foreach (var bytes in contents) hash.AppendData(SHA256.HashData(bytes));
         return Convert.ToHexStringLower(hash.GetHashAndReset())[..32];
     }

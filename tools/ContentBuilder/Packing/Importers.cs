@@ -10,10 +10,6 @@ internal static class Importers
 
     public static IReadOnlyList<IContentProducer> Producers { get; } = All<IContentProducer>();
 
-    /// <summary>Changes whenever the code that turns sources into assets does.</summary>
-    public static string CodeVersion { get; } = string.Join('|',
-        new[] { typeof(Importers), typeof(Engine.EngineObject), typeof(WidgetKit.Widget), typeof(GCGame.Table.TableDescriptors) }.Select(static t => t.Module.ModuleVersionId.ToString("N")));
-
     public static IAssetImporter? For(string file) => byLength.FirstOrDefault(p => file.EndsWith(p.Extension, StringComparison.OrdinalIgnoreCase)).Importer;
 
     /// <summary>The name without the extension that its importer knows.</summary>
