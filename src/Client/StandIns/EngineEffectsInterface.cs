@@ -18,5 +18,13 @@ public class EngineEffectsInterface
     }
 
     public static int[] GetConfValues(SingleEffectQualityConf conf) => [0, 0, 0, 0];
-    public static int GetSingleEffectQualityConf(SingleEffectQualityConf conf) => 0;
+    public static int GetSingleEffectQualityConf(SingleEffectQualityConf conf) => conf == SingleEffectQualityConf.ShowActorCountEnable ? 50 : 0;
+
+    public static Engine.Transform? MainPlayerTrans;
+    public static void RegisterChaToVegetationCollision(Engine.Transform cha, bool isMainPlayer) { }
+    public static void UnRegisterChaToVegetationCollision(Engine.Transform cha) { }
+    public static void RegisterChaToWaterArea(Engine.Transform cha) { }
+    public static void UnRegisterChaToWaterArea(Engine.Transform cha) { }
+    public static void HangEffectAutoHideApply(MaterialEffectController controller) { }
+    public static void HangEffectAutoHideRelease(MaterialEffectController controller) { }
 }

@@ -8,6 +8,7 @@ public interface INewBieGuide
 public class NewBieGuideManager : Singleton<NewBieGuideManager>
 {
     public void RegisterFunctionType(int typeId, INewBieGuide functionLogic) { }
+    public void StartGuideGroup(int groupId) { }
     public void ClickEvent_Trigger(int groupId, int step) { }
     public void HandleClick(Engine.SceneObject obj) { }
     public void UnRegisterFunctionType(int typeId) { }

@@ -1,2 +1,5 @@
 // Stand-in: there are no item events.
-public class ItemEventMgr;
+public class ItemEventMgr
+{
+    public void Update() { }
+}

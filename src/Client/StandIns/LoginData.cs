@@ -5,8 +5,12 @@ public class LoginData
     public static bool m_sbIsMale;
     public static string? m_sRoleName;
 
+    public static void UpdateRoleSexInfo() { }
+
     public class PlayerRoleData
     {
+        public void UpdateChaEquipVisual(int[] equipVisuals) => Array.Copy(equipVisuals, chaEquipVisual, Math.Min(equipVisuals.Length, chaEquipVisual.Length));
+
         public ulong guid;
         public int type;
         public string name;

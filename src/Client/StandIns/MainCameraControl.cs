@@ -5,7 +5,9 @@ public class MainCameraControl : Component
 {
     public static MainCameraControl? Instance() => null;
     public void ResetFollow() { }
-    public bool IsCameraZoomIn;
+    public bool IsCameraZoomIn, moveCameraStarted;
+    public void SetCameraZoomin(bool bZoom) { }
+    public void EnableGreySceneEffect(bool enable) { }
     public void SetFollowTarget(Transform target) { }
     public void ForceCameraToLookAtTarget() { }
     public void EnableWaterEffect() { }

@@ -1,4 +1,7 @@
 using Engine;
 
 // Stand-in: there is no photo mode.
-public class Photographer : Component;
+public class Photographer : Component
+{
+    public bool inPose;
+}

@@ -18,6 +18,8 @@ public class SDKCallback
     public void ClearToken(bool force) { }
     public void RoleCreate(string roleId, string roleName, int roleLevel, long roleCreateTime) { }
     public void enterServer(int serverId, string serverName) { }
+    public void GameStarted(string roleId, string roleName, int roleLevel, string partyName, int balance, int vipLevel, int roleCreateTime) { }
+    public void RoleUpgrade(int level) { }
     public void gameEvent(int eventId) { }
     public void ShareOversea(string jsonShareContent) { }
     public void permissionReRequest(ModuleType moduleType, string viewTitle, string viewMessage, string viewCancel, string viewSetting,

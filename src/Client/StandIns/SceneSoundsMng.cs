@@ -3,4 +3,5 @@ public class SceneSoundsMng : Engine.Component
 {
     public static SceneSoundsMng? Instance;
     public bool EnablePlaySounds { get; set; }
+    public void SetTrans(Engine.Transform listener) { }
 }

@@ -2,6 +2,7 @@
 public class SkillBarLogic : Engine.Component
 {
     public static SkillBarLogic? Instance() => null;
+    public void ChangeRage(int rage, int most) { }
     public void ResetSkillUpdate() { }
     public void ReleaseTouch() { }
     public bool IsShowQibao() => false;

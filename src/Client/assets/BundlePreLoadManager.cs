@@ -59,8 +59,8 @@ public class BundlePreLoadManager
             case BundleType.SceneNpc:
                 AddSceneNpc(row);
                 break;
-            case BundleType.CutsceneActor when bCurrentSceneNeedPreLoadCutScene && ActorObj.CreatePreLoadModel(row.BundleConfigID) is var actor && actor != null:
-                actor.ActorLifeTime = (LifeTimeType)row.LifeTime;
+            case BundleType.CutsceneActor when bCurrentSceneNeedPreLoadCutScene && ActorOn(ActorObj.CreatePreLoadModel(row.BundleConfigID)).Lives(out var actor):
+                actor.ActorLifeTimeType = (LifeTimeType)row.LifeTime;
                 ActorsOf(row.BundleConfigID).Add(actor);
                 break;
             case BundleType.Sound when !string.IsNullOrEmpty(row.Args1):
@@ -77,11 +77,15 @@ public class BundlePreLoadManager
 
     void AddSceneNpc(Tab_ClientPreLoadBundleConfig row)
     {
-        var figure = ActorObj.CreatePreLoadSceneNpc(row.BundleConfigID);
-        if (figure == null) return;
-        figure.PlaceOnGround(row.PositionX, row.PositionY, row.Rotation, SceneNpcCamp);
+        if (!ActorOn(ActorObj.CreatePreLoadSceneNpc(row.BundleConfigID)).Lives(out var figure)) return;
+        figure.GetGroup = SceneNpcCamp;
+        figure.SetPositionWLP(row.PositionX, row.PositionY);
+        figure.SetChaRotation(new Vector3(0f, row.Rotation, 0f), true, true);
         SceneNPCObj.Add(figure);
     }
+
+    static ActorObj? ActorOn(SceneObject? figure) => figure != null ? figure.Get<ActorObj>() : null;
+    static bool HasBody(ActorObj figure) => figure.GetModelState() is ModelObjWLP.ModelState.LoadedAndShowed or ModelObjWLP.ModelState.LoadedAndHide;
 
     void PreLoadBundleCallBack(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
     {
@@ -123,11 +127,11 @@ public class BundlePreLoadManager
     /// <summary>Whether the figures made ahead have their bodies; a body that can't be loaded counts as there.</summary>
     public bool HasLoadComplete()
     {
-        if (loadQueue.Count > 0 || SceneNPCObj.Any(static f => f != null && !f.HasBody)) return false;
+        if (loadQueue.Count > 0 || SceneNPCObj.Any(static f => f != null && !HasBody(f))) return false;
         foreach (var actor in ActorObjDic.Values.SelectMany(static a => a))
         {
             if (actor == null) continue;
-            if (!actor.HasBody) return false;
+            if (!HasBody(actor)) return false;
             actor.Object.Active = false;
         }
         return true;
@@ -170,7 +174,7 @@ public class BundlePreLoadManager
 
     public void AddActorObjToDic(ActorObj actorObjLogic)
     {
-        ActorsOf(actorObjLogic.RoleModelID).Add(actorObjLogic);
+        ActorsOf(actorObjLogic.objModelID).Add(actorObjLogic);
         actorObjLogic.Object.Active = false;
     }
 
@@ -184,7 +188,7 @@ public class BundlePreLoadManager
     public void OnEnterScenToInitSceneNpcObjPos()
     {
         foreach (var figure in SceneNPCObj)
-            if (figure != null) figure.PlaceOnGround(figure.Transform.Position.x, figure.Transform.Position.z);
+            if (figure != null) figure.SetPositionWLP(figure.Transform.Position.x, figure.Transform.Position.z);
     }
 
     internal static void Forget()

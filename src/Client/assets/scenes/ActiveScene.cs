@@ -42,7 +42,7 @@ public class ActiveScene
         if (DramaAnimManager.Instance == null) Make("Prefab/Logic/DramaAnimRoot", "DramaAnimRoot", null);
         if (HeadInfoManager.Instance == null) Make("Prefab/HeadInfo/HeadInfoRoot", "HeadInfoManager", GameManager.gameManager.Transform);
         ClientChaRoot = RootFor(ClientChaRoot, "ClientChaRoot");
-        ObjManager.Instance.ChaRoot = ClientChaRoot;
+        ObjManager.Instance.ClientChaRoot = ClientChaRoot.Transform;
         ClientItemRoot = RootFor(ClientItemRoot, "ClientItemRoot");
         if (ClientFakeModelRoot == null)
         {

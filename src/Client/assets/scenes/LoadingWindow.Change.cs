@@ -8,6 +8,9 @@ public partial class LoadingWindow
 
     /// <summary>Grows with every change; a task that belongs to an earlier one stops.</summary>
     static int changeCount;
+    /// <summary>The scene that the player came from, until his character stands in the next one.</summary>
+    public static int oldSceneID = -1;
+
     static int nextSceneID = -1, loadingSceneCount;
     static string nextSceneName = "";
     static bool bhasCallPreLoadAsset, bhasPreLoadComplete;

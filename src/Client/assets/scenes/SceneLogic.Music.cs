@@ -14,7 +14,7 @@ public partial class SceneLogic
         var track = scene.BGMFileId;
         if (SceneMng.IsTongScene(scene) && GameManager.gameManager.TongMgr is { IsInTongWar: true }) track = GlobalDefine.TongWarSoundID;
         var player = Singleton<ObjManager>.Instance.PlayerCha;
-        if (player != null && player.HasRoleFlag((int)GlobalDefine.RoleFlagType.YOUJIE)) track = GlobalDefine.YouJieSoundID;
+        if (player != null && player.IsEnbleFlag(GlobalDefine.RoleFlagType.YOUJIE)) track = GlobalDefine.YouJieSoundID;
         if (TableManager.GetSoundsByID(track, 0) is { } row) sounds.PlayBGMusic(track, row.FadeOutTime, row.FadeInTime);
         else DebugLogger.Log($"sound name {track} is null");
     }

@@ -75,8 +75,7 @@ public partial class SceneLogic : Component
             KRQingGongPoint.InitTeleports(RunningScene);
         }
         UIEventDefaultHandler.OnLoadNewScene();
-        var player = ObjManager.Instance.PlayerCha;
-        if (player != null) player.DestroyScreenFlash();
+        ClientCI.GetClientCI()?.DestroyScreenFlash();
     }
 
     void Renew<T>() where T : Component, new()

@@ -1,0 +1,5 @@
+// Stand-in: there are no cards.
+public class CardManager
+{
+    public void UpdateOneSecond() { }
+}

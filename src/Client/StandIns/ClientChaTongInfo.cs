@@ -1,2 +1,0 @@
-// Stand-in: nobody is in a guild.
-public class ClientChaTongInfo;

@@ -1,0 +1,11 @@
+// Stand-in: nobody rides.
+public class MountMng(ClientCha rider)
+{
+    public ClientCha clientCha = rider;
+    public int mountID;
+    public float RotationSpeed;
+    public bool isOnMount => mountID > 0;
+    public void MountHorse(int iMountID) { }
+    public void ValidMountVisibleState() { }
+    public void Dispose() { }
+}

@@ -1,0 +1,145 @@
+/// <summary>
+/// Keeps the number of other players whose models are shown within the player's limit: friends first, then enemies, then the others.
+/// Characters that enter or leave the view change at once; the rest get commands and follow in their own turn.
+/// </summary>
+public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
+{
+    readonly LinkedList<ClientCha> NormalRelationVisibleList = [], StrongFriendRelationVisibleList = [], StrongEnemeyRelationVisileList = [];
+    readonly LinkedList<ClientCha> HideVisibleChaList = [];
+
+    public readonly Dictionary<int, ClientCha> ShowModelListInView = [];
+
+    /// <summary>How many more may be shown; negative when there are too many.</summary>
+    public int GetShowClientChaCount() => PlayerPreferenceData.MaxPlayerNum - ShowModelListInView.Count;
+    public int GetHideClientChaCount() => -GetShowClientChaCount();
+    public bool IsInShowModelList(int objID) => ShowModelListInView.ContainsKey(objID);
+
+    public void AddToVisibleRelationList(VisibleListType kind, LinkedListNode<ClientCha> node)
+    {
+        node.List?.Remove(node);
+        switch (kind)
+        {
+            case VisibleListType.Normal:
+                NormalRelationVisibleList.AddLast(node);
+                break;
+            case VisibleListType.StrongFriend:
+                StrongFriendRelationVisibleList.AddLast(node);
+                break;
+            case VisibleListType.StrongEnemy:
+                StrongEnemeyRelationVisileList.AddLast(node);
+                break;
+            default:
+                DebugLogger.LogError("Add to visible relation list error");
+                break;
+        }
+        var cha = node.Value;
+        var shown = cha.GetIsModelShow();
+        if (GetShowClientChaCount() < 1)
+        {
+            if (!shown) return;
+            cha.HideOrShowModel(false);
+        }
+        else
+        {
+            if (shown) NotifyVisibleStateChanged(cha, true);
+            if (shown || !cha.isNeedShowInCamera()) return;
+            cha.HideOrShowModel(true);
+        }
+        cha.ModelCommand = ClientCha.ModelCommandType.None;
+    }
+
+    public void AddToInVisibleRelationList(LinkedListNode<ClientCha>? node)
+    {
+        if (node == null)
+        {
+            DebugLogger.LogError("Remove from visible list linked node is null");
+            return;
+        }
+        var wasInList = node.List != null;
+        node.List?.Remove(node);
+        HideVisibleChaList.AddLast(node);
+        if (wasInList && GetShowClientChaCount() < 0 && node.Value.GetIsModelShow()) node.Value.HideOrShowModel(false);
+    }
+
+    public void NotifyVisibleStateChanged(ClientCha cha, bool isVisible)
+    {
+        if (isVisible) ShowModelListInView[cha.objID] = cha;
+        else ShowModelListInView.Remove(cha.objID);
+    }
+
+    public void RemoveListNode(LinkedListNode<ClientCha>? node)
+    {
+        if (node == null) return;
+        node.List?.Remove(node);
+        ShowModelListInView.Remove(node.Value.objID);
+    }
+
+    /// <summary>Brings the number of shown players towards the limit.</summary>
+    public void CheckVisible()
+    {
+        int room = GetShowClientChaCount(), shown = ShowModelListInView.Count;
+        if (room < 0) Hide(-room);
+        else if (room > 0 && shown != NormalRelationVisibleList.Count + StrongFriendRelationVisibleList.Count + StrongEnemeyRelationVisileList.Count) Show(room);
+    }
+
+    public void OnHidePlayerNumChanged() => CheckVisible();
+
+    void Show(int room)
+    {
+        room -= ShowPlayerFromVisibleList(StrongFriendRelationVisibleList, room);
+        room -= ShowPlayerFromVisibleList(StrongEnemeyRelationVisileList, room);
+        ShowPlayerFromVisibleList(NormalRelationVisibleList, room);
+    }
+
+    void Hide(int need)
+    {
+        need -= HidePlayerFromVisibleList(NormalRelationVisibleList, need);
+        need -= HidePlayerFromVisibleList(StrongEnemeyRelationVisileList, need);
+        HidePlayerFromVisibleList(StrongFriendRelationVisibleList, need);
+    }
+
+    /// <summary>Whoever has been in view the longest comes first.</summary>
+    public int ShowPlayerFromVisibleList(LinkedList<ClientCha>? list, int maxCount)
+    {
+        var given = 0;
+        for (var node = list?.First; node != null && given < maxCount; node = node.Next)
+        {
+            var cha = node.Value;
+            if (cha == null || cha.GetIsModelShow() || !cha.isNeedShowInCamera()) continue;
+            cha.ModelCommand = ClientCha.ModelCommandType.ShowCommand;
+            given++;
+        }
+        return given;
+    }
+
+    /// <summary>Whoever came into view last goes first.</summary>
+    public int HidePlayerFromVisibleList(LinkedList<ClientCha>? list, int maxCount)
+    {
+        var given = 0;
+        for (var node = list?.Last; node != null && given < maxCount; node = node.Previous)
+        {
+            var cha = node.Value;
+            if (cha == null)
+            {
+                DebugLogger.LogError("HidePlayerFromVisibleList client cha is null");
+                continue;
+            }
+            if (!cha.GetIsModelShow()) continue;
+            cha.ModelCommand = ClientCha.ModelCommandType.HideCommand;
+            given++;
+        }
+        return given;
+    }
+
+    public virtual void OnChangeScene() => ClearAllRecord();
+    public virtual void OnChangeRole() => ClearAllRecord();
+
+    public void ClearAllRecord()
+    {
+        NormalRelationVisibleList.Clear();
+        StrongFriendRelationVisibleList.Clear();
+        StrongEnemeyRelationVisileList.Clear();
+        HideVisibleChaList.Clear();
+        ShowModelListInView.Clear();
+    }
+}

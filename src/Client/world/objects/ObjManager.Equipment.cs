@@ -1,0 +1,71 @@
+using Engine;
+
+// What characters wear is loaded a few characters a frame.
+public partial class ObjManager
+{
+    const int SpareRecords = 10;
+
+    public int MaxLoadCountInOneTick = 2;
+
+    readonly Queue<InitEquipVisualArgs> InitEquipVisulaQueue = new();
+    readonly List<InitEquipVisualArgs> UusedArgsObj = new(SpareRecords);
+
+    /// <summary>Several requests for one character wait together and all get the latest visuals.</summary>
+    public void AddInitEquipVisualQueue(ClientCha cha, int[] equipVisuals, ModelVisualManager.LoadMainBoneFinish loadFinish, object? arg1, object? arg2, object? arg3)
+    {
+        if (cha == null) return;
+        InitEquipVisualArgs? job = null;
+        foreach (var waiting in InitEquipVisulaQueue)
+            if (ReferenceEquals(waiting.targetCha, cha)) job = waiting;
+        if (job == null)
+        {
+            job = UusedArgsObj.Count > 0 ? UusedArgsObj[^1] : new InitEquipVisualArgs();
+            if (UusedArgsObj.Count > 0) UusedArgsObj.RemoveAt(UusedArgsObj.Count - 1);
+            InitEquipVisulaQueue.Enqueue(job);
+        }
+        cha.SetEquipVisualData(equipVisuals);
+        job.targetCha = cha;
+        job.AddOneEquipArg(loadFinish, arg1, arg2, arg3);
+    }
+
+    public void TickToInitEquipVisual()
+    {
+        var done = 0;
+        while (done < MaxLoadCountInOneTick && InitEquipVisulaQueue.TryDequeue(out var job))
+        {
+            if (job.Handle()) done++;
+            if (UusedArgsObj.Count >= SpareRecords) continue;
+            job.Clear();
+            UusedArgsObj.Add(job);
+        }
+    }
+
+    public class InitEquipVisualArgs
+    {
+        public class EquipArgs(ModelVisualManager.LoadMainBoneFinish loadFinish, object? arg1, object? arg2, object? arg3)
+        {
+            public ModelVisualManager.LoadMainBoneFinish loadFinishCallBack = loadFinish;
+            public object? arg1 = arg1, arg2 = arg2, arg3 = arg3;
+        }
+
+        public ClientCha? targetCha;
+        public readonly List<EquipArgs> allEquipArgs = [];
+
+        public void AddOneEquipArg(ModelVisualManager.LoadMainBoneFinish loadFinish, object? arg1, object? arg2, object? arg3) =>
+            allEquipArgs.Add(new EquipArgs(loadFinish, arg1, arg2, arg3));
+
+        /// <summary>False when the character has gone meanwhile.</summary>
+        public bool Handle()
+        {
+            if (!targetCha.Lives(out var cha) || !cha.Object.ActiveInTree) return false;
+            foreach (var request in allEquipArgs) cha.SetEquipVisual(cha.chaEquipVisual, request.loadFinishCallBack, request.arg1, request.arg2, request.arg3);
+            return true;
+        }
+
+        public void Clear()
+        {
+            targetCha = null;
+            allEquipArgs.Clear();
+        }
+    }
+}

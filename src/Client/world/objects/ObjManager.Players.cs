@@ -1,0 +1,161 @@
+using Engine;
+using static GlobalDefine;
+
+// The main player and the others.
+public partial class ObjManager
+{
+    EngineObject? otherPlayerRoot;
+
+    /// <summary>Where the scene's characters stand.</summary>
+    public Transform? ClientChaRoot;
+
+    /// <summary>What other players wear whose models are not loaded yet.</summary>
+    readonly Dictionary<int, int[]> ObjCreateInitMap = [];
+
+    /// <summary>Makes the main player's character, or takes the one that was held for this scene.</summary>
+    public void CreateMainPlayer(Obj_Init_Data? data)
+    {
+        if (data == null || ReUseMainPlayer(data) || PlayerCha != null) return;
+        var root = ResourceManager.InstantiateResource("Prefab/Model/PlayerRoot", "MainPlayer");
+        if (root == null) return;
+        AddPlayerToRootNode(root);
+        var cha = root.Get<ClientCha>();
+        if (cha == null)
+        {
+            var child = new SceneObject("MainPlayer");
+            child.Transform.SetParent(root.Transform, false);
+            cha = child.Add<ClientCha>();
+        }
+        CreateMainPlayerInternal_InitProperty(cha, data);
+    }
+
+    public bool ReUseMainPlayer(Obj_Init_Data data)
+    {
+        if (_MainPlayerTemp is not ClientCha cha || !IsStillThere(cha)) return false;
+        var control = _MainPlayerControl;
+        (_MainPlayerTemp, _MainPlayerControl) = (null, null);
+        AddPlayerToRootNode(cha.Object);
+        cha.bIsInUse = true;
+        cha.ClearDataForReuse();
+        cha.OnWake();
+        cha.Object.Active = true;
+        CreateMainPlayerInternal_InitProperty(cha, data);
+        cha.OnStart();
+        if (control == null) control = cha.Get<PlayerControl>();
+        if (control == null) return true;
+        control.Enabled = true;
+        control.ReUsePlayerControl();
+        control.bIsInUse = true;
+        return true;
+    }
+
+    public void CreateMainPlayerInternal_InitProperty(ClientCha cha, Obj_Init_Data data)
+    {
+        if (cha == null) return;
+        PlayerCha = cha;
+        ValidType(cha, ClientChaType.ClientCha_MainPlayer, "CreateMainPlayer PlayerRoot");
+        if (ClientCI.GetClientCI() is { } record) record.iPlayerScnID = data.m_ObjID;
+        cha.curLine_mainPlayer = ClientCha.CurLine;
+        cha.lineMax_mainPlayer = ClientCha.LineMax;
+        cha.SetIsMainPlayer(true);
+        cha.SetIsPlayer(true);
+        TakeIdentity(cha, data);
+        cha.CreateHeadInfo();
+        if (!cha.InitObjAttr() || !cha.InitChaRoleModel() || !cha.InitVisualManager(cha.Object))
+        {
+            EngineObject.Destroy(cha.Object);
+            return;
+        }
+        cha.InitMountManager();
+        Place(cha, data);
+        cha.SetModelState(ModelObjWLP.ModelState.LoadingAndToShow);
+        cha.SetEquipVisual(data.m_EquipVisual, AsycCreateMainPlayerModelFinish, cha.Object, data, null);
+        GameManager.gameManager.PlayerDataPool.currentRoleData?.UpdateChaEquipVisual(data.m_EquipVisual);
+        RegisterEnvironment(cha);
+        RenewAI(cha);
+        if (MainUILogic.Instance().Lives(out var hud)) hud.CheckShowedUICollection();
+    }
+
+    void AsycCreateMainPlayerModelFinish(ModelVisualManager manager, object? arg1, object? arg2, object? arg3)
+    {
+        if (manager == null || arg1 is not SceneObject root || root == null || arg2 == null || PlayerCha == null) return;
+        if (!root.Get<ClientCha>().Lives(out var cha))
+        {
+            DebugLogger.LogError("mainPlayer Script is null");
+            return;
+        }
+        FinishModel(cha, false, ModelObjWLP.ModelState.LoadedAndShowed);
+        if (LuaManager.IsValid())
+        {
+            var lua = LuaManager.GetInstance();
+            lua.CallFunction("OnMainPlayerCreated");
+            lua.CallLuaFunctionScript("OnUIEvent", "PlayerFrameLogic", null, "UpdateData", null);
+        }
+        if (ExpLogic.Instance().Lives(out var experience)) experience.UpdateMsg();
+        if (SceneSoundsMng.Instance.Lives(out var sounds)) sounds.SetTrans(cha.cachedTransform);
+        LoginData.UpdateRoleSexInfo();
+    }
+
+    /// <summary>Another player stands in the scene at once; the model waits until it is to be seen.</summary>
+    public void CreateOtherPlayer(Obj_Init_Data? data)
+    {
+        if (data == null)
+        {
+            DebugLogger.LogError("CreateOtherPlayer Obj_Init_Data data is null");
+            return;
+        }
+        if (allClientChaIdInScene.ContainsKey(data.m_ObjID))
+        {
+            DebugLogger.LogError($"create  other player failed because client already has another player {data.m_ObjID}");
+            return;
+        }
+        if (ClientChaRoot == null) DebugLogger.LogError("CreateOtherPlayer ClientChaRoot is null");
+        if (!Make(ref otherPlayerRoot, "Prefab/Model/OtherPlayerRoot", data.m_ObjID.ToString(), ClientChaRoot).Lives(out var root)) return;
+        var cha = Component<ClientCha>(root);
+        ValidType(cha, ClientChaType.ClientCha_OtherPlayer, "CreateOtherPlayer otherPlayerCha");
+        cha.SetcharID(data.m_CharID);
+        cha.SetIsMainPlayer(false);
+        cha.SetIsPlayer(true);
+        TakeIdentity(cha, data);
+        var fault = !cha.InitObjAttr() ? $"initobjAttr is error attrid is {cha.objAttrID}"
+            : !cha.InitChaRoleModel() ? $"InitChaRoleModel is error modelId is {cha.objModelID}"
+            : !cha.InitVisualManager(root) ? "otherPlayerCha.InitVisualManager is error " : null;
+        if (fault != null)
+        {
+            DebugLogger.LogError("create other player " + fault);
+            EngineObject.Destroy(root);
+            return;
+        }
+        cha.InitMountManager();
+        Place(cha, data);
+        allPlayerChaIdInScene[cha.objID] = cha;
+        cha.SetModelState(ModelObjWLP.ModelState.NotLoad);
+        ObjCreateInitMap[cha.objID] = [.. data.m_EquipVisual];
+        cha.CreateHeadInfo();
+        cha.CheckVisible();
+    }
+
+    /// <summary>Starts to load a model that is to be seen now.</summary>
+    public bool LoadChaModel(ClientCha? cha)
+    {
+        if (cha == null)
+        {
+            DebugLogger.LogError("Load Cha Model cha obj is null");
+            return false;
+        }
+        if (!ObjCreateInitMap.Remove(cha.objID, out var visuals))
+        {
+            DebugLogger.LogError("LoadChaModel error equipArgs is null");
+            return false;
+        }
+        AddInitEquipVisualQueue(cha, visuals, AsycCreateOtherPlayerModelFinish, cha.Object, null, null);
+        RegisterEnvironment(cha);
+        return true;
+    }
+
+    /// <summary>Whether it is shown is the character's own decision.</summary>
+    void AsycCreateOtherPlayerModelFinish(ModelVisualManager manager, object? arg1, object? arg2, object? arg3)
+    {
+        if (Loaded<ClientCha>(manager, arg1).Lives(out var cha)) FinishModel(cha, false, null);
+    }
+}

@@ -1,0 +1,34 @@
+using Engine;
+using Games.Scene;
+
+// Where things stand in the scene's tree.
+public partial class ObjManager
+{
+    const float WindowModelDistance = 100f;
+
+    static ActiveScene? Scene => GameManager.gameManager != null ? GameManager.gameManager.ActiveScene : null;
+
+    public void AddPlayerToRootNode(SceneObject? obj) => Put(obj, Scene?.ClientChaRoot);
+    public void AddItemToRootNode(SceneObject? obj) => Put(obj, Scene?.ClientItemRoot);
+    public void AddActorToRootNode(SceneObject? obj) => Put(obj, GameManager.gameManager != null ? GameManager.gameManager.CutSceneNpcRoot : null);
+    public void AddSceneNpcToRootNode(SceneObject? obj) => Put(obj, GameManager.gameManager != null ? GameManager.gameManager.SceneNpcRoot : null);
+
+    /// <summary>Models in windows stand apart from each other, each before its own camera.</summary>
+    public void AddFakeObjToRootNode(SceneObject? obj)
+    {
+        if (!obj.Lives(out var model) || Scene?.ClientFakeModelRoot is not SceneObject root || root == null) return;
+        Put(model, root);
+        var place = model.Get<FakeModelObj>().Lives(out var fake) ? fake.FakeObjID : 0;
+        model.Transform.LocalPosition = new Vector3(place * WindowModelDistance, WindowModelDistance, WindowModelDistance);
+    }
+
+    public void ChangeClientChaParent(ClientCha cha)
+    {
+        if (cha != null) Put(cha.Object, GameManager.gameManager.Object);
+    }
+
+    static void Put(SceneObject? obj, SceneObject? root)
+    {
+        if (obj != null && root != null) obj.Transform.Parent = root.Transform;
+    }
+}

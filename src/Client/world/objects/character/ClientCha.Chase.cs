@@ -1,0 +1,149 @@
+using Engine;
+using static GlobalDefine;
+
+// Other players follow the place that the server names.
+public partial class ClientCha
+{
+    const float AtShadow = 1e-6f, RunsOn = 1f, StuckSeconds = 1f, SameWay = 1f;
+
+    /// <summary>Normalised directions are exact to about six digits: an exact -1 would miss every sixth overshoot.</summary>
+    const float Opposite = -0.999f;
+
+    /// <summary>The server's last word was a stop.</summary>
+    public bool bStoped = true;
+    public bool bStuck;
+
+    /// <summary>Until then the character runs on the spot when the next word is late.</summary>
+    public float stopTime;
+    public float timeCheckStuck;
+    public Vector3 lastCheckPos;
+
+    /// <summary>Takes over one move from the server.</summary>
+    /// <param name="currFrame">Not used.</param>
+    /// <param name="moveFlag">0 for a stop, -1 for one that is stuck.</param>
+    /// <param name="x">The place.</param>
+    /// <param name="z">The place.</param>
+    /// <param name="dx">The way it moves, of length 1.</param>
+    /// <param name="dz">The way it moves.</param>
+    /// <param name="facing">Degrees.</param>
+    public void Adjust(float currFrame, float moveFlag, float x, float z, float dx, float dz, float facing)
+    {
+        if (moveFlag != 0f)
+        {
+            bStoped = false;
+            mPathFinder?.SetMoveStatus(PathFinder.MoveStatus.JoyStickMove);
+        }
+        else
+        {
+            if (!bStoped || IsSeekingPath) WalkToStop(x, z);
+            bStoped = true;
+        }
+        if (moveFlag == -1f) BeStuck();
+        stopTime = Clock.Now + RunsOn;
+        shadow.pos = new Vector3(x, shadow.pos.y, z);
+        shadow.direction = new Vector2(dx, dz);
+        shadow.facedir = facing;
+    }
+
+    bool IsSeekingPath => mPathFinder?.GetMoveStatus() == PathFinder.MoveStatus.SeekPathStatus;
+
+    void WalkToStop(float x, float z)
+    {
+        StopRun();
+        SetChaWayPoints([new Vector3(x, 0f, z)], true);
+        mPathFinder?.SetMoveStatus(PathFinder.MoveStatus.FollowPathStatus);
+    }
+
+    /// <summary>One frame on the way to the shadow.</summary>
+    public bool UpdateNetAsynOtherPlayer()
+    {
+        if (forceMoving) return false;
+        if (IsSeekingPath) return true;
+        var gap = ToShadow();
+        if (bStoped || shadow.pos == Vector3.Zero || gap.Length <= AtShadow)
+        {
+            RestAtShadow();
+            return true;
+        }
+        OtherPlayerMoveDirection(gap, out _, true);
+        var left = ToShadow();
+        var passed = Vector3.Dot(gap.Normalised, left.Normalised) <= Opposite;
+        var at = transCached.LocalPosition;
+        transCached.LocalPosition = passed ? OnGround(shadow.pos.x, shadow.pos.z) : OnGround(at.x, at.z);
+        CheckStuck();
+        return passed;
+    }
+
+    Vector3 ToShadow()
+    {
+        var at = transCached.LocalPosition;
+        return new Vector3(shadow.pos.x - at.x, 0f, shadow.pos.z - at.z);
+    }
+
+    static Vector3 OnGround(float x, float z) => new(x, PathFinder.GetHeight(x, z), z);
+
+    void RestAtShadow()
+    {
+        if (stateManager == null) return;
+        SetChaRotation(new Vector3(0f, shadow.facedir, 0f), false, false);
+        var runs = Clock.Now <= stopTime && (!bStoped || mPathFinder is { IsAdjusting: true });
+        stateManager.ChangeState(runs ? RoleState.STATE_RUN : RoleState.STATE_IDLE, 0f, false);
+    }
+
+    /// <summary>One step towards the shadow; slower when the character walks sideways or backwards.</summary>
+    public bool OtherPlayerMoveDirection(Vector3 direction, out Vector3 outdirection, bool force)
+    {
+        var way = outdirection = direction.Normalised;
+        if (!force && !IsEnbleFlag(RoleFlagType.MOVE)) return false;
+        if (way != Vector3.Zero) SetChaRotation(Quaternion.Look(way), false, false);
+        var speed = GetSpeed();
+        var sideways = MathF.Abs(shadow.facedir - Compass(shadow.direction));
+        if (sideways > SameWay)
+        {
+            SetChaRotation(new Vector3(0f, shadow.facedir, 0f), false, false);
+            speed = Maths.Clamp(speed * MathF.Cos(sideways * Maths.DegToRad), speed / 2f, speed);
+        }
+        castManager?.OnEvent(EventType.EVENT_TYPE_MOVE);
+        if (mPathFinder == null) return false;
+        stateManager?.ChangeState(RoleState.STATE_RUN, 0f, false);
+        transCached.Position += way * (speed * Clock.Delta);
+        moveDir = way;
+        outdirection = transCached.Position - lastMovePos;
+        lastMovePos = transCached.Position;
+        return true;
+    }
+
+    /// <summary>Degrees clockwise from +z.</summary>
+    static float Compass(Vector2 direction)
+    {
+        var angle = Vector3.Angle(Vector3.Forward, new Vector3(direction.x, 0f, direction.y));
+        return direction.x < 0f ? 360f - angle : angle;
+    }
+
+    public void ShadowMove(int steps)
+    {
+        for (var i = 0; i < steps; i++) shadow.pos += GetSpeed() * new Vector3(shadow.direction.x, 0f, shadow.direction.y);
+    }
+
+    /// <summary>Once a second: whoever lost the shadow behind a wall is put in its place.</summary>
+    public void CheckStuck()
+    {
+        if (Clock.Now <= timeCheckStuck) return;
+        timeCheckStuck = Clock.Now + StuckSeconds;
+        Vector3 at = transCached.Position, to = shadow.pos;
+        if (GlobalFunction.GetDistance2D(at, to) <= GameManager.gameManager.StuckResetDistance) return;
+        if (PathFinder.GridLineCast((int)at.x, (int)at.z, (int)to.x, (int)to.z, 1, Singleton<SceneMng>.Instance.MapWidth) >= 0) BeStuck();
+        else transCached.Position = new Vector3(to.x, at.y, to.z);
+    }
+
+    void BeStuck()
+    {
+        bStuck = true;
+        CallLater(nameof(ResetStuck), StuckSeconds);
+    }
+
+    public void ResetStuck() => bStuck = false;
+
+    public void SetChaWayPoints(List<Vector3> points, bool isNewPath) => mPathFinder?.SetWayPoints(points, isNewPath);
+    public void SetChaMoveEndPoint(Vector3 point) => mPathFinder?.SetChaMoveEndPoint(point);
+}

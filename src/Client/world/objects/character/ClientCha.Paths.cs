@@ -1,0 +1,77 @@
+using Engine;
+using static GlobalDefine;
+
+// Running along paths, and the values that those who steer the character keep on it.
+public partial class ClientCha
+{
+    bool isDoingAI;
+    public bool isAutoMining;
+    public float lastFindPathTime, lastUseSkillTime, fRadius, changeActionTime;
+    public int lastUseSkillID;
+    public Vector3 nextPatrolPos, bornPostion;
+    public float PatrolDistance = 10f, SearchEnemDistance = 10f;
+
+    public PathFinder PathFinderIns => mPathFinder!;
+    public float BeginMoveTime => mPathFinder?.beginMoveTime ?? -1f;
+    public bool IsDoingAI { get => isDoingAI; set => isDoingAI = value; }
+    public float LastUseSkillTime { get => lastUseSkillTime; set => lastUseSkillTime = value; }
+    public int LastUseSkillID { get => lastUseSkillID; set => lastUseSkillID = value; }
+    public float ChangeActionTime { get => changeActionTime; set => changeActionTime = value; }
+    public Vector3 NextPatrolPos { get => nextPatrolPos; set => nextPatrolPos = value; }
+    public Vector3 BornPostion { get => bornPostion; set => bornPostion = value; }
+    public float GetCollisionRadius() => chaCollisionRaduis;
+    public void SetCollisionRadius(float radius) => chaCollisionRaduis = radius;
+    public bool IsCanFindPath() => !isDie && GetSpeed() > 0f;
+    public bool SetAnimationStatus() => true;
+
+    public void RunTo(Vector3 point)
+    {
+        if (IsEnbleFlag(RoleFlagType.MOVE)) mPathFinder?.SetDestination(point);
+    }
+
+    public void TryRunTo(Vector3 point) => RunTo(point);
+
+    public void RunToTarget(int id)
+    {
+        if (IsEnbleFlag(RoleFlagType.MOVE)) mPathFinder?.RunToTarget(id);
+    }
+
+    public void TryRunToTarget(int id) => RunToTarget(id);
+
+    /// <summary>Runs at once, or as soon as the character may move: the server's word is not lost.</summary>
+    public void SureRunToPosition(Vector3 point) => mPathFinder?.SureRunToPosition(point);
+    public void SureRunToTarget(int id) => mPathFinder?.SureRunToTarget(id);
+
+    public void SureStopRun()
+    {
+        mPathFinder?.ClearSureRunTo();
+        mPathFinder?.ClearMoveStatus();
+    }
+
+    /// <summary>Ends whatever path the character follows. The server hears of it when it knew of the path.</summary>
+    public void StopRun()
+    {
+        if (bMainPlayer) clientCI?.OnLongPathEnd();
+        OnPathFinish();
+    }
+
+    public void OnPathFinish()
+    {
+        if (!isDie) Navigation.StopMove((uint)objID);
+        if (bMainPlayer) PlayerStoped(mPathFinder?.IsAutoPath() == true);
+        mPathFinder?.ClearMoveStatus();
+    }
+
+    public void StopAIAction()
+    {
+        if (bMainPlayer) clientCI?.StopAutoFight();
+        ResetShadow();
+    }
+
+    public void OnPathComplete() { }
+    public void OnPathFailed() { }
+    public void FinishSearchPath() { }
+
+    public void TriggerSpeech(SpeechBubbleManager.SpeechEvent speechEvent, float floatParam, int intParam1, int intParam2) =>
+        speechBubbleManager?.TriggerEvent(speechEvent, floatParam, intParam1, intParam2);
+}

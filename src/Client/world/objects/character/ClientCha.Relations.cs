@@ -1,0 +1,129 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+// Friend or foe.
+public partial class ClientCha
+{
+    const int DuelLevel = 30, EarlyDuelsFlag = 404;
+
+    /// <summary>The partner that follows this character, and the owner whom this partner follows.</summary>
+    public ClientCha? myPartner, myOwner;
+    public Vector3 myOwnerOldPostion;
+    public uint partnerEffectGlobalID;
+
+    /// <summary>The one test of hostility between two characters.</summary>
+    public static bool IsEnemy(ClientCha? source, ClientCha? target)
+    {
+        if (source == null || target == null || source.IsLeftAlone || target.IsLeftAlone) return false;
+        if (source.bPlayer && target.bPlayer) return source.IsClientEnemy(target);
+        return source.IsInFightingNPC() == target.IsInFightingNPC() && !source.IsNeutralNPC() && !target.IsNeutralNPC()
+            && source.m_iGroup != target.m_iGroup;
+    }
+
+    bool IsLeftAlone => IsEnbleFlag(RoleFlagType.ESCORT) || IsEnbleFlag(RoleFlagType.YOUJIE);
+
+    public bool IsMyEnemy(ClientCha? target) => IsEnemy(this, target);
+
+    /// <summary>Between two players the scene decides; in free scenes the first one's own mode.</summary>
+    public bool IsClientEnemy(ClientCha other)
+    {
+        if (ReferenceEquals(other, this)) return false;
+        return Singleton<SceneMng>.Instance.iScnPKMode switch
+        {
+            g_iScenePKMode_Group => !IsMyGroup(other),
+            g_iScenePKMode_Tong => TongInfo.tongId != other.TongInfo.tongId,
+            g_iScenePKMode_Free => IsEnemyByOwnMode(other),
+            g_iScenePKMode_AllEnemy => true,
+            g_iScenePKMode_AiGroup => m_iGroup != other.m_iGroup,
+            _ => false,
+        };
+    }
+
+    bool IsEnemyByOwnMode(ClientCha other)
+    {
+        int enemyGuild = TongInfo.enemyTongId, otherGuild = other.TongInfo.tongId;
+        // Whoever has no data of his own has not got the flag either.
+        var mayDuel = chaLevel >= DuelLevel && other.chaLevel >= DuelLevel || (clientCI?.GetWorldFlag(EarlyDuelsFlag) ?? 0) > DuelLevel;
+        if (!mayDuel) return enemyGuild > 0 && enemyGuild == otherGuild;
+        var guildsAtWar = TongInfo.tongId > 0 && otherGuild > 0 && enemyGuild == otherGuild;
+        return m_PKMode switch
+        {
+            g_iPKMode_Peace => clientCI is { } data && (data.IsInHatredList(other.charID) || guildsAtWar),
+            g_iPKMode_Group => !IsMyGroup(other) || guildsAtWar,
+            g_iPKMode_Tong => TongInfo.tongId != otherGuild,
+            g_iPKMode_Free => true,
+            _ => false,
+        };
+    }
+
+    public virtual bool IsMyGroup(ClientCha? other) => other != null && m_GroupID != 0 && m_GroupID == other.m_GroupID;
+
+    /// <summary>The scripts decide, and write it into <see cref="clientChaRelationType"/>.</summary>
+    public void SetChaRelationType()
+    {
+        if (IsOtherPlayer && LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("GlobalFunction.GetRelationType", this);
+    }
+
+    public bool IsCaptain() => Singleton<ClientGroupManager>.Instance.IsCaptain();
+    public int GetMyTeamNum() => Singleton<ClientGroupManager>.Instance.GetGroupNum();
+    public int GetTeamLevel() => Singleton<ClientGroupManager>.Instance.GetAverageLevel();
+    public string GetGroupNameByIndex(int index) => Singleton<ClientGroupManager>.Instance.GetMemberName(index);
+
+    public bool IsParter() => myOwner != null;
+
+    public void RemoveMyPartner()
+    {
+        if (!myPartner.Lives(out var partner)) return;
+        if (partner.myOwner != this) DebugLogger.LogError("partner info is not equal");
+        partner.myOwner = null;
+        myPartner = null;
+        ObjManager.Instance.RemoveObj(partner.objID, 0f);
+    }
+
+    public void OnClientChaRename()
+    {
+        if (!myPartner.Lives(out var partner)) return;
+        partner.Title = StrDictionary.GetClientDictionaryString("#{14515}", Name);
+        partner.headInfoHodler?.RefreshClientChaNameBoard();
+    }
+
+    void CleanUpPartnerRelation()
+    {
+        if (myPartner is var partner && partner != null)
+        {
+            if (ReferenceEquals(partner.myOwner, this)) partner.myOwner = null;
+            onShowStateChanged -= partner.OnOtherChaModelState;
+        }
+        if (myOwner is var owner && owner != null)
+        {
+            if (ReferenceEquals(owner.myPartner, this)) owner.myPartner = null;
+            owner.onShowStateChanged -= OnOtherChaModelState;
+        }
+        myPartner = myOwner = null;
+    }
+
+    /// <summary>A partner stays by its owner.</summary>
+    void UpdatePartnerPosition(float delta)
+    {
+        const float Near = 2f, Far = 3f, Lost = 15f;
+        if (!myOwner.Lives(out var owner)) return;
+        var place = owner.transCached.Position;
+        var distance = GlobalFunction.GetDistance2D(transCached.Position, place);
+        if (distance <= Near)
+        {
+            StopRun();
+        }
+        else if (distance >= Lost)
+        {
+            myOwnerOldPostion = place;
+            StopRun();
+            SetPositionWLP(place.x, place.z);
+        }
+        else if (distance >= Far && myOwnerOldPostion != place)
+        {
+            myOwnerOldPostion = place;
+            TryRunTo(place);
+        }
+    }
+}

@@ -1,0 +1,266 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+// How a character is made, used again and let go.
+public partial class ClientCha
+{
+    const float HighestStep = 0.5f, SteepestSlope = 90f;
+
+    /// <summary>Also called by hand when the character comes back into use.</summary>
+    public override void OnWake()
+    {
+        objType = ObjType.OBJTYPE_CHA;
+        visibleListNode = new LinkedListNode<ClientCha>(this);
+        childCachedTransform = [];
+        castManager ??= new CastManager(this);
+        buffManager ??= new BuffManager(this);
+        speechBubbleManager ??= new SpeechBubbleManager();
+        if (mPathFinder == null)
+        {
+            mPathFinder = new PathFinder();
+            mPathFinder.Init(this);
+        }
+        chaStateFlagManager?.Dispose();
+        chaStateFlagManager = ChaStateFlagManager.CreateChaStateFlagManager();
+        InitAtb();
+        AIInit();
+        stateManager ??= new StateManager(this, RoleState.STATE_IDLE);
+        NameStyle = TitleStyle = 0;
+        isFakePlayer = false;
+        clientDestroyType = ObjDestroyType.ObjDestroyType_Invalid;
+        myPartner = myOwner = null;
+        LastStopRunTime = Clock.Now;
+    }
+
+    void AIInit()
+    {
+        var at = Transform.Position;
+        m_transCached = Transform;
+        lastFindPathTime = 0f;
+        stopTime = lastUseSkillTime = Clock.Now;
+        lastUseSkillID = -1;
+        fRadius = 0.4f;
+        lastMovePos = lastCheckPos = at;
+        shadow.pos = new Vector3(at.x, shadow.pos.y, at.z);
+    }
+
+    /// <summary>Also called by hand when the character comes back into use.</summary>
+    public override void OnStart()
+    {
+        stateManager?.ChangeState(RoleState.STATE_IDLE, 0f, false);
+        InitHeadInfo();
+        if (bMainPlayer && visualManager != null && animationController != null) animationController.AlwaysAnimate();
+        if (!forceMoving) SetPositionWLP(shadow.pos.x, shadow.pos.z);
+    }
+
+    /// <summary>Takes what the table says of this kind of character. Online the numbers come from the server.</summary>
+    public override bool InitObjAttr()
+    {
+        if (TableManager.GetRoleAttrByID(objAttrID, 0) is not { } row) return false;
+        EnableFlag(RoleFlagType.HITDOWN, !row.NoKnockDown);
+        EnableFlag(RoleFlagType.ATTACK_FORCE_MOVE, !row.NoHitBack);
+        EnableFlag(RoleFlagType.FLOAT, !row.NoHitFloat);
+        EnableFlag(RoleFlagType.ROTATION, !row.NoTurnDir);
+        EnableFlag(RoleFlagType.SHAKE, !row.NoShake);
+        EnableFlag(RoleFlagType.CANHAVEDEBUFF, !row.NoDebuff);
+        defaultWeaponVisualID = row.DefaultWeaponVisualID;
+        bCanNoUseShadow = row.DisableFakeShadow;
+        bIsCanSelect = row.TargetSelection != 0;
+        bIsDeadFloat = row.DeadFloatPhysics != 0;
+        bIsDeadBreakUp = row.DeadBreakUp != 0;
+        bIsBoss = row.ShowFace > 1;
+        aiCharacter = row.Character;
+        if (!IsOnline) TakeAttributes(row);
+        speechBubbleManager?.InitSpeech(this);
+        return true;
+    }
+
+    void TakeAttributes(Tab_RoleAttr row)
+    {
+        m_Name = row.Name;
+        SearchEnemDistance = row.VisableDis;
+        ReadOnlySpan<(CharAtb Atb, int Value)> values =
+        [
+            (CharAtb.ChgAtb_HP, row.HP), (CharAtb.ChgAtb_MaxHP, row.HP), (CharAtb.ChgAtb_MP, row.MP), (CharAtb.ChgAtb_MaxMP, row.MP),
+            (CharAtb.ChgAtb_SP, row.RunSpeed), (CharAtb.ChgAtb_AP, row.AttackMin), (CharAtb.ChgAtb_FMAP, row.MagicMin),
+            (CharAtb.ChgAtb_DP, row.Define), (CharAtb.ChgAtb_FMDP, row.MagicDefine), (CharAtb.ChgAtb_MaxPZ, row.PZ), (CharAtb.ChgAtb_PZ, 0),
+            (CharAtb.ChgAtb_Dander, row.Dander), (CharAtb.ChgAtb_MaxDander, row.Dander), (CharAtb.ChgAtb_CritHit, row.Crihit),
+            (CharAtb.ChgAtb_Toughness, row.Toughness), (CharAtb.ChgAtb_CritHitDamage, row.CrihitAddDamageCent),
+            (CharAtb.ChgAtb_CritHitDerate, row.CrihitDecrateDamageCent), (CharAtb.ChgAtb_SkillMoveSpeedCent, 100),
+        ];
+        foreach (var (atb, value) in values) SetChaAtb((int)atb, value, false);
+    }
+
+    /// <summary>Takes the measures of the role model; without one of its own, that of the attributes.</summary>
+    public bool InitChaRoleModel()
+    {
+        if (objModelID < 1 && TableManager.GetRoleAttrByID(objAttrID, 0) is { } attributes) objModelID = attributes.ModelId;
+        if (TableManager.GetRoleModelByID(objModelID, 0) is not { } row) return false;
+        chaCollisionRaduis = row.CollisionRadius;
+        animationPath = row.AnimPath;
+        modelPath = row.ResPath;
+        objScale = row.Scale;
+        chaRotationVel = row.RotationSpeed;
+        controller = Get<Mover>();
+        if (controller == null) controller = Object.Add<Mover>();
+        FitBody(row, controller);
+        controller.StepOffset = MathF.Min(controller.Height, HighestStep);
+        controller.SlopeLimit = SteepestSlope;
+        if (!bMainPlayer && TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is { IsDyObstruct: 0 })
+            Object.SetLayer(Layers.Number("CityCha"), true);
+        return true;
+    }
+
+    /// <summary>The size that clicks and targets see changes with what the character rides.</summary>
+    public void InitClickRadius(int roleModelID)
+    {
+        if (controller != null && TableManager.GetRoleModelByID(roleModelID, 0) is { } row) FitBody(row, controller);
+    }
+
+    void FitBody(Tab_RoleModel row, Mover body)
+    {
+        SetRadius(row.Radius);
+        SetHeight(row.Height);
+        body.Radius = row.Radius;
+        body.Height = row.Height;
+        body.Center = new Vector3(0f, row.Height / 2f, 0f);
+    }
+
+    public override bool InitVisualManager(SceneObject root)
+    {
+        if (visualManager == null) visualManager = ModelVisualManager.CreateModelVisualManager(root, bMainPlayer);
+        return visualManager != null && DressVisualManager(visualManager, defaultWeaponVisualID, chaProfession);
+    }
+
+    public void InitMountManager() => mountManager ??= new MountMng(this);
+
+    public void InitStateManager(int stateType, float stateTime)
+    {
+        stateManager ??= new StateManager(this, RoleState.STATE_IDLE);
+        stateManager.ChangeState(RoleState.STATE_IDLE, 0f, true);
+        if (stateType > (int)RoleState.STATE_IDLE) stateManager.ChangeState((RoleState)stateType, stateTime, true);
+    }
+
+    public void SetEquipVisualData(int[]? equipVisuals)
+    {
+        if (equipVisuals != null) Array.Copy(equipVisuals, chaEquipVisual, Math.Min(equipVisuals.Length, chaEquipVisual.Length));
+    }
+
+    public override bool SetEquipVisual(int[]? equipVisuals, ModelVisualManager.LoadMainBoneFinish? delFinish, object? param1, object? param2, object? param3)
+    {
+        SetEquipVisualData(equipVisuals);
+        return ModelIsLoadingOrLoaded() && base.SetEquipVisual(equipVisuals, delFinish, param1, param2, param3);
+    }
+
+    /// <summary>Tells the server that the scene stands: from now on it announces what is around.</summary>
+    public void InitScnOK()
+    {
+        var ready = (CG_Init_ScnOK)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INIT_SCNOK);
+        ready.InitScnRet = 0;
+        ready.SendPacket();
+        CallScript("MissionManager.AskForMoJinPos");
+    }
+
+    public void SetMainPlayerNetSpeed()
+    {
+        NetSpeed = AIToolkit.GameTimer.instance.GetLag();
+        CallModule("ExpLogic", "GetWifiInfo", NetSpeed);
+    }
+
+    public void InitClientChaForReUse()
+    {
+        OnWake();
+        OnStart();
+    }
+
+    /// <summary>Forgets whom it was, so that it can become somebody else. Managers, name and place are renewed by waking.</summary>
+    public void ClearDataForReuse()
+    {
+        (maxPZPoint, pzPoint, chaSpeed, chaRotationVel) = (100f, 0f, 6f, 1500f);
+        maxHitPoint = hitPoint = 1600f;
+        maxManaPoint = manaPoint = 500f;
+        (maxRagePoint, ragePoint, defPoint) = (9999f, 0f, 5f);
+        chaRotation = Quaternion.Identity;
+        enableForceMove = bIsCanSelect = true;
+        targetObjID = targetNpcID = monsterUID = curLine_mainPlayer = lineMax_mainPlayer = -1;
+        poseAnimName = "";
+        chaCollisionRaduis = 1f;
+        charID = 1;
+        clientChaRelationType = chaLevel = vipLevel = m_iGroup = atbSin = m_PKMode = m_GroupID = chaProfession = chaSex = 0;
+        RadomActionTime = RadomCoolDown = LastStopRunTime = stateTimeBeforeInit = lockFrameTime = 0f;
+        stateBeforeInit = RoleState.STATE_IDLE;
+        actToPlay = PlayActType.PlayAct_Invalid;
+        (controller, clientCI, m_tongInfo, targetNPC, attackCha) = (null, null, null, null, null);
+        floatVelocity = floatUpTime = floatDownTime = chaFloatHeight = chaFloatTrueHeight = chaForceMoveHeight = 0f;
+        playedFloatStayAnim = playedFloatDownAnim = false;
+        forceMoveParam = default;
+        forceMoving = isClickNpc = chaDefBreaked = isCreateDead = isDie = isDef = isFakePlayer = isDeadFloating = false;
+        attackDef = attackBreakDef = attackCrit = attackDoubleHit = bIsDeadFloat = bIsDeadBreakUp = bIsBoss = false;
+        beHitFrontTime = groundTime = comboHitTime = collisionShakeCurrTime = collisionShakeTotalTime = 0f;
+        defLoopEffectGlobalID = 0;
+        moveDir = lastFramePosition = collisionShakeDirection = collisionShakeOffset = Vector3.Zero;
+        targetChaID = comboHitNum = bePZComboHitNum = beHitAudioID = 0;
+        clientDestroyType = ObjDestroyType.ObjDestroyType_Invalid;
+    }
+
+    /// <summary>Gives back what the character holds.</summary>
+    void CleanUp()
+    {
+        if (IsOtherPlayer) RemoveListNode();
+        CleanUpPartnerRelation();
+        StopQingGong();
+        if (aiEntity != null && (bMainPlayer || !bPlayer && Singleton<SceneMng>.Instance.bLocalCopyScn)) AIToolkit.AIEnityManager.instance.RemoveEntity(aiEntity);
+        EndTalkWithMe();
+        headInfoHodler?.ReleaseHeadInfo();
+        headInfoHodler = null;
+        mountManager?.Dispose();
+        mountManager = null;
+        onClientChaDestroyByEngine?.Invoke(this);
+        castManager?.BreakCast(true);
+        buffManager?.Dispose();
+        chaStateFlagManager?.Dispose();
+        chaStateFlagManager = null;
+        StopHitFlash();
+        mPathFinder = null;
+        currMethod = null;
+        standbyAnimation = Title = "";
+        onShowStateChanged = null;
+        if (partnerEffectGlobalID != 0 && GameManager.gameManager.EffectManager.Lives(out var effects)) effects.StopEffect(partnerEffectGlobalID);
+    }
+
+    /// <summary>The main player is held for the next scene.</summary>
+    public override void OnCache()
+    {
+        CleanUp();
+        base.OnCache();
+    }
+
+    /// <summary>Also called by hand when the character goes into the pool.</summary>
+    public override void OnDestroyed()
+    {
+        CleanUp();
+        bIsInUse = false;
+        base.OnDestroyed();
+    }
+
+    public void RemoveModelObj()
+    {
+        if (modelObj != null) DestroyNow(modelObj);
+    }
+
+    static void CallScript(string function)
+    {
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction(function);
+    }
+
+    static void CallModule(string module, string function, params object?[] args)
+    {
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("UIBehavior", module, null, function, args);
+    }
+
+    static void RaiseUIEvent(string module, string function, params object?[] args)
+    {
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", module, null, function, args);
+    }
+}

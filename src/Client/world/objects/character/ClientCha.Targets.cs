@@ -1,0 +1,137 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+// Whom the character has chosen, and whom it talks to.
+public partial class ClientCha
+{
+    const float TargetDistanceSquared = 15f * 15f;
+    const int EscortActivity = 20, TooLowForEscorts = 6719;
+
+    /// <summary>Below 1 for none.</summary>
+    public int targetChaID;
+
+    // Clicked object and character, for the automatic run and the target's mark.
+    public int targetObjID = -1, targetNpcID = -1;
+    public ClientCha? targetNPC;
+
+    /// <summary>The main player talks to this character, which therefore keeps facing him.</summary>
+    public bool isClickNpc;
+
+    public override bool CanInteract(bool showNotice) => !bPlayer && !IsEnemy(MainPlayer, this) && bIsCanSelect;
+    public bool IsCanSelect() => bIsCanSelect;
+    public int GetTargetChaID() => targetChaID;
+    public ClientCha? GetTargetCha() => targetChaID < 1 ? null : ObjManager.Instance.GetObj(targetChaID);
+    public int GetEnemyTargetChaID() => GetTargetCha().Lives(out var target) && IsMyEnemy(target) ? target.objID : 0;
+
+    /// <summary>False when nothing changed: the same one again, or one that can't be chosen.</summary>
+    public bool SetTargetChaID(int id)
+    {
+        if (id == targetChaID)
+        {
+            ShowLootEscortPanel();
+            return false;
+        }
+        var target = id < 1 ? null : ObjManager.Instance.GetObj(id);
+        if (target != null && (!target.bIsCanSelect || !IsInTargetDistance(target))) return false;
+        targetChaID = id;
+        if (!bMainPlayer) return true;
+        if (target != null && HasFace(target) && clientCI is { } data && !data.IsInDuelScn())
+        {
+            TargetFrame?.ChangeTarget(target);
+            ShowLootEscortPanel();
+        }
+        else
+        {
+            TargetFrame?.HideUI();
+        }
+        return true;
+    }
+
+    bool IsInTargetDistance(ClientCha other) => (other.transCached.Position - transCached.Position).LengthSquared <= TargetDistanceSquared;
+
+    public void SendTargetChaID(int id)
+    {
+        if (!SetTargetChaID(id) || !bMainPlayer || !IsOnline) return;
+        var change = (CG_Change_Target)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGE_TARGET);
+        change.NTargetID = (uint)targetChaID;
+        change.SendPacket();
+    }
+
+    /// <summary>A target that is gone or far away is let go.</summary>
+    void UpdateChaTarget(float delta)
+    {
+        if (!bMainPlayer || targetChaID == 0) return;
+        if (GetTargetCha().Lives(out var target) && IsInTargetDistance(target)) return;
+        SendTargetChaID(0);
+    }
+
+    /// <summary>Offers to attack the cart that somebody escorts.</summary>
+    public void ShowLootEscortPanel()
+    {
+        if (!bMainPlayer || IsEnbleFlag(RoleFlagType.ESCORT) || !GetTargetCha().Lives(out var target)) return;
+        if (!target.IsEnbleFlag(RoleFlagType.ESCORT) || target.mountManager is not { mountID: >= 7 and <= 11 }) return;
+        if (TableManager.GetActiveValueByID(EscortActivity, 0) is { InvolveLevel: not -1 } activity && GetChaAtb(CharAtb.ChgAtb_Level) < activity.InvolveLevel)
+            CentreNoticeLogic.AddNotice(TooLowForEscorts, []);
+        else
+            CallModule("NPCDialogManager", "ShowEscort", target);
+    }
+
+    /// <summary>Asks the server to let the main player talk to somebody.</summary>
+    public void SendInteractToNpc(int npcID)
+    {
+        if (!ObjManager.Instance.GetObj<ObjWLP>(npcID).Lives(out var thing) || IsCameraMoving || !thing.CanInteract(false)) return;
+        var request = (CG_InteractNPC)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INTERACTNPC);
+        request.WID = npcID;
+        request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
+        request.SendPacket();
+    }
+
+    static bool IsCameraMoving => MainCameraControl.Instance().Lives(out var camera) && camera.moveCameraStarted;
+
+    /// <summary>The server's answer opens the talk.</summary>
+    public void InteractToNpc(int npcID, GC_InteractNPC.Interact_Msg_Type type, int optionDialogID)
+    {
+        if (!ObjManager.Instance.GetObj(npcID).Lives(out var npc)) return;
+        targetNPC = npc;
+        SetTargetChaID(npcID);
+        if (!npc.Get<ClientCha_NPC>().Lives(out var talker)) return;
+        if (type == GC_InteractNPC.Interact_Msg_Type.Option && optionDialogID > 0)
+        {
+            CallModule("OptionDialogLogic", "ShowByNPCOptionDialogNewID", optionDialogID, talker);
+        }
+        else if (type == GC_InteractNPC.Interact_Msg_Type.Talk && talker.IsHaveNPCTalk())
+        {
+            npc.isClickNpc = true;
+            FaceToObject(npc.Object);
+            CallModule("NPCDialogManager", "Show", talker);
+        }
+    }
+
+    /// <summary>Turns the one talked to towards this character.</summary>
+    public void FaceToObject(SceneObject other)
+    {
+        if (!targetNPC.Lives(out var npc)) return;
+        npc.stateManager?.ChangeState(RoleState.STATE_IDLE02, 0f, false);
+        if (TableManager.GetRoleAttrByID(npc.objAttrID, 0) is not { NoTurnDir: false, Character: 0 }) return;
+        Vector3 way = transCached.Position - other.Transform.Position, flat = new(way.x, 0f, way.z);
+        if (flat != Vector3.Zero)
+            other.Transform.Rotation = Quaternion.Slerp(other.Transform.Rotation, Quaternion.Look(flat), Maths.Clamp01(Clock.Delta * 100f));
+        DropCloseUp();
+    }
+
+    static void DropCloseUp()
+    {
+        if (MainCameraControl.Instance().Lives(out var camera) && camera.IsCameraZoomIn) camera.SetCameraZoomin(false);
+    }
+
+    /// <summary>The one that the main player talks to goes: the talk ends with it.</summary>
+    void EndTalkWithMe()
+    {
+        var player = MainPlayer;
+        if (bPlayer || player == null || !ReferenceEquals(player.targetNPC, this)) return;
+        if (UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.OptionDialogRoot)) UIManager.CloseUI(UIInfo.OptionDialogRoot);
+        DropCloseUp();
+        if (Get<ClientCha_NPC>().Lives(out var talker)) talker.HideOrShowChaDialog();
+    }
+}

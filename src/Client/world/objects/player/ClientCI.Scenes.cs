@@ -1,0 +1,74 @@
+using Engine;
+using GCGame;
+
+// Leaving a scene or a line on request, and what a broken connection does to a moving player.
+public partial class ClientCI
+{
+    const int AlreadyThere = 5190, NoTransferHere = 9562;
+
+    /// <summary>Asks for another scene, or another line of one. False when the request is refused here.</summary>
+    public bool SendChangeScene(CG_ChangeScene.TYPE type, int scene, int line, int worldMap, bool stopAutoSearch)
+    {
+        if (scene < 1 && line < 1) return false;
+        var running = GameManager.gameManager.RunningScene;
+        if (type != CG_ChangeScene.TYPE.ExitFB)
+        {
+            if ((scene < 1 || scene == running) && (line < 1 || line == ClientCha.CurLineUniqueID))
+            {
+                CentreNoticeLogic.AddNotice(AlreadyThere, []);
+                return true;
+            }
+            if (!Utils.IsSceneCanTransfer(-1))
+            {
+                CentreNoticeLogic.AddNotice(NoTransferHere, []);
+                return false;
+            }
+            if (!Utils.IsSceneCanChange(scene)) return false;
+        }
+        var request = (CG_ChangeScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGESCENE);
+        request.NType = (int)type;
+        // The server needs a scene: another line is one of the running scene's.
+        request.NSceneID = scene >= 1 ? scene : running;
+        if (line >= 1) request.NLineUniqID = line;
+        if (worldMap > 0) request.NWorldMapID = worldMap;
+        if (stopAutoSearch) StopSearch();
+        StopAutoFight();
+        request.SendPacket();
+        return true;
+    }
+
+    public bool SendChangeSceneForLua(int type, int scene, int line, int worldMap) =>
+        SendChangeScene((CG_ChangeScene.TYPE)type, scene, line, worldMap, true);
+
+    public static void OnNetBreak()
+    {
+        bWaitingServerPosition = true;
+        if (AutoSearchManager.instance.Lives(out var search) && search.isAutoSearching) search.StopSearch();
+    }
+
+    /// <summary>Tells the server where the player stands; its answer lets him move again.</summary>
+    public static void OnNetReConnected()
+    {
+        if (GetClientCI()?.clientCha is ClientCha cha && cha != null)
+        {
+            var at = cha.transCached.Position;
+            SendPlace(at, PathFinder.MoveStatus.StopAutoFindPath);
+            SendPlace(at, PathFinder.MoveStatus.CurPosition);
+        }
+        CallScript("ReCalcTimeZoneD");
+    }
+
+    static void SendPlace(Vector3 at, PathFinder.MoveStatus status)
+    {
+        var move = (CG_Client_Obj_Move)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        move.Posx = unchecked((uint)(int)(at.x * 100f));
+        move.Posz = unchecked((uint)(int)(at.z * 100f));
+        move.FDirRad = 0;
+        move.Frame = 0;
+        move.MoveType = (uint)status;
+        move.SendPacket();
+    }
+
+    public static void OnServerPullBackPosition() => bWaitingServerPosition = false;
+    public static void ClearNetBreak() => bWaitingServerPosition = false;
+}

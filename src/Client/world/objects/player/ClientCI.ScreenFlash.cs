@@ -1,0 +1,46 @@
+using Engine;
+
+// A colour over the whole picture.
+public partial class ClientCI
+{
+    const string FlashEffect = "FlashTexturePlane";
+    const float FlashDistance = 10f;
+
+    SceneObject? m_screenFlashObject;
+
+    /// <summary>The flash that loads; whatever else arrives was given up meanwhile.</summary>
+    object? pendingFlash;
+
+    /// <param name="r">0 to 255, like the others.</param>
+    /// <param name="g">Green.</param>
+    /// <param name="b">Blue.</param>
+    /// <param name="a">Opacity.</param>
+    public void ShowScreenFlash(int r, int g, int b, int a)
+    {
+        if (m_screenFlashObject != null || pendingFlash != null) return;
+        pendingFlash = new object();
+        BundleManager.LoadEffectInQueue(FlashEffect, true, OnScreenFlashLoaded, pendingFlash, new Colour(r / 255f, g / 255f, b / 255f, a / 255f));
+    }
+
+    void OnScreenFlashLoaded(string name, EngineObject? template, object? request, object? colour, object? param3)
+    {
+        if (!ReferenceEquals(request, pendingFlash)) return;
+        pendingFlash = null;
+        if (template == null || SceneObject.FindTagged("MainCamera") is not SceneObject camera || camera == null) return;
+        var plane = SceneObject.Copy(template, camera.Transform);
+        if (plane == null) return;
+        plane.Transform.SetLocal(new Vector3(0f, 0f, FlashDistance), Quaternion.Identity, Vector3.One);
+        if (plane.GetInTree<Renderer>().Lives(out var renderer) && renderer.OwnMaterial.Lives(out var material)) material.Set("_Color", (Colour)colour!);
+        m_screenFlashObject = plane;
+        BundleManager.IncreaseBundleAssetsRef(FlashEffect);
+    }
+
+    public void DestroyScreenFlash()
+    {
+        pendingFlash = null;
+        if (m_screenFlashObject == null) return;
+        EngineObject.Destroy(m_screenFlashObject);
+        m_screenFlashObject = null;
+        BundleManager.DecreaseBundleAssetsRef(FlashEffect);
+    }
+}

@@ -1,0 +1,90 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+// The player's turn in every frame, and the character that comes with each scene.
+public partial class ClientCI
+{
+    const float HistorySeconds = 60f, LagSeconds = 30f;
+    const float PlayerSearchDistance = 20f;
+
+    float m_delayTime, m_delayTimeHalf, delayTimeOneSecond, delayTimeHalfSecond;
+    readonly Dictionary<long, long> hatredInfoList = [];
+
+    public void Update(float deltaTime)
+    {
+        UpdateFastUse(deltaTime);
+        SkillManager.Update(deltaTime);
+        UpdateItemCDLogic(deltaTime);
+        m_delayTime += deltaTime;
+        m_delayTimeHalf += deltaTime;
+        if (m_delayTimeHalf > LagSeconds && clientCha != null)
+        {
+            m_delayTimeHalf -= LagSeconds;
+            clientCha.SetMainPlayerNetSpeed();
+        }
+        if (m_delayTime > HistorySeconds)
+        {
+            m_delayTime -= HistorySeconds;
+            if (LuaManager.IsValid()) LuaManager.GetInstance().BetterCallFunction("RelationDataManager.SaveChatHistory", GetClientCICharIDForLua());
+        }
+        Games.KRReward.RewardOnlieItemManager.OnlineTimes += Clock.Delta;
+        for (delayTimeOneSecond += deltaTime; delayTimeOneSecond >= 1f; delayTimeOneSecond--) UpdateOneSecond();
+        for (delayTimeHalfSecond += deltaTime; delayTimeHalfSecond >= 0.5f; delayTimeHalfSecond -= 0.5f) UpdateHalfSecond();
+        UpdateUnitPosision();
+        if (clientCha != null && !clientCha.PathFinderIns.IsAutoPath()) clientCha.ResetShadow();
+    }
+
+    void UpdateOneSecond() => cardManager.UpdateOneSecond();
+    static void UpdateHalfSecond() => GameManager.gameManager.ItemEventMgr?.Update();
+
+    /// <summary>The character of this scene stands.</summary>
+    public void SetClientCha(ClientCha cha)
+    {
+        const int TreasureHunt = 97, HuntActivity = 33, Camp = 13, SwordScene = 196, SwordGuide = 57, Unlocked = 2;
+        clientCha = cha;
+        OnMainChaReady();
+        int from = LoadingWindow.oldSceneID, to = LoadingWindow.NextSceneID;
+        if (from == TreasureHunt && GlobalFunction.IsActivityBegin(HuntActivity)) Singleton<ClientGroupManager>.Instance.PlayerQuitGroup();
+        if (to == Camp) cha.SetChaRotation(new Vector3(0f, 30f, 0f), true, false);
+        if (from == SwordScene && TableManager.GetGreenWeaponUnlockStoryByID(1, 0) is { } story && GetFlag(story.UnlockFlag) == Unlocked)
+            NewBieGuideManager.Instance.StartGuideGroup(SwordGuide);
+        LoadingWindow.oldSceneID = to;
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("ClientCI.OnMainChaReady", GameManager.gameManager.RunningScene);
+    }
+
+    public void OnMainChaReady()
+    {
+        if (!clientCha.Lives(out var cha)) return;
+        if (Singleton<SceneMng>.Instance.bLocalCopyScn)
+        {
+            cha.ResetAtbs(iAtb);
+            if (MonsterGenerator.Instance.Lives(out var monsters)) monsters.OnMainPlayerReady();
+        }
+        cha.InitScnOK();
+        cha.SearchEnemDistance = PlayerSearchDistance;
+        if (AutoSearchManager.instance.Lives(out var search)) search.OnMainPlayerReady();
+        if (isAutoFighting) StopAutoFight();
+        if (isAutoMining) StopAutoMining();
+        EngineEffectsInterface.MainPlayerTrans = cha.cachedTransform;
+    }
+
+    /// <summary>In peace the player may strike back at those who struck him.</summary>
+    public void AddHatred(long id)
+    {
+        if (clientCha != null && clientCha.GetPKMode == g_iPKMode_Peace) hatredInfoList.TryAdd(id, id);
+    }
+
+    public void RemoveHatred(long id) => hatredInfoList.Remove(id);
+    public bool IsInHatredList(long id) => hatredInfoList.ContainsKey(id);
+
+    /// <summary>The platform hears once of a game that began.</summary>
+    public void SendGameStartEvent()
+    {
+        var game = GameManager.gameManager;
+        if (game.isSDKGameStart || !clientCha.Lives(out var cha)) return;
+        game.isSDKGameStart = true;
+        SDKCallback.Instance().GameStarted(GetClientCICharIDForLua(), cha.Name, cha.chaLevel, cha.TongInfo.tongName,
+            (int)GetBigtAtb(CharBigAtb.ChgBigAtb_YuanBao), GetFlag(WlpFlag.VipLevel), nCreateTime);
+    }
+}

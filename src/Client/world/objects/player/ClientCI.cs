@@ -1,0 +1,169 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>
+/// The logged-in player's own data. It lives from login to login, beside the character, which is made anew with every scene.
+/// Reading outside an array gives 0, writing there does nothing.
+/// </summary>
+public partial class ClientCI
+{
+    const int AttributeCount = (int)CharAtb.ChgAtb_Max, BigAttributeCount = (int)CharBigAtb.ChgBigAtb_Max;
+    const int FlagCount = 8192, WorldFlagCount = 10240, BagCount = 4;
+    const int BigSin = 9, FirstTongSkill = (int)WlpFlag.TongSkill_Begin, TongSkills = 7;
+
+    // Times of the last change of scene.
+    public static DateTime beginLoadScnTime;
+    public static TimeSpan loadingScnTime;
+
+    /// <summary>After a break the player's moves are held back until the server has said where he is.</summary>
+    public static bool bWaitingServerPosition;
+    public static bool bWaitingLongPath;
+    public static NetConnectState bNetConnectState = NetConnectState.NetConnect;
+    static ClientNetMng? m_ClientNetLogic;
+
+    int[] iAtb = new int[AttributeCount], iBaseAtb = new int[AttributeCount];
+    readonly long[] iBigAtb = new long[BigAttributeCount];
+    readonly byte[] bFlag = new byte[FlagCount];
+    readonly int[] worldFlag = new int[WorldFlagCount];
+    ClientCha? clientCha;
+
+    public List<PlayerSkillUnit> playerSkillUnits = [];
+    public readonly float[] WayPoints = new float[256];
+    public int iAtbModelID;
+    public long nCharID;
+    public int nCreateTime;
+    public readonly int[] chaEquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
+    public string Name = "";
+
+    /// <summary>The last direction that the stick wanted.</summary>
+    public Vector3 lastWantDirection;
+
+    /// <summary>The scene that is entered or shown.</summary>
+    public int iCurScnID = -1;
+
+    /// <summary>Object id of the character; -1 while there is none.</summary>
+    public int iPlayerScnID = -1;
+
+    public bool IsHaveTongWar { get; set; }
+    public uint CurServerLv { get; set; }
+    public uint CurServerOpenDay { get; set; }
+    public bool IsInBattleStatus { get; set; }
+    public float LeftBattleStatusTimes { get; set; }
+    public int CombatStrengthDisplay { get; set; }
+    public bool isHaveSkillLearnOrUp, isRecording;
+    public int pushGiftID, pushGiftEndTime, pushGiftState;
+    public int[] gemSpiritPropertyArray = new int[128], gemSpiritPropertyIDArray = new int[128], gemSpiritPropertyLockArray = new int[128];
+
+    public readonly Dictionary<int, int> m_MissionState = [];
+    public Dictionary<int, int> PlayerMissionState => m_MissionState;
+    public readonly CardManager cardManager = new();
+    public SkillLogicManager SkillManager { get; } = new();
+
+    public ClientCI() => m_ClientNetLogic = ClientNetMng.GetInstance();
+
+    /// <summary>Null before the game has a connection, and before the first login.</summary>
+    public static ClientCI? GetClientCI()
+    {
+        var net = ClientNetMng.GetInstance();
+        return net == null ? null : net.clientCI;
+    }
+
+    public void Init(GC_Init_ClientCI initData)
+    {
+        (iAtbModelID, nCharID, nCreateTime) = (initData.NAtbModelID, initData.NCharID, initData.NCreateTime);
+        if (initData.HasNServerTimeZoneS) AIToolkit.GameTimer.ServerTimeZone = initData.NServerTimeZoneS;
+        bFindPathClientOnly = bWaitingServerPosition = false;
+        bNetConnectState = NetConnectState.NetConnect;
+        InitWhenCreate();
+    }
+
+    /// <summary>Also starts the player of scenes that no server knows.</summary>
+    public void InitWhenCreate()
+    {
+        iCurScnID = iPlayerScnID = -1;
+        InitBags();
+        InitAtb();
+        InitBigtAtb();
+        InitFlag();
+        m_delayTime = 0f;
+        CallScript("ClientCI.InitWhenCreate");
+        if (GameManager.gameManager != null) GameManager.gameManager.BeginReqServerTimeLoop();
+    }
+
+    public void InitAtb() => (iAtb, iBaseAtb) = (new int[AttributeCount], new int[AttributeCount]);
+    public void InitBigtAtb() => Array.Clear(iBigAtb);
+
+    public void InitFlag()
+    {
+        Array.Clear(bFlag);
+        CallScript("ClientCIFlagManager.Clear");
+        Array.Clear(worldFlag);
+        CallScript("WorldFlagManager.CleanUp");
+    }
+
+    public void InitSkillUnit(int count) => playerSkillUnits = [];
+
+    public bool AddSkillUnit(short skillID, short skillLevel, short skillPosition)
+    {
+        playerSkillUnits.Add(new PlayerSkillUnit(skillID, skillLevel, skillPosition));
+        return true;
+    }
+
+    static T At<T>(T[] values, int index) => (uint)index < (uint)values.Length ? values[index] : default!;
+
+    public int GetAtb(int atb) => At(iAtb, atb);
+    public int GetAtb(CharAtb atb) => At(iAtb, (int)atb);
+    public int GetBaseAtb(int atb) => At(iBaseAtb, atb);
+    public int GetBaseAtb(CharAtb atb) => At(iBaseAtb, (int)atb);
+    public long GetBigtAtb(int atb) => At(iBigAtb, atb);
+    public long GetBigtAtb(CharBigAtb atb) => At(iBigAtb, (int)atb);
+    public byte GetFlag(int flag) => At(bFlag, flag);
+    public byte GetFlag(WlpFlag flag) => At(bFlag, (int)flag);
+    public int GetWorldFlag(int flag) => At(worldFlag, flag);
+
+    /// <summary>Up to four neighbouring flags as one number, the first as its lowest byte.</summary>
+    public int GetFlags(int startIndex, int byteSize)
+    {
+        if (startIndex < 0 || byteSize is < 1 or > 4 || startIndex > FlagCount - byteSize) return 0;
+        var value = 0;
+        for (var i = 0; i < byteSize; i++) value |= bFlag[startIndex + i] << (8 * i);
+        return value;
+    }
+
+    public int GetFlags(WlpFlag startIndex, int byteSize) => GetFlags((int)startIndex, byteSize);
+
+    public ClientCha? GetClientCha() => clientCha;
+    public void SetClientChaNull() => clientCha = null;
+    public long GetCharID() => nCharID;
+    public int atbModelID => iAtbModelID;
+    public string GetClientCICharIDForLua() => nCharID.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    public bool IsMyself(long id) => id >= 1 && id == nCharID;
+    public bool IsSmallSin() => GetAtb(CharAtb.ChgAtb_Sin) is >= 1 and <= BigSin;
+    public bool IsBigSin() => GetAtb(CharAtb.ChgAtb_Sin) > BigSin;
+    public bool IsInDuelScn() => SceneMng.IsDuelScn(RunningScene);
+    public double GetChangeSceneTime() => loadingScnTime.TotalSeconds;
+    public int GetScnLineUniqID() => SceneLineInfoData.Instance.UniqueIdOf(ClientCha.CurLine);
+    public int GetScnTongID() => SceneMng.IsTongScene(RunningScene) ? GetScnLineUniqID() : 0;
+    public int GetTongSkillLevel(int skillIndex) => skillIndex is >= 0 and < TongSkills ? GetFlag(FirstTongSkill + skillIndex) : 0;
+    public void NotifyTongSkillUpdate() { }
+    public void DealGCNotifyCombatStrengthModify() { }
+    public bool IsHasBuff(int buffType) => clientCha.Lives(out var cha) && cha.buffManager?.HasBuff(buffType) == true;
+
+    static Tab_SceneInfo? RunningScene => TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0);
+
+    public void SetEquipVisualData(int[]? equipVisuals)
+    {
+        if (equipVisuals != null) Array.Copy(equipVisuals, chaEquipVisual, Math.Min(equipVisuals.Length, chaEquipVisual.Length));
+    }
+
+    static void CallScript(string function)
+    {
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction(function);
+    }
+
+    static void RaiseUIEvent(string module, string function, params object?[] args)
+    {
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", module, null, function, args);
+    }
+}
