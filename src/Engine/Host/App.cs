@@ -16,8 +16,6 @@ public static partial class App
     /// <summary>30 normally, 20 to save power, 60 in test scenes.</summary>
     public static int TargetFrameRate { get; set; } = 30;
     public static int VerticalSync { get; set; }
-    /// <summary>Whether the screen may go dark while nobody touches anything.</summary>
-    public static bool KeepAwake { get; set; }
     public static bool Focused { get; private set; } = true;
     /// <summary>Minimised.</summary>
     public static bool Paused { get; private set; }
@@ -65,7 +63,6 @@ public static partial class App
         Kind = PlatformKind.Phone11;
         TargetFrameRate = 30;
         VerticalSync = 0;
-        KeepAwake = false;
         Focused = true;
         Paused = QuitAsked = false;
         Quitting = null;

@@ -1,5 +1,8 @@
 namespace Engine;
 
+[Flags]
+public enum ScreenRotations { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 4, LandscapeRight = 8, Landscape = 12 }
+
 /// <summary>The window that the game is drawn in, or what stands for it without a display.</summary>
 public static partial class GameWindow
 {
@@ -12,6 +15,10 @@ public static partial class GameWindow
     public static int Height { get; internal set; } = 720;
     public static float Dpi { get; internal set; } = 96f;
     public static bool FullScreen { get; set; }
+    /// <summary>How the picture may turn with a device. A desktop window never turns.</summary>
+    public static ScreenRotations Rotations { get; set; } = ScreenRotations.Landscape;
+    /// <summary>Seconds without a touch until the screen may go dark; -1 never, -2 as the system says.</summary>
+    public static int SleepTimeout { get; set; } = -2;
     /// <summary>Brightness of our own window, 0 to 1; -1 restores it.</summary>
     public static float Dim { get; set; } = -1f;
     public static string Clipboard { get; set; } = "";
@@ -53,6 +60,7 @@ public static partial class GameWindow
     {
         (Width, Height, Dpi, FullScreen, Dim, Clipboard, PointerVisible) = (1280, 720, 96f, false, -1f, "", true);
         (toast, toastUntil) = ("", 0);
+        (Rotations, SleepTimeout) = (ScreenRotations.Landscape, -2);
         Resized = null;
     }
 }

@@ -7,8 +7,6 @@ namespace Engine;
 public sealed class TemplateType : Attribute
 {
     public string? Name { get; init; }
-    /// <summary>Smaller ranks wake first within one object.</summary>
-    public int StartRank { get; init; }
 }
 
 /// <summary>Component types by name. Only assemblies that were offered count.</summary>

@@ -179,6 +179,19 @@ public sealed class SceneObject : EngineObject
         return [.. found];
     }
 
+    /// <summary>The same by type, as scripts ask: base types and interfaces match.</summary>
+    public Component[] GetAllInTree(Type type, bool inactive = false) => [.. GetAllInTree<Component>(inactive).Where(type.IsInstanceOfType)];
+    public Component? GetInTree(Type type, bool inactive = false) => GetAllInTree<Component>(inactive).FirstOrDefault(type.IsInstanceOfType);
+
+    public Component? GetInParents(Type type)
+    {
+        for (var at = this; at is not null; at = at.Transform.ParentObject)
+            if (at.Get(type) is var found && found != null) return found;
+        return null;
+    }
+
+    public static Component[] FindAll(Type type, bool inactive = false) => [.. FindAll<Component>(inactive).Where(type.IsInstanceOfType)];
+
     /// <summary>The first active object of that name, or at the end of a path "a/b"; none when absent.</summary>
     public static SceneObject? Find(string nameOrPath) => Scenes.Find(nameOrPath);
     public static SceneObject? FindTagged(string tag) => Scenes.FindTagged(tag, null);
