@@ -19,6 +19,7 @@ public static class Studio
     public static readonly IReadOnlyDictionary<string, Func<Place>> Places = new Dictionary<string, Func<Place>>
     {
         ["lantern_lake"] = Village.Make,
+        ["maple_pass"] = Pass.Make,
     };
 
     /// <summary>The art depends on this program alone: the same version makes the same bytes.</summary>
@@ -28,7 +29,7 @@ public static class Studio
     public static IReadOnlyList<ArtFile> MakeAll()
     {
         IEnumerable<Func<IEnumerable<ArtFile>>> works = Places.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make())))
-            .Append(RoleStage.Make).Append(Backdrop.Make)
+            .Append(RoleStage.Make).Append(Backdrop.Make).Append(Effects.Make)
             .Concat(Models.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make()))));
         return [.. works.AsParallel().AsOrdered().SelectMany(work => work().ToList())];
     }

@@ -23,6 +23,7 @@ public static class SceneFile
         yield return Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
             new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun), ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
         foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
+        foreach (Emitter emitter in place.Emitters) yield return emitter.Write(place.Folder);
         foreach (var kind in place.All.GroupBy(a => a.Thing))
         {
             var group = Object(kind.Key.Name, default, [0, 0, 0], 1);

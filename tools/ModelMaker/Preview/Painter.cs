@@ -167,6 +167,7 @@ public sealed class Painter(int width, int height, View view)
                 Vector4 colour = f.A.Colour * a + f.B.Colour * b + f.C.Colour * c;
                 float depth = colour.W;
                 colour.W = 1;
+                if (f.Paint.Name == "falls") colour.W = depth;
                 if (f.Paint.Name == "water") colour = Vector4.Lerp(new Vector4(view.Shallow, 0.55f), new Vector4(view.Deep, 1.1f), depth) * new Vector4(1, 1, 1, Math.Min(1, depth * 8));
                 if (f.Texture != null) colour *= f.Texture.At(f.A.Uv * a + f.B.Uv * b + f.C.Uv * c);
                 if (f.Paint.CutOut && colour.W < 0.5f) continue;

@@ -205,12 +205,12 @@ public static class Houses
         for (int i = 0; i < 4; i++)
         {
             Vector3 a = corners[i], b = corners[(i + 1) % 4];
-            s.Sheet(1, 1, (u, v) => Vector3.Lerp(a, b, u) + new Vector3(0, float.Lerp(high, low, v), 0), strip with { Right = Vector3.Distance(a, b) / repeat });
+            s.Sheet(1, 1, (u, v) => Vector3.Lerp(a, b, u) + new Vector3(0, float.Lerp(high, low, v), 0), strip with { Right = strip.Left + Vector3.Distance(a, b) / repeat });
         }
     }
 
     public static void Flat(Surface s, float wide, float deep, float y, Patch strip, float repeat) =>
-        s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, y, (v - 0.5f) * deep), strip with { Right = wide / repeat / 4 });
+        s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, y, (v - 0.5f) * deep), strip with { Right = strip.Left + wide / repeat / 4 });
 
     private static void Window(Surface s, Vector3 centre, float wide, float high, float yaw)
     {

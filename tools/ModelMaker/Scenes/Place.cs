@@ -58,6 +58,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public Land Land => land;
     public Air Air => air;
     public List<Placed> All { get; } = [];
+    /// <summary>Leaves in the air, spray, fireflies.</summary>
+    public List<Emitter> Emitters { get; } = [];
     public required Vector2 Entry { get; init; }
     public float EntryYaw { get; init; }
     /// <summary>Stands before the names of the kit's assets, where they share a bundle with others.</summary>
@@ -109,6 +111,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         kit.Paints.Add(new Paint("ground", "ground.png"));
         kit.Paints.Add(new Paint("detail", "detail.png"));      // brings the picture along for the ground's real material
         kit.Paints.Add(new Paint("hills"));
+        kit.Paints.Add(new Paint("falls", Clear: true, BothSides: true) { Extras = { ["glow"] = "0.35" } });
         kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f), ["deep"] = Numbers(air.Deep, 0.94f) } });
         kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith), ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
         kit.Pictures["trim.png"] = Trim.Png;
@@ -121,6 +124,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
+        foreach (ArtFile file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Distinct()])) yield return file;
         yield return new ArtFile($"{folder}/ground.material.json", 
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
     }

@@ -113,6 +113,11 @@ public static class Village
         }
 
         Plant(place);
+        place.Emitters.AddRange(
+        [
+            new("petals", "petal") { Rate = 16, Life = 8, Speed = 0.4f, Size = 0.10f, Gravity = 0.08f, Drag = 0.15f, Spin = 110, Shape = "Box", Box = new(28, 3, 30), At = new(106, 9, 64), Colours = ["FFD8E000", "FFD8E0FF", "F8B0C8FF", "F8B0C800"] },
+            new("fireflies", "glow") { Rate = 9, Life = 6, Speed = 0.12f, Size = 0.07f, Shape = "Box", Box = new(16, 0.9f, 22), At = new(86, 5.8f, 66), Colours = ["FFE88000", "FFF0A0FF", "FFE88040", "FFF0A0FF", "FFD86000"] },
+        ]);
         return place;
     }
 
