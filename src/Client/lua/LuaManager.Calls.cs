@@ -48,6 +48,14 @@ public partial class LuaManager
     [OverloadResolutionPriority(-1)]
     public void CallFunction<T>(string name, T[]? value) => CallWith(name, value);
 
+    public void CallFunction(string name, ScriptTable? table, int value) => CallWith(name, table, value);
+    public void CallFunction(string name, ScriptTable? table, int first, int second) => CallWith(name, table, first, second);
+    public void CallFunction(string name, ScriptTable? table, int first, float second, int third) => CallWith(name, table, first, second, third);
+    public void CallFunction(string name, ScriptTable? table, int first, int second, string? third) => CallWith(name, table, first, second, third);
+    public void CallFunction(string name, int first, int second) => CallWith(name, first, second);
+    public void CallFunction(string name, int first, string? second, string? third) => CallWith(name, first, second, third);
+    public void CallFunction(string name, string? first, int second, bool third, bool fourth) => CallWith(name, first, second, third, fourth);
+
     private void CallWith<T>(string name, T value)
     {
         if (!Begin(name)) return;
@@ -55,44 +63,7 @@ public partial class LuaManager
         Finish();
     }
 
-    public void CallFunction(string name, ScriptTable? table, int value)
-    {
-        if (!Begin(name)) return;
-        m_lua!.Push(table);
-        m_lua.Push(value);
-        Finish();
-    }
-
-    public void CallFunction(string name, ScriptTable? table, int first, int second)
-    {
-        if (!Begin(name)) return;
-        m_lua!.Push(table);
-        m_lua.Push(first);
-        m_lua.Push(second);
-        Finish();
-    }
-
-    public void CallFunction(string name, ScriptTable? table, int first, float second, int third)
-    {
-        if (!Begin(name)) return;
-        m_lua!.Push(table);
-        m_lua.Push(first);
-        m_lua.Push(second);
-        m_lua.Push(third);
-        Finish();
-    }
-
-    public void CallFunction(string name, ScriptTable? table, int first, int second, string? third)
-    {
-        if (!Begin(name)) return;
-        m_lua!.Push(table);
-        m_lua.Push(first);
-        m_lua.Push(second);
-        m_lua.Push(third);
-        Finish();
-    }
-
-    public void CallFunction(string name, int first, int second)
+    private void CallWith<T1, T2>(string name, T1 first, T2 second)
     {
         if (!Begin(name)) return;
         m_lua!.Push(first);
@@ -100,7 +71,7 @@ public partial class LuaManager
         Finish();
     }
 
-    public void CallFunction(string name, int first, string? second, string? third)
+    private void CallWith<T1, T2, T3>(string name, T1 first, T2 second, T3 third)
     {
         if (!Begin(name)) return;
         m_lua!.Push(first);
@@ -109,7 +80,7 @@ public partial class LuaManager
         Finish();
     }
 
-    public void CallFunction(string name, string? first, int second, bool third, bool fourth)
+    private void CallWith<T1, T2, T3, T4>(string name, T1 first, T2 second, T3 third, T4 fourth)
     {
         if (!Begin(name)) return;
         m_lua!.Push(first);

@@ -147,7 +147,7 @@ public sealed class SaveFileTests : IDisposable
         var inside = Folders.Persistent + "/script.txt";
         Assert.True(lua.DoString<bool>($"return GCGame.Utils.WriteStringToFile('{inside}', 'x')"));
         Directory.CreateSymbolicLink(Folders.Persistent + "/way", "/");
-        foreach (var path in (string[])["/etc/passwd", inside + "/../../x", Folders.Persistent + "2/x", Folders.Persistent + "/way/etc/passwd"])
+        foreach (var path in (string[])["/etc/passwd", inside + "/../../../etc/passwd", Folders.StreamingAssets + "2/x", Folders.Persistent + "/way/etc/passwd"])
             Assert.Contains("outside the game's folders", Assert.ThrowsAny<Exception>(() => lua.DoString<bool>($"return GCGame.Utils.GetFileString('{path}', -1)")).Message);
         Assert.Equal("00:00:05", lua.DoString<string>("return GCGame.Utils.GetTimeDiffFormatString(5)"));
     }
