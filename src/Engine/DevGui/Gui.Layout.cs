@@ -64,8 +64,11 @@ public static partial class Gui
         (groupNumber, scrolls, windowOrder, windowId) = (0, 0, 0, -1);
         if (InputState.ButtonPressed) (pressedOnScreen, dragSum, lastOnScreen) = (OnScreen, default, OnScreen);
         if (!InputState.Button || InputState.ButtonPressed) ownWindow = WindowUnder(OnScreen);
-        groups.Push(new Group(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height), true));
-        Phases.RunDevPage();
+        if (Phases.HasDevPages)
+        {
+            groups.Push(new Group(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height), true));
+            Phases.RunDevPage();
+        }
         Matrix = Matrix4.Identity;
         Colour = Colour.White;
         lastOnScreen = OnScreen;

@@ -109,6 +109,8 @@ internal static class Phases
         }
     }
 
+    public static bool HasDevPages => devPage.Count > 0;
+
     public static void RunDevPage()
     {
         devPage.Compact();
