@@ -7,6 +7,7 @@ require("System_KR/Packets")
 require("System_KR/Login")
 require("UI/UICenterNoticeLogic")
 require("UI/HouGongGao")
+require("UI/TargetFrameLogic")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 

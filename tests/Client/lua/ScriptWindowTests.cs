@@ -17,7 +17,7 @@ public sealed class ScriptWindowTests : IDisposable
         GameStart.Begin();
         Assert.True(world.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
         world.TakeErrors(); // what the login scene still lacks is not at stake here
-        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(), BundleManager.LoadLoginCommonUI()])
+        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(), BundleManager.LoadLoginCommonUI(), BundleManager.LoadMainUI()])
         {
             TaskHandle load = GameManager.gameManager.StartTask(bundle);
             Assert.True(world.StepUntil(() => load.Done));
@@ -64,6 +64,24 @@ public sealed class ScriptWindowTests : IDisposable
         Assert.False(module.List_Object[0].Active);
     }
 
+    [Fact]
+    public void The_target_frame_shows_who_is_looked_at()
+    {
+        UIManager.ShowUI(UIInfo.TargetFrameRoot);
+        Assert.True(world.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot)));
+        OneBloodBarLogic frame = OneBloodBarLogic.Instance()!;
+        var wolf = new SceneObject("wolf").Add<ClientCha>();
+        wolf.Name = "灰狼";
+        frame.ChangeTarget(wolf);
+        frame.ChangeHP(30, 120);
+        frame.ChangePZ(5, 10);
+        world.Step(3);
+        Shoot("target");
+        Assert.Equal(("灰狼", "30/120", 0.25f, 0.5f), (frame.List_Label[0].Text, frame.List_Label[2].Text, frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
+        Assert.True(frame.IsSameTarget(wolf));
+        Assert.False(frame.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
+    }
+
     private void Tap(SceneObject target)
     {
         var widget = target.Get<Widget>()!;
@@ -91,7 +109,7 @@ public sealed class ScriptWindowTests : IDisposable
             string folder = Directory.CreateTempSubdirectory("scripts-").FullName;
             AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
             Directory.CreateDirectory(folder + "/content");
-            foreach (string part in (string[])["ui", "builtin", "scripts"])
+            foreach (string part in (string[])["ui", "builtin", "scripts", "tables"])
                 Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(Root, "content", part));
             new Packer(folder + "/content", folder + "/packed", Path.Combine(Root, ".cache", "script-tests")).Pack();
             return folder + "/packed";

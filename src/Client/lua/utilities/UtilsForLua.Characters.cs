@@ -1,11 +1,75 @@
 using Engine;
+using static GlobalDefine;
 
 // The player's character and those around it.
 public static partial class UtilsForLua
 {
+    private const int UnhittableBuff = 1, FixedModelBuff = 151;
+
     private static ClientCha? Player => ObjManager.Instance.PlayerCha;
 
+    /// <summary>The character that the main player's data belong to.</summary>
+    private static ClientCha? MainCharacter => ClientCI.GetClientCI()?.GetClientCha();
+
     public static int GetAllClientChaIdInSceneCount() => ObjManager.Instance.allClientChaIdInScene.Count;
+
+    public static ClientCha? GetClientChaByAttrID(int attrID) =>
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.objAttrID == attrID);
+
+    public static int GetChaTongIDFromChaID(long chaId)
+    {
+        ClientCha? cha = ObjManager.Instance.FindChaInSceneByCharID(chaId);
+        return cha != null ? cha.TongInfo.tongId : -1;
+    }
+
+    public static int GetTargetPlayerTongID(ClientCha targetCha) => targetCha != null ? targetCha.TongInfo.tongId : 0;
+
+    public static void FaceToClientCha(Vector3 targetPosition)
+    {
+        ClientCha? player = Player;
+        if (player == null) return;
+        Vector3 way = (targetPosition - player.Transform.Position).Normalised;
+        player.SetChaRotation(Quaternion.Look(way), true, false);
+    }
+
+    /// <summary>Asks for a skill towards the character's target, or ahead without one.</summary>
+    public static void ForceChaUseSkill(ClientCha cha, int skillId)
+    {
+        if (cha == null) return;
+        ClientCha? target = cha.GetTargetCha();
+        Vector3 direction = target != null ? target.Transform.Position - cha.Transform.Position : cha.Transform.Forward;
+        cha.SendSkill(skillId, direction, 0, -1);
+    }
+
+    public static bool CheckChaIsBeHit(ClientCha cha) =>
+        cha != null && cha.buffManager?.HasBuff(UnhittableBuff) != true &&
+        cha.GetCurrStateType() is RoleState.STATE_TRUE_BEHIT or RoleState.STATE_HITBACK or RoleState.STATE_HITDOWN or RoleState.STATE_FLOAT;
+
+    public static bool ChangeMainClientChaState(RoleState changeStateType, float changeStateTime, bool forceChange)
+    {
+        ClientCha? player = Player;
+        return player != null && player.stateManager is { } states && states.ChangeState(changeStateType, changeStateTime, forceChange);
+    }
+
+    public static Obj_Init_Data CreateObjInitDataObj() => new();
+
+    public static bool IsCanChangeModel()
+    {
+        ClientCha? cha = MainCharacter;
+        return cha != null && cha.buffManager is { } buffs && !buffs.HasBuff(FixedModelBuff);
+    }
+
+    /// <summary>Joins the main player's data, made when there are none, and its character.</summary>
+    public static void BindMainPlayerAndCI()
+    {
+        ClientNetMng network = ClientNetMng.GetInstance();
+        if (network == null) return;
+        if (network.clientCI is null) network.CreateMainClientCI().InitWhenCreate();
+        ClientCha? player = Player;
+        if (player == null) return;
+        player.SetClientCI(network.clientCI);
+        network.clientCI!.SetClientCha(player);
+    }
 
     public static bool IsMainPlayerPathHasNode()
     {
@@ -19,17 +83,42 @@ public static partial class UtilsForLua
         return player != null && player.PathFinderIns is { } path && path.IsAutoPath();
     }
 
-    public static bool ChangeMainClientChaState(GlobalDefine.RoleState changeStateType, float changeStateTime, bool forceChange)
+    public static Vector3[]? GetMainPlayerPathNodes() => ClientCI.GetClientCI()?.GetMainPlayerPathPoint();
+
+    public static bool IsMainPlayerMountUp()
     {
         ClientCha? player = Player;
-        return player != null && player.stateManager is { } states && states.ChangeState(changeStateType, changeStateTime, forceChange);
+        return player != null && player.mountManager is { isOnMount: true };
     }
 
-    public static void FaceToClientCha(Vector3 targetPosition)
+    public static void MountDown()
     {
-        ClientCha? player = Player;
-        if (player == null) return;
-        Vector3 way = (targetPosition - player.Transform.Position).Normalised;
-        player.SetChaRotation(Quaternion.Look(way), true, false);
+        ClientCha? cha = MainCharacter;
+        LuaManager lua = LuaManager.GetInstance();
+        if (cha != null && cha.mountManager is { mountID: not 0 } && lua != null) lua.CallFunction("MountUpDown");
+    }
+
+    /// <summary>The pose is remembered even when the character can't take it now.</summary>
+    public static bool PlayPose(string name)
+    {
+        ClientCha? cha = MainCharacter;
+        if (cha == null) return false;
+        bool changed = cha.stateManager?.ChangeState(RoleState.STATE_PLAY_POSE, 0f, false) ?? false;
+        cha.poseAnimName = name;
+        return changed;
+    }
+
+    public static void StopPose()
+    {
+        ClientCha? cha = MainCharacter;
+        if (cha == null || cha.GetCurrStateType() != RoleState.STATE_PLAY_POSE) return;
+        cha.poseAnimName = "";
+        cha.stateManager?.ChangeState(RoleState.STATE_IDLE, 0f, true);
+    }
+
+    public static bool IsCanPlayPose()
+    {
+        ClientCha? cha = MainCharacter;
+        return cha != null && cha.mountManager is not { mountID: not 0 } && cha.stateManager is { } states && states.CanChangeState(RoleState.STATE_PLAY_POSE);
     }
 }

@@ -1,0 +1,79 @@
+using LuaFramework;
+
+/// <summary>A bar that shows the health of the selected target. What it looks like is its script's business.</summary>
+public interface ITargetFrameLogic
+{
+    void ChangeTarget(ClientCha targetObj);
+    void TargetClientChaHasDied(ClientCha target);
+    bool IsSameTarget(ClientCha target);
+    void ChangeHP(int nCurHP, int nMaxHP);
+    void ChangePZ(int nCurPZ, int nMaxPZ);
+    void CancelTarget();
+}
+
+/// <param name="scriptModule">The script module that is told of the target's health and poise.</param>
+public abstract class TargetBarModule(string scriptModule) : UIModule, ITargetFrameLogic
+{
+    public void ChangeTarget(ClientCha targetObj)
+    {
+        LuaManager lua = LuaManager.GetInstance();
+        if (lua != null) lua.CallLuaFunctionScript("OnUIEvent", ModuleName, null, "ChangeTarget", [targetObj]);
+    }
+
+    public bool IsSameTarget(ClientCha target)
+    {
+        LuaManager lua = LuaManager.GetInstance();
+        return lua != null && lua.CallFunction(scriptModule + ".IsSameTarget", [target]) is [true, ..];
+    }
+
+    public void ChangeHP(int nCurHP, int nMaxHP) => Tell(".ChangeHP", nCurHP, nMaxHP);
+    public void ChangePZ(int nCurPZ, int nMaxPZ) => Tell(".ChangePZ", nCurPZ, nMaxPZ);
+    public void TargetClientChaHasDied(ClientCha target) { }
+    public void CancelTarget() { }
+
+    private void Tell(string function, int current, int most)
+    {
+        LuaManager lua = LuaManager.GetInstance();
+        if (lua != null) lua.CallFunction(scriptModule + function, current, most);
+    }
+}
+
+/// <summary>The frame of an ordinary target.</summary>
+public class OneBloodBarLogic() : TargetBarModule("TargetFrameLogic")
+{
+    private static OneBloodBarLogic? m_Instance;
+
+    public static OneBloodBarLogic? Instance() => m_Instance;
+
+    public override void OnWake()
+    {
+        m_Instance = this;
+        base.OnWake();
+    }
+
+    public override void OnDestroyed()
+    {
+        m_Instance = null;
+        base.OnDestroyed();
+    }
+}
+
+/// <summary>The bar of several segments for strong enemies.</summary>
+public class MultiBloodBarLogic() : TargetBarModule("MultiBloodBarLogic")
+{
+    private static MultiBloodBarLogic? m_Instance;
+
+    public static MultiBloodBarLogic? Instance() => m_Instance;
+
+    public override void OnWake()
+    {
+        m_Instance = this;
+        base.OnWake();
+    }
+
+    public override void OnDestroyed()
+    {
+        m_Instance = null;
+        base.OnDestroyed();
+    }
+}
