@@ -8,7 +8,7 @@ namespace Engine;
 internal struct FrameBlockData
 {
     public Matrix4 ViewProjection, View, SceneShadow, ActorShadow;
-    public Vector4 Eye, Time, SunDirection, SunColour, SkyLight, GroundLight, FogColour, Fog, Projection, Screen, Shadow, Wind;
+    public Vector4 Eye, Time, SunDirection, SunColour, SkyLight, GroundLight, FogColour, Fog, Projection, Screen, Shadow, Wind, SkyLow, SkyHigh;
 }
 
 internal sealed unsafe partial class GlDevice
@@ -170,8 +170,13 @@ internal sealed unsafe partial class GlDevice
             Screen = new Vector4(width, height, 1f / Math.Max(1, width), 1f / Math.Max(1, height)),
             Shadow = new Vector4(sun is not null ? sun.ShadowStrength : 0f, RenderSettings.ShadowDistance * 0.7f, 1f / (RenderSettings.ShadowDistance * 0.3f), 0f),
             Wind = RenderSettings.Wind,
+            SkyLow = SkyColour("_Low", fog),
+            SkyHigh = SkyColour("_Middle", RenderSettings.Ambient),
         };
     }
+
+    private static Vector4 SkyColour(string name, Colour otherwise) =>
+        RenderSettings.Sky is { IsNone: false } sky && sky.Has(name) ? sky.GetVector(name) : otherwise;
 
     private void SendFrame(FrameBlockData data)
     {

@@ -23,11 +23,12 @@ internal sealed unsafe partial class GlDevice
         return gpu.Name;
     }
 
-    /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "clear", "normal" or "grain".</summary>
+    /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "clear", "normal", "grain" or "ripples".</summary>
     private Picture PlainTexture(string name)
     {
         if (plainTextures.TryGetValue(name, out var known)) return known;
-        if (name == "grain") return plainTextures[name] = Grain();
+        if (name == "grain") return plainTextures[name] = PlainPictures.Grain();
+        if (name == "ripples") return plainTextures[name] = PlainPictures.Ripples();
         var picture = new Picture(1, 1) { Name = name };
         picture.Set(0, 0, name switch
         {
@@ -35,28 +36,6 @@ internal sealed unsafe partial class GlDevice
         });
         picture.Apply();
         return plainTextures[name] = picture;
-    }
-
-    /// <summary>Short strokes around the middle grey, for ground that would look bare from near.</summary>
-    private static Picture Grain()
-    {
-        const int size = 256;
-        var picture = new Picture(size, size, PictureFormat.Rgba, mipmaps: true) { Name = "grain", Filter = TextureFilter.Trilinear };
-        picture.Bytes.Fill(128);
-        var dice = 1u;
-        for (var i = 0; i < 5200; i++)
-        {
-            float x = Throw() * size, y = Throw() * size, lean = Throw() - 0.5f, shade = 0.5f + (Throw() - 0.55f) * 0.22f;
-            for (var s = 0; s < 10; s++) picture.Set((int)(x + s * lean) & size - 1, (int)(y + s) & size - 1, new Colour(shade, shade, shade * 0.98f));
-        }
-        picture.Apply();
-        return picture;
-
-        float Throw()
-        {
-            dice = dice * 1664525u + 1013904223u;
-            return (dice >> 8) / 16777216f;
-        }
     }
 
     public void ReadScreen(int x, int y, int width, int height, byte[] into)

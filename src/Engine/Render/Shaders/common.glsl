@@ -17,6 +17,8 @@ layout(std140) uniform Frame {
     vec4 Screen;        // width, height, 1 / width, 1 / height
     vec4 Shadow;        // strength, where it begins to fade, 1 / length of fading
     vec4 Wind;          // direction, strength, speed
+    vec4 SkyLow;        // the sky near the horizon and above, for what mirrors it
+    vec4 SkyHigh;
 };
 
 uniform vec4 _MainTex_ST;

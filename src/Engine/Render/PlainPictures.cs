@@ -1,0 +1,47 @@
+namespace Engine;
+
+/// <summary>Pictures that shaders need and nobody has to bring: they are worked out at their first use, and repeat.</summary>
+internal static class PlainPictures
+{
+    /// <summary>Short strokes around the middle grey, for ground that would look bare from near.</summary>
+    public static Picture Grain()
+    {
+        const int size = 256;
+        var picture = new Picture(size, size, PictureFormat.Rgba, mipmaps: true) { Name = "grain", Filter = TextureFilter.Trilinear };
+        picture.Bytes.Fill(128);
+        var dice = 1u;
+        for (var i = 0; i < 5200; i++)
+        {
+            float x = Throw() * size, y = Throw() * size, lean = Throw() - 0.5f, shade = 0.5f + (Throw() - 0.55f) * 0.22f;
+            for (var s = 0; s < 10; s++) picture.Set((int)(x + s * lean) & size - 1, (int)(y + s) & size - 1, new Colour(shade, shade, shade * 0.98f));
+        }
+        picture.Apply();
+        return picture;
+
+        float Throw()
+        {
+            dice = dice * 1664525u + 1013904223u;
+            return (dice >> 8) / 16777216f;
+        }
+    }
+
+    /// <summary>The slopes of a water surface in red and green: many small waves in all directions.</summary>
+    public static Picture Ripples()
+    {
+        const int size = 128, waves = 28;
+        var picture = new Picture(size, size, PictureFormat.Rgba, mipmaps: true) { Name = "ripples", Filter = TextureFilter.Trilinear };
+        var slopes = new Vector2[size * size];
+        for (var i = 0; i < waves; i++)
+        {
+            // Whole numbers of waves across the picture, so that it repeats.
+            var (sin, cos) = MathF.SinCos(i * 2.39996f);
+            float length = 2f + i * 0.42f, x = MathF.Round(cos * length), y = MathF.Round(sin * length), shift = i * 1.7f, strength = 1f / MathF.Sqrt(x * x + y * y + 1f);
+            for (var p = 0; p < slopes.Length; p++)
+                slopes[p] += new Vector2(x, y) * (MathF.Cos((p % size * x + p / size * y) * (2f * MathF.PI / size) + shift) * strength);
+        }
+        var largest = slopes.Max(static s => MathF.Max(MathF.Abs(s.x), MathF.Abs(s.y)));
+        for (var p = 0; p < slopes.Length; p++) picture.Set(p % size, p / size, new Colour(slopes[p].x / largest * 0.5f + 0.5f, slopes[p].y / largest * 0.5f + 0.5f, 0f));
+        picture.Apply();
+        return picture;
+    }
+}
