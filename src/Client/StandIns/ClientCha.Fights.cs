@@ -12,6 +12,7 @@ public partial class ClientCha
     public void QuotaRevive() => SetDie(false, false);
     public void OnWillDestroy(float delayTime) => currMethod?.BreakMethod(true, true, false);
     public void HandleDeadBreakUp() { }
+    public void HandleDeadFloat(ModelMethodMain blow, Vector3 direction) { }
 
     public void SetDie(bool die, bool createDead)
     {

@@ -4,6 +4,9 @@ using Engine;
 public class EffectManager : Component
 {
     public uint PlayEffect(int effectId, Vector3 position, Quaternion rotation) => 0;
+    public bool PlayEffect(int effectId, SceneObject? parent, Vector3 offset, Quaternion rotation, float seconds, out uint globalId, int layer,
+        bool isMainPlayer, float scale) => (globalId = 0) > 0;
+
     public void StopEffect(uint effect) { }
     public void OnChangeScene() { }
     public void RemoveAllEffectFromPool(bool notMainPlayer) { }

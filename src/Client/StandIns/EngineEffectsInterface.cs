@@ -18,7 +18,7 @@ public class EngineEffectsInterface
     }
 
     public static int[] GetConfValues(SingleEffectQualityConf conf) => [0, 0, 0, 0];
-    public static int GetSingleEffectQualityConf(SingleEffectQualityConf conf) => conf == SingleEffectQualityConf.ShowActorCountEnable ? 50 : 0;
+    public static int GetSingleEffectQualityConf(SingleEffectQualityConf conf) => conf == SingleEffectQualityConf.ShowActorCountEnable ? 40 : 0;
 
     public static Engine.Transform? MainPlayerTrans;
     public static void RegisterChaToVegetationCollision(Engine.Transform cha, bool isMainPlayer) { }

@@ -2,6 +2,7 @@
 public class MethodManager
 {
     public void Init() { }
+    public ModelMethodMain? GetModelMethodMainByID(int id) => null;
     public ModelPlayerSkill? GetModelPlayerSkillByID(int modelPlayerSkillID) => null;
 }
 
@@ -11,3 +12,5 @@ public class ModelPlayerSkill
     public int skillId;
     public int GetMethodGroupId(int talent) => 0;
 }
+
+public class ModelMethodMain;

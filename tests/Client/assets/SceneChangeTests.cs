@@ -17,9 +17,9 @@ public sealed class SceneChangeTests : IDisposable
         game.Dispose();
     }
 
-    static void Pack(string scene, byte[] map)
+    internal static void Pack(string scene, byte[] map, string template = Scene)
     {
-        Write(BundleManager.PathSceneData, scene, PackedAsset.Pack(scene, "scene", Encoding.UTF8.GetBytes(Scene)));
+        Write(BundleManager.PathSceneData, scene, PackedAsset.Pack(scene, "scene", Encoding.UTF8.GetBytes(template)));
         Write(BundleManager.PathMapData, scene + ".scn.txt", PackedAsset.Pack(scene + ".scn.txt", "text", map));
     }
 

@@ -71,7 +71,13 @@ public class ActiveScene
 
     static void Make(string template, string name, Transform? parent)
     {
-        var made = SceneObject.Copy(BuiltIn.Load(template), parent, name: name);
+        var original = BuiltIn.Load(template);
+        if (original == null)
+        {
+            DebugLogger.LogWaring("The scene does without {0}: there is no such template.", template);
+            return;
+        }
+        var made = SceneObject.Copy(original, parent, name: name);
         if (made != null) made.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
     }
 
