@@ -30,7 +30,19 @@ internal static class Phases
             holes++;
         }
 
-        public void Compact()
+        /// <summary>Who joins meanwhile has its turn in the next round; who leaves is passed over.</summary>
+        public void Run(Action<Component> callback, string method)
+        {
+            Compact();
+            for (int i = 0, n = count; i < n; i++)
+            {
+                if (items[i] is not { } c) continue;
+                try { callback(c); }
+                catch (Exception e) { Log.Exception(e, c, method); }
+            }
+        }
+
+        private void Compact()
         {
             if (holes == 0) return;
             var to = 0;
@@ -76,51 +88,12 @@ internal static class Phases
         TriggerListeners.Remove(c);
     }
 
-    public static void RunFrame()
-    {
-        frame.Compact();
-        for (int i = 0, n = frame.Count; i < n; i++)
-        {
-            if (frame[i] is not { } c) continue;
-            try { c.OnFrame(); }
-            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnFrame)); }
-        }
-    }
-
-    public static void RunFixedStep()
-    {
-        fixedStep.Compact();
-        for (int i = 0, n = fixedStep.Count; i < n; i++)
-        {
-            if (fixedStep[i] is not { } c) continue;
-            try { c.OnFixedStep(); }
-            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnFixedStep)); }
-        }
-    }
-
-    public static void RunFrameEnd()
-    {
-        frameEnd.Compact();
-        for (int i = 0, n = frameEnd.Count; i < n; i++)
-        {
-            if (frameEnd[i] is not { } c) continue;
-            try { c.OnFrameEnd(); }
-            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnFrameEnd)); }
-        }
-    }
-
     public static bool HasDevPages => devPage.Count > 0;
 
-    public static void RunDevPage()
-    {
-        devPage.Compact();
-        for (int i = 0, n = devPage.Count; i < n; i++)
-        {
-            if (devPage[i] is not { } c) continue;
-            try { c.OnDevPage(); }
-            catch (Exception e) { Log.Exception(e, c, nameof(Component.OnDevPage)); }
-        }
-    }
+    public static void RunFrame() => frame.Run(static c => c.OnFrame(), nameof(Component.OnFrame));
+    public static void RunFixedStep() => fixedStep.Run(static c => c.OnFixedStep(), nameof(Component.OnFixedStep));
+    public static void RunFrameEnd() => frameEnd.Run(static c => c.OnFrameEnd(), nameof(Component.OnFrameEnd));
+    public static void RunDevPage() => devPage.Run(static c => c.OnDevPage(), nameof(Component.OnDevPage));
 
     public static void Clear()
     {

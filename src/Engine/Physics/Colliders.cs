@@ -35,37 +35,18 @@ public abstract class Collider : Component
 
 public sealed class BoxCollider : Collider
 {
-    private Vector3 center, size = Vector3.One;
-
-    public Vector3 Center
-    {
-        get => center;
-        set
-        {
-            center = value;
-            Reshaped();
-        }
-    }
-
-    public Vector3 Size
-    {
-        get => size;
-        set
-        {
-            size = value;
-            Reshaped();
-        }
-    }
+    public Vector3 Center { get; set { field = value; Reshaped(); } }
+    public Vector3 Size { get; set { field = value; Reshaped(); } } = Vector3.One;
 
     public override Bounds Bounds => new Bounds(Center, Size).Transformed(Transform.World);
 
     internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) =>
-        Shapes.MeetsBox(ray, Transform.ToWorld(center), HalfSize, Transform.Rotation, length, out distance, out normal);
+        Shapes.MeetsBox(ray, Transform.ToWorld(Center), HalfSize, Transform.Rotation, length, out distance, out normal);
 
     internal override Vector3 Nearest(Vector3 point)
     {
         var turn = Transform.Rotation;
-        Vector3 middle = Transform.ToWorld(center), half = HalfSize, local = turn.Inverse * (point - middle);
+        Vector3 middle = Transform.ToWorld(Center), half = HalfSize, local = turn.Inverse * (point - middle);
         return middle + turn * new Vector3(Maths.Clamp(local.x, -half.x, half.x), Maths.Clamp(local.y, -half.y, half.y), Maths.Clamp(local.z, -half.z, half.z));
     }
 
@@ -74,53 +55,33 @@ public sealed class BoxCollider : Collider
         get
         {
             var scale = Transform.WorldScale;
-            return new Vector3(MathF.Abs(size.x * scale.x), MathF.Abs(size.y * scale.y), MathF.Abs(size.z * scale.z)) * 0.5f;
+            return new Vector3(MathF.Abs(Size.x * scale.x), MathF.Abs(Size.y * scale.y), MathF.Abs(Size.z * scale.z)) * 0.5f;
         }
     }
 }
 
 public sealed class SphereCollider : Collider
 {
-    private Vector3 center;
-    private float radius = 0.5f;
+    public Vector3 Center { get; set { field = value; Reshaped(); } }
+    public float Radius { get; set { field = value; Reshaped(); } } = 0.5f;
 
-    public Vector3 Center
-    {
-        get => center;
-        set
-        {
-            center = value;
-            Reshaped();
-        }
-    }
-
-    public float Radius
-    {
-        get => radius;
-        set
-        {
-            radius = value;
-            Reshaped();
-        }
-    }
-
-    public override Bounds Bounds => new(Transform.ToWorld(center), Vector3.One * (WorldRadius * 2f));
+    public override Bounds Bounds => new(Transform.ToWorld(Center), Vector3.One * (WorldRadius * 2f));
 
     private float WorldRadius
     {
         get
         {
             var s = Transform.WorldScale;
-            return radius * MathF.Max(s.x, MathF.Max(s.y, s.z));
+            return Radius * MathF.Max(s.x, MathF.Max(s.y, s.z));
         }
     }
 
     internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) =>
-        Shapes.MeetsSphere(ray, Transform.ToWorld(center), WorldRadius, length, out distance, out normal);
+        Shapes.MeetsSphere(ray, Transform.ToWorld(Center), WorldRadius, length, out distance, out normal);
 
     internal override Vector3 Nearest(Vector3 point)
     {
-        var middle = Transform.ToWorld(center);
+        var middle = Transform.ToWorld(Center);
         var way = point - middle;
         return way.Length <= WorldRadius ? point : middle + way.Normalised * WorldRadius;
     }
@@ -128,53 +89,16 @@ public sealed class SphereCollider : Collider
 
 public sealed class CapsuleCollider : Collider
 {
-    private Vector3 center;
-    private float radius = 0.5f, height = 2f;
-    private int axis = 1;
-
-    public Vector3 Center
-    {
-        get => center;
-        set
-        {
-            center = value;
-            Reshaped();
-        }
-    }
-
-    public float Radius
-    {
-        get => radius;
-        set
-        {
-            radius = value;
-            Reshaped();
-        }
-    }
+    public Vector3 Center { get; set { field = value; Reshaped(); } }
+    public float Radius { get; set { field = value; Reshaped(); } } = 0.5f;
 
     /// <summary>From end to end, round ends included.</summary>
-    public float Height
-    {
-        get => height;
-        set
-        {
-            height = value;
-            Reshaped();
-        }
-    }
+    public float Height { get; set { field = value; Reshaped(); } } = 2f;
 
     /// <summary>0 x, 1 y, 2 z.</summary>
-    public int Axis
-    {
-        get => axis;
-        set
-        {
-            axis = value;
-            Reshaped();
-        }
-    }
+    public int Axis { get; set { field = value; Reshaped(); } } = 1;
 
-    private Capsule Shape => Capsule.Of(Transform, center, radius, height, axis, Transform.Rotation);
+    private Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, Axis, Transform.Rotation);
 
     public override Bounds Bounds => Shape.Bounds;
     internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Meets(ray, length, out distance, out normal);
@@ -183,29 +107,19 @@ public sealed class CapsuleCollider : Collider
 
 public sealed partial class MeshCollider : Collider
 {
-    private Mesh? mesh;
-
-    public Mesh? Mesh
-    {
-        get => mesh;
-        set
-        {
-            mesh = value;
-            Reshaped();
-        }
-    }
+    public Mesh? Mesh { get; set { field = value; Reshaped(); } }
 
     public override Bounds Bounds => Mesh != null ? Mesh.Bounds.Transformed(Transform.World) : new Bounds(Transform.Position, default);
 
     internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (0f, default);
-        if (mesh == null) return false;
+        if (Mesh == null) return false;
         ref readonly var world = ref Transform.World;
         var inverse = world.Inverse;
         // The direction keeps its stretched length, so that distances stay those of the world.
         Vector3 origin = inverse.Point(ray.Origin), direction = inverse.Direction(ray.Direction);
-        if (!MeshTriangles.Of(mesh).Meets(origin, direction, length, out distance, out var a, out var b, out var c)) return false;
+        if (!MeshTriangles.Of(Mesh).Meets(origin, direction, length, out distance, out var a, out var b, out var c)) return false;
         Vector3 wa = world.Point(a), wb = world.Point(b), wc = world.Point(c);
         normal = Vector3.Cross(wb - wa, wc - wa).Normalised;
         if (Vector3.Dot(normal, ray.Direction) > 0f) normal = -normal;
@@ -213,5 +127,5 @@ public sealed partial class MeshCollider : Collider
     }
 
     internal override Vector3 Nearest(Vector3 point) =>
-        mesh == null ? Transform.Position : Transform.ToWorld(MeshTriangles.Of(mesh).Nearest(Transform.ToLocal(point)));
+        Mesh == null ? Transform.Position : Transform.ToWorld(MeshTriangles.Of(Mesh).Nearest(Transform.ToLocal(point)));
 }

@@ -6,43 +6,13 @@ namespace Engine;
 /// </summary>
 public sealed partial class Mover : Collider
 {
-    private Vector3 center;
-    private float radius = 0.5f, height = 2f;
-
-    public float Radius
-    {
-        get => radius;
-        set
-        {
-            radius = value;
-            Reshaped();
-        }
-    }
-
-    public float Height
-    {
-        get => height;
-        set
-        {
-            height = value;
-            Reshaped();
-        }
-    }
-
-    public Vector3 Center
-    {
-        get => center;
-        set
-        {
-            center = value;
-            Reshaped();
-        }
-    }
-
+    public float Radius { get; set { field = value; Reshaped(); } } = 0.5f;
+    public float Height { get; set { field = value; Reshaped(); } } = 2f;
+    public Vector3 Center { get; set { field = value; Reshaped(); } }
     public float StepOffset { get; set; } = 0.3f;
     public float SlopeLimit { get; set; } = 45f;
 
-    private Capsule Shape => Capsule.Of(Transform, center, radius, height, 1, Quaternion.Identity);
+    private Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, 1, Quaternion.Identity);
 
     public override Bounds Bounds => Shape.Bounds;
     internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Meets(ray, length, out distance, out normal);
