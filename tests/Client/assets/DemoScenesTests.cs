@@ -1,0 +1,25 @@
+using Engine;
+
+/// <summary>The scenes of the demo content, opened as the game opens them. The content must have been packed.</summary>
+public sealed class DemoScenesTests
+{
+    [Theory]
+    [InlineData(101, "LanternLake", 108, 50)]
+    [InlineData(102, "MaplePass", 80, 18)]
+    public void A_scene_of_the_demo_opens_and_can_be_walked_in(int id, string root, int x, int z)
+    {
+        using var game = new GameFixture(new() { ["SceneInfo"] = File.ReadAllText(Path.Combine(ScriptFiles.Folder, "../tables/SceneInfo.json")) });
+        game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
+        ClientNetMng.EnterScene(id);
+        Assert.True(game.StepUntil(() => SceneObject.Find(root) != null), "The scene did not open.");
+        game.Step(3);
+
+        Assert.Equal(160, SceneMng.Instance.MapWidth);
+        Assert.True(SceneMng.Instance.IsPass(x, z, EMU.NoOwner));
+        Assert.True(Camera.Main != null && SceneObject.Find("mainlight")!.Get<Light>() != null);
+        // A click from the sky finds the ground where the grid has it.
+        Assert.True(Physics.Ray(new Ray(new Vector3(x, 80, z), -Vector3.Up), out var hit, 200, 1 << Layers.Number("Ground")));
+        Assert.Equal(SceneMng.Instance.GetNodePosition(x, z).y, hit.Point.y, 0.25f);
+        Assert.DoesNotContain(game.TakeErrors(), static e => e.Contains("/Scene/", StringComparison.Ordinal));
+    }
+}
