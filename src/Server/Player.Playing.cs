@@ -12,6 +12,11 @@ public sealed partial class Player
     /// <summary>Room for skills that carry one along and for delays on the way.</summary>
     private const double Leeway = 12;
 
+    private const double SamePlace = 0.05;
+
+    /// <summary>Where others last heard that the player is.</summary>
+    private (float X, float Z) told;
+
     private double stride = Leeway;
     private double strideAt;
 
@@ -99,7 +104,7 @@ public sealed partial class Player
                 Figure!.Target = null;
                 Place(x, z, report.FDirRad / 100f);
                 if (report.MoveType == (uint)MoveType.Step)
-                    scene!.Tell(Figure, Messages.Relay(Figure, report), this);
+                    RelayStep(report);
                 break;
             case MoveType.Step or MoveType.Teleport:
                 // Own steps only correct the place; a pull-back also ends a run.
@@ -122,6 +127,17 @@ public sealed partial class Player
                 scene!.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
                 break;
         }
+    }
+
+    /// <summary>
+    /// Others walk to the place of each step. One that leads nowhere yet, as at the start of a walk, would let them run on the spot.
+    /// </summary>
+    private void RelayStep(CG_Client_Obj_Move report)
+    {
+        if (!report.HasFrame && Figure!.DistanceTo(told.X, told.Z) < SamePlace)
+            return;
+        told = (Figure!.X, Figure.Z);
+        scene!.Tell(Figure, Messages.Relay(Figure, report), this);
     }
 
     /// <summary>

@@ -144,6 +144,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Id = server.NewFigureId(), Role = character!.Model, Name = character.Name, CharacterId = character.Id,
             Level = character.Level, Equipment = character.Equipment, X = character.X, Z = character.Z, Yaw = character.Yaw
         };
+        told = (Figure.X, Figure.Z);
         scene.Enter(this, Figure);
         Send(Messages.Lines(scene.Plan.Id));
     }

@@ -1,3 +1,5 @@
+using ClientTests.Net;
+using Connection;
 using Engine;
 using Server.Tests;
 
@@ -29,5 +31,44 @@ public sealed class VillageTests : IDisposable
 
         bea.Library.LeaveGame();
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") == null));
+    }
+
+    /// <summary>Another player's way, when records come 150 ms late and one in fifty 450 ms.</summary>
+    [Fact]
+    public void Over_a_slow_line_others_walk_evenly_and_never_back()
+    {
+        var random = new Random(1);
+        ConnectionLibrary.Current = new ConnectionLibrary(new SlowTransport(new MemoryTransport(world.Game.Server),
+            static () => Clock.UnscaledNow, () => random.Next(50) == 0 ? 0.45 : 0.15));
+        world.Enter();
+        var bea = world.Join("bea");
+        Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") != null));
+        var other = VillageWorld.Find("bea")!;
+        int walked = 0, stood = 0;
+        foreach (var to in (float[])[70f, 145f, 70f, 145f]) Walk(to);
+        Assert.InRange(stood / (float)walked, 0f, 0.05f);
+
+        void Walk(float to)
+        {
+            const int Report = 15;
+            float from = other.Transform.Position.x, last = from, step = other.GetSpeed() / 30f;
+            int way = Math.Sign(to - from), frames = (int)((to - from) / step * way);
+            for (var frame = 0; frame < frames + 60; frame++)
+            {
+                var truth = from + way * step * Math.Min(frame, frames);
+                if (frame == frames || frame < frames && frame % Report == 0) bea.Walk(truth, other.Transform.Position.z, 180 - 90 * way, frame == frames);
+                world.Game.Step();
+                var at = other.Transform.Position.x;
+                Assert.True((at - last) * way >= -0.001f, $"Back from {last} to {at}.");
+                Assert.True((truth - at) * way >= -0.01f, "Ahead of the truth.");
+                if (frame > 30 && frame < frames)
+                {
+                    walked++;
+                    if (MathF.Abs(at - last) < step / 2f) stood++;
+                }
+                last = at;
+            }
+            Assert.InRange(last, to - 0.2f, to + 0.2f);
+        }
     }
 }
