@@ -1,0 +1,74 @@
+using System.Collections;
+using ContentBuilder;
+using Engine;
+using WidgetKit;
+
+/// <summary>The real client with the real windows and scripts, in a window that nobody sees but that can be photographed.</summary>
+internal sealed class ContentStage : IDisposable
+{
+    private static readonly string root = Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!;
+    private static readonly Lazy<string> packed = new(Pack);
+    private readonly DesktopWindow window;
+
+    public ContentStage(int width = 1280, int height = 720, string? scene = null)
+    {
+        GameStatics.Forget();
+        window = DesktopWindow.Open("Client", width, height, out string? why, offscreen: true) ?? throw new InvalidOperationException(why);
+        Run = Headless.Create(new HeadlessOptions { Content = packed.Value });
+        GameStart.Begin(scene);
+        Assert.True(Run.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
+        Run.TakeErrors(); // what the login scene still lacks is not at stake here
+        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
+            BundleManager.LoadLoginCommonUI(), BundleManager.LoadLoginUI(), BundleManager.LoadMainUI()])
+        {
+            TaskHandle load = GameManager.gameManager.StartTask(bundle);
+            Assert.True(Run.StepUntil(() => load.Done));
+        }
+    }
+
+    public Headless Run { get; }
+
+    public SceneObject Open(UIPathData path)
+    {
+        UIManager.ShowUI(path);
+        Assert.True(Run.StepUntil(() => UIManager.Instance!.IsUIShow(path)), $"{path.name} does not open.");
+        Run.Step(3);
+        return SceneObject.Find(path.name)!;
+    }
+
+    public void Tap(SceneObject target)
+    {
+        var widget = target.Get<Widget>()!;
+        Run.Tap(KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(widget.Transform.ToWorld(widget.LocalCentre)));
+    }
+
+    /// <summary>Keeps what is seen in artifacts/pictures.</summary>
+    public void Shoot(string name)
+    {
+        Run.Step();
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
+        window.Present();
+        string folder = Directory.CreateDirectory(Path.Combine(root, "artifacts", "pictures")).FullName;
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), picture.ToPng());
+    }
+
+    public void Dispose()
+    {
+        Run.Dispose();
+        GameStatics.Forget();
+        window.Dispose();
+    }
+
+    /// <summary>Only what windows need: the rest of the content takes longer to pack.</summary>
+    private static string Pack()
+    {
+        string folder = Directory.CreateTempSubdirectory("windows-").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
+        Directory.CreateDirectory(folder + "/content");
+        foreach (string part in (string[])["ui", "builtin", "scripts", "tables"])
+            Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(root, "content", part));
+        new Packer(folder + "/content", folder + "/packed", Path.Combine(root, ".cache", "window-tests")).Pack();
+        return folder + "/packed";
+    }
+}
