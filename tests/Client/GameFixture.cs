@@ -22,10 +22,11 @@ public sealed class GameFixture : IDisposable
 
     /// <param name="tables">Rows by table, as a JSON array; all other tables are empty.</param>
     /// <param name="start">False leaves everything out that comes after the engine.</param>
-    public GameFixture(Dictionary<string, string>? tables = null, bool start = true)
+    /// <param name="content">A folder of packed content.</param>
+    public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null)
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
-        Run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
+        Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content });
         // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
         LuaManager.LuaBundleNames = [];
         Scenes.AddSource(name => name == "Login" ? static _ => { } : name.StartsWith("LoadingScene_", StringComparison.Ordinal) ? _ => LoadingScene() : null);

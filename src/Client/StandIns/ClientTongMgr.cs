@@ -2,6 +2,8 @@
 public class ClientTongMgr
 {
     public DateTime Servertime = GlobalFunction.LinuxTimeToDataTime(0);
+    public int[] allTongBuildingAttrId = [];
     public bool IsInTongWar => false;
+    public void InitTongBuildingAttrId() { }
     public void ClearUp() { }
 }

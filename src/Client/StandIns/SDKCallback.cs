@@ -13,6 +13,7 @@ public class SDKCallback
     public string channelId() => "";
     public bool IsSwitchLogOutApiAvailable() => true;
     public void LogOutFromGameInner(bool isClearToken, bool force) { }
+    public void GetGoodsList() { }
     public string GetDeiveId() => Engine.Device.Id;
     public void WaitLoginServer(string saveToken) { }
     public void ClearToken(bool force) { }

@@ -22,6 +22,7 @@ public static class GameStatics
         BundleManager.Forget();
         BundlePreLoadManager.Forget();
         UIManager.Forget();
+        HeadInfoManager.Forget();
         GlobeVar.s_FirstInitGame = true;
         GameManager.IsLoadInThread = true;
     }

@@ -1,20 +1,17 @@
 using System.Collections;
-using ContentBuilder;
 using Engine;
 using WidgetKit;
 
 /// <summary>The real client with the real windows and scripts, in a window that nobody sees but that can be photographed.</summary>
 internal sealed class ContentStage : IDisposable
 {
-    private static readonly string root = Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!;
-    private static readonly Lazy<string> packed = new(Pack);
     private readonly DesktopWindow window;
 
     public ContentStage(int width = 1280, int height = 720, string? scene = null)
     {
         GameStatics.Forget();
         window = DesktopWindow.Open("Client", width, height, out string? why, offscreen: true) ?? throw new InvalidOperationException(why);
-        Run = Headless.Create(new HeadlessOptions { Content = packed.Value });
+        Run = Headless.Create(new HeadlessOptions { Content = PackedWindows.Folder });
         GameStart.Begin(scene);
         Assert.True(Run.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
         Run.TakeErrors(); // what the login scene still lacks is not at stake here
@@ -49,7 +46,7 @@ internal sealed class ContentStage : IDisposable
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         window.Present();
-        string folder = Directory.CreateDirectory(Path.Combine(root, "artifacts", "pictures")).FullName;
+        string folder = Directory.CreateDirectory(Path.Combine(PackedWindows.Root, "artifacts", "pictures")).FullName;
         File.WriteAllBytes(Path.Combine(folder, name + ".png"), picture.ToPng());
     }
 
@@ -58,17 +55,5 @@ internal sealed class ContentStage : IDisposable
         Run.Dispose();
         GameStatics.Forget();
         window.Dispose();
-    }
-
-    /// <summary>Only what windows need: the rest of the content takes longer to pack.</summary>
-    private static string Pack()
-    {
-        string folder = Directory.CreateTempSubdirectory("windows-").FullName;
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
-        Directory.CreateDirectory(folder + "/content");
-        foreach (string part in (string[])["ui", "builtin", "scripts", "tables"])
-            Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(root, "content", part));
-        new Packer(folder + "/content", folder + "/packed", Path.Combine(root, ".cache", "window-tests")).Pack();
-        return folder + "/packed";
     }
 }

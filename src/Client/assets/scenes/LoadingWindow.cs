@@ -53,6 +53,7 @@ public partial class LoadingWindow : Component
         }
         yield return BundleManager.LoadUI(UIInfo.JoyStickRoot, null, null, null, true);
         yield return BundleManager.LoadMainUI();
+        HeadInfoManager.OnChangeScene();
         if (!HeadInfoManager.hasLoadItem && HeadInfoManager.HeadInfoPrefab == null) yield return LoadPlate();
         SetProgress(ChangeSceneStepEnum.UnLoadPreviewSceneResource);
         yield return BundleManager.LoadSceneBundle(TableManager.GetSceneInfoByID(nextSceneID, 0)?.FileName ?? "", LoadSceneFinish);
@@ -61,9 +62,7 @@ public partial class LoadingWindow : Component
     static IEnumerator LoadPlate()
     {
         HeadInfoManager.hasLoadItem = true;
-        yield return BundleManager.LoadUI(UIInfo.HeadInfoItem, static (_, template, _, _) => HeadInfoManager.HeadInfoPrefab = template, null, null, false);
-        // A plate that could not be loaded is tried again with the next scene.
-        if (HeadInfoManager.HeadInfoPrefab == null) HeadInfoManager.hasLoadItem = false;
+        yield return BundleManager.LoadUI(UIInfo.HeadInfoItem, static (_, template, _, _) => HeadInfoManager.TakeTemplate(template), null, null, false);
     }
 
     /// <summary>The last row is never drawn.</summary>

@@ -1,0 +1,116 @@
+using System.Collections;
+using Engine;
+using GCGame;
+using GCGame.Table;
+
+/// <summary>Stands in every game scene and opens the main screen, a part in each of the first frames.</summary>
+public class MainUILogic : Component
+{
+    const int TutorialScene = 14;
+    const int RewardFunction = 14;
+    const float RewardDelay = 0.1f, TextRepairDelay = 5f;
+
+    /// <summary>Notices and small boxes, which the tutorial needs too.</summary>
+    static readonly UIPathData[] everywhere =
+    [
+        UIInfo.BackGround, UIInfo.CentreNotice, UIInfo.SceneNotice, UIInfo.KRRollNotice, UIInfo.CastBar, UIInfo.PlayerFrameNotice, UIInfo.ServerReconnectsLabel,
+    ];
+
+    static readonly UIPathData[] mainScreen =
+    [
+        UIInfo.JoyStickRoot, UIInfo.SkillBarRoot, UIInfo.PlayerFrameRoot, UIInfo.GroupInMain, UIInfo.MiniMap, UIInfo.KRMenuBar, UIInfo.FunctionButtonRoot,
+        UIInfo.ExpRoot, UIInfo.ChatMainUI, UIInfo.TargetFrameRoot,
+    ];
+
+    static readonly UIPathData[] alwaysReopened =
+        [UIInfo.JoyStickRoot, UIInfo.SkillBarRoot, UIInfo.PlayerFrameRoot, UIInfo.MiniMap, UIInfo.KRMenuBar, UIInfo.ExpRoot];
+
+    /// <summary>The full chat window takes the place of these.</summary>
+    static readonly UIPathData[] reopenedWithoutChat = [UIInfo.GroupInMain, UIInfo.FunctionButtonRoot, UIInfo.ChatMainUI];
+
+    static MainUILogic? m_Instance;
+
+    /// <summary>The announcement was offered on this main screen.</summary>
+    bool bHasShowHouGongGao;
+
+    /// <summary>The reward window waits for the announcement to close.</summary>
+    bool NeedTickToCheckShowRewardUI;
+
+    public static MainUILogic? Instance() => m_Instance.Lives(out var screen) ? screen : null;
+
+    static int RunningScene => GameManager.gameManager.RunningScene;
+
+    public override void OnWake() => m_Instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+    }
+
+    public override void OnStart() => StartTask(OpenWindows());
+
+    IEnumerator OpenWindows()
+    {
+        SDKCallback.Instance().GetGoodsList();
+        Open(everywhere);
+        yield return Wait.FrameEnd;
+        if (RunningScene == TutorialScene) yield break;
+        Open(mainScreen);
+        yield return Wait.FrameEnd;
+        UIManager.SetCommonEffectState(EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.SceneSmallObjDisable) > 1);
+        if (PlayerPreferenceData.EnableReplayKit && IOSReplayKit.APIAvailable) UIManager.ShowUI(UIInfo.ReplayKit);
+        CallLater(nameof(RewardUIOpen), RewardDelay);
+        CallLater(nameof(FixBrokenWord), TextRepairDelay);
+    }
+
+    static void Open(UIPathData[] windows)
+    {
+        foreach (var window in windows) UIManager.ShowUI(window);
+    }
+
+    public void FixBrokenWord() => Utils.Text.FixBrokenWord();
+
+    /// <summary>Offers the announcement once, and the reward for today when it is closed or stays away.</summary>
+    public void RewardUIOpen()
+    {
+        if (LuaManager.GetInstance().Lives(out var scripts)) scripts.BetterCallFunction("MissionManager.SetMissionLoginState", true);
+        if (!UIManager.Instance.Lives(out var windows)) return;
+        if (bHasShowHouGongGao || windows.IsHideLayer(UIPathData.UIType.TYPE_POP) || !UtilsForLua.CheckCanShowHouGongGao())
+        {
+            OfferReward();
+            return;
+        }
+        bHasShowHouGongGao = true;
+        PlayerPreferenceData.ShowHouGongGaoOnceTime = DateTime.Now.ToShortDateString();
+        if (UtilsForLua.IsWindowsPlatform()) UIManager.ShowUI(UIInfo.HouGongGaoPC, (_, _) => NeedTickToCheckShowRewardUI = true);
+        else NeedTickToCheckShowRewardUI = true;
+    }
+
+    public override void OnFrame()
+    {
+        if (!NeedTickToCheckShowRewardUI || !UIManager.Instance.Lives(out var windows)) return;
+        if (windows.IsUIShow(UIInfo.HouGongGao) || windows.IsUIShow(UIInfo.HouGongGaoPC)) return;
+        OfferReward();
+        NeedTickToCheckShowRewardUI = false;
+    }
+
+    static void OfferReward()
+    {
+        if (FunctionOpenManager.Instance.IsFunctionOpen(RewardFunction) && !Utils.IsTodaySigned()) UIManager.ShowUI(UIInfo.RewardUIRoot);
+    }
+
+    /// <summary>The player's character was made again: parts of the main screen that went missing come back.</summary>
+    public void CheckShowedUICollection()
+    {
+        if (RunningScene == TutorialScene || TableManager.GetSceneInfoByID(RunningScene, 0) is not { } scene || SceneMng.IsDuelScn(scene)) return;
+        if (!UIManager.Instance.Lives(out var windows)) return;
+        OpenMissing(windows, alwaysReopened);
+        if (!windows.IsUIShow(UIInfo.ChatInfoRoot)) OpenMissing(windows, reopenedWithoutChat);
+    }
+
+    static void OpenMissing(UIManager windows, UIPathData[] wanted)
+    {
+        foreach (var window in wanted)
+            if (!windows.IsUIShow(window)) UIManager.ShowUI(window);
+    }
+}

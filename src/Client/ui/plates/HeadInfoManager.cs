@@ -1,0 +1,163 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>
+/// Owns every name plate: makes them one a frame, the newest request first, keeps released ones, and puts each over its actor at the
+/// end of the frame. One pixel of the screen is one unit here.
+/// </summary>
+public partial class HeadInfoManager : Component
+{
+    /// <summary>A plate that somebody waits for.</summary>
+    public record CallBackArgs(Transform targetTransform, Action<UIHeadInfo>? callBack, bool modelVisible);
+
+    const float LargestScale = 2f;
+    const int DpiSample = 10;
+
+    static readonly Vector3 outOfSight = new(2000f, 2000f, 2000f);
+
+    /// <summary>Plates keep their size against the other windows: the view's height by that of the window root.</summary>
+    public static Vector2 ScaleVector = Vector2.One;
+    public static float FontScale = 1f;
+    public static float DPIPercent = 1f;
+    public static Vector3 HalfScreenSize;
+
+    public static EngineObject? HeadInfoPrefab;
+
+    /// <summary>The template was asked for.</summary>
+    public static bool hasLoadItem;
+    static bool loadFailed;
+
+    static HeadInfoManager? m_instance;
+
+    public Camera? CameraForNameBoard;
+    public SceneObject? HeadInfoAttachPoint;
+    public Transform VisiblePanel = null!, FirstPanel = null!, SecondPanel = null!, ThirdPanel = null!, FourthPanel = null!;
+    public int MaxChildCount = 300;
+    public int _maxChachedHeadInfoNum = 50;
+
+    public readonly List<UIHeadInfo> _allHeadInfoLogic = [], _allCachedHeadInfoLogic = [], _allActiveHeadInfoLogic = [];
+    public readonly List<CallBackArgs> waitEvents = [];
+    public readonly Dictionary<Transform, int> childCount = [];
+    public Camera? CachedMainCamera;
+
+    public static HeadInfoManager? Instance => m_instance.Lives(out var manager) ? manager : null;
+
+    static Games.Scene.ActiveScene? RunningScene => GameManager.gameManager != null ? GameManager.gameManager.ActiveScene : null;
+
+    internal static void Forget()
+    {
+        m_instance = null;
+        HeadInfoPrefab = null;
+        UIHeadInfo.cachedFontStyleArgs.Clear();
+        UIHeadInfoHolder.cacheHeadInfoData.Clear();
+        (FontScale, ScaleVector) = (1f, Vector2.One);
+        hasLoadItem = loadFailed = bForceHideNameBoardForMainCameraReason = false;
+        bNeedHideWhenClearState = NoWish;
+    }
+
+    public override void OnWake()
+    {
+        m_instance = this;
+        GameWindow.Resized += HandleScreenResize;
+        HandleScreenResize();
+        foreach (var panel in AllPanels) childCount[panel] = 0;
+    }
+
+    // After the last component has moved its actor or the camera, before anything is drawn.
+    public override void OnEnabled() => FrameLoop.Hook(FramePhase.Draw, PlaceAndCreate, order: -2);
+    public override void OnDisabled() => FrameLoop.Unhook(FramePhase.Draw, PlaceAndCreate);
+
+    public override void OnDestroyed()
+    {
+        ClearAllHeadInfo();
+        GameWindow.Resized -= HandleScreenResize;
+        if (ReferenceEquals(m_instance, this)) m_instance = null;
+        bForceHideNameBoardForMainCameraReason = false;
+        bNeedHideWhenClearState = NoWish;
+    }
+
+    public void HandleScreenResize()
+    {
+        HalfScreenSize = new Vector3(GameWindow.Width / 2, GameWindow.Height / 2, 0f);
+        UpdateScale();
+    }
+
+    public void UpdateScale()
+    {
+        if (RunningScene is not { } scene || scene.UIRoot == null || !scene.UIRootComponent.Lives(out var root)) return;
+        var scale = MathF.Min((float)GameWindow.Height / root.manualHeight, LargestScale);
+        DPIPercent = KitRoot.AdjustByDpi(DpiSample) / DpiSample;
+        if (scale == FontScale) return;
+        FontScale = scale;
+        ScaleVector = new Vector2(scale, scale);
+        // Names that are written already grow with the window.
+        UIHeadInfo.cachedFontStyleArgs.Clear();
+        foreach (var actor in ObjManager.Instance.allClientChaIdInScene.Values)
+            if (actor is ClientCha { headInfoHodler: { } holder } && holder.headInfoLogic != null) holder.RefreshClientChaNameBoard();
+    }
+
+    /// <summary>The plate comes through the callback, at the end of some frame.</summary>
+    public void CreateHeadInfo(Transform target, Action<UIHeadInfo>? callBack, bool isVisibleModel)
+    {
+        waitEvents.Add(new CallBackArgs(target, callBack, isVisibleModel));
+        if (HeadInfoPrefab != null || hasLoadItem) return;
+        hasLoadItem = true;
+        UIManager.LoadItem(UIInfo.HeadInfoItem, static (template, _) => TakeTemplate(template), null, false);
+    }
+
+    internal static void TakeTemplate(EngineObject? template)
+    {
+        if (template != null) HeadInfoPrefab = template;
+        loadFailed = template == null;
+    }
+
+    /// <summary>With each new scene a template that could not be loaded gets another chance.</summary>
+    internal static void OnChangeScene()
+    {
+        if (loadFailed) hasLoadItem = loadFailed = false;
+    }
+
+    public int GetCreatedNameBoardCount() => _allActiveHeadInfoLogic.Count + waitEvents.Count;
+
+    void PlaceAndCreate()
+    {
+        if (!FindCamera(out var camera)) return;
+        foreach (var plate in _allActiveHeadInfoLogic)
+            if (plate._target.Lives(out var target)) Place(plate, camera, target.Position + Vector3.Up * plate.deltHeight);
+        if (waitEvents.Count == 0 || HeadInfoPrefab == null) return;
+        var newest = waitEvents[^1];
+        waitEvents.RemoveAt(waitEvents.Count - 1);
+        if (newest.targetTransform == null || newest.callBack is null) return;
+        if (CreateOneHeadInfo(newest.targetTransform, newest.modelVisible).Lives(out var made)) newest.callBack(made);
+    }
+
+    bool FindCamera([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Camera? camera)
+    {
+        if (CachedMainCamera == null) CachedMainCamera = RunningScene?.MainCamera;
+        return CachedMainCamera.Lives(out camera);
+    }
+
+    static void Place(UIHeadInfo plate, Camera camera, Vector3 at)
+    {
+        var seen = camera.WorldToScreen(at);
+        plate.CachedTranform.LocalPosition = seen.z < 0f ? outOfSight : seen - HalfScreenSize;
+    }
+
+    public void UpdateHeadInfoPosition(UIHeadInfo headInfo)
+    {
+        if (FindCamera(out var camera) && headInfo._target.Lives(out var target)) Place(headInfo, camera, target.Position);
+    }
+
+    /// <summary>Plates follow the view of a cutscene.</summary>
+    public void ChangeShowModelToDramaAnimation(Camera dramaCamera)
+    {
+        CachedMainCamera = dramaCamera;
+        PlaceAndCreate();
+    }
+
+    public void ChangeShowModelToNormalState()
+    {
+        if (RunningScene is { } scene) CachedMainCamera = scene.MainCamera;
+        PlaceAndCreate();
+    }
+}

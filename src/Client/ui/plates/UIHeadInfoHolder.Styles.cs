@@ -1,0 +1,64 @@
+using Engine;
+
+// Fonts and depths by kind of board, and friend or foe.
+public partial class UIHeadInfoHolder
+{
+    const int NoStyle = -1;
+
+    /// <param name="bForceUseDefaultStyle">Nobody may wear a style of his own instead.</param>
+    public int GetDefaultNameFontStyle(NameBordType nameBoardType, ref bool bForceUseDefaultStyle)
+    {
+        var dead = Cha.Lives(out var cha) && cha.isDie;
+        switch (nameBoardType)
+        {
+            case NameBordType.MainPlayer or NameBordType.OtherPlayer or NameBordType.NPC when dead:
+            case NameBordType.Teleport or NameBordType.Escort:
+                bForceUseDefaultStyle = true;
+                break;
+            case NameBordType.Monster or > NameBordType.CollectObj:
+                return NoStyle;
+            default:
+                bForceUseDefaultStyle = false;
+                break;
+        }
+        return nameBoardType switch
+        {
+            NameBordType.MainPlayer => dead ? 15 : 1,
+            NameBordType.OtherPlayer => dead ? 13 : CheckIsEnemy() ? 7 : 4,
+            NameBordType.NPC => dead ? 13 : CheckIsEnemy() ? 10 : 8,
+            NameBordType.Teleport => 12,
+            NameBordType.Escort => 14,
+            NameBordType.CollectObj => 16,
+            _ => 1,
+        };
+    }
+
+    /// <summary>The board's own style, unless the wanted one may take its place.</summary>
+    int NameStyle(NameBordType type, int wanted)
+    {
+        var enforced = false;
+        var own = GetDefaultNameFontStyle(type, ref enforced);
+        return wanted > 0 && !(own > 0 && enforced) ? wanted : own;
+    }
+
+    public int GetNameDepth(NameBordType nameBoardType) => nameBoardType switch
+    {
+        NameBordType.MainPlayer => 42,
+        NameBordType.NPC or NameBordType.Monster => 41,
+        _ => 40,
+    };
+
+    public int GetDefaultTitleFontStyle(NameBordType nameBoardType) => nameBoardType switch
+    {
+        NameBordType.MainPlayer => 3,
+        NameBordType.OtherPlayer => 6,
+        NameBordType.NPC => CheckIsEnemy() ? 11 : 9,
+        _ => NoStyle,
+    };
+
+    public int GetTitleDepth(NameBordType nameBoardType) => nameBoardType == NameBordType.MainPlayer ? 42 : 41;
+    public int GetTongAndPostDepth(NameBordType nameBoardType) => GetTitleDepth(nameBoardType);
+    public int GetDefaultTongAndPostFontStyle(NameBordType nameBoardType) => nameBoardType == NameBordType.MainPlayer ? 2 : 5;
+
+    public bool CheckIsEnemy() => Cha.Lives(out var cha) && ClientCha.IsEnemy(ObjManager.Instance.PlayerCha, cha);
+}

@@ -1,0 +1,160 @@
+using Engine;
+using static HeadInfoHolderData;
+
+/// <summary>
+/// An actor's own front of its name plate. Plates come some frames after they were asked for: until then calls are kept, and made up
+/// for when the plate is there.
+/// </summary>
+public partial class UIHeadInfoHolder
+{
+    public const int maxCachedHeadInfoData = 10;
+    public const string headInfoAttachPointName = "HeadAttachPoint";
+
+    /// <summary>Empty records, ready for the next holder.</summary>
+    public static readonly List<HeadInfoHolderData> cacheHeadInfoData = [];
+
+    public UIHeadInfo? headInfoLogic;
+
+    /// <summary>The character; none for plates that were made with a name.</summary>
+    public EngineObject? headInfoObtainObj;
+    public Transform? headAttachObj;
+    public bool bHasLoadUIPrefab, bAttachInModel, bReleaseHeadInfo;
+    public bool bNameBoardVisible = true;
+    public HeadInfoHolderData? headInfoData;
+    public NameBordType nameBoardType;
+
+    ClientCha? Cha => headInfoObtainObj is ClientCha cha && cha != null ? cha : null;
+
+    /// <summary>For everybody and everything but dropped items.</summary>
+    public void CreateHeadInfo(SceneObject actorObject, EngineObject? headInfoObtainObj)
+    {
+        AttachTo(actorObject);
+        this.headInfoObtainObj = headInfoObtainObj;
+        CreateUIHeadInfoLogic();
+    }
+
+    /// <summary>For dropped items.</summary>
+    public void CreateHeadInfo(SceneObject actorObject, string name, Colour nameColor, int nameFont)
+    {
+        AttachTo(actorObject);
+        var record = Record(CommandType.CreateHeadInfo_WithNameAndTitle);
+        (record.name, record.nameColor, record.nameFont) = (name, nameColor, nameFont);
+        CreateUIHeadInfoLogic();
+    }
+
+    void AttachTo(SceneObject actor)
+    {
+        var point = actor.Transform.Find(headInfoAttachPointName);
+        if (point == null)
+        {
+            point = new SceneObject(headInfoAttachPointName).Transform;
+            point.SetParent(actor.Transform, false);
+        }
+        headAttachObj = point;
+    }
+
+    /// <summary>A holder asks once in its life, even if nobody is there to answer.</summary>
+    public void CreateUIHeadInfoLogic()
+    {
+        if (bHasLoadUIPrefab) return;
+        bHasLoadUIPrefab = true;
+        if (!HeadInfoManager.Instance.Lives(out var manager) || headAttachObj == null) return;
+        var modelShown = headInfoObtainObj is not ModelObjWLP model || model == null || model.GetIsModelShow();
+        manager.CreateHeadInfo(headAttachObj, CreateUIHeadInfoCallBack, modelShown);
+    }
+
+    public void CreateUIHeadInfoCallBack(UIHeadInfo headInfo)
+    {
+        headInfoLogic = headInfo;
+        headInfo._target = headAttachObj;
+        if (Cha.Lives(out var cha) && headInfo.uiLogicModule.Lives(out var module) && module.List_Object.Length > 1) module.List_Object[1] = cha.cachedGameObject;
+        if (bReleaseHeadInfo)
+        {
+            ReleaseHeadInfo();
+            return;
+        }
+        UpdateHeadInfoPosition();
+        MakeUpForKeptCalls();
+        SetNameBoardVisible(bNameBoardVisible);
+    }
+
+    /// <summary>Only what is there now: some calls keep themselves again when they can't be carried out.</summary>
+    void MakeUpForKeptCalls()
+    {
+        if (headInfoData is not { } record) return;
+        for (var left = record.Commands.Count; left > 0; left--) Replay(record.Commands.Dequeue(), record);
+        CacheHeadInfoData(record);
+        headInfoData = null;
+    }
+
+    void Replay(CommandType command, HeadInfoHolderData record)
+    {
+        switch (command)
+        {
+            case CommandType.SetNameBoardAndBloodState: SetNameBoardAndBloodState(record.bShowNameInfo, record.bShowBlood); break;
+            case CommandType.SetNameSuffix: SetNameSuffix(record.NameSuffix); break;
+            case CommandType.ReleaseHeadInfo: ReleaseHeadInfo(); break;
+            case CommandType.ChangeHeadInfoShowState: ChangeHeadInfoShowState(record.bChangeHeadInfoShowState_State); break;
+            case CommandType.ChangeAttachPointToModel: ChangeAttachPointToModel(record.attachToModelHeight); break;
+            case CommandType.ChangeAttachPointToChaRoot: ChangeAttachPointToChaRoot(); break;
+            case CommandType.RefreshPKModel: RefreshPkModel(); break;
+            case CommandType.SetDie: Die(); break;
+            case CommandType.RefreshTongFlag: RefreshTongFlag(record.tongInfo, true); break;
+            case CommandType.RefreshTongAndPost: RefreshTongAndPost(record.tongInfo, true); break;
+            case CommandType.RefreshTitle: RefreshTitle(record.title, record.titleFontStyle, true); break;
+            case CommandType.RefreshOverHeadMark: RefreshOverHeadMark(); break;
+            case CommandType.RefreshMissionNPCMissionSprite: RefreshMissionNPCMissionSprite(record.allMission); break;
+            case CommandType.RefreshCaption: RefreshCaption(record.bIsCaption); break;
+            case CommandType.CreateBlood: RefreshBlood(true); break;
+            case CommandType.RefreshBlood: RefreshBlood(false); break;
+            case CommandType.CreateHeadInfo_WithNameAndTitle: SetNameAndNameColorSize(record.name, record.nameColor, record.nameFont); break;
+            case CommandType.RefreshNameBoardNotClientCha:
+                RefreshNameBoardNotClientCha((NameBordType)record.nameBoardType, record.name, record.nameFont, record.nameColor, true);
+                break;
+            case CommandType.RefreshClientChaNameBoard: RefreshClientChaNameBoard(); break;
+            case CommandType.RefreshFarmOverHeadMark: RefreshFarmOverHeadMark(record.FarmOverHeadMarkState, false); break;
+            case CommandType.RefreshSpeechBubble: RefreshSpeechBubble(record.speechBubbleText, record.chatBubbleInfo); break;
+            case CommandType.RefreshEscortIcon: RefreshEscortIcon(record.escortStatus, record.escortSafe, true); break;
+            case CommandType.FSBangMonsterBeHit: RefreshFSBangMonsterHeadInfo(record.FSBangMonsterHeadInfo); break;
+        }
+    }
+
+    /// <summary>Keeps a call for later; the caller writes its values into the record.</summary>
+    HeadInfoHolderData Record(CommandType command)
+    {
+        var record = ValidCommandQueue();
+        record.Commands.Enqueue(command);
+        return record;
+    }
+
+    public HeadInfoHolderData ValidCommandQueue()
+    {
+        if (headInfoData is not null) return headInfoData;
+        if (cacheHeadInfoData.Count == 0) return headInfoData = new HeadInfoHolderData();
+        headInfoData = cacheHeadInfoData[^1];
+        cacheHeadInfoData.RemoveAt(cacheHeadInfoData.Count - 1);
+        return headInfoData;
+    }
+
+    public static void CacheHeadInfoData(HeadInfoHolderData? data)
+    {
+        if (data is null || cacheHeadInfoData.Count >= maxCachedHeadInfoData) return;
+        data.Clear();
+        cacheHeadInfoData.Add(data);
+    }
+
+    /// <summary>A plate that is still on its way is given back when it comes.</summary>
+    public void ReleaseHeadInfo()
+    {
+        if (headInfoLogic == null)
+        {
+            bReleaseHeadInfo = true;
+            return;
+        }
+        if (HeadInfoManager.Instance.Lives(out var manager)) manager.ReleaseHeadInfo(headInfoLogic);
+        headInfoLogic = null;
+    }
+}
+
+/// <summary>What kind of board a plate is: fonts and depths follow it.</summary>
+public enum NameBordType { MainPlayer = 0, OtherPlayer = 1, NPC = 2, Monster = 3, Pet = 4, Teleport = 5, Other = 6, Item = 7, Escort = 8, CollectObj = 9 }

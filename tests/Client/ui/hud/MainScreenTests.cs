@@ -1,0 +1,48 @@
+using Engine;
+
+public class MainScreenTests
+{
+    private const string scenes = """[{"Id": 14, "FileName": "a"}, {"Id": 101, "FileName": "b"}, {"Id": 102, "FileName": "c", "ScnType": 102}]""";
+
+    private static readonly UIPathData[] everywhere =
+        [UIInfo.BackGround, UIInfo.CentreNotice, UIInfo.SceneNotice, UIInfo.KRRollNotice, UIInfo.CastBar, UIInfo.PlayerFrameNotice, UIInfo.ServerReconnectsLabel];
+
+    private static readonly UIPathData[] mainScreen =
+        [UIInfo.JoyStickRoot, UIInfo.SkillBarRoot, UIInfo.PlayerFrameRoot, UIInfo.GroupInMain, UIInfo.MiniMap, UIInfo.KRMenuBar, UIInfo.FunctionButtonRoot,
+            UIInfo.ExpRoot, UIInfo.ChatMainUI, UIInfo.TargetFrameRoot];
+
+    private static WindowWorld World(int scene)
+    {
+        var world = new WindowWorld(new() { ["SceneInfo"] = scenes });
+        world.Pack([.. everywhere, .. mainScreen, UIInfo.ChatInfoRoot]);
+        GameManager.gameManager.RunningScene = scene;
+        return world;
+    }
+
+    [Theory]
+    [InlineData(14, false)]
+    [InlineData(101, true)]
+    public void The_main_screen_opens_with_the_scene(int scene, bool complete)
+    {
+        using var world = World(scene);
+        var screen = new SceneObject("MainUI").Add<MainUILogic>();
+        world.Step(60);
+        Assert.Same(screen, MainUILogic.Instance());
+        Assert.All(everywhere, window => Assert.True(world.Manager.IsUIShow(window), window.name));
+        Assert.All(mainScreen, window => Assert.Equal(complete, world.Manager.IsUIShow(window)));
+    }
+
+    [Theory]
+    [InlineData(101, false, 9)]
+    [InlineData(101, true, 6)]
+    [InlineData(102, false, 0)]
+    [InlineData(14, false, 0)]
+    public void Missing_parts_come_back_with_the_player(int scene, bool chatting, int expected)
+    {
+        using var world = World(scene);
+        if (chatting) UIManager.ShowUI(UIInfo.ChatInfoRoot);
+        world.Step();
+        new SceneObject("MainUI").Add<MainUILogic>().CheckShowedUICollection();
+        Assert.Equal(expected, mainScreen.Count(window => world.Manager.IsUILoading(window.name)));
+    }
+}

@@ -1,0 +1,164 @@
+using Engine;
+using WidgetKit;
+
+public class NamePlateTests
+{
+    [Fact]
+    public void Plates_come_one_a_frame_the_newest_first_and_are_used_again()
+    {
+        using var world = new PlateWorld();
+        var (_, first) = world.Item("first");
+        var (gone, dropped) = world.Item("gone");
+        var (_, last) = world.Item("last");
+        EngineObject.DestroyNow(gone);
+        world.Game.Step();
+        Assert.Equal((false, "last"), (first.headInfoLogic != null, last.headInfoLogic!.Name.Text));
+        world.Game.Step(2);
+        Assert.Equal("first", first.headInfoLogic!.Name.Text);
+        Assert.True(dropped.headInfoLogic == null);
+
+        var plate = last.headInfoLogic;
+        last.ReleaseHeadInfo();
+        Assert.False(plate.Object.Active);
+        world.Manager.ReleaseHeadInfo(plate);
+        Assert.Contains("call release head info", Assert.Single(world.Game.TakeErrors()));
+        var (_, next) = world.Item("next");
+        world.Game.Step();
+        Assert.Same(plate, next.headInfoLogic);
+        Assert.Equal(2, world.Manager._allHeadInfoLogic.Count);
+
+        // Whoever leaves before the plate has come gives it back at once.
+        var (_, leaving) = world.Item("leaving");
+        leaving.ReleaseHeadInfo();
+        world.Game.Step();
+        Assert.True(leaving.headInfoLogic == null);
+        Assert.Single(world.Manager._allCachedHeadInfoLogic);
+    }
+
+    [Fact]
+    public void Plates_stand_over_their_actors()
+    {
+        using var world = new PlateWorld();
+        var (actor, holder) = world.Item("here");
+        world.Game.Step(2);
+        var place = holder.headInfoLogic!.CachedTranform;
+        Assert.Equal((0f, 0f), (place.LocalPosition.x, place.LocalPosition.y));
+        actor.Transform.Position = new Vector3(2f, 1f, 10f);
+        world.Game.Step();
+        var seen = world.Manager.CachedMainCamera!.WorldToScreen(actor.Transform.Position) - HeadInfoManager.HalfScreenSize;
+        Assert.Equal((seen.x, seen.y), (place.LocalPosition.x, place.LocalPosition.y));
+        Assert.True(seen.x > 0f && seen.y > 0f);
+        actor.Transform.Position = new Vector3(0f, 0f, -3f);
+        world.Game.Step();
+        Assert.Equal(2000f, place.LocalPosition.x);
+    }
+
+    [Fact]
+    public void Calls_before_the_plate_are_made_up_for()
+    {
+        using var world = new PlateWorld();
+        var (_, holder) = world.Item("early");
+        int[] errands = [7, 8];
+        holder.RefreshMissionNPCMissionSprite(errands);
+        holder.RefreshCaption(true);
+        holder.SetNameBoardAndBloodState(true, true);
+        // Without an owner these two can't be carried out, and keep themselves again.
+        holder.ChangeAttachPointToModel(2f);
+        holder.ChangeAttachPointToChaRoot();
+        world.Game.Step();
+        var plate = holder.headInfoLogic!;
+        Assert.Equal(("early", true, true), (plate.Name.Text, plate.Capation.Object.Active, plate.BloodRoot.Active));
+        Assert.Null(holder.headInfoData);
+        Assert.Empty(Assert.Single(UIHeadInfoHolder.cacheHeadInfoData).Commands);
+        Assert.Equal([7, 8], errands);
+    }
+
+    [Fact]
+    public void A_template_that_failed_is_tried_again_in_the_next_scene()
+    {
+        using var world = new PlateWorld(withTemplate: false);
+        HeadInfoManager.hasLoadItem = true;
+        HeadInfoManager.TakeTemplate(null);
+        world.Item("nobody");
+        world.Game.Step(5);
+        Assert.True(HeadInfoManager.hasLoadItem);
+        HeadInfoManager.OnChangeScene();
+        Assert.False(HeadInfoManager.hasLoadItem);
+    }
+
+    [Theory]
+    [InlineData(null, true)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void A_near_camera_hides_all_plates_and_remembers_the_wish(bool? wish, bool shownAfterwards)
+    {
+        using var world = new PlateWorld(withTemplate: false);
+        var camera = world.Manager.CameraForNameBoard!;
+        HeadInfoManager.SetForceHideNameBoardForMainCamera();
+        if (wish is { } show) HeadInfoManager.ShowOrHideNameBoard(show);
+        Assert.False(camera.Enabled);
+        HeadInfoManager.ClearForceHideNameBoardState();
+        Assert.Equal(shownAfterwards, camera.Enabled);
+    }
+
+    [Fact]
+    public void Panels_share_the_plates()
+    {
+        using var world = new PlateWorld(withTemplate: false);
+        var manager = world.Manager;
+        string[] Take(int count, bool visible) => [.. Enumerable.Range(0, count).Select(_ => manager.GetAttachObj(visible).Name)];
+        Assert.Equal(["Third", "Fourth", "Second", "First", "Third", "Fourth"], Take(6, true));
+        manager.MaxChildCount = 2;
+        foreach (var panel in manager.childCount.Keys.ToArray()) manager.childCount[panel] = 0;
+        Assert.Equal(["First", "First", "Second", "Second", "Third", "Third", "Fourth", "Fourth", "First"], Take(9, false));
+    }
+
+    [Fact]
+    public void Gains_rise_one_by_one_unless_many_wait()
+    {
+        using var world = new PlateWorld();
+        var plate = world.Plate();
+        int Rising() => plate.CachedTranform.Object.GetAllInTree<TweenPosition>(inactive: false).Length;
+        for (var i = 1; i <= 5; i++) plate.ShowMoveUpLogicNew("Health", i, 41);
+        plate.SetNeedRunMoveUpLogic(true);
+        world.Game.Step();
+        Assert.Equal((3, 2), (Rising(), plate.moveUpQueue.Count));
+        world.Game.Step(14);
+        Assert.Equal((4, 1), (Rising(), plate.moveUpQueue.Count));
+        world.Game.Step(80);
+        Assert.Equal(0, Rising());
+    }
+
+    [Theory]
+    [InlineData(640, 48, 48)]
+    [InlineData(960, 30, 40)]
+    [InlineData(960, 20, 30)]
+    public void Type_grows_with_the_screen_up_to_a_limit(int height, int size, int expected)
+    {
+        using var world = new PlateWorld();
+        world.Game.Run.Resize(height * 16 / 9, height);
+        world.Game.Tables["FontStyle"] = $$"""[{"Id": 1, "FontSize": {{size}}}]""";
+        GCGame.Table.TableManager.Reset();
+        var plate = world.Plate();
+        plate.RefreshName("Lantern", false, 1, 40, Colour.White);
+        Assert.Equal(expected, plate.Name.FontSize);
+    }
+
+    [Theory]
+    [InlineData(-1, 0, "")]
+    [InlineData(0, 0, "Willows #5925")]
+    [InlineData(3, 0, "Willows Scout")]
+    [InlineData(11, 0, "Willows Scout")]
+    [InlineData(11, 1, "Willows #4730")]
+    [InlineData(12, 1, "Willows")]
+    public void Guilds_stand_with_the_post(int level, int steward, string expected)
+    {
+        using var world = new PlateWorld();
+        world.Game.Tables["StrDictionary"] = """[{"Id": 5925, "StrDictionary": "#5925"}, {"Id": 4730, "StrDictionary": "#4730"}]""";
+        GCGame.Table.TableManager.Reset();
+        var plate = world.Plate();
+        plate.RefreshTongAndPost(new ClientChaTongInfo { tongId = 1, tongName = "Willows", officerLevel = level, isDeno = steward, officeName = "Scout" }, true, 1, 41);
+        Assert.Equal(expected, plate.TongAndPost.Text);
+        Assert.True(plate.TongAndPost.Transform.LocalPosition.y > plate.Name.Transform.LocalPosition.y);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Collections;
+using Engine;
+
+/// <summary>The plate manager and the plate as the game ships them, before a camera at the origin that looks along z.</summary>
+internal sealed class PlateWorld : IDisposable
+{
+    public PlateWorld(bool withTemplate = true)
+    {
+        Game = new GameFixture(new() { ["FontStyle"] = """[{"Id": 1, "FontSize": 20}, {"Id": 41, "FontSize": 24}]""" }, content: PackedWindows.Folder);
+        GameManager.gameManager.ActiveScene.UIRoot = SceneObject.Copy(BuiltIn.Load("Prefab/Logic/UI Root"));
+        Manager = SceneObject.Copy(BuiltIn.Load("Prefab/HeadInfo/HeadInfoRoot"))!.Get<HeadInfoManager>()!;
+        Manager.CachedMainCamera = new SceneObject("Main Camera").Add<Camera>();
+        if (!withTemplate) return;
+        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
+            BundleManager.LoadLoginCommonUI(), BundleManager.LoadMainUI()])
+        {
+            TaskHandle load = GameManager.gameManager.StartTask(bundle);
+            Assert.True(Game.StepUntil(() => load.Done));
+        }
+        Assert.True(UIManager.LoadItem(UIInfo.HeadInfoItem, static (template, _) => HeadInfoManager.TakeTemplate(template), null, false));
+        Assert.True(Game.StepUntil(static () => HeadInfoManager.HeadInfoPrefab != null));
+    }
+
+    public GameFixture Game { get; }
+    public HeadInfoManager Manager { get; }
+
+    /// <summary>An actor in view, with a holder that has asked for its plate.</summary>
+    public (SceneObject Actor, UIHeadInfoHolder Holder) Item(string name)
+    {
+        var actor = new SceneObject(name);
+        actor.Transform.Position = new Vector3(0f, 0f, 10f);
+        var holder = new UIHeadInfoHolder();
+        holder.CreateHeadInfo(actor, name, Colour.White, 20);
+        return (actor, holder);
+    }
+
+    public UIHeadInfo Plate(string name = "Lantern")
+    {
+        var holder = Item(name).Holder;
+        Game.Step(2);
+        return holder.headInfoLogic!;
+    }
+
+    public void Dispose() => Game.Dispose();
+}
