@@ -90,7 +90,11 @@ public sealed partial class Camera : Component
     /// <summary>Draws now, into <see cref="Target"/>, also while disabled.</summary>
     public void Render() => Rendering.DrawCamera(this);
 
-    public void SetReplacement(Shader? shader, string tag = "") { }
+    /// <summary>Draws everything with this shader and the materials' values; none brings their own back.</summary>
+    /// <param name="tag">Nothing is told apart by tags.</param>
+    public void SetReplacement(Shader? shader, string tag = "") => Replacement = shader;
+
+    internal Shader? Replacement { get; private set; }
 
     /// <summary>What this camera drew last, in order.</summary>
     public IEnumerable<Renderer> Drawn

@@ -18,6 +18,8 @@ public abstract partial class Renderer : Component
     internal virtual bool Moves => true;
 
     public abstract Bounds Bounds { get; }
+    /// <summary>Its group shows another level at the moment.</summary>
+    internal bool LeftOut;
     public int SortingOrder { get; set; }
     public string SortingLayer { get; set; } = "";
     public int LightmapIndex { get; set; } = -1;

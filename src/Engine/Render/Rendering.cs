@@ -101,16 +101,22 @@ public static partial class Rendering
         effects.Clear();
         foreach (var c in onCamera)
             if (c is ImageEffect { ActiveAndEnabled: true } effect) effects.Add(effect);
-        if (effects.Count == 0)
+        var samples = target == null && !camera.Orthographic ? RenderSettings.AntiAliasing : 0;
+        if (effects.Count == 0 && samples <= 1)
         {
             Draws += device.Draw(camera, list, target);
             return;
         }
         if (screen == null || screen.Width != GameWindow.Width || screen.Height != GameWindow.Height) screen = RenderTexture.Screen(GameWindow.Width, GameWindow.Height);
         var end = target != null ? target : screen;
-        var picture = RenderTexture.Rent(end.Width, end.Height, 24);
+        var picture = RenderTexture.Rent(end.Width, end.Height, 24, Math.Max(1, samples));
         if (camera.Clear is ClearMode.Depth or ClearMode.Nothing && target == null) device.CopyScreen(picture);
         Draws += device.Draw(camera, list, picture);
+        if (effects.Count == 0)
+        {
+            Draw.Copy(picture, end);
+            picture.Return();
+        }
         for (var i = 0; i < effects.Count; i++)
         {
             var next = i == effects.Count - 1 ? end : RenderTexture.Rent(end.Width, end.Height);
@@ -153,10 +159,12 @@ public static partial class Rendering
         if (mask == 0) return;
         if (camera.Clear == ClearMode.Skybox && RenderSettings.Sky is { IsNone: false } sky)
             list.Add(new DrawItem { Material = sky, Mesh = WholeScreen }, sky.Queue, 0, 0f);
+        LodGroup.Choose(eye, lens);
         var renderers = Renderer.All;
         for (var i = 0; i < renderers.Count; i++)
         {
             var renderer = renderers[i];
+            if (renderer.LeftOut) continue;
             var o = renderer.Object;
             if ((mask & 1 << o.Layer) == 0 || o.IsDoomed) continue;
             var bounds = renderer.Bounds;

@@ -8,6 +8,9 @@ public sealed partial class Shader : EngineObject
     private static readonly Dictionary<string, Shader> known = [];
     private static bool builtInRead;
 
+    /// <summary>Every solid shader is also known under its name with this end, and then drawn transparent.</summary>
+    private const string seenThrough = "_OccTransparent";
+
     internal GpuShader? Gpu;
 
     private Shader(ShaderSource source)
@@ -28,7 +31,12 @@ public sealed partial class Shader : EngineObject
     public static Shader? Find(string name)
     {
         ReadBuiltIn();
-        return known.GetValueOrDefault(name) is { Destroyed: false } shader ? shader : null;
+        lock (known)
+        {
+            if (known.GetValueOrDefault(name) is { Destroyed: false } shader) return shader;
+            if (!name.EndsWith(seenThrough, StringComparison.Ordinal) || known.GetValueOrDefault(name[..^seenThrough.Length]) is not { Destroyed: false } solid) return null;
+            return known[name] = new Shader(solid.Source.SeenThrough(name));
+        }
     }
 
     /// <summary>Reads a shader's text and makes it known under the name that it gives itself. Errors are logged and give none.</summary>
@@ -110,6 +118,7 @@ public sealed partial class Shader : EngineObject
                 old.Supported = true;
                 return old;
             }
+            foreach (var other in source.OtherNames) known[other] = new Shader(source) { Name = other };
             return known[source.Name] = new Shader(source);
         }
         catch (FormatException e)

@@ -22,6 +22,10 @@ internal readonly record struct PassState(Blending Blend, Culling Cull, bool Wri
 internal sealed class ShaderSource
 {
     public string Name { get; private set; } = "";
+    /// <summary>Content asks for it under these names too.</summary>
+    public List<string> OtherNames { get; } = [];
+    /// <summary>Lines that go before the code.</summary>
+    public string Defines { get; private init; } = "";
     public string File { get; private init; } = "";
     public string Code { get; private init; } = "";
     public int Queue { get; private set; } = 2000;
@@ -56,11 +60,22 @@ internal sealed class ShaderSource
         return source;
     }
 
+    /// <summary>The same shader for things that the viewer should see through, by the alpha of their colour.</summary>
+    public ShaderSource SeenThrough(string name)
+    {
+        var source = new ShaderSource { Name = name, File = File, Code = Code, Defines = "#define CLEAR 1\n", Queue = 2900, CastsShadow = CastsShadow };
+        source.Properties.AddRange(Properties);
+        source.Keywords.AddRange(Keywords);
+        source.Passes.AddRange(Passes.Select(static p => p with { Blend = Blending.Alpha }));
+        return source;
+    }
+
     private void ReadHead(string[] words)
     {
         switch (words[0])
         {
             case "shader": Name = string.Join(' ', words[1..]); break;
+            case "also": OtherNames.Add(string.Join(' ', words[1..])); break;
             case "queue": Queue = int.Parse(words[1], CultureInfo.InvariantCulture); break;
             case "keywords":
                 Keywords.AddRange(words[1..]);

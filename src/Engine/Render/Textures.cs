@@ -199,16 +199,16 @@ public sealed partial class RenderTexture : Texture
     public int Samples { get; }
 
     /// <summary>From the pool of temporary textures; give it back with <see cref="Return"/>.</summary>
-    public static RenderTexture Rent(int width, int height, int depthBits = 0)
+    public static RenderTexture Rent(int width, int height, int depthBits = 0, int samples = 1)
     {
         for (var i = pool.Count - 1; i >= 0; i--)
         {
             var t = pool[i];
-            if (t == null || t.Width != width || t.Height != height || t.DepthBits != depthBits) continue;
+            if (t == null || t.Width != width || t.Height != height || t.DepthBits != depthBits || t.Samples != samples) continue;
             pool.RemoveAt(i);
             return t;
         }
-        return new RenderTexture(width, height, depthBits);
+        return new RenderTexture(width, height, depthBits, samples);
     }
 
     public void Return()

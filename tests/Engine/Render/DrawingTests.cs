@@ -87,4 +87,26 @@ public sealed class DrawingTests : IDisposable
         Assert.All(errors, static e => Assert.StartsWith("broken.shader:4: ", e));
         EngineObject.DestroyNow(broken);
     }
+
+    [Fact]
+    public void BakedLightTakesThePlaceOfTheSun()
+    {
+        MakeCamera();
+        var wall = new SceneObject("wall").Add<MeshRenderer>();
+        wall.Mesh = Mesh.Cube();
+        wall.Mesh.Uv2 = [.. wall.Mesh.Uv];
+        wall.SharedMaterial = new Material(Shader.Find("Engine/Lit"));
+        var light = new Picture(2, 1) { Filter = TextureFilter.Point };
+        light.Set(0, 0, Colour.Black);
+        light.Set(1, 0, new Colour(0.5f, 0f, 0f));
+        light.Apply();
+        RenderSettings.Lightmaps = [light];
+        Assert.True(stage.Shoot().Get(170, 90).b > 0.2f);
+        wall.LightmapIndex = 0;
+        // The right half of the map alone.
+        wall.LightmapPlace = new Vector4(0.5f, 1f, 0.5f, 0f);
+        Assert.True(stage.Shoot().Get(150, 90) is { r: > 0.85f, g: 0f, b: 0f });
+        wall.LightmapPlace = new Vector4(0.5f, 1f, 0f, 0f);
+        Assert.Equal(Colour.Black, stage.Shoot().Get(150, 90));
+    }
 }

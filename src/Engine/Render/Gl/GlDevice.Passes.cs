@@ -24,6 +24,8 @@ internal sealed unsafe partial class GlDevice
     }
 
     private readonly DrawList flat = new();
+    /// <summary>Draws everything instead of the materials' own shaders, with their values.</summary>
+    private Shader? replacement;
     private readonly Material flatMaterial = new(Shader.Find("Engine/Overlay"));
     private uint frameBuffer, instanceBuffer, boneBuffer;
     private Vector4[] instances = new Vector4[4096], bones = new Vector4[4096];
@@ -55,7 +57,9 @@ internal sealed unsafe partial class GlDevice
         Clear(camera);
         SendFrame(FrameData(camera, sun));
         Plan(list);
+        replacement = camera.Replacement is { IsNone: false } r ? r : null;
         draws += Execute(list, features);
+        replacement = null;
         if (target is { IsScreen: false }) Resolve(target);
         return draws;
     }
@@ -266,7 +270,7 @@ internal sealed unsafe partial class GlDevice
             ref readonly var command = ref commands[i];
             ref readonly var item = ref list[command.Item];
             var material = item.Material;
-            if (material.Shader is not { IsNone: false } shader && (shader = Shader.Find(Rendering.ErrorShader)!) == null) continue;
+            if ((replacement ?? material.Shader) is not { IsNone: false } shader && (shader = Shader.Find(Rendering.ErrorShader)!) == null) continue;
             var gpu = item.Mesh is { } mesh ? MeshOf(mesh) : MeshOf(item.Batch!);
             gl.BindBufferRange(BufferTargetARB.UniformBuffer, InstanceBlock, instanceBuffer, command.FirstVector * sizeof(Vector4), InstanceBlockVectors * (nuint)sizeof(Vector4));
             var features = common;
@@ -276,21 +280,29 @@ internal sealed unsafe partial class GlDevice
                 gl.BindBufferRange(BufferTargetARB.UniformBuffer, BoneBlock, boneBuffer, command.FirstBone * sizeof(Vector4), BoneBlockVectors * (nuint)sizeof(Vector4));
             }
             if (item.Batch is { Clips.Length: > 0 }) features |= Features.Clip;
+            if (LightmapOf(item) is { } lightmap)
+            {
+                features |= Features.Lightmap;
+                UseTexture(LightmapUnit, NameOf(lightmap));
+            }
             if (shader.Source.ReplacedByShadows && (features & Features.Shadows) != 0) continue;
             var depthOnly = (features & Features.DepthOnly) != 0;
             var passes = depthOnly ? 1 : shader.Source.Passes.Count;
             for (var pass = 0; pass < passes; pass++)
             {
-                if (ProgramOf(shader, pass, material.Variant, features) is not { } program) continue;
+                if (ProgramOf(shader, pass, replacement is null ? material.Variant : 0, features) is not { } program) continue;
                 UseProgram(program.Name);
                 SendValues(program, material, item.Batch is { } b ? b.Texture : null, item.Batch is { } c ? c.Clips : []);
-                UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass], item.Mirrored);
+                UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass], item.Mirrored != RenderSettings.SwapFaces);
                 UseArray(gpu.VertexArray);
                 Call(item, gpu, command.Instances);
             }
         }
         return commandCount;
     }
+
+    private static Texture? LightmapOf(in DrawItem item) =>
+        item is { Renderer.LightmapIndex: >= 0 and var i, Mesh.Uv2.Length: > 0 } && i < RenderSettings.Lightmaps.Length && RenderSettings.Lightmaps[i] is { IsNone: false } t ? t : null;
 
     private void Call(in DrawItem item, GpuMesh gpu, int count)
     {

@@ -106,6 +106,7 @@ internal sealed unsafe partial class GlDevice
             if ((features & flag) != 0) head.Append("#define ").Append(name).Append(" 1\n");
         for (var i = 0; i < source.Keywords.Count; i++)
             if ((variant & 1u << i) != 0) head.Append("#define ").Append(source.Keywords[i]).Append(" 1\n");
+        head.Append(source.Defines);
         foreach (var p in source.Properties)
         {
             var type = p.Kind switch { PropertyKind.Number => "float", PropertyKind.Vector => "vec4", PropertyKind.Cube => "samplerCube", _ => "sampler2D" };

@@ -1,4 +1,6 @@
 //! shader Engine/Cutout
+//! also Transparent/Cutout/UnlitBlendingLightmap
+//! also Transparent/Cutout/VegetationBend/UnlitBlendingLightmap
 //! queue 2450
 //! texture _MainTex white
 //! colour _Color 1 1 1 1

@@ -6,6 +6,9 @@
 
 out vec2 uv;
 out vec4 tint;
+#ifdef MAGIC_DOOR
+out float beforeDoor;
+#endif
 #ifndef DEPTH_ONLY
 out vec3 normalAt;
 out vec3 viewAt;
@@ -16,6 +19,9 @@ void main() {
     placeVertex(Position, Normal, position, normal);
     uv = mainUv(Uv);
     tint = vec4(VertexColour.rgb, 1.0);
+#ifdef MAGIC_DOOR
+    beforeDoor = dot(position - _MagicDoorPosition.xyz, _MagicDoorNormal.xyz);
+#endif
 #ifndef DEPTH_ONLY
     normalAt = normalize(normal);
     viewAt = normalize(Eye.xyz - position);
@@ -29,12 +35,19 @@ void main() {
 
 in vec2 uv;
 in vec4 tint;
+#ifdef MAGIC_DOOR
+in float beforeDoor;
+#endif
 #ifndef DEPTH_ONLY
 in vec3 normalAt;
 in vec3 viewAt;
 #endif
 
 void main() {
+#ifdef MAGIC_DOOR
+    // Whoever comes through is seen only as far as he has come.
+    if (beforeDoor < 0.0) discard;
+#endif
 #ifdef DissolveEffect_ON
     float left = texture(_DissolveSrc, uv * 2.0).r - _Amount;
     if (left < 0.0) discard;
@@ -61,6 +74,13 @@ void main() {
     colour.rgb = colour.rgb * light + glow * (colour.rgb + 0.15);
 #ifdef RIMLIGHT_ON
     colour.rgb += _RimColor.rgb * pow(edge, max(RimPower, 0.1));
+#endif
+#ifdef GOLD
+    vec3 mirrored = texture(_ReflectionCube, reflect(-viewAt, normal)).rgb;
+    colour.rgb = vec3(1.0, 0.78, 0.32) * (dot(colour.rgb, vec3(0.4)) * 0.5 + mirrored * 0.9 + edge * 0.3);
+#endif
+#ifdef MAGIC_DOOR
+    colour.rgb += vec3(0.5, 0.8, 1.4) * clamp(1.0 - beforeDoor * 6.0, 0.0, 1.0);
 #endif
 #ifdef IceEffect_ON
     vec3 ice = texture(_IceTex, uv * 2.0).rgb * (light * 0.7 + 0.3) + vec3(0.35, 0.5, 0.6) * edge;

@@ -59,3 +59,21 @@ vec3 skyLight(vec3 normal) { return mix(GroundLight.rgb, SkyLight.rgb, normal.y 
 
 // Bends what is too bright back below white, so that sunlit blossoms keep their colour.
 vec3 toned(vec3 colour) { return min(colour, colour * 0.5 + 0.4); }
+
+// Light that was worked out beforehand takes the place of sun and sky.
+#ifdef LIGHTMAP
+#ifdef VERTEX
+out vec2 lightmapAt;
+void lightmapVertex() {
+    vec4 part = placeRow(3);
+    lightmapAt = Uv2 * part.xy + part.zw;
+}
+#else
+uniform sampler2D Lightmap;
+in vec2 lightmapAt;
+// Stored at half strength, so that sunlit walls can be brighter than white paint.
+vec3 bakedLight() { return texture(Lightmap, lightmapAt).rgb * 2.0; }
+#endif
+#elif defined(VERTEX)
+void lightmapVertex() { }
+#endif

@@ -1,4 +1,8 @@
 //! shader Engine/Lit
+//! also Diffuse
+//! also Legacy Shaders/Diffuse
+//! also Custom/UnlitBlendingLightmap
+//! also Custom/Custom Bump Specular VF
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
 //! number _Sway 0.2

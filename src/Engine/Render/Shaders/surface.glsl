@@ -41,6 +41,7 @@ void main() {
     softLight = skyLight(normal) + vec3(_Glow);
     fogVertex(position);
     shadowVertex(position, normal);
+    lightmapVertex();
 #ifdef DETAIL
     detailUv = position.xz * _Detail;
 #endif
@@ -78,7 +79,11 @@ void main() {
 #ifdef DETAIL
     colour.rgb *= texture(_DetailTex, detailUv).rgb + 0.5;
 #endif
+#ifdef LIGHTMAP
+    colour.rgb *= bakedLight() * (0.6 + 0.4 * sunReaching());
+#else
     colour.rgb *= softLight + sunLight * sunReaching();
+#endif
     colour.rgb = fogged(toned(colour.rgb));
 #ifndef CLEAR
     colour.a = 1.0;

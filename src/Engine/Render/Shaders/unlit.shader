@@ -1,4 +1,6 @@
 //! shader Engine/Unlit
+//! also Hidden/Internal-Colored
+//! also Shaders/PlayerShadowRep
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
 #include "common.glsl"

@@ -1,0 +1,86 @@
+namespace Engine;
+
+/// <summary>Renderers that stand for a thing while it covers at least that share of the screen's height.</summary>
+public sealed class LodLevel
+{
+    public float Height { get; set; }
+    public Renderer[] Renderers { get; set; } = [];
+}
+
+/// <summary>Shows one of several versions of a thing by its size on the screen, and nothing when it is too small for the last.</summary>
+public sealed class LodGroup : Component
+{
+    private static readonly List<LodGroup> groups = [];
+
+    private LodLevel[] levels = [];
+    private Vector3 centre;
+    private float radius;
+
+    public LodLevel[] Levels
+    {
+        get => levels;
+        set
+        {
+            Show(null);
+            levels = value;
+            Measure();
+        }
+    }
+
+    /// <summary>Always this level; -1 chooses by size.</summary>
+    public int Forced { get; set; } = -1;
+
+    /// <summary>Takes the size of all renderers as they stand now.</summary>
+    public void Measure()
+    {
+        Bounds? all = null;
+        foreach (var level in levels)
+            foreach (var r in level.Renderers)
+            {
+                if (r == null) continue;
+                var bounds = r.Bounds;
+                if (all is { } known)
+                {
+                    known.Include(bounds);
+                    bounds = known;
+                }
+                all = bounds;
+            }
+        centre = all is { } box ? Transform.ToLocal(box.Centre) : default;
+        radius = all?.Extents.Length ?? 0f;
+    }
+
+    public override void OnEnabled() => groups.Add(this);
+
+    public override void OnDisabled()
+    {
+        groups.Remove(this);
+        Show(null);
+    }
+
+    internal static void Choose(Vector3 eye, float lens)
+    {
+        for (var i = 0; i < groups.Count; i++) groups[i].ChooseFor(eye, lens);
+    }
+
+    private void ChooseFor(Vector3 eye, float lens)
+    {
+        var height = radius * lens * RenderSettings.LodBias / MathF.Max((Transform.ToWorld(centre) - eye).Length, 0.01f);
+        var chosen = Forced;
+        for (var i = 0; i < levels.Length && chosen < 0; i++)
+            if (height >= levels[i].Height) chosen = i;
+        Show(chosen < 0 ? levels.Length : Math.Min(chosen, levels.Length - 1));
+    }
+
+    /// <summary>None shows all.</summary>
+    private void Show(int? chosen)
+    {
+        for (var i = 0; i < levels.Length; i++)
+            foreach (var r in levels[i].Renderers)
+                if (r is not null) r.LeftOut = chosen is { } c && c != i;
+        if (chosen is not { } level || level >= levels.Length) return;
+        // One renderer may stand in several levels.
+        foreach (var r in levels[level].Renderers)
+            if (r is not null) r.LeftOut = false;
+    }
+}

@@ -1,0 +1,110 @@
+using Engine;
+
+namespace EngineTests;
+
+public sealed class MaterialTests : IDisposable
+{
+    private readonly Headless run = Headless.Create();
+    public void Dispose() => run.Dispose();
+
+    [Fact]
+    public void ValuesOutliveAChangeOfShaderAndUnknownOnesAreIgnored()
+    {
+        var material = new Material(Shader.Find("Custom/ShaderForNPC"));
+        Assert.Equal(1f, material.GetFloat("_FinalColorScale"));
+        material.Colour = Colour.Red;
+        material.Set("RimPower", 5f);
+        material.Set("_Nonsense", 1f);
+        Assert.False(material.Has("_Nonsense"));
+        Assert.Equal(0f, material.GetFloat("_Nonsense"));
+        material.Shader = Shader.Find("Engine/Lit");
+        Assert.Equal(Colour.Red, material.Colour);
+        Assert.False(material.Has("RimPower"));
+        material.Shader = Shader.Find("Custom/ShaderForNPC");
+        Assert.Equal(5f, material.GetFloat("RimPower"));
+    }
+
+    [Fact]
+    public void OwnMaterialsAreCopiesAndSharedOnesAreNot()
+    {
+        var material = new Material(Shader.Find("Engine/Lit")) { Colour = Colour.Green };
+        MeshRenderer first = new SceneObject().Add<MeshRenderer>(), second = new SceneObject().Add<MeshRenderer>();
+        first.SharedMaterials = second.SharedMaterials = [material];
+        first.OwnMaterial!.Colour = Colour.Blue;
+        Assert.Equal(Colour.Green, second.SharedMaterial!.Colour);
+        Assert.Same(first.OwnMaterial, first.SharedMaterial);
+    }
+
+    [Theory]
+    [InlineData("Engine/Lit_OccTransparent", 2900)]
+    [InlineData("Diffuse_OccTransparent", 2900)]
+    [InlineData("Legacy Shaders/Diffuse", 2000)]
+    [InlineData("Custom/ShaderForPlayerXAlpha_2", 3000)]
+    public void ShadersThatTheGameNamesExist(string name, int queue) => Assert.Equal(queue, new Material(Shader.Find(name)).Queue);
+
+    [Fact]
+    public void CamerasSeeTheirLayersInTheirBounds()
+    {
+        var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        camera.CullingMask = Layers.Mask("Default", "Water", "SmallObject");
+        camera.LayerDistances[Layers.Number("SmallObject")] = 20f;
+        var seen = new List<string>();
+        Add("near", 0, 5f);
+        Add("behind", 0, -5f);
+        Add("lake", Layers.Number("Water"), 50f);
+        Add("window", Layers.Number("UIBase"), 5f);
+        Add("pebble", Layers.Number("SmallObject"), 10f);
+        Add("far pebble", Layers.Number("SmallObject"), 30f);
+        run.Step(2);
+        Assert.Equal(["lake", "near", "pebble"], camera.Drawn.Select(static r => r.Name).Order());
+        Assert.Equal(["lake", "near", "pebble"], seen.Order());
+        SceneObject.Find("near")!.Transform.Position = new Vector3(0f, 0f, -9f);
+        run.Step();
+        Assert.Equal("near gone", seen[^1]);
+
+        void Add(string name, int layer, float z)
+        {
+            var o = new SceneObject(name) { Layer = layer };
+            o.Transform.Position = new Vector3(0f, 0f, z);
+            var renderer = o.Add<MeshRenderer>();
+            renderer.Mesh = Mesh.Cube();
+            renderer.SharedMaterial = new Material(Shader.Find("Engine/Lit"));
+            o.Add<Witness>().Seen = seen;
+        }
+    }
+
+    [Fact]
+    public void ALodGroupShowsTheVersionForItsSize()
+    {
+        var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
+        MeshRenderer fine = Part("fine"), plain = Part("plain");
+        var group = fine.Object.Add<LodGroup>();
+        group.Levels = [new LodLevel { Height = 0.5f, Renderers = [fine] }, new LodLevel { Height = 0.1f, Renderers = [plain] }];
+        Assert.Equal("fine", Shown(2f));
+        Assert.Equal("plain", Shown(6f));
+        Assert.Equal("", Shown(60f));
+        group.Forced = 0;
+        Assert.Equal("fine", Shown(60f));
+
+        string Shown(float distance)
+        {
+            camera.Transform.Position = new Vector3(0f, 0f, -distance);
+            run.Step();
+            return string.Join(' ', camera.Drawn.Select(static r => r.Name));
+        }
+
+        static MeshRenderer Part(string name)
+        {
+            var renderer = new SceneObject(name).Add<MeshRenderer>();
+            (renderer.Mesh, renderer.SharedMaterial) = (Mesh.Cube(), new Material(Shader.Find("Engine/Lit")));
+            return renderer;
+        }
+    }
+
+    private sealed class Witness : Component
+    {
+        public List<string> Seen = [];
+        public override void OnVisible() => Seen.Add(Name);
+        public override void OnInvisible() => Seen.Add(Name + " gone");
+    }
+}
