@@ -3,13 +3,13 @@
 local notice = Module("HouGongGao")
 
 local text = [[
-欢迎来到灯湖。
+Welcome to Lanternlake.
 
-· 按 W、A、S、D 行走，或拖动左下角的摇杆。
-· 靠近敌人，按 J 出招，按 1 至 8 施展技能。
-· 湖边的守灯人会告诉你第一件要做的事。
+·  Walk with W, A, S and D, or with the stick at the lower left.
+·  J strikes; 1 to 8 are your skills. Stand close first.
+·  The lantern keeper on the shore has something for you to do.
 
-夜里点一盏灯，路上的人就不会迷路。]]
+Light a lantern when it gets dark, and nobody on the road will lose the way.]]
 
 -- Opens it once after each login, unless the player has seen today's and wants no more.
 function notice.Offer()

@@ -13,7 +13,7 @@ public sealed class ScriptWindowTests : IDisposable
     public ScriptWindowTests()
     {
         GameStatics.Forget();
-        world = Headless.Create(new HeadlessOptions { Content = PackedScripts.Folder });
+        world = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin();
         Assert.True(world.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
         world.TakeErrors(); // what the login scene still lacks is not at stake here
@@ -40,7 +40,7 @@ public sealed class ScriptWindowTests : IDisposable
         var module = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.HouGongGao)!;
         world.Step(3);
         Shoot("announcement");
-        Assert.Contains("灯湖", module.List_Label[1].Text);
+        Assert.Contains("Lanternlake", module.List_Label[1].Text);
 
         Tap(module.List_Toggle[0].Object);
         Tap(module.List_Button[0].Object);
@@ -55,13 +55,12 @@ public sealed class ScriptWindowTests : IDisposable
     {
         UIManager.ShowUI(UIInfo.CentreNotice);
         Assert.True(world.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.CentreNotice)));
-        CentreNoticeLogic.AddNotice("夜里起风了");
+        CentreNoticeLogic.AddNotice("The wind rises");
         var module = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.CentreNotice)!;
-        world.Step(10);
+        world.Step(3);
         Shoot("notice");
-        Assert.Equal(("夜里起风了", true), (module.List_Label[0].Text, module.List_Object[0].Active));
-        world.Step(30, 0.1f);
-        Assert.False(module.List_Object[0].Active);
+        Assert.Equal(("The wind rises", true), (module.List_Label[0].Text, module.List_Object[0].Active));
+        Assert.True(world.StepUntil(() => !module.List_Object[0].Active, 12, 0.3f));
     }
 
     [Fact]
@@ -71,13 +70,13 @@ public sealed class ScriptWindowTests : IDisposable
         Assert.True(world.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot)));
         OneBloodBarLogic frame = OneBloodBarLogic.Instance()!;
         var wolf = new SceneObject("wolf").Add<ClientCha>();
-        wolf.Name = "灰狼";
+        wolf.Name = "Grey wolf";
         frame.ChangeTarget(wolf);
         frame.ChangeHP(30, 120);
         frame.ChangePZ(5, 10);
         world.Step(3);
         Shoot("target");
-        Assert.Equal(("灰狼", "30/120", 0.25f, 0.5f), (frame.List_Label[0].Text, frame.List_Label[2].Text, frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
+        Assert.Equal(("Grey wolf", "30/120", 0.25f, 0.5f), (frame.List_Label[0].Text, frame.List_Label[2].Text, frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
         Assert.True(frame.IsSameTarget(wolf));
         Assert.False(frame.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
     }
@@ -94,25 +93,21 @@ public sealed class ScriptWindowTests : IDisposable
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         window.Present();
-        string folder = Directory.CreateDirectory(Path.Combine(PackedScripts.Root, "artifacts", "pictures")).FullName;
+        string folder = Directory.CreateDirectory(Path.Combine(PackedContent.Root, "artifacts", "pictures")).FullName;
         File.WriteAllBytes(Path.Combine(folder, name + ".png"), picture.ToPng());
     }
 
-    /// <summary>Only what these windows need: the rest of the content takes longer to pack.</summary>
-    private static class PackedScripts
+    /// <summary>The game's own packed content, brought up to date: quick when nothing changed.</summary>
+    private static class PackedContent
     {
         public static readonly string Root = Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!;
         public static readonly string Folder = Pack();
 
         private static string Pack()
         {
-            string folder = Directory.CreateTempSubdirectory("scripts-").FullName;
-            AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
-            Directory.CreateDirectory(folder + "/content");
-            foreach (string part in (string[])["ui", "builtin", "scripts", "tables"])
-                Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(Root, "content", part));
-            new Packer(folder + "/content", folder + "/packed", Path.Combine(Root, ".cache", "script-tests")).Pack();
-            return folder + "/packed";
+            string cache = Path.Combine(Root, ".cache");
+            new Packer(Path.Combine(Root, "content"), Path.Combine(cache, "content"), cache).Pack();
+            return Path.Combine(cache, "content");
         }
     }
 }
