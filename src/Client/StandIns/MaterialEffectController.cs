@@ -6,4 +6,12 @@ public class MaterialEffectController : Component
     public static Shader? ShaderTransparent_2, ShaderTransparent_s, ShaderGoldSculpture;
     public static Texture? dissolveMap, iceMap, ClothMaskDefaultMap;
     public static CubeMap? CubeGoldReflection;
+    public bool bCanUseShadow;
+    public void NotifyGameObjectAttached(SceneObject attached) { }
+    public void NotifyGameObjectDetached(SceneObject detached) { }
+    public void SetHairColorParam(Colour colour) { }
+    public void ResetHairColorParam() { }
+    public void SetClothColorParam(Colour colour) { }
+    public void ResetClothColorParam() { }
+    public void Dispose() { }
 }

@@ -1,7 +1,8 @@
 using Engine;
+using GCGame.Table;
 
 /// <summary>An object of the scene that shows a model.</summary>
-public class ModelObjWLP : ObjWLP
+public partial class ModelObjWLP : ObjWLP
 {
     public enum ModelState { NotLoad = 0, LoadingAndToHide = 1, LoadingAndToShow = 2, LoadedAndHide = 3, LoadedAndShowed = 4 }
 
@@ -16,9 +17,10 @@ public class ModelObjWLP : ObjWLP
     protected MaterialEffectController? m_MaterialeffectController;
     public RagdollEnabler? ragdollEnabler;
     public AnimationController? animationController;
+    public AnimationEventListener? animationEventListener;
+    public ClipPlayer? modelAnimation;
     public ModelVisualManager? visualManager;
     public float objScale = 1f;
-    uint fashionHairColorHSB, fashionEquipColorHSB;
 
     public MaterialEffectController? materialeffectController => m_MaterialeffectController;
 
@@ -50,19 +52,60 @@ public class ModelObjWLP : ObjWLP
         return true;
     }
 
-    public virtual int GetObjModelIDIncludeChangeModel() => objModelID;
-    public virtual int ChangeModel(int roleModelID) => -1;
-    public void ChangeModelBack(int changeModelID) { }
-    public virtual bool IsModelChanged() => false;
-    public virtual void InitVisualComponents() { }
-    public virtual void InitMaterialEffectController(bool noUseShadow) { }
+    /// <summary>Takes the parts of a model that has just been built, and lets it stand.</summary>
+    public virtual void InitVisualComponents()
+    {
+        if (modelObj != null)
+        {
+            modelAnimation = modelObj.Get<ClipPlayer>();
+            if (animationController == null) animationController = modelObj.Get<AnimationController>();
+            if (animationController != null && animationController.currAnimationState is null) StandIdle(animationController);
+        }
+        if (animationEventListener == null) animationEventListener = AnimationEventListener.CreateAnimationEventListener(modelObj);
+        if (animationEventListener != null) animationEventListener.InitAnimationEventListener(this);
+        SetUpRagdoll();
+    }
+
+    void StandIdle(AnimationController controller)
+    {
+        if (TableManager.GetRoleModelByID(GetObjModelIDIncludeChangeModel(), 0) is not { } model) return;
+        // The flag is meant for what plays next, not for this.
+        var notFade = controller.GetNextAnimNotFade();
+        controller.PlayAnimation(model.IdleAnim, false, WrapMode.Loop);
+        controller.SetNextAnimNotFade(notFade);
+    }
+
+    /// <summary>Only figures that nobody plays fall apart.</summary>
+    void SetUpRagdoll()
+    {
+        if (ragdollEnabler == null) ragdollEnabler = Get<RagdollEnabler>();
+        if (this is ClientCha cha && !cha.IsPlayer())
+        {
+            if (ragdollEnabler != null) ragdollEnabler.ReUseComponent();
+            else ragdollEnabler = Object.Add<RagdollEnabler>();
+        }
+        else if (ragdollEnabler != null)
+        {
+            Destroy(ragdollEnabler);
+            ragdollEnabler = null;
+        }
+    }
+
+    public virtual void InitMaterialEffectController(bool noUseShadow)
+    {
+        if (m_MaterialeffectController == null) m_MaterialeffectController = Object.Add<MaterialEffectController>();
+        m_MaterialeffectController.bCanUseShadow = !noUseShadow;
+        if (IsModelChanged() && visualManager != null) m_MaterialeffectController.NotifyGameObjectAttached(visualManager.Object);
+        ConfirmFashionHairColor();
+        ConfirmFashionEquipColor();
+    }
+
     public virtual void OnCache() { }
     public virtual void OnModelLoaded() { }
 
-    public void SetFashionHairColor(uint colour) => fashionHairColorHSB = colour;
-    public void SetFashionEquipColor(uint colour) => fashionEquipColorHSB = colour;
-    public uint GetFashionHairColorHSB() => fashionHairColorHSB;
-    public uint GetFashionEquipColorHSB() => fashionEquipColorHSB;
-
-    public override void OnDestroyed() => m_MaterialeffectController = null;
+    public override void OnDestroyed()
+    {
+        if (m_MaterialeffectController != null) m_MaterialeffectController.Dispose();
+        m_MaterialeffectController = null;
+    }
 }

@@ -1,0 +1,8 @@
+using Engine;
+
+// Stand-in: nobody falls apart.
+public class RagdollEnabler : Component
+{
+    public void DeactiveRagdoll() { }
+    public void ReUseComponent() { }
+}

@@ -1,0 +1,82 @@
+using Engine;
+using GCGame.Table;
+
+public partial class ModelObjWLP
+{
+    /// <summary>A temporary other shape.</summary>
+    public class ChangeModelParameter
+    {
+        public int changeModelID = -1, changeModelRoleID = -1;
+    }
+
+    const int MostChanges = 10, EquipSlots = 13;
+
+    /// <summary>Changes that have not ended; the last one shows.</summary>
+    public readonly List<ChangeModelParameter> changeModelList = new(MostChanges);
+    ModelVisualManager? changeModelVisualManager;
+    int usedChangeIds;
+
+    public virtual bool IsModelChanged() => changeModelList.Count > 0;
+    public virtual int GetObjModelIDIncludeChangeModel() => IsModelChanged() ? changeModelList[^1].changeModelRoleID : objModelID;
+
+    /// <summary>Gives the object another shape; the answer ends the change again. -1 when there is no such shape, or too many at once.</summary>
+    public virtual int ChangeModel(int roleModelID)
+    {
+        if (roleModelID == objModelID || TableManager.GetRoleModelByID(roleModelID, 0) is not { } model) return -1;
+        var id = System.Numerics.BitOperations.TrailingZeroCount(~usedChangeIds);
+        if (id >= MostChanges) return -1;
+        usedChangeIds |= 1 << id;
+        if (visualManager != null) visualManager.Object.Active = false;
+        changeModelList.Add(new ChangeModelParameter { changeModelID = id, changeModelRoleID = roleModelID });
+        if (changeModelVisualManager != null && changeModelVisualManager.defaultRoleModelID == roleModelID) return id;
+        ShowChange(model);
+        return id;
+    }
+
+    void ShowChange(Tab_RoleModel model)
+    {
+        if (changeModelVisualManager != null) DestroyNow(changeModelVisualManager.Object);
+        changeModelVisualManager = ModelVisualManager.CreateModelVisualManager(Object, false);
+        if (changeModelVisualManager == null) return;
+        changeModelVisualManager.Init(model.Id, 0, GlobalDefine.Profession.PROFESSION_INVALID, null);
+        changeModelVisualManager.SetEquipVisualWithMainBoneCbk(new int[EquipSlots], ChangeModelFinish, null, null, null);
+        changeModelVisualManager.Transform.LocalScale = Vector3.One * model.Scale;
+    }
+
+    void ChangeModelFinish(ModelVisualManager manager, object? param1, object? param2, object? param3)
+    {
+        if (manager == null) return;
+        TakeModel(manager.modelRootObj);
+        InitMaterialEffectController(false);
+    }
+
+    void TakeModel(SceneObject model)
+    {
+        animationController = null;
+        animationEventListener = null;
+        modelObj = model;
+        InitVisualComponents();
+    }
+
+    public void ChangeModelBack(int changeModelID)
+    {
+        if (changeModelID is >= 0 and < MostChanges) usedChangeIds &= ~(1 << changeModelID);
+        var at = changeModelList.FindIndex(c => c.changeModelID == changeModelID);
+        if (at < 0) return;
+        var shown = at == changeModelList.Count - 1;
+        changeModelList.RemoveAt(at);
+        if (changeModelList.Count == 0) ShowOwnModel();
+        else if (shown && changeModelList[^1].changeModelRoleID is > 0 and var next && (changeModelVisualManager == null || changeModelVisualManager.defaultRoleModelID != next)
+            && TableManager.GetRoleModelByID(next, 0) is { } model) ShowChange(model);
+    }
+
+    void ShowOwnModel()
+    {
+        if (changeModelVisualManager != null) DestroyNow(changeModelVisualManager.Object);
+        changeModelVisualManager = null;
+        if (visualManager == null) return;
+        visualManager.Object.Active = true;
+        TakeModel(visualManager.Object);
+        if (animationController != null) animationController.RefreshAnimationComponent();
+    }
+}
