@@ -10,6 +10,9 @@ string.dump = nil
 package.loadlib, package.cpath, package.path, package.config = nil
 package.loaded.os = os
 for name in pairs(package.preload) do package.preload[name] = nil end
+for name in pairs(package.loaded) do
+  if name:find("^jit%.") then package.loaded[name] = nil end
+end
 for i = #package.loaders, 1, -1 do package.loaders[i] = nil end
 package.searchpath = nil
 

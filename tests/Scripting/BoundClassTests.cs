@@ -211,6 +211,21 @@ public sealed class BoundClassTests : IDisposable
         Assert.Contains("too many nested calls", Assert.Throws<ScriptException>(() => state.Function("Deep")!.CallAll(new Lamp())).Text);
     }
 
+    [Theory]
+    [InlineData("coroutine.wrap(function() lamp:Dim(function() coroutine.yield(1) return 1 end) end)()", "attempt to yield across C-call boundary")]
+    [InlineData("local function deep() return deep() + 1 end lamp:Dim(deep)", "stack overflow")]
+    [InlineData("lamp:Dim(function() error({}) end)", "(error object is a table value)")]
+    [InlineData("setmetatable(_G, { __index = function() error('odd') end }) return lamp:Dim(function() return nowhere end)", "odd")]
+    [InlineData("getmetatable(lamp).__gc(lamp)", "attempt to index")]
+    [InlineData("debug.sethook(function() error('hook') end, '', 1000) while true do lamp:Describe() end", "hook")]
+    public void Odd_scripts_end_in_errors(string script, string error)
+    {
+        state.Run("lamp = Lamp.New(1)");
+        Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(script)).Text);
+        state.Run("debug.sethook() setmetatable(_G, nil)");
+        Assert.Equal(["lamp 1"], state.Run("return lamp:Describe()"));
+    }
+
     [Fact]
     public void A_call_from_a_coroutine_stays_on_it()
     {

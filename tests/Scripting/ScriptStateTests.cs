@@ -63,6 +63,11 @@ public sealed class ScriptStateTests : IDisposable
         Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
 
     [Fact]
+    public void Only_known_modules_are_loaded() =>
+        Assert.Equal(["_G bit cjson cjson.safe coroutine debug jit math os package protocol string table"],
+            state.Run("local names = {} for name in pairs(package.loaded) do table.insert(names, name) end table.sort(names) return table.concat(names, ' ')"));
+
+    [Fact]
     public void Modules_come_through_the_loader_with_their_names_unchanged()
     {
         List<string> asked = [];
