@@ -4,4 +4,5 @@ using Engine;
 public class Photographer : Component
 {
     public bool inPose;
+    public void SetFocus(float distance) { }
 }

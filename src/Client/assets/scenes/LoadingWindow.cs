@@ -21,7 +21,7 @@ public partial class LoadingWindow : Component
     public Label? tipLabel;
 
     SceneLoad? m_curAsync;
-    GrayScaleEffect? grey;
+    AmplifyColorGreyScene? grey;
     int change;
     float preloadTime;
 
@@ -30,11 +30,11 @@ public partial class LoadingWindow : Component
         change = changeCount;
         if (m_UICamera == null) m_UICamera = SceneObject.Find("Camera-UI");
         if (m_UICamera != null) m_UICamera.Active = false;
-        grey = Camera.Main.Lives(out var main) ? main.Get<GrayScaleEffect>() : null;
+        grey = Camera.Main.Lives(out var main) ? main.Get<AmplifyColorGreyScene>() : null;
         if (grey != null && EngineEffectsInterface.GetMemoryLevel() != 0)
         {
             grey.Enabled = true;
-            grey.Blend = 1f;
+            grey.BlendAmount = 1f;
         }
         StartTask(LoadTarget());
         AutoHideChaHandler.Instance.OnChangeScene();
@@ -151,7 +151,7 @@ public partial class LoadingWindow : Component
 
     public override void OnFrameEnd()
     {
-        if (grey != null && slider != null) grey.Blend = 1f - MathF.Min(2f * slider.m_curProgressValue, 1f);
+        if (grey != null && slider != null) grey.BlendAmount = 1f - MathF.Min(2f * slider.m_curProgressValue, 1f);
     }
 
     public override void OnDestroyed()

@@ -88,6 +88,8 @@ public partial class SceneLogic
         var height = Map.GetNodePosition((int)entry.x, (int)entry.z).y;
         camera.Transform.Rotation = rotation;
         camera.Transform.Position = rotation * new Vector3(0f, 0f, -scene.DefaultDistance) + new Vector3(entry.x, height + 1f, entry.z);
-        if (camera.Get<MainCameraControl>().Lives(out var control)) control.ResetFollow();
+        if (!camera.Get<MainCameraControl>().Lives(out var control)) return;
+        control.SetCameraOffset();
+        control.UpdateFollowTargetPos();
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class GC_CREATE_OBJHandler
         if (map.bLocalCopyScn && map.Portals.Count > 0) (record.m_fX, record.m_fZ) = (map.Portals[0].x, map.Portals[0].y);
         ClientCI.GetClientCI()?.SetEquipVisualData(record.m_EquipVisual);
         ObjManager.Instance.CreateMainPlayer(record);
-        if (MainCameraControl.Instance().Lives(out var camera)) camera.EnableGreySceneEffect(false);
+        MainCameraControl.EnableGreySceneEffect(false);
     }
 
     static void Describe(ClientCha cha, GC_Create_Obj packet)

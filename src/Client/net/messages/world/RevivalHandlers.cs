@@ -15,7 +15,7 @@ public sealed partial class GC_CHAR_REVIVEHandler
 
     static void ShowOwnFate(GC_Char_Revive packet, bool dies)
     {
-        if (MainCameraControl.Instance().Lives(out var camera)) camera.EnableGreySceneEffect(dies);
+        MainCameraControl.EnableGreySceneEffect(dies);
         if (!LuaManager.IsValid()) return;
         if (!dies) LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", "ReviveManager", null, "CloseUI", [true]);
         else if (ClientCI.GetClientCI()?.IsInDuelScn() == false)

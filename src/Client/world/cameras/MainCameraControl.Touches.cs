@@ -1,0 +1,86 @@
+using Engine;
+
+public partial class MainCameraControl
+{
+    const float MountDistance = 4f, AxisThreshold = 2f, LongestRay = 1000f;
+
+    Vector2 m_vLastPosition1, m_vLastPosition2;
+
+    void ReadTouches()
+    {
+        if (!player.Lives(out var own)) return;
+        if (mainCamera == null || IsCameraZoomIn)
+        {
+            if (own.IsDie()) SetCameraZoomin(false);
+            return;
+        }
+        WatchMount(own);
+        if (own.IsDie() || !isCameraFollow || ClientCI.GetClientCI() is { isRecording: true } || IsBehindWindow() || JoyStickLogic.OnPressing) return;
+        var touches = InputState.Touches;
+        foreach (var touch in touches)
+            if (HitsWindow(touch.Position)) return;
+        if (touches is [{ Phase: TouchPhase.Moved }]) Tilt();
+        else if (touches.Count >= 2) Pinch(touches[0], touches[1]);
+    }
+
+    /// <summary>A rider needs more room.</summary>
+    void WatchMount(ClientCha own)
+    {
+        var mounted = own.IsOnMount();
+        if (mounted && !IsOnMount && CurrentDistance < MinDistance + MountDistance)
+        {
+            IsOnMount = true;
+            m_minDistance += MountDistance;
+        }
+        else if (!mounted && IsOnMount)
+        {
+            IsOnMount = false;
+            m_minDistance = MinDistance;
+        }
+    }
+
+    static bool IsBehindWindow() => UIManager.Instance.Lives(out var windows) && windows.IsPopUIShow() && !windows.IsUIShow(UIInfo.CameraUI);
+
+    bool HitsWindow(Vector2 position) =>
+        UIManager.Instance.Lives(out var windows) && windows.UICamera.Lives(out var camera)
+        && Physics.Ray(camera.Camera.ScreenRay(position), out _, LongestRay, rayLayerMask);
+
+    void Tilt()
+    {
+        ReleaseStick();
+        var axis = InputState.Axis("Mouse Y");
+        if (axis > AxisThreshold) m_fPitch -= ySpeed * 0.02f;
+        else if (axis < -AxisThreshold) m_fPitch += ySpeed * 0.02f;
+    }
+
+    void Pinch(TouchPoint first, TouchPoint second)
+    {
+        ReleaseStick();
+        if (first.Phase != TouchPhase.Moved || second.Phase != TouchPhase.Moved) return;
+        float former = Vector2.Distance(m_vLastPosition1, m_vLastPosition2), now = Vector2.Distance(first.Position, second.Position);
+        (m_vLastPosition1, m_vLastPosition2) = (first.Position, second.Position);
+        if (former <= 0f) return;
+        if (now > former && CurrentDistance >= m_minDistance) CurrentDistance -= 2f * zSpeed;
+        else if (now < former && CurrentDistance <= MaxDistance) CurrentDistance += 2f * zSpeed;
+        else return;
+        SetDOFParams();
+    }
+
+    static void ReleaseStick()
+    {
+        if (UIJoyStick.Instance.Lives(out var stick)) stick.ResetJoyStick();
+        if (!JoyStickLogic.Instance.Lives(out var joystick)) return;
+        joystick.ReleaseJoyStick();
+        joystick.JoyStickEndMove();
+    }
+
+    /// <summary>The view tilts only as far as the distance really grows: some scenes end before the rider's distance.</summary>
+    void BackOutWhileMounted()
+    {
+        if (!player.Lives(out var own) || !own.IsOnMount() || !isCameraFollow) return;
+        var limit = MathF.Min(m_minDistance, MaxDistance);
+        if (CurrentDistance >= limit || zSpeed <= 0f) return;
+        CurrentDistance = MathF.Min(CurrentDistance + zSpeed / 10f, limit);
+        m_fPitch += ySpeed * 0.001f;
+    }
+}
