@@ -1,0 +1,32 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>The demo content as the packer left it.</summary>
+public sealed class ContentTests : IDisposable
+{
+    private readonly Headless run = Headless.Create();
+    public void Dispose() => run.Dispose();
+
+    [Fact]
+    public void Every_asset_reads_and_every_template_copies_without_a_log_line()
+    {
+        ComponentTypes.Offer(typeof(Widget).Assembly);
+        ComponentTypes.Offer(typeof(GameManager).Assembly);
+        Assert.True(File.Exists(Folders.StreamingAssets + "/builtin.assetbundle"), "The content is not packed: run ContentBuilder pack.");
+
+        // All of them first: assets name others across bundles.
+        var bundles = Directory.EnumerateFiles(Folders.StreamingAssets, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Where(static f => f.EndsWith(".assetbundle") || f.EndsWith("/ui/ui")).Select(Bundle.Open).ToArray();
+        // Nothing wakes below an object that is switched off.
+        var shelf = new SceneObject("shelf") { Active = false };
+        var faults = new List<string>();
+        foreach (var bundle in bundles)
+        {
+            if (bundle == null) continue;
+            bundle.ReadAll<EngineObject>();
+            foreach (var template in bundle.ReadAll<Template>()) SceneObject.Copy(template, shelf.Transform);
+            faults.AddRange(run.TakeErrors());
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+    }
+}
