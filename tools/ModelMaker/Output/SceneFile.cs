@@ -23,6 +23,13 @@ public static class SceneFile
         yield return Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
             new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun), ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
         foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
+        foreach ((string name, Vector3 at, float far) in place.Sounds)
+        {
+            JsonObject source = Object("sound_" + name, at, [0, 0, 0], 1,
+                new JsonObject { ["type"] = "AudioSource", ["clip"] = $":{place.Folder}{name}", ["loop"] = true, ["volume"] = 0.6f, ["spatialBlend"] = 1, ["minDistance"] = far * 0.3f, ["maxDistance"] = far });
+            source["tag"] = "SceneSoundEffect";
+            yield return source;
+        }
         foreach (Emitter emitter in place.Emitters) yield return emitter.Write(place.Folder);
         foreach (var kind in place.All.GroupBy(a => a.Thing))
         {

@@ -28,18 +28,18 @@ public static class Effects
         ["cast"] =
         [
             new("circle", "rune") { Burst = 1, Life = 1.4f, Size = 3.6f, Spread = 0, Loop = false, Duration = 1.4f, Facing = "Ground", Spin = 60, Local = true, At = new(0, 0.06f, 0), Colours = ["40C0A000", "A0FFE0FF", "80E8D0C0", "40C0A000"], Grows = (0.7f, 1.05f) },
-            new("rising", "glow") { Rate = 34, Life = 0.9f, Speed = 1.9f, Size = 0.11f, Loop = false, Duration = 1, Shape = "Cone", Angle = 4, Box = new(1.5f), Turn = [-90, 0, 0], Colours = jade },
+            new("rising", "glow") { Rate = 34, Life = 0.9f, Speed = 1.9f, Size = 0.11f, Loop = false, Duration = 1, Shape = "Cone", Angle = 4, Box = new(1.5f), Colours = jade },
         ],
         ["level_up"] =
         [
             new("circle", "rune") { Burst = 1, Life = 1.8f, Size = 3.2f, Spread = 0, Loop = false, Duration = 1.8f, Facing = "Ground", Spin = 45, Local = true, At = new(0, 0.06f, 0), Colours = ["FFD87800", "FFE8A0FF", "FFC060A0", "FFB04000"], Grows = (0.5f, 1.15f) },
-            new("column", "glow") { Rate = 60, Life = 1.1f, Speed = 3.2f, Size = 0.16f, Loop = false, Duration = 1.2f, Shape = "Cone", Angle = 3, Box = new(0.9f), Turn = [-90, 0, 0], Colours = gold },
+            new("column", "glow") { Rate = 60, Life = 1.1f, Speed = 3.2f, Size = 0.16f, Loop = false, Duration = 1.2f, Shape = "Cone", Angle = 3, Box = new(0.9f), Colours = gold },
             new("stars", "spark") { Rate = 16, Life = 1.2f, Speed = 1.4f, Size = 0.3f, Spin = 180, Loop = false, Duration = 1.2f, Box = new(0.8f), At = new(0, 1, 0), Colours = gold },
         ],
         ["heal"] =
         [
-            new("petals", "petal") { Rate = 12, Life = 1.3f, Speed = 0.9f, Size = 0.14f, Spin = 160, Loop = false, Duration = 1, Shape = "Cone", Angle = 10, Box = new(0.7f), Turn = [-90, 0, 0], Colours = ["D8FFC800", "B0F0A0FF", "80D08000"] },
-            new("light", "glow") { Rate = 18, Life = 0.9f, Speed = 1.5f, Size = 0.1f, Loop = false, Duration = 1, Shape = "Cone", Angle = 6, Box = new(0.6f), Turn = [-90, 0, 0], Colours = ["D8FFC800", "B0FFA0FF", "60C06000"] },
+            new("petals", "petal") { Rate = 12, Life = 1.3f, Speed = 0.9f, Size = 0.14f, Spin = 160, Loop = false, Duration = 1, Shape = "Cone", Angle = 10, Box = new(0.7f), Colours = ["D8FFC800", "B0F0A0FF", "80D08000"] },
+            new("light", "glow") { Rate = 18, Life = 0.9f, Speed = 1.5f, Size = 0.1f, Loop = false, Duration = 1, Shape = "Cone", Angle = 6, Box = new(0.6f), Colours = ["D8FFC800", "B0FFA0FF", "60C06000"] },
         ],
         ["target_ring"] = [new("ring", "ring") { Burst = 1, Rate = 0, Life = 2, Duration = 2, Size = 1.9f, Spread = 0, Facing = "Ground", Spin = 0, Local = true, At = new(0, 0.05f, 0), Colours = ["FF7050E0", "FFA070FF", "FF7050E0"] }],
         ["click_ground"] = [new("ring", "ring") { Burst = 1, Life = 0.5f, Size = 1.1f, Spread = 0, Loop = false, Facing = "Ground", At = new(0, 0.05f, 0), Colours = ["C0FFE8FF", "60C0A000"], Grows = (1.2f, 0.3f) }],

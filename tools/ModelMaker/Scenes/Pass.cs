@@ -102,6 +102,8 @@ public static class Pass
         place.Put(Lakeside.Barrels(), road[15].X + 5.5f, 121, 15);
 
         Plant(place);
+        place.Sounds.Add(("stream", new(Pool.X + 2, Level(PoolAt), Pool.Y), 55));
+        place.Sounds.Add(("stream", new(StreamAt(40), Level(40), 40), 28));
         place.Emitters.AddRange(
         [
             Effects.Leaves(new(22, 5, 60), 26) with { At = new(80, 17, 72) },

@@ -113,6 +113,7 @@ public static class Village
         }
 
         Plant(place);
+        place.Sounds.Add(("shore", new(82, Level, 66), 60));
         place.Emitters.AddRange(
         [
             new("petals", "petal") { Rate = 16, Life = 8, Speed = 0.4f, Size = 0.10f, Gravity = 0.08f, Drag = 0.15f, Spin = 110, Shape = "Box", Box = new(28, 3, 30), At = new(106, 9, 64), Colours = ["FFD8E000", "FFD8E0FF", "F8B0C8FF", "F8B0C800"] },

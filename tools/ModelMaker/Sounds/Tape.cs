@@ -1,0 +1,161 @@
+using System.Numerics;
+using System.Text;
+
+namespace ModelMaker;
+
+/// <summary>A stretch of sound in the making, in two channels. What runs over its end goes on at the start, so that music loops without a seam.</summary>
+public sealed class Tape(float seconds, bool loops)
+{
+    public const int Rate = 22050;
+
+    private readonly Vector2[] samples = new Vector2[(int)(seconds * Rate)];
+
+    public float Seconds => seconds;
+
+    /// <param name="side">-1 is left, 1 right.</param>
+    public void Add(float at, float length, float side, Func<float, float> wave)
+    {
+        int first = (int)(at * Rate), count = (int)(length * Rate);
+        Vector2 pan = new(MathF.Cos((side + 1) * MathF.PI / 4), MathF.Sin((side + 1) * MathF.PI / 4));
+        for (int i = 0; i < count; i++)
+        {
+            int to = first + i;
+            if (to >= samples.Length)
+            {
+                if (!loops) return;
+                to %= samples.Length;
+            }
+            samples[to] += pan * wave((float)i / Rate);
+        }
+    }
+
+    /// <summary>A plucked string: noise that circles in a tube and loses its edge.</summary>
+    public void Pluck(float at, float note, float loud, float side, float ring = 3, float soft = 0.5f)
+    {
+        // The mean of two neighbours takes half a step; the rest of the period is read between the samples.
+        float period = Rate / Pitch(note) - 0.5f, part = period - (int)period;
+        int steps = (int)period, size = steps + 3, place = 0;
+        var dice = new Dice((uint)(at * 977) + (uint)(note * 31));
+        var line = new float[size];
+        float last = 0;
+        for (int i = 0; i < size; i++) line[i] = last = float.Lerp(dice.Between(-1, 1), last, soft);
+        float keep = MathF.Pow(0.001f, 1 / (ring * Pitch(note)));
+        Add(at, ring, side, t =>
+        {
+            float Back(int n) => line[(place - n + size) % size];
+            float a = Back(steps), b = Back(steps + 1), c = Back(steps + 2), value = keep * 0.5f * (a + b + part * (c - a));
+            line[place] = value;
+            place = (place + 1) % size;
+            return value * loud * Math.Min(1, t * 400) * Math.Min(1, (ring - t) * 8);
+        });
+    }
+
+    /// <summary>A bamboo flute: breath, a little trembling, a soft start.</summary>
+    public void Flute(float at, float note, float length, float loud, float side)
+    {
+        float phase = 0, air = 0;
+        var dice = new Dice((uint)(at * 613) + 7);
+        Add(at, length + 0.25f, side, t =>
+        {
+            float tremble = 1 + 0.006f * MathF.Sin(t * 33) * Math.Min(1, t * 1.5f), rise = Math.Min(1, t * 9) * Math.Min(1, (length + 0.25f - t) * 5);
+            phase += Pitch(note) * tremble * (1 - 0.02f * MathF.Exp(-t * 30)) * MathF.Tau / Rate;
+            air += (dice.Between(-1, 1) - air) * 0.35f;
+            return loud * rise * (MathF.Sin(phase) + 0.22f * MathF.Sin(phase * 2) + 0.07f * MathF.Sin(phase * 3) + 0.06f * air);
+        });
+    }
+
+    /// <summary>Soft strings that swell and sink.</summary>
+    public void Pad(float at, float note, float length, float loud)
+    {
+        foreach ((float off, float side) in new[] { (-0.07f, -0.7f), (0.06f, 0.7f), (0f, 0f) })
+        {
+            float step = Pitch(note + off) * MathF.Tau / Rate, phase = note * 1.7f + off * 9;
+            Add(at, length + 1.2f, side, t =>
+            {
+                phase += step;
+                float swell = Land.Smooth(0, 1.1f, t) * Land.Smooth(length + 1.2f, length, t);
+                return loud * swell * (MathF.Sin(phase) + 0.35f * MathF.Sin(phase * 2) + 0.18f * MathF.Sin(phase * 3) + 0.08f * MathF.Sin(phase * 5));
+            });
+        }
+    }
+
+    public void Drum(float at, float low, float loud, float length = 0.5f) =>
+        Add(at, length, 0, t => loud * MathF.Exp(-t * 9 / length * 0.5f) * MathF.Sin(MathF.Tau * (low * t + 30 * (1 - MathF.Exp(-t * 26)) / 26)));
+
+    /// <summary>Noise through a band around a pitch that may move.</summary>
+    public void Rush(float at, float length, float side, uint seed, Func<float, (float Pitch, float Loud)> shape, float narrow = 0.25f)
+    {
+        var dice = new Dice(seed);
+        float low = 0, band = 0;
+        Add(at, length, side, t =>
+        {
+            (float pitch, float loud) = shape(t);
+            float f = 2 * MathF.Sin(MathF.PI * Math.Min(pitch, Rate / 7f) / Rate);
+            low += f * band;
+            band += f * (dice.Between(-1, 1) - low - narrow * band);
+            return band * loud;
+        });
+    }
+
+    /// <summary>The room: a few echoes that feed each other.</summary>
+    public void Room(float amount, float length)
+    {
+        (int Delay, float Side)[] walls = [(1557, -0.6f), (1901, 0.6f), (2311, -0.3f), (2677, 0.3f)];
+        var lines = walls.Select(w => new float[w.Delay]).ToArray();
+        var places = new int[walls.Length];
+        var dull = new float[walls.Length];
+        var wet = new Vector2[samples.Length];
+        // A loop is played twice, so that its end already sounds at the start.
+        for (int round = loops ? 0 : 1; round < 2; round++)
+            for (int i = 0; i < samples.Length; i++)
+            {
+                float sum = 0;
+                for (int w = 0; w < walls.Length; w++) sum += lines[w][places[w]];
+                Vector2 heard = default;
+                for (int w = 0; w < walls.Length; w++)
+                {
+                    float back = lines[w][places[w]], keep = MathF.Pow(0.001f, walls[w].Delay / (length * Rate));
+                    dull[w] += (back - sum * 0.5f - dull[w]) * 0.55f;
+                    lines[w][places[w]] = (samples[i].X + samples[i].Y) * 0.35f + dull[w] * keep;
+                    places[w] = (places[w] + 1) % lines[w].Length;
+                    heard += new Vector2(1 - walls[w].Side, 1 + walls[w].Side) * back * 0.5f;
+                }
+                wet[i] = heard;
+            }
+        for (int i = 0; i < samples.Length; i++) samples[i] += wet[i] * amount;
+    }
+
+    /// <summary>The WAV file, as loud as asked.</summary>
+    public byte[] Wav(float peak, bool stereo)
+    {
+        float loudest = samples.Max(s => Math.Max(MathF.Abs(s.X), MathF.Abs(s.Y))), scale = peak / Math.Max(loudest, 1e-6f);
+        int channels = stereo ? 2 : 1, size = samples.Length * channels * 2;
+        using var memory = new MemoryStream();
+        using var w = new BinaryWriter(memory, Encoding.ASCII);
+        w.Write("RIFF"u8);
+        w.Write(36 + size);
+        w.Write("WAVEfmt "u8);
+        w.Write(16);
+        w.Write((short)1);
+        w.Write((short)channels);
+        w.Write(Rate);
+        w.Write(Rate * channels * 2);
+        w.Write((short)(channels * 2));
+        w.Write((short)16);
+        w.Write("data"u8);
+        w.Write(size);
+        for (int i = 0; i < samples.Length; i++)
+        {
+            Vector2 s = samples[i] * (loops ? 1 : Math.Min(1, (samples.Length - i) / 200f));       // no click at the end
+            if (stereo)
+            {
+                w.Write((short)(s.X * scale * short.MaxValue));
+                w.Write((short)(s.Y * scale * short.MaxValue));
+            }
+            else w.Write((short)((s.X + s.Y) * 0.5f * scale * short.MaxValue));
+        }
+        return memory.ToArray();
+    }
+
+    public static float Pitch(float note) => 440 * MathF.Pow(2, (note - 69) / 12);
+}
