@@ -112,7 +112,7 @@ public static class BundleFormat
 
     internal static byte[] Compress(ReadOnlySpan<byte> data)
     {
-        using var zstd = new ZstdSharp.Compressor(6);
+        using var zstd = new ZstdSharp.Compressor(3);
         return zstd.Wrap(data).ToArray();
     }
 

@@ -170,7 +170,9 @@ public sealed class ModelFile
     private void AddClip(Animation source)
     {
         var clip = new Clip { Name = source.Name ?? $"clip{source.LogicalIndex}" };
-        var steps = Math.Max(1, (int)MathF.Round(source.Duration * Clip.Rate));
+        // Asking for it reads every key of the animation.
+        var duration = source.Duration;
+        var steps = Math.Max(1, (int)MathF.Round(duration * Clip.Rate));
         foreach (var node in root.LogicalNodes)
         {
             Vector3[] positions = [], scales = [];
@@ -183,7 +185,7 @@ public sealed class ModelFile
             }
             if (positions.Length + rotations.Length + scales.Length > 0) clip.SetTrack(PathOf(node), positions, rotations, scales);
         }
-        clip.SetLength(source.Duration);
+        clip.SetLength(duration);
         if (source.Extras?["loop"]?.ToString() is "true" or "True" or "1") clip.Wrap = WrapMode.Loop;
         foreach (var e in source.Extras?["events"] as JsonArray ?? [])
             clip.AddEvent((float)e!["time"]!, (string)e["method"]!, e["arg"] is JsonValue v ? v.TryGetValue<int>(out var i) ? i : v.TryGetValue<float>(out var f) ? f : v.ToString() : null);
@@ -192,7 +194,7 @@ public sealed class ModelFile
         T[] Steps<T>(Func<float, T> at) where T : struct
         {
             var values = new T[steps + 1];
-            for (var i = 0; i <= steps; i++) values[i] = at(Math.Min(i / Clip.Rate, source.Duration));
+            for (var i = 0; i <= steps; i++) values[i] = at(Math.Min(i / Clip.Rate, duration));
             return values.All(v => v.Equals(values[0])) ? [values[0]] : values;
         }
     }
