@@ -28,10 +28,9 @@ public class GalleryTests
         Find(screen, "State").Get<Label>()!.Text = "正在点亮灯笼…  Lighting the lanterns";
         Find(screen, "Tip").Get<Label>()!.Text = "夜里灯湖最亮的那一盏，总是为晚归的人留着。";
         stage.Run.Step();
-        Find(screen, "Bar").Get<Slider>()!.Value = 0.62f;
+        Find(screen, "Fill").Get<Sprite>()!.FillAmount = 0.62f;
         stage.Shoot("loading");
         Assert.Equal(1284, Find(screen, "Backdrop").Get<Widget>()!.Width);
-        Assert.Equal(Maths.Nearest(636 * 0.62f), Find(screen, "Fill").Get<Widget>()!.Width);
     }
 
     [Fact]

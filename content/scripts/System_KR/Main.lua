@@ -1,6 +1,9 @@
 -- The first script that the game runs. It loads the others; the game then calls Main and, every frame, the three
 -- functions below it.
 
+-- Functions that want a call every frame: MainUpdateCallbacks[name] = function(delta, unscaled) ... end
+MainUpdateCallbacks = {}
+
 require("System_KR/Modules")
 require("System_KR/Settings")
 require("System_KR/Packets")
@@ -8,6 +11,8 @@ require("System_KR/Login")
 require("UI/UICenterNoticeLogic")
 require("UI/HouGongGao")
 require("UI/TargetFrameLogic")
+require("UI/PlayerFrameLogic")
+require("UI/SpeechBubble")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 
@@ -23,9 +28,6 @@ end
 -- Called once, after the first look-ups: the place to describe windows that only scripts know.
 function GameManagerLuaInitUIInfo()
 end
-
--- Functions that want a call every frame: MainUpdateCallbacks[name] = function(delta, unscaled) ... end
-MainUpdateCallbacks = {}
 
 function MainUpdate(delta, unscaled)
   for _, update in pairs(MainUpdateCallbacks) do update(delta, unscaled) end

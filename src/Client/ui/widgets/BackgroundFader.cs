@@ -1,14 +1,18 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Blends the loading background towards its second picture; it never goes back by itself.</summary>
+/// <summary>Brings the loading background from grey to colour; it never goes back by itself.</summary>
 public class BackgroundFader : Component
 {
     public float m_curProgressValue, m_nextProgressValue, m_curSpeed = 0.03f;
 
     public override void OnStart()
     {
-        if (Get<TextureWidget>().Lives(out var picture)) picture.OnRender += material => material.Set("_BlendWeight", m_curProgressValue);
+        if (Get<TextureWidget>().Lives(out var picture))
+        {
+            if (picture.Shader == null) picture.Shader = Shader.Find("Engine/WidgetEffects");
+            picture.OnRender += material => material.Set("_BlendWeight", m_curProgressValue);
+        }
         SetProgress(0f);
     }
 

@@ -1,0 +1,12 @@
+-- What people say over their heads. Small pictures and links come with the chat; until then they stay out.
+
+local speech = Module("GlobalFunction")
+
+function speech.SetChatTextByString(text, label, faces, links, link, width)
+  label.Width = math.floor(width)
+  label.Text = text
+end
+
+function speech.SetChatTextByTable(chat, ...)
+  speech.SetChatTextByString(chat.text or "", ...)
+end

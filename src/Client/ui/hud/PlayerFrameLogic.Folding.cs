@@ -1,0 +1,66 @@
+using Engine;
+using LuaFramework;
+using WidgetKit;
+using static UIEventDefaultHandler;
+
+// The main screen slides away for a free view, and comes back at the next touch.
+public partial class PlayerFrameLogic
+{
+    const int Out = 10, In = 11;
+
+    public bool IsHidePlayerHead;
+
+    /// <summary>Nothing slides any more.</summary>
+    public bool IsFinished = true;
+
+    public void OnClickMenu()
+    {
+        if (GameManager.gameManager.ClientNetType == GlobalDefine.ClientNetConnectType.Client_Local || !IsFinished) return;
+        IsFinished = false;
+        if (IsHidePlayerHead)
+        {
+            Unfold();
+            return;
+        }
+        RegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI, UIInfo.PlayerFrameRoot);
+        Slide(Out);
+        if (JoyStickRootLogic.Instance.Lives(out var stick)) stick.Hide();
+        IsHidePlayerHead = true;
+    }
+
+    /// <summary>The player touched the world beside the folded screen.</summary>
+    public void HandleCloseUI()
+    {
+        if (IsFinished && IsHidePlayerHead) Unfold();
+    }
+
+    void Unfold()
+    {
+        Slide(In);
+        if (JoyStickRootLogic.Instance.Lives(out var stick)) stick.Show();
+        IsHidePlayerHead = false;
+    }
+
+    void Slide(int group)
+    {
+        if (!Get<TweenPlayer>().Lives(out var player)) return;
+        player.Group = group;
+        player.Play();
+    }
+
+    public void TweenFinishHandler() => IsFinished = true;
+
+    public void InitUITweenerWhenChangeScene()
+    {
+        foreach (var collider in Object.GetAllInTree<BoxCollider>(inactive: true)) collider.Enabled = true;
+    }
+}
+
+/// <summary>The frame's script module beside it: it hears when the player touches elsewhere.</summary>
+public class UIPlayerFrameModule : UIModule
+{
+    public new void HandleCloseUI()
+    {
+        if (LuaManager.GetInstance().Lives(out var scripts)) scripts.CallLuaFunctionScript("OnUIEvent", ModuleName, null, "HandleCloseUI", null);
+    }
+}

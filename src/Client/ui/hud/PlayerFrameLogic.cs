@@ -1,0 +1,183 @@
+using Engine;
+using GCGame;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>The main player's portrait: health, spirit, poise and rage, level, name and the mode of fighting. A click on it folds the main screen away.</summary>
+public partial class PlayerFrameLogic : Component
+{
+    const int LevelText = 5222, RebornLevelText = 5133, LevelsPerLife = 100;
+    const int PowerFlags = 22, PowerFlagBytes = 4;
+    const int RagePerStep = 1000;
+
+    static PlayerFrameLogic? m_Instance;
+
+    bool m_bFold = true;
+
+    public SceneObject? m_FirstChild, m_PlayerHeadButton;
+    public Label? m_PlayerLevel;
+    public int HPSpriteTotalLength, HPSpriteMinLength;
+    public Sprite? m_PlayerHPSprite, m_PlayerHPBakSprite;
+    public Label? m_PlayerHPText;
+    public int MPSpriteTotalLength, MPMinSpriteLength;
+    public Sprite? m_PlayerMPSprite, m_PlayerMPBakSprite;
+    public Label? m_PlayerMPText, PlayerZhandouli;
+    public Sprite? PZSprite;
+    public int PZSpriteTotalLength;
+    public Label? PZLabel;
+
+    /// <summary>Its picture is called like the level; one further sprite for each full step lights up.</summary>
+    public Sprite? RageLevel;
+    public Sprite?[] RageLevelPrecentSprite = [];
+    public int RageLevelInt;
+
+    public TweenWidth[] tw_List = [], twMp_List = [], twHp_List = [];
+    public Sprite? m_PlayerHeadSprite;
+    public Label? m_PlayerNameLabel;
+    public SceneObject? m_GroupCaptain;
+    public PopupList? m_PkModePopupList;
+    public Sprite? m_VipImage;
+    public Label? m_PkModeText;
+
+    public static PlayerFrameLogic? Instance() => m_Instance.Lives(out var frame) ? frame : null;
+
+    public bool Fold { get => m_bFold; set => m_bFold = value; }
+
+    static ClientCha? Player => ObjManager.Instance.PlayerCha.Lives(out var player) ? player : null;
+
+    public override void OnWake()
+    {
+        m_Instance = this;
+        (tw_List, twMp_List, twHp_List) = (TweensOf(PZSprite), TweensOf(m_PlayerMPSprite), TweensOf(m_PlayerHPSprite));
+    }
+
+    static TweenWidth[] TweensOf(Sprite? bar)
+    {
+        var found = new List<TweenWidth>();
+        if (bar != null) bar.Object.GetAll(found);
+        return [.. found];
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+    }
+
+    public override void OnStart()
+    {
+        InitHPAndMP2Zero();
+        UpdateData();
+        CallRepeatedly(nameof(ChangeLev), 1f, 1f);
+    }
+
+    public void InitHPAndMP2Zero()
+    {
+        Write(m_PlayerLevel, "0");
+        Write(m_PlayerHPText, "0/0");
+        if (m_PlayerHPBakSprite != null) m_PlayerHPBakSprite.FillAmount = 0f;
+        if (m_PlayerMPSprite != null) m_PlayerMPSprite.Object.Active = false;
+    }
+
+    public void UpdateData()
+    {
+        if (!Player.Lives(out var player))
+        {
+            var last = PlayerPreferenceData.LastRoleGUID;
+            if (LoginData.loginRoleList.Find(role => role.guid == last) is { } role) ChangeName(role.name);
+            return;
+        }
+        UpdateBars();
+        ChangeLev();
+        ChangeHeadPic(player);
+        ChangeName(player.Name);
+        if (ClientCI.GetClientCI() is { } record) ChangeZhandouli(record.GetFlags(PowerFlags, PowerFlagBytes));
+        if (player.IsCaptain()) SetGroupCaptain(true);
+        InitPkModeList();
+    }
+
+    /// <summary>The window's script asks for this whenever one of the numbers has changed.</summary>
+    public void UpdateBars()
+    {
+        if (!Player.Lives(out var player)) return;
+        ChangeHP((int)player.hitPoint, (int)player.maxHitPoint);
+        ChangeMP((int)player.manaPoint, (int)player.maxManaPoint);
+        ChangeRage((int)player.ragePoint, (int)player.maxRagePoint);
+        ChangePZ((int)player.pzPoint, (int)player.maxPZPoint);
+    }
+
+    public void ChangeHP(int current, int maximum)
+    {
+        if (m_PlayerHPBakSprite != null && m_PlayerHPSprite != null) m_PlayerHPBakSprite.Width = m_PlayerHPSprite.Width;
+        Fill(m_PlayerHPSprite, current, maximum);
+        Write(m_PlayerHPText, OutOf(current, maximum));
+    }
+
+    /// <summary>This bar has shaped ends: it grows in width instead of being filled.</summary>
+    public void ChangeMP(int current, int maximum)
+    {
+        Write(m_PlayerMPText, OutOf(current, maximum));
+        if (m_PlayerMPSprite == null) return;
+        if (twMp_List is [var first, var second, ..])
+            first.from = second.to = (int)(Share(current, maximum) * (MPSpriteTotalLength + MPMinSpriteLength));
+        if (m_PlayerMPBakSprite != null) m_PlayerMPBakSprite.Width = m_PlayerMPSprite.Width;
+        var shown = maximum >= 1 && MPSpriteTotalLength >= 1 && current != 0;
+        m_PlayerMPSprite.Object.Active = shown;
+        if (shown) m_PlayerMPSprite.Width = MPMinSpriteLength + (int)(Share(current, maximum) * MPSpriteTotalLength);
+    }
+
+    public void ChangePZ(int current, int maximum)
+    {
+        Fill(PZSprite, current, maximum);
+        Write(PZLabel, OutOf(current, maximum));
+    }
+
+    public void ChangeRage(int current, int maximum)
+    {
+        RageLevelInt = current / RagePerStep;
+        var lit = RageLevelInt <= RageLevelPrecentSprite.Length ? RageLevelInt : 0;
+        for (var i = 0; i < RageLevelPrecentSprite.Length; i++)
+            if (RageLevelPrecentSprite[i].Lives(out var step)) step.Alpha = i < lit ? 1f : 0f;
+        if (RageLevel != null) RageLevel.SpriteName = RageLevelInt.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    public void ChangeLev()
+    {
+        if (ClientNetMng.GetInstance() == null || ClientCI.GetClientCI() is not { } record) return;
+        var level = record.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level);
+        Write(m_PlayerLevel, level > LevelsPerLife
+            ? Utils.GetDicByID(RebornLevelText, (level - 1) / LevelsPerLife, (level - 1) % LevelsPerLife + 1)
+            : Utils.GetDicByID(LevelText, level));
+    }
+
+    public void SetLevelState(bool shown)
+    {
+        if (m_PlayerLevel != null) m_PlayerLevel.Object.Active = shown;
+    }
+
+    public void ChangeHeadPic(ClientCha? cha)
+    {
+        if (cha == null || m_PlayerHeadSprite == null) return;
+        if (TableManager.GetRoleModelByID(cha.objModelID, 0) is { HeadPic: > 0 and var picture }) m_PlayerHeadSprite.SpriteName = Utils.GetHeadNameByHeadPicID(picture);
+    }
+
+    public void ChangeName(string name) => Write(m_PlayerNameLabel, name);
+    public void ChangeZhandouli(long power) => Write(PlayerZhandouli, power.ToString(System.Globalization.CultureInfo.InvariantCulture));
+
+    public void SetGroupCaptain(bool bActive)
+    {
+        if (m_GroupCaptain != null) m_GroupCaptain.Active = bActive;
+    }
+
+    static void Write(Label? label, string text)
+    {
+        if (label != null) label.Text = text;
+    }
+
+    static void Fill(Sprite? bar, int current, int maximum)
+    {
+        if (bar != null) bar.FillAmount = Share(current, maximum);
+    }
+
+    static float Share(int current, int maximum) => maximum > 0 ? (float)current / maximum : 0f;
+    static string OutOf(int current, int maximum) => $"{Utils.ConvertLargeNumToString(current)}/{Utils.ConvertLargeNumToString(maximum)}";
+}
