@@ -66,19 +66,21 @@ public sealed class ScriptWindowTests : IDisposable
     [Fact]
     public void The_target_frame_shows_who_is_looked_at()
     {
-        UIManager.ShowUI(UIInfo.TargetFrameRoot);
-        Assert.True(world.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot)));
-        OneBloodBarLogic frame = OneBloodBarLogic.Instance()!;
         var wolf = new SceneObject("wolf").Add<ClientCha>();
-        wolf.Name = "Grey wolf";
-        frame.ChangeTarget(wolf);
-        frame.ChangeHP(30, 120);
-        frame.ChangePZ(5, 10);
+        (wolf.Name, wolf.objAttrID) = ("Grey wolf", 1);
+        var target = new TargetFrameLogic();
+        target.ChangeTarget(wolf);
+        Assert.True(world.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot)));
+        target.ChangeHP(30, 120);
+        target.ChangePZ(5, 10);
         world.Step(3);
         Shoot("target");
+        OneBloodBarLogic frame = OneBloodBarLogic.Instance()!;
         Assert.Equal(("Grey wolf", "30/120", 0.25f, 0.5f), (frame.List_Label[0].Text, frame.List_Label[2].Text, frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
-        Assert.True(frame.IsSameTarget(wolf));
-        Assert.False(frame.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
+        Assert.True(target.IsSameTarget(wolf));
+        Assert.False(target.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
+        target.HideUI();
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot));
     }
 
     private void Tap(SceneObject target)

@@ -51,6 +51,18 @@ public static partial class UtilsForLua
         return player != null && player.stateManager is { } states && states.ChangeState(changeStateType, changeStateTime, forceChange);
     }
 
+    /// <summary>A floating player's name plate follows the body instead of the ground.</summary>
+    public static bool IsMainPlayerFloat()
+    {
+        const float plateHeight = 2f;
+        ClientCha? player = Player;
+        if (player == null || player.GetCurrStateType() != RoleState.STATE_FLOAT) return false;
+        player.headInfoHodler?.ChangeAttachPointToModel(plateHeight);
+        return true;
+    }
+
+    public static void RefreshPKModel(ClientCha cha) => UIHeadInfoHolder.RefreshPKModel(cha);
+
     public static Obj_Init_Data CreateObjInitDataObj() => new();
 
     public static bool IsCanChangeModel()

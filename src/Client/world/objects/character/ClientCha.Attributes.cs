@@ -123,7 +123,7 @@ public partial class ClientCha
             return;
         }
         headInfoHodler?.RefreshBlood(false);
-        if (TargetFrame is { } frame && frame.IsSameTarget(this)) frame.ChangeHP(hitPoint, maxHitPoint);
+        if (TargetFrame is { } frame && frame.IsSameTarget(this)) frame.ChangeHP((int)hitPoint, (int)maxHitPoint);
     }
 
     public void ShowManaPoint() { }

@@ -1,0 +1,75 @@
+using GCGame.Table;
+
+/// <summary>Chooses the frame for the selected target, and passes the target's health on to it.</summary>
+public class TargetFrameLogic
+{
+    public enum ShowType { MultiBlood = 0, OneBlood = 1, NoOne = 2 }
+
+    /// <summary>Values of a role's ShowFace above this one mark strong enemies.</summary>
+    private const int OrdinaryFace = 1;
+
+    private ShowType showType = ShowType.NoOne;
+    private ITargetFrameLogic? logic;
+
+    public void ChangeTarget(ClientCha target)
+    {
+        if (target == null) return;
+        ShowTargetBlood(target);
+        logic?.ChangeTarget(target);
+    }
+
+    private void ShowTargetBlood(ClientCha target)
+    {
+        if (target.objAttrID < 0 || TableManager.GetRoleAttrByID(target.objAttrID, 0) is not { } role) return;
+        if (role.ShowFace > OrdinaryFace)
+        {
+            ShowStrongEnemy(target);
+            UIManager.CloseUI(UIInfo.TargetFrameRoot);
+        }
+        else if (role.ShowFace == OrdinaryFace)
+        {
+            UIManager.ShowUI(UIInfo.TargetFrameRoot, (_, _) => Use(OneBloodBarLogic.Instance(), ShowType.OneBlood, target));
+            UIManager.CloseUI(UIInfo.MultiBloodBar);
+        }
+    }
+
+    private void ShowStrongEnemy(ClientCha target)
+    {
+        if (!ClientCha.IsEnemy(ObjManager.Instance.PlayerCha, target))
+        {
+            UIManager.CloseUI(UIInfo.MultiBloodBar);
+            showType = ShowType.NoOne;
+        }
+        else if (UIManager.Instance is var windows && windows != null && windows.IsUIShow(UIInfo.MultiBloodBar))
+        {
+            Use(MultiBloodBarLogic.Instance(), ShowType.MultiBlood, target);
+        }
+        else
+        {
+            UIManager.ShowUI(UIInfo.MultiBloodBar, (_, _) => Use(MultiBloodBarLogic.Instance(), ShowType.MultiBlood, target));
+        }
+    }
+
+    private void Use(TargetBarModule? bar, ShowType type, ClientCha target)
+    {
+        logic = bar != null ? bar : null;
+        showType = type;
+        // The frame may have taken longer to open than the target lived.
+        if (target != null) logic?.ChangeTarget(target);
+    }
+
+    public void HideUI()
+    {
+        if (GameManager.gameManager != null && GameManager.gameManager.RunningScene == (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE) return;
+        if (showType == ShowType.OneBlood) UIManager.CloseUI(UIInfo.TargetFrameRoot);
+        if (showType == ShowType.MultiBlood) UIManager.CloseUI(UIInfo.MultiBloodBar);
+        logic = null;
+    }
+
+    public bool IsSameTarget(ClientCha target) => logic?.IsSameTarget(target) ?? false;
+    public void ChangeHP(int nCurHP, int nMaxHP) => logic?.ChangeHP(nCurHP, nMaxHP);
+    public void ChangePZ(int nCurPZ, int nMaxPZ) => logic?.ChangePZ(nCurPZ, nMaxPZ);
+    public void IsTargetUIShow() { }
+    public void TargetClientChaHasDied(ClientCha target) { }
+    public void CancelTarget() { }
+}
