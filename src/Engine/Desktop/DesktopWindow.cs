@@ -17,7 +17,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         this.window = window;
         this.context = context;
         Rendering.Attach(static name => SDL_GL_GetProcAddress(name));
-        Device.Graphics = Rendering.Device!.Description;
+        Rendering.Device!.Introduce();
         ReadSize();
         SDL_StartTextInput(window);
     }

@@ -57,7 +57,10 @@ public static partial class RenderSettings
     public static float LodBias { get; set; }
     public static float ShadowDistance { get; set; }
     public static bool Shadows { get; set; }
-    /// <summary>Samples for each pixel of what cameras with perspective draw into the window: 0, 2, 4 or 8.</summary>
+    /// <summary>
+    /// Samples for each pixel of what cameras with perspective draw into the window: 0, 2, 4 or 8. -1 takes 4 on a graphics card and
+    /// none where the processor has to draw.
+    /// </summary>
     public static int AntiAliasing { get; set; }
     /// <summary>Back faces count as front faces, as a mirrored view needs it.</summary>
     public static bool SwapFaces { get; set; }
@@ -71,6 +74,6 @@ public static partial class RenderSettings
         (Ambient, AmbientGround, Sky, Lightmaps) = (new Colour(0.42f, 0.47f, 0.55f), new Colour(0.26f, 0.22f, 0.2f), null, []);
         (FogSunlight, Wind) = (0.25f, new Vector4(0.8f, 0.6f, 0.5f, 1.6f));
         (SkinBones, MaximumDetail, LodBias) = (4, 0, 1f);
-        (ShadowDistance, Shadows, AntiAliasing, SwapFaces) = (60f, true, 0, false);
+        (ShadowDistance, Shadows, AntiAliasing, SwapFaces) = (60f, true, -1, false);
     }
 }

@@ -68,7 +68,28 @@ public sealed partial class Mesh : EngineObject
         Revision++;
     }
 
-    public void Merge(IReadOnlyList<(Mesh Mesh, Matrix4 Place)> parts) { }
+    /// <summary>Becomes all parts in one, each at its place. Arrays that not every part has are left out.</summary>
+    public void Merge(IReadOnlyList<(Mesh Mesh, Matrix4 Place)> parts)
+    {
+        var vertices = new List<Vector3>();
+        var triangles = new List<int>();
+        foreach (var (mesh, place) in parts)
+        {
+            var first = vertices.Count;
+            foreach (var v in mesh.vertices) vertices.Add(place.Point(v));
+            foreach (var i in mesh.Triangles) triangles.Add(first + i);
+        }
+        var normals = Join(static m => m.Normals);
+        var at = 0;
+        foreach (var (mesh, place) in parts)
+            for (var i = 0; i < mesh.vertices.Length && normals.Length > 0; i++, at++) normals[at] = place.Direction(normals[at]).Normalised;
+        var (uv, uv2, colours) = (Join(static m => m.Uv), Join(static m => m.Uv2), Join(static m => m.Colours));
+        Clear();
+        (Normals, Uv, Uv2, Colours, Triangles) = (normals, uv, uv2, colours, [.. triangles]);
+        Vertices = [.. vertices];
+
+        T[] Join<T>(Func<Mesh, T[]> array) => parts.All(p => array(p.Mesh).Length == p.Mesh.vertices.Length) ? [.. parts.SelectMany(p => array(p.Mesh))] : [];
+    }
 
     private protected override void Released()
     {

@@ -103,6 +103,16 @@ public sealed partial class Picture : Texture
         return stream.ToArray();
     }
 
+    /// <summary>A part as a picture of its own, for sheets of many small ones.</summary>
+    public Picture Cut(int x, int y, int width, int height)
+    {
+        var part = new Picture(width, height, Format, Mipmaps) { Name = Name, Wrap = TextureWrap.Clamp, Filter = Filter };
+        var row = width * BytesPerPixel;
+        for (var i = 0; i < height; i++) pixels.AsSpan(((y + i) * Width + x) * BytesPerPixel, row).CopyTo(part.pixels.AsSpan(i * row));
+        part.Apply();
+        return part;
+    }
+
     /// <summary>From the screen at the end of a frame, without alpha. Black where nothing is drawn.</summary>
     public void ReadScreen(Rect area)
     {

@@ -101,6 +101,17 @@ public sealed class MaterialTests : IDisposable
         }
     }
 
+    [Fact]
+    public void MergedMeshesStandAtTheirPlaces()
+    {
+        var mesh = new Mesh();
+        mesh.Merge([(Mesh.Cube(), Matrix4.Identity), (Mesh.Cube(), Matrix4.Pose(new Vector3(4f, 0f, 0f), Quaternion.FromEuler(0f, 90f, 0f), Vector3.One))]);
+        Assert.Equal((48, 24, 48), (mesh.Vertices.Length, mesh.Triangles.Length / 3, mesh.Uv.Length));
+        Assert.Equal(new Vector3(2f, 0f, 0f), mesh.Bounds.Centre);
+        Assert.Equal(new Vector3(5f, 1f, 1f), mesh.Bounds.Size);
+        Assert.True(mesh.Normals[24] == Vector3.Right);
+    }
+
     private sealed class Witness : Component
     {
         public List<string> Seen = [];

@@ -25,6 +25,16 @@ internal sealed unsafe partial class GlDevice : IDisposable
 
     public string Description => $"{gl.GetStringS(StringName.Renderer)}, {gl.GetStringS(StringName.Version)}";
 
+    /// <summary>The processor draws; every pixel counts.</summary>
+    public bool Software { get; private set; } = true;
+
+    /// <summary>Asks the driver what it is.</summary>
+    public void Introduce()
+    {
+        Device.Graphics = Description;
+        Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"]).Any(n => Description.Contains(n, StringComparison.OrdinalIgnoreCase));
+    }
+
     /// <summary>From any thread; the names go with the next frame.</summary>
     public void Free(List<(GpuName Kind, uint Name)> names)
     {
