@@ -78,7 +78,7 @@ public sealed class PreferenceTests : IDisposable
         Assert.False(PlayerPreferenceData.CloseBGMSound);
         Assert.Equal(0, PlayerPreferenceData.GameQualityLevel);
         // The quality level brings its own number.
-        Assert.NotEqual(50, PlayerPreferenceData.MaxPlayerNum);
+        Assert.Equal(EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.ShowActorCountEnable), PlayerPreferenceData.MaxPlayerNum);
         ConfigGameSetting.OnPlayerPreferenceDataChange("unknown");
     }
 

@@ -14,6 +14,7 @@ public sealed class JoyStickTests : IDisposable
     public JoyStickTests()
     {
         camera = world.Manager.UICamera!.Camera;
+        camera.OrthographicSize = 1f;
         var corner = Child(world.Manager.Object, "Corner");
         corner.Transform.Position = camera.ScreenToWorld(new Vector3(rest.x, rest.y, 1f));
         var ring = Child(corner, "Ring");
