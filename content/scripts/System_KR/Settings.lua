@@ -3,7 +3,7 @@
 Settings = {}
 
 function IsTVSDK() return false end
-function IsEnablePathFinderThread() return true end
+function IsEnablePathFinderThread() return false end
 function IsEnableLocalDirSmooth() return true end
 function GetMinAttackDistance() return 2.5 end
 function GetMinJoyStickRotation() return 30 end

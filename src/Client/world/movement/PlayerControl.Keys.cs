@@ -3,7 +3,7 @@ using Engine;
 // The keyboard, at a desk.
 public partial class PlayerControl
 {
-    static readonly int[] testKeys = ['J', 'K', 'L', 'U', 'I', 'O', 'P', 'N', 'M', ',', '.', ';', '/', Keys.LeftShift, Keys.Space];
+    static readonly int[] testKeys = ['j', 'k', 'l', 'u', 'i', 'o', 'p', 'n', 'm', ',', '.', ';', '/', Keys.LeftShift, Keys.Space];
     static readonly int[] testSkills = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, -1, 12];
 
     float lastKeyBoardTime;
@@ -68,9 +68,9 @@ public partial class PlayerControl
 
     static void ReadTestKeys(ref float h, ref float v)
     {
-        if (InputState.KeyHeld('A') || InputState.KeyHeld(Keys.Left)) h = -1f;
-        if (InputState.KeyHeld('D') || InputState.KeyHeld(Keys.Right)) h = 1f;
-        if (InputState.KeyHeld('S') || InputState.KeyHeld(Keys.Down)) v = -1f;
-        if (InputState.KeyHeld('W') || InputState.KeyHeld(Keys.Up)) v = 1f;
+        if (InputState.KeyHeld('a') || InputState.KeyHeld(Keys.Left)) h = -1f;
+        if (InputState.KeyHeld('d') || InputState.KeyHeld(Keys.Right)) h = 1f;
+        if (InputState.KeyHeld('s') || InputState.KeyHeld(Keys.Down)) v = -1f;
+        if (InputState.KeyHeld('w') || InputState.KeyHeld(Keys.Up)) v = 1f;
     }
 }

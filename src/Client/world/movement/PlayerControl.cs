@@ -130,7 +130,7 @@ public partial class PlayerControl : Component
         SeedSendDirection();
         // Small turns keep to the direction that the server knows.
         var held = wanted;
-        if (data != null && Turn(clientCha.lastSendDirection, wanted) <= GameManager.gameManager.MinJoyStickRotation)
+        if (data != null && data.lastWantDirection != Vector3.Zero && Turn(clientCha.lastSendDirection, wanted) <= GameManager.gameManager.MinJoyStickRotation)
             held = new Vector3(data.lastWantDirection.x, wanted.y, data.lastWantDirection.z);
         var moved = clientCha.MoveDirection(held, out var real, false);
         if (GameManager.gameManager.bEnableLocalDirSmooth) clientCha.SetChaRotation(Quaternion.Look(wanted), false, false);

@@ -1,0 +1,74 @@
+using ClientTests.Net;
+using Connection;
+using Engine;
+using Games.Scene;
+using static GlobalDefine;
+
+/// <summary>An open place of 100 by 100 units with the main player on it, north being up on the keys. Its messages are written down.</summary>
+sealed class MovementWorld : IDisposable
+{
+    public const int PlayerId = 7;
+    public const float Speed = 5f;
+
+    readonly RecordedLibrary sent = new();
+    readonly WindowWorld windows = new();
+
+    public MovementWorld(params string[] map)
+    {
+        if (map.Length > 0) GroundTests.Load(map);
+        else GroundTests.LoadOpen(100, 100);
+        new SceneObject("camera") { Tag = "MainCamera" }.Add<Camera>();
+        new SceneObject("logic").Add<SceneLogic>();
+        Data = ClientNetMng.GetInstance()!.CreateMainClientCI();
+        Player = Create(PlayerId, ClientChaType.ClientCha_MainPlayer, 50.5f, 50.5f);
+        ObjManager.Instance.PlayerCha = Player;
+        Player.SetClientCI(Data);
+        Data.SetClientCha(Player);
+        Control = Player.Object.Add<PlayerControl>();
+        Game.Step();
+        ConnectionLibrary.Current = sent;
+        // The templates of windows and figures are content, which a test may lack.
+        Game.TakeErrors();
+    }
+
+    public GameFixture Game => windows.Game;
+    public ClientCha Player { get; }
+    public ClientCI Data { get; }
+    public PlayerControl Control { get; }
+    public Vector3 At => Player.Transform.Position;
+
+    /// <summary>A figure without a body, as the registry makes them.</summary>
+    public static ClientCha Create(int id, ClientChaType type, float x, float z)
+    {
+        var root = new SceneObject($"{id}") { Active = false };
+        var cha = root.Add<ClientCha>();
+        cha.clientChaType = type;
+        cha.SetIsMainPlayer(type == ClientChaType.ClientCha_MainPlayer);
+        cha.SetIsPlayer(type != ClientChaType.ClientCha_NPC);
+        cha.objID = id;
+        root.Active = true;
+        ObjManager.Instance.AddObj(id, cha);
+        cha.SetPositionWLP(x, z);
+        cha.PathFinderIns.SetObjID((uint)id);
+        cha.SetChaAtb((int)CharAtb.ChgAtb_SP, (int)(Speed * 100f), false);
+        return cha;
+    }
+
+    /// <summary>The moves reported since the last call.</summary>
+    public List<CG_Client_Obj_Move> TakeMoves()
+    {
+        const string head = "FE00";
+        var id = head + ((int)MessageID.PACKET_CG_CLIENT_OBJ_MOVE).ToString("X4");
+        var moves = sent.Frames.Where(frame => frame.StartsWith(id, StringComparison.Ordinal))
+            .Select(static frame => (CG_Client_Obj_Move)new CG_Client_Obj_Move().ParseFrom(Convert.FromHexString(frame[8..]))).ToList();
+        sent.Frames.Clear();
+        return moves;
+    }
+
+    public void Dispose()
+    {
+        ObjManager.Instance.RemoveAllObj();
+        Singleton<SceneMng>.Instance.Clear();
+        windows.Dispose();
+    }
+}

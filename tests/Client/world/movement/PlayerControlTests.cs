@@ -1,0 +1,77 @@
+using Engine;
+using static PathFinder.MoveStatus;
+
+/// <summary>The player's own steps, and what the server hears of them.</summary>
+public sealed class PlayerControlTests : IDisposable
+{
+    readonly MovementWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    void Hold(char key, float seconds)
+    {
+        InputFeed.KeyDown(key);
+        world.Game.Step((int)(seconds * 30f + 0.5f));
+        InputFeed.KeyUp(key);
+    }
+
+    [Fact]
+    public void A_key_moves_the_player_away_from_the_camera_at_its_speed()
+    {
+        var start = world.At;
+        Hold('w', 2f);
+        var way = world.At - start;
+        Assert.Equal(0f, way.x, 0.01f);
+        Assert.InRange(way.z, 9.5f, 10.5f);
+    }
+
+    [Fact]
+    public void A_steady_move_is_reported_twice_a_second_and_its_end_once()
+    {
+        Hold('w', 2f);
+        world.Game.Step(20);
+        var moves = world.TakeMoves();
+        Assert.InRange(moves.Count, 5, 6);
+        Assert.All(moves, static move => Assert.Equal((uint)JoyStickMove, move.MoveType));
+        Assert.All(moves.SkipLast(1), static move => Assert.False(move.HasFrame));
+        Assert.Equal((true, 0u), (moves[^1].HasFrame, moves[^1].Frame));
+        Assert.Equal(world.At.z, moves[^1].Posz / 100f, 0.02f);
+    }
+
+    [Fact]
+    public void Before_a_wall_the_server_is_told_of_it()
+    {
+        for (var x = 0; x < 100; x++) Singleton<SceneMng>.Instance.SetGridWalkable(x, 53, false);
+        Hold('w', 0.1f);
+        var move = world.TakeMoves()[0];
+        Assert.Equal((true, 1u, 0, 10_000), (move.HasFrame, move.Frame, move.Dx, move.Dy));
+        Hold('w', 2f);
+        Assert.InRange(world.At.z, 51.9f, 53f);
+    }
+
+    [Fact]
+    public void A_small_turn_keeps_the_way_that_the_server_knows()
+    {
+        Hold('w', 0.5f);
+        Camera.Main!.Transform.Euler = new Vector3(0f, 20f, 0f);
+        var start = world.At;
+        Hold('w', 0.4f);
+        Assert.Equal(start.x, world.At.x, 0.01f);
+        Assert.Equal(20f, world.Player.chaRotation.Euler.y, 0.5f);
+
+        Camera.Main.Transform.Euler = new Vector3(0f, 60f, 0f);
+        world.TakeMoves();
+        Hold('w', 0.1f);
+        Assert.True(world.At.x > start.x + 0.2f);
+        Assert.InRange(world.TakeMoves().Count, 1, 2);
+    }
+
+    [Fact]
+    public void A_held_player_stays()
+    {
+        world.Player.EnableFlag(GlobalDefine.RoleFlagType.MOVE, false);
+        var start = world.At;
+        Hold('w', 0.5f);
+        Assert.Equal(start, world.At);
+    }
+}
