@@ -26,6 +26,8 @@ sealed class MovementWorld : IDisposable
         Data.SetClientCha(Player);
         Control = Player.Object.Add<PlayerControl>();
         Game.Step();
+        MainCameraControl.Instance()!.Enabled = false;
+        Camera.Main!.Transform.Euler = Vector3.Zero;
         ConnectionLibrary.Current = sent;
         // The templates of windows and figures are content, which a test may lack.
         Game.TakeErrors();
