@@ -31,7 +31,7 @@ public static class Log
         foreach (var line in trace.AsSpan().EnumerateLines())
         {
             var place = line.TrimStart();
-            if (!place.StartsWith("at ") || place.StartsWith("at Engine.") || place.StartsWith("at System.")) continue;
+            if (!place.StartsWith("at ") || place.StartsWith("at Engine.") || place.StartsWith("at System.") || place.StartsWith("at Program.")) continue;
             var end = place.IndexOf('(');
             return end < 0 ? "" : $" [{place[3..end]}]";
         }
