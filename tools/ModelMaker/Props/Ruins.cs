@@ -110,7 +110,7 @@ public static class Ruins
                 top = Math.Max(0.5f, high * (1 - (float)i / steps) + dice.Between(-0.35f, 0.35f));
                 float x = (i + 0.5f) * length / steps - length / 2, wide = length / steps, v = Trim.Stones.Bottom - (Trim.Stones.Bottom - Trim.Stones.Top) * Math.Min(1, top / 3.4f);
                 Surface.Mark mark = s.Here();
-                Houses.Walls(s, wide + 0.01f, 0.7f, -0.5f, top, new Patch(x / 3.2f + 4, v, 0, Trim.Stones.Bottom), 3.2f);
+                Houses.Walls(s, wide + 0.01f, 0.7f, -0.5f, top, new Patch(x / 9 + 4, v, 0, Trim.Stones.Bottom), 9);
                 s.Paint = shade;
                 Houses.Flat(s, wide + 0.01f, 0.7f, top, Trim.White, 3);
                 s.Paint = Palette.Hex(0xF2E8DA);
