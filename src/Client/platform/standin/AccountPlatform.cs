@@ -12,11 +12,14 @@ sealed class AccountPlatform : IPhoneHandler
     const string Secret = "account.platform", Opcode = "1";
     const int HostSeconds = 4;
 
+    bool isStarted;
+
     public object? Call(string method, object?[] args)
     {
         switch (method)
         {
             case "initSDK":
+                isStarted = true;
                 Answer(ResultCode.INIT_SUCCESS);
                 break;
             case "getHost":
@@ -75,7 +78,7 @@ sealed class AccountPlatform : IPhoneHandler
         return new JsonObject { ["validateInfo"] = secret, ["opcode"] = Opcode, ["channel_id"] = PlatformSettings.Get("ChannelId") };
     }
 
-    static void AskForHost()
+    void AskForHost()
     {
         var address = PlatformSettings.Get("HostAddress");
         var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds };
@@ -104,8 +107,13 @@ sealed class AccountPlatform : IPhoneHandler
         }
     }
 
-    static void Answer(int code, string message = "", JsonNode? data = null) => PhoneMessages.Post(ResultCallback.CB_OBJ, nameof(ResultCallback.onCommonResult),
-        new JsonObject { ["state_code"] = code, ["message"] = message, ["data"] = data ?? new JsonObject() }.ToJsonString());
+    void Answer(int code, string message = "", JsonNode? data = null)
+    {
+        // Before its start the platform does not know whom to answer.
+        if (!isStarted) return;
+        PhoneMessages.Post(ResultCallback.CB_OBJ, nameof(ResultCallback.onCommonResult),
+            new JsonObject { ["state_code"] = code, ["message"] = message, ["data"] = data ?? new JsonObject() }.ToJsonString());
+    }
 }
 
 /// <summary>What the platform would know of the application.</summary>
