@@ -38,7 +38,7 @@ public static class Studio
     {
         yield return new ArtFile($"Model/{model.Name}.glb", GlbFile.Write(model));
         if (model.Clips.Count == 0) yield break;
-        yield return new ArtFile($"Animation/{model.Name}.glb", GlbFile.WriteClips(model));
+        yield return new ArtFile($"Animation/{model.Name}_clips.glb", GlbFile.WriteClips(model));
     }
 
     private static IEnumerable<ArtFile> FilesOf(Place place)

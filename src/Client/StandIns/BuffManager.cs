@@ -9,6 +9,7 @@ public static class BuffFactory
 public class BuffManager(ClientCha owner)
 {
     public ClientCha ownerCha = owner;
+    public void RemoveBalance() { }
     public void AddBuff(Buff buff) { }
     public bool HasBuff(int buffType) => false;
     public void OnUpdate(float delta) { }

@@ -3,10 +3,4 @@ using Engine;
 namespace KRCommon;
 
 // Stand-in: there is no debugger window.
-public class DebuggerManager : Component
-{
-    public class ScrollableDebuggerWindowBase
-    {
-        protected virtual void OnDrawScrollableWindow() { }
-    }
-}
+public class DebuggerManager : Component;

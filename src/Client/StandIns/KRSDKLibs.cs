@@ -2,5 +2,4 @@
 public class KRSDKLibs
 {
     public static void InitSDKLibs() { }
-    public static void RecvResult(string json) { }
 }

@@ -10,8 +10,6 @@ public static class GameStart
     {
         ComponentTypes.Offer(typeof(Panel).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
-        AssetStore.PatchFolder = BundleManager.LocalPathRoot;
-        PhonePlatform.Register();
         Scenes.Load(scene ?? FirstScene);
     }
 }

@@ -33,7 +33,8 @@ public sealed partial class Shader : EngineObject
         ReadBuiltIn();
         lock (known)
         {
-            if (known.GetValueOrDefault(name) is { Destroyed: false } shader) return shader;
+            // One that went with its bundle comes back.
+            if (known.GetValueOrDefault(name) is { } shader) return shader.Destroyed ? known[name] = new Shader(shader.Source) { Name = name } : shader;
             if (!name.EndsWith(seenThrough, StringComparison.Ordinal) || known.GetValueOrDefault(name[..^seenThrough.Length]) is not { Destroyed: false } solid) return null;
             return known[name] = new Shader(solid.Source.SeenThrough(name));
         }

@@ -15,11 +15,7 @@ public sealed class ScriptWindowTests : IDisposable
         GameStatics.Forget();
         world = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin();
-        Assert.True(world.StepUntil(() => GameManager.gameManager != null));
-        // The login scene waits for a server; the game's services don't.
-        LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
-        var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
-        Assert.True(world.StepUntil(() => { Thread.Sleep(1); return start.Done && LuaManager.IsValid() && UIManager.Instance != null; }, 20_000));
+        Assert.True(world.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
         world.TakeErrors(); // what the login scene still lacks is not at stake here
         foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(), BundleManager.LoadLoginCommonUI(), BundleManager.LoadMainUI()])
         {

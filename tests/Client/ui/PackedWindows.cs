@@ -13,7 +13,7 @@ internal static class PackedWindows
         string folder = Directory.CreateTempSubdirectory("windows-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder + "/content");
-        foreach (string part in (string[])["ui", "builtin", "scripts", "tables", "plain"])
+        foreach (string part in (string[])["ui", "builtin", "scripts", "tables"])
             Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(Root, "content", part));
         new Packer(folder + "/content", folder + "/packed", Path.Combine(Root, ".cache", "window-tests")).Pack();
         return folder + "/packed";

@@ -28,7 +28,7 @@ public sealed class ModelTests : IDisposable
         game.Dispose();
     }
 
-    static void Pack(string name, string template)
+    internal static void Pack(string name, string template)
     {
         var file = $"{BundleManager.LocalPathRoot}{BundleManager.PathModelPrefab}/{name}{BundleManager.m_bundleExt}";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

@@ -1,0 +1,224 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Hits that interrupt: a reeling clip, then a hurt loop until the time is up.</summary>
+public abstract class ReelingState(RoleState type, int level, bool synchronised) : State(type, level, synchronised)
+{
+    protected static void Reel(StateManager manager)
+    {
+        var cha = manager.ownerCha;
+        var clip = AnyOf(ModelOf(cha)?.HitAnim);
+        cha.beHitFrontTime = clip is null ? 0f : LengthOf(cha, clip);
+        if (clip is not null) Play(cha, clip, WrapMode.Once, 0.07f, replay: true);
+    }
+
+    public override void OnUpdate(StateManager manager, float delta)
+    {
+        var cha = manager.ownerCha;
+        if (cha.beHitFrontTime > 0f && manager.currTime > cha.beHitFrontTime) Play(cha, ModelOf(cha)?.HitHurtAnim, WrapMode.Loop, 0.05f);
+    }
+}
+
+public class BeHit_State() : ReelingState(RoleState.STATE_BEHIT, 0, false)
+{
+    public override bool OnCanChangeState(StateManager manager, float stateTime) =>
+        manager.currState is null || !IsSparedFromFights(manager.ownerCha) && !manager.ownerCha.IsOnMount();
+
+    public override void OnEnterState(StateManager manager)
+    {
+        manager.enableTimeUpdate = true;
+        Reel(manager);
+    }
+}
+
+public class Def_BeHit_State() : State(RoleState.STATE_DEF_BEHIT, 0)
+{
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsSparedFromFights(manager.ownerCha) && !IsAny(manager, RoleState.STATE_RUN);
+
+    public override void OnEnterState(StateManager manager)
+    {
+        manager.enableTimeUpdate = true;
+        var clip = ModelOf(manager.ownerCha)?.DefHitAnim;
+        Play(manager.ownerCha, clip, WrapMode.ClampForever, 0.05f, replay: true);
+        manager.stateTime = LengthOf(manager.ownerCha, clip);
+    }
+}
+
+public class True_BeHit_State() : ReelingState(RoleState.STATE_TRUE_BEHIT, 6, true)
+{
+    protected override RoleFlagType[] Held => Helpless.Held;
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsSparedFromFights(manager.ownerCha);
+
+    public override void OnEnterState(StateManager manager)
+    {
+        base.OnEnterState(manager);
+        manager.enableTimeUpdate = true;
+        BreakSkill(manager.ownerCha);
+        Reel(manager);
+        Helpless.OfferBurst(manager.ownerCha, true);
+    }
+
+    public override void OnExitState(StateManager manager, State nextState)
+    {
+        base.OnExitState(manager, nextState);
+        Helpless.OfferBurst(manager.ownerCha, false);
+    }
+}
+
+/// <summary>What the states have in common in which a character can do nothing.</summary>
+static class Helpless
+{
+    const float FullRage = 1000f;
+
+    public static readonly RoleFlagType[] Held = [RoleFlagType.MOVE, RoleFlagType.ROTATION, RoleFlagType.MOUNT, RoleFlagType.USESKILL, RoleFlagType.CANCAST];
+
+    /// <summary>An enraged player may break out.</summary>
+    public static void OfferBurst(ClientCha cha, bool show)
+    {
+        if (cha == ObjManager.Instance.PlayerCha && cha.ragePoint >= FullRage && SkillBarLogic.Instance().Lives(out var bar)) bar.ShowQiBaoButton(show);
+    }
+
+    /// <summary>Alone, the client itself ends the buffs that kept the balance.</summary>
+    public static void LoseBalance(ClientCha cha)
+    {
+        if (GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine) cha.buffManager?.RemoveBalance();
+    }
+
+    public static bool StandUpOrDie(StateManager manager) => manager.ownerCha.IsDie()
+        ? manager.ChangeState(RoleState.STATE_DIE, 0f, false)
+        : manager.ChangeState(RoleState.STATE_GROUND_STANDUP, 2f, false);
+}
+
+/// <summary>Thrown into the air: up, a while above, down, and a landing.</summary>
+public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
+{
+    const float FLOAT_LAYDOWN_TIME = 0.6f, FLOAT_GRAVITY_ACCEL = 20f, FLOAT_MAX_HEIGHT = 4.5f, Touchdown = 0.04f;
+
+    static readonly RoleFlagType[] held = [.. Helpless.Held, RoleFlagType.CHANGE_PZ_POINT];
+    protected override RoleFlagType[] Held => held;
+
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsSparedFromFights(manager.ownerCha);
+
+    public override void OnEnterState(StateManager manager)
+    {
+        base.OnEnterState(manager);
+        manager.enableTimeUpdate = true;
+        var cha = manager.ownerCha;
+        BreakSkill(cha);
+        var flight = MathF.Max(manager.stateTime - FLOAT_LAYDOWN_TIME, 0f);
+        // Without a flight time the body goes straight to the landing.
+        cha.floatVelocity = flight > 0f ? FLOAT_GRAVITY_ACCEL / 2f * flight - cha.chaFloatTrueHeight / flight : 0f;
+        cha.floatDownTime = flight + Touchdown;
+        cha.floatUpTime = MathF.Max(cha.floatVelocity / FLOAT_GRAVITY_ACCEL, 0f);
+        cha.playedFloatStayAnim = cha.playedFloatDownAnim = false;
+        if (cha.floatUpTime > 0f && AnyOf(ModelOf(cha)?.FloatUpAnim) is { } up)
+            Play(cha, up, WrapMode.ClampForever, 0.12f, LengthOf(cha, up) / cha.floatUpTime, true);
+        Helpless.OfferBurst(cha, true);
+    }
+
+    public override void OnUpdate(StateManager manager, float delta)
+    {
+        var cha = manager.ownerCha;
+        if (manager.currTime <= cha.floatDownTime)
+        {
+            cha.chaFloatTrueHeight += cha.floatVelocity * delta - FLOAT_GRAVITY_ACCEL / 2f * delta * delta;
+            cha.floatVelocity -= FLOAT_GRAVITY_ACCEL * delta;
+        }
+        if (ModelOf(cha) is { } model)
+        {
+            if (manager.currTime >= cha.floatDownTime) Once(cha, ref cha.playedFloatDownAnim, model.FloatDownAnim, FLOAT_LAYDOWN_TIME);
+            else if (manager.currTime >= cha.floatUpTime) Once(cha, ref cha.playedFloatStayAnim, model.FloatStayAnim, cha.floatDownTime - cha.floatUpTime);
+        }
+        cha.chaFloatHeight = Maths.Clamp(cha.chaFloatTrueHeight, 0f, FLOAT_MAX_HEIGHT);
+    }
+
+    static void Once(ClientCha cha, ref bool played, string? clip, float seconds)
+    {
+        if (played) return;
+        played = true;
+        Play(cha, clip, WrapMode.ClampForever, 0.12f, LengthOf(cha, clip) / seconds, true);
+    }
+
+    public override bool OnTimeUp(StateManager manager) => Helpless.StandUpOrDie(manager);
+
+    public override void OnExitState(StateManager manager, State nextState)
+    {
+        base.OnExitState(manager, nextState);
+        var cha = manager.ownerCha;
+        if (nextState != this) cha.chaFloatTrueHeight = cha.chaFloatHeight = 0f;
+        if (cha == ObjManager.Instance.PlayerCha && SkillBarLogic.Instance().Lives(out var bar)) bar.ShowQiBaoButton(false);
+    }
+}
+
+public class HitDown_State() : State(RoleState.STATE_HITDOWN, 9, true)
+{
+    protected override RoleFlagType[] Held => Helpless.Held;
+
+    public override void OnEnterState(StateManager manager)
+    {
+        base.OnEnterState(manager);
+        manager.enableTimeUpdate = true;
+        var cha = manager.ownerCha;
+        Helpless.LoseBalance(cha);
+        BreakSkill(cha);
+        if (manager.stateTime <= 0f || ModelOf(cha) is not { } model) return;
+        Play(cha, model.HitDownAnim, WrapMode.ClampForever, 0.1f, MathF.Max(LengthOf(cha, model.HitDownAnim) / manager.stateTime, 1f), true);
+    }
+
+    public override bool OnTimeUp(StateManager manager) => Helpless.StandUpOrDie(manager);
+}
+
+/// <summary>Lies for a while, then stands up so that both end with the state.</summary>
+public class Ground_StandUp_State() : State(RoleState.STATE_GROUND_STANDUP, 9, true)
+{
+    protected override RoleFlagType[] Held => Helpless.Held;
+
+    public override void OnEnterState(StateManager manager)
+    {
+        base.OnEnterState(manager);
+        manager.enableTimeUpdate = true;
+        var cha = manager.ownerCha;
+        Helpless.LoseBalance(cha);
+        BreakSkill(cha);
+        cha.groundTime = 0f;
+        if (manager.stateTime <= 0f || ModelOf(cha) is not { } model) return;
+        var rising = LengthOf(cha, model.StandUpAnim);
+        if (rising > manager.stateTime)
+        {
+            Play(cha, model.StandUpAnim, WrapMode.ClampForever, 0.1f, rising / manager.stateTime, true);
+            return;
+        }
+        cha.groundTime = manager.stateTime - rising;
+        Play(cha, model.GroundAnim, WrapMode.Loop, 0.05f, replay: true);
+    }
+
+    public override void OnUpdate(StateManager manager, float delta)
+    {
+        var cha = manager.ownerCha;
+        if (cha.groundTime > 0f && manager.currTime >= cha.groundTime) Play(cha, ModelOf(cha)?.StandUpAnim, WrapMode.ClampForever, 0.1f);
+    }
+}
+
+public class Die_State() : State(RoleState.STATE_DIE, 15, true)
+{
+    protected override RoleFlagType[] Held => Helpless.Held;
+
+    public override void OnEnterState(StateManager manager)
+    {
+        base.OnEnterState(manager);
+        var cha = manager.ownerCha;
+        BreakSkill(cha);
+        if (cha.animationController == null || ModelOf(cha) is not { } model) return;
+        var before = manager.prevState?.stateType;
+        if (cha.IsCreateDead() || before is null or RoleState.STATE_DIE)
+        {
+            Play(cha, model.DeadAnim, WrapMode.ClampForever, 0f);
+            cha.animationController.SetCurrAnimationNormalizedTime(1f);
+        }
+        else if (before is not (RoleState.STATE_HITDOWN or RoleState.STATE_FLOAT))
+        {
+            Play(cha, model.DeadAnim, WrapMode.ClampForever, 0.3f);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>
+/// Look and restrictions of one state. The object is shared by all characters: what a state remembers stands on the character.
+/// </summary>
+public abstract class State(RoleState type, int level, bool synchronised = false)
+{
+    static readonly RoleFlagType[] free = [];
+
+    public int stateLevel { get; set; } = level;
+    public RoleState stateType { get; set; } = type;
+    /// <summary>The server decides about these.</summary>
+    public bool stateNeedSyn { get; set; } = synchronised;
+    public int actionStateType { get; set; }
+
+    /// <summary>Role flags that are held off while the state lasts.</summary>
+    protected virtual RoleFlagType[] Held => free;
+
+    /// <summary>Whether the state may be entered from the current one; its level was tested before.</summary>
+    public virtual bool OnCanChangeState(StateManager manager, float stateTime) => manager.GetCurrStateType() != stateType;
+
+    public virtual void OnAfterEnterState(StateManager manager) { }
+
+    public virtual void OnEnterState(StateManager manager)
+    {
+        manager.enableTimeUpdate = false;
+        Hold(manager, false);
+    }
+
+    public virtual void OnUpdate(StateManager manager, float delta) { }
+
+    /// <summary>False leads back to idle.</summary>
+    public virtual bool OnTimeUp(StateManager manager) => false;
+
+    public virtual void OnExitState(StateManager manager, State nextState) => Hold(manager, true);
+    public virtual void OnAfterExitState(StateManager manager) { }
+
+    void Hold(StateManager manager, bool letGo)
+    {
+        foreach (var flag in Held) manager.ownerCha.EnableFlag(flag, letGo);
+    }
+
+    protected static bool IsAny(StateManager manager, params ReadOnlySpan<RoleState> states) => states.Contains(manager.GetCurrStateType());
+
+    /// <summary>Escorts and those under a ban neither fight nor feel hits.</summary>
+    protected static bool IsSparedFromFights(ClientCha cha) => cha.IsEnbleFlag(RoleFlagType.ESCORT) || cha.IsEnbleFlag(RoleFlagType.YOUJIE);
+
+    protected static Tab_RoleModel? ModelOf(ClientCha cha) => TableManager.GetRoleModelByID(cha.GetObjModelIDIncludeChangeModel(), 0);
+
+    protected static void Play(ClientCha cha, string? clip, WrapMode wrap, float fade, float speed = 1f, bool replay = false)
+    {
+        if (cha.animationController != null) cha.animationController.PlayAnimation(clip, replay, wrap, fade, speed);
+    }
+
+    protected static float LengthOf(ClientCha cha, string? clip) => cha.animationController != null ? cha.animationController.GetAnimationLength(clip) : 0f;
+
+    protected static string? AnyOf(string?[]? clips) => clips is { Length: > 0 } ? clips[Dice.Range(0, clips.Length)] : null;
+
+    protected static void BreakSkill(ClientCha cha) => cha.currMethod?.BreakMethod(false, true, false);
+}

@@ -1,0 +1,84 @@
+using Engine;
+using static GlobalDefine;
+
+/// <summary>What characters may do after what, and what they may not do meanwhile.</summary>
+public sealed class StateTests : IDisposable
+{
+    readonly GameFixture game = new();
+    readonly ClientCha cha = new SceneObject("somebody").Add<ClientCha>();
+
+    StateManager States => cha.stateManager!;
+    RoleState Now => States.GetCurrStateType();
+
+    public void Dispose()
+    {
+        game.TakeErrors();
+        game.Dispose();
+    }
+
+    [Theory]
+    [InlineData(RoleState.STATE_IDLE, RoleState.STATE_IDLE, false)]
+    [InlineData(RoleState.STATE_SKILL, RoleState.STATE_SKILL, true)]
+    [InlineData(RoleState.STATE_SKILL, RoleState.STATE_RUN, false)]
+    [InlineData(RoleState.STATE_DIE, RoleState.STATE_FLOAT, false)]
+    [InlineData(RoleState.STATE_END_SKILL, RoleState.STATE_IDLE, false)]
+    [InlineData(RoleState.STATE_END_SKILL, RoleState.STATE_RUN, true)]
+    [InlineData(RoleState.STATE_RUN, RoleState.STATE_DEF_BEHIT, false)]
+    [InlineData(RoleState.STATE_IDLE, RoleState.STATE_HITBACK, false)]
+    public void Some_states_give_way(RoleState from, RoleState to, bool allowed)
+    {
+        Assert.True(States.ChangeState(from, 5f, true));
+        Assert.Equal(allowed, States.ChangeState(to, 1f, false));
+        Assert.Equal(allowed ? to : from, Now);
+    }
+
+    [Fact]
+    public void The_helpless_can_do_nothing_until_they_stand()
+    {
+        States.ChangeState(RoleState.STATE_HITDOWN, 1f, true);
+        Assert.False(cha.IsEnbleFlag(RoleFlagType.MOVE) || cha.IsEnbleFlag(RoleFlagType.USESKILL));
+        States.OnUpdate(1.1f);
+        Assert.Equal(RoleState.STATE_GROUND_STANDUP, Now);
+        States.OnUpdate(2.1f);
+        Assert.Equal(RoleState.STATE_IDLE, Now);
+        Assert.True(cha.IsEnbleFlag(RoleFlagType.MOVE) && cha.IsEnbleFlag(RoleFlagType.USESKILL));
+    }
+
+    [Theory]
+    [InlineData(1.6f)]
+    [InlineData(0.6f)]
+    [InlineData(0.2f)]
+    public void A_thrown_body_lands(float seconds)
+    {
+        States.ChangeState(RoleState.STATE_FLOAT, seconds, true);
+        var highest = 0f;
+        for (var t = 0f; t < seconds - 0.05f; t += 0.02f)
+        {
+            States.OnUpdate(0.02f);
+            Assert.InRange(cha.chaFloatHeight, 0f, 4.5f);
+            highest = MathF.Max(highest, cha.chaFloatHeight);
+        }
+        Assert.Equal(seconds > 0.6f, highest > 1f);
+        Assert.InRange(cha.chaFloatTrueHeight, -0.5f, 0.5f);
+    }
+
+    [Theory]
+    [InlineData(RoleFlagType.MOVE, "--+", 0)]
+    [InlineData(RoleFlagType.MOVE, "--+++", 1)]
+    [InlineData(RoleFlagType.ESCORT, "++-", 1)]
+    [InlineData(RoleFlagType.ESCORT, "-+-", 0)]
+    [InlineData(RoleFlagType.SCALE, "++", 1)]
+    [InlineData(RoleFlagType.SCALE, "++---", -1)]
+    [InlineData(RoleFlagType.DEFEND, "--+", 1)]
+    [InlineData((RoleFlagType)4000, "+", 0)]
+    public void Flags_count_those_who_hold_them(RoleFlagType flag, string switches, int state)
+    {
+        var manager = new ChaStateFlagManager();
+        foreach (var c in switches)
+        {
+            if (c == '+') manager.GetFlagOperationByType(flag).EnbleFlag();
+            else manager.GetFlagOperationByType(flag).DisEnbleFlag();
+        }
+        Assert.Equal(state, manager.GetFlagOperationByType(flag).GetFlagState());
+    }
+}
