@@ -24,7 +24,9 @@ public sealed class ScriptingBenchmarks : IBenchmark
         MeasureCalls(figures);
     }
 
-    /// <summary>The classes are written by the project file, in release builds only. The first time counts: it happens once in a process.</summary>
+    /// <summary>
+    /// The classes are written by the project file, in release builds only. The first time counts: it happens once in a process.
+    /// </summary>
     private static void MeasureBinding(Figures figures)
     {
         double time = 0, allocated = 0;
@@ -124,7 +126,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
 
         private void Run(ReadOnlySpan<byte> text)
         {
-            Check(luaL_loadstring(state, (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(text))));
+            Check(luaL_loadstring(state, Start(text)));
             Check(lua_pcall(state, 0, 0, 0));
         }
 
@@ -140,8 +142,11 @@ public sealed class ScriptingBenchmarks : IBenchmark
             return 1;
         }
 
-        private static void lua_getfield(nint state, int index, ReadOnlySpan<byte> name) => lua_getfield(state, index, (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(name)));
-        private static void lua_setfield(nint state, int index, ReadOnlySpan<byte> name) => lua_setfield(state, index, (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(name)));
+        private static void lua_getfield(nint state, int index, ReadOnlySpan<byte> name) => lua_getfield(state, index, Start(name));
+        private static void lua_setfield(nint state, int index, ReadOnlySpan<byte> name) => lua_setfield(state, index, Start(name));
+
+        /// <summary>Constants lie in the assembly's image and never move.</summary>
+        private static byte* Start(ReadOnlySpan<byte> constant) => (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(constant));
 
         [DllImport(Library)] private static extern nint luaL_newstate();
         [DllImport(Library)] private static extern void lua_close(nint state);

@@ -10,17 +10,14 @@ internal static unsafe class ScriptBuiltins
 {
     public static void Add(ScriptCatalog.Entry[] entries)
     {
-        entries[ScriptCatalog.Object] = Entry(typeof(object), "script.Object\0"u8, "mToString\0mGetType\0o__tostring\0"u8, &Object);
-        entries[ScriptCatalog.List] = Entry(typeof(IList), "script.List\0"u8,
+        entries[ScriptCatalog.Object] = ScriptCatalog.MakeEntry(typeof(object), "script.Object\0"u8, "mToString\0mGetType\0o__tostring\0"u8, &Object);
+        entries[ScriptCatalog.List] = ScriptCatalog.MakeEntry(typeof(IList), "script.List\0"u8,
             "mget_Item\0mset_Item\0gCount\0gLength\0mAdd\0mInsert\0mRemove\0mRemoveAt\0mClear\0mContains\0mIndexOf\0o__len\0"u8, &List);
-        entries[ScriptCatalog.Dictionary] = Entry(typeof(IDictionary), "script.Dictionary\0"u8,
+        entries[ScriptCatalog.Dictionary] = ScriptCatalog.MakeEntry(typeof(IDictionary), "script.Dictionary\0"u8,
             "mget_Item\0mset_Item\0gCount\0mAdd\0mRemove\0mClear\0mContainsKey\0gKeys\0gValues\0"u8, &Dictionary);
-        entries[ScriptCatalog.Delegate] = Entry(typeof(Delegate), "script.Delegate\0"u8, "o__call\0o__add\0o__sub\0"u8, &CallDelegate);
-        entries[ScriptCatalog.Host] = Entry(typeof(ScriptState), "script.Host\0"u8, "mLoad\0mPrint\0mIsNil\0mTypeOf\0mWait\0"u8, &Host);
+        entries[ScriptCatalog.Delegate] = ScriptCatalog.MakeEntry(typeof(Delegate), "script.Delegate\0"u8, "o__call\0o__add\0o__sub\0"u8, &CallDelegate);
+        entries[ScriptCatalog.Host] = ScriptCatalog.MakeEntry(typeof(ScriptState), "script.Host\0"u8, "mLoad\0mPrint\0mIsNil\0mTypeOf\0mWait\0"u8, &Host);
     }
-
-    private static ScriptCatalog.Entry Entry(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call) =>
-        ScriptCatalog.MakeEntry(type, name, members, call);
 
     private static int Object(in ScriptCall call, int member) => member switch
     {
@@ -102,7 +99,8 @@ internal static unsafe class ScriptBuiltins
                 return call.Return(call.TypeAt(1));
             default:
                 var kind = (ScriptWaitKind)call.Read<int>(1);
-                var wait = new ScriptWait(kind, kind == ScriptWaitKind.Seconds ? call.Read<float>(2) : 0, kind == ScriptWaitKind.Operation ? call.Read<object>(2) : null);
+                float seconds = kind == ScriptWaitKind.Seconds ? call.Read<float>(2) : 0;
+                var wait = new ScriptWait(kind, seconds, kind == ScriptWaitKind.Operation ? call.Read<object>(2) : null);
                 ScriptFunction resume = call.Read<ScriptFunction>(3);
                 (state.Host ?? throw new ScriptException("nothing runs script tasks here")).Wait(wait, () => Resume(resume));
                 return 0;
@@ -121,7 +119,8 @@ internal static unsafe class ScriptBuiltins
         }
     }
 
-    private static Type ElementOf(Type list) => list.IsArray ? list.GetElementType()! : list.GetGenericArguments() is [var element] ? element : typeof(object);
+    private static Type ElementOf(Type list) =>
+        list.IsArray ? list.GetElementType()! : list.GetGenericArguments() is [var element] ? element : typeof(object);
 
     private static object[] CopyOf(ICollection items)
     {

@@ -61,7 +61,8 @@ public static unsafe class ScriptCatalog
     }
 
     /// <summary>Adds an enumeration, or the constants of a class: "name=number" with a closing zero each.</summary>
-    public static void AddNumbers(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> numbers) => Add(MakeEntry(type, name, numbers, null), numbersOnly: true);
+    public static void AddNumbers(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> numbers) =>
+        Add(MakeEntry(type, name, numbers, null), numbersOnly: true);
 
     /// <summary>Lets script functions stand where a delegate of this type is asked for.</summary>
     public static void AddDelegate<T>(Func<ScriptFunction, T> make) where T : Delegate => Delegates[typeof(T)] = make;

@@ -70,7 +70,8 @@ public sealed unsafe partial class ScriptState
         return false;
     }
 
-    internal int Begin(ScriptReference function) => Begin(function.Alive ? function.Reference : throw new ObjectDisposedException(nameof(ScriptFunction)));
+    internal int Begin(ScriptFunction function) =>
+        Begin(function.Alive ? function.Reference : throw new ObjectDisposedException(nameof(ScriptFunction)));
 
     private int Begin(int reference)
     {

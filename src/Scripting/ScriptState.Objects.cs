@@ -9,7 +9,9 @@ public sealed unsafe partial class ScriptState
     private readonly ObjectTable objects = new();
     private readonly ConcurrentQueue<int> released = new();
 
-    /// <summary>Script functions that the game holds, by their address: a script that takes a callback away again must meet the same one.</summary>
+    /// <summary>
+    /// Script functions that the game holds, by their address: a script that takes a callback away again must meet the same one.
+    /// </summary>
     private readonly Dictionary<nint, WeakReference<ScriptFunction>> functions = [];
 
     /// <summary>The number of objects that scripts hold.</summary>
@@ -24,11 +26,16 @@ public sealed unsafe partial class ScriptState
             objects.Keep(handle);
     }
 
-    internal void PushValue<T>(nint thread, int kind, T value) => Native.gate_push_value(gate, thread, kind, Unsafe.AsPointer(ref value), Unsafe.SizeOf<T>());
+    internal void PushValue<T>(nint thread, int kind, T value) =>
+        Native.gate_push_value(gate, thread, kind, Unsafe.AsPointer(ref value), Unsafe.SizeOf<T>());
 
-    internal object ObjectAt(Native.Box* box) => box->Handle != 0
-        ? objects[box->Handle]
-        : ScriptCatalog.At(box->Kind).Box == null ? throw new ScriptException("the object was given up") : ScriptCatalog.At(box->Kind).Box(box + 1);
+    internal object ObjectAt(Native.Box* box)
+    {
+        if (box->Handle != 0)
+            return objects[box->Handle];
+        delegate*<void*, object> makeObject = ScriptCatalog.At(box->Kind).Box;
+        return makeObject != null ? makeObject(box + 1) : throw new ScriptException("the object was given up");
+    }
 
     /// <summary>The function that callbacks are made of; nobody disposes of it.</summary>
     internal ScriptFunction SharedFunction(nint thread, int index)

@@ -20,7 +20,9 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>The interpreter's thread that runs now: a script may call the game from any of its coroutines.</summary>
     private nint current;
 
-    /// <summary>Gives the bytes of a script by the name that <c>require</c> or <see cref="RunFile"/> was given, unchanged; null when there is none.</summary>
+    /// <summary>
+    /// Gives the bytes of a script by the name that <c>require</c> or <see cref="RunFile"/> was given, unchanged; null when there is none.
+    /// </summary>
     public Func<string, byte[]?> Loader { get; set; } = _ => null;
 
     /// <summary>Runs the waits of script tasks.</summary>
@@ -83,8 +85,10 @@ public sealed unsafe partial class ScriptState : IDisposable
             BindAfterAncestors(kind, bound);
     }
 
-    /// <summary>Gives scripts a table with the present values of a class's static fields: for classes that the bindings' generator can't see, because
-    /// another one writes them.</summary>
+    /// <summary>
+    /// Gives scripts a table with the present values of a class's static fields: for classes that the bindings' generator can't see,
+    /// because another one writes them.
+    /// </summary>
     public void AddConstants(Type holder)
     {
         Run($"{holder.Name} = {{}}");
@@ -245,7 +249,9 @@ public interface IScriptHost
     void Wait(ScriptWait wait, Action resume);
 }
 
-/// <summary>A wait of a script task: for the next frame, for seconds of game time, for the end of the frame, or for an operation of the game.</summary>
+/// <summary>
+/// A wait of a script task: for the next frame, for seconds of game time, for the end of the frame, or for an operation of the game.
+/// </summary>
 [SuppressMessage("Design", "CA1815")]
 public readonly record struct ScriptWait(ScriptWaitKind Kind, float Seconds, object? Operation);
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
 
@@ -36,7 +37,8 @@ internal static unsafe class ScriptValues
                 Native.lua_pushnumber(thread, value is char letter ? letter : Convert.ToDouble(value));
                 break;
             case ScriptReference reference:
-                Native.lua_rawgeti(thread, Native.RegistryIndex, reference.Alive ? reference.Reference : throw new ObjectDisposedException(reference.GetType().Name));
+                ObjectDisposedException.ThrowIf(!reference.Alive, reference);
+                Native.lua_rawgeti(thread, Native.RegistryIndex, reference.Reference);
                 break;
             case ValueType when ScriptCatalog.StructPusher(value.GetType()) is var push && push != null: push(state, thread, value); break;
             default:
@@ -201,15 +203,15 @@ internal static unsafe class ScriptValues
 
     private static string? TextAt(nint thread, int index)
     {
-        int sort = Native.lua_type(thread, index);
-        return sort switch
+        switch (Native.lua_type(thread, index))
         {
-            <= Native.TypeNil => null,
-            Native.TypeString => ScriptState.Text(thread, index),
-            Native.TypeNumber => Native.lua_tonumber(thread, index).ToString("R", System.Globalization.CultureInfo.InvariantCulture),
-            Native.TypeUserdata when Native.gate_peek(thread, index) is var box && box != null && box->Kind == ScriptCatalog.Long => (*(long*)(box + 1)).ToString(),
-            _ => throw Unfit(thread, index, "text"),
-        };
+            case <= Native.TypeNil: return null;
+            case Native.TypeString: return ScriptState.Text(thread, index);
+            case Native.TypeNumber: return Native.lua_tonumber(thread, index).ToString("R", CultureInfo.InvariantCulture);
+        }
+        Native.Box* box = Native.gate_peek(thread, index);
+        return box != null && box->Kind == ScriptCatalog.Long ? (*(long*)(box + 1)).ToString(CultureInfo.InvariantCulture)
+            : throw Unfit(thread, index, "text");
     }
 
     internal static byte[] BytesAt(nint thread, int index)

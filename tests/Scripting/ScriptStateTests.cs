@@ -107,7 +107,10 @@ public sealed class ScriptStateTests : IDisposable
     public void An_object_is_the_same_one_each_time_until_nobody_holds_it()
     {
         var list = new List<int> { 4, 5 };
-        state.Run("function Keep(x) if kept then return kept == x end kept = x kept:Add(6) kept[0] = 3.9 return #kept end function Forget() kept = nil end");
+        state.Run("""
+            function Keep(x) if kept then return kept == x end kept = x kept:Add(6) kept[0] = 3.9 return #kept end
+            function Forget() kept = nil end
+            """);
         ScriptFunction keep = state.Function("Keep")!;
         Assert.Equal([3.0], keep.CallAll(list));
         Assert.Equal([true], keep.CallAll(list));

@@ -30,7 +30,9 @@ public partial class LuaManager
         Finish();
     }
 
-    /// <summary>Passes the elements as single arguments and gives all results; null when nothing was called. Numbers come as double.</summary>
+    /// <summary>
+    /// Passes the elements as single arguments and gives all results; null when nothing was called. Numbers come as double.
+    /// </summary>
     public object?[]? CallFunction(string name, object?[]? args) => Begin(name) ? m_lua!.CallAll(args ?? []) : null;
 
     public void CallFunction(string name, byte value) => CallWith(name, value);

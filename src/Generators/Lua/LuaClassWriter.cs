@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
-using Microsoft.CodeAnalysis.CSharp;
+using static Generators.Lua.LuaCallWriter;
 
 namespace Generators.Lua;
 
@@ -12,19 +12,13 @@ namespace Generators.Lua;
 /// letter before each name is its sort: m a method, g and s the reading and writing of an object's property, G and S the
 /// same for the class itself, o an operator.
 /// </summary>
-sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, HashSet<ISymbol> hidden, LuaDelegateWriter delegates)
+sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOffer offer, LuaDelegateWriter delegates)
 {
     static readonly Dictionary<string, string> Operators = new()
     {
         ["op_Addition"] = "__add", ["op_Subtraction"] = "__sub", ["op_Multiply"] = "__mul", ["op_Division"] = "__div",
         ["op_Modulus"] = "__mod", ["op_UnaryNegation"] = "__unm", ["op_Equality"] = "__eq", ["op_LessThan"] = "__lt",
         ["op_LessThanOrEqual"] = "__le",
-    };
-
-    static readonly Dictionary<string, string> OperatorTexts = new()
-    {
-        ["op_Addition"] = "+", ["op_Subtraction"] = "-", ["op_Multiply"] = "*", ["op_Division"] = "/", ["op_Modulus"] = "%",
-        ["op_UnaryNegation"] = "-", ["op_Equality"] = "==", ["op_LessThan"] = "<", ["op_LessThanOrEqual"] = "<=",
     };
 
     public static string Frame(string members) => $$"""
@@ -46,260 +40,142 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, HashSe
         return $"        ScriptCatalog.AddNumbers(typeof({Text(type)}), \"{name}\\0\"u8, \"{string.Concat(numbers)}\"u8);\n";
     }
 
+    /// <param name="method">What the method that runs member n is called.</param>
+    /// <param name="registration">The line that adds the class to the catalogue.</param>
     public string WriteClass(INamedTypeSymbol type, string name, string method, out string registration)
     {
-        var members = new List<(string name, string body)>();
-        foreach (var group in Methods(type)) members.Add(group);
-        foreach (var member in Ancestors(type).SelectMany(ancestor => ancestor.GetMembers()))
-        {
-            if (!IsOffered(member) || member.IsOverride && IsBoundAbove(type, member)) continue;
-            switch (member)
-            {
-                case IFieldSymbol field when IsUsable(field.Type) && field.AssociatedSymbol == null:
-                    AddValue(type, members, field, field.Type, reads: true, writes: !field.IsConst && !field.IsReadOnly);
-                    break;
-                case IPropertySymbol { IsIndexer: false } property when IsUsable(property.Type) && !property.ReturnsByRef && !property.ReturnsByRefReadonly:
-                    AddValue(type, members, property, property.Type, IsOffered(property.GetMethod), property.SetMethod is { IsInitOnly: false } set && IsOffered(set));
-                    break;
-                case IEventSymbol happening when IsUsable(happening.Type):
-                    AddEvent(type, members, happening);
-                    break;
-            }
-        }
-        members = members.GroupBy(member => member.name).Select(same => same.First()).ToList();
-
-        bool byValue = type is { IsValueType: true, IsUnmanagedType: true };
-        registration = $"        ScriptCatalog.{(byValue ? $"AddStruct<{Text(type)}>(" : $"AddClass(typeof({Text(type)}), ")}\"{name}\\0\"u8, " +
-            $"\"{string.Concat(members.Select(member => member.name + "\\0"))}\"u8, &{method});\n";
+        var members = MethodsOf(type).Concat(ValuesOf(type)).GroupBy(member => member.Name).Select(same => same.First()).ToList();
+        string names = string.Concat(members.Select(member => member.Name + "\\0"));
+        string add = type is { IsValueType: true, IsUnmanagedType: true } ? $"AddStruct<{Text(type)}>(" : $"AddClass(typeof({Text(type)}), ";
+        registration = $"        ScriptCatalog.{add}\"{name}\\0\"u8, \"{names}\"u8, &{method});\n";
 
         var code = new StringBuilder();
         code.Append($"    // {name}\n    static int {method}(in ScriptCall c, int member) => member switch\n    {{\n");
         for (int i = 0; i < members.Count; i++) code.Append($"        {i} => {method}_{i}(in c),\n");
         code.Append("        _ => 0,\n    };\n\n");
         for (int i = 0; i < members.Count; i++)
-            code.Append($"    static int {method}_{i}(in ScriptCall c) // {members[i].name.Substring(1)}\n    {{\n{members[i].body}    }}\n\n");
+            code.Append($"    static int {method}_{i}(in ScriptCall c) // {members[i].Name.Substring(1)}\n    {{\n{members[i].Body}    }}\n\n");
         return Frame(code.ToString());
     }
 
-    void AddValue(INamedTypeSymbol owner, List<(string, string)> members, ISymbol member, ITypeSymbol type, bool reads, bool writes)
+    /// <summary>A member as the interpreter knows it, with the body of the method that runs it.</summary>
+    readonly struct Member(string name, string body)
     {
-        delegates.Add(type);
-        string place = Target(owner, member) + "." + Name(member);
-        string result = HasAttribute(member, "BytesAsTextAttribute") ? $"c.ReturnBytes({place})" : $"c.Return<{Text(type)}>({place})";
-        if (reads) members.Add(((member.IsStatic ? "G" : "g") + member.Name, $"        return {result};\n"));
-        if (writes) members.Add(((member.IsStatic ? "S" : "s") + member.Name, $"        {place} = c.Read<{Text(type)}>({(member.IsStatic ? 1 : 2)});\n        return 0;\n"));
+        public string Name { get; } = name;
+        public string Body { get; } = body;
     }
 
-    void AddEvent(INamedTypeSymbol owner, List<(string, string)> members, IEventSymbol happening)
+    IEnumerable<Member> MethodsOf(INamedTypeSymbol type)
     {
-        delegates.Add(happening.Type);
-        string value = $"c.Read<{Text(happening.Type)}>({(happening.IsStatic ? 1 : 2)})";
-        string place = Target(owner, happening) + "." + Name(happening);
-        members.Add(("madd_" + happening.Name, $"        {place} += {value};\n        return 0;\n"));
-        members.Add(("mremove_" + happening.Name, $"        {place} -= {value};\n        return 0;\n"));
-    }
-
-    IEnumerable<(string, string)> Methods(INamedTypeSymbol type)
-    {
-        var own = Ancestors(type).SelectMany(ancestor => ancestor.GetMembers()).ToList();
+        var writer = new LuaCallWriter(type);
+        var own = Lineage(type).SelectMany(ancestor => ancestor.GetMembers()).ToList();
         // Overloads of a name stand together, those of bound ancestors too: the script finds only the nearest member.
-        var all = AllAncestors(type).SelectMany(ancestor => ancestor.GetMembers()).ToList();
-        foreach (string name in own.OfType<IMethodSymbol>().Where(IsCallable).Select(method => method.Name).Distinct())
+        var all = WholeLineage(type).SelectMany(ancestor => ancestor.GetMembers()).OfType<IMethodSymbol>()
+            .Where(IsMethod).ToLookup(method => method.Name);
+        foreach (string name in own.OfType<IMethodSymbol>().Where(IsMethod).Select(method => method.Name).Distinct())
         {
-            var overloads = WithoutOverridden(all.OfType<IMethodSymbol>().Where(method => method.Name == name && IsCallable(method))).ToList();
-            if (overloads.All(overload => overload.IsOverride && IsBoundAbove(type, overload))) continue;
-            yield return (Operators.TryGetValue(name, out string? metamethod) ? "o" + metamethod : "m" + name, WriteOverloads(type, overloads));
+            var overloads = WithoutOverridden(all[name]).ToList();
+            if (overloads.All(overload => IsBoundAbove(type, overload))) continue;
+            yield return Method((Operators.TryGetValue(name, out string? metamethod) ? "o" + metamethod : "m" + name), overloads);
         }
-        foreach (var (prefix, accessor) in new (string, Func<IPropertySymbol, IMethodSymbol?>)[] { ("get_", property => property.GetMethod), ("set_", property => property.SetMethod) })
+
+        var indexers = own.OfType<IPropertySymbol>().Where(property => property.IsIndexer && offer.IsOffered(property)).ToList();
+        var reads = indexers.Select(property => property.GetMethod).OfType<IMethodSymbol>().Where(offer.IsCallable).ToList();
+        var writes = indexers.Select(property => property.SetMethod).OfType<IMethodSymbol>().Where(offer.IsCallable).ToList();
+        if (reads.Count > 0) yield return Method("mget_Item", reads);
+        if (writes.Count > 0) yield return Method("mset_Item", writes);
+
+        if (type.IsAbstract || type.IsStatic || HasRequiredMembers(type)) yield break;
+        var constructors = type.InstanceConstructors.Where(offer.IsCallable).ToList();
+        if (constructors.Count > 0) yield return Method("mNew", constructors);
+
+        Member Method(string name, List<IMethodSymbol> overloads)
         {
-            var indexers = own.OfType<IPropertySymbol>().Where(property => property.IsIndexer && IsOffered(property)).Select(accessor)
-                .Where(method => method is { IsInitOnly: false, ReturnsByRef: false, ReturnsByRefReadonly: false } && IsOffered(method) && method.Parameters.All(IsUsable) && IsUsable(method.ReturnType))
-                .Select(method => method!).ToList();
-            if (indexers.Count > 0) yield return ($"m{prefix}Item", WriteOverloads(type, indexers));
+            foreach (var parameter in overloads.SelectMany(overload => overload.Parameters)) delegates.Add(parameter.Type);
+            return new Member(name, writer.Write(overloads));
         }
-        var constructors = type.IsAbstract || type.IsStatic || HasRequiredMembers(type) ? []
-            : type.InstanceConstructors.Where(constructor => IsOffered(constructor) && constructor.Parameters.All(IsUsable)).ToList();
-        if (constructors.Count > 0) yield return ("mNew", WriteOverloads(type, constructors));
     }
+
+    /// <summary>Fields, properties and events.</summary>
+    IEnumerable<Member> ValuesOf(INamedTypeSymbol type)
+    {
+        foreach (var member in Lineage(type).SelectMany(ancestor => ancestor.GetMembers()))
+        {
+            if (!offer.IsOffered(member) || IsBoundAbove(type, member)) continue;
+            var found = member switch
+            {
+                IFieldSymbol { AssociatedSymbol: null } field => Value(type, field, field.Type, true, !field.IsConst && !field.IsReadOnly),
+                IPropertySymbol { IsIndexer: false, ReturnsByRef: false, ReturnsByRefReadonly: false } property => Value(type, property, property.Type,
+                    offer.IsOffered(property.GetMethod), property.SetMethod is { IsInitOnly: false } set && offer.IsOffered(set)),
+                IEventSymbol happening => Event(type, happening),
+                _ => [],
+            };
+            foreach (var value in found) yield return value;
+        }
+    }
+
+    IEnumerable<Member> Value(INamedTypeSymbol owner, ISymbol member, ITypeSymbol type, bool reads, bool writes)
+    {
+        if (!LuaOffer.IsUsable(type)) yield break;
+        delegates.Add(type);
+        string place = $"{new LuaCallWriter(owner).Target(member)}.@{member.Name}";
+        string result = LuaOffer.HasAttribute(member, "BytesAsTextAttribute") ? $"c.ReturnBytes({place})" : $"c.Return<{Text(type)}>({place})";
+        if (reads) yield return new Member((member.IsStatic ? "G" : "g") + member.Name, $"        return {result};\n");
+        if (!writes) yield break;
+        string value = $"c.Read<{Text(type)}>({(member.IsStatic ? 1 : 2)})";
+        yield return new Member((member.IsStatic ? "S" : "s") + member.Name, $"        {place} = {value};\n        return 0;\n");
+    }
+
+    IEnumerable<Member> Event(INamedTypeSymbol owner, IEventSymbol happening)
+    {
+        if (!LuaOffer.IsUsable(happening.Type)) yield break;
+        delegates.Add(happening.Type);
+        string place = $"{new LuaCallWriter(owner).Target(happening)}.@{happening.Name}";
+        string value = $"c.Read<{Text(happening.Type)}>({(happening.IsStatic ? 1 : 2)})";
+        yield return new Member("madd_" + happening.Name, $"        {place} += {value};\n        return 0;\n");
+        yield return new Member("mremove_" + happening.Name, $"        {place} -= {value};\n        return 0;\n");
+    }
+
+    bool IsMethod(IMethodSymbol method) =>
+        (method.MethodKind == MethodKind.Ordinary || method.MethodKind == MethodKind.UserDefinedOperator && Operators.ContainsKey(method.Name)) &&
+        offer.IsCallable(method);
+
+    /// <param name="methods">The nearest first.</param>
+    static IEnumerable<IMethodSymbol> WithoutOverridden(IEnumerable<IMethodSymbol> methods) =>
+        methods.GroupBy(method => string.Join(",", method.Parameters.Select(parameter => parameter.RefKind + Text(parameter.Type))))
+            .Select(same => same.First());
 
     static bool HasRequiredMembers(INamedTypeSymbol type) =>
-        AllAncestors(type).Any(ancestor => ancestor.GetMembers().Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true }));
-
-    bool IsCallable(IMethodSymbol method) =>
-        (method.MethodKind == MethodKind.Ordinary || method.MethodKind == MethodKind.UserDefinedOperator && Operators.ContainsKey(method.Name)) &&
-        IsOffered(method) && !method.IsGenericMethod && !method.ReturnsByRef && !method.ReturnsByRefReadonly &&
-        (method.ReturnsVoid || IsUsable(method.ReturnType)) && method.Parameters.All(IsUsable);
-
-    static IEnumerable<IMethodSymbol> WithoutOverridden(IEnumerable<IMethodSymbol> methods)
-    {
-        var seen = new HashSet<string>();
-        foreach (var method in methods) // nearest first
-            if (seen.Add(string.Join(",", method.Parameters.Select(parameter => parameter.RefKind + Text(parameter.Type)))))
-                yield return method;
-    }
-
-    string WriteOverloads(INamedTypeSymbol owner, List<IMethodSymbol> overloads)
-    {
-        foreach (var parameter in overloads.SelectMany(overload => overload.Parameters)) delegates.Add(parameter.Type);
-        if (overloads.Count == 1) return WriteCall(owner, overloads[0], "        ");
-        var code = new StringBuilder();
-        foreach (var overload in overloads.OrderBy(overload => overload.Parameters.Sum(parameter => Vagueness(parameter.Type))).ThenByDescending(overload => overload.Parameters.Length))
-            code.Append($"        if ({Condition(owner, overload)})\n        {{\n{WriteCall(owner, overload, "            ")}        }}\n");
-        return code.Append($"        throw new ScriptException(\"no variant of {overloads[0].Name.TrimStart('.')} takes these arguments\");\n").ToString();
-    }
-
-    /// <summary>Overloads are tried from the narrowest parameter types to the widest.</summary>
-    static int Vagueness(ITypeSymbol type) => type.SpecialType switch
-    {
-        SpecialType.System_Object => 100,
-        SpecialType.System_Double => 9,
-        SpecialType.System_Single => 8,
-        SpecialType.System_Int64 or SpecialType.System_UInt64 => 7,
-        _ => 1,
-    };
-
-    static string Condition(INamedTypeSymbol owner, IMethodSymbol method)
-    {
-        int first = FirstArgument(method);
-        var taken = method.Parameters.Where(parameter => parameter.RefKind != RefKind.Out).ToList();
-        bool open = taken.Count > 0 && taken[taken.Count - 1].IsParams;
-        int least = first - 1 + taken.Count(parameter => !parameter.IsOptional && !parameter.IsParams);
-        int most = first - 1 + taken.Count;
-        var tests = new List<string> { open ? $"c.Count >= {least}" : least == most ? $"c.Count == {least}" : $"c.Count is >= {least} and <= {most}" };
-        if (first == 2) tests.Add($"c.Suits<{Text(owner)}>(1)");
-        for (int i = 0; i < taken.Count && !taken[i].IsParams; i++)
-            tests.Add((taken[i].IsOptional ? $"c.Count < {first + i} || " : "") + $"c.Suits<{Text(taken[i].Type)}>({first + i})");
-        return string.Join(" && ", tests.Select(test => test.Contains("||") ? $"({test})" : test));
-    }
-
-    static int FirstArgument(IMethodSymbol method) => method.IsStatic || method.MethodKind == MethodKind.Constructor ? 1 : 2;
-
-    string WriteCall(INamedTypeSymbol owner, IMethodSymbol method, string indent)
-    {
-        var before = new StringBuilder();
-        var arguments = new List<string>();
-        var extra = new List<string>();
-        int at = FirstArgument(method);
-        foreach (var parameter in method.Parameters)
-        {
-            string type = Text(parameter.Type);
-            if (parameter.RefKind is RefKind.Out or RefKind.Ref)
-            {
-                string local = "p" + parameter.Ordinal;
-                before.Append($"{indent}{type} {local}{(parameter.RefKind == RefKind.Out ? "" : $" = c.Read<{type}>({at++})")};\n");
-                arguments.Add((parameter.RefKind == RefKind.Out ? "out " : "ref ") + local);
-                extra.Add(local);
-            }
-            else if (parameter.IsParams)
-                arguments.Add($"c.Rest<{Text(((IArrayTypeSymbol)parameter.Type).ElementType)}>({at++})");
-            else if (parameter.HasExplicitDefaultValue)
-                arguments.Add($"c.ReadOr<{type}>({at++}, {Default(parameter)})");
-            else
-                arguments.Add($"c.Read<{type}>({at++})");
-        }
-
-        string call = Invocation(owner, method, arguments);
-        bool silent = method.ReturnsVoid && method.MethodKind != MethodKind.Constructor;
-        if (extra.Count == 0)
-            return before + (silent ? $"{indent}{call};\n{indent}return 0;\n" : $"{indent}return c.Return<{Text(Result(owner, method))}>({call});\n");
-        before.Append(silent ? $"{indent}{call};\n" : $"{indent}c.Push<{Text(Result(owner, method))}>({call});\n");
-        foreach (string local in extra) before.Append($"{indent}c.Push({local});\n");
-        return before.Append($"{indent}return {extra.Count + (silent ? 0 : 1)};\n").ToString();
-    }
-
-    static ITypeSymbol Result(INamedTypeSymbol owner, IMethodSymbol method) => method.MethodKind == MethodKind.Constructor ? owner : method.ReturnType;
-
-    static string Invocation(INamedTypeSymbol owner, IMethodSymbol method, List<string> arguments)
-    {
-        string list = string.Join(", ", arguments);
-        if (method.MethodKind == MethodKind.Constructor) return $"new {Text(owner)}({list})";
-        if (method.MethodKind == MethodKind.UserDefinedOperator)
-            return arguments.Count == 1 ? $"{OperatorTexts[method.Name]}{list}" : $"{arguments[0]} {OperatorTexts[method.Name]} {arguments[1]}";
-        if (method.MethodKind == MethodKind.PropertyGet) return $"{Target(owner, method)}[{list}]";
-        if (method.MethodKind == MethodKind.PropertySet)
-            return $"{Target(owner, method)}[{string.Join(", ", arguments.Take(arguments.Count - 1))}] = {arguments[arguments.Count - 1]}";
-        return $"{Target(owner, method)}.{Name(method)}({list})";
-    }
-
-    /// <summary>What a member is called on: the type, the object, or the structure where it lies in the script's memory.</summary>
-    static string Target(INamedTypeSymbol owner, ISymbol member) =>
-        member.IsStatic ? Text(member.ContainingType)
-        : owner.IsValueType ? $"c.Place<{Text(owner)}>()"
-        // A hidden member of an ancestor is reached through the ancestor.
-        : $"c.Self<{Text(member.ContainingType.TypeKind == TypeKind.Interface ? owner : member.ContainingType)}>()";
-
-    static string Default(IParameterSymbol parameter)
-    {
-        string type = Text(parameter.Type);
-        if (parameter.ExplicitDefaultValue == null) return $"default({type})";
-        return $"({type})({Literal(parameter.ExplicitDefaultValue)})";
-    }
-
-    static string Literal(object value) => value switch
-    {
-        float and (float.NaN or float.PositiveInfinity or float.NegativeInfinity) => $"(float)({Literal((double)(float)value)})",
-        double.NaN => "double.NaN",
-        double.PositiveInfinity => "double.PositiveInfinity",
-        double.NegativeInfinity => "double.NegativeInfinity",
-        _ => SymbolDisplay.FormatPrimitive(value, quoteStrings: true, useHexadecimalNumbers: false) +
-            value switch { float => "f", double => "d", decimal => "m", ulong => "UL", long => "L", _ => "" },
-    };
+        WholeLineage(type).SelectMany(ancestor => ancestor.GetMembers())
+            .Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
     /// <summary>The type and its ancestors up to the next bound one, whose members the script finds there.</summary>
-    IEnumerable<INamedTypeSymbol> Ancestors(INamedTypeSymbol type) =>
-        AllAncestors(type).TakeWhile(ancestor => SymbolEqualityComparer.Default.Equals(ancestor, type) || !exports.ContainsKey(ancestor));
+    IEnumerable<INamedTypeSymbol> Lineage(INamedTypeSymbol type) =>
+        WholeLineage(type).TakeWhile(ancestor => SymbolEqualityComparer.Default.Equals(ancestor, type) || !exports.ContainsKey(ancestor));
 
-    static IEnumerable<INamedTypeSymbol> AllAncestors(INamedTypeSymbol type)
+    static IEnumerable<INamedTypeSymbol> WholeLineage(INamedTypeSymbol type)
     {
-        if (type.TypeKind == TypeKind.Interface)
-        {
-            yield return type;
-            foreach (var part in type.AllInterfaces) yield return part;
-            yield break;
-        }
-        for (var at = type; at is { SpecialType: not (SpecialType.System_Object or SpecialType.System_ValueType) }; at = at.BaseType)
-            yield return at;
+        if (type.TypeKind == TypeKind.Interface) return new[] { type }.Concat(type.AllInterfaces);
+        var line = new List<INamedTypeSymbol>();
+        for (var at = type; at is { SpecialType: not (SpecialType.System_Object or SpecialType.System_ValueType) }; at = at.BaseType) line.Add(at);
+        return line;
     }
 
+    /// <summary>Whether a member only overrides one that scripts reach through a bound ancestor, or that every object has.</summary>
     bool IsBoundAbove(INamedTypeSymbol type, ISymbol member)
     {
-        ISymbol? root = member;
-        while (true)
-        {
-            ISymbol? overridden = root switch
-            {
-                IMethodSymbol method => method.OverriddenMethod,
-                IPropertySymbol property => property.OverriddenProperty,
-                IEventSymbol happening => happening.OverriddenEvent,
-                _ => null,
-            };
-            if (overridden == null) break;
-            root = overridden;
-        }
-        // ToString and its kind are known on every object.
-        if (root!.ContainingType.SpecialType == SpecialType.System_Object) return true;
-        return !Ancestors(type).Contains(root.ContainingType, SymbolEqualityComparer.Default) && !SymbolEqualityComparer.Default.Equals(root, member);
+        var root = member;
+        while (Overridden(root) is { } overridden) root = overridden;
+        if (SymbolEqualityComparer.Default.Equals(root, member)) return false;
+        return root.ContainingType.SpecialType == SpecialType.System_Object ||
+            !Lineage(type).Contains(root.ContainingType, SymbolEqualityComparer.Default);
     }
 
-    bool IsOffered(ISymbol? member) =>
-        member != null && !hidden.Contains(member) && member is { DeclaredAccessibility: Accessibility.Public, CanBeReferencedByName: true } or IMethodSymbol { DeclaredAccessibility: Accessibility.Public, MethodKind: not MethodKind.Ordinary } or IPropertySymbol { IsIndexer: true, DeclaredAccessibility: Accessibility.Public } &&
-        !HasAttribute(member, "HideFromScriptsAttribute") && !HasAttribute(member, "ObsoleteAttribute");
-
-    static bool HasAttribute(ISymbol member, string name) => member.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == name);
-
-    static bool IsUsable(IParameterSymbol parameter) =>
-        IsUsable(parameter.Type) && parameter.RefKind is RefKind.None or RefKind.In or RefKind.Ref or RefKind.Out && (!parameter.IsParams || parameter.Type is IArrayTypeSymbol);
-
-    static bool IsUsable(ITypeSymbol type) => type switch
+    static ISymbol? Overridden(ISymbol member) => member switch
     {
-        IErrorTypeSymbol or IPointerTypeSymbol or IFunctionPointerTypeSymbol or ITypeParameterSymbol => false,
-        IArrayTypeSymbol array => IsUsable(array.ElementType),
-        INamedTypeSymbol named => !named.IsRefLikeType && !named.IsStatic && named.SpecialType != SpecialType.System_Void && named.TypeArguments.All(IsUsable) &&
-            (named.ContainingType == null || IsUsable(named.ContainingType) || named.ContainingType.IsStatic),
-        _ => true,
+        IMethodSymbol method => method.OverriddenMethod,
+        IPropertySymbol property => property.OverriddenProperty,
+        IEventSymbol happening => happening.OverriddenEvent,
+        _ => null,
     };
-
-    static string Name(ISymbol member) => "@" + member.Name;
-
-    public static string Text(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 }

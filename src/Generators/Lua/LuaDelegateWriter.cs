@@ -24,11 +24,12 @@ sealed class LuaDelegateWriter
             type.TypeArguments.Any(argument => argument is ITypeParameterSymbol) || invoke.ReturnType.IsRefLikeType) return;
 
         string name = "Answer" + known.Count;
-        string delegateType = LuaClassWriter.Text(type);
+        string delegateType = LuaCallWriter.Text(type);
         Registrations.Append($"        ScriptCatalog.AddDelegate<{delegateType}>(static function => new {delegateType}(function.{name}));\n");
 
-        var parameters = invoke.Parameters.Select(parameter => $", {(parameter.RefKind == RefKind.In ? "in " : "")}{LuaClassWriter.Text(parameter.Type)} p{parameter.Ordinal}");
-        string result = invoke.ReturnsVoid ? "void" : LuaClassWriter.Text(invoke.ReturnType);
+        var parameters = invoke.Parameters.Select(parameter =>
+            $", {(parameter.RefKind == RefKind.In ? "in " : "")}{LuaCallWriter.Text(parameter.Type)} p{parameter.Ordinal}");
+        string result = invoke.ReturnsVoid ? "void" : LuaCallWriter.Text(invoke.ReturnType);
         Methods.Append($"    static {result} {name}(this ScriptFunction function{string.Concat(parameters)})\n    {{\n");
         // A callback may outlive the scripts: the game ends in its own order.
         Methods.Append($"        if (!function.Alive) return{(invoke.ReturnsVoid ? "" : " default")};\n        function.Begin();\n");
@@ -39,5 +40,6 @@ sealed class LuaDelegateWriter
     }
 
     static bool IsPlain(IParameterSymbol parameter) =>
-        parameter.RefKind is RefKind.None or RefKind.In && !parameter.Type.IsRefLikeType && parameter.Type is not (IPointerTypeSymbol or IFunctionPointerTypeSymbol or IErrorTypeSymbol);
+        parameter.RefKind is RefKind.None or RefKind.In && !parameter.Type.IsRefLikeType &&
+        parameter.Type is not (IPointerTypeSymbol or IFunctionPointerTypeSymbol or IErrorTypeSymbol);
 }

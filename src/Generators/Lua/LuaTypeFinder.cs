@@ -4,7 +4,9 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Lua;
 
-/// <summary>Finds types by the names that scripts use: "Games.Scene.ActiveScene", "LoginData.ServerListData", "Singleton&lt;ObjManager&gt;".</summary>
+/// <summary>
+/// Finds types by the names that scripts use: "Games.Scene.ActiveScene", "LoginData.ServerListData", "Singleton&lt;ObjManager&gt;".
+/// </summary>
 static class LuaTypeFinder
 {
     static readonly SymbolDisplayFormat Display = new(
@@ -26,7 +28,9 @@ static class LuaTypeFinder
     }
 
     static IEnumerable<INamedTypeSymbol> WithNested(INamedTypeSymbol type) =>
-        type.DeclaredAccessibility != Accessibility.Public || type.Arity > 0 || type.IsRefLikeType ? [] : new[] { type }.Concat(type.GetTypeMembers().SelectMany(WithNested));
+        type.DeclaredAccessibility != Accessibility.Public || type.Arity > 0 || type.IsRefLikeType
+            ? []
+            : new[] { type }.Concat(type.GetTypeMembers().SelectMany(WithNested));
 
     static readonly Dictionary<string, SpecialType> keywords = new()
     {

@@ -65,7 +65,8 @@ static int equal(lua_State *L) {
 static int to_text(lua_State *L) {
   Whole value = whole(L, 1);
   char text[24];
-  lua_pushlstring(L, text, value.kind == KIND_ULONG ? sprintf(text, "%llu", (unsigned long long)value.bits) : sprintf(text, "%lld", (long long)value.bits));
+  sprintf(text, value.kind == KIND_ULONG ? "%llu" : "%lld", (unsigned long long)value.bits);
+  lua_pushstring(L, text);
   return 1;
 }
 

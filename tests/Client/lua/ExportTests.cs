@@ -11,7 +11,8 @@ public sealed class ExportTests(ITestOutputHelper output)
         using var state = new ScriptState();
         state.Register();
         state.AddConstants(typeof(UIInfo));
-        var existing = typeof(LuaManager).Assembly.GetTypes().Where(type => type.IsVisible).Select(type => type.FullName!.Replace('+', '.')).ToHashSet();
+        var existing = typeof(LuaManager).Assembly.GetTypes()
+            .Where(type => type.IsVisible).Select(type => type.FullName!.Replace('+', '.')).ToHashSet();
         string[] names = [.. Names()];
         string[] missing = [.. names.Where(name => !state.Run<bool>($"""
             local at = _G["{name}"]

@@ -41,7 +41,8 @@ public sealed class LoaderTests : IDisposable
         File.WriteAllText(LuaConst.luaResDir + "/Bag.lua", "downloaded");
         Assert.Equal("downloaded", Encoding.UTF8.GetString(loader.ReadFile("Bag.lua")!));
         Assert.Null(loader.ReadFile("Nothing"));
-        Assert.Equal($"\n\tno file '{Folders.Persistent}/more/Bag.lua'\n\tno file './Resources/Bag.lua'\n\tno file '{LuaConst.luaResDir}/Bag.lua'", loader.FindFileError("Bag.lua"));
+        string[] places = [Folders.Persistent + "/more/Bag.lua", "./Resources/Bag.lua", LuaConst.luaResDir + "/Bag.lua"];
+        Assert.Equal(string.Concat(places.Select(place => $"\n\tno file '{place}'")), loader.FindFileError("Bag.lua"));
         Assert.Equal("/root/Bag.lua", loader.FindFileError("/root/Bag.lua"));
     }
 }

@@ -162,7 +162,14 @@ public sealed class LuaManagerTests : IDisposable
     [Fact]
     public void Arguments_arrive_as_the_game_means_them()
     {
-        Start("function Main() end function Kinds(...) local t = {} for i = 1, select('#', ...) do t[i] = type((select(i, ...))) end kinds = table.concat(t, ' ') last = ... end");
+        Start("""
+            function Main() end
+            function Kinds(...)
+              local types = {}
+              for i = 1, select("#", ...) do types[i] = type((select(i, ...))) end
+              kinds = table.concat(types, " ")
+            end
+            """);
         foreach ((Action call, string kinds) in new (Action, string)[]
         {
             (() => lua.CallFunction("Kinds"), ""),
@@ -225,10 +232,11 @@ public sealed class LuaManagerTests : IDisposable
             local protocol = require("protocol")
             local bytes = protocol.encode("GC_CHAT", { chatType = 3, chatInfo = "hi\0", senderGuid = int64.New("-1"), intData = { 7, 8 } })
             local chat = protocol.decode("GC_CHAT", bytes)
-            assert(chat.chatInfo == "hi\0" and tostring(chat.senderGuid) == "18446744073709551615" and #chat.intData == 2 and chat.strData == nil)
+            assert(chat.chatInfo == "hi\0" and tostring(chat.senderGuid) == "18446744073709551615")
+            assert(#chat.intData == 2 and chat.strData == nil)
             return chat.chatType .. " " .. chat.intData[1] .. " " .. protocol.name(63)
             """));
-        Assert.Contains("lacks its field chatInfo", Assert.Throws<ScriptException>(() => lua.DoString("require('protocol').encode('GC_CHAT', { chatType = 1 })")).Text);
-        Assert.Contains("cut off", Assert.Throws<ScriptException>(() => lua.DoString("require('protocol').decode('GC_CHAT', '\\18\\200')")).Text);
+        foreach ((string call, string error) in new[] { ("encode('GC_CHAT', { chatType = 1 })", "lacks its field chatInfo"), ("decode('GC_CHAT', '\\18\\200')", "cut off") })
+            Assert.Contains(error, Assert.Throws<ScriptException>(() => lua.DoString("require('protocol')." + call)).Text);
     }
 }

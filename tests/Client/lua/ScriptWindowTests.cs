@@ -7,7 +7,8 @@ using WidgetKit;
 /// <summary>A window that nothing but its script opens, fills and closes, in the real client with the real content.</summary>
 public sealed class ScriptWindowTests : IDisposable
 {
-    private readonly DesktopWindow window = DesktopWindow.Open("Scripts", 1280, 720, out string? why, offscreen: true) ?? throw new InvalidOperationException(why);
+    private readonly DesktopWindow window =
+        DesktopWindow.Open("Scripts", 1280, 720, out string? why, offscreen: true) ?? throw new InvalidOperationException(why);
     private readonly Headless world;
 
     public ScriptWindowTests()
@@ -17,7 +18,12 @@ public sealed class ScriptWindowTests : IDisposable
         GameStart.Begin();
         Assert.True(world.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
         world.TakeErrors(); // what the login scene still lacks is not at stake here
-        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(), BundleManager.LoadLoginCommonUI(), BundleManager.LoadMainUI()])
+        IEnumerator[] bundles =
+        [
+            BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(), BundleManager.LoadLoginCommonUI(),
+            BundleManager.LoadMainUI(),
+        ];
+        foreach (IEnumerator bundle in bundles)
         {
             TaskHandle load = GameManager.gameManager.StartTask(bundle);
             Assert.True(world.StepUntil(() => load.Done));
@@ -76,7 +82,8 @@ public sealed class ScriptWindowTests : IDisposable
         world.Step(3);
         Shoot("target");
         OneBloodBarLogic frame = OneBloodBarLogic.Instance()!;
-        Assert.Equal(("Grey wolf", "30/120", 0.25f, 0.5f), (frame.List_Label[0].Text, frame.List_Label[2].Text, frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
+        Assert.Equal(("Grey wolf", "30/120"), (frame.List_Label[0].Text, frame.List_Label[2].Text));
+        Assert.Equal((0.25f, 0.5f), (frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
         Assert.True(target.IsSameTarget(wolf));
         Assert.False(target.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
         target.HideUI();

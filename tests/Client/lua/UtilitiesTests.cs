@@ -5,7 +5,9 @@ public sealed class UtilitiesTests : IDisposable
 {
     private readonly GameFixture game = new(new Dictionary<string, string>
     {
-        ["StrDictionary"] = """[{ "Id": 5023, "StrDictionary": "MM-dd HH:mm" }, { "Id": 5024, "StrDictionary": "HH:mm" }, { "Id": 7, "StrDictionary": "{0} of {1}" }]""",
+        ["StrDictionary"] = """
+            [ { "Id": 5023, "StrDictionary": "MM-dd HH:mm" }, { "Id": 5024, "StrDictionary": "HH:mm" }, { "Id": 7, "StrDictionary": "{0} of {1}" } ]
+            """,
     }, start: false);
 
     public void Dispose() => game.Dispose();
@@ -72,7 +74,8 @@ public sealed class UtilitiesTests : IDisposable
         File.CreateSymbolicLink(inside + "/link", outside);
         foreach (string path in new[]
         {
-            outside, inside + "/link/x", inside + "/../../../../../../../../" + outside, "relative", "", "/", Folders.Persistent, Folders.Persistent + "/", Path.GetTempPath(),
+            outside, inside + "/link/x", inside + "/../../../../../../../../" + outside, "relative", "", "/",
+            Folders.Persistent, Folders.Persistent + "/", Path.GetTempPath(),
         })
         {
             UtilsForLua.CreateText(path);
@@ -113,7 +116,8 @@ public sealed class UtilitiesTests : IDisposable
         Assert.True(UtilsForLua.ChangeUIPath("ScriptOnly", UIPathData.UIType.TYPE_TIP, 9, "Group", true, none));
         Assert.False(UtilsForLua.ChangeUIPath("Nobody", pop, 9, null, true, none));
         UIPathData described = UtilsForLua.GetUIPathData("UI/Main/ScriptOnly")!;
-        Assert.Equal((7, "UI/Script/ScriptOnly", UIPathData.UIType.TYPE_TIP, "Group"), (described.uiID, described.path, described.uiType, described.uiGroupName));
+        Assert.Equal((7, "UI/Script/ScriptOnly"), (described.uiID, described.path));
+        Assert.Equal((UIPathData.UIType.TYPE_TIP, "Group"), (described.uiType, described.uiGroupName));
         Assert.Null(UtilsForLua.GetUIPathData("/ScriptOnly"));
         UIPathData.m_DicUIName.Remove("ScriptOnly");
     }

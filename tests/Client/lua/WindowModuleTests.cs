@@ -20,7 +20,7 @@ public sealed class WindowModuleTests : IDisposable
         lua.Loader.AddScripts("lua_ui.assetbundle", [ScriptFiles.Text("Bag.lua", Encoding.UTF8.GetBytes("""
             Bag = { heard = {} }
             local function note(name) Bag[name] = function(self, ...) table.insert(self.heard, name .. select("#", ...)) end end
-            for _, name in ipairs({ "Awake", "Start", "OnEnable", "OnDisable", "OnDestroy", "OnSelect", "OnDeselect", "OnDrag", "HandleCloseUI" }) do note(name) end
+            for name in ("Awake Start OnEnable OnDisable OnDestroy OnSelect OnDeselect OnDrag HandleCloseUI"):gmatch("%a+") do note(name) end
             function Bag:OnClick(button) table.insert(self.heard, "click " .. button.Name) end
             function Bag.New() Bag.made = (Bag.made or 0) + 1 return setmetatable({ number = Bag.made }, { __index = Bag }) end
             """))]);
@@ -77,7 +77,8 @@ public sealed class WindowModuleTests : IDisposable
     public void Each_part_has_a_table_of_its_own()
     {
         lua.CallRequire("UI/Bag.lua");
-        UILogicModule first = Window<UILogicModule>(module => module.moduleName = "Bag"), second = Window<UILogicModule>(module => module.moduleName = "Bag");
+        UILogicModule first = Window<UILogicModule>(module => module.moduleName = "Bag");
+        UILogicModule second = Window<UILogicModule>(module => module.moduleName = "Bag");
         Assert.Equal((1, 2), (first.TableInLua!.Get<int>("number"), second.TableInLua!.Get<int>("number")));
         Assert.Same(second, second.TableInLua.Get<UILogicModule>("uiLogicModule"));
         EngineObject.DestroyNow(second.Object);

@@ -21,7 +21,11 @@ public class Util
     /// <summary>Milliseconds since 1970.</summary>
     public static long GetTime() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
-    public static T? Get<T>(SceneObject go, string subnode) where T : Component => Child(go, subnode) is var child && child != null ? child.Get<T>() : null;
+    public static T? Get<T>(SceneObject go, string subnode) where T : Component
+    {
+        SceneObject? child = Child(go, subnode);
+        return child != null ? child.Get<T>() : null;
+    }
 
     /// <summary>Replaces every component of the type by one new one.</summary>
     public static T? Add<T>(SceneObject go) where T : Component, new()
@@ -34,7 +38,11 @@ public class Util
     public static SceneObject? Child(SceneObject go, string subnode) => go == null ? null : At(go.Transform, subnode);
     public static SceneObject? Peer(SceneObject go, string subnode) => go == null ? null : At(go.Transform.Parent, subnode);
 
-    private static SceneObject? At(Transform? from, string path) => from != null && from.Find(path) is var found && found != null ? found.Object : null;
+    private static SceneObject? At(Transform? from, string path)
+    {
+        Transform? found = from != null ? from.Find(path) : null;
+        return found != null ? found.Object : null;
+    }
 
     public static string md5(string source) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(source)));
 

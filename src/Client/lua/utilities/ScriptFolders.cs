@@ -23,7 +23,8 @@ public static class ScriptFolders
         !string.IsNullOrEmpty(path) && Resolve(path) is { } target &&
         Resolved([.. Writable, Folders.StreamingAssets, Folders.Data]).Any(folder => folder == target || Holds(folder, target));
 
-    private static string[] Resolved(IEnumerable<string> folders) => [.. folders.Where(folder => folder.Length > 0).Select(Resolve).OfType<string>()];
+    private static string[] Resolved(IEnumerable<string> folders) =>
+        [.. folders.Where(folder => folder.Length > 0).Select(Resolve).OfType<string>()];
 
     private static bool Holds(string folder, string path) => path.StartsWith(folder.TrimEnd('/') + "/", StringComparison.Ordinal);
 

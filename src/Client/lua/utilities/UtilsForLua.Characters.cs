@@ -131,6 +131,7 @@ public static partial class UtilsForLua
     public static bool IsCanPlayPose()
     {
         ClientCha? cha = MainCharacter;
-        return cha != null && cha.mountManager is not { mountID: not 0 } && cha.stateManager is { } states && states.CanChangeState(RoleState.STATE_PLAY_POSE);
+        return cha != null && cha.mountManager is not { mountID: not 0 } &&
+            cha.stateManager is { } states && states.CanChangeState(RoleState.STATE_PLAY_POSE);
     }
 }

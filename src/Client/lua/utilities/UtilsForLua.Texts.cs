@@ -9,7 +9,8 @@ using LuaFramework;
 public static partial class UtilsForLua
 {
     /// <summary>An RSA key of 1,024 bits in XML form, a setting of the packaged content.</summary>
-    private static readonly Lazy<string> _key = new(() => BuiltIn.Load<TextAsset>("Settings/ScriptPublicKey") is var key && key != null ? key.Text.Trim() : "");
+    private static readonly Lazy<string> _key = new(() =>
+        BuiltIn.Load<TextAsset>("Settings/ScriptPublicKey") is var key && key != null ? key.Text.Trim() : "");
 
     private static readonly Lazy<Encoding> gbk = new(() => CodePagesEncodingProvider.Instance.GetEncoding("gbk")!);
 

@@ -39,7 +39,8 @@ public static partial class UtilsForLua
     {
         UIManager? windows = UIManager.Instance;
         if (layer != 1 || windows == null) return;
-        windows.HandleLayerFunction(LayerFunctionType.CloseAllUI, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_STORY);
+        windows.HandleLayerFunction(LayerFunctionType.CloseAllUI,
+            UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_STORY);
     }
 
     /// <summary>Hides or shows the main screen; cutscenes and the death window keep it hidden.</summary>

@@ -1,0 +1,135 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+
+namespace Generators.Lua;
+
+/// <summary>Writes the body of one bound method: reads the script's arguments, picks the overload, gives back results.</summary>
+sealed class LuaCallWriter(INamedTypeSymbol owner)
+{
+    static readonly Dictionary<string, string> OperatorTexts = new()
+    {
+        ["op_Addition"] = "+", ["op_Subtraction"] = "-", ["op_Multiply"] = "*", ["op_Division"] = "/", ["op_Modulus"] = "%",
+        ["op_UnaryNegation"] = "-", ["op_Equality"] = "==", ["op_LessThan"] = "<", ["op_LessThanOrEqual"] = "<=",
+    };
+
+    public string Write(List<IMethodSymbol> overloads)
+    {
+        if (overloads.Count == 1) return WriteCall(overloads[0], "        ");
+        var code = new StringBuilder();
+        var tried = overloads.OrderBy(overload => overload.Parameters.Sum(parameter => Vagueness(parameter.Type)))
+            .ThenByDescending(overload => overload.Parameters.Length);
+        foreach (var overload in tried)
+            code.Append($"        if ({Condition(overload)})\n        {{\n{WriteCall(overload, "            ")}        }}\n");
+        string name = overloads[0].Name.TrimStart('.');
+        return code.Append($"        throw new ScriptException(\"no variant of {name} takes these arguments\");\n").ToString();
+    }
+
+    /// <summary>What a member is called on: the type, the object, or the structure where it lies in the script's memory.</summary>
+    public string Target(ISymbol member)
+    {
+        if (member.IsStatic) return Text(member.ContainingType);
+        if (owner.IsValueType) return $"c.Place<{Text(owner)}>()";
+        // A hidden member of an ancestor is reached through the ancestor.
+        return $"c.Self<{Text(member.ContainingType.TypeKind == TypeKind.Interface ? owner : member.ContainingType)}>()";
+    }
+
+    public static string Text(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+
+    /// <summary>Overloads are tried from the narrowest parameter types to the widest.</summary>
+    static int Vagueness(ITypeSymbol type) => type.SpecialType switch
+    {
+        SpecialType.System_Object => 100,
+        SpecialType.System_Double => 9,
+        SpecialType.System_Single => 8,
+        SpecialType.System_Int64 or SpecialType.System_UInt64 => 7,
+        _ => 1,
+    };
+
+    /// <summary>The object itself is the first argument of its methods.</summary>
+    static int FirstArgument(IMethodSymbol method) => method.IsStatic || method.MethodKind == MethodKind.Constructor ? 1 : 2;
+
+    string Condition(IMethodSymbol method)
+    {
+        int first = FirstArgument(method);
+        var taken = method.Parameters.Where(parameter => parameter.RefKind != RefKind.Out).ToList();
+        int least = first - 1 + taken.Count(parameter => !parameter.IsOptional && !parameter.IsParams);
+        int most = first - 1 + taken.Count;
+        bool open = taken.Count > 0 && taken[taken.Count - 1].IsParams;
+
+        var tests = new List<string> { open ? $"c.Count >= {least}" : least == most ? $"c.Count == {least}" : $"c.Count is >= {least} and <= {most}" };
+        if (first == 2) tests.Add($"c.Suits<{Text(owner)}>(1)");
+        for (int i = 0; i < taken.Count && !taken[i].IsParams; i++)
+        {
+            string suits = $"c.Suits<{Text(taken[i].Type)}>({first + i})";
+            tests.Add(taken[i].IsOptional ? $"(c.Count < {first + i} || {suits})" : suits);
+        }
+        return string.Join(" && ", tests);
+    }
+
+    string WriteCall(IMethodSymbol method, string indent)
+    {
+        var code = new StringBuilder();
+        var arguments = new List<string>();
+        var extra = new List<string>(); // out and ref values come back as further results
+        int at = FirstArgument(method);
+        foreach (var parameter in method.Parameters)
+        {
+            if (parameter.RefKind is not (RefKind.Out or RefKind.Ref))
+            {
+                arguments.Add(Argument(parameter, at++));
+                continue;
+            }
+            string local = "p" + parameter.Ordinal, type = Text(parameter.Type);
+            bool given = parameter.RefKind == RefKind.Ref;
+            code.Append($"{indent}{type} {local}{(given ? $" = c.Read<{type}>({at++})" : "")};\n");
+            arguments.Add((given ? "ref " : "out ") + local);
+            extra.Add(local);
+        }
+
+        string call = Invocation(method, arguments);
+        bool silent = method.ReturnsVoid && method.MethodKind != MethodKind.Constructor;
+        string result = Text(method.MethodKind == MethodKind.Constructor ? owner : method.ReturnType);
+        if (extra.Count == 0)
+            return code.Append(silent ? $"{indent}{call};\n{indent}return 0;\n" : $"{indent}return c.Return<{result}>({call});\n").ToString();
+        code.Append(silent ? $"{indent}{call};\n" : $"{indent}c.Push<{result}>({call});\n");
+        foreach (string local in extra) code.Append($"{indent}c.Push({local});\n");
+        return code.Append($"{indent}return {extra.Count + (silent ? 0 : 1)};\n").ToString();
+    }
+
+    static string Argument(IParameterSymbol parameter, int index)
+    {
+        string type = Text(parameter.Type);
+        if (parameter.IsParams) return $"c.Rest<{Text(((IArrayTypeSymbol)parameter.Type).ElementType)}>({index})";
+        if (!parameter.HasExplicitDefaultValue) return $"c.Read<{type}>({index})";
+        string missing = parameter.ExplicitDefaultValue is { } value ? $"({type})({Literal(value)})" : $"default({type})";
+        return $"c.ReadOr<{type}>({index}, {missing})";
+    }
+
+    string Invocation(IMethodSymbol method, List<string> arguments)
+    {
+        string all = string.Join(", ", arguments);
+        int last = arguments.Count - 1;
+        return method.MethodKind switch
+        {
+            MethodKind.Constructor => $"new {Text(owner)}({all})",
+            MethodKind.UserDefinedOperator when last == 0 => OperatorTexts[method.Name] + all,
+            MethodKind.UserDefinedOperator => $"{arguments[0]} {OperatorTexts[method.Name]} {arguments[1]}",
+            MethodKind.PropertyGet => $"{Target(method)}[{all}]",
+            MethodKind.PropertySet => $"{Target(method)}[{string.Join(", ", arguments.Take(last))}] = {arguments[last]}",
+            _ => $"{Target(method)}.@{method.Name}({all})",
+        };
+    }
+
+    static string Literal(object value) => value switch
+    {
+        float and (float.NaN or float.PositiveInfinity or float.NegativeInfinity) => $"(float)({Literal((double)(float)value)})",
+        double.NaN => "double.NaN",
+        double.PositiveInfinity => "double.PositiveInfinity",
+        double.NegativeInfinity => "double.NegativeInfinity",
+        _ => SymbolDisplay.FormatPrimitive(value, quoteStrings: true, useHexadecimalNumbers: false) +
+            value switch { float => "f", double => "d", decimal => "m", ulong => "UL", long => "L", _ => "" },
+    };
+}
