@@ -11,9 +11,13 @@ internal sealed class ContentStage : IDisposable
     {
         GameStatics.Forget();
         window = DesktopWindow.Open("Client", width, height, out string? why, offscreen: true) ?? throw new InvalidOperationException(why);
-        Run = Headless.Create(new HeadlessOptions { Content = PackedWindows.Folder });
+        Run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin(scene);
-        Assert.True(Run.StepUntil(() => { Thread.Yield(); return LuaManager.IsValid() && UIManager.Instance != null; }, 100_000));
+        Assert.True(Run.StepUntil(static () => GameManager.gameManager != null));
+        // The login scene waits for a server; the game's services don't.
+        LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
+        TaskHandle start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
+        Assert.True(Run.StepUntil(() => { Thread.Sleep(1); return start.Done && LuaManager.IsValid() && UIManager.Instance != null; }, 20_000));
         Run.TakeErrors(); // what the login scene still lacks is not at stake here
         foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
             BundleManager.LoadLoginCommonUI(), BundleManager.LoadLoginUI(), BundleManager.LoadMainUI()])
@@ -46,7 +50,7 @@ internal sealed class ContentStage : IDisposable
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         window.Present();
-        string folder = Directory.CreateDirectory(Path.Combine(PackedWindows.Root, "artifacts", "pictures")).FullName;
+        string folder = Directory.CreateDirectory(Path.Combine(PackedContent.Root, "artifacts", "pictures")).FullName;
         File.WriteAllBytes(Path.Combine(folder, name + ".png"), picture.ToPng());
     }
 

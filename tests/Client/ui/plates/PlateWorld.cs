@@ -6,7 +6,7 @@ internal sealed class PlateWorld : IDisposable
 {
     public PlateWorld(bool withTemplate = true)
     {
-        Game = new GameFixture(new() { ["FontStyle"] = """[{"Id": 1, "FontSize": 20}, {"Id": 41, "FontSize": 24}]""" }, content: PackedWindows.Folder);
+        Game = new GameFixture(new() { ["FontStyle"] = """[{"Id": 1, "FontSize": 20}, {"Id": 41, "FontSize": 24}]""" }, content: PackedContent.Folder);
         GameManager.gameManager.ActiveScene.UIRoot = SceneObject.Copy(BuiltIn.Load("Prefab/Logic/UI Root"));
         Manager = SceneObject.Copy(BuiltIn.Load("Prefab/HeadInfo/HeadInfoRoot"))!.Get<HeadInfoManager>()!;
         Manager.CachedMainCamera = new SceneObject("Main Camera").Add<Camera>();

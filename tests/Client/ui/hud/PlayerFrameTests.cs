@@ -1,0 +1,64 @@
+using Engine;
+using WidgetKit;
+
+public class PlayerFrameTests
+{
+    private static PlayerFrameLogic Frame()
+    {
+        var frame = new SceneObject("PlayerFrameRoot").Add<PlayerFrameLogic>();
+        T Part<T>(string name) where T : Component, new()
+        {
+            var part = new SceneObject(name);
+            part.Transform.SetParent(frame.Transform, false);
+            return part.Add<T>();
+        }
+        (frame.m_PlayerHPSprite, frame.m_PlayerHPText, frame.m_PlayerMPSprite, frame.m_PlayerMPText) = (Part<Sprite>("HP"), Part<Label>("HPText"), Part<Sprite>("MP"), Part<Label>("MPText"));
+        (frame.RageLevel, frame.RageLevelPrecentSprite) = (Part<Sprite>("Rage"), [Part<Sprite>("1"), Part<Sprite>("2"), Part<Sprite>("3")]);
+        (frame.MPSpriteTotalLength, frame.MPMinSpriteLength) = (100, 14);
+        return frame;
+    }
+
+    [Theory]
+    [InlineData(0, "0", 0)]
+    [InlineData(2999, "2", 2)]
+    [InlineData(3000, "3", 3)]
+    [InlineData(4000, "4", 0)]
+    public void Rage_lights_a_flame_for_each_thousand(int rage, string picture, int lit)
+    {
+        using var game = new GameFixture();
+        var frame = Frame();
+        frame.ChangeRage(rage, 9999);
+        Assert.Equal((picture, lit), (frame.RageLevel!.SpriteName, frame.RageLevelPrecentSprite.Count(static step => step!.Alpha > 0f)));
+    }
+
+    [Fact]
+    public void Bars_follow_their_numbers()
+    {
+        using var game = new GameFixture(new() { ["StrDictionary"] = """[{"Id": 2224, "StrDictionary": "{0}0k"}]""" });
+        var frame = Frame();
+        frame.ChangeHP(1_234_567, 2_469_134);
+        Assert.Equal(("1230k/2460k", 0.5f), (frame.m_PlayerHPText!.Text, frame.m_PlayerHPSprite!.FillAmount));
+        frame.ChangeMP(50, 100);
+        Assert.Equal((64, true), (frame.m_PlayerMPSprite!.Width, frame.m_PlayerMPSprite.Object.Active));
+        frame.ChangeMP(0, 100);
+        Assert.Equal(("0/100", false), (frame.m_PlayerMPText!.Text, frame.m_PlayerMPSprite.Object.Active));
+        frame.ChangeHP(5, 0);
+        Assert.Equal(0f, frame.m_PlayerHPSprite.FillAmount);
+    }
+
+    [Fact]
+    public void The_screen_folds_once_and_comes_back_at_a_touch_beside_it()
+    {
+        using var game = new GameFixture();
+        GameManager.gameManager.ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
+        var frame = Frame();
+        frame.OnClickMenu();
+        frame.OnClickMenu();
+        Assert.True(frame.IsHidePlayerHead);
+        frame.HandleCloseUI();
+        Assert.True(frame.IsHidePlayerHead);
+        frame.TweenFinishHandler();
+        frame.HandleCloseUI();
+        Assert.False(frame.IsHidePlayerHead);
+    }
+}
