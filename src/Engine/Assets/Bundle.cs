@@ -87,7 +87,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
     EngineObject? IAssetLinks.Find(string reference, Type type) => AssetStore.Find(reference, type, this);
 
     /// <summary>The scene of that name among all open bundles.</summary>
-    internal static Func<Template?>? FindScene(string name)
+    internal static PackedScene? FindScene(string name)
     {
         lock (open)
         {
@@ -95,7 +95,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
             {
                 var bundle = open[i];
                 if (bundle.directory.Entries.FirstOrDefault(e => e.Kind == SceneTemplate.Kind && EndsWith(e.Name, name, StringComparison.Ordinal)) is not { } entry) continue;
-                return () => bundle.Destroyed ? null : bundle.Read(entry.Name, typeof(SceneTemplate)) is SceneTemplate s ? s.Template : null;
+                return new PackedScene(bundle, entry.Name);
             }
         }
         return null;
@@ -104,6 +104,21 @@ public sealed class Bundle : EngineObject, IAssetLinks
     /// <summary>Whole segments only: "a/font" ends with "font", "bigfont" does not.</summary>
     private static bool EndsWith(string path, string end, StringComparison comparison) =>
         path.EndsWith(end, comparison) && (path.Length == end.Length || path[path.Length - end.Length - 1] == '/');
+
+    /// <summary>Reads the assets from a place on until some amount of data has been read. Returns the place to go on from.</summary>
+    internal int ReadSome(int from, int bytes)
+    {
+        lock (made)
+            for (; from < directory.Entries.Length && bytes > 0; from++)
+            {
+                var entry = directory.Entries[from];
+                if (entry.Kind != SceneTemplate.Kind && AssetKinds.Find(entry.Kind) is not null) ReadEntry(entry);
+                bytes -= entry.Length;
+            }
+        return from;
+    }
+
+    internal int Count => directory.Entries.Length;
 
     internal int LengthOf(string name, Type type) => Entry(name, type)?.Length ?? 0;
 

@@ -38,7 +38,7 @@ public static class Scenes
 
     public static SceneLoad LoadAsync(string name, bool add = false)
     {
-        var load = new SceneLoad(name, add);
+        var load = new SceneLoad(name, add) { Gradual = true };
         Ask(load);
         return load;
     }
@@ -218,7 +218,7 @@ public static class Scenes
 public sealed class SceneLoad : Operation
 {
     private readonly int askedIn = Clock.Frame;
-    private Func<Template?>? packed;
+    private PackedScene? packed;
     private bool ended;
 
     internal SceneLoad(string name, bool add)
@@ -238,21 +238,27 @@ public sealed class SceneLoad : Operation
     /// <summary>The scene once it stands; none when it could not be loaded.</summary>
     public SceneRef? Scene { get; private set; }
 
-    public override float Progress => ended ? 1f : Clock.Frame > askedIn ? 0.9f : 0f;
+    public override float Progress => ended ? 1f : Clock.Frame > askedIn ? 0.9f * (packed?.Ahead ?? 1f) : 0f;
 
     internal bool Adds { get; }
     internal Action<SceneRef>? Build { get; private set; }
-    internal bool MaySwap => AllowActivation && Clock.Frame > askedIn;
+    /// <summary>Reads its assets bit by bit while the old scene still runs. Others read everything at the swap.</summary>
+    internal bool Gradual { get; init; }
+    internal bool MaySwap => AllowActivation && Clock.Frame > askedIn && (!Gradual || packed is null);
     protected override bool WorkDone => ended;
 
-    /// <summary>Reads a packed scene while the old one still stands.</summary>
-    protected internal override void Advance() => Prepare();
+    protected internal override void Advance()
+    {
+        if (!Gradual || packed is null || ended) return;
+        if (packed.Ahead < 1f) packed.ReadAhead();
+        else Prepare();
+    }
 
     internal void Prepare()
     {
-        if (packed is not { } read) return;
+        if (packed is not { } scene) return;
         packed = null;
-        if (read() is { } template) Build = template.Fill;
+        if (scene.Read() is var template && template != null) Build = template.Fill;
     }
 
     internal void End(SceneRef? scene)
