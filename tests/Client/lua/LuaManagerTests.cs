@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 using Engine;
 using LuaFramework;
 using Scripting;
@@ -76,6 +77,21 @@ public sealed class LuaManagerTests : IDisposable
         lua.CallFunction("MissionManager.ShowUIEvent", [null]);
         world.Step(3);
         Assert.Equal(["Start load Lua !!!!!"], log);
+    }
+
+    /// <summary>A name that the scripts lack is logged at every call of the running game, so the game's own source is asked.</summary>
+    [Fact]
+    public void The_demo_scripts_define_what_the_game_calls()
+    {
+        Start();
+        string root = Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!, "src", "Client");
+        string source = string.Concat(Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+        var named = Regex.Matches(source, """(?:CallFunction|GetFunction)(?:<\w+>)?\("([\w.]+)"[,)]""").Select(match => match.Groups[1].Value);
+        var dispatched = Regex.Matches(source, """\("(?:UIBehavior|OnUIEvent)", "(\w+)", null, "(\w+)",""")
+            .Select(match => $"{match.Groups[1].Value}.{match.Groups[2].Value}");
+        string[] names = [.. named.Concat(dispatched).Distinct()];
+        Assert.True(names.Length > 30);
+        Assert.Equal("", string.Join(", ", names.Where(name => lua.GetFunction(name) == null)));
     }
 
     [Fact]

@@ -36,7 +36,7 @@ public static partial class PlayerPreferenceData
     /// <summary>When it last opened, as a short date; yesterday before the first time.</summary>
     public static string ShowHouGongGaoOnceTime
     {
-        get => GetText(keyShowHouGongGaoOnceTime, DateTime.Now.AddDays(-1).ToString("d", CultureInfo.CurrentCulture));
+        get => GetText(keyShowHouGongGaoOnceTime, DateTime.Now.AddDays(-1).ToString("d", CultureInfo.InvariantCulture));
         set => Set(keyShowHouGongGaoOnceTime, value);
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Engine;
 using GCGame;
 using GCGame.Table;
@@ -81,7 +82,7 @@ public class MainUILogic : Component
             return;
         }
         bHasShowHouGongGao = true;
-        PlayerPreferenceData.ShowHouGongGaoOnceTime = DateTime.Now.ToShortDateString();
+        PlayerPreferenceData.ShowHouGongGaoOnceTime = DateTime.Now.ToString("d", CultureInfo.InvariantCulture);
         if (UtilsForLua.IsWindowsPlatform()) UIManager.ShowUI(UIInfo.HouGongGaoPC, (_, _) => NeedTickToCheckShowRewardUI = true);
         else NeedTickToCheckShowRewardUI = true;
     }
