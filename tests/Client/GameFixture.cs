@@ -26,9 +26,10 @@ public sealed class GameFixture : IDisposable
     public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null)
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
-        Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content });
+        Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content ?? ContentFolder() });
         // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
         LuaManager.LuaBundleNames = [];
+        PhonePlatform.Register();
         Scenes.AddSource(name => name == "Login" ? static _ => { } : name.StartsWith("LoadingScene_", StringComparison.Ordinal) ? _ => LoadingScene() : null);
         ComponentTypes.Offer(typeof(WidgetKit.Widget).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
@@ -46,6 +47,15 @@ public sealed class GameFixture : IDisposable
 
     /// <summary>Rows by table, read when the table is first asked for.</summary>
     public ConcurrentDictionary<string, string> Tables { get; } = [];
+
+    /// <summary>The packed content, or as much of its sources as needs no packing.</summary>
+    static string ContentFolder()
+    {
+        var root = new DirectoryInfo(AppContext.BaseDirectory);
+        while (root is not null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
+        var packed = $"{root}/.cache/content";
+        return File.Exists(packed + "/VersionData/ResVersion.txt") ? packed : $"{root}/content/plain";
+    }
 
     /// <summary>Creates the game manager and runs the first start to its end.</summary>
     public void StartGame()

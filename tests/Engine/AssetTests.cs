@@ -109,6 +109,19 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
+    public void AnAssetBringsTheBundlesThatItNames()
+    {
+        WriteSample();
+        Pack();
+        var list = SceneObject.Copy(Open("ui/prefab/group")!.Read<Template>("ListB"))!.Get<Reader>()!;
+        Assert.Equal("big letters", list.text!.Text);
+        // Whoever opens that bundle afterwards gets the same one, once.
+        var font = Open("ui/commondata/font")!;
+        Assert.Same(list.text, font.Read<TextAsset>("Big"));
+        Assert.NotSame(font, Open("ui/commondata/font"));
+    }
+
+    [Fact]
     public void ReadingLaterServesImportantThingsFirstAndNeverInTheSameFrame()
     {
         WriteSample();

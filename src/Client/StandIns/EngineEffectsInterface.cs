@@ -2,6 +2,7 @@
 public class EngineEffectsInterface
 {
     static QualityLevel level = QualityLevel.Medium;
+    public static void InitEffectQualityConfig() { }
     public static int GetMemoryLevel() => 2;
     public static void OpenNewScene() { }
     public static void CloseScene() { }
@@ -25,6 +26,6 @@ public class EngineEffectsInterface
     public static void UnRegisterChaToVegetationCollision(Engine.Transform cha) { }
     public static void RegisterChaToWaterArea(Engine.Transform cha) { }
     public static void UnRegisterChaToWaterArea(Engine.Transform cha) { }
-    public static void HangEffectAutoHideApply(MaterialEffectController controller) { }
+    public static void HangEffectAutoHideApply(MaterialEffectController? controller) { }
     public static void HangEffectAutoHideRelease(MaterialEffectController controller) { }
 }

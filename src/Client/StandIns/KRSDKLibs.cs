@@ -2,4 +2,5 @@
 public class KRSDKLibs
 {
     public static void InitSDKLibs() { }
+    public static void RecvResult(string json) { }
 }

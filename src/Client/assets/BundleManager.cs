@@ -33,7 +33,7 @@ public static partial class BundleManager
 
     public static string GetLoadUrl(string subFolder, string localName, string preHead, string fileExt)
     {
-        if (PlatformHelper.IsEnableUpdate())
+        if (PlatformHelper.Instance().IsEnableUpdate())
         {
             var patched = $"{LocalPathRoot}{subFolder}/{localName}{fileExt}";
             if (File.Exists(patched)) return preHead + patched;

@@ -31,7 +31,7 @@ public partial class GameManager
         var scene = TableManager.GetSceneInfoByID(iCurSceneID, 0);
         if (scene == null && iCurSceneID > 0) return;
         CloseUIBeforeEnterJingXiang();
-        if (iCurSceneID == 1 && scene != null) SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.EnterJuejiScene);
+        if (iCurSceneID == 1 && scene != null) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.EnterJuejiScene);
         if (scene is { LocalCopyScn: MirrorCopy }) ShowWater();
         ClientNetMng.GetInstance().SetLoadingScn(true);
         var characters = m_ActiveScene.ClientChaRoot;

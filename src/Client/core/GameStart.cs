@@ -10,6 +10,8 @@ public static class GameStart
     {
         ComponentTypes.Offer(typeof(Panel).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
+        AssetStore.PatchFolder = BundleManager.LocalPathRoot;
+        PhonePlatform.Register();
         Scenes.Load(scene ?? FirstScene);
     }
 }

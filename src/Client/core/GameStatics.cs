@@ -23,7 +23,24 @@ public static class GameStatics
         BundlePreLoadManager.Forget();
         UIManager.Forget();
         HeadInfoManager.Forget();
+        ForgetLaunch();
         GlobeVar.s_FirstInitGame = true;
         GameManager.IsLoadInThread = true;
+    }
+
+    static void ForgetLaunch()
+    {
+        LoginUILogic.Forget();
+        LoginData.Forget();
+        LoginMessage.Forget();
+        ServerTopWindow.Forget();
+        UpdateHelper.Forget();
+        UpdateTips.Forget();
+        UpdateNoticeDataHodler.Forget();
+        ClientVersion.Forget();
+        SDKCallback.Forget();
+        PlatformHelper.Forget();
+        PlatformSettings.Forget();
+        DeviceNative.DeviceNativeManager.Forget();
     }
 }

@@ -5,6 +5,9 @@ public static class AssetStore
 {
     private static readonly List<(WeakReference<EngineObject> Asset, long Bytes)> all = [];
 
+    /// <summary>Bundles in this folder win over the packaged ones; empty for none.</summary>
+    public static string PatchFolder { get; set; } = "";
+
     /// <summary>Frees what nothing refers to any more. Can be waited for.</summary>
     public static Operation ReleaseUnused() => new UnusedRelease();
 
@@ -32,6 +35,7 @@ public static class AssetStore
         if (cut < 0) return null;
         string id = reference[..cut], name = reference[(cut + 1)..];
         var bundle = id.Length == 0 ? from : id == BuiltIn.BundleId ? BuiltIn.Store : Bundle.Find(id);
+        if (bundle == null && from != null) bundle = from.OpenNamed(id);
         return bundle != null ? bundle.Read(name, type) : null;
     }
 
@@ -39,6 +43,7 @@ public static class AssetStore
     {
         Bundle.CloseAll();
         AssetRead.Clear();
+        PatchFolder = "";
         lock (all) all.Clear();
     }
 

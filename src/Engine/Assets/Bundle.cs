@@ -15,6 +15,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
     private readonly Dictionary<string, List<BundleEntry>> byName = new(StringComparer.Ordinal);
     private readonly Dictionary<BundleEntry, EngineObject> made = [];
     private readonly HashSet<BundleEntry> beingMade = [];
+    private bool unasked;
 
     private Bundle(IBundleBytes file, string path)
     {
@@ -33,7 +34,20 @@ public sealed class Bundle : EngineObject, IAssetLinks
     /// <summary>All names in the order of packing; a name can stand for several assets of different type.</summary>
     public IEnumerable<string> Names => directory.Entries.Select(static e => e.Name);
 
-    public static Bundle? Open(string path) => OpenFrom(path, () => new BundleInFile(path));
+    public static Bundle? Open(string path)
+    {
+        lock (open)
+        {
+            // An asset of another bundle may have needed it before anybody asked.
+            if (open.Find(b => b.unasked && b.path == path) is var early && early != null)
+            {
+                early.unasked = false;
+                return early;
+            }
+        }
+        return OpenFrom(path, () => new BundleInFile(path));
+    }
+
     public static Bundle? Open(byte[] data) => OpenFrom("a bundle in memory", () => new BundleInMemory(data));
     public static BundleOpen OpenAsync(string path) => new(path);
     public static BundleOpen OpenAsync(byte[] data) => new(data);
@@ -80,6 +94,21 @@ public sealed class Bundle : EngineObject, IAssetLinks
             {
                 if (EndsWith(open[i].directory.Id, name, StringComparison.OrdinalIgnoreCase)) return open[i];
             }
+        }
+        return null;
+    }
+
+    /// <summary>Opens a bundle that this one's assets name, where the client has not done so yet.</summary>
+    internal Bundle? OpenNamed(string name)
+    {
+        if (Array.Find(directory.References, r => EndsWith(r, name, StringComparison.OrdinalIgnoreCase)) is not { } full) return null;
+        foreach (var folder in new[] { AssetStore.PatchFolder, Folders.StreamingAssets })
+        {
+            if (folder.Length == 0) continue;
+            var found = Open($"{folder}/{full}{BundleFormat.Extension}");
+            if (found == null) continue;
+            found.unasked = true;
+            return found;
         }
         return null;
     }

@@ -25,9 +25,22 @@ public static class Log
         Write($"{e.GetType().Name}: {e.Message} ({where})", e.StackTrace ?? "", LogKind.Exception);
     }
 
+    /// <summary>The first place outside the engine: whoever reads the console looks there.</summary>
+    private static string CallerIn(string trace)
+    {
+        foreach (var line in trace.AsSpan().EnumerateLines())
+        {
+            var place = line.TrimStart();
+            if (!place.StartsWith("at ") || place.StartsWith("at Engine.") || place.StartsWith("at System.") || place.StartsWith("at Program.")) continue;
+            var end = place.IndexOf('(');
+            return end < 0 ? "" : $" [{place[3..end]}]";
+        }
+        return "";
+    }
+
     private static void Write(string text, string trace, LogKind kind)
     {
-        Console.Error.WriteLine(kind == LogKind.Log ? text : $"{kind}: {text}");
+        Console.Error.WriteLine(kind == LogKind.Log ? text : kind == LogKind.Error ? $"{kind}: {text}{CallerIn(trace)}" : $"{kind}: {text}");
         if (kind == LogKind.Exception && trace.Length > 0) Console.Error.WriteLine(trace);
         if (telling || !MainThread.IsCurrent || Received is not { } listeners) return;
         telling = true;

@@ -75,6 +75,11 @@ internal sealed class ShaderSource
         switch (words[0])
         {
             case "shader": Name = string.Join(' ', words[1..]); break;
+            // Shaders of one family share the properties that stand in their common file.
+            case "family":
+                foreach (var line in Shader.ReadInclude(words[1]).Split('\n'))
+                    if (line.StartsWith("//!")) ReadHead(line[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
+                break;
             case "also": OtherNames.Add(string.Join(' ', words[1..])); break;
             case "queue": Queue = int.Parse(words[1], CultureInfo.InvariantCulture); break;
             case "keywords":

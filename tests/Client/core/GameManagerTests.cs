@@ -101,7 +101,7 @@ public sealed class GameManagerTests : IDisposable
         Assert.Equal(LoginUILogic.LoginSelect.RoleChoose, LoginUILogic.LoginSelectType);
         Assert.Equal(1, warnings);
 
-        void Count(string text, string trace, LogKind kind) => warnings += text.StartsWith("Login: ") ? 1 : 0;
+        void Count(string text, string trace, LogKind kind) => warnings += text.StartsWith("ui manager is not init MessageBoxRoot") ? 1 : 0;
     }
 
     sealed class Nobody : Connection.ILinkHost

@@ -104,7 +104,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(2, world.TakeErrors().Length);
 
         Utils.GenerateResFileList(path, new() { ["a/b"] = new() { md5 = "x\"", size = 5_000_000_000 } });
-        Assert.Equal("""{"FileList":[{"path":"a/b","hash":null,"md5":"x\u0022","size":5000000000}]}""", File.ReadAllText(path));
+        Assert.Equal("""{"FileList":[{"path":"a/b","hash":"","md5":"x\u0022","size":5000000000}]}""", File.ReadAllText(path));
     }
 
     [Theory]

@@ -25,7 +25,7 @@ public sealed class StrDictionaryTests : IDisposable
     {
         TableManager.LoadFunc = loader;
         TableManager.Reset();
-        (LoginData.m_sbIsMale, LoginData.m_sRoleName) = (false, null);
+        (LoginData.m_sbIsMale, LoginData.m_sRoleName) = (false, "xxx");
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Engine;
+using SDL;
 
 namespace EngineTests;
 
@@ -28,6 +29,39 @@ public sealed class WindowTests
         App.SetFocus(true);
         Assert.Equal(Colour.Red, stage.Shoot().Get(100, 100));
     }
+
+    [Fact]
+    public unsafe void EventsOfTheWindowReachTheClient()
+    {
+        using var stage = new Stage(320, 180);
+        Push(SDL_EventType.SDL_EVENT_MOUSE_MOTION, static e => (e->motion.x, e->motion.y) = (40f, 30f));
+        Push(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, static e => (e->button.button, e->button.x, e->button.y) = (1, 40f, 30f));
+        Push(SDL_EventType.SDL_EVENT_KEY_DOWN, static e => e->key.key = SDL_Keycode.SDLK_W);
+        Push(SDL_EventType.SDL_EVENT_KEY_DOWN, static e => e->key.key = SDL_Keycode.SDLK_UP);
+        Push(SDL_EventType.SDL_EVENT_FINGER_DOWN, static e => (e->tfinger.fingerID, e->tfinger.x, e->tfinger.y) = ((SDL_FingerID)77, 0.5f, 0.25f));
+        stage.Step();
+        Assert.True(InputState.Pointer == new Vector2(40f, 150f));
+        Assert.True(InputState.ButtonPressed && InputState.KeyPressed('w') && InputState.KeyHeld(Keys.Up));
+        var finger = Assert.Single(InputState.Touches, static t => t.Finger != InputFeed.MouseFinger);
+        Assert.Equal((1, new Vector2(160f, 135f)), (finger.Finger, finger.Position));
+        Push(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST, static _ => { });
+        Push(SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED, static _ => { });
+        stage.Step();
+        Assert.True(!App.Focused && App.Paused && !InputState.KeyHeld('w') && !InputState.Button);
+        Push(SDL_EventType.SDL_EVENT_QUIT, static _ => { });
+        stage.Step();
+        Assert.True(App.QuitAsked);
+
+        static void Push(SDL_EventType type, Filling fill)
+        {
+            SDL_Event e = default;
+            e.type = (uint)type;
+            fill(&e);
+            SDL3.SDL_PushEvent(&e);
+        }
+    }
+
+    private unsafe delegate void Filling(SDL_Event* e);
 
     /// <summary>The program itself, as a player without a display would start it.</summary>
     [Fact]

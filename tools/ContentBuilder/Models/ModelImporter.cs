@@ -6,7 +6,7 @@ namespace ContentBuilder.Models;
 /// <summary>
 /// glTF models. What lies in "Animation" gives its clips only; models in "Model" leave theirs out, since the game adds them from there.
 /// </summary>
-internal sealed class ModelImporter : IAssetImporter
+public sealed class ModelImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".glb"];
 

@@ -32,10 +32,14 @@ public sealed class Packer(string content, string target, string cacheFolder)
         Parallel.For(0, sources.Count, i => imported[i] = sources[i].To.PlainFile is null ? Guarded(() => Import(sources[i])) : null);
 
         var references = new SortedDictionary<string, SortedSet<string>>(StringComparer.Ordinal);
-        foreach (var bundle in Enumerable.Range(0, sources.Count).Where(i => imported[i] is not null).GroupBy(i => sources[i].To.Bundle).OrderBy(static g => g.Key, StringComparer.Ordinal))
+        var bundles = Enumerable.Range(0, sources.Count).Where(i => imported[i] is not null).GroupBy(i => sources[i].To.Bundle).OrderBy(static g => g.Key, StringComparer.Ordinal).ToArray();
+        var ids = bundles.Select(static b => b.Key).ToArray();
+        foreach (var bundle in bundles)
         {
             var parts = bundle.OrderBy(i => sources[i].Path, StringComparer.Ordinal).Select(i => (sources[i].Path, Imported: imported[i]!)).ToArray();
-            references[bundle.Key] = new SortedSet<string>(parts.SelectMany(static p => p.Imported.References), StringComparer.Ordinal);
+            // Sources may shorten a bundle's name to its end; what names no bundle was an ordinary text.
+            references[bundle.Key] = new SortedSet<string>(parts.SelectMany(static p => p.Imported.References)
+                .Select(n => ids.FirstOrDefault(k => k == n || k.EndsWith("/" + n, StringComparison.OrdinalIgnoreCase))).OfType<string>().Where(n => n != bundle.Key), StringComparer.Ordinal);
             WriteBundle(bundle.Key, parts, references[bundle.Key], before);
         }
         foreach (var source in sources)
@@ -134,8 +138,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         foreach (var (id, names) in references)
         {
             if (!id.StartsWith(folder, StringComparison.Ordinal)) continue;
-            needs[Local(id)] = [.. names.Select(n => references.Keys.FirstOrDefault(k => k == n || k.EndsWith("/" + n, StringComparison.OrdinalIgnoreCase)))
-                .OfType<string>().Where(n => n != id && n.StartsWith(folder, StringComparison.Ordinal)).Select(Local).Distinct()];
+            needs[Local(id)] = [.. names.Where(static n => n.StartsWith(folder, StringComparison.Ordinal)).Select(Local)];
         }
         var manifest = PackedAsset.Pack("manifest", "manifest", JsonSerializer.SerializeToUtf8Bytes(needs));
         Write("ui/ui", Convert.ToHexStringLower(manifest.Hash), before, file => BundleFormat.Write(file, "ui/ui", [], [manifest]));

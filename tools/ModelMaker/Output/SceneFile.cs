@@ -40,6 +40,9 @@ public static class SceneFile
         }
     }
 
+    /// <summary>Layers of the world; windows are drawn by cameras of their own.</summary>
+    public static JsonArray Seen() => ["Default", "Water", "Terrain", "Ground", "LogicObj", "SmallObject", "NoShadow", "CityCha", "BackLayer", "CollisionCha"];
+
     public static JsonObject Logic(string name, string type) => Object(name, default, [0, 0, 0], 1, new JsonObject { ["type"] = type });
 
     private static JsonObject Camera(Place place)
@@ -51,7 +54,7 @@ public static class SceneFile
         var far = new JsonArray();
         for (int layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 55 : 0);      // grass and small things end early
         JsonObject camera = Object("Main Camera", eye, [35, place.EntryYaw, 0], 1,
-            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far }, new JsonObject { ["type"] = "AudioListener" });
+            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far, ["cullingMask"] = Seen() }, new JsonObject { ["type"] = "AudioListener" });
         camera["tag"] = "MainCamera";
         return camera;
     }

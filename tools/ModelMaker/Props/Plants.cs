@@ -1,10 +1,41 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace ModelMaker;
 
 /// <summary>Trees, bushes, grass and rocks. The higher a leaf hangs, the further the wind moves it.</summary>
 public static class Plants
 {
+    /// <summary>Many small leaves, light over dark, that repeat without a seam; the tree brings the colour.</summary>
+    public static byte[] Leaves()
+    {
+        const int size = 512;
+        using var sheet = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var canvas = new SKCanvas(sheet);
+        canvas.Clear(new SKColor(196, 200, 205));
+        canvas.Scale(size);
+        var dice = new Dice(23);
+        const int count = 1500;
+        for (int i = 0; i < count; i++)
+        {
+            // Leaves painted later lie further out and catch more light.
+            float light = 0.70f + 0.42f * i / count + dice.Between(-0.08f, 0.08f), x = dice.Next(), y = dice.Next(), turn = dice.Between(0, 360), length = dice.Between(0.020f, 0.034f);
+            using SKPaint leaf = Brush.Fill(new Vector4(light, light * 0.99f, light * 0.94f, 1)), shade = Brush.Fill(new Vector4(0.16f, 0.16f, 0.26f, 0.20f));
+            for (int dy = -1; dy <= 1; dy++)
+                for (int dx = -1; dx <= 1; dx++)
+                {
+                    if (x + dx is < -0.05f or > 1.05f || y + dy is < -0.05f or > 1.05f) continue;
+                    canvas.Save();
+                    canvas.Translate(x + dx, y + dy);
+                    canvas.RotateDegrees(turn);
+                    canvas.DrawOval(0.002f, 0.006f, length * 0.55f, length, shade);
+                    canvas.DrawOval(0, 0, length * 0.48f, length * 0.92f, leaf);
+                    canvas.Restore();
+                }
+        }
+        return sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+
     /// <summary>Blades that spring from one root.</summary>
     public static void Tuft(Surface s, Vector3 root, int blades, float high, float spread, Vector4 low, Vector4 tip, Dice dice, float wide = 0.045f)
     {
@@ -120,7 +151,7 @@ public static class Plants
         });
         float bottom = crowns.Min(c => c.At.Y - c.Size * 0.7f), peak = crowns.Max(c => c.At.Y + c.Size * 0.7f);
         foreach ((Vector3 at, float size) in crowns)
-            t.Add(Thing.Leaf, 52, s => s.Ball(at, new Vector3(size, size * 0.78f, size), fine || size > crown * 0.99f ? 2 : 1, d => 1 + 0.20f * Noise.At(d * 2.1f + at, seed) + 0.10f * Noise.At(d * 5.2f + at, seed + 3), d =>
+            t.Add(Thing.Crown, 52, s => s.Ball(at, new Vector3(size, size * 0.78f, size), fine || size > crown * 0.99f ? 2 : 1, d => 1 + 0.20f * Noise.At(d * 2.1f + at, seed) + 0.10f * Noise.At(d * 5.2f + at, seed + 3), d =>
             {
                 float height = Math.Clamp((at.Y + d.Y * size * 0.78f - bottom) / (peak - bottom), 0, 1);
                 float light = Math.Clamp(0.55f * height + 0.45f * (d.Y * 0.5f + 0.5f) + 0.22f * Noise.At(d * 6 + at, seed + 9), 0, 1);
@@ -138,8 +169,8 @@ public static class Plants
         {
             Vector4 bark = Palette.Hex(0x7A6448);
             s.Pipe(6, [(new(0, -0.4f, 0), 0.42f, 0.42f, 0), (new(0.1f, 1.0f, 0), 0.28f, 0.28f, 0.3f), (new(0.35f, 2.6f, 0.1f), 0.22f, 0.22f, 0.6f), (new(0.3f, 4.2f, 0.2f), 0.12f, 0.12f, 1)], Vector3.UnitZ, Trim.White, (u, v) => bark.Shade(0.7f + 0.4f * v).Fade(0));
-            s.Ball(new(0.3f, 4.7f, 0.2f), new(1.7f, 0.9f, 1.7f), 1, d => 1 + 0.2f * Noise.At(d * 2), d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.5f).Fade(0.3f), Trim.White);
         });
+        t.Add(Thing.Crown, 60, s => s.Ball(new(0.3f, 4.7f, 0.2f), new(1.7f, 0.9f, 1.7f), 1, d => 1 + 0.2f * Noise.At(d * 2), d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.5f).Fade(0.3f), Trim.White));
         t.Add(Thing.Leaf, 0, s =>
         {
             for (int i = 0; i < 46; i++)
@@ -167,7 +198,7 @@ public static class Plants
         for (int i = 0; i < tiers; i++)
         {
             float f = (float)i / (tiers - 1), low = high * (0.20f + 0.62f * f), size = wide * (1 - 0.78f * f), tall = high * 0.27f * (1 - 0.25f * f);
-            t.Add(Thing.Leaf, 35, s => s.Sheet(8, 2, (u, v) =>
+            t.Add(Thing.Crown, 35, s => s.Sheet(8, 2, (u, v) =>
             {
                 float a = u * MathF.Tau + i * 0.7f, notch = (int)MathF.Round(u * 8) % 2 == 0 ? 1 : 0.74f;
                 float r = v * size * (v > 0.6f ? notch : 0.9f) * (1 + 0.10f * Noise.At(MathF.Sin(a) * 2 + i, MathF.Cos(a) * 2, seed));
@@ -185,10 +216,9 @@ public static class Plants
         {
             Vector3 at = new(dice.Between(-0.55f, 0.55f), 0.32f, dice.Between(-0.4f, 0.4f));
             float size = dice.Between(0.5f, 0.75f);
-            t.Add(Thing.Leaf, 50, s =>
+            t.Add(Thing.Crown, 50, s => s.Ball(at, new Vector3(size, size * 0.8f, size), 1, d => 1 + 0.25f * Noise.At(d * 3 + at, seed), d => Palette.Mix(low, top, d.Y * 0.5f + 0.5f + 0.2f * Noise.At(d * 5, seed)).Fade(0.3f * (d.Y + 1)), Trim.White));
+            if (berries is { } colour) t.Add(Thing.Leaf, 50, s =>
             {
-                s.Ball(at, new Vector3(size, size * 0.8f, size), 1, d => 1 + 0.25f * Noise.At(d * 3 + at, seed), d => Palette.Mix(low, top, d.Y * 0.5f + 0.5f + 0.2f * Noise.At(d * 5, seed)).Fade(0.3f * (d.Y + 1)), Trim.White);
-                if (berries is not { } colour) return;
                 for (int k = 0; k < 7; k++)
                 {
                     float a = dice.Between(0, 6.28f), y = dice.Between(0.1f, 0.8f);
@@ -203,7 +233,7 @@ public static class Plants
     public static Thing Rock(string name, uint seed, Vector3 size, float moss, Vector4? warm = null)
     {
         Vector4 stone = warm ?? Palette.Hex(0xA9A29C);
-        return new Thing(name).Add(Thing.Craft, 24, s => s.Ball(new(0, size.Y * 0.35f, 0), size, size.X > 1.6f ? 2 : 1, d =>
+        return new Thing(name).Add(Thing.Stone, 24, s => s.Ball(new(0, size.Y * 0.35f, 0), size, size.X > 1.6f ? 2 : 1, d =>
         {
             // Cut off at levels, as broken stone is.
             float rough = 1 + 0.28f * Noise.At(d * 1.6f, seed) + 0.12f * Noise.At(d * 4, seed + 1);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace ModelMaker;
 
@@ -10,14 +11,53 @@ public static class Ruins
     /// <summary>Moss settles on what looks up.</summary>
     private static void Weather(Thing t, uint seed)
     {
-        foreach (Surface s in t.Surfaces.Where(s => s.Material == Thing.Craft))
+        foreach (Surface s in t.Surfaces.Where(s => s.Material is Thing.Craft or Thing.Stone))
             s.Change(default, v => v with { Colour = Palette.Mix(v.Colour, moss, Math.Clamp((v.Normal.Y - 0.45f) * 1.2f + 0.5f * Noise.At(v.Position * 1.3f, seed), 0, 0.75f)) });
+    }
+
+    /// <summary>The grain of stone, in grey; whoever uses it brings the colour.</summary>
+    public static byte[] Grain()
+    {
+        const int size = 512;
+        using var sheet = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var canvas = new SKCanvas(sheet);
+        canvas.Clear(new SKColor(232, 230, 228));
+        canvas.Scale(size);
+        var dice = new Dice(31);
+        void Everywhere(Action<float, float> draw) { for (int dy = -1; dy <= 1; dy++) for (int dx = -1; dx <= 1; dx++) draw(dx, dy); }
+        for (int i = 0; i < 420; i++)
+        {
+            float x = dice.Next(), y = dice.Next(), r = dice.Between(0.01f, 0.10f);
+            Vector4 tone = dice.Next() < 0.55f ? new Vector4(1, 0.99f, 0.97f, 0.22f) : new Vector4(0.55f, 0.53f, 0.58f, 0.16f);
+            Everywhere((dx, dy) =>
+            {
+                using SKPaint spot = Brush.Soft(tone, x + dx, y + dy, r);
+                canvas.DrawCircle(x + dx, y + dy, r, spot);
+            });
+        }
+        for (int i = 0; i < 30; i++)
+        {
+            float x = dice.Next(), y = dice.Next(), way = dice.Between(0, MathF.Tau);
+            for (int k = 0; k < 7; k++)
+            {
+                way += dice.Between(-0.7f, 0.7f);
+                float nx = x + MathF.Sin(way) * 0.025f, ny = y + MathF.Cos(way) * 0.025f;
+                using SKPaint crack = Brush.Line(new Vector4(0.30f, 0.28f, 0.33f, 0.5f), 0.0035f * (1 - k / 8f)), light = Brush.Line(new Vector4(1, 1, 1, 0.5f), 0.0025f);
+                Everywhere((dx, dy) =>
+                {
+                    canvas.DrawLine(x + dx + 0.003f, y + dy + 0.003f, nx + dx + 0.003f, ny + dy + 0.003f, light);
+                    canvas.DrawLine(x + dx, y + dy, nx + dx, ny + dy, crack);
+                });
+                (x, y) = (nx, ny);
+            }
+        }
+        return sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray();
     }
 
     public static Thing Column(string name, float high, bool broken)
     {
         var t = new Thing(name);
-        t.Add(Thing.Craft, 35, s =>
+        t.Add(Thing.Stone, 35, s =>
         {
             s.Paint = shade;
             s.Box(new(0, 0.05f, 0), new(1.5f, 0.7f, 1.5f), Trim.White);
@@ -41,7 +81,7 @@ public static class Ruins
     public static Thing Fallen()
     {
         var t = new Thing("column_fallen");
-        t.Add(Thing.Craft, 35, s =>
+        t.Add(Thing.Stone, 35, s =>
         {
             s.Paint = pale;
             for (int i = 0; i < 3; i++)
@@ -70,7 +110,7 @@ public static class Ruins
                 top = Math.Max(0.5f, high * (1 - (float)i / steps) + dice.Between(-0.35f, 0.35f));
                 float x = (i + 0.5f) * length / steps - length / 2, wide = length / steps, v = Trim.Stones.Bottom - (Trim.Stones.Bottom - Trim.Stones.Top) * Math.Min(1, top / 3.4f);
                 Surface.Mark mark = s.Here();
-                Houses.Walls(s, wide + 0.01f, 0.7f, -0.5f, top, new Patch(x / 3.2f + 4, v, 0, Trim.Stones.Bottom), 3.2f);
+                Houses.Walls(s, wide + 0.01f, 0.7f, -0.5f, top, new Patch(x / 9 + 4, v, 0, Trim.Stones.Bottom), 9);
                 s.Paint = shade;
                 Houses.Flat(s, wide + 0.01f, 0.7f, top, Trim.White, 3);
                 s.Paint = Palette.Hex(0xF2E8DA);
@@ -121,7 +161,7 @@ public static class Ruins
     public static Thing StoneLantern()
     {
         var t = new Thing("stone_lantern");
-        t.Add(Thing.Craft, 30, s =>
+        t.Add(Thing.Stone, 30, s =>
         {
             s.Paint = shade;
             s.Tube(6, [new Ring(new(0, 0.22f, 0), 0.34f, 0.34f, 0), new Ring(new(0, -0.3f, 0), 0.42f, 0.42f, 1)], Trim.White, closeTop: true);
@@ -132,7 +172,7 @@ public static class Ruins
             s.Tube(6, [new Ring(new(0, 1.86f, 0), 0.02f, 0.02f, 0), new Ring(new(0, 1.72f, 0), 0.09f, 0.09f, 0.2f), new Ring(new(0, 1.62f, 0), 0.22f, 0.22f, 0.5f), new Ring(new(0, 1.47f, 0), 0.52f, 0.52f, 1)], Trim.White, closeBottom: true);
         });
         t.Add(Thing.Lamp, 30, s => s.Box(new(0, 1.29f, 0), new(0.24f, 0.32f, 0.24f), new Patch(0, Trim.White.Top, 0.01f, Trim.White.Bottom)));
-        t.Surfaces[1].Change(default, v => v with { Colour = Palette.LanternGlow });
+        t.Surfaces.Single(s => s.Material == Thing.Lamp).Change(default, v => v with { Colour = Palette.LanternGlow });
         Weather(t, 8);
         return t.Blocks(Solid.Circle(0.4f));
     }
@@ -141,7 +181,7 @@ public static class Ruins
     public static Thing Steps()
     {
         var t = new Thing("stone_steps");
-        t.Add(Thing.Craft, 20, s =>
+        t.Add(Thing.Stone, 20, s =>
         {
             for (int i = 0; i < 7; i++)
             {

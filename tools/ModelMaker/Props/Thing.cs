@@ -30,6 +30,10 @@ public sealed class Thing(string name)
     public const string Craft = "craft";
     /// <summary>Leaves and grass: the colour's alpha says how far the wind moves them.</summary>
     public const string Leaf = "leaf";
+    /// <summary>Crowns of trees: as leaves, under a picture of many small ones.</summary>
+    public const string Crown = "crown";
+    /// <summary>Rocks and hewn stone, under a picture of grain and cracks.</summary>
+    public const string Stone = "stone";
     /// <summary>Paper lanterns and lit windows.</summary>
     public const string Lamp = "lamp";
 
@@ -41,6 +45,7 @@ public sealed class Thing(string name)
         surface.Paint = Vector4.One;
         Surface.Mark mark = surface.Here();
         shape(surface);
+        if (material is Crown or Stone) surface.Wrap(mark, material == Crown ? 0.42f : 0.36f);
         surface.Round(crease, mark);
         return this;
     }
@@ -55,6 +60,8 @@ public sealed class Thing(string name)
     [
         new(Craft, "trim.png"),
         new(Leaf, BothSides: true) { Extras = { ["sway"] = "0.25" } },
+        new(Crown, "leaves.png") { Extras = { ["sway"] = "0.25" } },
+        new(Stone, "stone.png"),
         new(Lamp, "trim.png") { Extras = { ["glow"] = "0.9" } },
     ];
 }

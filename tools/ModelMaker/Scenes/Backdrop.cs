@@ -12,7 +12,7 @@ public static class Backdrop
     /// <summary>The sun goes down behind the island. All else of the air is that of the stages, which are loaded over this one.</summary>
     private static readonly Air air = RoleStage.Sunset with { SunHeight = 9, SunFrom = 291, Sun = 0xFFB678, SunStrength = 1.1f };
 
-    private static readonly Vector3 eye = new(91, 6.9f, 51.5f), aim = new(47, 6, 63);
+    private static readonly Vector3 eye = new(91, 6.9f, 51.5f), aim = new(47, 6.55f, 63.3f);
 
     public static IEnumerable<ArtFile> Make()
     {
@@ -21,7 +21,11 @@ public static class Backdrop
         foreach (ArtFile file in place.Files("builtin/" + Folder.TrimEnd('/'))) yield return file;
 
         JsonObject root = SceneFile.Object("Backdrop", default, [0, 0, 0], 1);
-        root["children"] = new JsonArray([.. SceneFile.Scenery(place)]);
+        Vector3 way = Vector3.Normalize(aim - eye);
+        root["children"] = new JsonArray([
+            SceneFile.Object("Camera", eye, [-MathF.Asin(way.Y) * 180 / MathF.PI, MathF.Atan2(way.X, way.Z) * 180 / MathF.PI, 0], 1,
+                new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 36, ["near"] = 0.3f, ["far"] = 420, ["depth"] = 0.5f, ["cullingMask"] = SceneFile.Seen() }),
+            .. SceneFile.Scenery(place)]);
         yield return new ArtFile($"builtin/{Folder}Backdrop.json", JsonSerializer.SerializeToUtf8Bytes(root));
     }
 

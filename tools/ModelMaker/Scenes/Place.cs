@@ -117,6 +117,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f), ["deep"] = Numbers(air.Deep, 0.94f) } });
         kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith), ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
         kit.Pictures["trim.png"] = Trim.Png;
+        kit.Pictures["leaves.png"] = Plants.Leaves();
+        kit.Pictures["stone.png"] = Ruins.Grain();
         kit.Pictures["ground.png"] = Ground();
         kit.Pictures["detail.png"] = Land.Detail();
         return kit;

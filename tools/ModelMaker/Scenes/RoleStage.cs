@@ -86,7 +86,7 @@ public static class RoleStage
     private static JsonObject Camera(string name, float away, float high, float aim, float shift, bool animated = false)
     {
         float pitch = MathF.Atan2(high - aim, away) * 180 / MathF.PI;
-        JsonObject camera = SceneFile.Object(name, new Vector3(shift, high, away), [pitch, 180, 0], 1, new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 30, ["near"] = 0.2f, ["far"] = 420, ["depth"] = 1 });
+        JsonObject camera = SceneFile.Object(name, new Vector3(shift, high, away), [pitch, 180, 0], 1, new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 30, ["near"] = 0.2f, ["far"] = 420, ["depth"] = 0.8f, ["cullingMask"] = SceneFile.Seen() });
         if (animated) ((JsonArray)camera["components"]!).Add(new JsonObject { ["type"] = "ClipPlayer" });
         camera["active"] = false;
         return camera;

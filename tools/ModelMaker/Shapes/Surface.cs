@@ -121,6 +121,24 @@ public sealed class Surface(string material)
         Move(mark, placed);
     }
 
+    /// <summary>Lays a repeating picture over the shape, on each face from the side to which it looks most.</summary>
+    public void Wrap(Mark since, float perMetre)
+    {
+        for (int i = since.Triangle; i < Triangles.Count; i += 3)
+        {
+            Vector3 a = Vertices[Triangles[i]].Position, b = Vertices[Triangles[i + 1]].Position, c = Vertices[Triangles[i + 2]].Position;
+            Vector3 way = Vector3.Abs(Vector3.Cross(b - a, c - a));
+            for (int k = 0; k < 3; k++)
+            {
+                Vertex v = Vertices[Triangles[i + k]];
+                Vector3 p = v.Position * perMetre;
+                Vector2 uv = way.Y >= way.X && way.Y >= way.Z ? new Vector2(p.X, p.Z) : way.X > way.Z ? new Vector2(p.Z, -p.Y) : new Vector2(p.X, -p.Y);
+                Vertices.Add(v with { Uv = uv });
+                Triangles[i + k] = Vertices.Count - 1;
+            }
+        }
+    }
+
     /// <summary>
     /// Works out the normals. Neighbouring faces are rounded into each other unless they meet at more than
     /// <paramref name="crease"/> degrees; a crease of 0 gives cut facets.

@@ -37,7 +37,7 @@ public partial class LoadingWindow
 
     static void GoToGameScene(GameManager game, int sceneId)
     {
-        if (++loadingSceneCount == 1) SDKCallback.Instance().gameEvent((int)EnumIndex.EnterSceneStart);
+        if (++loadingSceneCount == 1) SDKCallback.Instance().gameEvent(EnumIndex.EnterSceneStart);
         bhasCallPreLoadAsset = bhasPreLoadComplete = false;
         game.RunningScene = Loading;
         nextSceneID = sceneId;

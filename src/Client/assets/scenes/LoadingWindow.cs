@@ -144,7 +144,7 @@ public partial class LoadingWindow : Component
         var loading = Scenes.LoadAsync(sceneName);
         loading.AllowActivation = false;
         m_curAsync = loading;
-        if (loadingSceneCount == 1) SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.EnterSceneEnd);
+        if (loadingSceneCount == 1) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.EnterSceneEnd);
         yield return loading;
         if (loading.Scene is null && change == changeCount) ReturnAfterFailure();
     }

@@ -50,7 +50,7 @@ public partial class SceneLogic
     {
         var drama = DramaAnimManager.Instance;
         if (drama == null) return false;
-        if (RunningScene == WaDang) SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
+        if (RunningScene == WaDang) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
         var entry = entryAnimations[RunningScene];
         return entry.Drama > 0
             ? drama.SetDramaAnimData(entry.Drama, 0, OnLogicBeforeEnterLogicSceneComplete)

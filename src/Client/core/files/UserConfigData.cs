@@ -22,9 +22,8 @@ public class UserConfigData
         {
             var path = UpdateHelper.LocalVersionPath + "/" + UpdateHelper.VersionFileName;
             if (!File.Exists(path)) return 0;
-            var line = File.ReadLines(path).FirstOrDefault() ?? "";
-            if (int.TryParse(line, NumberStyles.Integer, CultureInfo.InvariantCulture, out var version)) return version;
-            DebugLogger.LogError("res version file format error :" + line);
+            if (GCGame.Utils.GetFileString(path, out var text, -1) && ResVersionFileReaderAndWriter.TryParse(text, out _, out var version)) return version!.ResVersionNumber;
+            DebugLogger.LogError("res version file format error :" + text);
             return 0;
         }
     }

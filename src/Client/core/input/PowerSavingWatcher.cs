@@ -80,8 +80,8 @@ public class PowerSavingWatcher : Component
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseEffectSound);
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHidePlayerEffect);
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSceneEffect);
-        brightnessOldValue = PlatformHelper.GetScreenBrightness();
-        PlatformHelper.SetScreenBrightness(Math.Min(brightnessOldValue, WillSetScreenBrightness));
+        brightnessOldValue = PlatformHelper.Instance().GetScreenBrightness();
+        PlatformHelper.Instance().SetScreenBrightness(Math.Min(brightnessOldValue, WillSetScreenBrightness));
         qlCache = EngineEffectsInterface.GetQualityLevel();
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.VeryLow);
         App.TargetFrameRate = SavingFrameRate;
@@ -104,7 +104,7 @@ public class PowerSavingWatcher : Component
         if (!PlayerPreferenceData.CloseEffectSound) ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseEffectSound);
         if (!PlayerPreferenceData.HidePlayerEffect) ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHidePlayerEffect);
         if (!PlayerPreferenceData.HideSceneEffect) ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSceneEffect);
-        PlatformHelper.SetScreenBrightness(DeviceBrightness);
+        PlatformHelper.Instance().SetScreenBrightness(DeviceBrightness);
         if (Touches != null) Touches.HasTouchEvent -= OnUserHaveTouch;
         bScreenInDarkModel = false;
     }
@@ -123,7 +123,7 @@ public class PowerSavingWatcher : Component
     {
         if (!bHasInPowerSavingModel) return;
         bHasInPowerSavingModel = false;
-        PlatformHelper.SetScreenBrightness(DeviceBrightness);
+        PlatformHelper.Instance().SetScreenBrightness(DeviceBrightness);
         if (Touches != null) Touches.HasTouchEvent -= OnUserHaveTouch;
     }
 

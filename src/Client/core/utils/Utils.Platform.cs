@@ -20,7 +20,7 @@ public partial class Utils
 
     public static string GetLoginUserId()
     {
-        var id = SDKCallback.Instance().gameUID();
+        var id = SDKCallback.Instance().gameUID;
         return string.IsNullOrEmpty(id) ? ServerTopWindow.LoginUserName : id;
     }
 
@@ -33,8 +33,8 @@ public partial class Utils
 
     public static string GetDeviceModel() => Device.Model;
     public static int GetDevicePlatForm() => PhonePlatform;
-    public static bool IsTVChannel() => SDKCallback.Instance().channelId() is "2001" or "4001";
-    public static bool IsCoolpadChannel() => SDKCallback.Instance().channelId() == "3040";
+    public static bool IsTVChannel() => SDKCallback.Instance().channelId is "2001" or "4001";
+    public static bool IsCoolpadChannel() => SDKCallback.Instance().channelId == "3040";
 
     /// <summary>Login by scanning a code is off.</summary>
     public static bool IsScanLogin() => false;

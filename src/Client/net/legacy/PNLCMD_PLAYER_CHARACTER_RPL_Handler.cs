@@ -90,7 +90,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
 
     private void EnterWithNewRole()
     {
-        SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.RoleCreateSuccess);
+        SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.RoleCreateSuccess);
         // The server appends new roles, so this one stands behind those of the last list.
         int position = m_DataGetAll.nNum;
         PlayerPreferenceData.LastRoleGUID = (ulong)position;
@@ -106,7 +106,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         if (LoginServerID() == 0 && m_ChaRplCmd.nServerID is >= 1 and <= LastServerID)
             SDKCallback.Instance().enterServer((int)m_ChaRplCmd.nServerID, ServerTopWindow.LoginServerName);
         if (GameManager.gameManager != null) GameManager.gameManager.isSDKGameStart = false;
-        SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.GetAllRolesSuccess);
+        SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.GetAllRolesSuccess);
 
         LoginData.loginRoleList.Clear();
         for (int i = 0; i < m_SimpleFile.Length; i++)

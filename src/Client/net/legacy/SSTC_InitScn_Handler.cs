@@ -79,7 +79,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
     /// <summary>The player comes back from a scene that ran on this client alone.</summary>
     private static void LeaveLocalCopy(int sceneId)
     {
-        if (sceneId == FirstLocalScene) SDKCallback.Instance().gameEvent((int)UserBehaviorDefine.EnumIndex.OutJuejiScene);
+        if (sceneId == FirstLocalScene) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.OutJuejiScene);
         if (GameManager.gameManager != null) GameManager.gameManager.CloseUIAfterExitJingXiang();
         GameManager.ShowWater();
     }

@@ -1,5 +1,12 @@
 // Scenery: texture times corner colour under sun, sky and fog. With SWAY the corner's alpha says how far the wind moves it.
 // With DETAIL a fine grain lies over the ground, _Detail times in a metre.
+//! texture _MainTex white
+//! colour _Color 1 1 1 1
+//! number _Sway 0.2
+//! number _Glow 0
+//! number _Detail 0.25
+//! texture _DetailTex grain
+//! keywords SWAY BOTH_SIDES DETAIL
 #include "common.glsl"
 #include "light.glsl"
 

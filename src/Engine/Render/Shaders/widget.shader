@@ -1,26 +1,5 @@
 //! shader Engine/Widget
+//! family widget.glsl
 //! queue 3000
-//! texture _MainTex white
-//! colour _Color 1 1 1 1
 //! pass blend=alpha cull=off depthwrite=off
-//! noshadow
-#include "common.glsl"
-#ifdef VERTEX
-out vec2 uv;
-out vec4 tint;
-void main() {
-    vec3 position, normal;
-    placeVertex(Position, Normal, position, normal);
-    uv = mainUv(Uv);
-    tint = VertexColour * _Color;
-    placeClip(Position.xy);
-    gl_Position = ViewProjection * vec4(position, 1.0);
-}
-#else
-in vec2 uv;
-in vec4 tint;
-void main() {
-    result = texture(_MainTex, uv) * tint;
-    result.a *= clipAlpha();
-}
-#endif
+#include "widget.glsl"

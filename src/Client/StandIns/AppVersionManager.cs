@@ -1,7 +1,0 @@
-using Engine;
-
-// Stand-in: versions are not compared.
-public class AppVersionManager : Component
-{
-    public int GetServerVersion() => 0;
-}

@@ -1,5 +1,0 @@
-// Stand-in: nothing records the screen.
-public class IOSReplayKit
-{
-    public static bool APIAvailable => false;
-}

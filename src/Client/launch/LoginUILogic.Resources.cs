@@ -1,0 +1,243 @@
+using System.Collections;
+using Engine;
+using GCGame.Table;
+using static UserBehaviorDefine;
+
+// From the version check to the first window.
+public partial class LoginUILogic
+{
+    const string TableArchive = "tableZipFile", Movie = "CG_WLP.mp4";
+
+    /// <summary>The table archive has been unpacked in this run of the update.</summary>
+    bool bHasCopyTableFiles;
+
+    /// <summary>Patches first; without them the tables are unpacked once in a process.</summary>
+    void BeginCheckRes()
+    {
+        if (PlatformHelper.Instance().IsEnableUpdate())
+        {
+            StartUpdate();
+            return;
+        }
+        if (m_bHasCopyTableAndLuaBundle)
+        {
+            FinishCheckRes(true);
+            return;
+        }
+        SetProgress(0.9f);
+        SetState(6);
+        try
+        {
+            CopyTableToPersistentDataPath(true);
+        }
+        catch (Exception e) when (!bHasCopyTableFiles)
+        {
+            var result = UpdateHelper.GetIOErrorTypeFromErrorString(e.Message) == UpdateHelper.IOErrorType.DiskIsFull
+                ? UpdateHelper.UpdateResult.DiskSpaceIsFull : UpdateHelper.UpdateResult.UnKnown;
+            ShowNotice(UpdateMessageType.Notify_ReRunResourceUpdateLogic, FailureText(result));
+        }
+    }
+
+    /// <summary>Unpacks the tables that ship with the application. An error is logged and goes on to the caller.</summary>
+    public void CopyTableToPersistentDataPath(bool overWrite)
+    {
+        var start = Clock.RealNow;
+        try
+        {
+            var archive = BuiltIn.Load<TextAsset>(TableArchive);
+            if (archive == null) throw new FileNotFoundException($"The built-in archive {TableArchive} is missing.");
+            using (var stream = new MemoryStream(archive.Bytes))
+                ZipUtils.UnZipFilesFromMemoryStream(stream, BundleManager.LocalPathRoot + BundleManager.PathTableData, overWrite);
+            BuiltIn.Release(archive);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The tables can't be unpacked: {e.Message}");
+            throw;
+        }
+        Log.Info($"CopyTableToPersistentDataPath time : {Clock.RealNow - start}");
+        m_bHasCopyTableAndLuaBundle = true;
+        DownloadTableFileFinish(true);
+    }
+
+    void DownloadTableFileFinish(bool success)
+    {
+        bHasCopyTableFiles = TableManager.bHasCopyTableToPersistentFolder = success;
+        CopyResourceFinish();
+    }
+
+    void CopyResourceFinish()
+    {
+        if (!bHasCopyTableFiles) return;
+        if (PlatformHelper.Instance().IsEnableUpdate())
+        {
+            if (m_curUpdateHelper != null) m_curUpdateHelper.FinishCheckCompareAppAndLocalFile();
+            return;
+        }
+        SetProgress(1f);
+        SetState("");
+        if (m_UpdateLoadingBar != null && m_UpdateLoadingBar.SliderLoading != null) m_UpdateLoadingBar.SliderLoading.SetProgress(0f, true);
+        FinishCheckRes(true);
+    }
+
+    void FinishCheckRes(bool bSuccess)
+    {
+        if (!bSuccess) return;
+        EngineEffectsInterface.InitEffectQualityConfig();
+        if (PlayerPreferenceData.needSystemDetection)
+        {
+            SystemDetection.SystemDeviceDetection();
+            PlayerPreferenceData.needSystemDetection = false;
+        }
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        if (isFinishWithDownloadRes)
+        {
+            if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.SetLoadingRealProgress(0f);
+            // What was loaded before would stay as it is.
+            if (!m_bFirstEnterGame || isFinishWithDownloadDll)
+            {
+                AskForRestart();
+                return;
+            }
+        }
+        PreLoadRoleScene();
+        StartTask(BeignLoadRes());
+    }
+
+    IEnumerator BeignLoadRes()
+    {
+        yield return StartTask(BundleManager.LoadOneBundleFromQueue(null));
+        yield return StartTask(BundleManager.LoadManifest());
+        SetProgress(0.75f);
+        SetState(24);
+        yield return StartTask(BundleManager.LoadFontUI());
+        SetProgress(0.8f);
+        SetState(25);
+        yield return StartTask(BundleManager.LoadLoginCommonUI());
+        SetProgress(0.75f);
+        yield return StartTask(BundleManager.LoadLoginUI());
+        SetProgress(0.8f);
+        yield return StartTask(BundleManager.LoadAtalasSet(UIAtlasManager.OnLoadAtlasFinish));
+        yield return LoadScriptList();
+        yield return StartTask(GameManager.gameManager.InitGameThread());
+        if (GameManager.gameManager.StartError is { } error)
+        {
+            ShowNotice(UpdateMessageType.Notify_UpdateError_NeedReboot, error);
+            yield break;
+        }
+        yield return StartTask(gameInitComplete());
+    }
+
+    /// <summary>Patched scripts bring their own list.</summary>
+    IEnumerator LoadScriptList()
+    {
+        var path = $"{BundleManager.LocalPathRoot}{BundleManager.PathTableData}/{BundleManager.LuaAssetBundleListFileName}";
+        if (File.Exists(path))
+        {
+            LoadLuaAssetBundleNameListCallBack(path, File.ReadAllText(path), false);
+            yield break;
+        }
+        yield return StartTask(LoadFileListFile(
+            BundleManager.GetBundleLoadUrl(BundleManager.PathLuaBundle, BundleManager.LuaAssetBundleListFileName, ""), LoadLuaAssetBundleNameListCallBack, false));
+    }
+
+    void LoadLuaAssetBundleNameListCallBack(string path, string listText, bool overWrite) => LuaManager.LuaBundleNames = BundleManager.SplitBundleList(listText);
+
+    public IEnumerator LoadFileListFile(string assetBundleListPath, WWWLoadFileCallBack? loadCallBack, bool overWrite)
+    {
+        using var request = new WebRequest("GET", assetBundleListPath);
+        request.Send();
+        yield return request;
+        if (request.Error.Length > 0) Log.Error($"Read {assetBundleListPath} failed: {request.Error}");
+        else loadCallBack?.Invoke(assetBundleListPath, request.Text, overWrite);
+    }
+
+    IEnumerator gameInitComplete()
+    {
+        SetState(26);
+        SetProgress(1f);
+        while (m_UpdateLoadingBar != null && !m_UpdateLoadingBar.IsFull) yield return Wait.Frame;
+        ShowLoadingBar(false);
+        if (m_LoadingLogin != null) m_LoadingLogin.Active = false;
+        SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_Start);
+        yield return GameWindow.PlayMovie(Movie);
+        yield return Wait.Seconds(0.3f);
+        yield return Wait.FrameEnd;
+        SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_End);
+        InitUI();
+        yield return StartTask(BundleManager.LoadCommonUI());
+    }
+
+    void InitUI()
+    {
+        UIManager.ShowUI(UIInfo.BackGround);
+        switch (LoginSelectType)
+        {
+            case LoginSelect.UserNameAndPassword:
+                LoginData.accountData.CleanData();
+                EnterServerChoose();
+                break;
+            case LoginSelect.StartLogin or LoginSelect.ReLogin:
+                EnterServerChoose();
+                break;
+            case LoginSelect.RoleChoose:
+                EnterChooseRole();
+                break;
+        }
+    }
+
+    public void EnterServerChoose()
+    {
+        if (GameManager.gameManager.SceneLogic.Lives(out var scene)) scene.PlaySceneMusic();
+        LoginSelectType = LoginSelect.RoleCreate;
+        ShowLoadingBar(false);
+        ShowChooseRoleUI();
+        if (GCGame.Utils.IsScanLogin() && SDKCallback.Instance().isTokenNull()) SDKCallback.Instance().TokenLogin((int)SDKCallback.CONNECT_BILLING_TYPE.PC_SCAN_LOGIN);
+        else ShowUpdateNotice();
+    }
+
+    public void ShowUpdateNotice() => StartTask(BHasShowUpdateNotice ? ShowServerChooseUI() : ReqUpdateNoticeDataAndShowUIInternal());
+
+    IEnumerator ReqUpdateNoticeDataAndShowUIInternal()
+    {
+        const float patience = 10f;
+        StartTask(UpdateNoticeDataHodler.LoadUpdateNoticeData());
+        for (var start = Clock.RealNow; !UpdateNoticeDataHodler.bRequestHasBack && Clock.RealNow - start <= patience;) yield return Wait.Frame;
+        if (UpdateNoticeDataHodler.bRequestHasBack && UpdateNoticeDataHodler.IsCanShowUpdateNotice())
+        {
+            UIManager.ShowUI(UIInfo.UpdateNotice, OnNoticeOpened);
+            BHasShowUpdateNotice = true;
+            yield break;
+        }
+        ShowLoadingBar(false);
+        ShowChooseRoleUI();
+        OpenServerChoose();
+    }
+
+    void OnNoticeOpened(bool success, object? param)
+    {
+        ShowLoadingBar(false);
+        ShowChooseRoleUI();
+        if (LuaFramework.UIUpdateNoticeModule.Instance.Lives(out var notice)) notice.OnClose = OpenServerChoose;
+        else OpenServerChoose();
+    }
+
+    static void OpenServerChoose()
+    {
+        LoginPlatform();
+        UIManager.ShowUI(UIInfo.ServerChoose);
+    }
+
+    static void LoginPlatform()
+    {
+        if (!GCGame.Utils.IsScanLogin()) SDKCallback.Instance().TokenLogin((int)SDKCallback.CONNECT_BILLING_TYPE.FRIST_LOGIN);
+    }
+
+    IEnumerator ShowServerChooseUI()
+    {
+        UIManager.ShowUI(UIInfo.ServerChoose);
+        yield return Wait.Frame;
+        LoginPlatform();
+        yield return Wait.Frame;
+    }
+}

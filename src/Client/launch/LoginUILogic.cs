@@ -1,0 +1,163 @@
+using System.Collections;
+using Engine;
+using GCGame;
+using GCGame.Table;
+using KRCommon;
+using WidgetKit;
+using static UserBehaviorDefine;
+
+/// <summary>
+/// Leads from the program's start to the login window: account platform, server list, versions, patches, bundles, tables,
+/// scripts. One stands in each login scene.
+/// </summary>
+public partial class LoginUILogic : Component
+{
+    /// <summary>The window that opens when everything is loaded.</summary>
+    public enum LoginSelect : byte { UserNameAndPassword = 0, StartLogin = 1, ReLogin = 2, RoleChoose = 3, RoleCreate = 4 }
+
+    public delegate void WWWLoadFileCallBack(string path, string listText, bool overWrite);
+
+    const int NeverSleep = -1;
+    const float SplashSeconds = 0.05f;
+
+    // Counted across returns to the login scene.
+    /// <summary>How many preview scenes stay loaded; set by the graphics quality.</summary>
+    public static int maxLoadRoleSceneCount = 4;
+    public static LoginSelect LoginSelectType = LoginSelect.StartLogin;
+    public static bool BHasShowUpdateNotice;
+    static bool m_bHasCopyTableAndLuaBundle;
+    static bool m_bFirstEnterGame = true;
+    static int m_CreateInstanceCount;
+    static LoginUILogic? m_instance;
+
+    public SceneObject? m_CameraUI, m_LoadingLogin;
+    public UpdateLoadingBar? m_UpdateLoadingBar;
+
+    public static LoginUILogic? Instance() => m_instance.Lives(out var login) ? login : null;
+
+    internal static void Forget()
+    {
+        maxLoadRoleSceneCount = 4;
+        LoginSelectType = LoginSelect.StartLogin;
+        BHasShowUpdateNotice = m_bHasCopyTableAndLuaBundle = false;
+        m_bFirstEnterGame = true;
+        m_CreateInstanceCount = 0;
+        m_instance = null;
+    }
+
+    public override void OnWake()
+    {
+        m_instance = this;
+        repeatingServerListState = 0;
+        ProfilerWrapper.SetMainThread(Thread.CurrentThread);
+        m_bFirstEnterGame = ++m_CreateInstanceCount == 1;
+        if (GameManager.gameManager != null) GameManager.gameManager.ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
+        if (m_bFirstEnterGame) StartApplication();
+        else if (Utils.IsScanLogin()) StartCheckAppVersion();
+        else SDKGetServerList();
+    }
+
+    static void StartApplication()
+    {
+        var platform = SDKCallback.Instance();
+        platform.Init();
+        platform.gameEvent(EnumIndex.AppStart);
+        if (PlayerPreferenceData.IsAppFirstRun) platform.gameEvent(EnumIndex.AppFistRun);
+        platform.gameEvent(EnumIndex.InitGameConfig);
+        App.VerticalSync = 0;
+        GameWindow.Rotations = ScreenRotations.Landscape;
+        GameWindow.SleepTimeout = NeverSleep;
+        App.TargetFrameRate = 30;
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_instance, this)) m_instance = null;
+        foreach (var bundle in roleChooseSceneBundles)
+            if (bundle != null) bundle.Close(false);
+        roleChooseSceneBundles.Clear();
+    }
+
+    public override void OnFrame() => WatchUpdate();
+
+    /// <summary>The platform has started or failed; its result counts once the first picture had its moment.</summary>
+    public void SplashScreen() => CallLater(nameof(SplashScreenEnd), SplashSeconds);
+    public void SplashScreenEnd() => SDKCallback.Instance().SplashScreenEnd();
+    public void SDKInitSucc() => ShowNotice(false);
+
+    public void SDKGetHost() => StartTask(RequestServerList());
+
+    IEnumerator RequestServerList()
+    {
+        SetProgress(0.4f);
+        SetState(20);
+        if (LoginData.serverListData.Count == 0)
+        {
+            SDKGetServerList();
+            yield break;
+        }
+        SetProgress(0.5f);
+        SetState(23);
+        yield return BeginCheckAppVersion();
+    }
+
+    public void SDKGetServerList()
+    {
+        ClearServerLists();
+        SDKCallback.Instance().GetHost();
+    }
+
+    public void StartCheckAppVersion() => StartTask(BeginCheckAppVersion());
+
+    IEnumerator BeginCheckAppVersion()
+    {
+        yield return AppVersionChecker.CheckAppVersion(OnCheckAppVersionFinish);
+    }
+
+    public void OnCheckAppVersionFinish(bool result)
+    {
+        SDKCallback.Instance().gameEvent(result ? EnumIndex.AppVersionIsSame : EnumIndex.UpdateApp);
+        if (result) StartTask(BeginInitGame());
+        else AppVersionIsNotMatch();
+    }
+
+    IEnumerator BeginInitGame()
+    {
+        if (PlayerPreferenceData.IsAppFirstRun)
+        {
+            PlayerPreferenceData.IsAppFirstRun = false;
+            UserConfigData.SetSystemDefault();
+        }
+        if (m_CameraUI != null) m_CameraUI.Active = true;
+        ShowLoadingBar(true);
+        SetProgress(0f);
+        SetState("");
+        BeginCheckRes();
+        yield return Wait.Frame;
+    }
+
+    internal void ShowLoadingBar(bool shown)
+    {
+        if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.Object.Active = shown;
+    }
+
+    void SetProgress(float value)
+    {
+        if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.SetLoadingPrecent(value);
+    }
+
+    void SetState(int tip) => SetState(UpdateTips.GetTipByID(tip));
+
+    void SetState(string? text)
+    {
+        if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.SetStateString(text);
+    }
+
+    /// <summary>The roles on the chosen server are known.</summary>
+    public void EnterAccount()
+    {
+        if (LoginData.m_bEnableTestAccount) LoginData.Ret_Login(0);
+    }
+
+    public void SdkTokenLogin() => StartTask(LoginMessage.ShowSdkTokenLoginMessageBox());
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using GCGame;
+
+/// <summary>Fetches files one after the other. Each may have a second address, asked when the first one fails.</summary>
+public class DownloadHelper
+{
+    public delegate void DelegateDownloadFinish(bool bSuccess);
+
+    const int maxTryDownloadCount = 3;
+
+    long m_alreadyDownloadSize;
+    readonly string[]? m_curUrlArray;
+    readonly string[]? m_curSecondUrlArray;
+    readonly string[]? m_curFilePathArray;
+    DelegateDownloadFinish? m_curDelFun;
+    bool m_bStop;
+
+    public DownloadHelper(List<string> urlList, List<string>? secondUrlList, bool bRemote, List<string> fileSavePathList, DelegateDownloadFinish? delFun)
+    {
+        if (secondUrlList is not null && secondUrlList.Count != urlList.Count)
+            Log.Error($"DownloadHelper firstURLList count{urlList.Count} != secondUrlList count{secondUrlList.Count}");
+        m_curUrlArray = Addresses(urlList, bRemote);
+        m_curSecondUrlArray = secondUrlList is null ? null : Addresses(secondUrlList, bRemote);
+        m_curFilePathArray = [.. fileSavePathList];
+        m_curDelFun = delFun;
+    }
+
+    static string[] Addresses(List<string> list, bool isRemote) => [.. isRemote ? list.Select(AddTimestampToUrl) : list];
+
+    /// <summary>Bytes written so far.</summary>
+    public long AlreadyDownloadSize => m_alreadyDownloadSize;
+
+    public static DownloadHelper StartDownload(Component monoScript, string url, bool bRemote, string fileSavePath, DelegateDownloadFinish? delFun) =>
+        Start(monoScript, bRemote, new DownloadHelper([url], null, bRemote, [fileSavePath], delFun));
+
+    public static DownloadHelper StartDownload(Component monoScript, string url, string secondUrl, bool bRemote, string fileSavePath, DelegateDownloadFinish? delFun) =>
+        Start(monoScript, bRemote, new DownloadHelper([url], [secondUrl], bRemote, [fileSavePath], delFun));
+
+    public static DownloadHelper StartDownload(Component monoScript, List<string> urlList, bool bRemote, List<string> fileSavePathList, DelegateDownloadFinish? delFun) =>
+        Start(monoScript, bRemote, new DownloadHelper(urlList, null, bRemote, fileSavePathList, delFun));
+
+    public static DownloadHelper StartDownload(Component monoScript, List<string> urlList, List<string> secondUrlList, bool bRemote, List<string> fileSavePathList,
+        DelegateDownloadFinish? delFun) => Start(monoScript, bRemote, new DownloadHelper(urlList, secondUrlList, bRemote, fileSavePathList, delFun));
+
+    static DownloadHelper Start(Component host, bool isRemote, DownloadHelper download)
+    {
+        host.StartTask(isRemote ? download.DownloadRemoteFile() : download.DownloadLocalFile());
+        return download;
+    }
+
+    /// <summary>The file under way is still finished.</summary>
+    public void Stop() => m_bStop = true;
+
+    /// <summary>Keeps caches on the way from answering with an old copy.</summary>
+    public static string AddTimestampToUrl(string url) => url + "?" + DateTime.Now.Millisecond.ToString(CultureInfo.InvariantCulture);
+
+    public IEnumerator DownloadRemoteFile() => Download(isRemote: true);
+    public IEnumerator DownloadLocalFile() => Download(isRemote: false);
+
+    IEnumerator Download(bool isRemote)
+    {
+        if (Fault() is { } fault)
+        {
+            DebugLogger.LogError(fault);
+            m_curDelFun?.Invoke(false);
+            yield break;
+        }
+        for (var i = 0; i < m_curUrlArray!.Length; i++)
+        {
+            if (m_bStop) yield break;
+            var isWritten = false;
+            if (Device.Network != Reachability.None)
+                for (var round = 0; round < maxTryDownloadCount && !isWritten; round++)
+                    foreach (var (address, isFirst) in AddressesOf(i))
+                    {
+                        if (isWritten) break;
+                        using var request = new WebRequest("GET", address);
+                        request.Send();
+                        yield return request;
+                        isWritten = request.Error.Length == 0 ? Save(request.Bytes, m_curFilePathArray![i]) : Report(i, address, isFirst, isRemote, request.Error);
+                    }
+            if (isWritten) continue;
+            m_bStop = true;
+            Finish(false);
+            yield break;
+        }
+        Finish(!m_bStop);
+    }
+
+    string? Fault()
+    {
+        if (m_curUrlArray is null || m_curFilePathArray is null) return "url array or file array is null ";
+        if (m_curUrlArray.Length != m_curFilePathArray.Length) return "url array size is not equal file path size";
+        return m_curSecondUrlArray is { Length: > 0 } second && second.Length != m_curUrlArray.Length ? "second url array size is not equal file path size" : null;
+    }
+
+    IEnumerable<(string Address, bool IsFirst)> AddressesOf(int file)
+    {
+        yield return (m_curUrlArray![file], true);
+        if (m_curSecondUrlArray?.Length > file) yield return (m_curSecondUrlArray[file], false);
+    }
+
+    bool Report(int file, string address, bool isFirst, bool isRemote, string error)
+    {
+        DebugLogger.LogError(isFirst || isRemote ? $"download file fail {address} error:{error}" : $"download file fail path: {m_curUrlArray![file]} error: {error}");
+        return false;
+    }
+
+    bool Save(byte[] bytes, string path)
+    {
+        try
+        {
+            Utils.CheckTargetPath(path, true);
+            SafeFile.Write(path, bytes);
+            m_alreadyDownloadSize += bytes.Length;
+            return true;
+        }
+        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        {
+            DebugLogger.LogError("download file error:" + e.Message);
+            return false;
+        }
+    }
+
+    void Finish(bool isSuccess)
+    {
+        var callback = m_curDelFun;
+        m_curDelFun = null;
+        callback?.Invoke(isSuccess);
+    }
+}

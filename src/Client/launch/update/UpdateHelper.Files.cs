@@ -1,0 +1,106 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Engine;
+using GCGame;
+
+// Where versions, lists and files of a patch lie, and how the list "update.info" is read.
+public partial class UpdateHelper
+{
+    /// <summary>A file of a list. Its bundle's hash tells whether it changed.</summary>
+    public class FileInfo
+    {
+        public string assetBundleHash = "";
+        public string md5 = "";
+        public long size;
+
+        public FileInfo() { }
+        public FileInfo(string md5, long size, string assetBundleHash = "") => (this.md5, this.size, this.assetBundleHash) = (md5, size, assetBundleHash);
+        public void CopyData(FileInfo other) => (md5, size, assetBundleHash) = (other.md5, other.size, other.assetBundleHash);
+    }
+
+    public static class FileInfoFieldName
+    {
+        public const string FileListFieldName = "FileList", MD5FieldName = "md5", SizeFieldName = "size", HashFieldName = "hash", PathFieldName = "path";
+    }
+
+    public enum NetErrorType
+    {
+        NoError = 0, UnKnown = 1, Unacceptable_certificate = 2, MalformedURLException = 3, UnknownHostException = 4, not_found = 5, time_out = 6,
+    }
+
+    public enum IOErrorType { DiskIsFull = 0, UnKnown = 1 }
+
+    public const string AppVersionFolder = "/VersionData", DownloadDataFolder = "StreamingAssets", VersionFileName = "ResVersion.txt", ResFileListName = "update.info";
+
+    const string LocalServer = "http://127.0.0.1:3180/patch";
+
+    public static string m_resServerUrl = LocalServer, m_secondServerUrl = "";
+
+    public static string ResCachePath => Folders.Cache + "/krres";
+    public static string LocalVersionPath => Folders.Persistent + AppVersionFolder;
+    public static string CacheVersionPath => ResCachePath + AppVersionFolder;
+    public static string LocalPathRoot => BundleManager.LocalPathRoot;
+    static string LocalListPath => $"{LocalVersionPath}/{ResFileListName}";
+    static string CacheListPath => $"{CacheVersionPath}/{ResFileListName}";
+
+    internal static void Forget() => (m_resServerUrl, m_secondServerUrl) = (LocalServer, "");
+
+    public static string GetAppDataUrl(string subFolder, string localName) => $"{Folders.StreamingAssets}{subFolder}/{localName}";
+
+    /// <summary>False when the file could not be written; the old one stands then.</summary>
+    public static bool WriteLocalResVersionFile(AppVersion appVersion, ResVersion resVersion) =>
+        ResVersionFileReaderAndWriter.WriteResVersionFile($"{LocalVersionPath}/{VersionFileName}", appVersion, resVersion);
+
+    public static bool ReadFileListToDic(string filePath, Dictionary<string, FileInfo> dictionary)
+    {
+        if (Utils.GetFileString(filePath, out var text, -1)) return ReadFileListTextToDict(text, dictionary);
+        Log.Error("ReadFileListToDic filePath not exits: " + filePath);
+        return false;
+    }
+
+    public static bool ReadFileListTextToDict(string text, Dictionary<string, FileInfo> dictionary) => ReadJsonToResFileInfoDict(new StringReader(text), dictionary);
+
+    /// <summary>What was read before a fault stays in the dictionary.</summary>
+    public static bool ReadJsonToResFileInfoDict(TextReader jsonReader, Dictionary<string, FileInfo> curDic)
+    {
+        try
+        {
+            var list = JsonNode.Parse(jsonReader.ReadToEnd())?[FileInfoFieldName.FileListFieldName] as JsonArray
+                ?? throw new FormatException("There is no " + FileInfoFieldName.FileListFieldName);
+            foreach (var entry in list)
+            {
+                JsonNode Field(string name) => entry?[name] ?? throw new FormatException("An entry has no " + name);
+                var path = Field(FileInfoFieldName.PathFieldName).ToString();
+                if (!PatchPaths.IsInside(path)) throw new FormatException($"{path} leads out of the folder of patches");
+                curDic.Add(path, new FileInfo(Field(FileInfoFieldName.MD5FieldName).ToString(), Field(FileInfoFieldName.SizeFieldName).GetValue<long>(),
+                    Field(FileInfoFieldName.HashFieldName).ToString()));
+            }
+            return true;
+        }
+        catch (Exception e) when (e is JsonException or FormatException or ArgumentException or InvalidOperationException)
+        {
+            DebugLogger.LogError($"Parse JSON failed. Exception type is '{e.GetType().Name}', message is '{e.Message}', stack trace is '{e.StackTrace}'.");
+            return false;
+        }
+    }
+
+    public static NetErrorType GetNetErrorTypeFromErrorString(string error)
+    {
+        bool Has(string part) => error.Contains(part, StringComparison.Ordinal);
+        return Has("Unacceptable certificate") || Has("Chain validation failed") ? NetErrorType.Unacceptable_certificate
+            : Has("MalformedURLException") ? NetErrorType.MalformedURLException
+            : Has("UnknownHostException") || Has("host name") ? NetErrorType.UnknownHostException
+            : Has("time out") ? NetErrorType.time_out
+            : Has("not found") ? NetErrorType.not_found
+            : Has("unreachable") ? NetErrorType.UnknownHostException
+            : NetErrorType.UnKnown;
+    }
+
+    /// <summary>Each system has its own words for a disk without room.</summary>
+    public static IOErrorType GetIOErrorTypeFromErrorString(string error) =>
+        error.Contains("full", StringComparison.Ordinal) || error.Contains("No space left", StringComparison.Ordinal)
+        || error.Contains("not enough space", StringComparison.Ordinal) ? IOErrorType.DiskIsFull : IOErrorType.UnKnown;
+
+    internal static bool IsFileError(Exception e) =>
+        e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or NotSupportedException;
+}

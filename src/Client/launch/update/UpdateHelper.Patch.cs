@@ -1,0 +1,180 @@
+using Engine;
+using GCGame;
+using static UserBehaviorDefine;
+
+// From the published list to the installed files.
+public partial class UpdateHelper
+{
+    /// <summary>The most of a damaged file that goes into the log.</summary>
+    const int ShownCharacters = 1000;
+
+    void OnDownloadRemoteResFileList(bool success)
+    {
+        if (!success)
+        {
+            Log.Info("OnDownloadRemoteResFileList false set update result GetFileListFail");
+            UpdateFinish(UpdateResult.GetFileListFail);
+            return;
+        }
+        m_curUpdateStep = UpdateStep.CompareRes;
+        Log.Info($"load file success: {CacheListPath}");
+        if (File.Exists(LocalListPath)) OnDownloadLocalResFileList(true);
+        else m_versionFileDownloader = DownloadHelper.StartDownload(this, GetAppDataUrl(AppVersionFolder, ResFileListName), false, LocalListPath, OnDownloadLocalResFileList);
+    }
+
+    void OnDownloadLocalResFileList(bool success)
+    {
+        Tell(EnumIndex.HotUpdate_CompareResFileList);
+        if (!success) Log.Info("get local res file list fail");
+        m_dicLocalFiles.Clear();
+        m_dicRemoteFiles.Clear();
+        m_listUpdateFiles.Clear();
+        // Without a local list everything counts as changed.
+        if (File.Exists(LocalListPath)) ReadFileListToDic(LocalListPath, m_dicLocalFiles);
+        if (!ReadFileListToDic(CacheListPath, m_dicRemoteFiles))
+        {
+            UpdateFinish(UpdateResult.LoadRomoteFailListError);
+            return;
+        }
+        foreach (var (path, file) in m_dicRemoteFiles)
+            if (!m_dicLocalFiles.TryGetValue(path, out var known) || known.assetBundleHash != file.assetBundleHash) m_listUpdateFiles.Add(path);
+        ListDownloads();
+        if (m_listDownloadFiles.Count > 0) m_curUpdateStep = UpdateStep.AskIsDonwload;
+        else OnDownloadRes(true);
+    }
+
+    /// <summary>Files that an earlier run fetched whole are not fetched again.</summary>
+    void ListDownloads()
+    {
+        m_listDownloadFiles.Clear();
+        m_listDownloadFileUrls.Clear();
+        m_listSecondDownloadFileUrls.Clear();
+        m_totalNeedDownloadSize = 0;
+        foreach (var path in m_listUpdateFiles)
+        {
+            if (File.Exists(Cached(path)) && IsWhole(path)) continue;
+            m_listDownloadFiles.Add(Cached(path));
+            m_listDownloadFileUrls.Add(Published($"{m_remoteDataPath}/{path}"));
+            if (m_remoteSecondDataPath.Length > 0) m_listSecondDownloadFileUrls.Add(Published($"{m_remoteSecondDataPath}/{path}"));
+            m_totalNeedDownloadSize += m_dicRemoteFiles[path].size;
+        }
+    }
+
+    bool IsWhole(string path) =>
+        new System.IO.FileInfo(Cached(path)).Length == m_dicRemoteFiles[path].size
+        && string.Equals(Utils.GetMD5Hash(Cached(path)), m_dicRemoteFiles[path].md5, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>The player agreed.</summary>
+    public void DownloadCurFileList()
+    {
+        Tell(EnumIndex.HotUpdate_LoadRemoteResFile);
+        m_curUpdateStep = UpdateStep.DownloadRes;
+        m_dataFileDownloader = m_listSecondDownloadFileUrls.Count > 0 && m_listSecondDownloadFileUrls.Count == m_listDownloadFileUrls.Count
+            ? DownloadHelper.StartDownload(this, m_listDownloadFileUrls, m_listSecondDownloadFileUrls, true, m_listDownloadFiles, OnDownloadRes)
+            : DownloadHelper.StartDownload(this, m_listDownloadFileUrls, true, m_listDownloadFiles, OnDownloadRes);
+    }
+
+    void OnDownloadRes(bool success)
+    {
+        if (!success)
+        {
+            Log.Warning("download res  error");
+            UpdateFinish(UpdateResult.DownloadFail);
+            return;
+        }
+        Log.Info("check res md5");
+        m_curUpdateStep = UpdateStep.CheckRes;
+        m_listUpdateErrorFiles.Clear();
+        foreach (var path in m_listUpdateFiles)
+            if (!Check(path)) m_listUpdateErrorFiles.Add(path);
+        if (m_listUpdateErrorFiles.Count > 0)
+        {
+            // The cache stays: the next run fetches only what is missing.
+            Log.Info("check res fail");
+            UpdateFinish(UpdateResult.DownloadInComplete);
+            return;
+        }
+        Log.Info("check res success");
+        if (CopyResToDataPath() && GenerateLocalFileList() && CopyVersionFile()) CleanCacheFiles();
+    }
+
+    bool Check(string path)
+    {
+        var cached = Cached(path);
+        if (!File.Exists(cached))
+        {
+            Log.Warning("download file fail filePath:" + cached);
+            return false;
+        }
+        var remote = m_dicRemoteFiles[path];
+        if (!IsWhole(path))
+        {
+            Utils.GetFileString(cached, out var text, ShownCharacters);
+            Log.Warning($"download file md5 error romote filePath:{path}, md5:{remote.md5} local filePath:{cached}, md5{Utils.GetMD5Hash(cached)}, fileText:{text}");
+            return false;
+        }
+        if (m_dicLocalFiles.TryGetValue(path, out var local)) local.CopyData(remote);
+        else m_dicLocalFiles.Add(path, remote);
+        return true;
+    }
+
+    bool CopyResToDataPath()
+    {
+        Tell(EnumIndex.HotUpdate_WriteLocalResVersionAndCopyDownloadedFile);
+        Log.Info("copy res");
+        m_curUpdateStep = UpdateStep.CopyRes;
+        return Try(UpdateResult.CopyDataFileFail, "copy res error!", () =>
+        {
+            foreach (var path in m_listUpdateFiles)
+            {
+                var isCode = path.EndsWith(".dll", StringComparison.OrdinalIgnoreCase);
+                if (isCode) HasDownloadDllRes = true;
+                var target = $"{(isCode ? BundleManager.AssemblyPathRoot : LocalPathRoot)}/{path}";
+                Utils.CheckTargetPath(target, true);
+                File.Copy(Cached(path), target + ".new", overwrite: true);
+                File.Move(target + ".new", target, overwrite: true);
+            }
+            return true;
+        });
+    }
+
+    bool GenerateLocalFileList()
+    {
+        Log.Info("begin copy filelist");
+        return Try(UpdateResult.GenerateVersionFileFail, "generate version file fail!", () => Utils.GenerateResFileList(LocalListPath, m_dicLocalFiles));
+    }
+
+    bool CopyVersionFile()
+    {
+        Log.Info("copy version file");
+        GameManager.AppVersion.CurrentResVersion = m_remoteResVersion;
+        return Try(UpdateResult.GenerateVersionFileFail, "generate version file fail!", () => WriteLocalResVersionFile(m_remoteAppVersion!, m_remoteResVersion!));
+    }
+
+    void CleanCacheFiles()
+    {
+        Log.Info("will clean cache");
+        m_curUpdateStep = UpdateStep.CleanCache;
+        if (Try(UpdateResult.CleanCacheFail, "clean cache fail!", () =>
+        {
+            Utils.DeleteFolder(m_cacheDataPath);
+            Utils.DeleteFolder(CacheVersionPath);
+            return true;
+        })) UpdateFinish(UpdateResult.Success);
+    }
+
+    bool Try(UpdateResult failure, string note, Func<bool> step)
+    {
+        try
+        {
+            if (step()) return true;
+            Log.Error(note);
+        }
+        catch (Exception e) when (IsFileError(e))
+        {
+            Log.Error(note + e.Message);
+        }
+        UpdateFinish(failure);
+        return false;
+    }
+}

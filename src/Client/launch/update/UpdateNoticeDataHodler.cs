@@ -1,0 +1,77 @@
+using System.Collections;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Engine;
+using GCGame;
+using GCGame.Table;
+
+/// <summary>What the makers tell the players before the login, as a JSON text.</summary>
+public class UpdateNoticeDataHodler
+{
+    const int AddressRow = 474, UnreachableText = 13007, PatienceSeconds = 10;
+
+    static bool bCanReachInternet = true;
+    static string _UpdateNoticeData = "";
+
+    /// <summary>The latest load has ended, with the notice or without.</summary>
+    public static bool bRequestHasBack { get; set; }
+
+    public static string UpdateNotice
+    {
+        get
+        {
+            if (_UpdateNoticeData.Length == 0) Log.Error("_UpdateNoticeData is null or empty");
+            return _UpdateNoticeData;
+        }
+        set
+        {
+            if (string.IsNullOrEmpty(value)) Log.Error("set _UpdateNoticeData value is null or empty");
+            _UpdateNoticeData = value ?? "";
+        }
+    }
+
+    internal static void Forget()
+    {
+        (bCanReachInternet, bRequestHasBack) = (true, false);
+        _UpdateNoticeData = "";
+    }
+
+    public static bool CheckInternetReachability() => bCanReachInternet;
+
+    public static IEnumerator LoadUpdateNoticeData()
+    {
+        SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.BroadCast_Info_Get_Start);
+        bRequestHasBack = false;
+        string? notice = null;
+        if (Device.Network != Reachability.None)
+        {
+            using var request = new WebRequest("GET", TableManager.GetGameDefineByID(AddressRow, 0)?.DATA ?? "") { TimeoutSeconds = PatienceSeconds };
+            request.Send();
+            yield return request;
+            if (request.Error.Length == 0) notice = request.Text.Replace("#r", "\n");
+        }
+        bCanReachInternet = notice is not null;
+        if (bCanReachInternet) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.BroadCast_Info_Get_Success);
+        UpdateNotice = string.IsNullOrEmpty(notice) ? NoNotice() : notice;
+        bRequestHasBack = true;
+    }
+
+    /// <summary>Never shown, but says why.</summary>
+    static string NoNotice() => new JsonObject
+    {
+        ["content"] = "", ["endDeclare"] = "", ["flag"] = false, ["reason"] = Utils.GetDicByID(UnreachableText), ["title"] = "",
+    }.ToJsonString();
+
+    public static bool IsCanShowUpdateNotice()
+    {
+        if (_UpdateNoticeData.Length == 0) return false;
+        try
+        {
+            return JsonNode.Parse(_UpdateNoticeData)?["flag"]?.ToString().ToLowerInvariant() == "true";
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            return false;
+        }
+    }
+}

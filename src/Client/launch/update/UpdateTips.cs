@@ -1,0 +1,57 @@
+using Engine;
+using static UpdateHelper;
+
+/// <summary>The texts of the start, which are there before any table is loaded.</summary>
+public class UpdateTips
+{
+    const string Resource = "Tips/UpdateTips";
+
+    static readonly Dictionary<int, string> m_dicData = [];
+
+    internal static void Forget() => m_dicData.Clear();
+
+    public static string? GetTipByID(int id)
+    {
+        if (m_dicData.Count == 0) InitData();
+        return m_dicData.GetValueOrDefault(id);
+    }
+
+    static void InitData()
+    {
+        var asset = BuiltIn.Load<TextAsset>(Resource);
+        if (asset == null)
+        {
+            DebugLogger.LogError("update tip load error");
+            return;
+        }
+        Read(asset.Text);
+    }
+
+    /// <summary>A line's number is its text's id; what stands before the tab is for the reader of the file.</summary>
+    internal static void Read(string text)
+    {
+        var lines = text.Split('\n');
+        for (var i = 0; i < lines.Length; i++)
+        {
+            if (lines[i].Split('\t') is [_, var tip]) m_dicData[i] = tip;
+            else DebugLogger.LogError("update tip error: row data format error");
+        }
+    }
+
+    public static string? GetUpdateErrorTip(UpdateResult result) => GetTipByID(result switch
+    {
+        UpdateResult.GetVersionFail or UpdateResult.GetFileListFail or UpdateResult.LoadRomoteFailListError => 11,
+        UpdateResult.DownloadInComplete => 12,
+        UpdateResult.DownloadFail => 13,
+        UpdateResult.CopyDataFileFail => 14,
+        UpdateResult.GenerateVersionFileFail => 15,
+        UpdateResult.GenerateFileListFail => 16,
+        UpdateResult.CleanCacheFail => 17,
+        UpdateResult.DiskSpaceIsFull => 30,
+        _ => 18,
+    });
+
+    /// <summary>Failures that may be gone the next time.</summary>
+    public static bool CheckNeedRetry(UpdateResult result) => result is UpdateResult.GetVersionFail or UpdateResult.GetFileListFail
+        or UpdateResult.DownloadInComplete or UpdateResult.DownloadFail or UpdateResult.LoadRomoteFailListError;
+}

@@ -1,0 +1,73 @@
+using System.IO.Compression;
+using Engine;
+
+/// <summary>Packs and unpacks zip archives.</summary>
+public static class ZipUtils
+{
+    /// <summary>
+    /// Unpacks every file into the folder. Without overwriting, files that stand there already stay. A file takes its name
+    /// only once it is complete, and a name that leads out of the folder is an error.
+    /// </summary>
+    public static void UnZipFilesFromMemoryStream(MemoryStream stream, string targetPath, bool bOverWrite)
+    {
+        Directory.CreateDirectory(targetPath);
+        using var archive = new ZipArchive(stream, ZipArchiveMode.Read, leaveOpen: true);
+        Unpack(archive, targetPath, bOverWrite);
+    }
+
+    public static void UnZipFiles(string srcPath)
+    {
+        if (!File.Exists(srcPath)) Log.Error("UnZip Files file not exist" + srcPath);
+        using var archive = ZipFile.OpenRead(srcPath);
+        Unpack(archive, ".", true);
+    }
+
+    static void Unpack(ZipArchive archive, string targetPath, bool isOverwriting)
+    {
+        foreach (var entry in archive.Entries)
+        {
+            if (!PatchPaths.IsInside(entry.FullName)) throw new InvalidDataException($"{entry.FullName} leads out of the archive's folder.");
+            var path = $"{targetPath}/{entry.FullName}";
+            if (entry.Name.Length == 0)
+            {
+                Directory.CreateDirectory(path);
+                continue;
+            }
+            if (File.Exists(path) && !isOverwriting) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            var beside = path + ".new";
+            using (var from = entry.Open())
+            using (var to = File.Create(beside)) from.CopyTo(to);
+            File.Move(beside, path, overwrite: true);
+        }
+    }
+
+    /// <param name="searchRegex">File name patterns, separated by "|".</param>
+    public static void ZipFiles(string srcPath, string targetPath, string searchRegex)
+    {
+        try
+        {
+            using var archive = new ZipArchive(File.Create(targetPath), ZipArchiveMode.Create);
+            foreach (var pattern in searchRegex.Split('|'))
+                foreach (var file in Directory.GetFiles(srcPath, pattern))
+                {
+                    var entry = archive.CreateEntry(Path.GetFileName(file), CompressionLevel.SmallestSize);
+                    using var to = entry.Open();
+                    using var from = File.OpenRead(file);
+                    from.CopyTo(to);
+                }
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Exception during processing {e}");
+        }
+    }
+}
+
+/// <summary>Names in lists and archives come from outside: none may leave the folder that it is meant for.</summary>
+static class PatchPaths
+{
+    public static bool IsInside(string name) =>
+        name.Length > 0 && !Path.IsPathRooted(name) && !name.Contains(':') && !name.Contains('\0') && name[0] is not ('/' or '\\')
+        && !name.Split('/', '\\').Contains("..");
+}

@@ -1,0 +1,42 @@
+using Engine;
+using GCGame;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>The place in the queue of a full server, with a way out.</summary>
+public class QueueUpUIMessageController : UIControllerBase<QueueUpUIMessageController>
+{
+    const int HeadingText = 12998, PositionText = 12999;
+
+    /// <summary>Heading and position.</summary>
+    public Label?[]? m_QueueUpTips;
+
+    public override void OnWake() => SetInstance(this);
+
+    public static void SetQueueTipsInfo()
+    {
+        if (Instance().Lives(out var window)) window.ShowPlace();
+        else UIManager.ShowUI(UIInfo.QueueUpMessage, LoadQueueUIComplete);
+    }
+
+    public static void LoadQueueUIComplete(bool success, object? param)
+    {
+        if (Instance().Lives(out var window)) window.ShowPlace();
+    }
+
+    void ShowPlace()
+    {
+        if (m_QueueUpTips is not [var heading, var place, ..]) return;
+        if (heading != null) heading.Text = Utils.GetDicByID(HeadingText);
+        if (place != null)
+            place.Text = StrDictionary.GetClientDictionaryString("#{" + PositionText + "}", ClientNetMng.GetConnectionWaitPosition() + 1);
+    }
+
+    public void OnClickCancelQueue(SceneObject? go)
+    {
+        ClientNetMng.OnClickCancelQueue();
+        CloseQueueUpUI();
+    }
+
+    public static void CloseQueueUpUI() => UIManager.CloseUI(UIInfo.QueueUpMessage);
+}

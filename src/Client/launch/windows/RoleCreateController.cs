@@ -1,0 +1,206 @@
+using Engine;
+using GCGame;
+using WidgetKit;
+
+/// <summary>People, sex and name of a new role. The figure performs in the scene of its people, and answers to clicks.</summary>
+public partial class RoleCreateController : UIControllerBase<RoleCreateController>
+{
+    public InputField? inputName;
+
+    /// <summary>Its children describe one people each and carry its name.</summary>
+    public SceneObject? m_ProfessionDetail;
+
+    /// <summary>Its children are the buttons of the peoples, each with a child "select".</summary>
+    public SceneObject? m_CharSelectRoot;
+    public SceneObject? m_NameObject, m_BtnEnterGame;
+    public AudioClip? m_SelectCharSound;
+    public DragSpin? m_spinWIthMouse;
+    public ClipPlayer? animation;
+    public Button? btnShiPin, btnSkillPreview;
+    public Toggle? btnMale, btnFeMale;
+    public SceneObject? btnZoomIn, btnZoomOut, btnBack;
+
+    /// <summary>The people whose scene finished loading last.</summary>
+    string oldClickName = "";
+
+    /// <summary>People and sex, from 0 to 13; -1 while nothing is chosen.</summary>
+    public int m_ChooseIndex = -1;
+    public SceneObject? m_currentModel, m_CurrentIdleCamera, m_CurrentCreateCamera;
+    public int[] roleAttrIDIndex = [2, 3, 1, 4, 6, 7, 5, 8, 9, 10, 11, 12, 13, 14];
+    public string m_strChooseRole = "";
+    float m_showProDetailDelay;
+    PlayerNameRandomUtils randomUtils = null!;
+    LoginUILogic? m_LoginInLogic;
+    bool m_initailized, isDrag;
+
+    /// <summary>The name last drawn, and the one that the player typed.</summary>
+    string m_curRandomName = "", m_manualName = "";
+
+    /// <summary>The two poses between which a click on the figure changes.</summary>
+    int animationState;
+    bool m_isManual, m_isMale;
+    public uint[] chuchuangSoundIDList = new uint[14];
+    string old_strChooseRole = "";
+
+    IEnumerable<NewPlayerSceneInfo> Previews => m_LoginInLogic != null ? m_LoginInLogic.Previews : [];
+
+    public override void OnWake()
+    {
+        UIManager.CloseUI(UIInfo.ServerChooseListUI);
+        UIManager.CloseUI(UIInfo.UpdateNotice);
+        SetInstance(this);
+        randomUtils = new PlayerNameRandomUtils();
+        m_LoginInLogic = LoginUILogic.Instance();
+    }
+
+    public override void OnStart()
+    {
+        Init();
+        SetRandomNameToInput();
+    }
+
+    /// <summary>Also called by the preview of skills when it returns here.</summary>
+    public void Init()
+    {
+        if (m_initailized) return;
+        Object.Active = false;
+        m_initailized = true;
+        m_ChooseIndex = -1;
+        LoginMessage.isWaiting = false;
+        MessageBoxLogic.CloseBox();
+        LoginData.m_randomNameList.Clear();
+        OnClickProfession("RenZu");
+        foreach (var preview in Previews) Show(preview.CurrertPlayer, false);
+        oldClickName = "";
+        m_strChooseRole = "RenZu";
+    }
+
+    /// <summary>A button of the peoples was pressed; the scene may have to load first.</summary>
+    public void OnClickProfession(string race)
+    {
+        m_strChooseRole = race;
+        if (m_LoginInLogic != null) m_LoginInLogic.StartLoadRoleChooseScene(race, OnCreateRoleSceneFinish);
+    }
+
+    public void OnCreateRoleSceneFinish(string sceneName)
+    {
+        if (IsNone) return;
+        Object.Active = true;
+        if (m_LoginInLogic == null || !m_LoginInLogic.PreviewOf(sceneName).Lives(out var preview)) return;
+        Show(preview.SceneRoot, true);
+        Show(m_LoginInLogic.m_DengLuRoot, false);
+        Scenes.SetActive(preview.Object.Scene);
+        if (sceneName == oldClickName) return;
+        oldClickName = m_strChooseRole = sceneName;
+        StartProfessionPreviewRoutin(sceneName);
+    }
+
+    public void RoleCreateOnClick(string race)
+    {
+        m_strChooseRole = race;
+        StartProfessionPreviewRoutin(race);
+    }
+
+    public void BtnSkillPreviewHandler() => RoleSkillPreviewController.EnterSkillPreview(m_strChooseRole);
+
+    public void BtnZoomInHandler() => ShowZoomOut(true);
+    public void BtnZoomOutHandler() => ShowZoomOut(false);
+
+    void ShowZoomOut(bool shown)
+    {
+        Show(btnZoomIn, !shown);
+        Show(btnZoomOut, shown);
+    }
+
+    public void ShowProDetailDelay(float delay)
+    {
+        if (delay > 0f) m_showProDetailDelay = delay;
+    }
+
+    public void ShowProDetail()
+    {
+        ShowDetails(true);
+        Show(ObjectOf(btnSkillPreview), false);
+        Show(btnBack, Utils.IsSwitchLogOutApiAvailable());
+        SetLookAtControllerEnable(true);
+    }
+
+    public void HideProDetail()
+    {
+        ShowDetails(false);
+        Show(ObjectOf(btnShiPin), false);
+        Show(ObjectOf(btnSkillPreview), false);
+        Show(btnBack, false);
+        m_showProDetailDelay = 0f;
+        SetLookAtControllerEnable(false);
+    }
+
+    void ShowDetails(bool shown)
+    {
+        foreach (var part in new[] { m_ProfessionDetail, m_CharSelectRoot, m_NameObject, m_BtnEnterGame }) Show(part, shown);
+    }
+
+    /// <summary>The figures follow the player's view with their heads, where they can.</summary>
+    public void SetLookAtControllerEnable(bool enable)
+    {
+        foreach (var preview in Previews)
+            foreach (var figure in new[] { preview.NewPlayer1, preview.NewPlayer2 })
+                if (figure != null && figure.Get("LookAtController").Lives(out var gaze)) gaze.Enabled = enable;
+    }
+
+    public void OnCloseClick()
+    {
+        if (LoginData.loginRoleList.Count == 0)
+        {
+            SDKCallback.Instance().LogOutFromGameInner(false, false);
+            return;
+        }
+        if (m_LoginInLogic != null) m_LoginInLogic.EnterChooseRole();
+        SetInstance(null);
+    }
+
+    /// <summary>The account was logged out.</summary>
+    public void ReturnLogin()
+    {
+        if (m_LoginInLogic != null && m_LoginInLogic.LoginScene is { } scene) Scenes.SetActive(scene);
+        LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.ReLogin;
+        OnEnterLogin();
+        foreach (var preview in Previews)
+        {
+            Show(preview.SceneRoot, false);
+            Show(preview.NewPlayer1, false);
+            Show(preview.NewPlayer2, false);
+        }
+        SetInstance(null);
+    }
+
+    public void OnEnterLogin()
+    {
+        if (m_LoginInLogic == null) return;
+        ClientNetMng.SendLeaveGame();
+        m_LoginInLogic.EnterServerChoose();
+    }
+
+    public override void OnDisabled()
+    {
+        if (m_LoginInLogic == null) return;
+        foreach (var preview in Previews) LoginUILogic.ResetRotations(preview);
+        if (GameManager.gameManager != null && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.StopAllSoundEffect();
+    }
+
+    public override void OnDestroyed()
+    {
+        m_isManual = false;
+        m_ChooseIndex = -1;
+        m_curRandomName = "";
+        RoleChooseController.ReleaseBundles(UIInfo.MessageBox, UIInfo.RoleCreate);
+        base.OnDestroyed();
+    }
+
+    static SceneObject? ObjectOf(Component? part) => part != null ? part.Object : null;
+
+    static void Show(SceneObject? part, bool shown)
+    {
+        if (part != null) part.Active = shown;
+    }
+}

@@ -1,0 +1,57 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>One server of the list. Its object is named by the server's number.</summary>
+public class ServerListItem : Component
+{
+    /// <summary>Closed, smooth, crowded, full.</summary>
+    public enum State { WeiHu = 1, LiuChang = 2, YongJi = 3, BaoMan = 4 }
+    public enum Type { NEW = 0, NORMAL = 1, HOT = 2 }
+
+    public Label? labelServerName;
+    public Sprite? sprState, sprStateLabel, sprRecommand;
+    public Sprite?[]? serverRolesHead;
+    public Label?[]? serverRolesLevel;
+    public SceneObject? sprHeightLight, sprNormal;
+
+    public void SetState(string name, State state, Type type, object? serverRoleList)
+    {
+        if (labelServerName != null) labelServerName.Text = name;
+        if (sprState != null) sprState.SpriteName = ServerTopWindow.StateSprite((int)state);
+        if (sprRecommand != null) sprRecommand.Object.Active = type > 0;
+    }
+
+    public void EnableHeightLight(bool on)
+    {
+        if (sprHeightLight != null) sprHeightLight.Active = on;
+        if (sprNormal != null) sprNormal.Active = !on;
+    }
+
+    public void OnSelectServerClick()
+    {
+        if (ServerListWindow.Instance().Lives(out var list)) list.ServerSelected(Object.Name);
+    }
+}
+
+/// <summary>One page of the server list. Its object is named by the page's number.</summary>
+public class ServerPageItem : Component
+{
+    public Label? m_LabelPageName;
+    public SceneObject? m_SprHighlight, m_SprNormal;
+
+    public void SetTitle(string title)
+    {
+        if (m_LabelPageName != null) m_LabelPageName.Text = title;
+    }
+
+    public void EnableHeightLight(bool on)
+    {
+        if (m_SprHighlight != null) m_SprHighlight.Active = on;
+        if (m_SprNormal != null) m_SprNormal.Active = !on;
+    }
+
+    public void OnSelectPageClick()
+    {
+        if (ServerListWindow.Instance().Lives(out var list)) list.ServerPageSelected(Object.Name);
+    }
+}

@@ -1,0 +1,205 @@
+using System.Globalization;
+using Engine;
+using WidgetKit;
+using static Games.GlobeDefine.GameDefine_Globe;
+
+/// <summary>The chosen server with the fields and the button of the login.</summary>
+public class ServerTopWindow : Component
+{
+    /// <summary>A server that is offered without being in the downloaded list.</summary>
+    public class ServerData(string ip, string serverName)
+    {
+        public string ip = ip;
+        public string serverName = serverName;
+    }
+
+    const int GamePort = 3100, OpenSound = 533, LoopingSound = 869;
+    const float MessagePatience = 2f;
+    const string PasswordPlaceholder = "123";
+
+    /// <summary>Servers to develop with.</summary>
+    static readonly (string Address, string Name)[] builtInServers =
+    [
+        ("127.0.0.11", "Cloud 1"), ("127.0.0.12", "Cloud 2"), ("127.0.0.13", "Machine room"), ("127.0.0.14", "Preview"), ("127.0.0.15", "Office"),
+        ("127.0.0.1", "This machine"),
+    ];
+
+    public static string LoginUserName = "";
+
+    /// <summary>The chosen server's name, and its address.</summary>
+    public static string LoginServerName = "", LoginServerID = "";
+    public static ServerTopWindow? m_Instance;
+
+    public Label? labelCurServer, labelVersion;
+    public Sprite? curServerState;
+    public InputField? UserPassword, UserName;
+    public PopupList? m_ServerPopList;
+
+    /// <summary>Where the login goes.</summary>
+    public string CurServerIp = "";
+    public List<ServerData> serverListData = [.. builtInServers.Select(static server => new ServerData(server.Address, server.Name))];
+    public bool isSendMsg;
+
+    /// <summary>The buttons work.</summary>
+    public bool isCGPlayOver;
+
+    uint m_dadouSoundGuid;
+
+    /// <summary>None once the window is gone.</summary>
+    public static ServerTopWindow? Instance() => m_Instance.Lives(out var window) ? window : null;
+
+    internal static void Forget()
+    {
+        LoginUserName = LoginServerName = LoginServerID = "";
+        m_Instance = null;
+    }
+
+    public override void OnWake() => m_Instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+    }
+
+    public override void OnStart()
+    {
+        if (m_ServerPopList != null)
+            foreach (var server in serverListData) m_ServerPopList.AddItem(server.serverName);
+        GameManager.gameManager.ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
+        ShowLastServer();
+        FillAccount();
+        ChooseServer();
+        PlaySounds();
+        isCGPlayOver = false;
+        SDKCallback.Instance().Relogin();
+        isCGPlayOver = true;
+    }
+
+    void ShowLastServer()
+    {
+        if (LoginData.GetServerListDataByID(PlayerPreferenceData.LastServer) is { } last)
+        {
+            SetCurServerInfo(last);
+        }
+        else if (LoginData.serverListData.Count > 0)
+        {
+            PlayerPreferenceData.LastServer = LoginData.GetRecommandServerID();
+            SetCurServerInfo(LoginData.GetServerListDataByID(PlayerPreferenceData.LastServer));
+        }
+    }
+
+    void FillAccount()
+    {
+        var account = PlayerPreferenceData.LastAccount;
+        if (UserName != null) UserName.Value = account.Length > 0 ? account : Dice.Range(100, 100000).ToString(CultureInfo.InvariantCulture);
+        if (UserPassword != null) UserPassword.Value = PasswordPlaceholder;
+    }
+
+    /// <summary>The scripts know the servers: the last one when it still stands, else their first.</summary>
+    public void ChooseServer()
+    {
+        if (!LuaManager.GetInstance().Lives(out var scripts)) return;
+        var last = PlayerPreferenceData.LastServerIP;
+        if (last.Length > 0 && scripts.CallFunction("ServerDataManager.IsHaveServerByIp", [last]) is [true, ..])
+            SetServerData(last, PlayerPreferenceData.LastServerName);
+        else
+            scripts.CallFunction("ServerDataManager.SetFirstServer");
+    }
+
+    void PlaySounds()
+    {
+        if (!GameManager.gameManager.SoundManager.Lives(out var sounds)) return;
+        sounds.PlaySoundEffect(OpenSound, 1f);
+        m_dadouSoundGuid = sounds.PlaySoundEffect(LoopingSound, 1f);
+    }
+
+    public override void OnDisabled()
+    {
+        isSendMsg = false;
+        if (m_dadouSoundGuid == 0) return;
+        if (GameManager.gameManager != null && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.StopSoundEffectByGlobalID(m_dadouSoundGuid);
+        m_dadouSoundGuid = 0;
+    }
+
+    public void SetCurServerInfo(LoginData.ServerListData? entry)
+    {
+        if (entry is null) return;
+        Set(labelCurServer, entry.m_name);
+        PlayerPreferenceData.LastServer = entry.m_id;
+        ShowState(entry.m_state);
+    }
+
+    /// <summary>Takes a server for the login.</summary>
+    public void SetServerData(string ip, string name)
+    {
+        TakeServer(ip, name);
+        // An address that the list does not have is kept, but nothing is known of its state.
+        if (LoginData.GetServerListDataByIP(ip) is not { } entry) return;
+        GameManager.gameManager.PlayerDataPool.SetCurrentServerID(entry.m_serverId);
+        ShowState(entry.m_state);
+    }
+
+    void TakeServer(string ip, string name)
+    {
+        CurServerIp = LoginServerID = ip;
+        PlayerPreferenceData.LastServerIP = ip;
+        Set(labelCurServer, name);
+        LoginServerName = name;
+        PlayerPreferenceData.LastServerName = name;
+    }
+
+    public void PopListValueChangeHandler()
+    {
+        if (m_ServerPopList == null) return;
+        var name = m_ServerPopList.Value;
+        if (serverListData.Find(server => server.serverName == name) is { } chosen) TakeServer(chosen.ip, chosen.serverName);
+    }
+
+    public string GetServerStateSprite(ServerListItem.State state) => StateSprite((int)state);
+
+    internal static string StateSprite(int state) => (ServerListItem.State)state switch
+    {
+        ServerListItem.State.WeiHu => "fwq_wh",
+        ServerListItem.State.YongJi or ServerListItem.State.BaoMan => "fwq_bm",
+        _ => "fwq_lc",
+    };
+
+    void ShowState(int state)
+    {
+        if (curServerState != null) curServerState.SpriteName = StateSprite(state);
+    }
+
+    public void ChooseServerBtnHandle()
+    {
+        if (isCGPlayOver) UIManager.ShowUI(UIInfo.ServerChooseListUI);
+    }
+
+    public void OnBtnOkClick()
+    {
+        if (!isCGPlayOver) return;
+        PopListValueChangeHandler();
+        SDKCallback.Instance().Login(TextOf(UserName), TextOf(UserPassword), CurServerIp);
+    }
+
+    public void TokenLogin(LoginMessage.LoginDelegate loginDelegate)
+    {
+        StartTask(LoginMessage.ShowConnectMessageBox());
+        StartTask(LoginMessage.DoFunc_AfterMessageIsShow(loginDelegate, MessagePatience));
+    }
+
+    /// <summary>Logs in without the account platform.</summary>
+    public void LoginAndShowMessage()
+    {
+        var result = ClientNetMng.SendLogin(TextOf(UserName), TextOf(UserPassword), CurServerIp, GamePort, GameManager.AppVersion.GetServerVersion());
+        if (result == Connection.LoginResult.Success) ClientNetLogic.GetInstance().SetIsInGame(true);
+        else LoginMessage.ShowLoginMessageBox(result, LoginMessage.EventLogin, MESSAGEBOX_TYPE.TYPE_OK, LoginMessage.DIC_ID.TITLE);
+        isSendMsg = false;
+    }
+
+    static string TextOf(InputField? field) => field != null ? field.Value : "";
+
+    static void Set(Label? label, string text)
+    {
+        if (label != null) label.Text = text;
+    }
+}

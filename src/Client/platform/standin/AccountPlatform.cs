@@ -1,0 +1,141 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Engine;
+using TvSdk;
+
+/// <summary>
+/// Plays the account platform on a computer: who plays is known by a secret of this installation, and where to log in is asked
+/// of the local server.
+/// </summary>
+sealed class AccountPlatform : IPhoneHandler
+{
+    const string Secret = "account.platform", Opcode = "1";
+    const int HostSeconds = 4;
+
+    bool isStarted;
+
+    public object? Call(string method, object?[] args)
+    {
+        switch (method)
+        {
+            case "initSDK":
+                isStarted = true;
+                Answer(ResultCode.INIT_SUCCESS);
+                break;
+            case "getHost":
+                AskForHost();
+                break;
+            case "login":
+                Answer(ResultCode.LOGIN_SUCCESS, data: Identity());
+                break;
+            case "logout":
+                Answer(ResultCode.LOGOUT);
+                break;
+            case "switchUser":
+                SecretStore.Set(Secret, null);
+                Answer(ResultCode.SWITCH_USER_SUCCESS, data: Identity());
+                break;
+            case "exit":
+                Answer(ResultCode.EXIT_GAME);
+                break;
+            case "killGame":
+                App.Quit();
+                break;
+            case "apiAvailable":
+                return args is [ApiCode.LOGOUT or ApiCode.SWITCH_USER];
+            case "pluginAvailable":
+                return false;
+            case "showToast":
+                GameWindow.ShowToast(args is [string text] ? text : "");
+                break;
+            case "goodsData":
+                Answer(ResultCode.GOODS_SUCCESS, data: new JsonArray());
+                break;
+            case "pay" or "payWilful" or "payPointCard":
+                // No real money here.
+                Answer(ResultCode.PAY_CANCEL);
+                break;
+            case "permissionReRequest":
+                Answer(ResultCode.PERMISSION_SUCCESS, data: new JsonObject { ["granted"] = true, ["grantedJson"] = JsonSerializer.SerializeToNode(args[^1] as string[] ?? []) });
+                break;
+            case "shareOversea":
+                Answer(ResultCode.SHAREFACEBOOK_SUCCESS);
+                break;
+            case "tokenVerify":
+                Log.Info($"The account platform hears: tokenVerify {args[0]} {args[1]}");
+                break;
+            default:
+                Log.Info($"The account platform hears: {method} {string.Join(' ', args)}");
+                break;
+        }
+        return null;
+    }
+
+    static JsonObject Identity()
+    {
+        if (SecretStore.Get(Secret) is not { Length: > 0 } secret)
+            SecretStore.Set(Secret, secret = Convert.ToHexString(System.Security.Cryptography.RandomNumberGenerator.GetBytes(16)));
+        return new JsonObject { ["validateInfo"] = secret, ["opcode"] = Opcode, ["channel_id"] = PlatformSettings.Get("ChannelId") };
+    }
+
+    void AskForHost()
+    {
+        var address = PlatformSettings.Get("HostAddress");
+        var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds };
+        request.Finished += _ =>
+        {
+            if (request.Error.Length == 0 && Parse(request.Text) is { } host)
+            {
+                Answer(ResultCode.HOST_SUCCESS, data: host);
+                return;
+            }
+            Log.Warning($"{address} gives no server: {request.Error}");
+            Answer(ResultCode.HOST_FAILED, "No game server answers. Is it running?");
+        };
+        request.Send();
+    }
+
+    static JsonObject? Parse(string text)
+    {
+        try
+        {
+            return JsonNode.Parse(text) as JsonObject;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    void Answer(int code, string message = "", JsonNode? data = null)
+    {
+        // Before its start the platform does not know whom to answer.
+        if (!isStarted) return;
+        PhoneMessages.Post(ResultCallback.CB_OBJ, nameof(ResultCallback.onCommonResult),
+            new JsonObject { ["state_code"] = code, ["message"] = message, ["data"] = data ?? new JsonObject() }.ToJsonString());
+    }
+}
+
+/// <summary>What the platform would know of the application.</summary>
+sealed class AccountSettings : IPhoneHandler
+{
+    public object? Call(string method, object?[] args) => method switch
+    {
+        "isLog" => true,
+        "isLandscape" => true,
+        "mode" => ResultCode.MODE_DEBUG,
+        "appVersionCode" => App.VersionCode,
+        "sdkVersionCode" => 1,
+        "ip" => "127.0.0.1",
+        "appVersionName" => App.Version,
+        "deviceId" => Device.Id,
+        "sdkVersionName" or "channelVersion" => "1.0",
+        "appKey" => PlatformSettings.Get("AppKey"),
+        "appSecret" => PlatformSettings.Get("AppSecret"),
+        "channelId" => PlatformSettings.Get("ChannelId"),
+        "zelkChannelId" => PlatformSettings.Get("LogChannel"),
+        "appName" => App.Title,
+        "networkType" => Device.Network.ToString(),
+        _ => null,
+    };
+}

@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text;
+using Engine;
+
+/// <summary>Answers for the phone's own classes with what this computer is.</summary>
+sealed class PhoneDevice : IPhoneHandler
+{
+    const int FullBrightness = 100;
+    const float Megabyte = 1048576f;
+
+    TimeSpan lastUse;
+    long lastAsked;
+
+    public object? Call(string method, object?[] args)
+    {
+        switch (method)
+        {
+            case "getDeviceInfo":
+                return true;
+            case "getBatteryLevel" when args.Length == 0:
+                return ((int)(Device.Battery * 100f)).ToString(CultureInfo.InvariantCulture);
+            case "getProcessorFrequency" or "getSpecificProcessorFrequency":
+                return Device.ProcessorMHz * 1000;
+            case "getNetworkTypeId":
+                return (int)(Device.Network switch
+                {
+                    Reachability.Local => DeviceNative.NetworkType.LAN,
+                    Reachability.Carrier => DeviceNative.NetworkType.CDN,
+                    _ => DeviceNative.NetworkType.NONE,
+                });
+            case "getIMSI":
+                return "";
+            case "setClipboardData":
+                GameWindow.Clipboard = args[0] as string ?? "";
+                return null;
+            case "getScreenBrightness":
+                return GameWindow.Dim < 0f ? FullBrightness : (int)(GameWindow.Dim * FullBrightness);
+            case "setScreenBrightness":
+                return SetBrightness(args[0] as string);
+            case "isAutoBrightness":
+                return GameWindow.Dim < 0f;
+            case "startAutoBrightness" or "stopAutoBrightness":
+                return false;
+            case "getPURSS":
+                return Environment.WorkingSet / Megabyte;
+            case "getProcessCpuRate":
+                return ProcessorUse();
+            case "getBuildCount":
+                return App.VersionCode;
+            case "encode":
+                return args is [string name, string text] ? Encoding.Latin1.GetString(Encoding.GetEncoding(name).GetBytes(text)) : "";
+            case "processKeyDown":
+                App.Quit();
+                return null;
+            case "SaveImageToPhotos":
+                KeepPicture(args[0] as string ?? "", args[1] as string ?? "");
+                return null;
+            default:
+                Log.Info($"The phone hears: {method}");
+                return null;
+        }
+    }
+
+    static bool SetBrightness(string? text)
+    {
+        if (!int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)) return false;
+        GameWindow.Dim = value < 0 ? -1f : Math.Min(value, FullBrightness) / (float)FullBrightness;
+        return true;
+    }
+
+    /// <summary>Percent of one processor since the last question.</summary>
+    double ProcessorUse()
+    {
+        using var self = Process.GetCurrentProcess();
+        var (use, now) = (self.TotalProcessorTime, Stopwatch.GetTimestamp());
+        var rate = lastAsked == 0 ? 0 : (use - lastUse) / Stopwatch.GetElapsedTime(lastAsked, now) * 100.0;
+        (lastUse, lastAsked) = (use, now);
+        return rate;
+    }
+
+    /// <summary>File names repeat after a while; a picture in the gallery is never replaced.</summary>
+    internal static void KeepPicture(string folder, string name)
+    {
+        var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
+        var gallery = pictures.Length > 0 ? $"{pictures}/{App.Title}" : $"{Folders.Persistent}/Pictures";
+        CopyBeside($"{folder}/{name}", gallery);
+    }
+
+    internal static string CopyBeside(string file, string gallery)
+    {
+        Directory.CreateDirectory(gallery);
+        string name = Path.GetFileNameWithoutExtension(file), extension = Path.GetExtension(file), target = $"{gallery}/{name}{extension}";
+        for (var i = 2; File.Exists(target); i++) target = $"{gallery}/{name} ({i}){extension}";
+        File.Copy(file, target);
+        return target;
+    }
+}
+
+/// <summary>Space on the disk that holds the player's files, in megabytes.</summary>
+sealed class Disk : IPhoneHandler
+{
+    public object? Call(string method, object?[] args)
+    {
+        var drive = new DriveInfo(Path.GetFullPath(Folders.Persistent));
+        return (int)Math.Min(int.MaxValue, (method switch
+        {
+            "availableSpace" => drive.AvailableFreeSpace,
+            "totalSpace" => drive.TotalSize,
+            "busySpace" => drive.TotalSize - drive.TotalFreeSpace,
+            _ => 0L,
+        }) >> 20);
+    }
+}

@@ -1,0 +1,20 @@
+using Engine;
+using TvSdk;
+
+/// <summary>Computers have neither the account platform nor the phone's classes; these take their place.</summary>
+public static class PhonePlatform
+{
+    /// <summary>Called once, before the game asks for anything.</summary>
+    public static void Register()
+    {
+        var account = new AccountPlatform();
+        PhoneCalls.Register(GameInterfaceImplPlatform.javaClass, account);
+        PhoneCalls.Register(GameInterfaceImplPlatform.javaClassWrapper, account);
+        PhoneCalls.Register(ConfigInterfaceImplPlatform.javaClass, new AccountSettings());
+        var device = new PhoneDevice();
+        PhoneCalls.Register(AndroidHelper.PLATFORM_CLASS, device);
+        PhoneCalls.Register("com.dikra.diskutils.DiskUtils", new Disk());
+        PhoneCalls.Register("currentActivity", device);
+        PhoneCalls.Register(DeviceNative.DeviceInterfaceAndroid.DeviceInfoClass, device);
+    }
+}

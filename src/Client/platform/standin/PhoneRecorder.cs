@@ -1,0 +1,11 @@
+using Engine;
+
+/// <summary>Keeps every call to the phone's platform, in order: "Class.method(argument, …)" with the class's last name.</summary>
+public sealed class PhoneRecorder : IPhoneLog
+{
+    readonly List<string> calls = [];
+    public IReadOnlyList<string> Calls => calls;
+
+    public void Record(string className, string method, object?[] args) => calls.Add(
+        $"{className[(className.LastIndexOf('.') + 1)..]}.{method}({string.Join(", ", args.Select(static arg => arg is string[] list ? $"[{string.Join(", ", list)}]" : FormattableString.Invariant($"{arg}")))})");
+}
