@@ -4,9 +4,12 @@ using WidgetKit;
 /// <summary>The demo content as the packer left it.</summary>
 public sealed class ContentTests : IDisposable
 {
-    /// <summary>Windows whose classes are still to come. Take a bundle off once its class stands.</summary>
+    /// <summary>Classes that are still to come, or stand in for one. Take a name off once its class stands.</summary>
     private static readonly string[] waiting =
-        ["ui/prefab/mainbaseui", "ui/prefab/queueupmessage", "ui/prefab/rolechoosenew", "ui/prefab/rolecreate", "ui/prefab/serverchoosecontroller"];
+    [
+        "LoginUILogic", "UpdateLoadingBar", "QueueUpUIMessageController", "RoleChooseController", "RoleCreateController", "ServerChooseController",
+        "ServerTopWindow", "ServerListWindow", "ServerListItem", "ServerPageItem",
+    ];
 
     private readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
@@ -29,8 +32,7 @@ public sealed class ContentTests : IDisposable
             if (bundle == null) continue;
             bundle.ReadAll<EngineObject>();
             foreach (var template in bundle.ReadAll<Template>()) SceneObject.Copy(template, shelf.Transform);
-            var found = run.TakeErrors();
-            if (!waiting.Contains(bundle.Name)) faults.AddRange(found);
+            faults.AddRange(run.TakeErrors().Where(static e => !waiting.Any(e.Contains)));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
     }

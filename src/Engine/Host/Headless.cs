@@ -120,7 +120,6 @@ public sealed class Headless : IDisposable
     {
         FrameLoop.End();
         Rendering.Forget();
-        Log.Received -= Note;
         Preferences.Close();
         AssetStore.Clear();
         InputState.Clear();
@@ -136,6 +135,8 @@ public sealed class Headless : IDisposable
         App.Reset();
         GameWindow.Reset();
         Device.Reset();
+        CameraPathAnimator.GroundHeight = null;
+        Log.Received -= Note;
         if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);
         if (options.ErrorsFail && errors.Count > 0)
             throw new InvalidOperationException($"{errors.Count} unexpected errors in the log, the first one: {errors[0]}");
