@@ -43,12 +43,13 @@ void main() {
     float depth = shore.a;
     vec4 water = mix(_Shallow, _Deep, depth);
     float sun = sunReaching();
-    vec3 colour = water.rgb * (SkyLight.rgb + SunColour.rgb * (0.3 + 0.35 * sun));
+    vec3 colour = water.rgb * (SkyLight.rgb + SunColour.rgb * (0.4 + 0.2 * sun));
     vec3 mirrored = reflect(-view, normal);
     colour = mix(colour, mix(SkyLow.rgb, SkyHigh.rgb, clamp(mirrored.y * 2.2, 0.0, 1.0)), mirror);
     float glint = max(dot(mirrored, SunDirection.xyz), 0.0);
     glint *= glint;
-    colour += SunColour.rgb * ((pow(glint, 110.0) * 1.6 + pow(glint, 10.0) * 0.12) * sun);
+    // A shadow on the water doesn't hide what the water mirrors.
+    colour += SunColour.rgb * (pow(glint, 160.0) * 0.85 + pow(glint, 12.0) * 0.1);
     float foam = smoothstep(0.15, 0.0, depth + slope.x * 0.35);
     colour = mix(colour, _Foam.rgb * (SkyLight.rgb + SunColour.rgb * sun), foam * 0.55);
     result = vec4(fogged(colour), mix(water.a + mirror * 0.3, 0.2, smoothstep(0.06, 0.0, depth)));
