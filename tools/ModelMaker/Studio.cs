@@ -6,10 +6,13 @@ public sealed record ArtFile(string Path, byte[] Bytes);
 /// <summary>All art of the demo, each work with the recipe that makes it.</summary>
 public static class Studio
 {
+    /// <summary>The players' characters stand on the stage of role choice too: one make serves both.</summary>
+    public static readonly Lazy<Model> Female = new(Heroine.Make), Male = new(Hero.Make);
+
     public static readonly IReadOnlyDictionary<string, Func<Model>> Models = new Dictionary<string, Func<Model>>
     {
-        ["player_female"] = Heroine.Make,
-        ["player_male"] = Hero.Make,
+        ["player_female"] = () => Female.Value,
+        ["player_male"] = () => Male.Value,
         ["lantern_keeper"] = Keeper.Make,
         ["mossback"] = Mossback.Make,
         ["sword"] = Weapons.Sword,

@@ -17,7 +17,7 @@ public sealed class Wardrobe : IDisposable
         canvas.Clear(ground.Ink2D());
     }
 
-    public byte[] Png() => sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    public byte[] Png() => PngFile.Of(sheet);
 
     public void Dispose()
     {

@@ -30,7 +30,7 @@ public static class Flecks
         canvas.Scale(size / 2f);
         canvas.Translate(1, 1);     // from -1 to 1
         Draw(canvas, name);
-        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        return PngFile.Of(picture);
     }
 
     private static void Draw(SKCanvas c, string name)

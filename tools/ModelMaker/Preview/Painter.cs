@@ -130,7 +130,7 @@ public sealed class Painter(int width, int height, View view)
                     for (int i = 0; i < Fine; i++) sum += Vector3.Clamp(colours[(y * Fine + j) * w + x * Fine + i], Vector3.Zero, Vector3.One);
                 picture.SetPixel(x, y, new Vector4(sum / (Fine * Fine), 1).Ink2D());
             }
-        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        return PngFile.Of(picture);
     }
 
     private void Fill(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)

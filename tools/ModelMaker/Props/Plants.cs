@@ -7,7 +7,11 @@ namespace ModelMaker;
 public static class Plants
 {
     /// <summary>Many small leaves, light over dark, that repeat without a seam; the tree brings the colour.</summary>
-    public static byte[] Leaves()
+    public static byte[] Leaves => leaves.Value;
+
+    private static readonly Lazy<byte[]> leaves = new(PaintLeaves);
+
+    private static byte[] PaintLeaves()
     {
         const int size = 512;
         using var sheet = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque));
@@ -33,7 +37,7 @@ public static class Plants
                     canvas.Restore();
                 }
         }
-        return sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        return PngFile.Of(sheet);
     }
 
     /// <summary>Blades that spring from one root.</summary>

@@ -16,7 +16,11 @@ public static class Ruins
     }
 
     /// <summary>The grain of stone, in grey; whoever uses it brings the colour.</summary>
-    public static byte[] Grain()
+    public static byte[] Grain => grain.Value;
+
+    private static readonly Lazy<byte[]> grain = new(PaintGrain);
+
+    private static byte[] PaintGrain()
     {
         const int size = 512;
         using var sheet = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque));
@@ -51,7 +55,7 @@ public static class Ruins
                 (x, y) = (nx, ny);
             }
         }
-        return sheet.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        return PngFile.Of(sheet);
     }
 
     public static Thing Column(string name, float high, bool broken)

@@ -29,9 +29,9 @@ public static class Weapons
 
     public static Model Staff() => Make("staff", s =>
     {
-        s.Pipe(7, [(new(0, -0.62f, 0), 0.011f, 0.011f, 0), (new(0.004f, -0.2f, 0), 0.014f, 0.014f, 0), (new(-0.003f, 0.35f, 0), 0.014f, 0.014f, 0), (new(0, 0.80f, 0), 0.018f, 0.018f, 1)], Vector3.UnitZ, Patch.Whole, (u, v) => Palette.Hex(0x7A4E38), closeStart: true);
+        s.Pipe(7, [(new(0, -0.96f, 0), 0.011f, 0.011f, 0), (new(0.004f, -0.2f, 0), 0.014f, 0.014f, 0), (new(-0.003f, 0.35f, 0), 0.014f, 0.014f, 0), (new(0, 0.80f, 0), 0.018f, 0.018f, 1)], Vector3.UnitZ, Patch.Whole, (u, v) => Palette.Hex(0x7A4E38), closeStart: true);
         s.Paint = Palette.Gold;
-        foreach ((float y, float r) in new[] { (-0.60f, 0.015f), (-0.10f, 0.019f), (0.12f, 0.019f), (0.74f, 0.024f) })
+        foreach ((float y, float r) in new[] { (-0.94f, 0.015f), (-0.62f, 0.016f), (-0.10f, 0.019f), (0.12f, 0.019f), (0.74f, 0.024f) })
             s.Tube(7, [new Ring(new(0, y + 0.014f, 0), r, r, 0), new Ring(new(0, y - 0.014f, 0), r, r, 1)], Patch.Whole, closeTop: true, closeBottom: true);
         // Two horns hold a ball of light between them.
         foreach (int x in new[] { -1, 1 })

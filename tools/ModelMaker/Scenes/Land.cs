@@ -118,7 +118,26 @@ public sealed class Land
         return t.Surfaces[0].Triangles.Count == 0 ? null : t;
     }
 
-    /// <summary>The ground's picture, painted with small strokes; dark spots lie below what stands on it.</summary>
+    /// <summary>The ground without its shadows, painted with small strokes. Several scenes can stand on one land.</summary>
+    private readonly Lazy<Vector4[]> bare;
+
+    public Land() => bare = new(() =>
+    {
+        var all = new Vector4[Pixels * Pixels];
+        Parallel.For(0, Pixels, row =>
+        {
+            for (int column = 0; column < Pixels; column++)
+            {
+                float x = (column + 0.5f) * Size / Pixels, z = Size - (row + 0.5f) * Size / Pixels;
+                Vector4 own = Colour!(this, x, z);
+                // No colour survives an alpha of 0, so grass counts from a half up.
+                all[row * Pixels + column] = (own * (1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f, 6))) with { W = 0.5f + 0.5f * own.W };
+            }
+        });
+        return all;
+    });
+
+    /// <summary>The ground's picture; dark spots lie below what stands on it.</summary>
     public byte[] Paint(IReadOnlyList<(Vector2 At, float Radius, float Strength)> shade)
     {
         var near = new List<int>?[Size / 8 + 1, Size / 8 + 1];
@@ -128,6 +147,7 @@ public sealed class Land
             for (int z = Math.Max(0, (int)((at.Y - r) / 8)); z <= Math.Min(Size / 8, (int)((at.Y + r) / 8)); z++)
                 for (int x = Math.Max(0, (int)((at.X - r) / 8)); x <= Math.Min(Size / 8, (int)((at.X + r) / 8)); x++) (near[z, x] ??= []).Add(i);
         }
+        Vector4[] plain = bare.Value;
         var pixels = new SKColor[Pixels * Pixels];
         Parallel.For(0, Pixels, row =>
         {
@@ -139,19 +159,22 @@ public sealed class Land
                     float d = Vector2.Distance(shade[i].At, new Vector2(x, z)) / shade[i].Radius;
                     if (d < 1) dark *= 1 - shade[i].Strength * (1 - d * d) * (1 - d * d);
                 }
-                float stroke = 1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f, 6);
-                Vector4 own = Colour(this, x, z), colour = own * stroke;
-                pixels[row * Pixels + column] = new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f), 0.5f + 0.5f * own.W).Ink2D();    // no colour survives an alpha of 0
+                Vector4 colour = plain[row * Pixels + column];
+                pixels[row * Pixels + column] = new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f), colour.W).Ink2D();
             }
         });
         using var picture = new SKBitmap(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Unpremul)) { Pixels = pixels };
-        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        return PngFile.Of(picture);
     }
 
     /// <summary>
     /// Strokes that repeat every few metres, for the look from nearby: blades of grass in the red channel, gravel in the green one, both grey on average.
     /// </summary>
-    public static byte[] Detail()
+    public static byte[] Detail => detail.Value;
+
+    private static readonly Lazy<byte[]> detail = new(PaintDetail);
+
+    private static byte[] PaintDetail()
     {
         const int size = 512;
         var dice = new Dice(9);
@@ -180,7 +203,7 @@ public sealed class Land
         var pixels = new SKColor[size * size];
         for (int i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(grass[i], gravel[i], 0.5f, 1).Ink2D();
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque)) { Pixels = pixels };
-        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+        return PngFile.Of(picture);
 
         float[] Grey(Action<SKCanvas, Dice> draw)
         {

@@ -50,6 +50,7 @@ public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
 public sealed class Place(string name, string root, Land land, Air air, uint seed)
 {
     private readonly Dice dice = new(seed);
+    private readonly List<Placed> solid = [];
     private readonly List<Thing> landMeshes = [.. land.Meshes()];
 
     public string Name => name;
@@ -73,6 +74,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     {
         var placed = new Placed(thing, new Vector3(x, y ?? land.Height(x, z), z), yaw, scale);
         All.Add(placed);
+        if (thing.Solids.Count > 0) solid.Add(placed);
         return placed;
     }
 
@@ -100,7 +102,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     }
 
     /// <summary>Whether something solid stands here.</summary>
-    public bool IsBuilt(Vector2 p, float margin) => All.Exists(a => a.Thing.Solids.Count > 0 && Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900
+    public bool IsBuilt(Vector2 p, float margin) => solid.Exists(a => Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900
         && a.Inside(p) is var inside && a.Thing.Solids.Exists(s => s.Holds(inside, margin / a.Scale)));
 
     public IEnumerable<Thing> Things => landMeshes.Concat(All.Select(a => a.Thing).Distinct());
@@ -117,10 +119,10 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f), ["deep"] = Numbers(air.Deep, 0.94f) } });
         kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith), ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
         kit.Pictures["trim.png"] = Trim.Png;
-        kit.Pictures["leaves.png"] = Plants.Leaves();
-        kit.Pictures["stone.png"] = Ruins.Grain();
+        kit.Pictures["leaves.png"] = Plants.Leaves;
+        kit.Pictures["stone.png"] = Ruins.Grain;
         kit.Pictures["ground.png"] = Ground();
-        kit.Pictures["detail.png"] = Land.Detail();
+        kit.Pictures["detail.png"] = Land.Detail;
         return kit;
     }
 

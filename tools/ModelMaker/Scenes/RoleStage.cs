@@ -32,8 +32,8 @@ public static class RoleStage
 
         string folder = $"Scene/{Name}.bundle";
         foreach (ArtFile file in place.Files(folder)) yield return file;
-        yield return new ArtFile($"{folder}/player_female.glb", GlbFile.Write(Heroine.Make(), clips));
-        yield return new ArtFile($"{folder}/player_male.glb", GlbFile.Write(Hero.Make(), clips));
+        yield return new ArtFile($"{folder}/player_female.glb", GlbFile.Write(Studio.Female.Value, clips));
+        yield return new ArtFile($"{folder}/player_male.glb", GlbFile.Write(Studio.Male.Value, clips));
         yield return new ArtFile($"{folder}/sword.glb", GlbFile.Write(Weapons.Sword()));
         yield return new ArtFile($"{folder}/staff.glb", GlbFile.Write(Weapons.Staff()));
 

@@ -63,12 +63,13 @@ public static class Village
         return Palette.Mix(slab.Fade(0), colour, Land.Smooth(9.6f, 10.6f, from + fine * 0.6f));
     }
 
+    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
+
     public static Place Make() => Make("lantern_lake", "LanternLake", new Air());
 
     /// <summary>The same village in another light, for the stages of the login.</summary>
     public static Place Make(string name, string root, Air air, string folder = "")
     {
-        var land = new Land { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
         var place = new Place(name, root, land, air, 5)
         {
             Folder = folder,

@@ -14,10 +14,12 @@ public sealed class WalkGrid
     private readonly float[] heights = new float[Land.Size * Land.Size];
     private readonly bool[] blocked = new bool[Land.Size * Land.Size];
     private readonly Place place;
+    private readonly List<Placed> decks;
 
     public WalkGrid(Place place)
     {
         this.place = place;
+        decks = place.All.FindAll(a => a.Thing.Deck != null);
         Parallel.For(0, Land.Size, z =>
         {
             for (int x = 0; x < Land.Size; x++)
@@ -40,8 +42,8 @@ public sealed class WalkGrid
     private float? Deck(Vector2 p, float ground)
     {
         float? best = null;
-        foreach (Placed a in place.All)
-            if (a.Thing.Deck != null && Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900 && a.Thing.Deck(a.Inside(p)) is { } over && a.At.Y + over * a.Scale is var y && y > ground - 0.3f)
+        foreach (Placed a in decks)
+            if (Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900 && a.Thing.Deck!(a.Inside(p)) is { } over && a.At.Y + over * a.Scale is var y && y > ground - 0.3f)
                 best = Math.Max(best ?? y, y);
         return best;
     }
