@@ -19,7 +19,7 @@ public static class Hero
 
         using var sheet = new Wardrobe(Palette.Ivory);
         Vector4 coat = Palette.Hex(0x3A4A86), coatDeep = Palette.Hex(0x29346A);
-        var look = new Face { Skin = Palette.Hex(0xF2CBAA), Eye = Palette.Hex(0x8A5A2B), Hair = Palette.HairBlack, EyeSize = 0.94f, EyeOpen = 0.82f, EyeTilt = 0.009f, Brow = 0.020f, Lashes = 0.25f, Rouge = 0.22f, Lips = Palette.Hex(0xC07A68) };
+        var look = new Face { Skin = Palette.Hex(0xE9BE9B), Eye = Palette.Hex(0x8A5A2B), Hair = Palette.HairBlack, EyeSize = 0.94f, EyeOpen = 0.82f, EyeTilt = 0.009f, Brow = 0.020f, Lashes = 0.25f, Rouge = 0.22f, Lips = Palette.Hex(0xC07A68) };
         Patch face = sheet.Piece(0, 0, 480, 480, b => look.Paint(b, 0.505f));
         Patch hair = sheet.Piece(480, 0, 224, 480, b => b.Wash((0, Palette.Hex(0x3B3A52)), (0.3f, Palette.Hex(0x2D2A40)), (1, Palette.Hex(0x1F1C30))).Strands(Palette.Hex(0x6E6C96), Palette.Hex(0x171524), 13));
         Patch skin = sheet.Piece(704, 0, 64, 240, b => b.Wash((0, look.Skin), (0.6f, look.Skin), (1, Palette.Mix(look.Skin, Palette.SkinShade, 0.6f))));
@@ -30,7 +30,7 @@ public static class Hero
         Patch steel = sheet.Piece(704, 240, 224, 120, b => b.Wash((0, Palette.Hex(0xE4EBF0)), (0.5f, Palette.Steel), (1, Palette.SteelDark)).Band(0, 0.14f, Palette.GoldLight).Band(0.86f, 1, Palette.Gold).Clouds(0.5f, 4, 0.25f, Palette.Gold, 0.03f));
         Patch leather = sheet.Piece(704, 360, 224, 120, b => b.Wash((0, Palette.Hex(0x80523A)), (1, Palette.LeatherDark)).Band(0.06f, 0.14f, Palette.Gold).Band(0.86f, 0.94f, Palette.Gold).Band(0.44f, 0.50f, Palette.LeatherDark));
         Patch shirt = sheet.Piece(0, 480, 512, 200, b => b.Wash((0, Palette.Hex(0x475A9C)), (1, coat)).Folds(12, 0.16f, 5).Clouds(0.3f, 9, 0.08f, Palette.Sky.Fade(0.3f), 0.006f)
-            .Neckline(0.45f, 0.25f, Palette.Ivory).Neckline(0.30f, 0.17f, Palette.Mix(look.Skin, Palette.SkinShade, 0.2f)));
+            .Neckline(0.43f, 0.235f, Palette.Ivory).Neckline(0.30f, 0.17f, Palette.Mix(look.Skin, Palette.SkinShade, 0.2f)));
         Patch sleeve = sheet.Piece(512, 480, 512, 200, b => b.Wash((0, Palette.Hex(0x475A9C)), (0.7f, coat), (1, coatDeep)).Folds(10, 0.22f, 6).Hem(0.90f, 0.08f, Palette.Ivory, Palette.Gold));
         Patch tail = sheet.Piece(0, 680, 560, 344, b => b.Wash((0, coatDeep), (0.5f, coat), (1, Palette.Hex(0x6C86BE)))
             .Folds(14, 0.26f, 7, -0.3f).Clouds(0.78f, 12, 0.05f, Palette.Sky.Fade(0.75f), 0.005f).Clouds(0.68f, 12, 0.035f, Palette.Sky.Fade(0.45f), 0.004f).Hem(0.94f, 0.055f, Palette.Ivory, Palette.Gold).Stripe(0, 0.022f, Palette.Gold).Stripe(0.978f, 1, Palette.Gold));

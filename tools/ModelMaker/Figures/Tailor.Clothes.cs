@@ -69,7 +69,7 @@ public sealed partial class Tailor
             for (int finger = 0; finger < 4; finger++)
             {
                 float z = 0.026f - finger * 0.0165f, reach = finger switch { 0 => 0.95f, 1 => 1.05f, 2 => 1, _ => 0.85f };
-                s.Pipe(4, [(P(0.066f, 0, z), 0.010f * size, 0.0095f * size, 0.6f), (P(0.066f + 0.036f * reach, 0.012f, z), 0.0095f * size, 0.009f * size, 0.8f), (P(0.066f + 0.040f * reach, 0.042f, z), 0.006f * size, 0.006f * size, 1)], Vector3.UnitZ, skin, closeEnd: true);
+                s.Pipe(4, [(P(0.066f, 0, z), 0.010f * size, 0.0095f * size, 0.6f), (P(0.066f + 0.036f * reach, 0.009f, z * 0.95f), 0.0095f * size, 0.009f * size, 0.8f), (P(0.066f + 0.052f * reach, 0.034f, z * 0.88f), 0.0065f * size, 0.0065f * size, 1)], Vector3.UnitZ, skin, closeEnd: true);
             }
             s.Pipe(4, [(P(0.015f, 0.004f, 0.024f), 0.012f * size, 0.011f * size, 0.4f), (P(0.045f, 0.016f, 0.044f), 0.010f * size, 0.009f * size, 0.7f), (P(0.068f, 0.034f, 0.042f), 0.006f * size, 0.006f * size, 1)], Vector3.UnitZ, skin, closeEnd: true);
         }, both: true);

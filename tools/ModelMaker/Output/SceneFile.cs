@@ -90,7 +90,7 @@ public static class SceneFile
     private static JsonObject Renderer(Place place, Thing thing) => new()
     {
         ["type"] = "MeshRenderer", ["mesh"] = $":{place.Folder}kit/{thing.Name}",
-        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)$":{place.Folder}{(s.Material == "ground" ? "" : "kit/")}{s.Material}")]),
+        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)$":{place.Folder}{(s.Material is "ground" or "hills" ? "" : "kit/")}{s.Material}")]),
     };
 
     public static JsonObject Object(string name, Vector3 at, float[] turn, float scale, params JsonObject[] components)

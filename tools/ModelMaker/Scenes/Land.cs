@@ -62,9 +62,10 @@ public sealed class Land
                     if (i == 0 && j == 0) continue;
                     float x0 = i < 0 ? -Beyond : i * Size, z0 = j < 0 ? -Beyond : j * Size, wide = i == 0 ? Size : Beyond, deep = j == 0 ? Size : Beyond;
                     s.Sheet((int)wide / 8, (int)deep / 8, (u, v) => Under(x0 + u * wide, z0 + v * deep),
-                        Patch.Whole, (u, v) => Colour(this, x0 + u * wide, z0 + v * deep));
+                        Patch.Whole, (u, v) => Colour(this, x0 + u * wide, z0 + v * deep) is var c ? c with { W = 0.5f + 0.5f * c.W } : default);
                 }
         });
+        hills.Surfaces[0].Change(default, v => v with { Uv = new Vector2(v.Position.X, v.Position.Z) / Size });
         yield return hills;
 
         // The inner edge lies below the finer ground, so that no gap opens between them.

@@ -134,6 +134,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         foreach (ArtFile file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Distinct()])) yield return file;
         yield return new ArtFile($"{folder}/ground.material.json", 
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
+        yield return new ArtFile($"{folder}/hills.material.json",
+            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
     }
 
     private byte[] Ground()

@@ -127,7 +127,7 @@ public static class Village
     {
         Land land = place.Land;
         Thing round = Plants.Tree("tree_round", 3, 4.6f, 2.3f, Palette.Hex(0x3F7040), Palette.Hex(0xA9CB58)), tall = Plants.Tree("tree_tall", 9, 6.4f, 2.2f, Palette.Hex(0x356A47), Palette.Hex(0x8DBB50), 7);
-        Thing blossom = Plants.Tree("tree_blossom", 15, 3.6f, 1.9f, Palette.Hex(0xCF7590), Palette.Hex(0xFFDCE0), 7, fine: true), pine = Plants.Pine("pine", 4, 7.5f, 2.1f), willow = Plants.Willow();
+        Thing blossom = Plants.Tree("tree_blossom", 15, 3.6f, 1.9f, Palette.Hex(0xE08CA6), Palette.Hex(0xFFE2E6), 7, fine: true), pine = Plants.Pine("pine", 4, 7.5f, 2.1f), willow = Plants.Willow();
         foreach ((float x, float z, float s) in new[] { (103f, 60f, 1f), (118f, 79f, 1.1f), (101f, 82f, 0.95f), (131f, 50f, 1f), (93f, 47f, 0.9f), (50f, 56f, 0.85f), (115f, 98f, 1f), (116f, 40f, 1.05f) }) place.Put(blossom, x, z, x * 37, s);
         foreach ((float x, float z) in new[] { (92f, 70f), (90f, 92f), (86f, 48f), (38f, 70f), (78f, 104f) }) place.Put(willow, x, z, x * 11, 1.05f);
 

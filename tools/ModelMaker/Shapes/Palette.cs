@@ -7,7 +7,7 @@ namespace ModelMaker;
 public static class Palette
 {
     public static readonly Vector4
-        Skin = Hex(0xF7D6BD), SkinShade = Hex(0xE3A98E), Blush = Hex(0xEE9A86), Lip = Hex(0xC9625B),
+        Skin = Hex(0xF1CBB0), SkinShade = Hex(0xE3A98E), Blush = Hex(0xEE9A86), Lip = Hex(0xC9625B),
         Ink = Hex(0x2B2430), HairBrown = Hex(0x4A2F2E), HairBlack = Hex(0x2E2A3A), HairWhite = Hex(0xE9E4DA),
         Ivory = Hex(0xF6EEDC), Cream = Hex(0xE8D9BC), Gold = Hex(0xD9A441), GoldLight = Hex(0xF6D27A),
         Teal = Hex(0x2F8F8B), TealDeep = Hex(0x1D5C66), TealPale = Hex(0x9FD6C9), Coral = Hex(0xE4694F), CoralDeep = Hex(0xA83D3D),
