@@ -220,12 +220,15 @@ public sealed class TimeTests : IDisposable
         var kept = new SceneObject("kept");
         var child = new SceneObject("child");
         child.Transform.SetParent(kept.Transform, false);
+        var freed = new SceneObject("freed");
+        freed.Transform.SetParent(kept.Transform, false);
         kept.Survive();
+        freed.Transform.SetParent(null, false);
         run.Step();
         Scenes.Load("s1");
         Assert.True(old != null);
         run.Step();
-        Assert.True(old == null && kept != null && child != null && SceneObject.Find("in s1") != null && SceneObject.Find("child") != null);
+        Assert.True(old == null && kept != null && child != null && freed != null && SceneObject.Find("in s1") != null && SceneObject.Find("child") != null);
         Assert.Equal((0f, "s1"), (Clock.SinceSceneLoad, Scenes.Active.Name));
 
         run.Step();

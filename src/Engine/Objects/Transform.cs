@@ -161,7 +161,8 @@ public sealed class Transform : Component
         else Leave();
         if (newParent is null)
         {
-            if (!Object.Dormant) Scenes.Adopt(Object);
+            // It stays with the scene, or the survivors, that it was among.
+            if (!Object.Dormant) Scenes.Adopt(Object, Object.Scene.Loaded ? Object.Scene : null);
         }
         else
         {
