@@ -81,8 +81,13 @@ public partial class LoginUILogic
         if (!needPreloadScene) return;
         needPreloadScene = false;
         m_OnCreateRoleLoadSceneFinished = null;
-        foreach (var name in roleSceneNameArray.Take(maxLoadRoleSceneCount)) StartTask(SingleRoleSceneInit(name));
+        foreach (var name in roleSceneNameArray.Take(maxLoadRoleSceneCount))
+            if (HasScene(name)) StartTask(SingleRoleSceneInit(name));
     }
+
+    /// <summary>A content with fewer peoples has fewer scenes.</summary>
+    static bool HasScene(string name) =>
+        File.Exists(BundleManager.GetLoadFromFileUrl(BundleManager.PathSceneData, "login_" + PeopleOf(name).ToLowerInvariant(), BundleManager.m_bundleExt));
 
     IEnumerator SingleRoleSceneInit(string name)
     {

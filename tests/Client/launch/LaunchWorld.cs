@@ -1,0 +1,87 @@
+using System.Net;
+using System.Net.Sockets;
+using Engine;
+using Server;
+using WidgetKit;
+
+/// <summary>The whole client with the packed content and a window that nobody sees, beside a real server.</summary>
+sealed class LaunchWorld : IDisposable
+{
+    readonly DesktopWindow window = DesktopWindow.Open("Launch", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+    readonly string folder = Directory.CreateTempSubdirectory("launch-").FullName;
+    readonly ServerHost? server;
+    Headless? run;
+
+    public LaunchWorld(bool withServer = true, string? patches = null)
+    {
+        var ports = FreePorts(3);
+        Settings = new ServerSettings { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], PatchFolder = patches, ProofRounds = Connection.Credentials.MinRounds };
+        if (withServer) server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("No server starts.");
+    }
+
+    public ServerSettings Settings { get; }
+    public PhoneRecorder Phone { get; } = new();
+    public Headless Run => run ?? throw new InvalidOperationException("Nothing runs.");
+
+    /// <summary>Starts the program; once more after <see cref="Quit"/>, with what the first run left.</summary>
+    public void Start()
+    {
+        GameStatics.Forget();
+        run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = folder, Content = $"{PackedWindows.Root}/.cache/content" });
+        PlatformSettings.Set("HostAddress", $"http://127.0.0.1:{Settings.HttpPort}/host");
+        GameStart.Begin();
+        PhoneCalls.Recorder = Phone;
+    }
+
+    public void Quit()
+    {
+        run?.Dispose();
+        run = null;
+        GameStatics.Forget();
+    }
+
+    /// <summary>The server lives by the real clock, so a frame lasts a little too.</summary>
+    public bool Until(Func<bool> condition, int frames = 3000)
+    {
+        for (var i = 0; i < frames && !condition(); i++)
+        {
+            Run.Step();
+            Thread.Sleep(1);
+        }
+        return condition();
+    }
+
+    public void Tap(SceneObject target)
+    {
+        var widget = target.Get<Widget>()!;
+        var at = KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(widget.Transform.ToWorld(widget.LocalCentre));
+        Run.Tap(new Vector2(at.x, at.y));
+    }
+
+    public void Shoot(string name)
+    {
+        Run.Step(2);
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
+        window.Present();
+        var shots = Directory.CreateDirectory($"{PackedWindows.Root}/artifacts/pictures").FullName;
+        File.WriteAllBytes($"{shots}/{name}.png", picture.ToPng());
+    }
+
+    static int[] FreePorts(int count)
+    {
+        var listeners = Enumerable.Range(0, count).Select(_ => new TcpListener(IPAddress.Loopback, 0)).ToArray();
+        foreach (var listener in listeners) listener.Start();
+        int[] ports = [.. listeners.Select(l => ((IPEndPoint)l.LocalEndpoint).Port)];
+        foreach (var listener in listeners) listener.Stop();
+        return ports;
+    }
+
+    public void Dispose()
+    {
+        Quit();
+        server?.Dispose();
+        window.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

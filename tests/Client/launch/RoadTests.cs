@@ -1,0 +1,72 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>The player's way from the program's start into the game, through the real windows and over real sockets.</summary>
+public sealed class RoadTests : IDisposable
+{
+    readonly LaunchWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void A_new_player_makes_a_role_and_finds_it_again()
+    {
+        world.Start();
+        OpenLogin();
+        world.Shoot("road-login");
+        LogIn("Willow", "secret");
+        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "No window for a new role opens.");
+        Assert.True(world.Until(() => RoleCreateController.Instance()!.inputName!.Value.Length > 0), "No name is proposed.");
+        world.Run.Step(60);
+        world.Shoot("road-create");
+        RoleCreateController.Instance()!.inputName!.Value = "Willow";
+        RoleCreateController.Instance()!.OnNameOkClick();
+        Enter("Willow");
+        world.Shoot("road-village");
+
+        GameManager.gameManager.ReChooseRole();
+        ChooseRole("Willow");
+        world.Shoot("road-choose");
+
+        world.Quit();
+        world.Start();
+        OpenLogin();
+        Assert.Equal("Willow", ServerTopWindow.Instance()!.UserName!.Value);
+        LogIn("Willow", "wrong");
+        Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "A wrong password is not refused.");
+        world.Shoot("road-refused");
+        MessageBoxLogic.Instance()!.MessageBoxOK();
+        LogIn("Willow", "secret");
+        ChooseRole("Willow");
+        RoleChooseController.Instance()!.OnEnterClick();
+        Enter("Willow");
+    }
+
+    void OpenLogin()
+    {
+        Assert.True(world.Until(() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }), "No login window opens.");
+        world.Run.Step(30);
+    }
+
+    static void LogIn(string name, string password)
+    {
+        var login = ServerTopWindow.Instance()!;
+        login.UserName!.Value = name;
+        login.UserPassword!.Value = password;
+        login.OnBtnOkClick();
+    }
+
+    void ChooseRole(string name)
+    {
+        Assert.True(world.Until(() => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The role does not stand in its scene.");
+        world.Run.Step(30);
+        Assert.Equal(name, RoleChooseController.Instance()!.labelNameBoard[0]!.Transform.Find("LabelName")!.Get<Label>()!.Text);
+    }
+
+    void Enter(string name)
+    {
+        Assert.True(world.Until(() => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null), "The village is not entered.");
+        Assert.Equal(name, GameManager.gameManager.PlayerDataPool.RoleName);
+        world.Run.Step(60);
+    }
+}
