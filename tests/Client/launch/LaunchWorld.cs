@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using Engine;
 using Server;
 using WidgetKit;
@@ -14,8 +12,12 @@ sealed class LaunchWorld : IDisposable
 
     public LaunchWorld(bool withServer = true, string? patches = null)
     {
-        var ports = FreePorts(3);
-        Settings = new ServerSettings { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], PatchFolder = patches, ProofRounds = Connection.Credentials.MinRounds };
+        // An address of its own keeps the usual ports, some of which the client takes for granted.
+        Settings = new ServerSettings
+        {
+            Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches,
+            ProofRounds = Connection.Credentials.MinRounds,
+        };
         if (withServer) server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("No server starts.");
     }
 
@@ -27,8 +29,8 @@ sealed class LaunchWorld : IDisposable
     public void Start()
     {
         GameStatics.Forget();
-        run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = folder, Content = $"{PackedWindows.Root}/.cache/content" });
-        PlatformSettings.Set("HostAddress", $"http://127.0.0.1:{Settings.HttpPort}/host");
+        run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = folder, Content = PackedContent.Folder });
+        PlatformSettings.Set("HostAddress", $"http://{Settings.Address}:{Settings.HttpPort}/host");
         GameStart.Begin();
         PhoneCalls.Recorder = Phone;
     }
@@ -41,7 +43,7 @@ sealed class LaunchWorld : IDisposable
     }
 
     /// <summary>The server lives by the real clock, so a frame lasts a little too.</summary>
-    public bool Until(Func<bool> condition, int frames = 3000)
+    public bool Until(Func<bool> condition, int frames = 900)
     {
         for (var i = 0; i < frames && !condition(); i++)
         {
@@ -64,17 +66,8 @@ sealed class LaunchWorld : IDisposable
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         window.Present();
-        var shots = Directory.CreateDirectory($"{PackedWindows.Root}/artifacts/pictures").FullName;
+        var shots = Directory.CreateDirectory($"{PackedContent.Root}/artifacts/pictures").FullName;
         File.WriteAllBytes($"{shots}/{name}.png", picture.ToPng());
-    }
-
-    static int[] FreePorts(int count)
-    {
-        var listeners = Enumerable.Range(0, count).Select(_ => new TcpListener(IPAddress.Loopback, 0)).ToArray();
-        foreach (var listener in listeners) listener.Start();
-        int[] ports = [.. listeners.Select(l => ((IPEndPoint)l.LocalEndpoint).Port)];
-        foreach (var listener in listeners) listener.Stop();
-        return ports;
     }
 
     public void Dispose()
