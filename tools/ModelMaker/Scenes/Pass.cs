@@ -63,15 +63,18 @@ public static class Pass
         return Palette.Mix(slab, colour, Land.Smooth(8.2f, 9.8f, from + fine));
     }
 
-    public static Place Make()
+    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 5.2f && z < PoolAt + 12 ? Level(z) : null };
+
+    public static Place Make() => Make("maple_pass", "MaplePass", new Air
     {
-        var land = new Land { Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 5.2f && z < PoolAt + 12 ? Level(z) : null };
-        var air = new Air
-        {
-            SunHeight = 38, SunFrom = 232, Sun = 0xFFE0B4, SunStrength = 0.95f, Sky = 0x8C93B0, Ground = 0x6E5F56, Fog = 0xDCD3C6, FogStart = 30, FogEnd = 200,
-            Zenith = 0x4F86BE, Middle = 0xA9C8DA, Horizon = 0xF0E2CC, Shallow = 0x62A8A4, Deep = 0x2C6878,
-        };
-        var place = new Place("maple_pass", "MaplePass", land, air, 9)
+        SunHeight = 38, SunFrom = 232, Sun = 0xFFE0B4, SunStrength = 0.95f, Sky = 0x8C93B0, Ground = 0x6E5F56, Fog = 0xDCD3C6, FogStart = 30, FogEnd = 200,
+        Zenith = 0x4F86BE, Middle = 0xA9C8DA, Horizon = 0xF0E2CC, Shallow = 0x62A8A4, Deep = 0x2C6878,
+    });
+
+    /// <summary>The same pass in another light, for the stages of the login.</summary>
+    public static Place Make(string name, string root, Air air)
+    {
+        var place = new Place(name, root, land, air, 9)
         {
             Entry = new Vector2(80, 18),
             Open = p => Land.FromLine(p, road) < 2.3f || Vector2.Distance(p, court) < 9.5f,

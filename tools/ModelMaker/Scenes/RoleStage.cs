@@ -4,13 +4,11 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// Where roles are chosen and made: the village at sunset, with two spots for two kinds of heroes. All that is seen hangs on one object,
+/// Where roles are chosen and made: the lake and the pass at sunset, with a spot for each people. All that is seen hangs on one object,
 /// which the login shows and hides.
 /// </summary>
 public static class RoleStage
 {
-    public const string Name = "Login_RenZu";
-
     /// <summary>The air of every scene of the login: they are loaded over each other.</summary>
     public static readonly Air Sunset = new()
     {
@@ -20,17 +18,36 @@ public static class RoleStage
 
     private static readonly string[] clips = ["chuchang_01", "chuchang_02", "chuchang_03", "chuchang02to03", "chuchang03to02"];
 
-    private sealed record Spot(string Race, Vector2 At, float Faces);
-
-    private static readonly Spot[] spots = [new("renzu", new(91.8f, 55.6f), 118), new("youxia", new(111.5f, 56.5f), 205)];
-
-    public static IEnumerable<ArtFile> Make()
+    /// <summary>Where a hero stands, and whither he looks; the camera looks back at him.</summary>
+    private sealed record Spot(string Race, Vector2 At, float Faces)
     {
-        Place place = Village.Make(Name.ToLowerInvariant(), Name, Sunset);
-        // Grass counts only near the feet of the heroes.
-        place.All.RemoveAll(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0 && spots.Min(s => Vector2.Distance(s.At, new Vector2(a.At.X, a.At.Z))) > 16);
+        public Vector2 Camera => At + new Vector2(MathF.Sin(Faces * MathF.PI / 180), MathF.Cos(Faces * MathF.PI / 180)) * 5.5f;
+    }
 
-        string folder = $"Scene/{Name}.bundle";
+    private static readonly (string Scene, Func<string, string, Air, Place> Place, Spot[] Spots)[] stages =
+    [
+        ("Login_RenZu", Lake, [new("renzu", new(91.8f, 55.6f), 118), new("youxia", new(111.5f, 56.5f), 205)]),
+        ("Login_XianZu", Pass.Make, [new("xianzu", new(79, 65.5f), 188), new("wuzun", new(70.5f, 120), 176)]),
+        ("Login_YaoZu", Pass.Make, [new("yaozu", new(76.6f, 98.5f), 262), new("quanshi", new(86.5f, 49), 235)]),
+        ("Login_FeiYu", Lake, [new("feiyu", new(48.5f, 55.8f), 150)]),
+    ];
+
+    private static Place Lake(string name, string root, Air air) => Village.Make(name, root, air);
+
+    /// <summary>One recipe for each scene.</summary>
+    public static IEnumerable<Func<IEnumerable<ArtFile>>> All => stages.Select(s => (Func<IEnumerable<ArtFile>>)(() => Make(s.Scene, s.Place(s.Scene.ToLowerInvariant(), s.Scene, Sunset), s.Spots)));
+
+    private static IEnumerable<ArtFile> Make(string name, Place place, Spot[] spots)
+    {
+        place.All.RemoveAll(a =>
+        {
+            var at = new Vector2(a.At.X, a.At.Z);
+            // Grass counts only near the feet of the heroes; nothing stands between them and the camera.
+            if (a.Thing.Name == "barrels" && spots.Min(s => Vector2.Distance(s.At, at)) < 7) return true;
+            return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
+        });
+
+        string folder = $"Scene/{name}.bundle";
         foreach (ArtFile file in place.Files(folder)) yield return file;
         yield return new ArtFile($"{folder}/player_female.glb", GlbFile.Write(Studio.Female.Value, clips));
         yield return new ArtFile($"{folder}/player_male.glb", GlbFile.Write(Studio.Male.Value, clips));
@@ -40,10 +57,12 @@ public static class RoleStage
         JsonObject scenery = SceneFile.Object("SceneRoot", default, [0, 0, 0], 1);
         scenery["active"] = false;
         scenery["children"] = new JsonArray([.. SceneFile.Scenery(place), .. spots.Select(s => Stand(s, place.Land.At(s.At)))]);
-        JsonObject root = SceneFile.Object(Name, default, [0, 0, 0], 1);
+        JsonObject root = SceneFile.Object(name, default, [0, 0, 0], 1);
         root["children"] = new JsonArray([scenery, .. spots.Select(Info)]);
-        yield return new ArtFile($"{folder}/{Name}.json", SceneFile.Write(Name, Sunset, root));
+        yield return new ArtFile($"{folder}/{name}.json", SceneFile.Write(name, Sunset, root));
     }
+
+    private static bool IsSmall(Placed a) => a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0;
 
     private static JsonObject Info(Spot spot)
     {
