@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using Engine;
 using GCGame.Table;
 using static UserBehaviorDefine;
@@ -6,7 +7,8 @@ using static UserBehaviorDefine;
 // From the version check to the first window.
 public partial class LoginUILogic
 {
-    const string TableArchive = "tableZipFile", Movie = "CG_WLP.mp4";
+    internal const string TableArchive = "tableZipFile";
+    const string Movie = "CG_WLP.mp4";
 
     /// <summary>The table archive has been unpacked in this run of the update.</summary>
     bool bHasCopyTableFiles;
@@ -41,7 +43,7 @@ public partial class LoginUILogic
     /// <summary>Unpacks the tables that ship with the application. An error is logged and goes on to the caller.</summary>
     public void CopyTableToPersistentDataPath(bool overWrite)
     {
-        var start = Clock.RealNow;
+        var watch = Stopwatch.StartNew();
         try
         {
             var archive = BuiltIn.Load<TextAsset>(TableArchive);
@@ -55,7 +57,7 @@ public partial class LoginUILogic
             Log.Error($"The tables can't be unpacked: {e.Message}");
             throw;
         }
-        Log.Info($"CopyTableToPersistentDataPath time : {Clock.RealNow - start}");
+        Log.Info($"CopyTableToPersistentDataPath time : {watch.Elapsed.TotalSeconds}");
         m_bHasCopyTableAndLuaBundle = true;
         DownloadTableFileFinish(true);
     }

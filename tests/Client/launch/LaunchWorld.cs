@@ -2,16 +2,18 @@ using Engine;
 using Server;
 using WidgetKit;
 
-/// <summary>The whole client with the packed content and a window that nobody sees, beside a real server.</summary>
+/// <summary>The whole client with the packed content, beside a real server.</summary>
 sealed class LaunchWorld : IDisposable
 {
-    readonly DesktopWindow window = DesktopWindow.Open("Launch", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+    readonly DesktopWindow? window;
     readonly string folder = Directory.CreateTempSubdirectory("launch-").FullName;
     readonly ServerHost? server;
     Headless? run;
 
-    public LaunchWorld(bool withServer = true, string? patches = null)
+    /// <param name="isDrawn">Pictures take most of the time.</param>
+    public LaunchWorld(bool withServer = true, string? patches = null, bool isDrawn = false)
     {
+        if (isDrawn) window = DesktopWindow.Open("Launch", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         // An address of its own keeps the usual ports, some of which the client takes for granted.
         Settings = new ServerSettings
         {
@@ -63,6 +65,7 @@ sealed class LaunchWorld : IDisposable
     public void Shoot(string name)
     {
         Run.Step(2);
+        if (window is null) return;
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         window.Present();
@@ -74,7 +77,7 @@ sealed class LaunchWorld : IDisposable
     {
         Quit();
         server?.Dispose();
-        window.Dispose();
+        window?.Dispose();
         Directory.Delete(folder, recursive: true);
     }
 }

@@ -4,6 +4,7 @@ using WidgetKit;
 /// <summary>The player's way from the program's start into the game, through the real windows and over real sockets.</summary>
 public sealed class RoadTests : IDisposable
 {
+    // Pictures of each stage: new(isDrawn: true).
     readonly LaunchWorld world = new();
 
     public void Dispose() => world.Dispose();

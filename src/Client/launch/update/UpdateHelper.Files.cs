@@ -41,6 +41,7 @@ public partial class UpdateHelper
     public static string CacheVersionPath => ResCachePath + AppVersionFolder;
     public static string LocalPathRoot => BundleManager.LocalPathRoot;
     static string LocalListPath => $"{LocalVersionPath}/{ResFileListName}";
+    static string TablesPath => $"{LocalVersionPath}/tables.md5";
     static string CacheListPath => $"{CacheVersionPath}/{ResFileListName}";
 
     internal static void Forget() => (m_resServerUrl, m_secondServerUrl) = (LocalServer, "");

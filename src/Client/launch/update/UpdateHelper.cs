@@ -95,7 +95,8 @@ public partial class UpdateHelper : Component
         else
             Log.Error($"streamAppVersion {packagedApp} < localAppVersion {localApp}");
 
-        if (isKnown && packagedApp == localApp && packaged.ResVersionNumber <= local.ResVersionNumber)
+        var isPatched = packaged.ResVersionNumber < local.ResVersionNumber;
+        if (isKnown && packagedApp == localApp && (isPatched || packaged.ResVersionNumber == local.ResVersionNumber && HasPackagedTables()))
         {
             (m_localAppVersion, m_localResVersion) = (localApp, local);
             HandleAppVersionIsSmall();
@@ -103,8 +104,15 @@ public partial class UpdateHelper : Component
         }
         (m_localAppVersion, m_localResVersion) = (packagedApp, packaged);
         // A version stands only for files that are there.
-        if (HandleAppVersionIsBigger() && !WriteLocalResVersionFile(packagedApp, packaged)) UpdateFinish(UpdateResult.GenerateVersionFileFail);
+        if (!HandleAppVersionIsBigger()) yield break;
+        Utils.WriteStringToFile(TablesPath, PackagedTables());
+        if (!WriteLocalResVersionFile(packagedApp, packaged)) UpdateFinish(UpdateResult.GenerateVersionFileFail);
     }
+
+    /// <summary>While a game is made, its tables change more often than its version.</summary>
+    static bool HasPackagedTables() => !Utils.GetFileString(TablesPath, out var installed, -1) || installed.Trim() == PackagedTables();
+
+    static string PackagedTables() => BuiltIn.Load<TextAsset>(LoginUILogic.TableArchive).Lives(out var archive) ? Utils.EncryptWithMD5(archive.Bytes) : "";
 
     /// <summary>False when there is no version, or none that can be read: everything is installed anew then.</summary>
     static bool ReadLocalVersion(AppVersion packagedApp, ResVersion packaged, out AppVersion app, out ResVersion resources)
