@@ -225,6 +225,18 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverWakesFindsTheWholeTree()
+    {
+        var camera = new SceneObject("eye") { Tag = "MainCamera" };
+        camera.Add<Camera>();
+        var root = Tree("root", camera);
+        Camera? found = null;
+        (root.Get<Witness>()!.when, root.Get<Witness>()!.then) = ("wake", _ => found = Camera.Main);
+        root.Active = true;
+        Assert.Same(camera.Get<Camera>(), found);
+    }
+
+    [Fact]
     public void MessagesReachEveryComponentWithTheMethod()
     {
         var o = new SceneObject("a");

@@ -52,8 +52,11 @@ public sealed class SceneObject : EngineObject
     /// <summary>The template that this object stands for without ever waking; copies of it are copies of the template.</summary>
     internal Template? Origin { get; set; }
 
-    /// <summary>Under construction: nothing wakes until <see cref="Awaken"/>.</summary>
+    /// <summary>Under construction: nothing wakes until <see cref="Awaken()"/>.</summary>
     internal bool Dormant { get; private set; }
+
+    /// <summary>Objects that went on or off and whose components have not all heard of it.</summary>
+    private static readonly List<SceneObject> changed = [];
 
     public void SetActive(bool value) => Active = value;
 
@@ -91,6 +94,18 @@ public sealed class SceneObject : EngineObject
     {
         EndDormancy();
         RefreshActivity();
+    }
+
+    /// <summary>The same for several trees that wake together.</summary>
+    internal static void Awaken(List<SceneObject> roots)
+    {
+        var from = changed.Count;
+        foreach (var root in roots)
+        {
+            root.EndDormancy();
+            root.MarkActivity();
+        }
+        TellChanged(from);
     }
 
     private void EndDormancy()
@@ -257,22 +272,38 @@ public sealed class SceneObject : EngineObject
     /// <summary>Brings this tree in line with the switches above and in it, waking or silencing what changed.</summary>
     internal void RefreshActivity()
     {
+        var from = changed.Count;
+        MarkActivity();
+        TellChanged(from);
+    }
+
+    /// <summary>First the whole tree is on or off, then its components hear of it: a search from a callback finds all of it.</summary>
+    private void MarkActivity()
+    {
         var parent = Transform.ParentObject;
         var now = active && !Dormant && !Destroyed && (parent is null || parent.ActiveInTree);
         if (now == ActiveInTree) return;
         ActiveInTree = now;
+        changed.Add(this);
+        for (var i = 0; i < transform.ChildCount; i++) transform.Child(i).Object.MarkActivity();
+    }
+
+    /// <summary>Tells everyone on the list from a place on, parents first, and takes them off.</summary>
+    private static void TellChanged(int from)
+    {
+        var end = changed.Count;
+        for (var i = from; i < end; i++) changed[i].Tell(changed[i].ActiveInTree);
+        changed.RemoveRange(from, end - from);
+    }
+
+    private void Tell(bool now)
+    {
         // Callbacks add, remove and move things; whoever is at the same place afterwards has had its turn.
         for (var i = 0; i < components.Count && ActiveInTree == now;)
         {
             var c = components[i];
             if (!ReferenceEquals(c, transform)) Change(c, now);
             if (i < components.Count && ReferenceEquals(components[i], c)) i++;
-        }
-        for (var i = 0; !Destroyed && i < transform.ChildCount && ActiveInTree == now;)
-        {
-            var child = transform.Child(i);
-            child.Object.RefreshActivity();
-            if (i < transform.ChildCount && ReferenceEquals(transform.Child(i), child)) i++;
         }
 
         static void Change(Component c, bool on)

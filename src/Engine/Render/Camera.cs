@@ -9,8 +9,8 @@ public sealed partial class Camera : Component
     private Matrix4? view, projection;
 
     public static IReadOnlyList<Camera> All => all;
-    /// <summary>The enabled camera tagged "MainCamera".</summary>
-    public static Camera? Main => all.Find(static c => c.Object.Tag == "MainCamera");
+    /// <summary>The enabled camera tagged "MainCamera". While a scene wakes it counts before its own turn has come.</summary>
+    public static Camera? Main => all.Find(static c => c.Object.Tag == "MainCamera") ?? Waking();
     public static event Action<Camera>? BeforeCull;
 
     public int CullingMask { get; set; } = -1;
@@ -107,6 +107,12 @@ public sealed partial class Camera : Component
     }
 
     internal DrawList List { get; } = new();
+
+    private static Camera? Waking()
+    {
+        var camera = SceneObject.FindTagged("MainCamera") is { } found ? found.Get<Camera>() : null;
+        return camera != null && camera.Enabled ? camera : null;
+    }
 
     internal void Announce() => BeforeCull?.Invoke(this);
 

@@ -52,7 +52,7 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
         for (var i = 0; i < objects.Length; i++)
             if (Objects[i].Parent < 0) roots.Add(objects[i]);
         foreach (var root in roots) Scenes.Adopt(root, scene);
-        foreach (var root in roots) root.Awaken();
+        SceneObject.Awaken(roots);
     }
 
     private SceneObject Build(int root, out Component?[] components)

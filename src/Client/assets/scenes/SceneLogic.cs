@@ -64,7 +64,7 @@ public partial class SceneLogic : Component
         }
         if (RunningScene > 0 && TableManager.GetSceneInfoByID(RunningScene, 0) is { } scene) SetUpPlay(game, scene);
         if (UIJoyStick.Instance.Lives(out var joystick)) joystick.HideWayMarker();
-        ControlCamera();
+        if (Camera.Main.Lives(out var camera) && camera.Get<MainCameraControl>() == null) camera.Object.Add<MainCameraControl>();
         if (RunningScene > 0) RenewWindows();
         ClientCI.bFindPathClientOnly = ClientCI.bWaitingServerPosition = false;
         JugeNeedDelayEnterScene(RunningScene);
@@ -76,13 +76,6 @@ public partial class SceneLogic : Component
         }
         UIEventDefaultHandler.OnLoadNewScene();
         ClientCI.GetClientCI()?.DestroyScreenFlash();
-    }
-
-    static bool ControlCamera()
-    {
-        if (!Camera.Main.Lives(out var camera) || camera.Get<MainCameraControl>() != null) return false;
-        camera.Object.Add<MainCameraControl>();
-        return true;
     }
 
     void Renew<T>() where T : Component, new()
@@ -119,8 +112,6 @@ public partial class SceneLogic : Component
 
     public override void OnStart()
     {
-        // The scene's camera may wake after this component.
-        if (ControlCamera()) InitMainCameraPositionForEnterScene();
         EngineEffectsInterface.OpenNewScene();
         UIEventDefaultHandler.OnLoadNewScene();
         if (RunningScene == Login) return;

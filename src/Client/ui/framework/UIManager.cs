@@ -48,12 +48,14 @@ public partial class UIManager : Component
         InitEventLayerMask();
         UIEventDefaultHandler.ConfigUIEventDefaultHandler(Object);
         moduleStack.ClearModule(true);
-        foreach (var camera in KitCamera.All) camera.AutoHideCursor = false;
         if (RunningScene != 0) Object.Survive();
     }
 
     public override void OnStart()
     {
+        // The window cameras stand below and wake after the manager.
+        if (CurrentEventLayer == default) InitEventLayerMask();
+        foreach (var camera in KitCamera.All) camera.AutoHideCursor = false;
         if (uiDataList.Count == 0) uiDataList = TableManager.GetUIDataSetting();
         CallRepeatedly(nameof(JudgePlayTween), 0f, 0.02f);
     }

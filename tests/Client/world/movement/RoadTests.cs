@@ -21,22 +21,48 @@ public sealed class RoadTests : IDisposable
         world.Enter();
         var bea = world.Join("bea");
         world.Game.Step(30);
-        float step = Self.GetSpeed() / 30f;
+        var step = Self.GetSpeed() / 30f;
+        var held = "";
         foreach (var keys in (string[])["w", "wd", "d", "s", "sa", "w", "a", "wd"])
         {
-            foreach (var key in keys) InputFeed.KeyDown(key);
+            foreach (var key in held.Except(keys)) InputFeed.KeyUp(key);
+            foreach (var key in keys.Except(held)) InputFeed.KeyDown(key);
+            held = keys;
             var last = At;
             for (var frame = 0; frame < 45; frame++)
             {
                 world.Game.Step();
-                Assert.InRange(GlobalFunction.GetDistance2D(last, At), step * 0.95f, step * 1.05f);
+                var moved = GlobalFunction.GetDistance2D(last, At) / step;
+                Assert.True(moved is > 0.95f and < 1.05f, $"{moved} steps in frame {frame} of {keys} at {At}.");
                 last = At;
             }
-            foreach (var key in keys) InputFeed.KeyUp(key);
         }
+        foreach (var key in held) InputFeed.KeyUp(key);
         world.Game.Step(60);
         var figure = world.Game.Server.Players[0].Figure!;
         Assert.InRange(figure.DistanceTo(At.x, At.z), 0, 0.02);
         Assert.NotEmpty(bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+    }
+
+    [Fact]
+    public void A_click_on_the_ground_sends_the_player_there_and_others_hear_of_it()
+    {
+        world.Enter();
+        var bea = world.Join("bea");
+        var ground = new SceneObject("ground") { Layer = Layers.Number("Ground") };
+        ground.Transform.Position = new Vector3(VillageWorld.Side / 2f, 1.5f, VillageWorld.Side / 2f);
+        ground.Add<BoxCollider>().Size = new Vector3(VillageWorld.Side, 1f, VillageWorld.Side);
+        world.Game.Step(60);
+        bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+
+        var goal = At + new Vector3(4f, 0f, 3f);
+        world.Game.Run.Tap(Camera.Main!.WorldToScreen(goal));
+        Assert.True(Self.PathFinderIns.IsAutoPath());
+        Assert.True(world.Game.StepUntil(static () => !Self.PathFinderIns.IsAutoPath(), 120));
+        world.Game.Step(10);
+        Assert.InRange(GlobalFunction.GetDistance2D(goal, At), 0f, 0.2f);
+        var heard = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Where(static move => move.WID == Self.objID).ToList();
+        Assert.Equal([(uint)PathFinder.MoveStatus.AutoFindPath, (uint)PathFinder.MoveStatus.JoyStickMove], heard.Select(static move => move.MoveType));
+        Assert.InRange(GlobalFunction.GetDistance2D(goal, new Vector3(heard[1].Posx / 100f, 0f, heard[1].Posz / 100f)), 0f, 0.2f);
     }
 }
