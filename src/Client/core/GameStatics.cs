@@ -22,6 +22,7 @@ public static class GameStatics
         BundleManager.Forget();
         BundlePreLoadManager.Forget();
         UIManager.Forget();
+        UIEventDefaultHandler.Forget();
         HeadInfoManager.Forget();
         ForgetLaunch();
         GlobeVar.s_FirstInitGame = true;

@@ -40,6 +40,12 @@ public partial class UIEventDefaultHandler : Component
 
     public override void OnDestroyed() => KitCamera.OnClick -= HandlerUICameraOnClickCallBack;
 
+    internal static void Forget()
+    {
+        allNeedClickEmptyAreaToCloseUI.Clear();
+        (IsClickTriggerCloseUI, IsClickEventGotoWorldObj, Instance) = (true, false, null);
+    }
+
     public static void OnLoadNewScene()
     {
         if (Instance != null) Instance.ClearUserTouchTime();
