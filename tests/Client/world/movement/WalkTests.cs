@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 
 /// <summary>The player's way through the village: the server hears of it and others see it.</summary>
-public sealed class RoadTests : IDisposable
+public sealed class WalkTests : IDisposable
 {
     readonly VillageWorld world = new();
     static ClientCha Self => VillageWorld.Self;
