@@ -49,7 +49,7 @@ void main() {
     float glint = max(dot(mirrored, SunDirection.xyz), 0.0);
     glint *= glint;
     // A shadow on the water doesn't hide what the water mirrors.
-    colour += SunColour.rgb * (pow(glint, 160.0) * 0.85 + pow(glint, 12.0) * 0.1);
+    colour += SunColour.rgb * (pow(glint, 160.0) * 0.6 + pow(glint, 12.0) * 0.1);
     float foam = smoothstep(0.15, 0.0, depth + slope.x * 0.35);
     colour = mix(colour, _Foam.rgb * (SkyLight.rgb + SunColour.rgb * sun), foam * 0.55);
     result = vec4(fogged(colour), mix(water.a + mirror * 0.3, 0.2, smoothstep(0.06, 0.0, depth)));
