@@ -171,6 +171,7 @@ public sealed partial class Picture : Texture
         Applied = true;
     }
 
+    internal void UploadAll() => MarkAll();
     internal void Uploaded() => (Dirty, Applied) = (default, false);
 
     private StbImageWriteSharp.ColorComponents WriteFormat => Format == PictureFormat.Alpha ? StbImageWriteSharp.ColorComponents.Grey : StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;

@@ -47,6 +47,8 @@ public sealed class DemoSceneTests
         Assert.True(sky.b > 0.6f, $"{sky}");
         Assert.True(water.b > water.r, $"{water}");
         Assert.True(grass.g > grass.b, $"{grass}");
+        var fire = picture.Get(532, 232);
+        Assert.True(fire.r > 0.9f && fire.r > fire.b, $"{fire}");
         for (var y = 0; y < 720; y += 9)
             for (var x = 0; x < 1280; x += 9) Assert.False(picture.Get(x, y) is { r: > 0.95f, g: < 0.1f, b: > 0.8f });
     }

@@ -15,6 +15,8 @@ internal sealed unsafe partial class GlDevice
         {
             texture.Gpu = gpu = texture is RenderTexture target ? Create(target) : new GpuTexture(this);
             if (gpu.Name == 0) gpu.TakeTexture(gl.GenTexture());
+            // Another device may have had it before.
+            if (texture is Picture known) known.UploadAll();
             texture.SamplingChanged = true;
         }
         if (texture is Picture { Applied: true } picture) Upload(picture, gpu);
