@@ -76,9 +76,12 @@ public sealed partial class ClipPlayer : Component
     public void CrossFade(string name, float seconds = 0.3f)
     {
         if (Find(name) is not { } state) return;
-        waiting.RemoveAll(w => w.State.Layer == state.Layer);
+        // Characters ask for their clip in every frame: usually nothing waits, and nothing is to be made for the search.
+        if (waiting.Count > 0) DropWaiting(state.Layer);
         FadeIn(state, seconds);
     }
+
+    private void DropWaiting(int layer) => waiting.RemoveAll(w => w.State.Layer == layer);
 
     /// <summary>Starts a fresh copy of the clip, at once or after what plays now. None when absent.</summary>
     public ClipState? Queue(string name, QueueMode mode = QueueMode.AfterOthers, float fade = 0f)

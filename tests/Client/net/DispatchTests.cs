@@ -136,7 +136,8 @@ public sealed class DispatchTests : IDisposable
                 world.ForgetRecords();
                 world.Net.SetLoadingScn(false);
             }
-            Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 4 << 20);
+            // Without frames, the figures that some packets announce wait for their start. Keeping every packet would take 30 MB.
+            Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 10 << 20);
         }
         finally
         {

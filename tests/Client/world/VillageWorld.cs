@@ -23,8 +23,9 @@ sealed class VillageWorld : IDisposable
     }
 
     const string Scene = """
-        { "name": "place", "components": [ { "type": "Games.Scene.SceneLogic" } ],
-          "children": [ { "name": "Main Camera", "tag": "MainCamera", "components": [ "Camera" ] } ] }
+        { "objects": [
+          { "name": "Main Camera", "tag": "MainCamera", "components": [ "Camera" ] },
+          { "name": "place", "components": [ { "type": "Games.Scene.SceneLogic" } ] } ] }
         """;
 
     static string Content => Path.GetDirectoryName(ScriptFiles.Folder)!;
@@ -42,11 +43,60 @@ sealed class VillageWorld : IDisposable
         Assert.True(Game.StepUntil(static () => Self != null), "The player's character doesn't appear.");
     }
 
+    /// <summary>The village without a server: who stands there is the test's business.</summary>
+    public VillageWorld Open()
+    {
+        ClientNetMng.GetInstance().CreateMainClientCI().InitWhenCreate();
+        ClientNetMng.EnterScene(Village);
+        Assert.True(Game.StepUntil(static () => SceneObject.Find("place") != null));
+        Game.Step(2);
+        return this;
+    }
+
+    /// <summary>Puts somebody into the village as the server's announcement would.</summary>
+    public static ClientCha Create(int id, long charId = 0, float x = 50f, float z = 50f, int role = 201, int group = 2, int profession = 0)
+    {
+        var record = new Obj_Init_Data { m_ObjID = id, m_CharID = charId, m_RoleAttrID = role, m_fX = x, m_fZ = z, m_Param1 = group, m_nProfession = profession };
+        if (charId == 0) ObjManager.Instance.CreateNPCWlp(record);
+        else if (charId == ClientCha.MainPlayerCharID) ObjManager.Instance.CreateMainPlayer(record);
+        else ObjManager.Instance.CreateOtherPlayer(record);
+        var cha = ObjManager.Instance.GetObj(id)!;
+        cha.SetChaAtb((int)GlobalDefine.CharAtb.ChgAtb_SP, 500, false);
+        return cha;
+    }
+
+    /// <summary>The main player, with his data.</summary>
+    public static ClientCha CreateSelf(int id = 1)
+    {
+        ClientCha.MainPlayerCharID = 1000;
+        var cha = Create(id, 1000, role: 1);
+        var data = ClientCI.GetClientCI()!;
+        cha.SetClientCI(data);
+        data.SetClientCha(cha);
+        return cha;
+    }
+
     /// <summary>Somebody else comes into the village.</summary>
     public GameClient Join(string name) => new GameClient(Game.Server).Enter(Game.Server, name);
+
+    /// <summary>Brings the whole village into the camera's view.</summary>
+    public static void LookFromAbove()
+    {
+        var camera = Camera.Main!.Transform;
+        camera.Position = new Vector3(Side / 2f, 250f, Side / 2f);
+        camera.Rotation = Quaternion.FromEuler(90f, 0f, 0f);
+    }
 
     public static ClientCha? Find(string name) =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
 
-    public void Dispose() => Game.Dispose();
+    /// <summary>Pictures and shaders that the content may lack are not these tests' business.</summary>
+    static readonly string[] missingContent = ["There is nothing to copy", "can not find model shader", "can not find effect shader"];
+
+    public void Dispose()
+    {
+        var faults = Game.TakeErrors().Where(static fault => !missingContent.Any(fault.StartsWith)).ToArray();
+        Game.Dispose();
+        Assert.Empty(faults);
+    }
 }

@@ -81,7 +81,7 @@ public partial class ObjManager
 
     static SceneObject? Refuse(SceneObject root)
     {
-        EngineObject.Destroy(root);
+        EngineObject.DestroyNow(root);
         return null;
     }
 

@@ -41,7 +41,7 @@ public partial class ObjManager
         cha.CreateHeadInfo();
         if (!cha.InitObjAttr() || !cha.InitChaRoleModel() || !cha.InitVisualManager(cha.Object))
         {
-            EngineObject.Destroy(cha.Object);
+            EngineObject.DestroyNow(cha.Object);
             return;
         }
         Place(cha, data);
@@ -70,7 +70,7 @@ public partial class ObjManager
         item.ItemNum = data.m_Param1;
         if (!item.InitObjAttr() || !item.InitItemRoleModel() || !item.InitVisualManager(root))
         {
-            EngineObject.Destroy(root);
+            EngineObject.DestroyNow(root);
             return;
         }
         AddObj(item.objID, item);
@@ -91,7 +91,7 @@ public partial class ObjManager
         thing.objAttrID = data.m_AttrID;
         if (!thing.InitObjAttr() || !thing.InitCollectObjModel() || !thing.InitVisualManager(root))
         {
-            EngineObject.Destroy(root);
+            EngineObject.DestroyNow(root);
             return;
         }
         AddObj(thing.objID, thing);

@@ -63,7 +63,7 @@ public partial class ObjManager
         cha.CreateHeadInfo();
         if (!cha.InitObjAttr() || !cha.InitChaRoleModel() || !cha.InitVisualManager(cha.Object))
         {
-            EngineObject.Destroy(cha.Object);
+            EngineObject.DestroyNow(cha.Object);
             return;
         }
         cha.InitMountManager();
@@ -123,7 +123,7 @@ public partial class ObjManager
         if (fault != null)
         {
             DebugLogger.LogError("create other player " + fault);
-            EngineObject.Destroy(root);
+            EngineObject.DestroyNow(root);
             return;
         }
         cha.InitMountManager();

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+using Engine;
+using Server.Tests;
+
+/// <summary>Many players in one place.</summary>
+public sealed class CrowdTests : IDisposable
+{
+    const int Crowd = 200;
+
+    readonly VillageWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Two_hundred_players_cost_little_and_are_shown_up_to_the_limit()
+    {
+        world.Enter();
+        VillageWorld.LookFromAbove();
+        GameClient[] others = [.. Enumerable.Range(0, Crowd).Select(i => world.Join($"p{i}"))];
+        Assert.True(world.Game.StepUntil(static () => ObjManager.Instance.GetAllPlayerCount() == Crowd));
+        PlayerPreferenceData.MaxPlayerNum = 30;
+        world.Game.Step(200);
+        Assert.InRange(Shown(), 1, 30);
+
+        const int Frames = 150;
+        var time = new double[Frames];
+        var bytes = new long[Frames];
+        for (var frame = 0; frame < Frames; frame++)
+        {
+            if (frame % 15 == 0)
+                for (var i = 0; i < Crowd; i++) others[i].Walk(100 + i % 14 + frame / 60f, 40 + i / 14, 90);
+            world.Game.Server.Step(1 / 30f);
+            foreach (var other in others) other.Receive();
+            var (before, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            world.Game.Run.Step();
+            time[frame] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            bytes[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        // The middle: a busy machine may disturb single frames.
+        Assert.InRange(time.Order().ElementAt(Frames / 2), 0, 4);
+        Assert.Equal(0, bytes.Order().ElementAt(Frames / 2));
+        Assert.InRange(Shown(), 1, 30);
+    }
+
+    static int Shown() => AutoHideChaHandler.Instance.ShowModelListInView.Count;
+}

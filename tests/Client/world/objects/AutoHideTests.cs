@@ -1,0 +1,61 @@
+/// <summary>How many other players are shown, and who.</summary>
+public sealed class AutoHideTests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld().Open();
+
+    public AutoHideTests()
+    {
+        VillageWorld.LookFromAbove();
+        VillageWorld.CreateSelf();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>Those in view; out of view a model costs nothing and may stay.</summary>
+    static int[] Shown => [.. AutoHideChaHandler.Instance.ShowModelListInView.Values.Where(static cha => cha.GetIsModelShow()).Select(static cha => cha.objID).Order()];
+
+    /// <summary>Enough for the next balance and for carrying out its commands.</summary>
+    void Settle() => world.Game.Step(20);
+
+    [Fact]
+    public void Players_are_shown_in_the_order_they_came()
+    {
+        PlayerPreferenceData.MaxPlayerNum = 3;
+        for (var id = 11; id <= 15; id++) VillageWorld.Create(id, id, role: 1);
+        Settle();
+        Assert.Equal([11, 12, 13], Shown);
+
+        ObjManager.Instance.GetObj(12)!.Transform.Position = new(-500f, 0f, 0f);
+        Settle();
+        Assert.Equal([11, 13, 14], Shown);
+
+        ObjManager.Instance.RemoveObj(11, 0f);
+        Settle();
+        Assert.Equal([13, 14, 15], Shown);
+    }
+
+    [Fact]
+    public void A_lower_limit_hides_strangers_before_enemies()
+    {
+        for (var id = 11; id <= 16; id++) VillageWorld.Create(id, id, role: 1);
+        Settle();
+        Assert.Equal(6, Shown.Length);
+        // The first three turn hostile and come into view again.
+        Singleton<SceneMng>.Instance.iScnPKMode = GlobalDefine.g_iScenePKMode_Tong;
+        for (var id = 14; id <= 16; id++) ObjManager.Instance.GetObj(id)!.TongInfo.tongId = ObjManager.Instance.PlayerCha.TongInfo.tongId;
+        for (var id = 11; id <= 13; id++)
+        {
+            var cha = ObjManager.Instance.GetObj(id)!;
+            cha.TongInfo.tongId = 99;
+            cha.HandleVisibleListOnVisible();
+        }
+        PlayerPreferenceData.MaxPlayerNum = 4;
+        AutoHideChaHandler.Instance.OnHidePlayerNumChanged();
+        Settle();
+        Assert.Equal([11, 12, 13, 14], Shown);
+        PlayerPreferenceData.MaxPlayerNum = 2;
+        AutoHideChaHandler.Instance.OnHidePlayerNumChanged();
+        Settle();
+        Assert.Equal([11, 12], Shown);
+    }
+}

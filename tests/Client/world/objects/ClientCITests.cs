@@ -1,0 +1,101 @@
+using Engine;
+using static GlobalDefine;
+
+/// <summary>The logged-in player's own data.</summary>
+public sealed class ClientCITests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld().Open();
+
+    public void Dispose() => world.Dispose();
+
+    static ClientCI Data => ClientCI.GetClientCI()!;
+
+    [Fact]
+    public void Nothing_lies_outside_the_arrays()
+    {
+        Data.SetAtb(160, 5, 5);
+        Data.SetFlag(8192, 1);
+        Data.SetFlag(-1, 1);
+        Data.SetBigtAtb(10, 1);
+        Data.SetWorldFlag(10240, 1);
+        Assert.Equal((0, 0, 0, 0L, 0), (Data.GetAtb(160), Data.GetAtb(-1), Data.GetFlag(8192), Data.GetBigtAtb(10), Data.GetWorldFlag(-1)));
+        for (var i = 8189; i < 8192; i++) Data.SetFlag(i, (byte)(i - 8188));
+        Assert.Equal((0x030201, 0, 0, 0), (Data.GetFlags(8189, 3), Data.GetFlags(8190, 3), Data.GetFlags(0, 5), Data.GetFlags(int.MaxValue, 4)));
+        Assert.False(Data.IsMyself(0));
+    }
+
+    /// <summary>Flag 1224 counts points; each 20 of them earn one of the bonuses that the next flags mark as taken.</summary>
+    [Theory]
+    [InlineData(45, 1, 1, false)]
+    [InlineData(45, 1, 0, true)]
+    [InlineData(19, 0, 0, false)]
+    public void An_open_bonus_shows_a_red_point(byte points, byte first, byte second, bool shown)
+    {
+        LuaManager.GetInstance().DoString("FunctionRootLogic = { OnChangeActiveBonusRedPoint = function(on) seen = on end }");
+        Data.SetFlag(1225, first);
+        Data.SetFlag(1226, second);
+        Data.SetFlag(1224, points);
+        Assert.Equal(shown, LuaManager.GetInstance().DoString<bool>("return seen"));
+    }
+
+    // Points from the destination back to the player, as the path finder gives them.
+    [Theory]
+    [InlineData(new float[] { 60, 0, 0, 0 }, new float[] { 0, 25, 50, 60 })]
+    [InlineData(new float[] { 10, 0, 0, 0 }, new float[] { 0, 10 })]
+    [InlineData(new float[] { 40, 0, 30, 0, 20, 0, 10, 0, 0, 0 }, new float[] { 0, 25, 40 })]
+    [InlineData(new float[] { 5, 5 }, new float[] { 5 })]
+    public void A_long_way_is_told_in_sections(float[] way, float[] sections)
+    {
+        Data.MakePathSection([.. way.Chunk(2).Select(static p => new Vector3(p[0], 3f, p[1]))]);
+        Assert.Equal(sections, Data.SectionPoints.Select(static p => MathF.Round(p.x, 3)));
+    }
+
+    [Fact]
+    public void Automatic_play_is_one_kind_at_a_time()
+    {
+        Data.BeginAutoFight(null);
+        Assert.False(Data.isDoingAI);
+        var self = VillageWorld.CreateSelf();
+        Data.BeginAutoFight(null);
+        Assert.Equal((true, true), (Data.isAutoFighting, self.IsDoingAI));
+        Data.BeginAutoMining();
+        Assert.Equal((false, true), (Data.isAutoFighting, Data.isAutoMining));
+        Data.BeginAutoFollow();
+        Assert.Equal((false, true, true), (Data.isAutoMining, Data.isAutoFollowing, Data.isDoingAI));
+        Data.BeginAutoFight(null);
+        Assert.False(Data.isAutoFighting);
+        Data.BeginHalfFollow();
+        Assert.False(Data.isDoingAI);
+        Data.StopAutoFollow();
+        Assert.Equal((false, false), (Data.isAutoFollowing, self.IsDoingAI));
+    }
+
+    [Fact]
+    public void A_flash_given_up_while_it_loads_never_shows()
+    {
+        Pack("FlashTexturePlane");
+        Data.ShowScreenFlash(255, 0, 0, 255);
+        Data.ShowScreenFlash(0, 255, 0, 255);
+        Assert.True(world.Game.StepUntil(static () => Planes() > 0));
+        world.Game.Step(10);
+        Assert.Equal(1, Planes());
+        Data.DestroyScreenFlash();
+        world.Game.Step();
+        Assert.Equal(0, Planes());
+
+        Data.ShowScreenFlash(255, 0, 0, 255);
+        Data.DestroyScreenFlash();
+        world.Game.Step(20);
+        Assert.Equal(0, Planes());
+
+        static int Planes() => Camera.Main!.Object.GetAllInTree<Transform>().Count(static t => t.Name.StartsWith("flash"));
+    }
+
+    static void Pack(string effect)
+    {
+        var file = $"{BundleManager.LocalPathRoot}{BundleManager.PathEffectPrefab}/{effect.ToLowerInvariant()}{BundleManager.m_bundleExt}";
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using var to = File.Create(file);
+        BundleFormat.Write(to, effect, [], [PackedAsset.Pack(effect, "template", """{ "name": "flash" }"""u8.ToArray())]);
+    }
+}

@@ -1,0 +1,203 @@
+using Engine;
+using static GlobalDefine;
+
+/// <summary>What characters are to each other, and how they move.</summary>
+public sealed class ClientChaTests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld().Open();
+
+    public void Dispose() => world.Dispose();
+
+    static SceneMng Map => Singleton<SceneMng>.Instance;
+
+    [Theory]
+    [InlineData(10, 11, false)]
+    [InlineData(3, 7, false)]
+    [InlineData(3, 4, true)]
+    [InlineData(4, 4, false)]
+    [InlineData(7, 8, true)]
+    [InlineData(3, 300, true)]
+    public void Camps_decide_between_those_who_are_no_players(int a, int b, bool hostile)
+    {
+        ClientCha one = VillageWorld.Create(11, group: a), other = VillageWorld.Create(12, group: b);
+        Assert.Equal(hostile, ClientCha.IsEnemy(one, other));
+        one.EnableFlag(RoleFlagType.ESCORT, true);
+        Assert.False(ClientCha.IsEnemy(other, one));
+    }
+
+    // Levels, own mode, own guild with the one it is at war with, the other's guild.
+    [Theory]
+    [InlineData(g_iScenePKMode_Peace, 40, 40, g_iPKMode_Free, 1, 2, 2, false)]
+    [InlineData(g_iScenePKMode_AllEnemy, 1, 1, g_iPKMode_Peace, 1, 0, 1, true)]
+    [InlineData(g_iScenePKMode_Group, 1, 1, g_iPKMode_Peace, 1, 0, 1, true)]
+    [InlineData(g_iScenePKMode_Tong, 1, 1, g_iPKMode_Peace, 1, 0, 1, false)]
+    [InlineData(g_iScenePKMode_Free, 40, 40, g_iPKMode_Free, 1, 0, 1, true)]
+    [InlineData(g_iScenePKMode_Free, 40, 40, g_iPKMode_Peace, 1, 0, 2, false)]
+    [InlineData(g_iScenePKMode_Free, 40, 40, g_iPKMode_Peace, 1, 2, 2, true)]
+    [InlineData(g_iScenePKMode_Free, 40, 20, g_iPKMode_Free, 1, 0, 2, false)]
+    [InlineData(g_iScenePKMode_Free, 20, 20, g_iPKMode_Free, 1, 2, 2, true)]
+    public void Scenes_and_modes_decide_between_players(int scene, int level, int otherLevel, int mode, int guild, int enemyGuild, int otherGuild, bool hostile)
+    {
+        ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(12, 12, role: 1);
+        Map.iScnPKMode = scene;
+        (self.chaLevel, other.chaLevel, self.GetPKMode) = (level, otherLevel, mode);
+        (self.TongInfo.tongId, self.TongInfo.enemyTongId, other.TongInfo.tongId) = (guild, enemyGuild, otherGuild);
+        Assert.Equal(hostile, self.IsMyEnemy(other));
+    }
+
+    [Fact]
+    public void Who_has_no_data_of_his_own_can_still_be_asked_for_enemies()
+    {
+        ClientCha one = VillageWorld.Create(11, 11, role: 1), other = VillageWorld.Create(12, 12, role: 1);
+        Map.iScnPKMode = g_iScenePKMode_Free;
+        Assert.False(one.IsClientEnemy(other));
+        one.chaLevel = other.chaLevel = 40;
+        Assert.False(one.IsClientEnemy(other));
+    }
+
+    [Fact]
+    public void A_target_must_be_near_and_is_let_go_when_far()
+    {
+        var self = VillageWorld.CreateSelf();
+        VillageWorld.Create(11, x: 64f);
+        VillageWorld.Create(12, x: 66f);
+        Assert.True(self.SetTargetChaID(11));
+        Assert.False(self.SetTargetChaID(12));
+        Assert.False(self.SetTargetChaID(11));
+        Assert.Equal((11, 11), (self.GetTargetChaID(), self.GetEnemyTargetChaID()));
+        ObjManager.Instance.GetObj(11)!.SetPositionWLP(70f, 50f);
+        world.Game.Step(2);
+        Assert.Equal(0, self.targetChaID);
+    }
+
+    [Fact]
+    public void Attributes_are_kept_and_those_with_an_effect_take_it()
+    {
+        var cha = VillageWorld.CreateSelf();
+        Assert.False(cha.SetChaAtb(-1, 5, false));
+        Assert.False(cha.SetChaAtb(160, 5, false));
+        Assert.False(cha.SetChaAtb((int)CharAtb.ChgAtb_Sex, 1, true));
+        Assert.True(cha.SetChaAtb((int)CharAtb.ChgAtb_SP, 300, true));
+        Assert.Equal((0, 1, 3f), (cha.GetChaAtb(160), cha.GetChaAtb(CharAtb.ChgAtb_Sex), cha.GetSpeed()));
+        (cha.maxHitPoint, cha.hitPoint) = (100f, 1.2f);
+        cha.ChangeHitPoint_Client(-0.5f);
+        Assert.Equal((0f, 0), (cha.hitPoint, cha.GetChaAtb(CharAtb.ChgAtb_HP)));
+        cha.ChangeHitPoint_Client(500f);
+        Assert.Equal(100f, cha.hitPoint);
+    }
+
+    [Fact]
+    public void A_hit_holds_a_character_still_for_its_time()
+    {
+        var cha = VillageWorld.Create(11);
+        world.Game.Step(2);
+        cha.SetForceMove(new Vector2(10f, 0f), 10f, false, ForceMoveLevel.FORCEMOVELEVEL_SKILL, true, 0f);
+        cha.SetLockFrameTime(0.1f);
+        var x = cha.Transform.Position.x;
+        List<float> way = [];
+        for (var i = 0; i < 5; i++)
+        {
+            world.Game.Step(1, 0.033f);
+            way.Add(MathF.Round(cha.Transform.Position.x - x, 2));
+        }
+        Assert.Equal([0f, 0f, 0f, 0.32f, 0.65f], way);
+    }
+
+    [Fact]
+    public void A_push_ends_at_walls_and_enemies_when_no_server_says_where()
+    {
+        var cha = VillageWorld.Create(11, group: 2);
+        VillageWorld.Create(12, x: 54f, group: 3);
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.HalfOnLine;
+        var (speed, time, brake) = (new Vector2(10f, 0f), 0.5f, -40f);
+        Assert.True(cha.FitForceMoveByCollider(ref speed, ref time, out var end, ref brake, true));
+        Assert.Equal((-20f, 52.5f), (brake, MathF.Round(end.x, 3)));
+
+        (speed, time, brake) = (new Vector2(10f, 0f), 1f, 0f);
+        Assert.True(cha.FitForceMoveByCollider(ref speed, ref time, out end, ref brake, false));
+        Assert.Equal(54f - 2f * cha.GetRadius(), end.x, 0.01f);
+
+        ObjManager.Instance.GetObj(12)!.SetPositionWLP(51f, 50f);
+        Assert.False(cha.FitForceMoveByCollider(ref speed, ref time, out _, ref brake, false));
+        speed = new Vector2(-10f, 0f);
+        Assert.True(cha.FitForceMoveByCollider(ref speed, ref time, out _, ref brake, false));
+    }
+
+    [Fact]
+    public void A_weaker_push_does_not_replace_a_stronger_one()
+    {
+        var cha = VillageWorld.Create(11);
+        Assert.True(Push(ForceMoveLevel.FORCEMOVELEVEL_BEATTACK));
+        Assert.False(cha.IsEnbleFlag(RoleFlagType.MOVE));
+        Assert.False(Push(ForceMoveLevel.FORCEMOVELEVEL_PREDICTION));
+        Assert.True(Push(ForceMoveLevel.FORCEMOVELEVEL_SKILL));
+        world.Game.Step(20);
+        Assert.Equal((false, true), (cha.IsForceMoving(), cha.IsEnbleFlag(RoleFlagType.MOVE)));
+        Assert.Equal(51f, cha.Transform.Position.x, 0.01f);
+
+        bool Push(ForceMoveLevel level) => cha.SetForceMove(new Vector2(2f, 0f), 0.5f, false, level, true, 0f);
+    }
+
+    [Theory]
+    [InlineData(0f, 0.5f, 0f)]
+    [InlineData(90f, 1f, 90f)]
+    [InlineData(89.5f, 1f, 90f)]
+    public void Who_walks_sideways_is_slower(float facing, float share, float shown)
+    {
+        var cha = VillageWorld.Create(11, 11, role: 1);
+        world.Game.Step();
+        cha.Adjust(0f, 1f, 60f, 50f, 1f, 0f, facing);
+        world.Game.Step(12);
+        var from = cha.Transform.Position.x;
+        world.Game.Step(12);
+        Assert.Equal(share * cha.GetSpeed() * 12f / 30f, cha.Transform.Position.x - from, 0.02f);
+        Assert.Equal(shown, cha.Transform.Euler.y, 1f);
+    }
+
+    /// <summary>The last step nearly never ends on the spot; the directions before and after it are then exact opposites only on paper.</summary>
+    [Fact]
+    public void Nobody_steps_back_and_forth_at_his_place()
+    {
+        var cha = VillageWorld.Create(11, 11, role: 1);
+        var random = new Random(3);
+        for (var i = 0; i < 200; i++)
+        {
+            float x = 50f + random.NextSingle(), z = 50f + random.NextSingle();
+            cha.Adjust(0f, 1f, x, z, 0f, 1f, 0f);
+            world.Game.Step(20);
+            var at = cha.Transform.Position;
+            Assert.Equal((x, z), (at.x, at.z));
+        }
+    }
+
+    [Fact]
+    public void Who_lost_his_place_behind_a_wall_is_put_there()
+    {
+        Map.GetEMU(51, 50)!.bAttrib = MU.EMU_MASK_OCCUPIED;
+        var cha = VillageWorld.Create(11, 11, role: 1);
+        cha.EnableFlag(RoleFlagType.MOVE, false);
+        cha.shadow.pos = new Vector3(55f, 0f, 50f);
+        cha.timeCheckStuck = 0f;
+        cha.CheckStuck();
+        Assert.Equal(50f, cha.Transform.Position.x);
+        cha.shadow.pos = new Vector3(57f, 0f, 50f);
+        cha.timeCheckStuck = 0f;
+        cha.CheckStuck();
+        Assert.Equal(57f, cha.Transform.Position.x);
+    }
+
+    [Fact]
+    public void A_partner_stays_by_its_owner()
+    {
+        ClientCha owner = VillageWorld.Create(11, 11, role: 1), partner = VillageWorld.Create(12, x: 52.5f);
+        (owner.myPartner, partner.myOwner) = (partner, owner);
+        world.Game.Step(10);
+        Assert.Equal(52.5f, partner.Transform.Position.x, 0.01f);
+        owner.SetPositionWLP(80f, 50f);
+        world.Game.Step(2);
+        Assert.Equal(80f, partner.Transform.Position.x, 0.01f);
+        owner.RemoveMyPartner();
+        Assert.Null(owner.myPartner);
+        Assert.Null(ObjManager.Instance.GetObj(12));
+    }
+}

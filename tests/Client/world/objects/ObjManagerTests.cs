@@ -1,0 +1,123 @@
+using Engine;
+using static GlobalDefine;
+
+/// <summary>Who stands in the scene, and what becomes of those who leave.</summary>
+public sealed class ObjManagerTests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld().Open();
+
+    public void Dispose() => world.Dispose();
+
+    static ObjManager Objects => ObjManager.Instance;
+
+    [Fact]
+    public void The_clients_own_ids_lie_above_the_scenes()
+    {
+        var limit = Objects.sceneMaxObjNum;
+        Assert.Equal(5000, limit);
+        Assert.Equal(limit + 1, Objects.freePrivateID);
+        VillageWorld.Create(limit + 1);
+        VillageWorld.Create(limit);
+        Assert.Equal(limit + 2, Objects.freePrivateID);
+        Assert.True(Objects.RemoveObj(limit + 1, 0f));
+        Assert.Equal(limit + 1, Objects.freePrivateID);
+        Assert.True(Objects.RemoveObj(4321, 0f));
+    }
+
+    [Fact]
+    public void The_first_kind_that_knows_an_id_decides()
+    {
+        var item = new SceneObject("item").Add<ClientItemObj>();
+        Objects.AddObj(7, item);
+        Assert.Same(item, Objects.GetObj<ObjWLP>(7));
+        var cha = VillageWorld.Create(7);
+        Assert.Same(cha, Objects.GetObj<ObjWLP>(7));
+        Assert.Null(Objects.GetObj<ClientItemObj>(7));
+        Assert.False(Objects.GetEnumeratorByType(ObjType.OBJTYPE_INVALID).MoveNext());
+    }
+
+    [Fact]
+    public void Whoever_left_comes_back_as_the_next_of_his_kind()
+    {
+        var first = VillageWorld.Create(7);
+        world.Game.Step(2);
+        Objects.RemoveObj(7, 0f);
+        Assert.True(first == null);
+        Assert.False(first!.Object.Active);
+
+        var second = VillageWorld.Create(8, x: 60f);
+        Assert.Same(first, second);
+        Assert.True(second != null && second.Object.ActiveInTree);
+        Assert.Equal((8, 60f, "8"), (second.objID, second.Transform.Position.x, second.Object.Name));
+        Assert.True(world.Game.StepUntil(() => second.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
+    }
+
+    [Fact]
+    public void Few_of_each_kind_are_kept_and_those_of_the_oldest_kinds_go_first()
+    {
+        ClientCha[] same = [.. Enumerable.Range(1, 7).Select(static id => VillageWorld.Create(id))];
+        foreach (var cha in same) Objects.RemoveObj(cha.objID, 0f);
+        world.Game.Step();
+        Assert.Equal(6, same.Count(IsKept));
+
+        Objects.ClearAllCachedNpc();
+        // Ten kinds: the tenth finds nine, of which the five oldest make room.
+        ClientCha[] kinds = [.. Enumerable.Range(1, 10).Select(static id => VillageWorld.Create(id))];
+        for (var i = 0; i < kinds.Length; i++)
+        {
+            kinds[i].objAttrID = 300 + i;
+            Objects.RemoveObj(kinds[i].objID, 0f);
+        }
+        world.Game.Step();
+        Assert.Equal([5, 6, 7, 8, 9], Enumerable.Range(0, 10).Where(i => IsKept(kinds[i])));
+
+        static bool IsKept(ClientCha cha)
+        {
+            cha.bIsInUse = true;
+            return cha != null;
+        }
+    }
+
+    [Fact]
+    public void A_body_stays_for_its_time_though_its_id_is_free()
+    {
+        var cha = VillageWorld.Create(7);
+        Objects.RemoveObj(7, 1f);
+        Assert.Null(Objects.GetObj(7));
+        world.Game.Step(25);
+        Assert.True(cha != null && cha.Object.ActiveInTree);
+        world.Game.Step(10);
+        Assert.True(cha == null);
+    }
+
+    [Fact]
+    public void Bodies_load_two_a_frame_with_the_latest_visuals()
+    {
+        ClientCha[] all = [.. Enumerable.Range(1, 5).Select(static id => VillageWorld.Create(id))];
+        Assert.True(world.Game.StepUntil(() => all.All(static cha => cha.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed)));
+        List<(int Id, int Visual)> served = [];
+        foreach (var visual in (int[])[4, 5]) Ask(all[0], visual);
+        foreach (var cha in all[1..]) Ask(cha, 0);
+        Objects.RemoveObj(2, 0f);
+        world.Game.Step();
+        Assert.Equal([(1, 5), (1, 5), (3, 0)], served);
+        world.Game.Step();
+        Assert.Equal([(4, 0), (5, 0)], served[3..]);
+
+        void Ask(ClientCha cha, int visual) =>
+            Objects.AddInitEquipVisualQueue(cha, [visual], (_, _, _, _) => served.Add((cha.objID, cha.chaEquipVisual[0])), null, null, null);
+    }
+
+    [Fact]
+    public void Actors_have_ids_of_their_own_and_are_never_kept()
+    {
+        var actor = ActorObj.CreateModel(4, false)!.Get<ActorObj>()!;
+        Assert.Equal((65538, 65538), (actor.objID, ActorObj.actorID));
+        Assert.Same(actor, Objects.GetObj(65538));
+        Assert.True(world.Game.StepUntil(() => Layers.Name(actor.Object.Layer) == "DramaActor"));
+        EngineObject.DestroyNow(actor.Object);
+        Assert.Null(Objects.GetObj(65538));
+        Assert.Null(Objects.GetOneCachedNpc(actor.objAttrID, new Obj_Init_Data()));
+        Assert.Null(ActorObj.CreateModel(-1, false));
+    }
+}
