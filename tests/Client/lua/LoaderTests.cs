@@ -26,10 +26,6 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void A_list_of_bundles_ends_its_lines_in_any_way() =>
-        Assert.Equal(["a.assetbundle", "b", "c", "d"], LuaLoader.ParseBundleList("a.assetbundle\r\n\n  b \rc\nd"));
-
-    [Fact]
     public void Downloaded_scripts_come_first()
     {
         var loader = new LuaResLoader();

@@ -7,10 +7,6 @@ public class LuaLoader : LuaFileLoader
 {
     public LuaLoader() => BundleMode = true;
 
-    /// <summary>The names in the text file that lists the script bundles, one a line.</summary>
-    public static List<string> ParseBundleList(string text) =>
-        [.. text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)];
-
     public void AddBundle(string bundleName)
     {
         Bundle? bundle = Bundle.Open(BundleManager.GetLoadFromFileUrl(BundleManager.PathLuaBundle, bundleName, ""));

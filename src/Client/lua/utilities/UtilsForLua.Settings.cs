@@ -46,6 +46,17 @@ public static partial class UtilsForLua
     public static string GetCurServerName() => PlayerPreferenceData.LastServerName;
     public static void SetLoginData_Name(string name) => LoginData.m_sRoleName = name;
     public static string GetServerID() => GameManager.gameManager.PlayerDataPool.GetCurrentServerID();
+    public static string GetClientVersionDescription() => ClientVersion.GetClientVersionDescription();
+
+    public static string GetChannelID() => SDKCallback.Instance().channelId is { Length: > 0 } channel ? channel : TVSDK.Instance.GetChannelId();
+
+    /// <summary>Asks for the account's roles on every server; the answer comes to ServerDataManager.SetServerRoleData.</summary>
+    public static int GetRoleServerList()
+    {
+        if (ServerTopWindow.Instance() != null) SDKCallback.Instance().DoRequireRole();
+        return 0;
+    }
+
     public static void CopyDataToClipBoard(string data) => GameWindow.Clipboard = data;
 
     public static int GetPlatform() => (int)App.Kind;
