@@ -1,0 +1,126 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Engine;
+using static UpdateHelper;
+
+/// <summary>Patches from a real server's folder, through the start that a player sees.</summary>
+public sealed class PatchTests : IDisposable
+{
+    const string Suffix = ".10000.5", Clue = "Texture/clue.txt", Second = "Texture/second.txt";
+
+    readonly string patches = Directory.CreateTempSubdirectory("patches-").FullName;
+    readonly LaunchWorld world;
+
+    public PatchTests() => world = new LaunchWorld(patches: patches);
+
+    public void Dispose()
+    {
+        world.Dispose();
+        Directory.Delete(patches, recursive: true);
+    }
+
+    string Server => $"{patches}/lanternlake_android";
+    static string Installed(string path) => $"{Folders.Persistent}/ResData/{path}";
+    static string LocalVersion => File.ReadAllText($"{Folders.Persistent}/VersionData/ResVersion.txt");
+
+    void Publish(params (string Path, string Text, string? Md5)[] files)
+    {
+        Put("ResVersion.txt", "1.0.0\n5.7\n");
+        foreach (var (path, text, _) in files)
+            if (PatchPaths.IsInside(path)) Put($"StreamingAssets/{path}{Suffix}", text);
+        Put("update.info" + Suffix, JsonSerializer.Serialize(new
+        {
+            FileList = files.Select(f => new { path = f.Path, hash = "new " + f.Text, md5 = f.Md5 ?? Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(f.Text))), size = f.Text.Length }),
+        }));
+    }
+
+    void Put(string path, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName($"{Server}/{path}")!);
+        File.WriteAllText($"{Server}/{path}", text);
+    }
+
+    /// <summary>Starts the program and waits for the end of its update.</summary>
+    UpdateResult Update()
+    {
+        world.Start();
+        var result = UpdateResult.NONE;
+        Assert.True(world.Until(() => LoginUILogic.Instance().Lives(out var login) && login.Get<UpdateHelper>() is { CurUpdateStep: UpdateStep.FINISH } update
+            && (result = update.CurUpdateResult) != UpdateResult.NONE), "The update does not end.");
+        return result;
+    }
+
+    [Fact]
+    public void Changed_files_are_installed_once_and_kept()
+    {
+        Publish((Clue, "under the bridge", null), ("code.dll", "never loaded", null));
+        Assert.Equal(UpdateResult.Success, Update());
+        Assert.Equal("under the bridge", File.ReadAllText(Installed(Clue)));
+        Assert.Equal("never loaded", File.ReadAllText(Folders.Persistent + "/code.dll"));
+        Assert.True(LoginUILogic.Instance()!.Get<UpdateHelper>()!.HasDownloadDllRes);
+        Assert.Equal("1.0.0\n5.7\n", LocalVersion);
+        Assert.Equal(10000005, GameManager.AppVersion.GetServerVersion());
+        Assert.False(Directory.Exists(ResCachePath + "/StreamingAssets"));
+
+        world.Quit();
+        Directory.Delete(Server + "/StreamingAssets", recursive: true);
+        Assert.Equal(UpdateResult.Success, Update());
+        Assert.True(File.Exists(Installed(Clue)));
+        Assert.Equal(10000005, GameManager.AppVersion.GetServerVersion());
+    }
+
+    [Fact]
+    public void After_a_damaged_file_only_that_one_is_fetched_again()
+    {
+        Publish((Clue, "under the bridge", null), (Second, "cut off", "00"));
+        Assert.Equal(UpdateResult.DownloadInComplete, Update());
+        Assert.False(File.Exists(Installed(Clue)));
+        Assert.Equal("1.0.0\n1.1\n", LocalVersion);
+
+        world.Quit();
+        Publish((Clue, "under the bridge", null), (Second, "whole now", null));
+        File.Delete($"{Server}/StreamingAssets/{Clue}{Suffix}");
+        Assert.Equal(UpdateResult.Success, Update());
+        Assert.Equal(("under the bridge", "whole now"), (File.ReadAllText(Installed(Clue)), File.ReadAllText(Installed(Second))));
+    }
+
+    [Theory]
+    [InlineData("../../outside.txt")]
+    [InlineData("/tmp/outside.txt")]
+    [InlineData("a/..\\..\\outside.txt")]
+    public void A_list_can_not_name_files_elsewhere(string path)
+    {
+        Publish((Clue, "x", null), (path, "x", null));
+        Assert.Equal(UpdateResult.LoadRomoteFailListError, Update());
+        Assert.False(File.Exists(Installed(Clue)));
+    }
+
+    [Theory]
+    [InlineData("1.0.0\nx.y", UpdateResult.GetVersionFail)]
+    [InlineData("100.0.0\n5.7", UpdateResult.GetVersionFail)]
+    [InlineData("1.0.0", UpdateResult.GetVersionFail)]
+    [InlineData("2.0.0\n5.7", UpdateResult.Success)]
+    [InlineData("1.0.0\n1.9", UpdateResult.Success)]
+    [InlineData("1.0.0\n5.7", UpdateResult.GetFileListFail)]
+    public void The_published_version_decides(string version, UpdateResult expected)
+    {
+        Put("ResVersion.txt", version);
+        Assert.Equal(expected, Update());
+    }
+
+    [Theory]
+    [InlineData("no version", "1.0.0\n1.1\n", false)]
+    [InlineData("0.9.0\n8.8", "1.0.0\n1.1\n", false)]
+    [InlineData("1.0.0\n3.3", "1.0.0\n3.3", true)]
+    public void What_an_older_application_left_is_cleared(string version, string becomes, bool keeps)
+    {
+        Assert.Equal(UpdateResult.Success, Update());
+        File.WriteAllText(Installed("old.txt"), "");
+        File.WriteAllText($"{Folders.Persistent}/VersionData/ResVersion.txt", version);
+        world.Quit();
+        Assert.Equal(UpdateResult.Success, Update());
+        Assert.Equal((becomes, keeps), (LocalVersion, File.Exists(Installed("old.txt"))));
+        Assert.True(File.Exists(Installed("Tables/SceneInfo.bin.bytes")));
+    }
+}
