@@ -283,7 +283,9 @@ public partial class LoginUILogic
         }
         else
         {
-            ShowNotice(m_UpdateMessageType, FailureText(result));
+            // A button that only closed the box would leave the player in an empty scene.
+            var kind = m_UpdateMessageType == UpdateMessageType.HideMessage ? UpdateMessageType.Notify_ReRunResourceUpdateLogic : m_UpdateMessageType;
+            ShowNotice(kind, FailureText(result));
         }
     }
 

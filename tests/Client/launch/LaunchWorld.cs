@@ -7,7 +7,7 @@ sealed class LaunchWorld : IDisposable
 {
     readonly DesktopWindow? window;
     readonly string folder = Directory.CreateTempSubdirectory("launch-").FullName;
-    readonly ServerHost? server;
+    ServerHost? server;
     Headless? run;
 
     /// <param name="isDrawn">Pictures take most of the time.</param>
@@ -20,8 +20,10 @@ sealed class LaunchWorld : IDisposable
             Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches,
             ProofRounds = Connection.Credentials.MinRounds,
         };
-        if (withServer) server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("No server starts.");
+        if (withServer) StartServer();
     }
+
+    public void StartServer() => server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("No server starts.");
 
     public ServerSettings Settings { get; }
     public PhoneRecorder Phone { get; } = new();

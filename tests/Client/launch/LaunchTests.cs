@@ -1,0 +1,64 @@
+using Engine;
+
+/// <summary>What the launch asks of the platform, and what the player sees when something fails.</summary>
+public sealed class LaunchTests
+{
+    static bool IsLoginOpen => ServerTopWindow.Instance() is { isCGPlayOver: true } && !SDKCallback.Instance().isTokenNull();
+
+    static string? Notice => LoginUILogic.Instance().Lives(out var login) && login.m_ResDownloadTip is { Active: true } ? login.m_LabelResDownloadTip!.Text : null;
+
+    [Fact]
+    public void The_platform_hears_the_milestones_of_a_launch_in_order()
+    {
+        using var world = new LaunchWorld();
+        world.Start();
+        Assert.True(world.Until(() => IsLoginOpen));
+        Assert.Equal(
+            "initSDK() 10001 10002 10003 channelId() getHost() 10004 10005 10006 10008 10009 10010 10012 10013 10014 10023 10104 10105 10102 10026 login() 10027",
+            string.Join(' ', Told(world.Phone)));
+
+        // Back in the login scene the platform is not started again.
+        GameManager.gameManager.ReLogin();
+        int before = world.Phone.Calls.Count;
+        world.Run.Step(3);
+        Assert.True(world.Until(() => IsLoginOpen));
+        Assert.DoesNotContain(world.Phone.Calls.Skip(before), static call => call.Contains("initSDK") || call.Contains("10001") || call.Contains("10010"));
+    }
+
+    static IEnumerable<string> Told(PhoneRecorder phone) =>
+        from call in phone.Calls
+        where call.StartsWith("GameBridge") || call.StartsWith("OrvaneChannel") || call.StartsWith("ConfigBridge")
+        where !call.Contains("10103") // Only with a notice to read.
+        select call.Contains("gameEvent") ? call[^6..^1] : call[(call.IndexOf('.') + 1)..];
+
+    [Fact]
+    public void Without_a_server_the_player_is_told_and_can_ask_again()
+    {
+        using var world = new LaunchWorld(withServer: false);
+        world.Start();
+        Assert.True(world.Until(() => Notice is not null));
+        Assert.DoesNotContain("ERROR", Notice);
+        Assert.True(LoginUILogic.Instance()!.OkButton!.Object.Active && LoginUILogic.Instance()!.cancleButton!.Active);
+
+        world.StartServer();
+        LoginUILogic.Instance()!.OnCancelDownload();
+        Assert.Null(Notice);
+        Assert.True(world.Until(() => IsLoginOpen));
+    }
+
+    [Fact]
+    public void Tables_that_can_not_be_unpacked_are_told_and_tried_again()
+    {
+        using var world = new LaunchWorld();
+        world.Start();
+        var inTheWay = Folders.Persistent + "/ResData";
+        File.WriteAllText(inTheWay, "");
+        Assert.True(world.Until(() => Notice is not null));
+        Assert.Contains("The update failed", Notice);
+        Assert.False(File.Exists(Folders.Persistent + "/VersionData/ResVersion.txt"));
+
+        File.Delete(inTheWay);
+        LoginUILogic.Instance()!.OnDoDownload();
+        Assert.True(world.Until(() => IsLoginOpen));
+    }
+}
