@@ -146,6 +146,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         };
         told = (Figure.X, Figure.Z);
         scene.Enter(this, Figure);
+        Send(Messages.OwnNumbers(Figure));
         Send(Messages.Lines(scene.Plan.Id));
     }
 

@@ -4,20 +4,23 @@ local frame = Module("TargetFrameLogic")
 
 local Attribute = GlobalDefine.CharAtb
 
--- The window's lists: labels name, level and health in figures; sprites health, poise and head.
+-- The window's lists: labels name, level and health in figures; sprites health, poise and head; the whole board, which shows with a target.
 function frame:Awake(window)
+  self.board = window.List_Object[0]
+  self.board.Active = false
   self.name, self.level, self.figures = window.List_Label[0], window.List_Label[1], window.List_Label[2]
   self.health, self.poise = window.List_Sprite[0], window.List_Sprite[1]
   if not IsNil(self.target) then frame.ChangeTarget(self.target) end
 end
 
 function frame:OnDestroy()
-  self.name, self.level, self.figures, self.health, self.poise = nil, nil, nil, nil, nil
+  self.board, self.name, self.level, self.figures, self.health, self.poise = nil, nil, nil, nil, nil, nil
 end
 
 function frame.ChangeTarget(character)
   frame.target = character
   if not frame.name or IsNil(character) then return end
+  frame.board.Active = true
   frame.name.Text = character.Name
   frame.level.Text = UtilsForLua.GetDicTextWithArgs(5222, { tostring(character:GetChaAtb(Attribute.ChgAtb_Level)) })
   frame.ChangeHP(character:GetChaAtb(Attribute.ChgAtb_HP), character:GetChaAtb(Attribute.ChgAtb_MaxHP))

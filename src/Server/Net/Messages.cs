@@ -142,6 +142,18 @@ public static class Messages
         return Record(message);
     }
 
+    /// <summary>What a player's own record says besides the figure that everybody sees.</summary>
+    public static ReadOnlySpan<byte> OwnNumbers(Figure figure)
+    {
+        const uint level = 1;
+        var message = New<GC_CharAtbChange_Big>(MessageID.PACKET_GC_CHARATBCHANGE_BIG);
+        message.SetIIsSourceChar(1);
+        message.SetNID((uint)figure.Id);
+        message.AddNAtbArray(level);
+        message.AddNAtbArray((uint)figure.Level);
+        return Record(message);
+    }
+
     /// <summary>The lines of a scene. This server runs one of each.</summary>
     public static ReadOnlySpan<byte> Lines(int copy)
     {

@@ -161,7 +161,11 @@ public partial class PlayerFrameLogic : Component
     }
 
     public void ChangeName(string name) => Write(m_PlayerNameLabel, name);
-    public void ChangeZhandouli(long power) => Write(PlayerZhandouli, power.ToString(System.Globalization.CultureInfo.InvariantCulture));
+
+    /// <summary>Combat power. A server that does not count it says 0, which tells nobody anything.</summary>
+    public void ChangeZhandouli(long power) =>
+        Write(PlayerZhandouli, power == 0 ? "" : power.ToString(System.Globalization.CultureInfo.InvariantCulture));
+
 
     public void SetGroupCaptain(bool bActive)
     {
