@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using ModelMaker;
 
 namespace ModelMakerTests;
@@ -24,6 +25,26 @@ public class PlaceTests
             }
         Assert.False(grid.Blocked((int)place.Entry.X, (int)place.Entry.Y));
         Assert.True(free > 5000, $"only {free} cells are free");
+    }
+
+    /// <summary>The local server sets people down, and lets others wander, without knowing the ground.</summary>
+    [Fact]
+    public void WhoeverTheServerSetsDownCanWalkOn()
+    {
+        DirectoryInfo? root = new(AppContext.BaseDirectory);
+        while (root != null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
+        using var world = JsonDocument.Parse(File.ReadAllText(Path.Combine(root!.FullName, "src/Server/world.json")));
+        var grids = new Dictionary<int, WalkGrid> { [101] = new(Village.Make()), [102] = new(Pass.Make()) };
+        foreach (JsonElement scene in world.RootElement.GetProperty("scenes").EnumerateArray())
+        {
+            int id = scene.GetProperty("id").GetInt32();
+            if (!grids.ContainsKey(id)) continue;
+            Free(id, scene.GetProperty("entry")[0].GetSingle(), scene.GetProperty("entry")[1].GetSingle());
+            foreach (JsonElement way in scene.GetProperty("teleports").EnumerateArray()) Free(way.GetProperty("to").GetInt32(), way.GetProperty("x").GetSingle(), way.GetProperty("z").GetSingle());
+            foreach (JsonElement one in scene.GetProperty("wanderers").EnumerateArray()) Free(id, one.GetProperty("x").GetSingle(), one.GetProperty("z").GetSingle());
+        }
+
+        void Free(int scene, float x, float z) => Assert.False(grids[scene].Blocked((int)x, (int)z), $"({x}, {z}) in scene {scene} is blocked");
     }
 
     [Fact]

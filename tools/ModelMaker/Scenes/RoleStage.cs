@@ -44,7 +44,7 @@ public static class RoleStage
             var at = new Vector2(a.At.X, a.At.Z);
             // Grass counts only near the feet of the heroes; nothing stands between them and the camera.
             if (a.Thing.Name == "barrels" && spots.Min(s => Vector2.Distance(s.At, at)) < 7) return true;
-            return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
+            return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 || spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 1.4f : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
         });
 
         string folder = $"Scene/{name}.bundle";
