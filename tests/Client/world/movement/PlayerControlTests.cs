@@ -74,4 +74,15 @@ public sealed class PlayerControlTests : IDisposable
         Hold('w', 0.5f);
         Assert.Equal(start, world.At);
     }
+
+    [Fact]
+    public void A_refused_skill_is_tried_again_for_a_moment()
+    {
+        Assert.False(world.Control.OnTestSkillButton(3, false, false, Vector3.Forward));
+        Assert.Equal((3, 0.1f), (world.Control.needReuseSkillIndex, world.Control.reuseSkillTime));
+        world.Game.Step(2);
+        Assert.Equal(3, world.Control.needReuseSkillIndex);
+        world.Game.Step(3);
+        Assert.Equal(-1, world.Control.needReuseSkillIndex);
+    }
 }

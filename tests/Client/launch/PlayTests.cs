@@ -1,0 +1,85 @@
+using Engine;
+
+/// <summary>The first steps in the village, with the real figure, windows and ground.</summary>
+public sealed class PlayTests : IDisposable
+{
+    // Pictures: new(isDrawn: true).
+    readonly LaunchWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    static ClientCha Self => ObjManager.Instance.PlayerCha;
+    static Vector3 At => Self.Transform.Position;
+
+    [Fact]
+    public void The_player_walks_by_key_stick_and_click()
+    {
+        EnterVillage();
+        var start = At;
+        InputFeed.KeyDown('w');
+        world.Run.Step(20);
+        Assert.InRange(FeetToGround(), 0.95f, 1.05f);
+        InputFeed.KeyUp('w');
+        world.Run.Step(10);
+        Assert.True(At.z > start.z + 5f);
+
+        Vector2 stick = UIManager.Instance!.UICamera!.Camera.WorldToScreen(JoyStickLogic.Instance!.Transform.Position);
+        start = At;
+        InputFeed.TouchBegan(3, stick);
+        world.Run.Step();
+        InputFeed.TouchMoved(3, stick - new Vector2(40f, 0f));
+        world.Run.Step(30);
+        world.Shoot("play-stick");
+        InputFeed.TouchEnded(3, stick);
+        world.Run.Step(10);
+        Assert.InRange(start.x - At.x, 4f, 6f);
+
+        var goal = At + new Vector3(3f, 0f, 4f);
+        Assert.True(Physics.Ray(new Ray(goal + 30f * Vector3.Up, -Vector3.Up), out var ground, 100f, Layers.Mask("Ground")));
+        world.Run.Tap(Camera.Main!.WorldToScreen(ground.Point));
+        Assert.True(Self.PathFinderIns.IsAutoPath());
+        Assert.True(world.Until(static () => !Self.PathFinderIns.IsAutoPath(), 120));
+        Assert.InRange(GlobalFunction.GetDistance2D(goal, At), 0f, 0.3f);
+    }
+
+    void EnterVillage()
+    {
+        world.Start();
+        Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }));
+        world.Run.Step(30);
+        var login = ServerTopWindow.Instance()!;
+        login.UserName!.Value = login.UserPassword!.Value = "Willow";
+        login.OnBtnOkClick();
+        Assert.True(world.Until(static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 }));
+        RoleCreateController.Instance()!.inputName!.Value = "Willow";
+        RoleCreateController.Instance()!.OnNameOkClick();
+        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 101 && Self != null && Self.modelObj != null));
+        world.Until(static () => UIManager.IsSubUIShow(), 120);
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        world.Run.Step(30);
+    }
+
+    /// <summary>How fast the feet push the ground back, as a part of the way that the figure really makes: 1 is a step without sliding.</summary>
+    float FeetToGround()
+    {
+        const int Frames = 40;
+        Transform[] toes = [.. new[] { "Toe_L", "Toe_R" }.Select(static name => GlobalFunction.FindChildByName(Self.Transform, name, true)!)];
+        float pushed = 0f, walked = 0f;
+        var (foot, at, before) = (Lower(), Vector3.Zero, At);
+        for (var i = 0; i < Frames; i++)
+        {
+            world.Run.Step(1f / 120f);
+            var now = Lower();
+            // A foot that has just come down or is about to leave rolls.
+            if (now == foot && at != Vector3.Zero && now.Position.y - At.y < 0.06f)
+            {
+                walked += At.z - before.z;
+                pushed += At.z - before.z - (now.Position.z - at.z);
+            }
+            (foot, at, before) = (now, now.Position, At);
+        }
+        return pushed / walked;
+
+        Transform Lower() => toes[0].Position.y < toes[1].Position.y ? toes[0] : toes[1];
+    }
+}
