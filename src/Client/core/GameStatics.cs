@@ -22,6 +22,8 @@ public static class GameStatics
         BundleManager.Forget();
         BundlePreLoadManager.Forget();
         UIManager.Forget();
+        ClientCha.Forget();
+        ClientCI.Forget();
         UIEventDefaultHandler.Forget();
         HeadInfoManager.Forget();
         ForgetLaunch();

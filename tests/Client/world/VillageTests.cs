@@ -29,8 +29,39 @@ public sealed class VillageTests : IDisposable
         Assert.InRange(other.Transform.Position.x, from.x + 9.9f, from.x + 10.1f);
         Assert.InRange(other.Transform.Euler.y, 89f, 91f);
 
+        var player = world.Game.Server.Players.Single(static p => p.Character!.Name == "bea");
+        player.Wear(0, 2);
+        Assert.True(world.Game.StepUntil(() => Weapon(other) == "staff"), Weapon(other));
+        player.Wear(0, 1);
+        Assert.True(world.Game.StepUntil(() => Weapon(other) == "sword"), Weapon(other));
+
         bea.Library.LeaveGame();
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") == null));
+    }
+
+    /// <summary>What hangs in the hand.</summary>
+    static string Weapon(ClientCha cha) =>
+        cha.Object.GetAllInTree<Transform>(true).Select(static t => t.Name).FirstOrDefault(static name => name is "sword" or "staff") ?? "nothing";
+
+    [Fact]
+    public void The_player_keeps_his_character_from_scene_to_scene()
+    {
+        SceneChangeTests.Pack("maple_pass", SceneMngTests.Map(VillageWorld.Side, VillageWorld.Side), VillageWorld.Scene);
+        world.Enter();
+        var self = VillageWorld.Self;
+        VillageWorld.Create(4000);
+        Assert.True(ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ReqEnterFuben, 102, 0, 0, true));
+        Assert.True(world.Game.StepUntil(static () => GameManager.gameManager.RunningScene == 102 && VillageWorld.Self != null));
+        Assert.Same(self, VillageWorld.Self);
+        Assert.True(self.Object.ActiveInTree && self.Get<PlayerControl>()!.bIsInUse);
+        Assert.Equal(80f, self.Transform.Position.x, 0.1f);
+        Assert.Null(ObjManager.Instance.GetObj(4000));
+
+        world.Game.Step(60);
+        ClientNetMng.EnterScene(0);
+        world.Game.Step(60);
+        Assert.True(self == null);
+        Assert.Empty(ObjManager.Instance.allClientChaIdInScene);
     }
 
     /// <summary>Another player's way, when records come 150 ms late and one in fifty 450 ms.</summary>

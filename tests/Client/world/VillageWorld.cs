@@ -22,7 +22,7 @@ sealed class VillageWorld : IDisposable
         Game.Step();
     }
 
-    const string Scene = """
+    public const string Scene = """
         { "objects": [
           { "name": "Main Camera", "tag": "MainCamera", "components": [ "Camera" ] },
           { "name": "place", "components": [ { "type": "Games.Scene.SceneLogic" } ] } ] }

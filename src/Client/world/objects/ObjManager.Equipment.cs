@@ -11,7 +11,7 @@ public partial class ObjManager
     readonly List<InitEquipVisualArgs> UusedArgsObj = new(SpareRecords);
 
     /// <summary>Several requests for one character wait together and all get the latest visuals.</summary>
-    public void AddInitEquipVisualQueue(ClientCha cha, int[] equipVisuals, ModelVisualManager.LoadMainBoneFinish loadFinish, object? arg1, object? arg2, object? arg3)
+    public void AddInitEquipVisualQueue(ClientCha cha, int[] equipVisuals, ModelVisualManager.LoadMainBoneFinish? loadFinish, object? arg1, object? arg2, object? arg3)
     {
         if (cha == null) return;
         InitEquipVisualArgs? job = null;
@@ -24,6 +24,8 @@ public partial class ObjManager
             InitEquipVisulaQueue.Enqueue(job);
         }
         cha.SetEquipVisualData(equipVisuals);
+        // A model that is still to be loaded is loaded in the latest look.
+        if (ObjCreateInitMap.ContainsKey(cha.objID)) ObjCreateInitMap[cha.objID] = [.. cha.chaEquipVisual];
         job.targetCha = cha;
         job.AddOneEquipArg(loadFinish, arg1, arg2, arg3);
     }
@@ -42,16 +44,16 @@ public partial class ObjManager
 
     public class InitEquipVisualArgs
     {
-        public class EquipArgs(ModelVisualManager.LoadMainBoneFinish loadFinish, object? arg1, object? arg2, object? arg3)
+        public class EquipArgs(ModelVisualManager.LoadMainBoneFinish? loadFinish, object? arg1, object? arg2, object? arg3)
         {
-            public ModelVisualManager.LoadMainBoneFinish loadFinishCallBack = loadFinish;
+            public ModelVisualManager.LoadMainBoneFinish? loadFinishCallBack = loadFinish;
             public object? arg1 = arg1, arg2 = arg2, arg3 = arg3;
         }
 
         public ClientCha? targetCha;
         public readonly List<EquipArgs> allEquipArgs = [];
 
-        public void AddOneEquipArg(ModelVisualManager.LoadMainBoneFinish loadFinish, object? arg1, object? arg2, object? arg3) =>
+        public void AddOneEquipArg(ModelVisualManager.LoadMainBoneFinish? loadFinish, object? arg1, object? arg2, object? arg3) =>
             allEquipArgs.Add(new EquipArgs(loadFinish, arg1, arg2, arg3));
 
         /// <summary>False when the character has gone meanwhile.</summary>

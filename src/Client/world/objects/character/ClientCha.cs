@@ -30,6 +30,13 @@ public partial class ClientCha : ModelObjWLP
     /// <summary>Milliseconds on the server's clock.</summary>
     public static float CurrentTime() => Clock.UnscaledNow * 1000f + timesvr - timebase;
 
+    /// <summary>What the last server said counts no more.</summary>
+    internal static void Forget()
+    {
+        (MainPlayerCharID, PlayerScnID, CurLine, CurLineUniqueID, LineMax, timesvr, frame, timebase) = (-1, 0, 0, 0, 0, 0, 0, 0f);
+        ClientCha_NPC.AllClientCha_NPC.Clear();
+    }
+
     public ClientChaType clientChaType;
 
     /// <summary>Bits of <see cref="ClientRelationType"/>: what this player is to the main player.</summary>

@@ -22,6 +22,14 @@ public partial class ClientCI
     public static NetConnectState bNetConnectState = NetConnectState.NetConnect;
     static ClientNetMng? m_ClientNetLogic;
 
+    internal static void Forget()
+    {
+        bWaitingServerPosition = bWaitingLongPath = bFindPathClientOnly = false;
+        bNetConnectState = NetConnectState.NetConnect;
+        LoadingWindow.oldSceneID = -1;
+        m_ClientNetLogic = null;
+    }
+
     int[] iAtb = new int[AttributeCount], iBaseAtb = new int[AttributeCount];
     readonly long[] iBigAtb = new long[BigAttributeCount];
     readonly byte[] bFlag = new byte[FlagCount];

@@ -1,0 +1,136 @@
+using Engine;
+using Google.Protobuf;
+using SPacket.SocketInstance;
+using static GlobalDefine;
+
+/// <summary>What the server's messages do to the objects of the scene.</summary>
+public sealed class MessageTests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld().Open();
+
+    public MessageTests() => ClientCha.MainPlayerCharID = 1000;
+
+    public void Dispose() => world.Dispose();
+
+    static PACKET_EXE Handle<THandler>(PacketDistributed message) where THandler : Ipacket, new() => (PACKET_EXE)new THandler().Execute(message);
+
+    static GC_Create_Obj Figure(uint id, ulong charId = 0, int visuals = 0, int attributes = 12, uint x = 5000)
+    {
+        var message = new GC_Create_Obj
+        {
+            NID = id, CharID = charId, NRoleAttrID = charId == 0 ? 201u : 1u, NGroup = 2, FPosX = x, FPosY = 5000, FDirRad = 314, ITongID = 7,
+            NCurrStateTime = 15_000, BytesStrName = ByteString.CopyFrom(ConverUtil.utf8ToGbkString("林夕")), NProfession = charId == 0 ? 0u : 1u,
+        };
+        for (uint i = 1; i <= visuals; i++) message.AddNEquipModelID(i);
+        for (uint i = 0; i < attributes; i++) message.AddNCharAtb(100 + i);
+        return message;
+    }
+
+    static ClientCha? Find(int id) => ObjManager.Instance.GetObj(id);
+
+    [Theory]
+    [InlineData(20, new[] { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13 })]
+    [InlineData(3, new[] { 1, 2, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 })]
+    public void An_announced_figure_stands_as_it_was_described(int visuals, int[] worn)
+    {
+        Assert.Equal(PACKET_EXE.PACKET_EXE_CONTINUE, Handle<GC_CREATE_OBJHandler>(Figure(7, visuals: visuals)));
+        var cha = Find(7)!;
+        Assert.Equal(worn, cha.chaEquipVisual);
+        Assert.Equal(("林夕", false, 101, 100, 1.5f), (cha.Name, cha.IsPlayer(), (int)cha.maxHitPoint, (int)cha.hitPoint, cha.stateTimeBeforeInit));
+        Assert.Equal(3.14f * Maths.RadToDeg, cha.Transform.Euler.y, 0.01f);
+        Assert.Equal(1.08f, cha.GetSpeed());
+    }
+
+    [Fact]
+    public void An_announcement_of_somebody_present_renews_him_and_of_the_player_elsewhere_is_refused()
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));
+        var self = VillageWorld.Self;
+        Assert.Equal((self, 7, true), (Find(7), ClientCI.GetClientCI()!.iPlayerScnID, self.GetClientCI() != null));
+        self.Name = "";
+        Assert.Equal(PACKET_EXE.PACKET_EXE_CONTINUE, Handle<GC_CREATE_OBJHandler>(Figure(7, 1000)));
+        Assert.Equal("林夕", self.Name);
+        Assert.Equal(PACKET_EXE.PACKET_EXE_ERROR, Handle<GC_CREATE_OBJHandler>(Figure(8, 1000)));
+        Assert.Null(Find(8));
+    }
+
+    // What becomes of the figure: 0 untouched, 1 dead and there, 2 dead and going, 3 gone.
+    [Theory]
+    [InlineData(true, 1u, 3)]
+    [InlineData(true, 3u, 1)]
+    [InlineData(true, 2u, 0)]
+    [InlineData(true, 9u, 0)]
+    [InlineData(false, 1u, 3)]
+    [InlineData(false, 2u, 2)]
+    [InlineData(false, 3u, 3)]
+    [InlineData(false, 4u, 1)]
+    [InlineData(false, 7u, 2)]
+    [InlineData(false, 9u, 3)]
+    public void Each_way_to_go_leaves_its_own_body(bool isPlayer, uint type, int fate)
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7, isPlayer ? 5u : 0u));
+        var cha = Find(7)!;
+        world.Game.Step();
+        Handle<GC_DESTROY_OBJHandler>(new GC_Destroy_Obj { WID = 7, NType = type });
+        Assert.Equal(fate < 2, Find(7) != null);
+        world.Game.Step();
+        Assert.Equal(fate, cha == null ? 3 : cha.IsDie() ? Find(7) != null ? 1 : 2 : 0);
+    }
+
+    [Fact]
+    public void A_push_reaches_its_place_in_its_time()
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7));
+        world.Game.Step();
+        foreach (var (x, acceleration) in ((uint, uint)[])[(5300, 1_000_000), (5000, 1_000_800)])
+        {
+            Handle<GC_FORCE_MOVEHandler>(new GC_Force_Move { ObjID = 7, DesX = x, DesY = 5000, TotalTime = 1000, MoveAcc = acceleration });
+            world.Game.Step(40);
+            Assert.Equal(x / 100f, Find(7)!.Transform.Position.x, 0.1f);
+        }
+        Assert.Equal(PACKET_EXE.PACKET_EXE_ERROR, Handle<GC_FORCE_MOVEHandler>(new GC_Force_Move { ObjID = 7, TotalTime = 0 }));
+    }
+
+    [Fact]
+    public void The_players_numbers_change_with_the_server()
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));
+        var data = ClientCI.GetClientCI()!;
+        var batch = new GC_CharAtbChange_Big { IIsSourceChar = 1 };
+        foreach (var number in (uint[])[16, 500, 21, 800, 28]) batch.AddNAtbArray(number);
+        Handle<GC_CHARATBCHANGE_BIGHandler>(batch);
+        Assert.Equal((500, 800f), (data.GetAtb(CharAtb.ChgAtb_HP), VillageWorld.Self.maxHitPoint));
+        Handle<GC_CHARATBCHANGEHandler>(new GC_CharAtbChange { IIsSourceChar = 1, NAtbType = 1, NAtbValue = 30 });
+        Assert.Equal((30, 30), (data.GetAtb(CharAtb.ChgAtb_Level), VillageWorld.Self.chaLevel));
+        Handle<GC_CHAR_FLAG_CHANGEDHandler>(new GC_Char_Flag_Changed { NType = 5, NValue = 300 });
+        Assert.Equal(44, data.GetFlag(5));
+        Handle<GC_SYNC_SERVERVALUEHandler>(new GC_Sync_ServerValue { NType = 2, NValue1 = 9, NValue2 = 3 });
+        Handle<GC_SYNC_SERVERVALUEHandler>(new GC_Sync_ServerValue { NType = 1, NValue1 = 8, NValue2 = 3 });
+        Assert.Equal((0, 3), (data.GetWorldFlag(9), data.GetWorldFlag(8)));
+    }
+
+    [Fact]
+    public void A_server_out_of_its_mind_leaves_the_game_playable()
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(1, 1000));
+        foreach (var id in (uint[])[2, 2, 0x8000_0001, 6000, uint.MaxValue]) Handle<GC_CREATE_OBJHandler>(Figure(id, id));
+        Handle<GC_CREATE_OBJHandler>(Figure(3, x: 900_000));
+        Handle<GC_CREATE_OBJHandler>(Figure(4, x: unchecked((uint)-500)));
+        Handle<GC_SERVER_OBJ_MOVEHandler>(new GC_Server_Obj_Move { WID = 99, MoveType = 16 });
+        foreach (var type in Enumerable.Range(0, 40)) Handle<GC_SERVER_OBJ_MOVEHandler>(new GC_Server_Obj_Move { WID = 3, MoveType = (uint)type, Posx = uint.MaxValue, Posz = 7 });
+        Handle<GC_CREATE_ITEMHandler>(new GC_Create_Item { NID = 5, NModelID = 12345 });
+        Handle<GC_CREATE_COLLECTOBJHandler>(new GC_Create_CollectObj { NID = 5, NAttrID = 12345 });
+        for (uint id = 10; id < 10_010; id++) Handle<GC_CREATE_OBJHandler>(Figure(id));
+        world.Game.Step(3);
+        Assert.Contains(world.Game.TakeErrors(), static fault => fault.Contains("outside the map"));
+        Assert.InRange(ObjManager.Instance.allClientChaIdInScene.Count, 1000, 5000);
+
+        var from = VillageWorld.Self.Transform.Position;
+        VillageWorld.Self.SetChaAtb((int)CharAtb.ChgAtb_SP, 500, false);
+        Assert.True(VillageWorld.Self.MoveDirection(Vector3.Right, out _, false));
+        Assert.NotEqual(from, VillageWorld.Self.Transform.Position);
+        for (uint id = 10; id < 10_010; id++) Handle<GC_DESTROY_OBJHandler>(new GC_Destroy_Obj { WID = id, NType = 1 });
+        world.Game.Step();
+        Assert.InRange(ObjManager.Instance.allClientChaIdInScene.Count, 1, 10);
+    }
+}
