@@ -85,7 +85,8 @@ public partial class PopupList
         Fill(drop, bounds);
     }
 
-    private void Fill(SceneObject drop, Bounds control)
+    /// <summary>Puts the background and the entries into the drop-down and places it beside the control.</summary>
+    protected virtual void Fill(SceneObject drop, Bounds control)
     {
         var depth = separatePanel ? 0 : panel!.NextWidgetDepth;
         background = Part(drop, "Background", background2DSprite, backgroundSprite, depth, Pivot.TopLeft, backgroundColour);
@@ -155,7 +156,8 @@ public partial class PopupList
         return camera != null && camera.Camera.WorldToViewport(startingPosition).y < 0.5f;
     }
 
-    private Widget? Part(SceneObject parent, string name, Texture? single, string spriteName, int depth, Pivot pivot, Colour colour)
+    /// <summary>One picture of the drop-down; none without a texture, or without an atlas that has it.</summary>
+    protected Widget? Part(SceneObject parent, string name, Texture? single, string spriteName, int depth, Pivot pivot, Colour colour)
     {
         if (single == null && (atlas == null || spriteName.Length == 0)) return null;
         var o = new SceneObject(name) { Layer = parent.Layer };

@@ -113,7 +113,7 @@ public partial class PopupList : Component
         Current = null;
     }
 
-    private void ShowValue()
+    protected void ShowValue()
     {
         if (textLabel != null) textLabel.Text = chosen is null ? "" : TextOf(chosen);
     }

@@ -40,7 +40,7 @@ public class CentreOnChild : Component
     }
 
     /// <summary>Finds the area above and follows its drags; switches itself off without one.</summary>
-    protected bool FindArea()
+    protected virtual bool FindArea()
     {
         if (Area != null) return true;
         Area = GetInParents<ScrollArea>();
@@ -67,8 +67,7 @@ public class CentreOnChild : Component
         var pick = centre - Spring.Dampen(ref speed, 9f, 2f) * 0.01f;
         Area.Momentum = default;
 
-        var children = Get<GridLayout>() is { IsNone: false } grid ? grid.ChildList() : Enumerable.Range(0, Transform.ChildCount).Select(Transform.Child).ToList();
-        children.RemoveAll(static t => !t.Object.ActiveInTree);
+        var children = Candidates();
         var chosen = -1;
         var nearest = float.MaxValue;
         for (var i = 0; i < children.Count; i++)
@@ -87,6 +86,14 @@ public class CentreOnChild : Component
             else if (along < -nextPageThreshold) chosen = Math.Min(children.Count - 1, chosen + 1);
         }
         CentreOn(children[chosen], centre);
+    }
+
+    /// <summary>The children on which the area can settle, in the order in which pages turn.</summary>
+    protected virtual List<Transform> Candidates()
+    {
+        var children = Get<GridLayout>() is { IsNone: false } grid ? grid.ChildList() : Enumerable.Range(0, Transform.ChildCount).Select(Transform.Child).ToList();
+        children.RemoveAll(static t => !t.Object.ActiveInTree);
+        return children;
     }
 
     public void CentreOn(Transform target)

@@ -49,6 +49,14 @@ public class WrapList : Component
     /// <summary>The scroll area's local position when the list was laid out.</summary>
     protected Vector3 StartPosition { get; set; }
 
+    /// <summary>Units from one line of objects to the next; in a plain list each object is a line.</summary>
+    protected virtual int LineSize => ItemSize;
+    protected virtual int LineCount => Items.Count;
+
+    /// <summary>Whether the limits leave room for a line.</summary>
+    protected virtual bool Holds(int line) =>
+        !limited || lowest != highest && line >= Math.Min(lowest, highest) && line <= Math.Max(lowest, highest);
+
     public override void OnStart()
     {
         SortBasedOnScrollMovement();
@@ -115,12 +123,13 @@ public class WrapList : Component
     /// <summary>One step: every object moves by at most one span of the list.</summary>
     public virtual void WrapContent()
     {
-        if (Panel == null || Items.Count == 0 || ItemSize <= 0) return;
-        var half = ItemSize * Items.Count * 0.5f;
+        var size = LineSize;
+        if (Panel == null || Items.Count == 0 || size <= 0) return;
+        var half = size * LineCount * 0.5f;
         var corners = Panel.WorldCorners;
         Vector3 a = Transform.ToLocal(corners[0]), b = Transform.ToLocal(corners[2]);
         var centre = IsHorizontal ? (a.x + b.x) * 0.5f : (a.y + b.y) * 0.5f;
-        var edge = (IsHorizontal ? b.x - a.x : b.y - a.y) * 0.5f + ItemSize;
+        var edge = (IsHorizontal ? b.x - a.x : b.y - a.y) * 0.5f + size;
         var allInRange = true;
         for (var i = 0; i < Items.Count; i++)
         {
@@ -132,8 +141,7 @@ public class WrapList : Component
             var to = distance < -half ? at + half * 2f : distance > half ? at - half * 2f : at;
             if (to != at)
             {
-                var real = Maths.Nearest(to / ItemSize);
-                if (limited && (real < Math.Min(lowest, highest) || real > Math.Max(lowest, highest) || lowest == highest))
+                if (!Holds(Maths.Nearest(to / size)))
                 {
                     allInRange = false;
                 }

@@ -1,0 +1,154 @@
+using System.Collections;
+using Engine;
+using WidgetKit;
+
+/// <summary>A popup list whose entries stand in a grid of equal cells, each with a background of its own.</summary>
+public class UIPopupGrid : PopupList
+{
+    /// <summary>Size of a cell, which is all touchable.</summary>
+    public float itemWidth = 135f, itemHeight = 50f;
+    /// <summary>Cells in each line.</summary>
+    public int columnLimit = 2;
+    /// <summary>Room between the cells and the edge of the drop-down.</summary>
+    public Vector2 gridOffset;
+    public string itemBgSprite = "";
+    /// <summary>A single picture instead of the atlas's.</summary>
+    public Texture? itemBg2DSprite;
+    /// <summary>What every cell's background is copied from.</summary>
+    public Widget? mItemBgSprite;
+    /// <summary>The current value stays marked.</summary>
+    public bool showCurrentSelect;
+
+    protected override void Fill(SceneObject drop, Bounds control)
+    {
+        if (openOn == OpenOn.Manual && selection != Object) control = AtPointer(drop, control);
+        if (chosen is not null && !items.Contains(chosen)) chosen = null;
+
+        var depth = separatePanel ? 0 : panel!.NextWidgetDepth;
+        background = Part(drop, "Background", background2DSprite, backgroundSprite, depth, Pivot.TopLeft, backgroundColour);
+        mItemBgSprite = Part(drop, "Cell", itemBg2DSprite, itemBgSprite, depth + 1, Pivot.Centre, Colour.White);
+        if (mItemBgSprite != null)
+        {
+            mItemBgSprite.SetSize((int)itemWidth, (int)itemHeight);
+            mItemBgSprite.Object.Active = false;
+        }
+        highlight = Part(drop, "Highlight", highlight2DSprite, highlightSprite, depth + 2, Pivot.Centre, highlightColour);
+        var border = background is PictureWidget picture ? picture.Border : default;
+        backgroundBorder = border.y;
+
+        var cells = MakeGrid(drop);
+        for (var i = 0; i < items.Count; i++) AddCell(cells.Object, i, depth + 3);
+        cells.Reposition();
+
+        var above = position == PopupPosition.Above || position == PopupPosition.Auto && LiesLow();
+        var size = Widget.BoundsOf(cells.Transform).Size;
+        int width = Maths.Nearest(size.x + gridOffset.x * 2f), height = Maths.Nearest(size.y + gridOffset.y * 2f);
+        drop.Transform.LocalPosition = new Vector3(
+            Maths.Nearest(control.Min.x), Maths.Nearest(above ? control.Max.y + height - overlap : control.Min.y + overlap), control.Min.z);
+        cells.Transform.LocalPosition = new Vector3(width / 2, -(height / 2), 0f);
+        if (background != null) background.SetSize(width, height);
+        if (highlight != null) highlight.SetSize(Maths.Nearest(itemWidth - (border.x + padding.x) * 2f), Maths.Nearest(itemHeight));
+        HighlightChosen();
+        Unfold(above, height);
+        if (highlight != null) highlight.Object.Active = showCurrentSelect;
+        StartTask(UIGridReposition(cells.Object));
+    }
+
+    /// <summary>Opened by something else than the control, the drop-down lies where the finger is.</summary>
+    private Bounds AtPointer(SceneObject drop, Bounds control)
+    {
+        var camera = KitCamera.ForLayer(panel!.Object.Layer);
+        if (camera == null) return control;
+        var at = panel.Transform.ToLocal(camera.Camera.ScreenToWorld(KitCamera.LastPosition));
+        drop.Transform.LocalPosition = new Vector3(at.x, at.y, 0f);
+        startingPosition = drop.Transform.Position;
+        return new Bounds(drop.Transform.LocalPosition, default);
+    }
+
+    private GridLayout MakeGrid(SceneObject drop)
+    {
+        var grid = new SceneObject("Grid") { Layer = drop.Layer };
+        grid.Transform.SetParent(drop.Transform, false);
+        var cells = grid.Add<GridLayout>();
+        (cells.cellWidth, cells.cellHeight, cells.maxPerLine, cells.pivot) = (itemWidth, itemHeight, columnLimit, Pivot.Centre);
+        return cells;
+    }
+
+    private void AddCell(SceneObject parent, int index, int depth)
+    {
+        var cell = new SceneObject(index.ToString()) { Layer = parent.Layer };
+        cell.Transform.SetParent(parent.Transform, false);
+        var label = cell.Add<Label>();
+        (label.Pivot, label.Font, label.FontSize, label.Colour) = (Pivot.Centre, font, ActiveFontSize, textColour);
+        (label.Depth, label.Alignment, label.Overflow, label.Text) = (depth, alignment, Overflow.Shrink, TextOf(items[index]));
+        label.SetSize((int)itemWidth, (int)itemHeight);
+        cell.Add<BoxCollider>().Size = new Vector3(itemWidth, itemHeight, 1f);
+
+        var listener = ObjectListener.On(cell);
+        listener.Parameter = items[index];
+        listener.Hovered = (_, over) => OnItemHover(label, over);
+        listener.Clicked = _ => OnItemPress(label, true);
+        labelList.Add(label);
+        if (mItemBgSprite == null) return;
+        var back = SceneObject.Copy(mItemBgSprite.Object, cell.Transform)!;
+        back.Transform.LocalPosition = default;
+        back.Active = true;
+    }
+
+    private void Unfold(bool above, float height)
+    {
+        if (!isAnimated || Clock.Scale is > 0f and < 0.1f) return;
+        var bottom = above ? -height : 0f;
+        if (background != null)
+        {
+            AnimateColour(background);
+            AnimateScale(background, above, bottom);
+        }
+        foreach (var widget in labelList.Append(highlight))
+        {
+            if (widget == null) continue;
+            AnimateColour(widget);
+            AnimatePosition(widget, above, bottom);
+        }
+    }
+
+    protected override void AnimatePosition(Widget widget, bool placeAbove, float bottom)
+    {
+        base.AnimatePosition(widget, placeAbove, bottom);
+        var slide = widget.Get<TweenPosition>();
+        if (slide != null) slide.Finished.Add(OnTweenFinish);
+    }
+
+    public void OnTweenFinish() => StartTask(RepositionHighlight());
+
+    /// <summary>Highlight and cells have the same middle.</summary>
+    protected override Vector3 GetHighlightPosition()
+    {
+        if (highlightedLabel == null || highlight == null) return default;
+        var p = highlightedLabel.Transform.LocalPosition + highlightedLabel.Transform.Parent!.LocalPosition;
+        return new Vector3(p.x, p.y, 1f);
+    }
+
+    /// <summary>Keeps the cells in their places while the drop-down is open.</summary>
+    private static IEnumerator UIGridReposition(SceneObject cells)
+    {
+        while (true)
+        {
+            yield return Wait.FrameEnd;
+            if (cells == null) yield break;
+            cells.Get<GridLayout>()!.Reposition();
+        }
+    }
+
+    private IEnumerator RepositionHighlight()
+    {
+        yield return Wait.FrameEnd;
+        HighlightChosen();
+    }
+
+    private void HighlightChosen()
+    {
+        for (var i = 0; i < labelList.Count; i++)
+            if (items[i] == chosen || i == 0 && string.IsNullOrEmpty(chosen)) Highlight(labelList[i], true);
+    }
+}

@@ -1,0 +1,43 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>A recycling list that scripts can scroll to an entry and fill again in place.</summary>
+public class UIWrapContentEx : WrapList
+{
+    /// <summary>Fills every object again where it stands, hidden ones too.</summary>
+    public void UpdateData()
+    {
+        for (var i = 0; i < Transform.ChildCount; i++) UpdateItem(Transform.Child(i), i);
+    }
+
+    public void SetScrollPositionIndex(int index) => SetScrollPosition(index * ItemSize);
+
+    /// <summary>Shows what lies that many units past the start of the list.</summary>
+    public void SetScrollPosition(float offset)
+    {
+        if (Area == null) return;
+        var from = Area.Transform.LocalPosition;
+        var way = StartPosition - (IsHorizontal ? new Vector3(offset, 0f, 0f) : new Vector3(0f, offset, 0f)) - from;
+        if (way.LengthSquared > 1f)
+        {
+            Area.Enabled = false;
+            Area.StopSpring();
+            // The move itself brings every object on by one span; the others follow here.
+            Area.MoveRelative(way);
+            float span = LineSize * LineCount;
+            for (var spans = span > 0f ? Math.Abs(Maths.Nearest((IsHorizontal ? way.x : way.y) / span)) : 0; spans > 1; spans--) WrapContent();
+        }
+        WrapContent();
+        Area.Enabled = true;
+    }
+}
+
+/// <summary>A recycling list whose content never rests outside its panel.</summary>
+public class UIWrapContentEx2 : WrapList
+{
+    public override void WrapContent()
+    {
+        base.WrapContent();
+        if (Area != null) Area.RestrictWithinPanel = true;
+    }
+}

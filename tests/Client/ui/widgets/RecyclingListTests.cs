@@ -1,0 +1,118 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Lists that show many entries with a few objects.</summary>
+public sealed class RecyclingListTests
+{
+    /// <summary>Entries jumped to one after the other.</summary>
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(false, 9, 500, 4, 0)]
+    [InlineData(true, 12, 990, 13)]
+    public void A_list_jumps_to_an_entry(bool sideways, params int[] entries)
+    {
+        using var stage = new ListStage(sideways);
+        var way = sideways ? 1 : -1;
+        stage.Fill(7, sideways ? 100f : 0f, sideways ? 0f : -100f);
+        var list = stage.Content.Add<UIWrapContentEx>();
+        (list.LowestIndex, list.HighestIndex) = sideways ? (0, 999) : (-999, 0);
+        var filled = new Dictionary<SceneObject, int>();
+        list.OnItem = (o, _, real) => filled[o] = real * way;
+        stage.Run.Step();
+        foreach (var entry in entries)
+        {
+            list.SetScrollPositionIndex(entry * way);
+            var seen = filled.Where(f => f.Key.Active && stage.Shows(f.Key.Transform, 49f, 49f)).Select(static f => f.Value).Order().ToArray();
+            // The view's middle lay on the first entry when the list began.
+            Assert.Equal(Enumerable.Range(Math.Max(0, entry - 2), Math.Min(entry, 2) + 3), seen);
+            Assert.True(stage.Area.Enabled);
+        }
+        var before = filled.ToDictionary();
+        filled.Clear();
+        list.UpdateData();
+        Assert.Equal(before, filled);
+    }
+
+    [Theory]
+    [InlineData(40)]
+    [InlineData(37)]
+    [InlineData(3)]
+    public void A_grid_moves_whole_rows_and_only_to_rows_that_have_entries(int entries)
+    {
+        using var stage = new ListStage(length: 300f);
+        stage.Fill(20, 0f, 0f, 50);
+        var grid = stage.Content.Add<UIMultiRowWrapContent>();
+        (grid.RowNum, grid.itemWidth, grid.itemHeight, grid.LowestIndex, grid.HighestIndex) = (4, 50, 100, 1 - entries, 0);
+        var filled = new Dictionary<SceneObject, int>();
+        grid.OnItem = (o, _, real) => filled[o] = real;
+        stage.Run.Step();
+        Assert.Equal(new Vector3(50f, -100f, 0f), stage.Content.Transform.Child(5).LocalPosition);
+        Assert.Equal(Enumerable.Range(0, 20), filled.Values);
+
+        var rows = (entries + 3) / 4;
+        foreach (var row in (int[])[2, rows - 1, 1])
+        {
+            stage.Scroll(100f * row - stage.Area.Transform.LocalPosition.y);
+            var seen = filled.Where(f => f.Key.Active && stage.Shows(f.Key.Transform, 0f, 0f)).Select(static f => f.Value).Order().ToArray();
+            var last = Math.Max(rows, 5) - 1;
+            Assert.Equal(Enumerable.Range(0, (last + 1) * 4).Where(i => Math.Abs(i / 4 - row) <= 1), seen);
+        }
+    }
+
+    [Fact]
+    public void The_second_kind_of_list_always_keeps_to_its_panel()
+    {
+        using var stage = new ListStage();
+        stage.Fill(7, 0f, -100f);
+        var list = stage.Content.Add<UIWrapContentEx2>();
+        (list.LowestIndex, list.HighestIndex) = (-99, 0);
+        stage.Run.Step();
+        stage.Area.RestrictWithinPanel = false;
+        stage.Scroll(1000f);
+        Assert.True(stage.Area.RestrictWithinPanel);
+    }
+
+    /// <summary>Short swipes turn one page each, past the end of the objects and back.</summary>
+    [Fact]
+    public void A_swipe_turns_one_page_of_a_recycled_list()
+    {
+        using var stage = new ListStage(sideways: true);
+        foreach (var page in stage.Fill(4, 400f, 0f, 390)) page.Add<DragToScroll>();
+        var list = stage.Content.Add<WrapList>();
+        (list.ItemSize, list.LowestIndex, list.HighestIndex) = (400, 0, 9);
+        var pages = stage.Content.Add<UICenterOnChildEx>();
+        pages.nextPageThreshold = 20f;
+        stage.Run.Step(30);
+        var seen = new List<int>();
+        for (var swipe = 0; swipe < 14; swipe++)
+        {
+            var middle = ListStage.At(pages.CentredObject!);
+            stage.Run.Drag(middle, middle + new Vector2(swipe < 7 ? -60f : 60f, 0f), 30);
+            stage.Run.Step(90);
+            seen.Add(Maths.Nearest(pages.CentredObject!.Transform.LocalPosition.x / 400f));
+        }
+        Assert.Equal([1, 2, 3, 4, 5, 6, 7, 6, 5, 4, 3, 2, 1, 0], seen);
+    }
+
+    [Fact]
+    public void Items_below_a_header_are_recycled_down_and_up()
+    {
+        using var stage = new ListStage();
+        stage.Content.Transform.LocalPosition = new Vector3(0f, 200f, 0f);
+        var header = ListStage.Child(stage.Content, "header");
+        stage.Fill(7, 0f, 0f);
+        var list = stage.Content.Add<ForDoubleScrollView>();
+        (list.specialItem, list.specialItemHeight, list.itemHeight) = (header.Transform, 150, 100);
+        var filled = new Dictionary<SceneObject, int>();
+        list.onInitializeItem = (o, entry) => filled[o] = entry;
+        list.Init(3);
+        Assert.Equal([true, true, true, false, false, false, false], Enumerable.Range(1, 7).Select(i => stage.Content.Transform.Child(i).Object.Active));
+        list.Init(40);
+        foreach (var place in (float[])[100f, 1250f, 3750f, 2650f, 0f])
+        {
+            stage.Scroll(place - stage.Area.Transform.LocalPosition.y);
+            var seen = filled.Where(f => stage.Shows(f.Key.Transform, 49f, 49f)).Select(static f => f.Value).Order();
+            Assert.Equal(Enumerable.Range(0, 40).Where(i => 150 + i * 100 + 99 > place && 150 + i * 100 + 1 < place + 400f), seen);
+        }
+    }
+}
