@@ -40,6 +40,12 @@ public sealed class PlayTests : IDisposable
         Assert.True(Self.PathFinderIns.IsAutoPath());
         Assert.True(world.Until(static () => !Self.PathFinderIns.IsAutoPath(), 120));
         Assert.InRange(GlobalFunction.GetDistance2D(goal, At), 0f, 0.3f);
+
+        // Whoever is clicked becomes the target.
+        var keeper = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => !cha.IsPlayer())
+            .MinBy(static cha => Vector3.Distance(cha.Transform.Position, At))!;
+        world.Run.Tap(Camera.Main!.WorldToScreen(keeper.Transform.Position + Vector3.Up));
+        Assert.Same(keeper, Self.GetTargetCha());
     }
 
     void EnterVillage()

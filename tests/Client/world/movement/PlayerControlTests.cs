@@ -85,4 +85,15 @@ public sealed class PlayerControlTests : IDisposable
         world.Game.Step(3);
         Assert.Equal(-1, world.Control.needReuseSkillIndex);
     }
+
+    [Fact]
+    public void Walking_leaves_no_garbage()
+    {
+        InputFeed.KeyDown('w');
+        world.Game.Step(30);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        world.Game.Step(100);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000);
+        InputFeed.KeyUp('w');
+    }
 }
