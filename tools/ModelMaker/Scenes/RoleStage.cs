@@ -81,8 +81,9 @@ public static class RoleStage
         JsonObject stand = SceneFile.Object(spot.Race, new Vector3(spot.At.X, ground, spot.At.Y), [0, spot.Faces, 0], 1);
         stand["children"] = new JsonArray(
             Figure("NewPlayer1", "player_female", "staff"), Figure("NewPlayer2", "player_male", "sword"), SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
-            Camera("ChooseCamera", 5.2f, 1.45f, 0.98f, 0.25f), Camera("SceneCamera", 5.0f, 1.35f, 0.95f, -0.3f, animated: true), Camera("SceneCamera2", 5.2f, 1.40f, 1.0f, -0.3f, animated: true),
-            Camera("SceneIdleCamera1", 3.9f, 1.45f, 1.12f, -0.2f), Camera("SceneIdleCamera2", 4.1f, 1.55f, 1.2f, -0.2f));
+            // The heroes stand above the middle: the lower edge belongs to the windows.
+            Camera("ChooseCamera", 5.9f, 1.45f, 0.62f, 0.1f), Camera("SceneCamera", 5.9f, 1.35f, 0.60f, 0.1f, animated: true), Camera("SceneCamera2", 6.2f, 1.40f, 0.66f, 0.1f, animated: true),
+            Camera("SceneIdleCamera1", 5.3f, 1.45f, 0.66f, 0.1f), Camera("SceneIdleCamera2", 5.6f, 1.5f, 0.72f, 0.1f));
         return stand;
     }
 
