@@ -16,7 +16,10 @@ sealed class VillageWorld : IDisposable
 
     public VillageWorld(byte[]? map = null)
     {
-        Game = new GameFixture(tables.ToDictionary(static t => t, static t => File.ReadAllText($"{Content}/tables/{t}.json")));
+        var rows = tables.ToDictionary(static t => t, static t => File.ReadAllText($"{Content}/tables/{t}.json"));
+        // What those say who have nothing to say.
+        rows["NPCDialogNew"] = """[{ "Id": -1 }]""";
+        Game = new GameFixture(rows);
         Game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
         SceneChangeTests.Pack("lantern_lake", map ?? SceneMngTests.Map(Side, Side), Scene);
         Game.Step();

@@ -1,3 +1,5 @@
+using ClientTests.Net;
+using Connection;
 using Engine;
 using static GlobalDefine;
 
@@ -68,6 +70,24 @@ public sealed class ClientCITests : IDisposable
         Assert.False(Data.isDoingAI);
         Data.StopAutoFollow();
         Assert.Equal((false, false), (Data.isAutoFollowing, self.IsDoingAI));
+    }
+
+    // Scene, line; what leaves for the server, or nothing.
+    [Theory]
+    [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 0, 5, true, 101, 5)]
+    [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, true, 102, 0)]
+    [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 101, 0, true, 0, 0)]
+    [InlineData(CG_ChangeScene.TYPE.ExitFB, 101, 0, true, 101, 0)]
+    [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 0, 0, false, 0, 0)]
+    public void The_server_is_asked_for_another_scene_or_line(CG_ChangeScene.TYPE type, int scene, int line, bool accepted, int sentScene, int sentLine)
+    {
+        var sent = new RecordedLibrary();
+        ConnectionLibrary.Current = sent;
+        Assert.Equal(accepted, Data.SendChangeScene(type, scene, line, 0, true));
+        Assert.Equal(sentScene > 0 ? 1 : 0, sent.Frames.Count);
+        if (sentScene == 0) return;
+        var request = (CG_ChangeScene)new CG_ChangeScene().ParseFrom(Convert.FromHexString(sent.Frames[0][8..]));
+        Assert.Equal((sentScene, sentLine), (request.NSceneID, request.NLineUniqID));
     }
 
     [Fact]

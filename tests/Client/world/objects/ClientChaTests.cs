@@ -187,6 +187,24 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
+    public void A_talk_hides_the_players_and_brings_everybody_back()
+    {
+        VillageWorld.LookFromAbove();
+        ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(12, 12, role: 1), keeper = VillageWorld.Create(13, role: 101, group: 10);
+        Assert.True(world.Game.StepUntil(() => self.GetIsModelShow() && other.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
+        int[] before = [self.Object.Layer, self.modelObj!.Layer, other.Object.Layer];
+        self.targetNPC = keeper;
+        self.SetTargetChaID(keeper.objID);
+        MainCameraControl.Instance()!.SetCameraZoomin(true);
+        world.Game.Step();
+        Assert.All([self, other], static cha => Assert.Equal("HideLayer", Layers.Name(cha.Object.Layer)));
+        MainCameraControl.Instance()!.SetCameraZoomin(false);
+        world.Game.Step();
+        int[] after = [self.Object.Layer, self.modelObj.Layer, other.Object.Layer];
+        Assert.Equal(before, after);
+    }
+
+    [Fact]
     public void A_partner_stays_by_its_owner()
     {
         ClientCha owner = VillageWorld.Create(11, 11, role: 1), partner = VillageWorld.Create(12, x: 52.5f);

@@ -11,6 +11,8 @@ public partial class ClientCI
     {
         if (scene < 1 && line < 1) return false;
         var running = GameManager.gameManager.RunningScene;
+        // Another line is one of the running scene's; the server needs the scene in any case.
+        var target = scene >= 1 ? scene : running;
         if (type != CG_ChangeScene.TYPE.ExitFB)
         {
             if ((scene < 1 || scene == running) && (line < 1 || line == ClientCha.CurLineUniqueID))
@@ -23,12 +25,11 @@ public partial class ClientCI
                 CentreNoticeLogic.AddNotice(NoTransferHere, []);
                 return false;
             }
-            if (!Utils.IsSceneCanChange(scene)) return false;
+            if (!Utils.IsSceneCanChange(target)) return false;
         }
         var request = (CG_ChangeScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGESCENE);
         request.NType = (int)type;
-        // The server needs a scene: another line is one of the running scene's.
-        request.NSceneID = scene >= 1 ? scene : running;
+        request.NSceneID = target;
         if (line >= 1) request.NLineUniqID = line;
         if (worldMap > 0) request.NWorldMapID = worldMap;
         if (stopAutoSearch) StopSearch();
