@@ -6,7 +6,11 @@ public class MaterialEffectController : Component
     public static Shader? ShaderTransparent_2, ShaderTransparent_s, ShaderGoldSculpture;
     public static Texture? dissolveMap, iceMap, ClothMaskDefaultMap;
     public static CubeMap? CubeGoldReflection;
-    public bool bCanUseShadow;
+    public bool bCanUseShadow, isMainPlayer, isOtherPlayer, HangEffectEnabled;
+    public void SetQualityLevel(QualityLevel level) { }
+    public void ResumeOnDispose() { }
+    public void SetShadowDirection(float x, float y, float z) { }
+    public Vector3 GetOwnerPosition() => Transform.Position;
     public void NotifyGameObjectAttached(SceneObject attached) { }
     public void NotifyGameObjectDetached(SceneObject detached) { }
     public void SetHairColorParam(Colour colour) { }

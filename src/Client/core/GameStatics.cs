@@ -14,6 +14,7 @@ public static class GameStatics
         UserConfigData.Forget();
         ClientSaveManager.Forget();
         PlayerPreferenceData.ForgetCaches();
+        EngineEffectsInterface.Forget();
         ListPool.Instance.Clear();
         TableManager.Reset();
         TableManager.Host = null;

@@ -102,8 +102,7 @@ public partial class ModelVisualManager
         {
             if (!FindBone(newRoot, point.Name).Lives(out var bone)) continue;
             var successor = bone.Get<HangingPoint>().Lives(out var present) ? present : bone.Object.Add<HangingPoint>();
-            successor.ownerModelObj = point.ownerModelObj;
-            point.MoveEffectsTo(bone);
+            successor.TakeOver(point);
         }
     }
 

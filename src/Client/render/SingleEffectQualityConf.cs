@@ -1,4 +1,4 @@
-// Stand-in: belongs to the graphics quality.
+/// <summary>The quality switches. Configuration files call them by these names or numbers.</summary>
 public enum SingleEffectQualityConf
 {
     ShadowEnable, ScreenWaterWaveEnable, ScreenColorEnable, RealTimeShadow, ShowActorCountEnable, RagdollEnable, TODSystemEnable,
@@ -7,5 +7,6 @@ public enum SingleEffectQualityConf
     ShowMonsterCount, MonsterNameBoardCount, SkillEffectMaxCount, ScreenRadialBlurEnable, ScreenDepthOfFieldEnable, ScreenBlurEnable,
     EnablePostEffect, SceneSoundEnable, ScreenGrayEnable, ScreenBloomEnable, ReduceUpdateRate, SunShaftEffect, EffectPoolMaxCount,
     UIPoolMaxCount, NPCPoolMaxCacheNum, NPCPoolMaxCacheType, HDREffectEnable, AsyncLoadAssetEnable, LoginRoleSceneLoadCount,
+    /// <summary>How many there are.</summary>
     Sum,
 }

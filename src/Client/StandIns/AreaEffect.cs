@@ -1,0 +1,6 @@
+using Engine;
+
+namespace AreaTOD;
+
+// Stand-in: no particles follow an area.
+public class AreaEffect : Component;

@@ -1,0 +1,6 @@
+using Engine;
+
+namespace AreaTOD;
+
+// Stand-in: lightmaps don't change.
+public class DLSSystem : Component;

@@ -1,0 +1,12 @@
+using Engine;
+
+// Stand-in: what stands before the player stays solid.
+public class OccTransparent : Component
+{
+    public static bool m_bNeedUpdate = true, bRunFunction = true;
+}
+
+public class AutoTransparent
+{
+    public static bool m_bNeedUpdate = true, bRunFunction = true;
+}

@@ -1,0 +1,140 @@
+using Engine;
+using static SingleEffectQualityConf;
+
+// What the scene needs to know of the characters, and how much may be drawn on them.
+public static partial class EngineEffectsInterface
+{
+    /// <summary>So many of the other players that are shown may also show the effects that hang on them.</summary>
+    const float EffectChaRateThreshold = 0.333f;
+
+    static SceneObject? m_SimpleShadowObject;
+
+    /// <summary>A character that grass bends for.</summary>
+    public class ObjTransPos(Transform trans, bool isMainPlyaer)
+    {
+        public Transform trans = trans;
+        public bool isMainPlyaer = isMainPlyaer;
+
+        /// <summary>At the last frame.</summary>
+        public Vector3 position;
+        /// <summary>It moved in the last frame.</summary>
+        public bool needCollide = true;
+
+        public void UpdatePos()
+        {
+            if (trans == null) return;
+            var now = trans.Position;
+            needCollide = now != position;
+            position = now;
+        }
+    }
+
+    /// <summary>How dark the scene's shadows are.</summary>
+    public static float mCurrShadowIntensity { get; private set; } = 1f;
+
+    public static Transform? MainPlayerTrans
+    {
+        get => scene.m_MainPlayerTrans;
+        set
+        {
+            scene.m_MainPlayerTrans = value;
+            if (AreaCamCtrlManager.Instance.Lives(out var cameras)) cameras.SetTarget(value);
+        }
+    }
+
+    public static IReadOnlyList<ObjTransPos> CollisionObjTransPos => scene.m_VegeCollisionObjTransPos;
+
+    /// <summary>The round shadow of characters that cast no real one.</summary>
+    public static SceneObject? SimpleShadowObject
+    {
+        get
+        {
+            if (m_SimpleShadowObject == null) m_SimpleShadowObject = BuiltIn.Load<SceneObject>("SimpleShadowPanelObject");
+            return m_SimpleShadowObject;
+        }
+    }
+
+    public static void RegisterChaToVegetationCollision(Transform? cha, bool isMainPlayer)
+    {
+        if (cha != null && !scene.m_VegeCollisionObjTransPos.Exists(known => ReferenceEquals(known.trans, cha)))
+            scene.m_VegeCollisionObjTransPos.Add(new ObjTransPos(cha, isMainPlayer));
+    }
+
+    public static void UnRegisterChaToVegetationCollision(Transform? cha) => scene.m_VegeCollisionObjTransPos.RemoveAll(known => ReferenceEquals(known.trans, cha));
+
+    public static void RegisterChaToWaterArea(Transform? cha)
+    {
+        if (cha == null) return;
+        foreach (var area in Living(scene.m_WaterAreas)) area.RegisterCharacter(cha);
+    }
+
+    public static void UnRegisterChaToWaterArea(Transform cha)
+    {
+        foreach (var area in Living(scene.m_WaterAreas)) area.UnRegisterCharacter(cha);
+    }
+
+    public static bool IsCharacterInWaterArea(Transform character, out bool isShallow)
+    {
+        foreach (var area in scene.m_WaterAreas)
+            if (area != null && area.IsCharactorIn(character, out isShallow)) return true;
+        isShallow = false;
+        return false;
+    }
+
+    public static void RegisterMaterialEffectController(MaterialEffectController? controller)
+    {
+        if (Add(scene.m_MaterialEffectControllers, controller)) controller!.SetQualityLevel(GetQualityLevel());
+    }
+
+    public static void UnRegisterMaterialEffectController(MaterialEffectController controller)
+    {
+        scene.m_MaterialEffectControllers.Remove(controller);
+        scene.m_HangEffectPlayers.Remove(controller);
+    }
+
+    /// <param name="dir">The light's direction, or its place when it shines from near.</param>
+    public static void SetShadowDirection(Vector3 dir, bool isDirectionLight)
+    {
+        foreach (var controller in scene.m_MaterialEffectControllers)
+        {
+            if (controller == null) continue;
+            var towards = isDirectionLight ? dir : controller.GetOwnerPosition() - dir;
+            controller.SetShadowDirection(towards.x, towards.y, towards.z);
+        }
+    }
+
+    public static void SetShadowIntensity(float intensity) => mCurrShadowIntensity = intensity;
+
+    public static bool CanOtherPlayerShowEffect() =>
+        scene.m_HangEffectPlayers.Count < (int)(GetSingleEffectQualityConf(ShowActorCountEnable) * EffectChaRateThreshold);
+
+    /// <summary>Shows the effects that hang on a character, unless it is another player and enough of them show theirs.</summary>
+    public static void HangEffectAutoHideApply(MaterialEffectController? controller)
+    {
+        if (controller == null) return;
+        // Asking again must not take a second place.
+        scene.m_HangEffectPlayers.Remove(controller);
+        var isOther = !controller.isMainPlayer && controller.isOtherPlayer;
+        controller.HangEffectEnabled = !isOther || CanOtherPlayerShowEffect() && scene.m_HangEffectPlayers.Add(controller);
+        controller.SetQualityLevel(GetQualityLevel());
+    }
+
+    public static void HangEffectAutoHideRelease(MaterialEffectController? controller)
+    {
+        if (controller != null && HideHangEffects(controller)) controller.SetQualityLevel(GetQualityLevel());
+    }
+
+    public static void HangEffectReleaseOnDispose(MaterialEffectController? controller)
+    {
+        if (controller != null && HideHangEffects(controller)) controller.ResumeOnDispose();
+    }
+
+    /// <summary>False when they were hidden already.</summary>
+    static bool HideHangEffects(MaterialEffectController controller)
+    {
+        if (!controller.isMainPlayer && !controller.HangEffectEnabled) return false;
+        scene.m_HangEffectPlayers.Remove(controller);
+        controller.HangEffectEnabled = false;
+        return true;
+    }
+}

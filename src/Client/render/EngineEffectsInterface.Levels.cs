@@ -1,0 +1,93 @@
+using AreaTOD;
+using Engine;
+using VegetationCollision;
+using static SingleEffectQualityConf;
+
+// What a level changes, for everything at once or for a component that has just come.
+public static partial class EngineEffectsInterface
+{
+    const int ShowSmallObjects = 2;
+
+    /// <summary>Draws with this level from now on. Nothing is saved.</summary>
+    public static void SetQualityLevelRunTimeData(QualityLevel level)
+    {
+        level = Valid((int)level);
+        Now.m_CurrentLevel = level;
+        DebugLogger.Log("EngineEffectInterface.SetQualityLevelRunTimeData() level = " + level);
+        if (GameManager.gameManager != null && GameManager.gameManager.EffectManager.Lives(out var effects)) effects.RemoveAllEffectFromPool(false);
+        // Our shaders come in one level of detail, so ShaderLODLevel has nothing to choose from.
+        RenderSettings.SkinBones = GetSingleEffectQualityConf(BlendWeight) != 0 ? 2 : 1;
+        m_bReduceUpdateRate = GetSingleEffectQualityConf(ReduceUpdateRate) == 0;
+        ObjManager.Instance.maxCacheNum = GetSingleEffectQualityConf(NPCPoolMaxCacheNum);
+        ObjManager.Instance.maxCacheType = GetSingleEffectQualityConf(NPCPoolMaxCacheType);
+        BundleManager.AsyncLoadAsset = GetSingleEffectQualityConf(AsyncLoadAssetEnable) > 0;
+        LoginUILogic.maxLoadRoleSceneCount = GetSingleEffectQualityConf(LoginRoleSceneLoadCount);
+        AdjustEnvironment();
+        AdjustSmallObjects(GetSingleEffectQualityConf(SceneSmallObjDisable) == ShowSmallObjects);
+        SetSceneEffectActiveByConf();
+        if (GetSingleEffectQualityConf(ScreenGrayEnable) == 0) MainCameraControl.EnableGreySceneEffect(false);
+        OccTransparent.bRunFunction = AutoTransparent.bRunFunction = GetSingleEffectQualityConf(OccTransparentEnable) != 0;
+        foreach (var effect in Living(scene.m_EngineEffects)) effect.SetQualityLevel(level);
+        foreach (var controller in Living(scene.m_MaterialEffectControllers)) controller.SetQualityLevel(level);
+        RenderSettings.Shadows = GetSingleEffectQualityConf(RealTimeShadow) != 0;
+    }
+
+    static void AdjustEnvironment()
+    {
+        foreach (var trigger in Living(scene.m_VegeCollisionTriggers)) Adjust(trigger);
+        if (scene.m_AreaTODManager.Lives(out var areas))
+        {
+            Adjust(areas);
+            areas.ApplyTODEffect();
+            if (!areas.GlobalTODEnable) areas.RecoverOriginalState();
+            foreach (var effect in Living(scene.m_AreaEffects)) Adjust(effect);
+        }
+        if (scene.m_DLSSystem.Lives(out var lightmaps)) Adjust(lightmaps);
+        foreach (var area in Living(scene.m_WaterAreas)) Adjust(area);
+        if (scene.m_TerrainEffectContorl.Lives(out var terrain))
+        {
+            terrain.Enabled = GetSingleEffectQualityConf(TerrainEffectEnable) > 0;
+            Adjust(terrain);
+        }
+        foreach (var cloth in Living(scene.m_ClothInstances)) Adjust(cloth);
+    }
+
+    static void AdjustSmallObjects(bool show)
+    {
+        ShowSmallObjectInScene(show);
+        UIManager.SetCommonEffectState(show);
+        foreach (var effect in Living(m_UIEffectObjects)) effect.SetActive(show);
+    }
+
+    /// <summary>Grass bends for nobody, for the player or for everybody.</summary>
+    static void Adjust(VegeCollisionTriggerBatched trigger)
+    {
+        var value = GetSingleEffectQualityConf(SingleEffectQualityConf.VegetationCollision);
+        trigger.Object.SetActive(value != 0);
+        if (value == 0) return;
+        trigger.CollisionEnable = value != 1;
+        if (trigger.CollisionEnable) trigger.MainPlayerOnly = value == 2;
+    }
+
+    static void Adjust(AreaTODManager areas)
+    {
+        var value = GetSingleEffectQualityConf(TODSystemEnable);
+        areas.Object.SetActive(value > 0);
+        areas.AreaTODEnable = value > 0;
+        areas.GlobalTODEnable = value > 1;
+    }
+
+    static void Adjust(AreaEffect effect) => effect.Enabled = GetSingleEffectQualityConf(TODSystemEnable) > 1;
+    static void Adjust(DLSSystem lightmaps) => lightmaps.Object.SetActive(GetSingleEffectQualityConf(DLSSystemEnable) > 0);
+    static void Adjust(WaterArea area) => area.Object.SetActive(GetSingleEffectQualityConf(WaterAreaEnable) > 0);
+    static void Adjust(TerrainEffectControl terrain) => terrain.SetWetTerrainEffectEnable(GetSingleEffectQualityConf(TerrainEffectEnable) > 1);
+
+    static void Adjust(ClothInterface cloth)
+    {
+        if (GetSingleEffectQualityConf(PhysicsClothEnable) < 1) cloth.CloseCloth();
+        else cloth.OpenCloth();
+    }
+
+    /// <summary>A copy, because components come and go while they follow a level.</summary>
+    static T[] Living<T>(List<T> components) where T : class => [.. components.Where(EngineObject.Alive)];
+}

@@ -1,0 +1,70 @@
+using Engine;
+using static SingleEffectQualityConf;
+
+/// <summary>
+/// The graphics quality: every feature asks here what its switch says at the present level. The scene's components register
+/// here too, so that they follow the level.
+/// </summary>
+public static partial class EngineEffectsInterface
+{
+    static Quality? quality;
+
+    /// <summary>Made at its first use, when the saved level counts.</summary>
+    sealed class Quality
+    {
+        public QualityLevel m_CurrentLevel = Valid(PlayerPreferenceData.GameQualityLevel);
+        public readonly MemoryLevel m_CurrentMemoryLevel = GenerateMemoryLevel(Device.Memory);
+        public readonly SingleEffectQualityDefaultConf[] mEffectQualityDefaultConfArray = InitDefaultEngineEffectConfig();
+    }
+
+    static Quality Now => quality ??= new Quality();
+
+    /// <summary>The saved level and the one of a device come from files that anybody can write.</summary>
+    static QualityLevel Valid(int level) => (QualityLevel)Maths.Clamp(level, (int)QualityLevel.VeryLow, (int)QualityLevel.High);
+
+    public static QualityLevel GetQualityLevel() => Now.m_CurrentLevel;
+    public static MemoryLevel GetMemoryLevel() => Now.m_CurrentMemoryLevel;
+
+    /// <summary>What a switch says at the present level; 0 for one that doesn't exist.</summary>
+    public static int GetSingleEffectQualityConf(SingleEffectQualityConf seqc) =>
+        seqc is >= 0 and < Sum ? Now.mEffectQualityDefaultConfArray[(int)seqc].conf[(int)Now.m_CurrentLevel] : 0;
+
+    /// <summary>What a switch says at each of the levels.</summary>
+    public static IReadOnlyList<int> GetConfValues(SingleEffectQualityConf seqc) => Now.mEffectQualityDefaultConfArray[(int)seqc].conf;
+
+    public static bool IsMaterialEffectEnable() => GetSingleEffectQualityConf(ActorShaderLevel) > 0;
+    public static bool CanAutoTransparent() => GetSingleEffectQualityConf(OccTransparentEnable) > 0;
+    public static bool IsRagdollEnable() => GetSingleEffectQualityConf(RagdollEnable) > 0;
+    public static bool IsActorFootEffectEnable() => GetSingleEffectQualityConf(ActorEffectLevel) > 0;
+    public static bool IsActorGhostEffectEnable() => GetSingleEffectQualityConf(ActorEffectLevel) > 1;
+
+    /// <summary>Saves the level and what it says about other players, and leaves the picture as it is.</summary>
+    public static void SetQualitySaveData(QualityLevel level)
+    {
+        level = Valid((int)level);
+        DebugLogger.Log("EngineEffectInterface.SetQualitySaveData() level = " + level);
+        var players = Now.mEffectQualityDefaultConfArray[(int)ShowActorCountEnable].conf[(int)level];
+        PlayerPreferenceData.GameQualityLevel = (int)level;
+        PlayerPreferenceData.MaxPlayerNum = players;
+    }
+
+    public static void setQualityLevel(QualityLevel level)
+    {
+        SetQualitySaveData(level);
+        SetQualityLevelRunTimeData(level);
+    }
+
+    public static void ValidSavedQualityToRunTimeData() => SetQualityLevelRunTimeData((QualityLevel)PlayerPreferenceData.GameQualityLevel);
+
+    internal static void Forget()
+    {
+        quality = null;
+        CloseScene();
+        m_UIEffectObjects.Clear();
+        m_Listeners.Clear();
+        (m_ColorGradingEffect, m_SimpleShadowObject, m_SceneMainLight) = (null, null, null);
+        mCurrShadowIntensity = 1f;
+        m_bReduceUpdateRate = m_updateOneFrame = true;
+        SetUpdateAll();
+    }
+}
