@@ -40,8 +40,10 @@ public class PlaceTests
             int id = scene.GetProperty("id").GetInt32();
             if (!grids.ContainsKey(id)) continue;
             Free(id, scene.GetProperty("entry")[0].GetSingle(), scene.GetProperty("entry")[1].GetSingle());
-            foreach (JsonElement way in scene.GetProperty("teleports").EnumerateArray()) Free(way.GetProperty("to").GetInt32(), way.GetProperty("x").GetSingle(), way.GetProperty("z").GetSingle());
-            foreach (JsonElement one in scene.GetProperty("wanderers").EnumerateArray()) Free(id, one.GetProperty("x").GetSingle(), one.GetProperty("z").GetSingle());
+            foreach (JsonElement way in scene.GetProperty("teleports").EnumerateArray()) Free(way.GetProperty("to").GetInt32(),
+                way.GetProperty("x").GetSingle(), way.GetProperty("z").GetSingle());
+            foreach (JsonElement one in scene.GetProperty("wanderers").EnumerateArray()) Free(id, one.GetProperty("x").GetSingle(),
+                one.GetProperty("z").GetSingle());
         }
 
         void Free(int scene, float x, float z) => Assert.False(grids[scene].Blocked((int)x, (int)z), $"({x}, {z}) in scene {scene} is blocked");
@@ -58,7 +60,8 @@ public class PlaceTests
         foreach ((int x, int z) in new[] { (108, 50), (50, 40), (70, 62), (0, 0), (126, 69) })
         {
             int cell = 40 + 20 * (z * Land.Size + x);
-            Assert.Equal((x, grid.Height(x, z), z, grid.Blocked(x, z)), ((int)BitConverter.ToSingle(file, cell), BitConverter.ToSingle(file, cell + 4), (int)BitConverter.ToSingle(file, cell + 8), (file[cell + 16] & 1) != 0));
+            Assert.Equal((x, grid.Height(x, z), z, grid.Blocked(x, z)), ((int)BitConverter.ToSingle(file, cell),
+                BitConverter.ToSingle(file, cell + 4), (int)BitConverter.ToSingle(file, cell + 8), (file[cell + 16] & 1) != 0));
         }
         // The bridge can be walked over, the lake can't.
         Assert.False(grid.Blocked(70, 62));

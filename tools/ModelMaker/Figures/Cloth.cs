@@ -7,7 +7,8 @@ public sealed class Cloth(Skeleton skeleton)
 {
     private const int Steps = 4;    // per frame
 
-    private readonly (int Left, int Right) thighs = (skeleton["Thigh_L"], skeleton["Thigh_R"]), arms = (skeleton["UpperArm_L"], skeleton["UpperArm_R"]);
+    private readonly (int Left, int Right) thighs = (skeleton["Thigh_L"], skeleton["Thigh_R"]),
+        arms = (skeleton["UpperArm_L"], skeleton["UpperArm_R"]);
     private readonly (int Spine, int Chest, int Neck) trunk = (skeleton["Spine"], skeleton["Chest"], skeleton["Neck"]);
 
     /// <param name="frames">Turn and place of every joint, per frame; the chains' joints are filled in here.</param>
@@ -74,7 +75,8 @@ public sealed class Cloth(Skeleton skeleton)
             Quaternion turn = frame.Turns[anchor];
             for (int i = 0; i < n; i++)
             {
-                Vector3 was = Vector3.Transform(Vector3.Normalize(rest[i + 1] - rest[i]), turn), way = Vector3.Normalize(now[i + 1] - now[i]);
+                Vector3 was = Vector3.Transform(Vector3.Normalize(rest[i + 1] - rest[i]), turn),
+                    way = Vector3.Normalize(now[i + 1] - now[i]);
                 turn = Quaternion.Normalize(Solver.FromTo(was, way, Vector3.UnitX) * turn);
                 frame.Turns[chain.Bones[i]] = turn;
                 frame.Places[chain.Bones[i]] = now[i];
@@ -85,7 +87,8 @@ public sealed class Cloth(Skeleton skeleton)
     /// <summary>Lays a piece of the skirt over the legs: the front over a lifted knee, the back over a leg that is left behind.</summary>
     private Vector3 OverLegs(Vector3 root, Vector3 tip, float length, (Quaternion[] Turns, Vector3[] Places) frame, Vector3 rest)
     {
-        Vector3 outward = Vector3.Transform(new Vector3(0, 0, MathF.Sign(rest.Z)), frame.Turns[0]), up = Vector3.Transform(Vector3.UnitY, frame.Turns[0]);
+        Vector3 outward = Vector3.Transform(new Vector3(0, 0, MathF.Sign(rest.Z)), frame.Turns[0]),
+            up = Vector3.Transform(Vector3.UnitY, frame.Turns[0]);
         foreach (int thigh in new[] { thighs.Left, thighs.Right })
         {
             tip = Over(root, tip, length, outward, up, frame.Places[thigh], frame.Places[thigh + 1], 0.092f);
@@ -120,7 +123,8 @@ public sealed class Cloth(Skeleton skeleton)
         p = Outside(p, frame.Places[trunk.Spine], frame.Places[trunk.Chest], 0.115f);
         p = Outside(p, frame.Places[trunk.Chest], frame.Places[trunk.Neck], 0.12f);
         p = Outside(p, frame.Places[arms.Left], frame.Places[arms.Right], 0.07f);
-        return Outside(p, frame.Places[trunk.Neck], frame.Places[trunk.Neck + 1] + Vector3.Transform(new Vector3(0, 0.1f, 0), frame.Turns[trunk.Neck + 1]), 0.07f);
+        return Outside(p, frame.Places[trunk.Neck], frame.Places[trunk.Neck + 1] + Vector3.Transform(new Vector3(0, 0.1f, 0),
+            frame.Turns[trunk.Neck + 1]), 0.07f);
     }
 
     private static Vector3 Outside(Vector3 p, Vector3 a, Vector3 b, float radius)

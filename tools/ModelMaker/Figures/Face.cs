@@ -76,7 +76,8 @@ public sealed record Face
             foreach (int side in new[] { -1, 1 })
             {
                 c.DrawLine(0.5f + side * 0.09f, eyes + 0.14f, 0.5f + side * 0.14f, eyes + 0.24f, line);
-                for (int i = -1; i < 2; i++) c.DrawLine(0.5f + side * 0.29f, eyes + i * 0.012f, 0.5f + side * 0.34f, eyes + i * 0.035f, line);
+                for (int i = -1; i < 2; i++) c.DrawLine(0.5f + side * 0.29f, eyes + i * 0.012f, 0.5f + side * 0.34f, eyes + i * 0.035f,
+                    line);
             }
         }
 
@@ -102,13 +103,16 @@ public sealed record Face
         float r = h * 0.98f, x = -0.004f, y = -h * 0.06f;
         using (SKPaint iris = new() { IsAntialias = true })
         {
-            iris.Shader = SKShader.CreateLinearGradient(new SKPoint(0, y - r), new SKPoint(0, y + r), [Palette.Mix(Eye, Palette.Ink, 0.75f).Ink2D(), Eye.Ink2D(), Vector4.Min(Eye * 1.6f, Vector4.One).Fade(1).Ink2D()], [0.1f, 0.55f, 1], SKShaderTileMode.Clamp);
+            iris.Shader = SKShader.CreateLinearGradient(new SKPoint(0, y - r), new SKPoint(0, y + r),
+                [Palette.Mix(Eye, Palette.Ink, 0.75f).Ink2D(), Eye.Ink2D(), Vector4.Min(Eye * 1.6f, Vector4.One).Fade(1).Ink2D()],
+                [0.1f, 0.55f, 1], SKShaderTileMode.Clamp);
             c.DrawOval(x, y, r * 0.72f, r, iris);
         }
         using (SKPaint edge = Brush.Line(Palette.Mix(Eye, Palette.Ink, 0.8f), 0.007f)) c.DrawOval(x, y, r * 0.72f, r, edge);
         using (SKPaint pupil = Brush.Fill(Palette.Ink)) c.DrawOval(x, y, r * 0.32f, r * 0.46f, pupil);
         using (SKPaint shade = Brush.Fill(new Vector4(0.25f, 0.15f, 0.3f, 0.35f))) c.DrawRect(-w, -h * 1.2f, 2 * w, h * 0.62f, shade);
-        using (SKPaint light = Brush.Fill(Vector4.One)) { c.DrawOval(x - r * 0.26f, y - r * 0.38f, r * 0.24f, r * 0.27f, light); c.DrawOval(x + r * 0.3f, y + r * 0.45f, r * 0.12f, r * 0.12f, light); }
+        using (SKPaint light = Brush.Fill(Vector4.One)) { c.DrawOval(x - r * 0.26f, y - r * 0.38f, r * 0.24f, r * 0.27f,
+            light); c.DrawOval(x + r * 0.3f, y + r * 0.45f, r * 0.12f, r * 0.12f, light); }
         c.Restore();
 
         using (SKPaint lash = Brush.Fill(Palette.Mix(Hair, Palette.Ink, 0.75f)))

@@ -51,9 +51,11 @@ public sealed record Gait
         float reach = Speed * Cycle * Ground / 2 / leg;     // half the way that the standing foot covers
         if (at < Ground)
         {
-            float t = at / Ground, off = Math.Clamp((t - 0.55f) / 0.45f, 0, 1), heel = 42 * off * off, strike = -14 * Math.Clamp(1 - t * 5, 0, 1);
+            float t = at / Ground, off = Math.Clamp((t - 0.55f) / 0.45f, 0, 1), heel = 42 * off * off,
+                strike = -14 * Math.Clamp(1 - t * 5, 0, 1);
             float rad = heel * MathF.PI / 180;
-            return (new Vector3(Apart, MathF.Sin(rad) * length / leg, reach * (1 - 2 * t) + (1 - MathF.Cos(rad)) * length / leg), new Vector3(heel + strike, 3, heel));
+            return (new Vector3(Apart, MathF.Sin(rad) * length / leg, reach * (1 - 2 * t) + (1 - MathF.Cos(rad)) * length / leg),
+                new Vector3(heel + strike, 3, heel));
         }
         float s = (at - Ground) / (1 - Ground), s2 = s * s, s3 = s2 * s;
         float slope = -2 * reach / Ground * (1 - Ground) * 0.55f;

@@ -84,7 +84,8 @@ public sealed class Pose
             int before = key == 0 ? n - 2 : key - 1, after = key == n - 1 ? 1 : key + 1;
             float left = key == 0 ? keys[n - 1].Time - keys[n - 2].Time : keys[key].Time - keys[before].Time;
             float right = key == n - 1 ? keys[1].Time - keys[0].Time : keys[after].Time - keys[key].Time;
-            Vector3 a = (keys[key].Pose.values[part] - keys[before].Pose.values[part]) / left, b = (keys[after].Pose.values[part] - keys[key].Pose.values[part]) / right;
+            Vector3 a = (keys[key].Pose.values[part] - keys[before].Pose.values[part]) / left,
+                b = (keys[after].Pose.values[part] - keys[key].Pose.values[part]) / right;
             return new Vector3(Flat(a.X, b.X), Flat(a.Y, b.Y), Flat(a.Z, b.Z));
         }
         static float Flat(float a, float b) => a * b <= 0 ? 0 : 2 * a * b / (a + b);
@@ -95,8 +96,10 @@ public sealed class Pose
 public sealed class Solver(Skeleton skeleton)
 {
     private readonly int count = skeleton.Bones.Count;
-    private readonly float leg = Vector3.Distance(At(skeleton, "Thigh_R"), At(skeleton, "Calf_R")) + Vector3.Distance(At(skeleton, "Calf_R"), At(skeleton, "Foot_R"));
-    private readonly float arm = Vector3.Distance(At(skeleton, "UpperArm_R"), At(skeleton, "Forearm_R")) + Vector3.Distance(At(skeleton, "Forearm_R"), At(skeleton, "Hand_R"));
+    private readonly float leg = Vector3.Distance(At(skeleton, "Thigh_R"), At(skeleton, "Calf_R")) + Vector3.Distance(At(skeleton,
+        "Calf_R"), At(skeleton, "Foot_R"));
+    private readonly float arm = Vector3.Distance(At(skeleton, "UpperArm_R"), At(skeleton, "Forearm_R")) + Vector3.Distance(At(skeleton,
+        "Forearm_R"), At(skeleton, "Hand_R"));
 
     public float Leg => leg;
 
@@ -110,7 +113,8 @@ public sealed class Solver(Skeleton skeleton)
         {
             Bone bone = skeleton.Bones[b];
             turns[b] = bone.Parent < 0 ? Quaternion.Identity : turns[bone.Parent];
-            places[b] = bone.Parent < 0 ? bone.At : places[bone.Parent] + Vector3.Transform(bone.At - skeleton.Bones[bone.Parent].At, turns[bone.Parent]);
+            places[b] = bone.Parent < 0 ? bone.At : places[bone.Parent] + Vector3.Transform(bone.At - skeleton.Bones[bone.Parent].At,
+                turns[bone.Parent]);
             if (b == hips)
             {
                 turns[b] = Turn(pose[Part.HipsTurn]);
@@ -140,7 +144,8 @@ public sealed class Solver(Skeleton skeleton)
             Quaternion chest = turns[skeleton["Chest"]];
             Vector3 target = places[upper] + Vector3.Transform(Side(hand, side) * arm, chest);
             int fore = upper + 1, wrist = upper + 2;
-            Limb(upper, fore, wrist, target, Vector3.Transform(Side(elbow, side), chest), places[upper], out turns[upper], out Quaternion lower);
+            Limb(upper, fore, wrist, target, Vector3.Transform(Side(elbow, side), chest), places[upper], out turns[upper],
+                out Quaternion lower);
             // The blade's way is reached by twisting the forearm first and bending the wrist for the rest.
             Vector3 way = Vector3.Transform(Side(grip, side), chest);
             Vector3 along = Vector3.Normalize(Vector3.Transform(skeleton.Bones[wrist].At - skeleton.Bones[fore].At, lower));
@@ -166,7 +171,8 @@ public sealed class Solver(Skeleton skeleton)
     private readonly Quaternion?[] set = new Quaternion?[skeleton.Bones.Count];
 
     /// <summary>Two bones that reach for a target, with the joint between them pointing a given way.</summary>
-    private void Limb(int upper, int lower, int end, Vector3 target, Vector3 hint, Vector3 from, out Quaternion upperTurn, out Quaternion lowerTurn)
+    private void Limb(int upper, int lower, int end, Vector3 target, Vector3 hint, Vector3 from, out Quaternion upperTurn,
+        out Quaternion lowerTurn)
     {
         Vector3 a = skeleton.Bones[lower].At - skeleton.Bones[upper].At, b = skeleton.Bones[end].At - skeleton.Bones[lower].At;
         float la = a.Length(), lb = b.Length();
@@ -179,7 +185,8 @@ public sealed class Solver(Skeleton skeleton)
         Vector3 joint = way * (cos * la) + bend * (MathF.Sqrt(Math.Max(0, 1 - cos * cos)) * la);
         Vector3 hinge = Vector3.Normalize(Vector3.Cross(way, bend));
         bool isArm = skeleton.Bones[upper].Name.StartsWith("Upper", StringComparison.Ordinal);     // elbows bend backward, knees forward
-        Vector3 restWay = Vector3.Normalize(a), restHinge = Vector3.Normalize(Vector3.Cross(restWay, isArm ? -Vector3.UnitZ : Vector3.UnitZ));
+        Vector3 restWay = Vector3.Normalize(a), restHinge = Vector3.Normalize(Vector3.Cross(restWay,
+            isArm ? -Vector3.UnitZ : Vector3.UnitZ));
         upperTurn = Frame(restWay, restHinge, Vector3.Normalize(joint), hinge);
         lowerTurn = Frame(Vector3.Normalize(b), restHinge, Vector3.Normalize(way * reach - joint), hinge);
     }
@@ -191,7 +198,8 @@ public sealed class Solver(Skeleton skeleton)
             Vector3 z = Vector3.Normalize(Vector3.Cross(x, hinge)), y = Vector3.Cross(z, x);
             return new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1);
         }
-        return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(Matrix4x4.Transpose(Axes(fromWay, fromHinge)) * Axes(toWay, toHinge)));
+        return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(Matrix4x4.Transpose(Axes(fromWay, fromHinge)) * Axes(toWay,
+            toHinge)));
     }
 
     public static Quaternion FromTo(Vector3 from, Vector3 to, Vector3 axisIfOpposite)

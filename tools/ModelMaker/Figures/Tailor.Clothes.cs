@@ -16,7 +16,8 @@ public sealed partial class Tailor
         Ring a = torso[i - 1], b = torso[i];
         float t = Math.Clamp((a.Centre.Y - height) / (a.Centre.Y - b.Centre.Y), 0, 1);
         Vector3 centre = Vector3.Lerp(a.Centre, b.Centre, t);
-        return Form.OnRing(new Ring(centre, float.Lerp(a.Wide, b.Wide, t) + off, float.Lerp(a.Deep, b.Deep, t) + off, 0, float.Lerp(a.Square, b.Square, t)), u);
+        return Form.OnRing(new Ring(centre, float.Lerp(a.Wide, b.Wide, t) + off, float.Lerp(a.Deep, b.Deep, t) + off, 0,
+            float.Lerp(a.Square, b.Square, t)), u);
     }
 
     public void Torso(Patch cloth, IReadOnlyList<Ring> rings)
@@ -33,8 +34,10 @@ public sealed partial class Tailor
         Piece(Near(4, trunk), 50, s => s.Sheet(2, path.Length * 3, (u, v) =>
         {
             Vector3 at = Curve(points, v), next = Curve(points, Math.Min(v + 0.02f, 1)), before = Curve(points, Math.Max(v - 0.02f, 0));
-            Vector3 here = OnTorso(at.X, at.Y, thick), along = Vector3.Normalize(OnTorso(next.X, next.Y, thick) - OnTorso(before.X, before.Y, thick));
-            Vector3 outward = Vector3.Normalize(OnTorso(at.X, at.Y, thick + 0.02f) - here + new Vector3(0, at.Y > build.Shoulder.Y ? 0.02f : 0, 0));
+            Vector3 here = OnTorso(at.X, at.Y, thick), along = Vector3.Normalize(OnTorso(next.X, next.Y, thick) - OnTorso(before.X,
+                before.Y, thick));
+            Vector3 outward = Vector3.Normalize(OnTorso(at.X, at.Y, thick + 0.02f) - here + new Vector3(0, at.Y > build.Shoulder.Y ? 0.02f
+                : 0, 0));
             Vector3 across = Vector3.Normalize(Vector3.Cross(outward, along));
             float edge = u is 0 or 1 ? -thick * 0.8f : 0;
             return here + across * ((u - 0.5f) * wide) + outward * edge;
@@ -46,7 +49,8 @@ public sealed partial class Tailor
     {
         Vector3 way = build.ArmWay, hang = new(way.Y, -way.X, 0);      // across the arm, toward the ground
         float length = build.UpperArm + build.Forearm;
-        string[] bones = skeleton.Chains.Exists(c => skeleton.Bones[c.Bones[0]].Name.StartsWith("Sleeve_R", StringComparison.Ordinal)) ? ["Sleeve_R_1"] : [];
+        string[] bones = skeleton.Chains.Exists(c => skeleton.Bones[c.Bones[0]].Name.StartsWith("Sleeve_R", StringComparison.Ordinal))
+            ? ["Sleeve_R_1"] : [];
         Func<Vector3, Pull> arm = Along("Chest", "UpperArm_R", "Forearm_R");
         Piece(p =>
         {
@@ -54,7 +58,8 @@ public sealed partial class Tailor
             float below = Vector3.Dot(off, hang), along = Vector3.Dot(off, way);
             if (bones.Length == 0 || along < build.UpperArm * 0.9f) return arm(p);
             return Pull.Blend(skeleton["Forearm_R"], skeleton[bones[0]], Math.Clamp((below - 0.04f) / 0.12f, 0, 1));
-        }, 70, s => s.Pipe(sides, [.. cuts.Select(c => (build.Shoulder + way * (length * c.At) + hang * c.Droop, c.Wide + c.Droop, c.Wide, (c.At - cuts[0].At) / (cuts[^1].At - cuts[0].At)))],
+        }, 70, s => s.Pipe(sides, [.. cuts.Select(c => (build.Shoulder + way * (length * c.At) + hang * c.Droop, c.Wide + c.Droop, c.Wide,
+            (c.At - cuts[0].At) / (cuts[^1].At - cuts[0].At)))],
             Vector3.UnitZ, cloth), both: true, lining: lined ? 0.55f : 0);
     }
 
@@ -65,13 +70,18 @@ public sealed partial class Tailor
         Vector3 P(float along, float bend, float ahead) => build.Wrist + (way * along + inward * bend + new Vector3(0, 0, ahead)) * size;
         Piece(Only("Hand_R"), 60, s =>
         {
-            s.Pipe(8, [(P(-0.03f, 0, 0), 0.019f * size, 0.022f * size, 0), (P(0.0f, 0, 0), 0.018f * size, 0.024f * size, 0.2f), (P(0.035f, 0.0f, 0.002f), 0.017f * size, 0.034f * size, 0.4f), (P(0.072f, 0.002f, 0.002f), 0.015f * size, 0.036f * size, 0.6f)], Vector3.UnitZ, skin);
+            s.Pipe(8, [(P(-0.03f, 0, 0), 0.019f * size, 0.022f * size, 0), (P(0.0f, 0, 0), 0.018f * size, 0.024f * size, 0.2f),
+                (P(0.035f, 0.0f, 0.002f), 0.017f * size, 0.034f * size, 0.4f), (P(0.072f, 0.002f, 0.002f), 0.015f * size, 0.036f * size,
+                0.6f)], Vector3.UnitZ, skin);
             for (int finger = 0; finger < 4; finger++)
             {
                 float z = 0.026f - finger * 0.0165f, reach = finger switch { 0 => 0.95f, 1 => 1.05f, 2 => 1, _ => 0.85f };
-                s.Pipe(4, [(P(0.066f, 0, z), 0.010f * size, 0.0095f * size, 0.6f), (P(0.066f + 0.036f * reach, 0.009f, z * 0.95f), 0.0095f * size, 0.009f * size, 0.8f), (P(0.066f + 0.052f * reach, 0.034f, z * 0.88f), 0.0065f * size, 0.0065f * size, 1)], Vector3.UnitZ, skin, closeEnd: true);
+                s.Pipe(4, [(P(0.066f, 0, z), 0.010f * size, 0.0095f * size, 0.6f), (P(0.066f + 0.036f * reach, 0.009f, z * 0.95f),
+                    0.0095f * size, 0.009f * size, 0.8f), (P(0.066f + 0.052f * reach, 0.034f, z * 0.88f), 0.0065f * size, 0.0065f * size,
+                    1)], Vector3.UnitZ, skin, closeEnd: true);
             }
-            s.Pipe(4, [(P(0.015f, 0.004f, 0.024f), 0.012f * size, 0.011f * size, 0.4f), (P(0.045f, 0.016f, 0.044f), 0.010f * size, 0.009f * size, 0.7f), (P(0.068f, 0.034f, 0.042f), 0.006f * size, 0.006f * size, 1)], Vector3.UnitZ, skin, closeEnd: true);
+            s.Pipe(4, [(P(0.015f, 0.004f, 0.024f), 0.012f * size, 0.011f * size, 0.4f), (P(0.045f, 0.016f, 0.044f), 0.010f * size,
+                0.009f * size, 0.7f), (P(0.068f, 0.034f, 0.042f), 0.006f * size, 0.006f * size, 1)], Vector3.UnitZ, skin, closeEnd: true);
         }, both: true);
     }
 
@@ -80,8 +90,10 @@ public sealed partial class Tailor
     {
         Vector3 a = build.Hip, b = build.Knee, c = build.Ankle;
         Piece(Along("Bip001", "Thigh_R", "Calf_R"), 75, s => s.Pipe(8,
-            [(Vector3.Lerp(a, b, 0.08f), hip, hip * 1.05f, 0.1f), (Vector3.Lerp(a, b, 0.6f), thigh, thigh, 0.35f), (b + new Vector3(0, 0.03f, 0), knee, knee * 1.05f, 0.5f),
-             (b - new Vector3(0, 0.04f, 0), knee * 0.97f, knee, 0.57f), (Vector3.Lerp(c, b, low), calf, calf, 1)], Vector3.UnitZ, cloth), both: true);
+            [(Vector3.Lerp(a, b, 0.08f), hip, hip * 1.05f, 0.1f), (Vector3.Lerp(a, b, 0.6f), thigh, thigh, 0.35f),
+                (b + new Vector3(0, 0.03f, 0), knee, knee * 1.05f, 0.5f),
+             (b - new Vector3(0, 0.04f, 0), knee * 0.97f, knee, 0.57f), (Vector3.Lerp(c, b, low), calf, calf, 1)], Vector3.UnitZ, cloth),
+                 both: true);
     }
 
     /// <summary>Boots with a cuff; the shaft ends at a share of the way from the ankle to the knee.</summary>
@@ -90,12 +102,18 @@ public sealed partial class Tailor
         Vector3 a = build.Ankle, k = build.Knee;
         Vector3 top = Vector3.Lerp(a, k, shaft);
         Piece(Along("Thigh_R", "Calf_R", "Foot_R"), 70, s => s.Pipe(8,
-            [(top + new Vector3(0, -0.004f, 0), wide * 0.9f, wide * 0.9f, 0.02f), (top + new Vector3(0, 0.006f, 0), wide + cuff, wide + cuff, 0.03f), (top - new Vector3(0, 0.035f, 0), wide + cuff * 0.9f, wide + cuff * 0.9f, 0.16f), (top - new Vector3(0, 0.037f, 0), wide, wide, 0.18f),
-             (Vector3.Lerp(a, k, shaft * 0.5f) + new Vector3(0, 0, -0.004f), wide * 0.95f, wide, 0.5f), (a + new Vector3(0, 0.045f, 0.002f), wide * 0.68f, wide * 0.8f, 0.8f), (a + new Vector3(0, -0.02f, 0.01f), wide * 0.7f, wide * 0.95f, 1)], Vector3.UnitZ, leather), both: true);
+            [(top + new Vector3(0, -0.004f, 0), wide * 0.9f, wide * 0.9f, 0.02f), (top + new Vector3(0, 0.006f, 0), wide + cuff,
+                wide + cuff, 0.03f), (top - new Vector3(0, 0.035f, 0), wide + cuff * 0.9f, wide + cuff * 0.9f, 0.16f),
+                (top - new Vector3(0, 0.037f, 0), wide, wide, 0.18f),
+             (Vector3.Lerp(a, k, shaft * 0.5f) + new Vector3(0, 0, -0.004f), wide * 0.95f, wide, 0.5f),
+                 (a + new Vector3(0, 0.045f, 0.002f), wide * 0.68f, wide * 0.8f, 0.8f), (a + new Vector3(0, -0.02f, 0.01f), wide * 0.7f,
+                 wide * 0.95f, 1)], Vector3.UnitZ, leather), both: true);
         Piece(p => Pull.Blend(skeleton["Foot_R"], skeleton["Toe_R"], Math.Clamp((p.Z - build.Toe.Z + 0.03f) / 0.05f, 0, 1)), 55, s =>
         {
             // From heel to toe; flat below, rounded above, the tip a little raised.
-            (float Z, float Wide, float Top, float Low)[] cuts = [(-0.066f, 0.001f, 0.03f, 0.028f), (-0.063f, 0.018f, 0.058f, 0.008f), (-0.052f, 0.030f, 0.085f, 0), (-0.01f, 0.036f, 0.105f, 0), (0.04f, 0.038f, 0.088f, 0), (0.09f, 0.043f, 0.062f, 0), (0.135f, 0.038f, 0.047f, 0.003f), (0.168f, 0.022f, 0.038f, 0.012f), (0.178f, 0.002f, 0.027f, 0.025f)];
+            (float Z, float Wide, float Top, float Low)[] cuts = [(-0.066f, 0.001f, 0.03f, 0.028f), (-0.063f, 0.018f, 0.058f, 0.008f),
+                (-0.052f, 0.030f, 0.085f, 0), (-0.01f, 0.036f, 0.105f, 0), (0.04f, 0.038f, 0.088f, 0), (0.09f, 0.043f, 0.062f, 0),
+                (0.135f, 0.038f, 0.047f, 0.003f), (0.168f, 0.022f, 0.038f, 0.012f), (0.178f, 0.002f, 0.027f, 0.025f)];
             float x = build.Ankle.X;
             s.Sheet(8, cuts.Length - 1, (u, v) =>
             {
@@ -103,7 +121,8 @@ public sealed partial class Tailor
                 float angle = u * MathF.Tau, side = -MathF.Sin(angle), up = -MathF.Cos(angle);
                 float y = up < 0 ? cut.Low : cut.Low + (cut.Top - cut.Low) * MathF.Pow(up, 0.8f);
                 if (up < -0.3f) side *= 0.85f;
-                return new Vector3(x - side * cut.Wide * size * (up < 0 ? 1 : MathF.Sqrt(1 - up * up * 0.7f)) * (MathF.Abs(side) < 0.01f ? 0 : 1), y * size, (cut.Z - 0.012f) * size + build.Ankle.Z + 0.012f);
+                return new Vector3(x - side * cut.Wide * size * (up < 0 ? 1 : MathF.Sqrt(1 - up * up * 0.7f)) * (MathF.Abs(side) < 0.01f ? 0
+                    : 1), y * size, (cut.Z - 0.012f) * size + build.Ankle.Z + 0.012f);
             }, sole);
         }, both: true);
     }
@@ -112,7 +131,8 @@ public sealed partial class Tailor
     /// A skirt or coat tail that hangs on the "Skirt" chains, from one place in the round to another: 0.5 is the front, 1 and 0 the back.
     /// </summary>
     /// <param name="cut">Height, width and depth from the waist down, with the height at the front.</param>
-    public void Skirt(Patch cloth, (float Back, float Front, float Wide, float Deep)[] cut, float from, float to, int pleats, float pleat, int sides = 24, int rows = 5, float lining = 0.6f)
+    public void Skirt(Patch cloth, (float Back, float Front, float Wide, float Deep)[] cut, float from, float to, int pleats, float pleat,
+        int sides = 24, int rows = 5, float lining = 0.6f)
     {
         Piece(OnSkirt, 65, s => s.Sheet(sides, rows, (u, v) =>
         {
@@ -123,7 +143,8 @@ public sealed partial class Tailor
             float round = float.Lerp(from, to, u);
             float front = 0.5f - 0.5f * MathF.Cos(round * MathF.Tau), fold = 1 + pleat * v * MathF.Cos(round * MathF.Tau * pleats);
             float height = float.Lerp(float.Lerp(a.Back, a.Front, front), float.Lerp(b.Back, b.Front, front), t);
-            return Form.OnRing(new Ring(new Vector3(0, height, -0.004f - 0.02f * v), float.Lerp(a.Wide, b.Wide, t) * fold, float.Lerp(a.Deep, b.Deep, t) * fold, 0), round - MathF.Floor(round));
+            return Form.OnRing(new Ring(new Vector3(0, height, -0.004f - 0.02f * v), float.Lerp(a.Wide, b.Wide, t) * fold,
+                float.Lerp(a.Deep, b.Deep, t) * fold, 0), round - MathF.Floor(round));
         }, cloth), lining: lining);
     }
 
@@ -161,7 +182,8 @@ public sealed partial class Tailor
     }
 
     /// <summary>A belt round the trunk.</summary>
-    public void Belt(Patch cloth, float top, float bottom, float thick) => Piece(Near(4, "Bip001", "Spine", "Chest"), 50, s => s.Sheet(18, 3, (u, v) =>
+    public void Belt(Patch cloth, float top, float bottom, float thick) => Piece(Near(4, "Bip001", "Spine", "Chest"), 50,
+        s => s.Sheet(18, 3, (u, v) =>
     {
         float off = v is 0 or 1 ? -0.002f : thick;
         return OnTorso(u, float.Lerp(top, bottom, v is 0 or 1 ? v : v < 0.5f ? 0.04f : 0.96f), off);

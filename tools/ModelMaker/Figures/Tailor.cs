@@ -13,7 +13,8 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     /// <summary>Ties to the nearest of these bones, with a soft change from one to the next.</summary>
     public Func<Vector3, Pull> Near(float sharp, params string[] bones)
     {
-        var spans = bones.Select(name => (Bone: skeleton[name], From: skeleton.Bones[skeleton[name]].At, To: End(skeleton[name]))).ToArray();
+        var spans = bones.Select(name => (Bone: skeleton[name], From: skeleton.Bones[skeleton[name]].At,
+            To: End(skeleton[name]))).ToArray();
         return p => Pull.Strongest(spans.Select(s =>
         {
             Vector3 along = s.To - s.From;
@@ -45,7 +46,8 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         Chain? chain = skeleton.Chains.Find(c => c.Bones[^1] == bone);
         if (chain != null) return chain.Tip;
         string name = skeleton.Bones[bone].Name;
-        int child = name == "Chest" ? skeleton["Neck"] : name == "Bip001" ? skeleton["Spine"] : name.StartsWith("Hand", StringComparison.Ordinal) ? -1 : skeleton.Bones.FindIndex(b => b.Parent == bone);
+        int child = name == "Chest" ? skeleton["Neck"] : name == "Bip001" ? skeleton["Spine"] : name.StartsWith("Hand",
+            StringComparison.Ordinal) ? -1 : skeleton.Bones.FindIndex(b => b.Parent == bone);
         if (name.StartsWith("Hand", StringComparison.Ordinal)) return skeleton.Bones[bone].At + Side(build.ArmWay, name) * 0.1f;
         if (name == "Head") return skeleton.Bones[bone].At + new Vector3(0, 0.2f, 0);
         if (name.StartsWith("Toe", StringComparison.Ordinal)) return skeleton.Bones[bone].At + new Vector3(0, 0, 0.05f);
@@ -70,9 +72,12 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     /// <summary>Height above the chin, half width, front and back of a head of 0.235 m.</summary>
     private static readonly (float Y, float Wide, float Front, float Back)[] skull =
     [
-        (0.236f, 0.002f, -0.008f, -0.014f), (0.229f, 0.034f, 0.030f, -0.052f), (0.210f, 0.060f, 0.062f, -0.078f), (0.180f, 0.076f, 0.081f, -0.093f),
-        (0.146f, 0.082f, 0.088f, -0.097f), (0.118f, 0.081f, 0.0885f, -0.092f), (0.096f, 0.079f, 0.086f, -0.083f), (0.074f, 0.075f, 0.086f, -0.070f),
-        (0.052f, 0.067f, 0.084f, -0.055f), (0.032f, 0.055f, 0.080f, -0.036f), (0.013f, 0.036f, 0.072f, -0.014f), (0.001f, 0.014f, 0.058f, 0.012f),
+        (0.236f, 0.002f, -0.008f, -0.014f), (0.229f, 0.034f, 0.030f, -0.052f), (0.210f, 0.060f, 0.062f, -0.078f),
+            (0.180f, 0.076f, 0.081f, -0.093f),
+        (0.146f, 0.082f, 0.088f, -0.097f), (0.118f, 0.081f, 0.0885f, -0.092f), (0.096f, 0.079f, 0.086f, -0.083f),
+            (0.074f, 0.075f, 0.086f, -0.070f),
+        (0.052f, 0.067f, 0.084f, -0.055f), (0.032f, 0.055f, 0.080f, -0.036f), (0.013f, 0.036f, 0.072f, -0.014f),
+            (0.001f, 0.014f, 0.058f, 0.012f),
     ];
 
     public Vector3 Chin => new(0, build.Head - 0.028f, 0.008f + build.Hunch);
@@ -87,7 +92,8 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         int i = 1;
         while (i < skull.Length - 1 && skull[i].Y > height) i++;
         float t = (skull[i - 1].Y - height) / (skull[i - 1].Y - skull[i].Y);
-        float wide = float.Lerp(skull[i - 1].Wide, skull[i].Wide, t), front = float.Lerp(skull[i - 1].Front, skull[i].Front, t), back = float.Lerp(skull[i - 1].Back, skull[i].Back, t);
+        float wide = float.Lerp(skull[i - 1].Wide, skull[i].Wide, t), front = float.Lerp(skull[i - 1].Front, skull[i].Front, t),
+            back = float.Lerp(skull[i - 1].Back, skull[i].Back, t);
         if (height < 0.08f) wide *= float.Lerp(Jaw, 1, height / 0.08f);
         Vector3 centre = new(0, 0.12f, -0.005f);
         Vector3 p = Form.OnRing(new Ring(new Vector3(0, height, (front + back) / 2), wide, (front - back) / 2, 0, 2.15f), u);
@@ -125,7 +131,8 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     {
         Vector3 top = new(0, build.Head + 0.02f, 0.002f + build.Hunch), low = new(0, build.Neck - 0.03f, -0.012f + build.Hunch * 0.8f);
         Piece(Near(3, "Neck", "Head", "Chest"), 80, s => s.Tube(10,
-            [new Ring(top, thick, thick, 0.3f), new Ring(Vector3.Lerp(top, low, 0.55f), thick * 0.98f, thick, 0.6f), new Ring(low, thick * 1.5f, thick * 1.25f, 1)], skin));
+            [new Ring(top, thick, thick, 0.3f), new Ring(Vector3.Lerp(top, low, 0.55f), thick * 0.98f, thick, 0.6f),
+                new Ring(low, thick * 1.5f, thick * 1.25f, 1)], skin));
     }
 
     public void Ears(Patch skin) => Piece(Only("Head"), 80, s =>
@@ -142,12 +149,14 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
             float low = hairline(u);
             if (v > 0.999f) return OnHead(u, low - 0.004f, -0.003f);       // the edge turns in, so that no gap shows
             float t = v / (6f / 7), height = float.Lerp(0.236f, low, t * t * (1.6f - 0.6f * t));
-            return OnHead(u, height, thick * (volume?.Invoke(u) ?? 1) * (0.55f + 0.45f * MathF.Sin(MathF.PI * Math.Min(1, t * 0.75f + 0.2f))));
+            return OnHead(u, height, thick * (volume?.Invoke(u) ?? 1) * (0.55f + 0.45f * MathF.Sin(MathF.PI * Math.Min(1,
+                t * 0.75f + 0.2f))));
         }, hair));
     }
 
     /// <summary>A lock of hair through the points, pointed at the end.</summary>
-    public void Lock(Func<Vector3, Pull> follow, Patch hair, float wide, float thick, Vector3 outward, Vector3[] points, bool both = false, int steps = 6, float fullest = 0.3f)
+    public void Lock(Func<Vector3, Pull> follow, Patch hair, float wide, float thick, Vector3 outward, Vector3[] points, bool both = false,
+        int steps = 6, float fullest = 0.3f)
     {
         Piece(follow, 75, s =>
         {

@@ -47,7 +47,8 @@ public sealed class Brush(SKCanvas canvas)
     public Brush Wash(params (float At, Vector4 Colour)[] stops)
     {
         using var paint = new SKPaint();
-        paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, 1), [.. stops.Select(s => s.Colour.Ink2D())], [.. stops.Select(s => s.At)], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(0, 1), [.. stops.Select(s => s.Colour.Ink2D())],
+            [.. stops.Select(s => s.At)], SKShaderTileMode.Clamp);
         canvas.DrawRect(0, 0, 1, 1, paint);
         return this;
     }
@@ -128,7 +129,8 @@ public sealed class Brush(SKCanvas canvas)
                 for (int k = 0; k < 5; k++)
                 {
                     float a = k * MathF.Tau / 5;
-                    canvas.DrawOval(x + MathF.Sin(a) * size, y + MathF.Cos(a) * size * stretch, size * 0.62f, size * 0.62f * stretch, paint);
+                    canvas.DrawOval(x + MathF.Sin(a) * size, y + MathF.Cos(a) * size * stretch, size * 0.62f, size * 0.62f * stretch,
+                        paint);
                 }
             }
         return this;
@@ -167,7 +169,8 @@ public sealed class Brush(SKCanvas canvas)
     {
         using var paint = new SKPaint();
         var dark = new Vector4(0.12f, 0.06f, 0.18f, strength);
-        paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, from), new SKPoint(0, to), [dark.Fade(0).Ink2D(), dark.Ink2D()], [0, 1], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, from), new SKPoint(0, to), [dark.Fade(0).Ink2D(), dark.Ink2D()], [0, 1],
+            SKShaderTileMode.Clamp);
         canvas.DrawRect(0, Math.Min(from, to), 1, MathF.Abs(to - from), paint);
         return this;
     }
@@ -181,11 +184,13 @@ public sealed class Brush(SKCanvas canvas)
     public static SKPaint Fill(Vector4 colour) => new() { Color = colour.Ink2D(), IsAntialias = true };
 
     public static SKPaint Line(Vector4 colour, float width) =>
-        new() { Color = colour.Ink2D(), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        new() { Color = colour.Ink2D(), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round };
 
     public static SKPaint Soft(Vector4 colour, float x, float y, float radius) => new()
     {
         IsAntialias = true,
-        Shader = SKShader.CreateRadialGradient(new SKPoint(x, y), radius, [colour.Ink2D(), colour.Fade(colour.W * 0.45f).Ink2D(), colour.Fade(0).Ink2D()], [0, 0.5f, 1], SKShaderTileMode.Clamp),
+        Shader = SKShader.CreateRadialGradient(new SKPoint(x, y), radius, [colour.Ink2D(), colour.Fade(colour.W * 0.45f).Ink2D(),
+            colour.Fade(0).Ink2D()], [0, 0.5f, 1], SKShaderTileMode.Clamp),
     };
 }

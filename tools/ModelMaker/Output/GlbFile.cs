@@ -46,10 +46,12 @@ public static class GlbFile
         return (root, root.UseScene("Scene"));
     }
 
-    private static Node AddMesh(ModelRoot root, Scene scene, string name, List<Surface> surfaces, Dictionary<string, Material> materials, List<int> joints)
+    private static Node AddMesh(ModelRoot root, Scene scene, string name, List<Surface> surfaces, Dictionary<string, Material> materials,
+        List<int> joints)
     {
         Mesh mesh = root.CreateMesh(name);
-        foreach (Surface surface in surfaces.Where(s => s.Triangles.Count > 0)) Fill(mesh.CreatePrimitive(), surface, materials[surface.Material], joints);
+        foreach (Surface surface in surfaces.Where(s => s.Triangles.Count > 0)) Fill(mesh.CreatePrimitive(), surface,
+            materials[surface.Material], joints);
         Node node = scene.CreateNode(name);
         node.Mesh = mesh;
         return node;
@@ -107,7 +109,8 @@ public static class GlbFile
                 material.FindChannel("MetallicRoughness")!.Value.SetFactor("RoughnessFactor", 0.9f);
             }
             if (paint.Extras.Count > 0)
-                material.Extras = new JsonObject(paint.Extras.OrderBy(x => x.Key).Select(x => KeyValuePair.Create(x.Key, (JsonNode?)JsonValue.Create(x.Value))));
+                material.Extras = new JsonObject(paint.Extras.OrderBy(x => x.Key).Select(x => KeyValuePair.Create(x.Key,
+                    (JsonNode?)JsonValue.Create(x.Value))));
             made[paint.Name] = material;
         }
         return made;
@@ -132,18 +135,21 @@ public static class GlbFile
             indices.AddRange([(uint)surface.Triangles[i], (uint)surface.Triangles[i + 2], (uint)surface.Triangles[i + 1]]);
         ModelRoot root = part.LogicalParent.LogicalParent;
         Accessor index = root.CreateAccessor();
-        index.SetIndexData(root.UseBufferView(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(indices)).ToArray(), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, indices.Count, IndexEncodingType.UNSIGNED_INT);
+        index.SetIndexData(root.UseBufferView(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(indices)).ToArray(), 0, null, 0,
+            BufferMode.ELEMENT_ARRAY_BUFFER), 0, indices.Count, IndexEncodingType.UNSIGNED_INT);
         part.SetIndexAccessor(index);
         part.DrawPrimitiveType = PrimitiveType.TRIANGLES;
         part.Material = material;
     }
 
-    private static void Attribute<T>(MeshPrimitive part, string name, DimensionType size, EncodingType kind, bool share, IEnumerable<T> values) where T : unmanaged
+    private static void Attribute<T>(MeshPrimitive part, string name, DimensionType size, EncodingType kind, bool share,
+        IEnumerable<T> values) where T : unmanaged
     {
         T[] all = [.. values];
         ModelRoot root = part.LogicalParent.LogicalParent;
         Accessor accessor = root.CreateAccessor();
-        accessor.SetVertexData(root.UseBufferView(MemoryMarshal.AsBytes(all.AsSpan()).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, all.Length, new AttributeFormat(size, kind, share));
+        accessor.SetVertexData(root.UseBufferView(MemoryMarshal.AsBytes(all.AsSpan()).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0,
+            all.Length, new AttributeFormat(size, kind, share));
         part.SetVertexAccessor(name, accessor);
     }
 
@@ -152,7 +158,8 @@ public static class GlbFile
         Animation animation = root.CreateAnimation(clip.Name);
         var extras = new JsonObject { ["loop"] = clip.Loops };
         if (clip.Events.Count > 0)
-            extras["events"] = new JsonArray([.. clip.Events.Select(e => new JsonObject { ["time"] = e.Time, ["method"] = e.Method, ["arg"] = e.Argument })]);
+            extras["events"] = new JsonArray([.. clip.Events.Select(e => new JsonObject { ["time"] = e.Time, ["method"] = e.Method,
+                ["arg"] = e.Argument })]);
         animation.Extras = extras;
         int frames = clip.Turns.Length;
         for (int b = 0; b < nodes.Count; b++)
@@ -174,7 +181,8 @@ public static class GlbFile
         {
             int next = last + 1;
             while (next + 1 < frames && next - last < 12
-                && Enumerable.Range(last + 1, next - last).All(f => same(at(f), between(at(last), at(next + 1), (f - last) / (float)(next + 1 - last)))))
+                && Enumerable.Range(last + 1, next - last).All(f => same(at(f),
+                    between(at(last), at(next + 1), (f - last) / (float)(next + 1 - last)))))
                 next++;
             kept.Add(last = next);
         }

@@ -5,7 +5,8 @@ namespace ModelMaker;
 /// <summary>How a surface is to be drawn.</summary>
 /// <param name="Picture">File name in the textures folder, or null for plain vertex colours.</param>
 /// <param name="Extras">Words for the renderer that glTF has no place for: "shader", "sway" and the like.</param>
-public sealed record Paint(string Name, string? Picture = null, bool CutOut = false, bool Clear = false, bool Glow = false, bool BothSides = false)
+public sealed record Paint(string Name, string? Picture = null, bool CutOut = false, bool Clear = false, bool Glow = false,
+    bool BothSides = false)
 {
     public Dictionary<string, string> Extras { get; init; } = [];
 }

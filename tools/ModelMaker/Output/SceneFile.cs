@@ -15,13 +15,15 @@ public static class SceneFile
     }
 
     public static byte[] Write(string name, Air air, params JsonObject[] objects) =>
-        JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["name"] = name, ["settings"] = Settings(air), ["objects"] = new JsonArray([.. objects]) });
+        JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["name"] = name, ["settings"] = Settings(air),
+            ["objects"] = new JsonArray([.. objects]) });
 
     /// <summary>The sun, the land, and all that stands on it.</summary>
     public static IEnumerable<JsonObject> Scenery(Place place)
     {
         yield return Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
-            new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun), ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
+            new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun),
+                ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
         foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
         foreach ((string name, Vector3 at, float far) in place.Sounds)
         {
@@ -41,7 +43,8 @@ public static class SceneFile
     }
 
     /// <summary>Layers of the world; windows are drawn by cameras of their own.</summary>
-    public static JsonArray Seen() => ["Default", "Water", "Terrain", "Ground", "LogicObj", "SmallObject", "NoShadow", "CityCha", "BackLayer", "CollisionCha"];
+    public static JsonArray Seen() => ["Default", "Water", "Terrain", "Ground", "LogicObj", "SmallObject", "NoShadow", "CityCha",
+        "BackLayer", "CollisionCha"];
 
     public static JsonObject Logic(string name, string type) => Object(name, default, [0, 0, 0], 1, new JsonObject { ["type"] = type });
 
@@ -54,7 +57,8 @@ public static class SceneFile
         var far = new JsonArray();
         for (int layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 55 : 0);      // grass and small things end early
         JsonObject camera = Object("Main Camera", eye, [35, place.EntryYaw, 0], 1,
-            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far, ["cullingMask"] = Seen() }, new JsonObject { ["type"] = "AudioListener" });
+            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far,
+                ["cullingMask"] = Seen() }, new JsonObject { ["type"] = "AudioListener" });
         camera["tag"] = "MainCamera";
         return camera;
     }

@@ -49,7 +49,8 @@ public static class Flecks
                 Shape(c, Brush.Fill(white), 20, (0, -0.7f), (0.45f, -0.1f), (0.12f, 0.62f), (0, 0.48f), (-0.12f, 0.62f), (-0.45f, -0.1f));
                 break;
             case "leaf":
-                (float, float)[] half = [(0, -0.9f), (0.16f, -0.42f), (0.52f, -0.62f), (0.42f, -0.22f), (0.88f, -0.12f), (0.50f, 0.14f), (0.56f, 0.42f), (0.10f, 0.30f), (0.05f, 0.9f)];
+                (float, float)[] half = [(0, -0.9f), (0.16f, -0.42f), (0.52f, -0.62f), (0.42f, -0.22f), (0.88f, -0.12f), (0.50f, 0.14f),
+                    (0.56f, 0.42f), (0.10f, 0.30f), (0.05f, 0.9f)];
                 Shape(c, Brush.Fill(white), 0, [.. half, .. half.Reverse().Select(p => (-p.Item1, p.Item2))]);
                 break;
             case "smoke":
@@ -68,7 +69,8 @@ public static class Flecks
                     c.DrawCircle(0, 0, 0.82f, line);
                 }
                 using (SKPaint fine = Brush.Line(white.Fade(0.7f), 0.012f)) c.DrawCircle(0, 0, 0.66f, fine);
-                for (int i = 0; i < 4; i++) Shape(c, Brush.Fill(white.Fade(0.9f)), i * 90 + 45, (0, -0.97f), (0.10f, -0.74f), (0, -0.68f), (-0.10f, -0.74f));
+                for (int i = 0; i < 4; i++) Shape(c, Brush.Fill(white.Fade(0.9f)), i * 90 + 45, (0, -0.97f), (0.10f, -0.74f), (0, -0.68f),
+                    (-0.10f, -0.74f));
                 break;
             case "rune":
                 foreach ((float r, float w) in new[] { (0.93f, 0.03f), (0.84f, 0.012f), (0.50f, 0.018f) })
@@ -85,7 +87,8 @@ public static class Flecks
                         c.DrawLine(MathF.Sin(a) * 0.84f, MathF.Cos(a) * 0.84f, MathF.Sin(b) * 0.84f, MathF.Cos(b) * 0.84f, line);
                     }
                 }
-                for (int i = 0; i < 16; i++) Shape(c, Brush.Fill(white.Fade(0.8f)), i * 22.5f, (0, -0.915f), (0.02f, -0.885f), (0, -0.855f), (-0.02f, -0.885f));
+                for (int i = 0; i < 16; i++) Shape(c, Brush.Fill(white.Fade(0.8f)), i * 22.5f, (0, -0.915f), (0.02f, -0.885f), (0, -0.855f),
+                    (-0.02f, -0.885f));
                 using (SKPaint soft = Brush.Soft(white.Fade(0.35f), 0, 0, 0.6f)) c.DrawCircle(0, 0, 0.6f, soft);
                 break;
             case "slash":

@@ -21,14 +21,16 @@ public sealed record View(Vector3 Eye, Vector3 Target, float Degrees = 35)
         static Vector3 C(uint hex) => Palette.Hex(hex) is var c ? new Vector3(c.X, c.Y, c.Z) : default;
         return new View(eye, target, degrees)
         {
-            Sun = air.ToSun, SunColour = C(air.Sun) * air.SunStrength, SkyLight = C(air.Sky), GroundLight = C(air.Ground), Fog = C(air.Fog), Zenith = C(air.Zenith),
+            Sun = air.ToSun, SunColour = C(air.Sun) * air.SunStrength, SkyLight = C(air.Sky), GroundLight = C(air.Ground), Fog = C(air.Fog),
+                Zenith = C(air.Zenith),
             FogStart = air.FogStart, FogEnd = air.FogEnd, Shallow = C(air.Shallow), Deep = C(air.Deep),
         };
     }
 
     public Matrix4x4 Look()
     {
-        Vector3 ahead = Vector3.Normalize(Target - Eye), right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)), up = Vector3.Cross(ahead, right);
+        Vector3 ahead = Vector3.Normalize(Target - Eye), right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead)),
+            up = Vector3.Cross(ahead, right);
         return new Matrix4x4(right.X, up.X, ahead.X, 0, right.Y, up.Y, ahead.Y, 0, right.Z, up.Z, ahead.Z, 0,
             -Vector3.Dot(right, Eye), -Vector3.Dot(up, Eye), -Vector3.Dot(ahead, Eye), 1);
     }

@@ -29,7 +29,8 @@ public sealed class Painter(int width, int height, View view)
         {
             float x = uv.X * Width - 0.5f, y = uv.Y * Height - 0.5f;
             int i = (int)MathF.Floor(x), j = (int)MathF.Floor(y);
-            return Vector4.Lerp(Vector4.Lerp(Pixel(i, j), Pixel(i + 1, j), x - i), Vector4.Lerp(Pixel(i, j + 1), Pixel(i + 1, j + 1), x - i), y - j);
+            return Vector4.Lerp(Vector4.Lerp(Pixel(i, j), Pixel(i + 1, j), x - i), Vector4.Lerp(Pixel(i, j + 1), Pixel(i + 1, j + 1),
+                x - i), y - j);
         }
 
         private Vector4 Pixel(int x, int y) => Pixels[((y % Height + Height) % Height * Width) + ((x % Width + Width) % Width)];
@@ -62,10 +63,13 @@ public sealed class Painter(int width, int height, View view)
                     Pull p = v.Pull;
                     at = Vector3.Transform(v.Position, pose[p.A]) * p.Share.X + Vector3.Transform(v.Position, pose[p.B]) * p.Share.Y
                         + Vector3.Transform(v.Position, pose[p.C]) * p.Share.Z + Vector3.Transform(v.Position, pose[p.D]) * p.Share.W;
-                    normal = Vector3.TransformNormal(v.Normal, pose[p.A]) * p.Share.X + Vector3.TransformNormal(v.Normal, pose[p.B]) * p.Share.Y
-                        + Vector3.TransformNormal(v.Normal, pose[p.C]) * p.Share.Z + Vector3.TransformNormal(v.Normal, pose[p.D]) * p.Share.W;
+                    normal = Vector3.TransformNormal(v.Normal, pose[p.A]) * p.Share.X + Vector3.TransformNormal(v.Normal,
+                        pose[p.B]) * p.Share.Y
+                        + Vector3.TransformNormal(v.Normal, pose[p.C]) * p.Share.Z + Vector3.TransformNormal(v.Normal,
+                            pose[p.D]) * p.Share.W;
                 }
-                return new Corner(Vector3.Transform(at, placed), Vector3.Normalize(Vector3.TransformNormal(normal, placed)), v.Uv, v.Colour);
+                return new Corner(Vector3.Transform(at, placed), Vector3.Normalize(Vector3.TransformNormal(normal, placed)), v.Uv,
+                    v.Colour);
             })];
             for (int i = 0; i < s.Triangles.Count; i += 3)
                 faces.Add(new Face(all[s.Triangles[i]], all[s.Triangles[i + 1]], all[s.Triangles[i + 2]], texture, paint));
@@ -83,7 +87,8 @@ public sealed class Painter(int width, int height, View view)
             Bone bone = skeleton.Bones[b];
             Vector3 offset = bone.Parent < 0 ? (b == 0 ? clip.Body[frame] : bone.At) : bone.At - skeleton.Bones[bone.Parent].At;
             Quaternion turn = bone.Turn == Quaternion.Identity ? clip.Turns[frame][b] : bone.Turn;
-            world[b] = Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(offset) * (bone.Parent < 0 ? Matrix4x4.Identity : world[bone.Parent]);
+            world[b] = Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(offset) * (bone.Parent < 0 ? Matrix4x4.Identity
+                : world[bone.Parent]);
             moved[b] = Matrix4x4.CreateTranslation(-bone.At) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(bone.Turn)) * world[b];
         }
         return moved;
@@ -96,7 +101,8 @@ public sealed class Painter(int width, int height, View view)
         using SKBitmap picture = SKBitmap.Decode(png, new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         ReadOnlySpan<byte> bytes = picture.GetPixelSpan();
         var pixels = new Vector4[picture.Width * picture.Height];
-        for (int i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) / 255;
+        for (int i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2],
+            bytes[i * 4 + 3]) / 255;
         return textures[png] = new Texture(picture.Width, picture.Height, pixels);
     }
 
@@ -127,7 +133,8 @@ public sealed class Painter(int width, int height, View view)
             {
                 Vector3 sum = Vector3.Zero;
                 for (int j = 0; j < Fine; j++)
-                    for (int i = 0; i < Fine; i++) sum += Vector3.Clamp(colours[(y * Fine + j) * w + x * Fine + i], Vector3.Zero, Vector3.One);
+                    for (int i = 0; i < Fine; i++) sum += Vector3.Clamp(colours[(y * Fine + j) * w + x * Fine + i], Vector3.Zero,
+                        Vector3.One);
                 picture.SetPixel(x, y, new Vector4(sum / (Fine * Fine), 1).Ink2D());
             }
         return PngFile.Of(picture);
@@ -144,13 +151,16 @@ public sealed class Painter(int width, int height, View view)
             Cut(f, p, look, scale, colours, depths, top, bottom);
             return;
         }
-        for (int i = 0; i < 3; i++) p[i] = new Vector3(w / 2f + p[i].X / p[i].Z * scale * h / 2, h / 2f - p[i].Y / p[i].Z * scale * h / 2, p[i].Z);
+        for (int i = 0; i < 3; i++) p[i] = new Vector3(w / 2f + p[i].X / p[i].Z * scale * h / 2, h / 2f - p[i].Y / p[i].Z * scale * h / 2,
+            p[i].Z);
 
         float area = (p[1].X - p[0].X) * (p[2].Y - p[0].Y) - (p[2].X - p[0].X) * (p[1].Y - p[0].Y);
         bool away = area < 0;
         if (area == 0 || (away && !f.Paint.BothSides)) return;
-        int left = Math.Max(0, (int)MathF.Ceiling(Math.Min(p[0].X, Math.Min(p[1].X, p[2].X)) - 0.5f)), right = Math.Min(w - 1, (int)MathF.Floor(Math.Max(p[0].X, Math.Max(p[1].X, p[2].X)) - 0.5f));
-        int first = Math.Max(top, (int)MathF.Ceiling(Math.Min(p[0].Y, Math.Min(p[1].Y, p[2].Y)) - 0.5f)), last = Math.Min(bottom - 1, (int)MathF.Floor(Math.Max(p[0].Y, Math.Max(p[1].Y, p[2].Y)) - 0.5f));
+        int left = Math.Max(0, (int)MathF.Ceiling(Math.Min(p[0].X, Math.Min(p[1].X, p[2].X)) - 0.5f)),
+            right = Math.Min(w - 1, (int)MathF.Floor(Math.Max(p[0].X, Math.Max(p[1].X, p[2].X)) - 0.5f));
+        int first = Math.Max(top, (int)MathF.Ceiling(Math.Min(p[0].Y, Math.Min(p[1].Y, p[2].Y)) - 0.5f)),
+            last = Math.Min(bottom - 1, (int)MathF.Floor(Math.Max(p[0].Y, Math.Max(p[1].Y, p[2].Y)) - 0.5f));
         for (int y = first; y <= last; y++)
             for (int x = left; x <= right; x++)
             {
@@ -168,10 +178,12 @@ public sealed class Painter(int width, int height, View view)
                 float depth = colour.W;
                 colour.W = 1;
                 if (f.Paint.Name == "falls") colour.W = depth;
-                if (f.Paint.Name == "water") colour = Vector4.Lerp(new Vector4(view.Shallow, 0.55f), new Vector4(view.Deep, 1.1f), depth) * new Vector4(1, 1, 1, Math.Min(1, depth * 8));
+                if (f.Paint.Name == "water") colour = Vector4.Lerp(new Vector4(view.Shallow, 0.55f), new Vector4(view.Deep, 1.1f),
+                    depth) * new Vector4(1, 1, 1, Math.Min(1, depth * 8));
                 if (f.Texture != null) colour *= f.Texture.At(f.A.Uv * a + f.B.Uv * b + f.C.Uv * c);
                 if (f.Paint.CutOut && colour.W < 0.5f) continue;
-                Vector3 at = f.A.At * a + f.B.At * b + f.C.At * c, normal = Vector3.Normalize(f.A.Normal * a + f.B.Normal * b + f.C.Normal * c);
+                Vector3 at = f.A.At * a + f.B.At * b + f.C.At * c,
+                    normal = Vector3.Normalize(f.A.Normal * a + f.B.Normal * b + f.C.Normal * c);
                 var lit = new Vector3(colour.X, colour.Y, colour.Z);
                 if (!f.Paint.Glow) lit *= Light(at, away ? -normal : normal);
                 lit = Vector3.Lerp(lit, view.Fog, Math.Clamp((z - view.FogStart) / (view.FogEnd - view.FogStart), 0, 1));
@@ -192,9 +204,11 @@ public sealed class Painter(int width, int height, View view)
             if (p[i].Z >= near == p[j].Z >= near) continue;
             float t = (near * 1.001f - p[i].Z) / (p[j].Z - p[i].Z);
             Corner a = corners[i], b = corners[j];
-            left.Add(new Corner(Vector3.Lerp(a.At, b.At, t), Vector3.Lerp(a.Normal, b.Normal, t), Vector2.Lerp(a.Uv, b.Uv, t), Vector4.Lerp(a.Colour, b.Colour, t)));
+            left.Add(new Corner(Vector3.Lerp(a.At, b.At, t), Vector3.Lerp(a.Normal, b.Normal, t), Vector2.Lerp(a.Uv, b.Uv, t),
+                Vector4.Lerp(a.Colour, b.Colour, t)));
         }
-        for (int i = 2; i < left.Count; i++) Fill(f with { A = left[0], B = left[i - 1], C = left[i] }, look, scale, colours, depths, top, bottom);
+        for (int i = 2; i < left.Count; i++) Fill(f with { A = left[0], B = left[i - 1], C = left[i] }, look, scale, colours, depths, top,
+            bottom);
     }
 
     private Vector3 Light(Vector3 at, Vector3 normal)
@@ -223,7 +237,8 @@ public sealed class Painter(int width, int height, View view)
         Array.Fill(shadow, float.MaxValue);
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         Matrix4x4 look = (view with { Eye = view.Sun, Target = Vector3.Zero }).Look();
-        var corners = faces.Where(f => !f.Paint.Clear && !f.Paint.Glow).Select(f => (A: Vector3.Transform(f.A.At, look), B: Vector3.Transform(f.B.At, look), C: Vector3.Transform(f.C.At, look))).ToList();
+        var corners = faces.Where(f => !f.Paint.Clear && !f.Paint.Glow).Select(f => (A: Vector3.Transform(f.A.At, look),
+            B: Vector3.Transform(f.B.At, look), C: Vector3.Transform(f.C.At, look))).ToList();
         foreach (var (a, b, c) in corners)
         {
             low = Vector3.Min(low, Vector3.Min(a, Vector3.Min(b, c)));
@@ -234,13 +249,15 @@ public sealed class Painter(int width, int height, View view)
         toShadow = look * Matrix4x4.CreateTranslation(-low.X, -low.Y, 0) * Matrix4x4.CreateScale(scale, scale, 1);
         foreach (var (a, b, c) in corners)
         {
-            Vector2 p = new((a.X - low.X) * scale, (a.Y - low.Y) * scale), q = new((b.X - low.X) * scale, (b.Y - low.Y) * scale), r = new((c.X - low.X) * scale, (c.Y - low.Y) * scale);
+            Vector2 p = new((a.X - low.X) * scale, (a.Y - low.Y) * scale), q = new((b.X - low.X) * scale, (b.Y - low.Y) * scale),
+                r = new((c.X - low.X) * scale, (c.Y - low.Y) * scale);
             float area = (q.X - p.X) * (r.Y - p.Y) - (r.X - p.X) * (q.Y - p.Y);
             if (area == 0) continue;
             for (int y = (int)Math.Min(p.Y, Math.Min(q.Y, r.Y)); y <= Math.Max(p.Y, Math.Max(q.Y, r.Y)); y++)
                 for (int x = (int)Math.Min(p.X, Math.Min(q.X, r.X)); x <= Math.Max(p.X, Math.Max(q.X, r.X)); x++)
                 {
-                    float u = ((q.X - x) * (r.Y - y) - (r.X - x) * (q.Y - y)) / area, v = ((r.X - x) * (p.Y - y) - (p.X - x) * (r.Y - y)) / area;
+                    float u = ((q.X - x) * (r.Y - y) - (r.X - x) * (q.Y - y)) / area,
+                        v = ((r.X - x) * (p.Y - y) - (p.X - x) * (r.Y - y)) / area;
                     if (u < 0 || v < 0 || u + v > 1 || x < 0 || y < 0 || x >= ShadowSize || y >= ShadowSize) continue;
                     ref float depth = ref shadow[y * ShadowSize + x];
                     depth = Math.Min(depth, a.Z * u + b.Z * v + c.Z * (1 - u - v));

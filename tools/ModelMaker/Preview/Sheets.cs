@@ -24,7 +24,8 @@ public static class Sheets
             Vector3 at = new(place.Entry.X, place.Land.At(place.Entry), place.Entry.Y);
             points = [at.X, at.Y + 8, at.Z - 13, at.X, at.Y + 1, at.Z, 40];
         }
-        var painter = new Painter(1280, 720, View.Of(place.Air, new(points[0], points[1], points[2]), new(points[3], points[4], points[5]), points.Length > 6 ? points[6] : 45));
+        var painter = new Painter(1280, 720, View.Of(place.Air, new(points[0], points[1], points[2]), new(points[3], points[4], points[5]),
+            points.Length > 6 ? points[6] : 45));
         painter.Add(place, place.Kit());
         return painter.Draw();
     }
@@ -32,7 +33,8 @@ public static class Sheets
     private static (Vector3 Centre, Vector3 Size) Box(Model model)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-        foreach (Vertex v in model.Surfaces.SelectMany(s => s.Vertices)) (low, high) = (Vector3.Min(low, v.Position), Vector3.Max(high, v.Position));
+        foreach (Vertex v in model.Surfaces.SelectMany(s => s.Vertices)) (low, high) = (Vector3.Min(low, v.Position),
+            Vector3.Max(high, v.Position));
         return ((low + high) / 2, high - low);
     }
 
@@ -40,7 +42,8 @@ public static class Sheets
     {
         (Vector3 centre, Vector3 size) = Box(model);
         float wide = Math.Max(size.X, size.Z) * (clip == null ? 1.1f : 0.78f), high = Math.Max(size.Y * 1.12f, wide * views * 0.5f);
-        var painter = new Painter(1500, 900, new View(new Vector3(0, centre.Y + high * 0.35f, high * 3.1f), new Vector3(0, centre.Y, 0), 20));
+        var painter = new Painter(1500, 900, new View(new Vector3(0, centre.Y + high * 0.35f, high * 3.1f), new Vector3(0, centre.Y, 0),
+            20));
         for (int i = 0; i < views; i++)
         {
             float yaw = new[] { 0, 45, 90, 180 }[i] * MathF.PI / 180;
@@ -54,7 +57,8 @@ public static class Sheets
         Vector3 head = model.Skeleton!.Bones[model.Skeleton["Head"]].At + new Vector3(0, 0.05f, 0);
         var painter = new Painter(1200, 700, new View(new Vector3(0, head.Y + 0.05f, 2.0f), head with { Z = 0 }, 18));
         for (int i = 0; i < 3; i++)
-            painter.Add(model, Matrix4x4.CreateRotationY(new[] { 0, 40, 100 }[i] * MathF.PI / 180) * Matrix4x4.CreateTranslation((1 - i) * 0.34f, 0, 0), model.Clips[0]);
+            painter.Add(model, Matrix4x4.CreateRotationY(new[] { 0, 40,
+                100 }[i] * MathF.PI / 180) * Matrix4x4.CreateTranslation((1 - i) * 0.34f, 0, 0), model.Clips[0]);
         return painter.Draw();
     }
 
@@ -63,7 +67,8 @@ public static class Sheets
         float scale = Box(model).Size.Y / 1.7f;
         var painter = new Painter(1800, 560, new View(new Vector3(0, 1.2f, 9) * scale, new Vector3(0, 0.85f, 0) * scale, 14.5f));
         for (int i = 0; i < 8; i++)
-            painter.Add(model, Matrix4x4.CreateRotationY(60 * MathF.PI / 180) * Matrix4x4.CreateTranslation((3.5f - i) * 0.9f * scale, 0, 0), clip, clip.Length * i / (clip.Loops ? 8 : 7));
+            painter.Add(model, Matrix4x4.CreateRotationY(60 * MathF.PI / 180) * Matrix4x4.CreateTranslation((3.5f - i) * 0.9f * scale, 0,
+                0), clip, clip.Length * i / (clip.Loops ? 8 : 7));
         return painter.Draw();
     }
 }

@@ -27,9 +27,11 @@ public static class Houses
             Walls(s, wide, deep, floor, floor + wall * 0.34f, Trim.Planks, 3);
             Walls(s, wide, deep, floor + wall * 0.34f, top, Trim.Plaster, 6);
             s.Paint = post;
-            for (int i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * wide / 2, floor + wall / 2, (i < 2 ? -1 : 1) * deep / 2), new(0.24f, wall, 0.24f), Trim.White);
+            for (int i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * wide / 2, floor + wall / 2, (i < 2 ? -1 : 1) * deep / 2),
+                new(0.24f, wall, 0.24f), Trim.White);
             int bays = (int)(wide / 2.4f);
-            for (int i = 1; i < bays; i++) foreach (int z in new[] { -1, 1 }) s.Box(new(wide * ((float)i / bays - 0.5f), floor + wall / 2, z * deep / 2), new(0.16f, wall, 0.14f), Trim.White);
+            for (int i = 1; i < bays; i++) foreach (int z in new[] { -1, 1 }) s.Box(new(wide * ((float)i / bays - 0.5f), floor + wall / 2,
+                z * deep / 2), new(0.16f, wall, 0.14f), Trim.White);
             s.Paint = beam;
             foreach (int z in new[] { -1, 1 }) s.Box(new(0, top - 0.12f, z * deep / 2), new(wide + 0.3f, 0.22f, 0.26f), Trim.White);
             foreach (int x in new[] { -1, 1 }) s.Box(new(x * wide / 2, top - 0.12f, 0), new(0.26f, 0.22f, deep + 0.3f), Trim.White);
@@ -53,7 +55,8 @@ public static class Houses
             {
                 Walls(s, w2, d2, top + 0.6f, high, Trim.Plaster, 6);
                 s.Paint = post;
-                for (int i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * w2 / 2, (low + high) / 2, (i < 2 ? -1 : 1) * d2 / 2), new(0.22f, high - low + 0.3f, 0.22f), Trim.White);
+                for (int i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * w2 / 2, (low + high) / 2, (i < 2 ? -1 : 1) * d2 / 2),
+                    new(0.22f, high - low + 0.3f, 0.22f), Trim.White);
             });
             t.Add(Thing.Lamp, 20, s =>
             {
@@ -74,7 +77,8 @@ public static class Houses
             t.Add(Thing.Craft, 20, s =>
             {
                 s.Paint = stone;
-                for (int i = 0; i < 2; i++) s.Box(new(0, 0.09f + i * 0.12f - 0.4f, deep / 2 + 0.85f - i * 0.28f), new(2.0f, 0.8f, 0.5f), Trim.White);
+                for (int i = 0; i < 2; i++) s.Box(new(0, 0.09f + i * 0.12f - 0.4f, deep / 2 + 0.85f - i * 0.28f), new(2.0f, 0.8f, 0.5f),
+                    Trim.White);
             });
             Lantern(t, new(-1.25f, top - 0.55f, deep / 2 + 0.55f), 0.9f);
             Lantern(t, new(1.25f, top - 0.55f, deep / 2 + 0.55f), 0.9f);
@@ -86,9 +90,11 @@ public static class Houses
     /// A hipped roof that falls steeply from the ridge and levels out toward the eaves, its corners lifted.
     /// With an inner depth it is a skirt roof round an upper storey.
     /// </summary>
-    public static void Roof(Thing t, float eaves, float halfWide, float halfDeep, float innerWide, float innerDeep, float rise, float lift, Patch cover, Vector4 tint)
+    public static void Roof(Thing t, float eaves, float halfWide, float halfDeep, float innerWide, float innerDeep, float rise, float lift,
+        Patch cover, Vector4 tint)
     {
-        Vector3 At(float x, float z, float edge, float v) => new(x, eaves + rise * MathF.Pow(1 - v, 1.45f) + lift * MathF.Pow(MathF.Abs(edge), 4) * v * v, z);
+        Vector3 At(float x, float z, float edge, float v) => new(x, eaves + rise * MathF.Pow(1 - v,
+            1.45f) + lift * MathF.Pow(MathF.Abs(edge), 4) * v * v, z);
         Vector3 Front(float u, float v) => At(u * float.Lerp(innerWide, halfWide, v), float.Lerp(innerDeep, halfDeep, v), u, v);
         Vector3 Flank(float u, float v) => At(float.Lerp(innerWide, halfWide, v), u * float.Lerp(innerDeep, halfDeep, v), u, v);
         float rows = MathF.Max(1, MathF.Round(halfDeep / 3.4f));
@@ -98,14 +104,17 @@ public static class Houses
             s.Paint = tint;
             Surface.Mark mark = s.Here();
             s.Sheet(8, 4, (u, v) => Front(u * 2 - 1, v), cover with { Right = MathF.Round(halfWide * 2 / 4.5f * 2) / 2 });
-            s.Sheet(8, 4, (u, v) => Front(1 - u * 2, v) is var p ? p with { Z = -p.Z } : p, cover with { Right = MathF.Round(halfWide * 2 / 4.5f * 2) / 2 });
+            s.Sheet(8, 4, (u, v) => Front(1 - u * 2, v) is var p ? p with { Z = -p.Z } : p,
+                cover with { Right = MathF.Round(halfWide * 2 / 4.5f * 2) / 2 });
             s.Sheet(6, 4, (u, v) => Flank(1 - u * 2, v), cover with { Right = MathF.Round(halfDeep * 2 / 4.5f * 2) / 2 });
-            s.Sheet(6, 4, (u, v) => Flank(u * 2 - 1, v) is var p ? p with { X = -p.X } : p, cover with { Right = MathF.Round(halfDeep * 2 / 4.5f * 2) / 2 });
+            s.Sheet(6, 4, (u, v) => Flank(u * 2 - 1, v) is var p ? p with { X = -p.X } : p,
+                cover with { Right = MathF.Round(halfDeep * 2 / 4.5f * 2) / 2 });
             // Below: dark boards, and a rim that gives the roof thickness.
             int vertices = s.Vertices.Count, triangles = s.Triangles.Count, shift = vertices - mark.Vertex;
             for (int i = mark.Vertex; i < vertices; i++)
                 s.Add(s.Vertices[i].Position - new Vector3(0, 0.16f, 0), Trim.White.At(0.5f, 0.5f), Palette.Hex(0x5A3A2C));
-            for (int i = mark.Triangle; i < triangles; i += 3) s.Triangle(s.Triangles[i] + shift, s.Triangles[i + 2] + shift, s.Triangles[i + 1] + shift);
+            for (int i = mark.Triangle; i < triangles; i += 3) s.Triangle(s.Triangles[i] + shift, s.Triangles[i + 2] + shift,
+                s.Triangles[i + 1] + shift);
         });
         t.Add(Thing.Craft, 20, s =>
         {
@@ -136,7 +145,9 @@ public static class Houses
                 }
             if (innerDeep > 0) return;
             float y = eaves + rise + 0.06f;
-            s.Pipe(5, [(new(-innerWide - 0.35f, y + 0.28f, 0), 0.06f, 0.08f, 0), (new(-innerWide - 0.05f, y + 0.05f, 0), 0.14f, 0.16f, 0), (new(innerWide + 0.05f, y + 0.05f, 0), 0.14f, 0.16f, 0), (new(innerWide + 0.35f, y + 0.28f, 0), 0.06f, 0.08f, 1)], Vector3.UnitY, white, closeStart: true, closeEnd: true);
+            s.Pipe(5, [(new(-innerWide - 0.35f, y + 0.28f, 0), 0.06f, 0.08f, 0), (new(-innerWide - 0.05f, y + 0.05f, 0), 0.14f, 0.16f, 0),
+                (new(innerWide + 0.05f, y + 0.05f, 0), 0.14f, 0.16f, 0), (new(innerWide + 0.35f, y + 0.28f, 0), 0.06f, 0.08f, 1)],
+                Vector3.UnitY, white, closeStart: true, closeEnd: true);
         });
     }
 
@@ -153,9 +164,11 @@ public static class Houses
                 foreach (int z in new[] { -1, 1 })
                 {
                     s.Paint = Palette.Hex(0xA8402F);
-                    s.Tube(8, [new Ring(new(x * 2.1f, 3.3f, z * 2.1f), 0.15f, 0.15f, 0), new Ring(new(x * 2.1f, 0.3f, z * 2.1f), 0.17f, 0.17f, 1)], Trim.White);
+                    s.Tube(8, [new Ring(new(x * 2.1f, 3.3f, z * 2.1f), 0.15f, 0.15f, 0), new Ring(new(x * 2.1f, 0.3f, z * 2.1f), 0.17f,
+                        0.17f, 1)], Trim.White);
                     s.Paint = stone;
-                    s.Tube(8, [new Ring(new(x * 2.1f, 0.48f, z * 2.1f), 0.20f, 0.20f, 0), new Ring(new(x * 2.1f, 0.28f, z * 2.1f), 0.27f, 0.27f, 1)], Trim.White, closeTop: true);
+                    s.Tube(8, [new Ring(new(x * 2.1f, 0.48f, z * 2.1f), 0.20f, 0.20f, 0), new Ring(new(x * 2.1f, 0.28f, z * 2.1f), 0.27f,
+                        0.27f, 1)], Trim.White, closeTop: true);
                 }
             s.Paint = beam;
             foreach (int k in new[] { -1, 1 })
@@ -170,10 +183,13 @@ public static class Houses
         t.Add(Thing.Craft, 50, s =>
         {
             s.Paint = Palette.Gold;
-            s.Tube(7, [new Ring(new(0, 6.1f, 0), 0.01f, 0.01f, 0), new Ring(new(0, 5.85f, 0), 0.10f, 0.10f, 0.3f), new Ring(new(0, 5.65f, 0), 0.16f, 0.16f, 0.6f), new Ring(new(0, 5.35f, 0), 0.10f, 0.10f, 1)], Trim.White);
+            s.Tube(7, [new Ring(new(0, 6.1f, 0), 0.01f, 0.01f, 0), new Ring(new(0, 5.85f, 0), 0.10f, 0.10f, 0.3f),
+                new Ring(new(0, 5.65f, 0), 0.16f, 0.16f, 0.6f), new Ring(new(0, 5.35f, 0), 0.10f, 0.10f, 1)], Trim.White);
         });
         Lantern(t, new(0, 2.55f, 0), 1.3f);
-        t.Blocks(Solid.Circle(0.3f, -2.1f, -2.1f), Solid.Circle(0.3f, 2.1f, -2.1f), Solid.Circle(0.3f, -2.1f, 2.1f), Solid.Circle(0.3f, 2.1f, 2.1f), Solid.Box(4.2f, 0.2f, 0, -2.1f), Solid.Box(0.2f, 4.2f, -2.1f, 0), Solid.Box(0.2f, 4.2f, 2.1f, 0));
+        t.Blocks(Solid.Circle(0.3f, -2.1f, -2.1f), Solid.Circle(0.3f, 2.1f, -2.1f), Solid.Circle(0.3f, -2.1f, 2.1f),
+            Solid.Circle(0.3f, 2.1f, 2.1f), Solid.Box(4.2f, 0.2f, 0, -2.1f), Solid.Box(0.2f, 4.2f, -2.1f, 0),
+            Solid.Box(0.2f, 4.2f, 2.1f, 0));
         t.Deck = p => MathF.Max(MathF.Abs(p.X), MathF.Abs(p.Y)) < 2.8f ? 0.3f : null;
         return t;
     }
@@ -183,16 +199,22 @@ public static class Houses
     {
         t.Add(Thing.Lamp, 60, s =>
         {
-            s.Tube(8, [new Ring(top - new Vector3(0, 0.10f, 0) * size, 0.10f * size, 0.10f * size, 0), new Ring(top - new Vector3(0, 0.20f, 0) * size, 0.19f * size, 0.19f * size, 0.3f), new Ring(top - new Vector3(0, 0.34f, 0) * size, 0.19f * size, 0.19f * size, 0.7f), new Ring(top - new Vector3(0, 0.44f, 0) * size, 0.10f * size, 0.10f * size, 1)],
+            s.Tube(8, [new Ring(top - new Vector3(0, 0.10f, 0) * size, 0.10f * size, 0.10f * size, 0),
+                new Ring(top - new Vector3(0, 0.20f, 0) * size, 0.19f * size, 0.19f * size, 0.3f),
+                new Ring(top - new Vector3(0, 0.34f, 0) * size, 0.19f * size, 0.19f * size, 0.7f),
+                new Ring(top - new Vector3(0, 0.44f, 0) * size, 0.10f * size, 0.10f * size, 1)],
                 Trim.White, (u, v) => Palette.Mix(Palette.Hex(0xFF7A4A), Palette.Hex(0xFFC070), 1 - MathF.Abs(v - 0.5f) * 2));
         });
         t.Add(Thing.Craft, 40, s =>
         {
             s.Paint = Palette.Gold;
-            s.Tube(6, [new Ring(top - new Vector3(0, 0.07f, 0) * size, 0.11f * size, 0.11f * size, 0), new Ring(top - new Vector3(0, 0.115f, 0) * size, 0.11f * size, 0.11f * size, 1)], Trim.White, closeTop: true);
-            s.Tube(6, [new Ring(top - new Vector3(0, 0.43f, 0) * size, 0.10f * size, 0.10f * size, 0), new Ring(top - new Vector3(0, 0.47f, 0) * size, 0.10f * size, 0.10f * size, 1)], Trim.White, closeBottom: true);
+            s.Tube(6, [new Ring(top - new Vector3(0, 0.07f, 0) * size, 0.11f * size, 0.11f * size, 0),
+                new Ring(top - new Vector3(0, 0.115f, 0) * size, 0.11f * size, 0.11f * size, 1)], Trim.White, closeTop: true);
+            s.Tube(6, [new Ring(top - new Vector3(0, 0.43f, 0) * size, 0.10f * size, 0.10f * size, 0),
+                new Ring(top - new Vector3(0, 0.47f, 0) * size, 0.10f * size, 0.10f * size, 1)], Trim.White, closeBottom: true);
             s.Paint = Palette.Red;
-            s.Tube(4, [new Ring(top - new Vector3(0, 0.47f, 0) * size, 0.012f * size, 0.012f * size, 0), new Ring(top - new Vector3(0, 0.66f, 0) * size, 0.03f * size, 0.03f * size, 1)], Trim.White);
+            s.Tube(4, [new Ring(top - new Vector3(0, 0.47f, 0) * size, 0.012f * size, 0.012f * size, 0),
+                new Ring(top - new Vector3(0, 0.66f, 0) * size, 0.03f * size, 0.03f * size, 1)], Trim.White);
             s.Tube(3, [new Ring(top, 0.008f, 0.008f, 0), new Ring(top - new Vector3(0, 0.08f, 0) * size, 0.008f, 0.008f, 1)], Trim.White);
         });
     }
@@ -205,17 +227,20 @@ public static class Houses
         for (int i = 0; i < 4; i++)
         {
             Vector3 a = corners[i], b = corners[(i + 1) % 4];
-            s.Sheet(1, 1, (u, v) => Vector3.Lerp(a, b, u) + new Vector3(0, float.Lerp(high, low, v), 0), strip with { Right = strip.Left + Vector3.Distance(a, b) / repeat });
+            s.Sheet(1, 1, (u, v) => Vector3.Lerp(a, b, u) + new Vector3(0, float.Lerp(high, low, v), 0),
+                strip with { Right = strip.Left + Vector3.Distance(a, b) / repeat });
         }
     }
 
     public static void Flat(Surface s, float wide, float deep, float y, Patch strip, float repeat) =>
-        s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, y, (v - 0.5f) * deep), strip with { Right = strip.Left + wide / repeat / 4 });
+        s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, y, (v - 0.5f) * deep),
+            strip with { Right = strip.Left + wide / repeat / 4 });
 
     private static void Window(Surface s, Vector3 centre, float wide, float high, float yaw)
     {
         Surface.Mark mark = s.Here();
-        s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, (0.5f - v) * high, 0), new Patch(0, Trim.Windows.Top, 0.25f, Trim.Windows.Bottom));
+        s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, (0.5f - v) * high, 0),
+            new Patch(0, Trim.Windows.Top, 0.25f, Trim.Windows.Bottom));
         s.Move(mark, Matrix4x4.CreateRotationY(yaw * MathF.PI / 180) * Matrix4x4.CreateTranslation(centre));
     }
 }

@@ -23,8 +23,10 @@ public static class Plants
         for (int i = 0; i < count; i++)
         {
             // Leaves painted later lie further out and catch more light.
-            float light = 0.70f + 0.42f * i / count + dice.Between(-0.08f, 0.08f), x = dice.Next(), y = dice.Next(), turn = dice.Between(0, 360), length = dice.Between(0.020f, 0.034f);
-            using SKPaint leaf = Brush.Fill(new Vector4(light, light * 0.99f, light * 0.94f, 1)), shade = Brush.Fill(new Vector4(0.16f, 0.16f, 0.26f, 0.20f));
+            float light = 0.70f + 0.42f * i / count + dice.Between(-0.08f, 0.08f), x = dice.Next(), y = dice.Next(),
+                turn = dice.Between(0, 360), length = dice.Between(0.020f, 0.034f);
+            using SKPaint leaf = Brush.Fill(new Vector4(light, light * 0.99f, light * 0.94f, 1)),
+                shade = Brush.Fill(new Vector4(0.16f, 0.16f, 0.26f, 0.20f));
             for (int dy = -1; dy <= 1; dy++)
                 for (int dx = -1; dx <= 1; dx++)
                 {
@@ -41,12 +43,14 @@ public static class Plants
     }
 
     /// <summary>Blades that spring from one root.</summary>
-    public static void Tuft(Surface s, Vector3 root, int blades, float high, float spread, Vector4 low, Vector4 tip, Dice dice, float wide = 0.045f)
+    public static void Tuft(Surface s, Vector3 root, int blades, float high, float spread, Vector4 low, Vector4 tip, Dice dice,
+        float wide = 0.045f)
     {
         for (int i = 0; i < blades; i++)
         {
             float a = (i + dice.Next()) / blades * MathF.Tau;
-            Vector3 lean = new Vector3(MathF.Sin(a), 0, MathF.Cos(a)) * spread * dice.Between(0.5f, 1.2f), side = new Vector3(MathF.Cos(a), 0, -MathF.Sin(a)) * wide;
+            Vector3 lean = new Vector3(MathF.Sin(a), 0, MathF.Cos(a)) * spread * dice.Between(0.5f, 1.2f),
+                side = new Vector3(MathF.Cos(a), 0, -MathF.Sin(a)) * wide;
             float h = high * dice.Between(0.7f, 1.1f);
             int first = s.Add(root + lean * 0.2f - side, Trim.White.At(0.5f, 0.5f), low.Fade(0));
             s.Add(root + lean * 0.2f + side, Trim.White.At(0.5f, 0.5f), low.Fade(0));
@@ -58,7 +62,8 @@ public static class Plants
     /// <summary>Grass takes the light of the ground on which it stands.</summary>
     private static Thing LitFromAbove(this Thing t)
     {
-        foreach (Surface s in t.Surfaces.Where(s => s.Material == Thing.Leaf)) s.Change(default, v => v with { Normal = Vector3.Normalize(v.Normal * 0.15f + Vector3.UnitY) });
+        foreach (Surface s in t.Surfaces.Where(s => s.Material == Thing.Leaf)) s.Change(default,
+            v => v with { Normal = Vector3.Normalize(v.Normal * 0.15f + Vector3.UnitY) });
         return t;
     }
 
@@ -71,7 +76,8 @@ public static class Plants
             {
                 float a = dice.Between(0, MathF.Tau), r = MathF.Sqrt(dice.Next()) * 0.75f;
                 Vector3 root = new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r);
-                Tuft(s, root, 5, high * dice.Between(0.7f, 1.2f), 0.15f, low, Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.4f), dice, 0.032f);
+                Tuft(s, root, 5, high * dice.Between(0.7f, 1.2f), 0.15f, low, Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.4f), dice,
+                    0.032f);
                 if (flower is not { } colour || i % 2 == 1) continue;
                 Vector3 head = root + new Vector3(dice.Between(-0.1f, 0.1f), high * dice.Between(1.0f, 1.4f), dice.Between(-0.1f, 0.1f));
                 for (int k = 0; k < 4; k++)
@@ -99,7 +105,8 @@ public static class Plants
                 if (i % 2 == 0) continue;
                 Vector3 top = root + new Vector3(0.05f, 2.0f, 0.05f);
                 s.Paint = Palette.Umber.Fade(0.5f);
-                s.Tube(4, [new Ring(top + new Vector3(0, 0.15f, 0), 0.03f, 0.03f, 0), new Ring(top - new Vector3(0, 0.12f, 0), 0.035f, 0.035f, 1)], Trim.White);
+                s.Tube(4, [new Ring(top + new Vector3(0, 0.15f, 0), 0.03f, 0.03f, 0), new Ring(top - new Vector3(0, 0.12f, 0), 0.035f,
+                    0.035f, 1)], Trim.White);
             }
         }).LitFromAbove();
     }
@@ -144,18 +151,23 @@ public static class Plants
         for (int i = 1; i < clumps; i++)
         {
             float a = (i + dice.Between(-0.2f, 0.2f)) * MathF.Tau / (clumps - 1);
-            crowns.Add((Lean(high * 0.86f) + new Vector3(MathF.Sin(a) * crown * 0.85f, dice.Between(-0.35f, 0.15f) * crown, MathF.Cos(a) * crown * 0.85f), crown * dice.Between(0.58f, 0.8f)));
+            crowns.Add((Lean(high * 0.86f) + new Vector3(MathF.Sin(a) * crown * 0.85f, dice.Between(-0.35f, 0.15f) * crown,
+                MathF.Cos(a) * crown * 0.85f), crown * dice.Between(0.58f, 0.8f)));
         }
         t.Add(Thing.Leaf, 60, s =>
         {
             Vector4 bark = Palette.Hex(0x7A5640), deep = Palette.Hex(0x513828);
-            s.Pipe(6, [(new(0, -0.4f, 0), crown * 0.19f, crown * 0.19f, 0), (Lean(high * 0.12f), crown * 0.12f, crown * 0.12f, 0.2f), (Lean(high * 0.5f), crown * 0.085f, crown * 0.085f, 0.6f), (Lean(high * 0.9f), crown * 0.05f, crown * 0.05f, 1)], Vector3.UnitZ, Trim.White, (u, v) => Palette.Mix(deep, bark, v * 1.5f).Fade(0));
+            s.Pipe(6, [(new(0, -0.4f, 0), crown * 0.19f, crown * 0.19f, 0), (Lean(high * 0.12f), crown * 0.12f, crown * 0.12f, 0.2f),
+                (Lean(high * 0.5f), crown * 0.085f, crown * 0.085f, 0.6f), (Lean(high * 0.9f), crown * 0.05f, crown * 0.05f, 1)],
+                Vector3.UnitZ, Trim.White, (u, v) => Palette.Mix(deep, bark, v * 1.5f).Fade(0));
             for (int i = 1; i < crowns.Count; i += 2)
-                s.Pipe(4, [(Lean(high * 0.5f), crown * 0.06f, crown * 0.06f, 0), (Vector3.Lerp(Lean(high * 0.5f), crowns[i].At, 0.85f), crown * 0.025f, crown * 0.025f, 1)], new Vector3(0.1f, 0, 1), Trim.White, (u, v) => bark.Fade(0));
+                s.Pipe(4, [(Lean(high * 0.5f), crown * 0.06f, crown * 0.06f, 0), (Vector3.Lerp(Lean(high * 0.5f), crowns[i].At, 0.85f),
+                    crown * 0.025f, crown * 0.025f, 1)], new Vector3(0.1f, 0, 1), Trim.White, (u, v) => bark.Fade(0));
         });
         float bottom = crowns.Min(c => c.At.Y - c.Size * 0.7f), peak = crowns.Max(c => c.At.Y + c.Size * 0.7f);
         foreach ((Vector3 at, float size) in crowns)
-            t.Add(Thing.Crown, 52, s => s.Ball(at, new Vector3(size, size * 0.78f, size), fine || size > crown * 0.99f ? 2 : 1, d => 1 + 0.20f * Noise.At(d * 2.1f + at, seed) + 0.10f * Noise.At(d * 5.2f + at, seed + 3), d =>
+            t.Add(Thing.Crown, 52, s => s.Ball(at, new Vector3(size, size * 0.78f, size), fine || size > crown * 0.99f ? 2 : 1,
+                d => 1 + 0.20f * Noise.At(d * 2.1f + at, seed) + 0.10f * Noise.At(d * 5.2f + at, seed + 3), d =>
             {
                 float height = Math.Clamp((at.Y + d.Y * size * 0.78f - bottom) / (peak - bottom), 0, 1);
                 float light = Math.Clamp(0.55f * height + 0.45f * (d.Y * 0.5f + 0.5f) + 0.22f * Noise.At(d * 6 + at, seed + 9), 0, 1);
@@ -172,16 +184,20 @@ public static class Plants
         t.Add(Thing.Leaf, 60, s =>
         {
             Vector4 bark = Palette.Hex(0x7A6448);
-            s.Pipe(6, [(new(0, -0.4f, 0), 0.42f, 0.42f, 0), (new(0.1f, 1.0f, 0), 0.28f, 0.28f, 0.3f), (new(0.35f, 2.6f, 0.1f), 0.22f, 0.22f, 0.6f), (new(0.3f, 4.2f, 0.2f), 0.12f, 0.12f, 1)], Vector3.UnitZ, Trim.White, (u, v) => bark.Shade(0.7f + 0.4f * v).Fade(0));
+            s.Pipe(6, [(new(0, -0.4f, 0), 0.42f, 0.42f, 0), (new(0.1f, 1.0f, 0), 0.28f, 0.28f, 0.3f),
+                (new(0.35f, 2.6f, 0.1f), 0.22f, 0.22f, 0.6f), (new(0.3f, 4.2f, 0.2f), 0.12f, 0.12f, 1)], Vector3.UnitZ, Trim.White,
+                (u, v) => bark.Shade(0.7f + 0.4f * v).Fade(0));
         });
-        t.Add(Thing.Crown, 60, s => s.Ball(new(0.3f, 4.7f, 0.2f), new(1.7f, 0.9f, 1.7f), 1, d => 1 + 0.2f * Noise.At(d * 2), d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.5f).Fade(0.3f), Trim.White));
+        t.Add(Thing.Crown, 60, s => s.Ball(new(0.3f, 4.7f, 0.2f), new(1.7f, 0.9f, 1.7f), 1, d => 1 + 0.2f * Noise.At(d * 2),
+            d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.5f).Fade(0.3f), Trim.White));
         t.Add(Thing.Leaf, 0, s =>
         {
             for (int i = 0; i < 46; i++)
             {
                 float a = i * 2.4f, r = 1.0f + 1.5f * MathF.Sqrt(dice.Next());
                 Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * dice.Between(0.14f, 0.24f);
-                Vector3 top = new Vector3(0.3f, 5.2f - r * 0.25f, 0.2f) + way * r * 0.7f, knee = top + way * 0.55f + new Vector3(0, -0.7f, 0), end = knee + way * 0.18f - new Vector3(0, dice.Between(1.3f, 2.9f), 0);
+                Vector3 top = new Vector3(0.3f, 5.2f - r * 0.25f, 0.2f) + way * r * 0.7f, knee = top + way * 0.55f + new Vector3(0, -0.7f,
+                    0), end = knee + way * 0.18f - new Vector3(0, dice.Between(1.3f, 2.9f), 0);
                 Vector4 colour = Palette.Mix(Palette.LeafSummer, Palette.LeafSpring, dice.Next());
                 int first = s.Add(top, default, colour.Shade(1.1f).Fade(0.2f));
                 s.Add(knee - side, default, colour.Fade(0.5f));
@@ -197,17 +213,21 @@ public static class Plants
     public static Thing Pine(string name, uint seed, float high, float wide)
     {
         var t = new Thing(name);
-        t.Add(Thing.Leaf, 60, s => s.Pipe(5, [(new(0, -0.4f, 0), wide * 0.13f, wide * 0.13f, 0), (new(0, high * 0.9f, 0), 0.04f, 0.04f, 1)], Vector3.UnitZ, Trim.White, (u, v) => Palette.Hex(0x6A4A3A).Fade(0)));
+        t.Add(Thing.Leaf, 60, s => s.Pipe(5, [(new(0, -0.4f, 0), wide * 0.13f, wide * 0.13f, 0), (new(0, high * 0.9f, 0), 0.04f, 0.04f, 1)],
+            Vector3.UnitZ, Trim.White, (u, v) => Palette.Hex(0x6A4A3A).Fade(0)));
         const int tiers = 5;
         for (int i = 0; i < tiers; i++)
         {
-            float f = (float)i / (tiers - 1), low = high * (0.20f + 0.62f * f), size = wide * (1 - 0.78f * f), tall = high * 0.27f * (1 - 0.25f * f);
+            float f = (float)i / (tiers - 1), low = high * (0.20f + 0.62f * f), size = wide * (1 - 0.78f * f),
+                tall = high * 0.27f * (1 - 0.25f * f);
             t.Add(Thing.Crown, 35, s => s.Sheet(8, 2, (u, v) =>
             {
                 float a = u * MathF.Tau + i * 0.7f, notch = (int)MathF.Round(u * 8) % 2 == 0 ? 1 : 0.74f;
                 float r = v * size * (v > 0.6f ? notch : 0.9f) * (1 + 0.10f * Noise.At(MathF.Sin(a) * 2 + i, MathF.Cos(a) * 2, seed));
-                return new Vector3(-MathF.Sin(a) * r, low + tall * (1 - v) * (1 - 0.25f * v) - (v > 0.6f ? 0.12f * size * notch : 0), -MathF.Cos(a) * r);
-            }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0x24493F), Palette.Mix(Palette.Hex(0x4E8A5C), Palette.Hex(0x86AE5E), f), Math.Clamp(1.05f - v + 0.25f * f, 0, 1)).Fade((0.2f + 0.8f * f) * v)));
+                return new Vector3(-MathF.Sin(a) * r, low + tall * (1 - v) * (1 - 0.25f * v) - (v > 0.6f ? 0.12f * size * notch : 0),
+                    -MathF.Cos(a) * r);
+            }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0x24493F), Palette.Mix(Palette.Hex(0x4E8A5C), Palette.Hex(0x86AE5E), f),
+                Math.Clamp(1.05f - v + 0.25f * f, 0, 1)).Fade((0.2f + 0.8f * f) * v)));
         }
         return t.Blocks(Solid.Circle(wide * 0.16f + 0.15f));
     }
@@ -220,14 +240,16 @@ public static class Plants
         {
             Vector3 at = new(dice.Between(-0.55f, 0.55f), 0.32f, dice.Between(-0.4f, 0.4f));
             float size = dice.Between(0.5f, 0.75f);
-            t.Add(Thing.Crown, 50, s => s.Ball(at, new Vector3(size, size * 0.8f, size), 1, d => 1 + 0.25f * Noise.At(d * 3 + at, seed), d => Palette.Mix(low, top, d.Y * 0.5f + 0.5f + 0.2f * Noise.At(d * 5, seed)).Fade(0.3f * (d.Y + 1)), Trim.White));
+            t.Add(Thing.Crown, 50, s => s.Ball(at, new Vector3(size, size * 0.8f, size), 1, d => 1 + 0.25f * Noise.At(d * 3 + at, seed),
+                d => Palette.Mix(low, top, d.Y * 0.5f + 0.5f + 0.2f * Noise.At(d * 5, seed)).Fade(0.3f * (d.Y + 1)), Trim.White));
             if (berries is { } colour) t.Add(Thing.Leaf, 50, s =>
             {
                 for (int k = 0; k < 7; k++)
                 {
                     float a = dice.Between(0, 6.28f), y = dice.Between(0.1f, 0.8f);
                     Vector3 d = Vector3.Normalize(new Vector3(MathF.Sin(a), y, MathF.Cos(a)));
-                    s.Ball(at + d * new Vector3(size, size * 0.8f, size) * 1.02f, new Vector3(0.07f), 0, colour: _ => colour.Fade(0.3f), patch: Trim.White);
+                    s.Ball(at + d * new Vector3(size, size * 0.8f, size) * 1.02f, new Vector3(0.07f), 0, colour: _ => colour.Fade(0.3f),
+                        patch: Trim.White);
                 }
             });
         }

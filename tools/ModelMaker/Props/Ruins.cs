@@ -12,7 +12,8 @@ public static class Ruins
     private static void Weather(Thing t, uint seed)
     {
         foreach (Surface s in t.Surfaces.Where(s => s.Material is Thing.Craft or Thing.Stone))
-            s.Change(default, v => v with { Colour = Palette.Mix(v.Colour, moss, Math.Clamp((v.Normal.Y - 0.45f) * 1.2f + 0.5f * Noise.At(v.Position * 1.3f, seed), 0, 0.75f)) });
+            s.Change(default, v => v with { Colour = Palette.Mix(v.Colour, moss,
+                Math.Clamp((v.Normal.Y - 0.45f) * 1.2f + 0.5f * Noise.At(v.Position * 1.3f, seed), 0, 0.75f)) });
     }
 
     /// <summary>The grain of stone, in grey; whoever uses it brings the colour.</summary>
@@ -46,7 +47,8 @@ public static class Ruins
             {
                 way += dice.Between(-0.7f, 0.7f);
                 float nx = x + MathF.Sin(way) * 0.025f, ny = y + MathF.Cos(way) * 0.025f;
-                using SKPaint crack = Brush.Line(new Vector4(0.30f, 0.28f, 0.33f, 0.5f), 0.0035f * (1 - k / 8f)), light = Brush.Line(new Vector4(1, 1, 1, 0.5f), 0.0025f);
+                using SKPaint crack = Brush.Line(new Vector4(0.30f, 0.28f, 0.33f, 0.5f), 0.0035f * (1 - k / 8f)),
+                    light = Brush.Line(new Vector4(1, 1, 1, 0.5f), 0.0025f);
                 Everywhere((dx, dy) =>
                 {
                     canvas.DrawLine(x + dx + 0.003f, y + dy + 0.003f, nx + dx + 0.003f, ny + dy + 0.003f, light);
@@ -71,8 +73,11 @@ public static class Ruins
             for (int i = 0; i < drums; i++)
             {
                 float low = 0.6f + i * 1.1f, r = 0.48f - 0.02f * i, off = broken && i == drums - 1 ? 0.10f : 0;
-                s.Tube(9, [new Ring(new(off, low + 1.08f, off * 0.5f), r - 0.02f, r - 0.02f, 0), new Ring(new(off, low + 1.04f, off * 0.5f), r, r, 0.05f), new Ring(new(0, low + 0.04f, 0), r + 0.01f, r + 0.01f, 0.95f), new Ring(new(0, low, 0), r - 0.02f, r - 0.02f, 1)],
-                    Trim.White, closeTop: true, swell: (u, v) => broken && i == drums - 1 && v < 0.1f ? 0.7f + 0.4f * Noise.At(u * 9, 3, 5) : 1);
+                s.Tube(9, [new Ring(new(off, low + 1.08f, off * 0.5f), r - 0.02f, r - 0.02f, 0), new Ring(new(off, low + 1.04f, off * 0.5f),
+                    r, r, 0.05f), new Ring(new(0, low + 0.04f, 0), r + 0.01f, r + 0.01f, 0.95f),
+                    new Ring(new(0, low, 0), r - 0.02f, r - 0.02f, 1)],
+                    Trim.White, closeTop: true, swell: (u, v) => broken && i == drums - 1 && v < 0.1f ? 0.7f + 0.4f * Noise.At(u * 9, 3, 5)
+                        : 1);
             }
             if (broken) return;
             s.Paint = shade;
@@ -91,8 +96,10 @@ public static class Ruins
             for (int i = 0; i < 3; i++)
             {
                 Surface.Mark mark = s.Here();
-                s.Tube(9, [new Ring(new(0, 0.55f, 0), 0.45f, 0.45f, 0), new Ring(new(0, -0.55f, 0), 0.47f, 0.47f, 1)], Trim.White, closeTop: true, closeBottom: true);
-                s.Move(mark, Matrix4x4.CreateRotationX(MathF.PI / 2 + 0.08f * i) * Matrix4x4.CreateRotationY(0.18f * (i - 1)) * Matrix4x4.CreateTranslation(0.2f * i, 0.36f - 0.06f * i, i * 1.25f - 1.2f));
+                s.Tube(9, [new Ring(new(0, 0.55f, 0), 0.45f, 0.45f, 0), new Ring(new(0, -0.55f, 0), 0.47f, 0.47f, 1)], Trim.White,
+                    closeTop: true, closeBottom: true);
+                s.Move(mark,
+                    Matrix4x4.CreateRotationX(MathF.PI / 2 + 0.08f * i) * Matrix4x4.CreateRotationY(0.18f * (i - 1)) * Matrix4x4.CreateTranslation(0.2f * i, 0.36f - 0.06f * i, i * 1.25f - 1.2f));
             }
         });
         Weather(t, 4);
@@ -112,7 +119,8 @@ public static class Ruins
             {
                 // Whole at one end, crumbled at the other.
                 top = Math.Max(0.5f, high * (1 - (float)i / steps) + dice.Between(-0.35f, 0.35f));
-                float x = (i + 0.5f) * length / steps - length / 2, wide = length / steps, v = Trim.Stones.Bottom - (Trim.Stones.Bottom - Trim.Stones.Top) * Math.Min(1, top / 3.4f);
+                float x = (i + 0.5f) * length / steps - length / 2, wide = length / steps,
+                    v = Trim.Stones.Bottom - (Trim.Stones.Bottom - Trim.Stones.Top) * Math.Min(1, top / 3.4f);
                 Surface.Mark mark = s.Here();
                 Houses.Walls(s, wide + 0.01f, 0.7f, -0.5f, top, new Patch(x / 9 + 4, v, 0, Trim.Stones.Bottom), 9);
                 s.Paint = shade;
@@ -155,7 +163,8 @@ public static class Ruins
         {
             var side = new Thing("side");
             Houses.Roof(side, 4.95f, 2.1f, 1.25f, 1.2f, 0, 0.95f, 0.42f, Trim.Tiles, Vector4.One);
-            foreach (Surface s in side.Surfaces) t.Surfaces.Single(o => o.Material == s.Material).Append(s, Matrix4x4.CreateTranslation(x * 4.35f, 0, 0), Vector4.One);
+            foreach (Surface s in side.Surfaces) t.Surfaces.Single(o => o.Material == s.Material).Append(s,
+                Matrix4x4.CreateTranslation(x * 4.35f, 0, 0), Vector4.One);
         }
         Houses.Lantern(t, new(-1.5f, 4.9f, 0), 1.7f);
         Houses.Lantern(t, new(1.5f, 4.9f, 0), 1.7f);
@@ -168,14 +177,20 @@ public static class Ruins
         t.Add(Thing.Stone, 30, s =>
         {
             s.Paint = shade;
-            s.Tube(6, [new Ring(new(0, 0.22f, 0), 0.34f, 0.34f, 0), new Ring(new(0, -0.3f, 0), 0.42f, 0.42f, 1)], Trim.White, closeTop: true);
+            s.Tube(6, [new Ring(new(0, 0.22f, 0), 0.34f, 0.34f, 0), new Ring(new(0, -0.3f, 0), 0.42f, 0.42f, 1)], Trim.White,
+                closeTop: true);
             s.Paint = pale;
             s.Tube(6, [new Ring(new(0, 1.0f, 0), 0.13f, 0.13f, 0), new Ring(new(0, 0.22f, 0), 0.17f, 0.17f, 1)], Trim.White);
-            s.Tube(6, [new Ring(new(0, 1.12f, 0), 0.34f, 0.34f, 0), new Ring(new(0, 1.0f, 0), 0.22f, 0.22f, 1)], Trim.White, closeTop: true, closeBottom: true);
-            for (int k = 0; k < 4; k++) s.Box(new((k % 2 * 2 - 1) * 0.17f, 1.29f, (k / 2 * 2 - 1) * 0.17f), new(0.08f, 0.36f, 0.08f), Trim.White);
-            s.Tube(6, [new Ring(new(0, 1.86f, 0), 0.02f, 0.02f, 0), new Ring(new(0, 1.72f, 0), 0.09f, 0.09f, 0.2f), new Ring(new(0, 1.62f, 0), 0.22f, 0.22f, 0.5f), new Ring(new(0, 1.47f, 0), 0.52f, 0.52f, 1)], Trim.White, closeBottom: true);
+            s.Tube(6, [new Ring(new(0, 1.12f, 0), 0.34f, 0.34f, 0), new Ring(new(0, 1.0f, 0), 0.22f, 0.22f, 1)], Trim.White, closeTop: true,
+                closeBottom: true);
+            for (int k = 0; k < 4; k++) s.Box(new((k % 2 * 2 - 1) * 0.17f, 1.29f, (k / 2 * 2 - 1) * 0.17f), new(0.08f, 0.36f, 0.08f),
+                Trim.White);
+            s.Tube(6, [new Ring(new(0, 1.86f, 0), 0.02f, 0.02f, 0), new Ring(new(0, 1.72f, 0), 0.09f, 0.09f, 0.2f),
+                new Ring(new(0, 1.62f, 0), 0.22f, 0.22f, 0.5f), new Ring(new(0, 1.47f, 0), 0.52f, 0.52f, 1)], Trim.White,
+                closeBottom: true);
         });
-        t.Add(Thing.Lamp, 30, s => s.Box(new(0, 1.29f, 0), new(0.24f, 0.32f, 0.24f), new Patch(0, Trim.White.Top, 0.01f, Trim.White.Bottom)));
+        t.Add(Thing.Lamp, 30, s => s.Box(new(0, 1.29f, 0), new(0.24f, 0.32f, 0.24f),
+            new Patch(0, Trim.White.Top, 0.01f, Trim.White.Bottom)));
         t.Surfaces.Single(s => s.Material == Thing.Lamp).Change(default, v => v with { Colour = Palette.LanternGlow });
         Weather(t, 8);
         return t.Blocks(Solid.Circle(0.4f));
@@ -190,7 +205,8 @@ public static class Ruins
             for (int i = 0; i < 7; i++)
             {
                 s.Paint = Palette.Mix(pale, shade, i % 2 * 0.5f);
-                s.Box(new(0.05f * (i % 3 - 1), i * 0.18f - 0.42f, i * 0.62f), new(3.6f, 1.0f, 0.70f), new Patch(0.1f * i, Trim.White.Top, 0.1f * i, Trim.White.Bottom));
+                s.Box(new(0.05f * (i % 3 - 1), i * 0.18f - 0.42f, i * 0.62f), new(3.6f, 1.0f, 0.70f),
+                    new Patch(0.1f * i, Trim.White.Top, 0.1f * i, Trim.White.Bottom));
             }
         });
         Weather(t, 12);
@@ -203,10 +219,13 @@ public static class Ruins
         t.Add(Thing.Craft, 30, s =>
         {
             s.Paint = Palette.WoodDark;
-            s.Tube(5, [new Ring(new(0, 4.4f, 0), 0.05f, 0.05f, 0), new Ring(new(0, -0.4f, 0), 0.08f, 0.08f, 1)], Trim.White, closeTop: true);
-            s.Pipe(4, [(new(-0.1f, 4.1f, 0), 0.035f, 0.035f, 0), (new(1.1f, 4.1f, 0), 0.035f, 0.035f, 1)], Vector3.UnitY, Trim.White, closeStart: true, closeEnd: true);
+            s.Tube(5, [new Ring(new(0, 4.4f, 0), 0.05f, 0.05f, 0), new Ring(new(0, -0.4f, 0), 0.08f, 0.08f, 1)], Trim.White,
+                closeTop: true);
+            s.Pipe(4, [(new(-0.1f, 4.1f, 0), 0.035f, 0.035f, 0), (new(1.1f, 4.1f, 0), 0.035f, 0.035f, 1)], Vector3.UnitY, Trim.White,
+                closeStart: true, closeEnd: true);
         });
-        t.Add(Thing.Leaf, 60, s => s.Sheet(2, 5, (u, v) => new Vector3(0.12f + u * 0.9f, 4.05f - v * 2.4f + (v > 0.9f ? 0.22f * MathF.Abs(u - 0.5f) * 2 : 0), 0.03f * MathF.Sin(v * 6)), Trim.White,
+        t.Add(Thing.Leaf, 60, s => s.Sheet(2, 5, (u, v) => new Vector3(0.12f + u * 0.9f,
+            4.05f - v * 2.4f + (v > 0.9f ? 0.22f * MathF.Abs(u - 0.5f) * 2 : 0), 0.03f * MathF.Sin(v * 6)), Trim.White,
             (u, v) => (v is > 0.15f and < 0.25f || v > 0.85f ? Palette.GoldLight : Palette.Hex(0xB5452F)).Fade(v * 0.9f)));
         return t.Blocks(Solid.Circle(0.2f));
     }
@@ -221,8 +240,11 @@ public static class Ruins
                 s.Sheet(7, 10, (u, v) =>
                 {
                     float fall = 1 - v, edge = wide * (0.72f + 0.28f * v);
-                    return new Vector3(back * fall * fall * (v < 0.08f ? 1.4f : 1) - off + 0.2f * Noise.At(u * 5, v * 6, 3), high * fall, (u - 0.5f) * edge);
-                }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0xBFE6EC), Vector4.One, 0.5f + 0.5f * Noise.At(u * 11, v * 1.6f, 5) + 0.3f * v).Fade(strength * MathF.Sin(MathF.PI * (0.08f + 0.84f * u)) * (0.75f + 0.25f * Noise.At(u * 14, v * 2, 9))));
+                    return new Vector3(back * fall * fall * (v < 0.08f ? 1.4f : 1) - off + 0.2f * Noise.At(u * 5, v * 6, 3), high * fall,
+                        (u - 0.5f) * edge);
+                }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0xBFE6EC), Vector4.One, 0.5f + 0.5f * Noise.At(u * 11, v * 1.6f,
+                    5) + 0.3f * v).Fade(strength * MathF.Sin(MathF.PI * (0.08f + 0.84f * u)) * (0.75f + 0.25f * Noise.At(u * 14, v * 2,
+                    9))));
         });
         return t;
     }

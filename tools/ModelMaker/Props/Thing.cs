@@ -7,7 +7,8 @@ public readonly record struct Solid(Vector2 Centre, Vector2 Half, bool Round)
 {
     public static Solid Circle(float radius, float x = 0, float z = 0) => new(new Vector2(x, z), new Vector2(radius), true);
 
-    public static Solid Box(float width, float depth, float x = 0, float z = 0) => new(new Vector2(x, z), new Vector2(width, depth) / 2, false);
+    public static Solid Box(float width, float depth, float x = 0, float z = 0) => new(new Vector2(x, z), new Vector2(width, depth) / 2,
+        false);
 
     public bool Holds(Vector2 at, float margin)
     {

@@ -12,7 +12,8 @@ public static class Trim
     private const float Size = 1024;
 
     public static readonly Patch
-        Tiles = Strip(0, 216), Planks = Strip(216, 128), Plaster = Strip(344, 112), Windows = Strip(456, 128), Stones = Strip(584, 144), Thatch = Strip(728, 112), Cloth = Strip(840, 64), Door = Strip(904, 72), White = Strip(976, 48);
+        Tiles = Strip(0, 216), Planks = Strip(216, 128), Plaster = Strip(344, 112), Windows = Strip(456, 128), Stones = Strip(584, 144),
+            Thatch = Strip(728, 112), Cloth = Strip(840, 64), Door = Strip(904, 72), White = Strip(976, 48);
 
     private static readonly Lazy<byte[]> png = new(Paint);
 
@@ -75,7 +76,8 @@ public static class Trim
                 using (var frame = Brush.Fill(Palette.Hex(0x8F3B30))) b.Canvas.DrawRect(x, 0, 0.25f, 1, frame);
                 using (var paper = new SKPaint())
                 {
-                    paper.Shader = SKShader.CreateRadialGradient(new SKPoint(x + 0.125f, 0.55f), 0.13f, [Palette.Hex(0xFFF0C0).Ink2D(), Palette.Hex(0xF3C684).Ink2D()], [0, 1], SKShaderTileMode.Clamp);
+                    paper.Shader = SKShader.CreateRadialGradient(new SKPoint(x + 0.125f, 0.55f), 0.13f,
+                        [Palette.Hex(0xFFF0C0).Ink2D(), Palette.Hex(0xF3C684).Ink2D()], [0, 1], SKShaderTileMode.Clamp);
                     b.Canvas.DrawRect(x + 0.014f, 0.09f, 0.222f, 0.82f, paper);
                 }
                 using var bar = Brush.Fill(Palette.Hex(0x7A3A2E));
@@ -102,7 +104,9 @@ public static class Trim
                 }
             Speckle(b, dice, 200, Palette.Hex(0x6C8A3C), 0.16f, 0.01f, 0.05f);
         });
-        sheet.Piece(0, 728, Size, 112, b => b.Wash((0, Palette.Hex(0xD9B56A)), (1, Palette.Hex(0xA67C3E))).Folds(90, 0.3f, 21, -0.4f).Band(0.3f, 0.34f, Palette.Hex(0x7A5630).Fade(0.5f)).Band(0.64f, 0.68f, Palette.Hex(0x7A5630).Fade(0.5f)).Band(0.94f, 1, Palette.Hex(0x7A5630).Fade(0.7f)));
+        sheet.Piece(0, 728, Size, 112, b => b.Wash((0, Palette.Hex(0xD9B56A)), (1, Palette.Hex(0xA67C3E))).Folds(90, 0.3f, 21,
+            -0.4f).Band(0.3f, 0.34f, Palette.Hex(0x7A5630).Fade(0.5f)).Band(0.64f, 0.68f, Palette.Hex(0x7A5630).Fade(0.5f)).Band(0.94f, 1,
+            Palette.Hex(0x7A5630).Fade(0.7f)));
         sheet.Piece(0, 840, Size, 64, b =>
         {
             b.Wash((0, Palette.Coral), (1, Palette.Red));

@@ -17,25 +17,36 @@ public static class Weapons
                 return new Vector3(side * (u - 0.5f) * 2 * cut.Wide, cut.Y, u == 0.5f ? side * 0.0055f * (cut.Wide > 0.001f ? 1 : 0) : 0);
             }, Patch.Whole, (u, v) => u == 0.5f ? Palette.Mix(ridge, glow, 1 - v) : edge);
         s.Paint = Palette.Gold;
-        s.Pipe(6, [(new(-0.085f, 0.118f, 0), 0.008f, 0.010f, 0), (new(-0.04f, 0.098f, 0), 0.014f, 0.016f, 0), (new(0.04f, 0.098f, 0), 0.014f, 0.016f, 0), (new(0.085f, 0.118f, 0), 0.008f, 0.010f, 0)], Vector3.UnitZ, Patch.Whole, closeStart: true, closeEnd: true);
+        s.Pipe(6, [(new(-0.085f, 0.118f, 0), 0.008f, 0.010f, 0), (new(-0.04f, 0.098f, 0), 0.014f, 0.016f, 0),
+            (new(0.04f, 0.098f, 0), 0.014f, 0.016f, 0), (new(0.085f, 0.118f, 0), 0.008f, 0.010f, 0)], Vector3.UnitZ, Patch.Whole,
+            closeStart: true, closeEnd: true);
         s.Ball(new(0, 0.100f, 0), new(0.017f, 0.017f, 0.020f), 1, colour: _ => Palette.Jade);
-        s.Tube(7, [new Ring(new(0, 0.092f, 0), 0.0135f, 0.0135f, 0), new Ring(new(0, 0.01f, 0), 0.0150f, 0.0150f, 0.5f), new Ring(new(0, -0.085f, 0), 0.0125f, 0.0125f, 1)], Patch.Whole, (u, v) => Palette.Hex(0x3F5566));
-        for (int i = 0; i < 4; i++) s.Tube(7, [new Ring(new(0, 0.070f - i * 0.042f, 0), 0.0165f, 0.0165f, 0), new Ring(new(0, 0.062f - i * 0.042f, 0), 0.0165f, 0.0165f, 1)], Patch.Whole, (u, v) => Palette.GoldLight);
+        s.Tube(7, [new Ring(new(0, 0.092f, 0), 0.0135f, 0.0135f, 0), new Ring(new(0, 0.01f, 0), 0.0150f, 0.0150f, 0.5f),
+            new Ring(new(0, -0.085f, 0), 0.0125f, 0.0125f, 1)], Patch.Whole, (u, v) => Palette.Hex(0x3F5566));
+        for (int i = 0; i < 4; i++) s.Tube(7, [new Ring(new(0, 0.070f - i * 0.042f, 0), 0.0165f, 0.0165f, 0),
+            new Ring(new(0, 0.062f - i * 0.042f, 0), 0.0165f, 0.0165f, 1)], Patch.Whole, (u, v) => Palette.GoldLight);
         s.Ball(new(0, -0.098f, 0), new(0.020f, 0.016f, 0.020f), 1);
         // A red tassel.
         s.Paint = Palette.Coral;
-        s.Tube(6, [new Ring(new(0, -0.112f, 0), 0.004f, 0.004f, 0), new Ring(new(0, -0.150f, 0), 0.010f, 0.010f, 0.3f), new Ring(new(0.006f, -0.26f, 0), 0.015f, 0.015f, 1)], Patch.Whole, (u, v) => Palette.Mix(Palette.Coral, Palette.CoralDeep, v), closeBottom: true);
+        s.Tube(6, [new Ring(new(0, -0.112f, 0), 0.004f, 0.004f, 0), new Ring(new(0, -0.150f, 0), 0.010f, 0.010f, 0.3f),
+            new Ring(new(0.006f, -0.26f, 0), 0.015f, 0.015f, 1)], Patch.Whole, (u, v) => Palette.Mix(Palette.Coral, Palette.CoralDeep, v),
+            closeBottom: true);
     });
 
     public static Model Staff() => Make("staff", s =>
     {
-        s.Pipe(7, [(new(0, -0.96f, 0), 0.011f, 0.011f, 0), (new(0.004f, -0.2f, 0), 0.014f, 0.014f, 0), (new(-0.003f, 0.35f, 0), 0.014f, 0.014f, 0), (new(0, 0.80f, 0), 0.018f, 0.018f, 1)], Vector3.UnitZ, Patch.Whole, (u, v) => Palette.Hex(0x7A4E38), closeStart: true);
+        s.Pipe(7, [(new(0, -0.96f, 0), 0.011f, 0.011f, 0), (new(0.004f, -0.2f, 0), 0.014f, 0.014f, 0),
+            (new(-0.003f, 0.35f, 0), 0.014f, 0.014f, 0), (new(0, 0.80f, 0), 0.018f, 0.018f, 1)], Vector3.UnitZ, Patch.Whole,
+            (u, v) => Palette.Hex(0x7A4E38), closeStart: true);
         s.Paint = Palette.Gold;
         foreach ((float y, float r) in new[] { (-0.94f, 0.015f), (-0.62f, 0.016f), (-0.10f, 0.019f), (0.12f, 0.019f), (0.74f, 0.024f) })
-            s.Tube(7, [new Ring(new(0, y + 0.014f, 0), r, r, 0), new Ring(new(0, y - 0.014f, 0), r, r, 1)], Patch.Whole, closeTop: true, closeBottom: true);
+            s.Tube(7, [new Ring(new(0, y + 0.014f, 0), r, r, 0), new Ring(new(0, y - 0.014f, 0), r, r, 1)], Patch.Whole, closeTop: true,
+                closeBottom: true);
         // Two horns hold a ball of light between them.
         foreach (int x in new[] { -1, 1 })
-            s.Pipe(6, [(new(0, 0.77f, 0), 0.017f, 0.017f, 0), (new(x * 0.075f, 0.84f, 0), 0.016f, 0.014f, 0.3f), (new(x * 0.100f, 0.95f, 0), 0.012f, 0.010f, 0.6f), (new(x * 0.055f, 1.07f, 0), 0.003f, 0.003f, 1)], Vector3.UnitZ, Patch.Whole, (u, v) => Palette.Mix(Palette.Gold, Palette.GoldLight, v), closeEnd: true);
+            s.Pipe(6, [(new(0, 0.77f, 0), 0.017f, 0.017f, 0), (new(x * 0.075f, 0.84f, 0), 0.016f, 0.014f, 0.3f),
+                (new(x * 0.100f, 0.95f, 0), 0.012f, 0.010f, 0.6f), (new(x * 0.055f, 1.07f, 0), 0.003f, 0.003f, 1)], Vector3.UnitZ,
+                Patch.Whole, (u, v) => Palette.Mix(Palette.Gold, Palette.GoldLight, v), closeEnd: true);
         s.Ball(new(0, 0.93f, 0), new(0.050f), 2, colour: d => Palette.Mix(Palette.Hex(0x57C3C9), Palette.Hex(0xE9FFF6), d.Y * 0.5f + 0.5f));
         s.Paint = Palette.Coral;
         foreach (int x in new[] { -1, 1 })

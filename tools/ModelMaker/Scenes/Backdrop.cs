@@ -24,7 +24,8 @@ public static class Backdrop
         Vector3 way = Vector3.Normalize(aim - eye);
         root["children"] = new JsonArray([
             SceneFile.Object("Camera", eye, [-MathF.Asin(way.Y) * 180 / MathF.PI, MathF.Atan2(way.X, way.Z) * 180 / MathF.PI, 0], 1,
-                new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 36, ["near"] = 0.3f, ["far"] = 420, ["depth"] = 0.5f, ["cullingMask"] = SceneFile.Seen() }),
+                new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 36, ["near"] = 0.3f, ["far"] = 420, ["depth"] = 0.5f,
+                    ["cullingMask"] = SceneFile.Seen() }),
             .. SceneFile.Scenery(place)]);
         yield return new ArtFile($"builtin/{Folder}Backdrop.json", JsonSerializer.SerializeToUtf8Bytes(root));
     }

@@ -7,44 +7,66 @@ namespace ModelMaker;
 /// <summary>Effects that the game plays by number: blows, spells, marks on the ground. Each becomes a bundle of its own.</summary>
 public static class Effects
 {
-    private static readonly string[] fire = ["FFF4C0FF", "FFB040E0", "E0402000"], jade = ["E8FFF400", "8FF0D0FF", "30A08800"], gold = ["FFF6D000", "FFD878FF", "F0902000"];
+    private static readonly string[] fire = ["FFF4C0FF", "FFB040E0", "E0402000"], jade = ["E8FFF400", "8FF0D0FF", "30A08800"],
+        gold = ["FFF6D000", "FFD878FF", "F0902000"];
 
     private static readonly Dictionary<string, Emitter[]> all = new()
     {
         ["hit"] =
         [
-            new("flash", "glow") { Burst = 1, Life = 0.14f, Size = 1.5f, Spread = 0, Loop = false, Colours = ["FFF8E0FF", "FFC86000"], Grows = (0.5f, 1.3f) },
-            new("star", "spark") { Burst = 1, Life = 0.2f, Size = 1.9f, Spread = 0.1f, Loop = false, Colours = ["FFFFFFFF", "FFE0A000"], Grows = (1, 0.4f) },
-            new("sparks", "glow") { Burst = 14, Life = 0.38f, Speed = 6.5f, Size = 0.09f, Gravity = 9, Drag = 1.5f, Loop = false, Facing = "Flight", Stretch = 0.05f, Colours = fire },
-            new("dust", "smoke") { Burst = 4, Life = 0.6f, Speed = 0.9f, Size = 0.5f, Loop = false, Colours = ["D8CCB860", "D8CCB800"], Grows = (0.6f, 1.8f) },
+            new("flash", "glow") { Burst = 1, Life = 0.14f, Size = 1.5f, Spread = 0, Loop = false, Colours = ["FFF8E0FF", "FFC86000"],
+                Grows = (0.5f, 1.3f) },
+            new("star", "spark") { Burst = 1, Life = 0.2f, Size = 1.9f, Spread = 0.1f, Loop = false, Colours = ["FFFFFFFF", "FFE0A000"],
+                Grows = (1, 0.4f) },
+            new("sparks", "glow") { Burst = 14, Life = 0.38f, Speed = 6.5f, Size = 0.09f, Gravity = 9, Drag = 1.5f, Loop = false,
+                Facing = "Flight", Stretch = 0.05f, Colours = fire },
+            new("dust", "smoke") { Burst = 4, Life = 0.6f, Speed = 0.9f, Size = 0.5f, Loop = false, Colours = ["D8CCB860", "D8CCB800"],
+                Grows = (0.6f, 1.8f) },
         ],
         ["hit_spell"] =
         [
-            new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 1.9f, Spread = 0, Loop = false, Colours = ["E0FFF4FF", "40C0A000"], Grows = (0.4f, 1.3f) },
-            new("ring", "ring") { Burst = 1, Life = 0.35f, Size = 2.2f, Spread = 0, Loop = false, Colours = ["A0FFE0FF", "40C0A000"], Grows = (0.2f, 1.2f) },
-            new("motes", "spark") { Burst = 16, Life = 0.7f, Speed = 3.5f, Size = 0.18f, Drag = 3, Spin = 200, Loop = false, Colours = jade },
+            new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 1.9f, Spread = 0, Loop = false, Colours = ["E0FFF4FF", "40C0A000"],
+                Grows = (0.4f, 1.3f) },
+            new("ring", "ring") { Burst = 1, Life = 0.35f, Size = 2.2f, Spread = 0, Loop = false, Colours = ["A0FFE0FF", "40C0A000"],
+                Grows = (0.2f, 1.2f) },
+            new("motes", "spark") { Burst = 16, Life = 0.7f, Speed = 3.5f, Size = 0.18f, Drag = 3, Spin = 200, Loop = false,
+                Colours = jade },
         ],
-        ["slash"] = [new("arc", "slash") { Burst = 1, Life = 0.22f, Size = 3.1f, Spread = 0, Loop = false, Facing = "Ground", Local = true, Colours = ["FFFFFFFF", "A0E8FFC0", "4080FF00"], Grows = (0.85f, 1.15f) }],
+        ["slash"] = [new("arc", "slash") { Burst = 1, Life = 0.22f, Size = 3.1f, Spread = 0, Loop = false, Facing = "Ground", Local = true,
+            Colours = ["FFFFFFFF", "A0E8FFC0", "4080FF00"], Grows = (0.85f, 1.15f) }],
         ["cast"] =
         [
-            new("circle", "rune") { Burst = 1, Life = 1.4f, Size = 3.6f, Spread = 0, Loop = false, Duration = 1.4f, Facing = "Ground", Spin = 60, Local = true, At = new(0, 0.06f, 0), Colours = ["40C0A000", "A0FFE0FF", "80E8D0C0", "40C0A000"], Grows = (0.7f, 1.05f) },
-            new("rising", "glow") { Rate = 34, Life = 0.9f, Speed = 1.9f, Size = 0.11f, Loop = false, Duration = 1, Shape = "Cone", Angle = 4, Box = new(1.5f), Colours = jade },
+            new("circle", "rune") { Burst = 1, Life = 1.4f, Size = 3.6f, Spread = 0, Loop = false, Duration = 1.4f, Facing = "Ground",
+                Spin = 60, Local = true, At = new(0, 0.06f, 0), Colours = ["40C0A000", "A0FFE0FF", "80E8D0C0", "40C0A000"],
+                Grows = (0.7f, 1.05f) },
+            new("rising", "glow") { Rate = 34, Life = 0.9f, Speed = 1.9f, Size = 0.11f, Loop = false, Duration = 1, Shape = "Cone",
+                Angle = 4, Box = new(1.5f), Colours = jade },
         ],
         ["level_up"] =
         [
-            new("circle", "rune") { Burst = 1, Life = 1.8f, Size = 3.2f, Spread = 0, Loop = false, Duration = 1.8f, Facing = "Ground", Spin = 45, Local = true, At = new(0, 0.06f, 0), Colours = ["FFD87800", "FFE8A0FF", "FFC060A0", "FFB04000"], Grows = (0.5f, 1.15f) },
-            new("column", "glow") { Rate = 60, Life = 1.1f, Speed = 3.2f, Size = 0.16f, Loop = false, Duration = 1.2f, Shape = "Cone", Angle = 3, Box = new(0.9f), Colours = gold },
-            new("stars", "spark") { Rate = 16, Life = 1.2f, Speed = 1.4f, Size = 0.3f, Spin = 180, Loop = false, Duration = 1.2f, Box = new(0.8f), At = new(0, 1, 0), Colours = gold },
+            new("circle", "rune") { Burst = 1, Life = 1.8f, Size = 3.2f, Spread = 0, Loop = false, Duration = 1.8f, Facing = "Ground",
+                Spin = 45, Local = true, At = new(0, 0.06f, 0), Colours = ["FFD87800", "FFE8A0FF", "FFC060A0", "FFB04000"],
+                Grows = (0.5f, 1.15f) },
+            new("column", "glow") { Rate = 60, Life = 1.1f, Speed = 3.2f, Size = 0.16f, Loop = false, Duration = 1.2f, Shape = "Cone",
+                Angle = 3, Box = new(0.9f), Colours = gold },
+            new("stars", "spark") { Rate = 16, Life = 1.2f, Speed = 1.4f, Size = 0.3f, Spin = 180, Loop = false, Duration = 1.2f,
+                Box = new(0.8f), At = new(0, 1, 0), Colours = gold },
         ],
         ["heal"] =
         [
-            new("petals", "petal") { Rate = 12, Life = 1.3f, Speed = 0.9f, Size = 0.14f, Spin = 160, Loop = false, Duration = 1, Shape = "Cone", Angle = 10, Box = new(0.7f), Colours = ["D8FFC800", "B0F0A0FF", "80D08000"] },
-            new("light", "glow") { Rate = 18, Life = 0.9f, Speed = 1.5f, Size = 0.1f, Loop = false, Duration = 1, Shape = "Cone", Angle = 6, Box = new(0.6f), Colours = ["D8FFC800", "B0FFA0FF", "60C06000"] },
+            new("petals", "petal") { Rate = 12, Life = 1.3f, Speed = 0.9f, Size = 0.14f, Spin = 160, Loop = false, Duration = 1,
+                Shape = "Cone", Angle = 10, Box = new(0.7f), Colours = ["D8FFC800", "B0F0A0FF", "80D08000"] },
+            new("light", "glow") { Rate = 18, Life = 0.9f, Speed = 1.5f, Size = 0.1f, Loop = false, Duration = 1, Shape = "Cone", Angle = 6,
+                Box = new(0.6f), Colours = ["D8FFC800", "B0FFA0FF", "60C06000"] },
         ],
-        ["target_ring"] = [new("ring", "ring") { Burst = 1, Rate = 0, Life = 2, Duration = 2, Size = 1.9f, Spread = 0, Facing = "Ground", Spin = 0, Local = true, At = new(0, 0.05f, 0), Colours = ["FF7050E0", "FFA070FF", "FF7050E0"] }],
-        ["click_ground"] = [new("ring", "ring") { Burst = 1, Life = 0.5f, Size = 1.1f, Spread = 0, Loop = false, Facing = "Ground", At = new(0, 0.05f, 0), Colours = ["C0FFE8FF", "60C0A000"], Grows = (1.2f, 0.3f) }],
-        ["footstep"] = [new("dust", "smoke") { Burst = 3, Life = 0.5f, Speed = 0.5f, Size = 0.22f, Loop = false, Shape = "HalfSphere", Colours = ["D8CCB870", "D8CCB800"], Grows = (0.5f, 1.7f) }],
-        ["splash"] = [new("drops", "glow") { Burst = 14, Life = 0.5f, Speed = 2.6f, Size = 0.06f, Gravity = 9.8f, Loop = false, Shape = "HalfSphere", Colours = ["E8FFFFFF", "A0D8E800"] }],
+        ["target_ring"] = [new("ring", "ring") { Burst = 1, Rate = 0, Life = 2, Duration = 2, Size = 1.9f, Spread = 0, Facing = "Ground",
+            Spin = 0, Local = true, At = new(0, 0.05f, 0), Colours = ["FF7050E0", "FFA070FF", "FF7050E0"] }],
+        ["click_ground"] = [new("ring", "ring") { Burst = 1, Life = 0.5f, Size = 1.1f, Spread = 0, Loop = false, Facing = "Ground",
+            At = new(0, 0.05f, 0), Colours = ["C0FFE8FF", "60C0A000"], Grows = (1.2f, 0.3f) }],
+        ["footstep"] = [new("dust", "smoke") { Burst = 3, Life = 0.5f, Speed = 0.5f, Size = 0.22f, Loop = false, Shape = "HalfSphere",
+            Colours = ["D8CCB870", "D8CCB800"], Grows = (0.5f, 1.7f) }],
+        ["splash"] = [new("drops", "glow") { Burst = 14, Life = 0.5f, Speed = 2.6f, Size = 0.06f, Gravity = 9.8f, Loop = false,
+            Shape = "HalfSphere", Colours = ["E8FFFFFF", "A0D8E800"] }],
         ["leaves"] = [Leaves(new(12, 4, 12), 8)],
     };
 

@@ -31,7 +31,8 @@ public sealed class Land
         }
         float a = Math.Clamp(x + margin, 0, side - 1.001f), b = Math.Clamp(z + margin, 0, side - 1.001f);
         int u = (int)a, v = (int)b;
-        return float.Lerp(float.Lerp(heights[v, u], heights[v, u + 1], a - u), float.Lerp(heights[v + 1, u], heights[v + 1, u + 1], a - u), b - v);
+        return float.Lerp(float.Lerp(heights[v, u], heights[v, u + 1], a - u), float.Lerp(heights[v + 1, u], heights[v + 1, u + 1], a - u),
+            b - v);
     }
 
     public float At(Vector2 p) => Height(p.X, p.Y);
@@ -60,9 +61,11 @@ public sealed class Land
                 for (int i = -1; i <= 1; i++)
                 {
                     if (i == 0 && j == 0) continue;
-                    float x0 = i < 0 ? -Beyond : i * Size, z0 = j < 0 ? -Beyond : j * Size, wide = i == 0 ? Size : Beyond, deep = j == 0 ? Size : Beyond;
+                    float x0 = i < 0 ? -Beyond : i * Size, z0 = j < 0 ? -Beyond : j * Size, wide = i == 0 ? Size : Beyond,
+                        deep = j == 0 ? Size : Beyond;
                     s.Sheet((int)wide / 8, (int)deep / 8, (u, v) => Under(x0 + u * wide, z0 + v * deep),
-                        Patch.Whole, (u, v) => Colour(this, x0 + u * wide, z0 + v * deep) is var c ? c with { W = 0.5f + 0.5f * c.W } : default);
+                        Patch.Whole, (u, v) => Colour(this, x0 + u * wide, z0 + v * deep) is var c ? c with { W = 0.5f + 0.5f * c.W }
+                            : default);
                 }
         });
         hills.Surfaces[0].Change(default, v => v with { Uv = new Vector2(v.Position.X, v.Position.Z) / Size });
@@ -72,7 +75,8 @@ public sealed class Land
         Vector3 Under(float x, float z)
         {
             bool edge = x >= 0 && x <= Size && z >= 0 && z <= Size;
-            return edge ? new Vector3(Math.Clamp(x, 5, Size - 5), Height(Math.Clamp(x, 5, Size - 5), Math.Clamp(z, 5, Size - 5)) - 1.2f, Math.Clamp(z, 5, Size - 5)) : new Vector3(x, Height(x, z), z);
+            return edge ? new Vector3(Math.Clamp(x, 5, Size - 5), Height(Math.Clamp(x, 5, Size - 5), Math.Clamp(z, 5, Size - 5)) - 1.2f,
+                Math.Clamp(z, 5, Size - 5)) : new Vector3(x, Height(x, z), z);
         }
         if (WaterSheet() is { } water) yield return water;
     }
@@ -111,7 +115,8 @@ public sealed class Land
                     {
                         if (known.TryGetValue(c, out int i)) return i;
                         float depth = Depth(c.Item1, c.Item2);
-                        return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), default, new Vector4(1, 1, 1, Math.Clamp(depth / 2.2f, 0, 1)));
+                        return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), default,
+                            new Vector4(1, 1, 1, Math.Clamp(depth / 2.2f, 0, 1)));
                     })];
                     s.Quad(at[0], at[3], at[2], at[1]);
                 }
@@ -132,7 +137,8 @@ public sealed class Land
                 float x = (column + 0.5f) * Size / Pixels, z = Size - (row + 0.5f) * Size / Pixels;
                 Vector4 own = Colour!(this, x, z);
                 // No colour survives an alpha of 0, so grass counts from a half up.
-                all[row * Pixels + column] = (own * (1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f, 6))) with { W = 0.5f + 0.5f * own.W };
+                all[row * Pixels + column] = (own * (1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f,
+                    6))) with { W = 0.5f + 0.5f * own.W };
             }
         });
         return all;
@@ -146,7 +152,8 @@ public sealed class Land
         {
             (Vector2 at, float r, _) = shade[i];
             for (int z = Math.Max(0, (int)((at.Y - r) / 8)); z <= Math.Min(Size / 8, (int)((at.Y + r) / 8)); z++)
-                for (int x = Math.Max(0, (int)((at.X - r) / 8)); x <= Math.Min(Size / 8, (int)((at.X + r) / 8)); x++) (near[z, x] ??= []).Add(i);
+                for (int x = Math.Max(0, (int)((at.X - r) / 8)); x <= Math.Min(Size / 8, (int)((at.X + r) / 8)); x++) (near[z,
+                    x] ??= []).Add(i);
         }
         Vector4[] plain = bare.Value;
         var pixels = new SKColor[Pixels * Pixels];
@@ -161,7 +168,8 @@ public sealed class Land
                     if (d < 1) dark *= 1 - shade[i].Strength * (1 - d * d) * (1 - d * d);
                 }
                 Vector4 colour = plain[row * Pixels + column];
-                pixels[row * Pixels + column] = new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f), colour.W).Ink2D();
+                pixels[row * Pixels + column] = new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f),
+                    colour.W).Ink2D();
             }
         });
         using var picture = new SKBitmap(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Unpremul)) { Pixels = pixels };
@@ -183,7 +191,8 @@ public sealed class Land
         {
             for (int i = 0; i < 5200; i++)
             {
-                float x = dice.Next(), y = dice.Next(), lean = dice.Between(-0.012f, 0.012f), length = dice.Between(0.02f, 0.055f), light = dice.Next();
+                float x = dice.Next(), y = dice.Next(), lean = dice.Between(-0.012f, 0.012f), length = dice.Between(0.02f, 0.055f),
+                    light = dice.Next();
                 using SKPaint blade = Brush.Line(new Vector4(light, light, light, 0.55f), dice.Between(0.0022f, 0.0048f));
                 Wrapped((dx, dy) => c.DrawLine(x + dx, y + dy, x + lean + dx, y - length + dy, blade));
             }
@@ -193,7 +202,8 @@ public sealed class Land
             for (int i = 0; i < 1500; i++)
             {
                 float x = dice.Next(), y = dice.Next(), r = dice.Between(0.002f, 0.011f), light = dice.Between(0.25f, 0.85f);
-                using SKPaint shade = Brush.Fill(new Vector4(0.1f, 0.1f, 0.1f, 0.30f)), stone = Brush.Fill(new Vector4(light, light, light, 0.5f));
+                using SKPaint shade = Brush.Fill(new Vector4(0.1f, 0.1f, 0.1f, 0.30f)),
+                    stone = Brush.Fill(new Vector4(light, light, light, 0.5f));
                 Wrapped((dx, dy) =>
                 {
                     c.DrawOval(x + dx + r * 0.25f, y + dy + r * 0.3f, r * 1.1f, r * 0.85f, shade);
@@ -239,7 +249,8 @@ public sealed class Land
         for (int i = 0; i + 1 < line.Length; i++)
         {
             Vector2 along = line[i + 1] - line[i];
-            best = Math.Min(best, Vector2.Distance(p, line[i] + along * Math.Clamp(Vector2.Dot(p - line[i], along) / along.LengthSquared(), 0, 1)));
+            best = Math.Min(best, Vector2.Distance(p, line[i] + along * Math.Clamp(Vector2.Dot(p - line[i], along) / along.LengthSquared(),
+                0, 1)));
         }
         return best;
     }

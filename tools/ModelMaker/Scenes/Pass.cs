@@ -18,19 +18,23 @@ public static class Pass
         float pool = Vector2.Distance(new Vector2(x, z), Pool) - 5.5f, stream = MathF.Abs(x - StreamAt(z)) * 0.93f;
         if (z > PoolAt) return pool;
         // Between pool and stream the water bends over.
-        return Math.Min(pool, z > PoolAt - 8 ? Land.FromLine(new Vector2(x, z), Pool, new Vector2(StreamAt(PoolAt - 10), PoolAt - 10)) : stream);
+        return Math.Min(pool, z > PoolAt - 8 ? Land.FromLine(new Vector2(x, z), Pool, new Vector2(StreamAt(PoolAt - 10), PoolAt - 10))
+            : stream);
     }
 
     private static float Level(float z) => Floor(Math.Min(z, PoolAt - 6)) - 0.75f;
 
     private static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
 
-    private static Vector2[] road = [.. Enumerable.Range(0, 21).Select(i => i * 8f).Select(z => new Vector2(Middle(z) - 4 + 2 * MathF.Sin(z / 9), z))];
+    private static Vector2[] road = [.. Enumerable.Range(0,
+        21).Select(i => i * 8f).Select(z => new Vector2(Middle(z) - 4 + 2 * MathF.Sin(z / 9), z))];
 
     private static float Shape(float x, float z)
     {
-        float floor = Floor(z) + 0.5f * Noise.Cloud(x / 14, z / 14, 2, 3), d = MathF.Abs(x - Middle(z)) + 4 * Noise.Cloud(x / 13, z / 13, 3, 7);
-        float glades = Land.Smooth(15, 9, Vector2.Distance(new Vector2(x, z), glade)), wide = 21 + 4 * Noise.At(z / 17, x > Middle(z) ? 1 : 9) + glades * 14;
+        float floor = Floor(z) + 0.5f * Noise.Cloud(x / 14, z / 14, 2, 3), d = MathF.Abs(x - Middle(z)) + 4 * Noise.Cloud(x / 13, z / 13, 3,
+            7);
+        float glades = Land.Smooth(15, 9, Vector2.Distance(new Vector2(x, z), glade)),
+            wide = 21 + 4 * Noise.At(z / 17, x > Middle(z) ? 1 : 9) + glades * 14;
         float climb = Land.Smooth(wide, wide + 20, d) * (26 + 9 * Noise.Cloud(x / 26, z / 26, 2, 11));
         // The cliffs rise in ledges.
         float ledge = climb / 6.5f, step = MathF.Floor(ledge);
@@ -46,13 +50,17 @@ public static class Pass
         var p = new Vector2(x, z);
         float h = land.Height(x, z), wild = Noise.Cloud(x / 8, z / 8, 3, 21), fine = Noise.At(x * 0.9f, z * 0.9f, 23);
         Vector4 grass = Palette.Mix(Palette.Hex(0x7C9448), Palette.Hex(0xB3A956), 0.5f + 0.7f * wild);
-        grass = Palette.Mix(grass, Palette.Mix(Palette.Hex(0xC98A45), Palette.Hex(0xB8683A), fine * 0.5f + 0.5f), Math.Clamp(Noise.Cloud(x / 10, z / 10, 3, 29) * 1.7f - 0.1f, 0, 0.75f));   // fallen leaves
+        grass = Palette.Mix(grass, Palette.Mix(Palette.Hex(0xC98A45), Palette.Hex(0xB8683A), fine * 0.5f + 0.5f),
+            Math.Clamp(Noise.Cloud(x / 10, z / 10, 3, 29) * 1.7f - 0.1f, 0, 0.75f));   // fallen leaves
         float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
-        Vector4 rock = Palette.Mix(Palette.Hex(0x8E8488), Palette.Hex(0xBDA890), 0.5f + 0.35f * MathF.Sin(h * 1.9f + wild * 2) + 0.2f * fine).Fade(0);
+        Vector4 rock = Palette.Mix(Palette.Hex(0x8E8488), Palette.Hex(0xBDA890),
+            0.5f + 0.35f * MathF.Sin(h * 1.9f + wild * 2) + 0.2f * fine).Fade(0);
         Vector4 colour = Palette.Mix(grass, rock, Land.Smooth(0.7f, 1.1f, slope + 0.2f * fine));
-        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xA89C8C), Palette.Hex(0xC9BCA6), fine * 0.5f + 0.5f).Fade(0), Land.Smooth(5.0f, 3.4f, FromWater(x, z) + fine * 0.5f) * (h < Level(z) + 1.4f ? 1 : 0));
+        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xA89C8C), Palette.Hex(0xC9BCA6), fine * 0.5f + 0.5f).Fade(0),
+            Land.Smooth(5.0f, 3.4f, FromWater(x, z) + fine * 0.5f) * (h < Level(z) + 1.4f ? 1 : 0));
         float path = Land.FromLine(p, road) + 0.5f * fine + 0.4f * wild;
-        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xC7AC84), Palette.Hex(0xAE9270), fine * 0.5f + 0.5f).Fade(0), Land.Smooth(2.2f, 1.4f, path));
+        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xC7AC84), Palette.Hex(0xAE9270), fine * 0.5f + 0.5f).Fade(0),
+            Land.Smooth(2.2f, 1.4f, path));
         float from = Vector2.Distance(p, court);
         if (from > 10.5f) return colour;
         // Worn slabs, grass in the joints.
@@ -63,11 +71,13 @@ public static class Pass
         return Palette.Mix(slab, colour, Land.Smooth(8.2f, 9.8f, from + fine));
     }
 
-    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 5.2f && z < PoolAt + 12 ? Level(z) : null };
+    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 5.2f && z < PoolAt + 12
+        ? Level(z) : null };
 
     public static Place Make() => Make("maple_pass", "MaplePass", new Air
     {
-        SunHeight = 38, SunFrom = 232, Sun = 0xFFE0B4, SunStrength = 0.95f, Sky = 0x8C93B0, Ground = 0x6E5F56, Fog = 0xDCD3C6, FogStart = 30, FogEnd = 200,
+        SunHeight = 38, SunFrom = 232, Sun = 0xFFE0B4, SunStrength = 0.95f, Sky = 0x8C93B0, Ground = 0x6E5F56, Fog = 0xDCD3C6,
+            FogStart = 30, FogEnd = 200,
         Zenith = 0x4F86BE, Middle = 0xA9C8DA, Horizon = 0xF0E2CC, Shallow = 0x62A8A4, Deep = 0x2C6878,
     });
 
@@ -81,12 +91,14 @@ public static class Pass
         };
 
         place.Put(Ruins.Gate(), road[16].X, 128, 8, y: land.Height(road[16].X, 128) - 0.1f);
-        Thing column = Ruins.Column("column", 5.6f, false), broken = Ruins.Column("column_broken", 3.4f, true), stump = Ruins.Column("column_stump", 1.3f, true), lantern = Ruins.StoneLantern(), banner = Ruins.Banner();
+        Thing column = Ruins.Column("column", 5.6f, false), broken = Ruins.Column("column_broken", 3.4f, true),
+            stump = Ruins.Column("column_stump", 1.3f, true), lantern = Ruins.StoneLantern(), banner = Ruins.Banner();
         for (int i = 0; i < 10; i++)
         {
             float a = (i + 0.5f) * MathF.Tau / 10;
             if (i is 0 or 4 or 5 or 9) continue;        // the road leads through
-            place.Put(i % 3 == 1 ? column : i % 3 == 2 ? broken : stump, court.X + MathF.Sin(a) * 8.8f, court.Y + MathF.Cos(a) * 8.8f, i * 31, y: Floor(court.Y) + 0.15f);
+            place.Put(i % 3 == 1 ? column : i % 3 == 2 ? broken : stump, court.X + MathF.Sin(a) * 8.8f, court.Y + MathF.Cos(a) * 8.8f,
+                i * 31, y: Floor(court.Y) + 0.15f);
         }
         place.Put(Ruins.Fallen(), court.X + 4.5f, court.Y - 4, 40);
         place.Put(Ruins.Wall("wall_long", 3, 7, 3.2f), court.X - 12.5f, court.Y + 3, 82);
@@ -95,7 +107,8 @@ public static class Pass
         place.Put(lantern, court.X, court.Y, 0, 1.7f);
         for (int i = 1; i < 18; i += 2)
             foreach (int side in new[] { -1, 1 })
-                if (Vector2.Distance(road[i], court) > 12) place.Put(lantern, road[i].X + side * 2.9f, road[i].Y + side * 1.2f, side * 90 + i * 7);
+                if (Vector2.Distance(road[i], court) > 12) place.Put(lantern, road[i].X + side * 2.9f, road[i].Y + side * 1.2f,
+                    side * 90 + i * 7);
         foreach (int side in new[] { -1, 1 }) place.Put(banner, road[16].X + side * 7.6f, 126.5f, side < 0 ? 0 : 180);
         float bridge = 52, level = Floor(bridge) + 0.25f;
         place.Put(Lakeside.Bridge("stream_bridge", 11, 2.6f, 0.9f), StreamAt(bridge), bridge, 90, y: level);
@@ -110,8 +123,12 @@ public static class Pass
         place.Emitters.AddRange(
         [
             Effects.Leaves(new(22, 5, 60), 26) with { At = new(80, 17, 72) },
-            new("spray", "smoke") { Rate = 12, Life = 2.2f, Speed = 0.7f, Size = 1.5f, Shape = "HalfSphere", Box = new(1.6f), Colours = ["F4FFFF00", "F4FFFF66", "F4FFFF00"], Grows = (0.6f, 2.2f), At = new(Pool.X + 5, Level(PoolAt) + 0.2f, Pool.Y + 0.5f) },
-            new("falling", "glow") { Rate = 46, Life = 1.15f, Speed = 3, Size = 0.10f, Gravity = 12, Shape = "Box", Box = new(0.3f, 0.4f, 1.4f), Facing = "Flight", Stretch = 0.06f, Colours = ["FFFFFF00", "F0FFFFA0", "F0FFFF60"], At = new(Pool.X + 7.4f, Level(PoolAt) + 12, Pool.Y + 0.5f) },
+            new("spray", "smoke") { Rate = 12, Life = 2.2f, Speed = 0.7f, Size = 1.5f, Shape = "HalfSphere", Box = new(1.6f),
+                Colours = ["F4FFFF00", "F4FFFF66", "F4FFFF00"], Grows = (0.6f, 2.2f), At = new(Pool.X + 5, Level(PoolAt) + 0.2f,
+                Pool.Y + 0.5f) },
+            new("falling", "glow") { Rate = 46, Life = 1.15f, Speed = 3, Size = 0.10f, Gravity = 12, Shape = "Box",
+                Box = new(0.3f, 0.4f, 1.4f), Facing = "Flight", Stretch = 0.06f, Colours = ["FFFFFF00", "F0FFFFA0", "F0FFFF60"],
+                At = new(Pool.X + 7.4f, Level(PoolAt) + 12, Pool.Y + 0.5f) },
         ]);
         return place;
     }
@@ -119,17 +136,28 @@ public static class Pass
     private static void Plant(Place place)
     {
         Land land = place.Land;
-        Thing maple = Plants.Tree("maple", 5, 4.8f, 2.2f, Palette.Hex(0x9E4A2E), Palette.Hex(0xF0A24A), 7), red = Plants.Tree("maple_red", 12, 4.2f, 2.0f, Palette.Hex(0x8C2F34), Palette.Hex(0xE2694A), 6);
-        Thing gold = Plants.Tree("ginkgo", 21, 6.0f, 2.0f, Palette.Hex(0xA07A30), Palette.Hex(0xF6D768), 7), pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
+        Thing maple = Plants.Tree("maple", 5, 4.8f, 2.2f, Palette.Hex(0x9E4A2E), Palette.Hex(0xF0A24A), 7),
+            red = Plants.Tree("maple_red", 12, 4.2f, 2.0f, Palette.Hex(0x8C2F34), Palette.Hex(0xE2694A), 6);
+        Thing gold = Plants.Tree("ginkgo", 21, 6.0f, 2.0f, Palette.Hex(0xA07A30), Palette.Hex(0xF6D768), 7),
+            pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
         float Off(Vector2 p) => MathF.Abs(p.X - Middle(p.Y));
-        place.Scatter(1500, 4.2f, p => Land.FromLine(p, road) < 6.5f ? 0 : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall, pine, gold);
+        place.Scatter(1500, 4.2f, p => Land.FromLine(p, road) < 6.5f ? 0
+            : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,
+            pine, gold);
         place.Scatter(420, 5.5f, p => Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
-            Plants.Rock("boulder", 3, new(1.7f, 1.2f, 1.5f), 0.5f, Palette.Hex(0xAFA296)), Plants.Rock("rock", 8, new(0.8f, 0.6f, 0.75f), 0.6f, Palette.Hex(0xAFA296)));
-        place.Scatter(360, 1.7f, p => FromWater(p.X, p.Y) is > 2.2f and < 5.5f && land.At(p) < Level(p.Y) + 1 ? 0.5f : 0, 0.35f, 0.8f, Plants.Rock("pebble", 5, new(0.7f, 0.45f, 0.6f), 0.25f, Palette.Hex(0xB9B0A6)));
-        place.Scatter(420, 3, p => Dry(p) * (land.Slope(p.X, p.Y) < 1 ? 0.25f : 0), 0.6f, 1.2f, Plants.Bush("bush_gold", 2, Palette.Hex(0x8A6A34), Palette.Hex(0xD6B254)), Plants.Bush("bush_red", 6, Palette.Hex(0x8A3F34), Palette.Hex(0xD9764A), Palette.Coral));
+            Plants.Rock("boulder", 3, new(1.7f, 1.2f, 1.5f), 0.5f, Palette.Hex(0xAFA296)), Plants.Rock("rock", 8, new(0.8f, 0.6f, 0.75f),
+                0.6f, Palette.Hex(0xAFA296)));
+        place.Scatter(360, 1.7f, p => FromWater(p.X, p.Y) is > 2.2f and < 5.5f && land.At(p) < Level(p.Y) + 1 ? 0.5f : 0, 0.35f, 0.8f,
+            Plants.Rock("pebble", 5, new(0.7f, 0.45f, 0.6f), 0.25f, Palette.Hex(0xB9B0A6)));
+        place.Scatter(420, 3, p => Dry(p) * (land.Slope(p.X, p.Y) < 1 ? 0.25f : 0), 0.6f, 1.2f,
+            Plants.Bush("bush_gold", 2, Palette.Hex(0x8A6A34), Palette.Hex(0xD6B254)), Plants.Bush("bush_red", 6, Palette.Hex(0x8A3F34),
+            Palette.Hex(0xD9764A), Palette.Coral));
         Vector4 low = Palette.Hex(0x8A8A42), tip = Palette.Hex(0xD2BF68);
-        place.Scatter(9000, 1.2f, p => Dry(p) * (land.Slope(p.X, p.Y) < 0.8f ? 0.35f + 0.9f * Noise.Cloud(p.X / 7, p.Y / 7, 2, 81) : 0), 0.8f, 1.4f,
-            Plants.Grass("grass", 1, low, tip, 0.38f), Plants.Grass("grass_tall", 2, low, tip, 0.55f), Plants.Grass("grass", 1, low, tip, 0.38f), Plants.Grass("flowers_gold", 3, low, tip, 0.36f, Palette.GoldLight), Plants.Grass("flowers_violet", 4, low, tip, 0.34f, Palette.Hex(0xB79BE0)));
+        place.Scatter(9000, 1.2f, p => Dry(p) * (land.Slope(p.X, p.Y) < 0.8f ? 0.35f + 0.9f * Noise.Cloud(p.X / 7, p.Y / 7, 2, 81) : 0),
+            0.8f, 1.4f,
+            Plants.Grass("grass", 1, low, tip, 0.38f), Plants.Grass("grass_tall", 2, low, tip, 0.55f),
+                Plants.Grass("grass", 1, low, tip, 0.38f), Plants.Grass("flowers_gold", 3, low, tip, 0.36f, Palette.GoldLight),
+                Plants.Grass("flowers_violet", 4, low, tip, 0.34f, Palette.Hex(0xB79BE0)));
     }
 }

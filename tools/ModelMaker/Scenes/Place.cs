@@ -93,7 +93,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
             bool crowded = false;
             for (int dz = -1; dz <= 1; dz++)
                 for (int dx = -1; dx <= 1; dx++)
-                    if (taken.TryGetValue((x + dx, z + dz), out List<Vector2>? others)) crowded |= others.Exists(o => Vector2.Distance(o, p) < apart);
+                    if (taken.TryGetValue((x + dx, z + dz), out List<Vector2>? others)) crowded |= others.Exists(o => Vector2.Distance(o,
+                        p) < apart);
             if (crowded) continue;
             if (!taken.TryGetValue((x, z), out List<Vector2>? own)) taken[(x, z)] = own = [];
             own.Add(p);
@@ -116,8 +117,10 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         kit.Paints.Add(new Paint("detail", "detail.png"));      // brings the picture along for the ground's real material
         kit.Paints.Add(new Paint("hills"));
         kit.Paints.Add(new Paint("falls", Clear: true, BothSides: true) { Extras = { ["glow"] = "0.35" } });
-        kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f), ["deep"] = Numbers(air.Deep, 0.94f) } });
-        kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith), ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
+        kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f),
+            ["deep"] = Numbers(air.Deep, 0.94f) } });
+        kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith),
+            ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
         kit.Pictures["trim.png"] = Trim.Png;
         kit.Pictures["leaves.png"] = Plants.Leaves;
         kit.Pictures["stone.png"] = Ruins.Grain;
@@ -144,7 +147,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
 
         static (Vector2, float, float) Shade(Placed a)
         {
-            float radius = a.Thing.Surfaces.SelectMany(s => s.Vertices).Max(v => new Vector2(v.Position.X, v.Position.Z).Length()) * a.Scale;
+            float radius = a.Thing.Surfaces.SelectMany(s => s.Vertices).Max(v => new Vector2(v.Position.X,
+                v.Position.Z).Length()) * a.Scale;
             return (new Vector2(a.At.X, a.At.Z), radius * 1.1f + 0.3f, radius > 2.5f ? 0.34f : 0.26f);
         }
     }

@@ -12,7 +12,8 @@ public static class RoleStage
     /// <summary>The air of every scene of the login: they are loaded over each other.</summary>
     public static readonly Air Sunset = new()
     {
-        SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.95f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6, FogStart = 25, FogEnd = 210,
+        SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.95f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6,
+            FogStart = 25, FogEnd = 210,
         Zenith = 0x3C5596, Middle = 0xC79CB0, Horizon = 0xFFD0A0, Cloud = 0xFFC9B0, Shallow = 0x5E9AA0, Deep = 0x244A70,
     };
 
@@ -35,7 +36,8 @@ public static class RoleStage
     private static Place Lake(string name, string root, Air air) => Village.Make(name, root, air);
 
     /// <summary>One recipe for each scene.</summary>
-    public static IEnumerable<Func<IEnumerable<ArtFile>>> All => stages.Select(s => (Func<IEnumerable<ArtFile>>)(() => Make(s.Scene, s.Place(s.Scene.ToLowerInvariant(), s.Scene, Sunset), s.Spots)));
+    public static IEnumerable<Func<IEnumerable<ArtFile>>> All => stages.Select(s => (Func<IEnumerable<ArtFile>>)(() => Make(s.Scene,
+        s.Place(s.Scene.ToLowerInvariant(), s.Scene, Sunset), s.Spots)));
 
     private static IEnumerable<ArtFile> Make(string name, Place place, Spot[] spots)
     {
@@ -44,7 +46,8 @@ public static class RoleStage
             var at = new Vector2(a.At.X, a.At.Z);
             // Grass counts only near the feet of the heroes; nothing stands between them and the camera.
             if (a.Thing.Name == "barrels" && spots.Min(s => Vector2.Distance(s.At, at)) < 7) return true;
-            return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 || spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 1.4f : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
+            return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 || spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 1.4f
+                : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
         });
 
         string folder = $"Scene/{name}.bundle";
@@ -80,9 +83,11 @@ public static class RoleStage
     {
         JsonObject stand = SceneFile.Object(spot.Race, new Vector3(spot.At.X, ground, spot.At.Y), [0, spot.Faces, 0], 1);
         stand["children"] = new JsonArray(
-            Figure("NewPlayer1", "player_female", "staff"), Figure("NewPlayer2", "player_male", "sword"), SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
+            Figure("NewPlayer1", "player_female", "staff"), Figure("NewPlayer2", "player_male", "sword"),
+                SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
             // The heroes stand above the middle: the lower edge belongs to the windows.
-            Camera("ChooseCamera", 5.9f, 1.45f, 0.62f, 0.1f), Camera("SceneCamera", 5.9f, 1.35f, 0.60f, 0.1f, animated: true), Camera("SceneCamera2", 6.2f, 1.40f, 0.66f, 0.1f, animated: true),
+            Camera("ChooseCamera", 5.9f, 1.45f, 0.62f, 0.1f), Camera("SceneCamera", 5.9f, 1.35f, 0.60f, 0.1f, animated: true),
+                Camera("SceneCamera2", 6.2f, 1.40f, 0.66f, 0.1f, animated: true),
             Camera("SceneIdleCamera1", 5.3f, 1.45f, 0.66f, 0.1f), Camera("SceneIdleCamera2", 5.6f, 1.5f, 0.72f, 0.1f));
         return stand;
     }
@@ -106,7 +111,9 @@ public static class RoleStage
     private static JsonObject Camera(string name, float away, float high, float aim, float shift, bool animated = false)
     {
         float pitch = MathF.Atan2(high - aim, away) * 180 / MathF.PI;
-        JsonObject camera = SceneFile.Object(name, new Vector3(shift, high, away), [pitch, 180, 0], 1, new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 30, ["near"] = 0.2f, ["far"] = 420, ["depth"] = 0.8f, ["cullingMask"] = SceneFile.Seen() });
+        JsonObject camera = SceneFile.Object(name, new Vector3(shift, high, away), [pitch, 180, 0], 1,
+            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 30, ["near"] = 0.2f, ["far"] = 420, ["depth"] = 0.8f,
+            ["cullingMask"] = SceneFile.Seen() });
         if (animated) ((JsonArray)camera["components"]!).Add(new JsonObject { ["type"] = "ClipPlayer" });
         camera["active"] = false;
         return camera;

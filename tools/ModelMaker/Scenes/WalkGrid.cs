@@ -43,7 +43,8 @@ public sealed class WalkGrid
     {
         float? best = null;
         foreach (Placed a in decks)
-            if (Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900 && a.Thing.Deck!(a.Inside(p)) is { } over && a.At.Y + over * a.Scale is var y && y > ground - 0.3f)
+            if (Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900 && a.Thing.Deck!(a.Inside(p)) is { } over
+                && a.At.Y + over * a.Scale is var y && y > ground - 0.3f)
                 best = Math.Max(best ?? y, y);
         return best;
     }

@@ -25,7 +25,8 @@ public static class Form
     /// A sheet of quads over u and v from 0 to 1. Its outside is where u runs toward +x and v downward for a sheet that faces +z,
     /// the same way round as on a tube.
     /// </summary>
-    public static void Sheet(this Surface s, int across, int down, Func<float, float, Vector3> shape, Patch patch, Func<float, float, Vector4>? colour = null)
+    public static void Sheet(this Surface s, int across, int down, Func<float, float, Vector3> shape, Patch patch, Func<float, float,
+        Vector4>? colour = null)
     {
         int first = s.Vertices.Count;
         for (int j = 0; j <= down; j++)
@@ -94,7 +95,8 @@ public static class Form
     }
 
     /// <summary>A tube whose rings stand across a path, for limbs, branches and ribbons.</summary>
-    public static void Pipe(this Surface s, int sides, IReadOnlyList<(Vector3 At, float Wide, float Deep, float V)> path, Vector3 front, Patch patch,
+    public static void Pipe(this Surface s, int sides, IReadOnlyList<(Vector3 At, float Wide, float Deep, float V)> path, Vector3 front,
+        Patch patch,
         Func<float, float, Vector4>? colour = null, bool closeStart = false, bool closeEnd = false)
     {
         int first = s.Vertices.Count;
@@ -153,11 +155,14 @@ public static class Form
     }
 
     /// <summary>A ball of triangles of even size.</summary>
-    public static void Ball(this Surface s, Vector3 centre, Vector3 radius, int finer, Func<Vector3, float>? swell = null, Func<Vector3, Vector4>? colour = null, Patch? patch = null)
+    public static void Ball(this Surface s, Vector3 centre, Vector3 radius, int finer, Func<Vector3, float>? swell = null, Func<Vector3,
+        Vector4>? colour = null, Patch? patch = null)
     {
         float g = (1 + MathF.Sqrt(5)) / 2;
-        var points = new List<Vector3> { new(-1, g, 0), new(1, g, 0), new(-1, -g, 0), new(1, -g, 0), new(0, -1, g), new(0, 1, g), new(0, -1, -g), new(0, 1, -g), new(g, 0, -1), new(g, 0, 1), new(-g, 0, -1), new(-g, 0, 1) };
-        int[] faces = [0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8, 3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1];
+        var points = new List<Vector3> { new(-1, g, 0), new(1, g, 0), new(-1, -g, 0), new(1, -g, 0), new(0, -1, g), new(0, 1, g),
+            new(0, -1, -g), new(0, 1, -g), new(g, 0, -1), new(g, 0, 1), new(-g, 0, -1), new(-g, 0, 1) };
+        int[] faces = [0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8, 3, 9, 4, 3, 4, 2,
+            3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1];
         for (int i = 0; i < points.Count; i++) points[i] = Vector3.Normalize(points[i]);
         for (int step = 0; step < finer; step++)
         {

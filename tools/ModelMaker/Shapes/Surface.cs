@@ -80,7 +80,8 @@ public sealed class Surface(string material)
 
     public void Flip(Mark since)
     {
-        for (int i = since.Triangle; i < Triangles.Count; i += 3) (Triangles[i + 1], Triangles[i + 2]) = (Triangles[i + 2], Triangles[i + 1]);
+        for (int i = since.Triangle; i < Triangles.Count; i += 3) (Triangles[i + 1], Triangles[i + 2]) = (Triangles[i + 2],
+            Triangles[i + 1]);
     }
 
     /// <summary>Adds the inner side of thin cloth, tinted darker: back faces are not drawn.</summary>
@@ -132,7 +133,8 @@ public sealed class Surface(string material)
             {
                 Vertex v = Vertices[Triangles[i + k]];
                 Vector3 p = v.Position * perMetre;
-                Vector2 uv = way.Y >= way.X && way.Y >= way.Z ? new Vector2(p.X, p.Z) : way.X > way.Z ? new Vector2(p.Z, -p.Y) : new Vector2(p.X, -p.Y);
+                Vector2 uv = way.Y >= way.X && way.Y >= way.Z ? new Vector2(p.X, p.Z) : way.X > way.Z ? new Vector2(p.Z, -p.Y)
+                    : new Vector2(p.X, -p.Y);
                 Vertices.Add(v with { Uv = uv });
                 Triangles[i + k] = Vertices.Count - 1;
             }
@@ -173,7 +175,8 @@ public sealed class Surface(string material)
                 Vertex corner = Vertices[Triangles[(first + f) * 3 + k]];
                 Vector3 sum = Vector3.Zero;
                 foreach (int other in around[Key(corner.Position)])
-                    if (faces[other].LengthSquared() > 1e-14f && Vector3.Dot(own, Vector3.Normalize(faces[other])) >= limit) sum += faces[other];
+                    if (faces[other].LengthSquared() > 1e-14f && Vector3.Dot(own,
+                        Vector3.Normalize(faces[other])) >= limit) sum += faces[other];
                 corner = corner with { Normal = Vector3.Normalize(sum) };
                 if (!known.TryGetValue(corner, out int index))
                 {

@@ -6,9 +6,12 @@ public static class SoundStudio
     /// <summary>Notes of a tune: beats to the next one, and pitch (60 is the middle C, 0 a rest).</summary>
     private static readonly (float Beats, float Note)[] lake =
     [
-        (1, 69), (0.5f, 71), (1.5f, 74), (1, 71), (1.5f, 69), (0.5f, 66), (2, 64), (1, 66), (0.5f, 69), (1.5f, 71), (1, 69), (0.5f, 64), (0.5f, 66), (3, 62),
-        (1, 74), (0.5f, 76), (1.5f, 78), (1, 76), (1.5f, 74), (0.5f, 71), (2, 69), (1, 71), (0.5f, 74), (1.5f, 76), (1, 74), (0.5f, 71), (0.5f, 69), (3, 71),
-        (1, 69), (0.5f, 71), (1.5f, 74), (1, 78), (1.5f, 76), (0.5f, 74), (2, 71), (0.5f, 69), (0.5f, 71), (0.5f, 69), (0.5f, 66), (2, 64), (4, 62),
+        (1, 69), (0.5f, 71), (1.5f, 74), (1, 71), (1.5f, 69), (0.5f, 66), (2, 64), (1, 66), (0.5f, 69), (1.5f, 71), (1, 69), (0.5f, 64),
+            (0.5f, 66), (3, 62),
+        (1, 74), (0.5f, 76), (1.5f, 78), (1, 76), (1.5f, 74), (0.5f, 71), (2, 69), (1, 71), (0.5f, 74), (1.5f, 76), (1, 74), (0.5f, 71),
+            (0.5f, 69), (3, 71),
+        (1, 69), (0.5f, 71), (1.5f, 74), (1, 78), (1.5f, 76), (0.5f, 74), (2, 71), (0.5f, 69), (0.5f, 71), (0.5f, 69), (0.5f, 66), (2, 64),
+            (4, 62),
     ];
     private static readonly float[] lakeRoots = [50, 50, 47, 45, 43, 50, 52, 45, 50, 47, 45, 50];
 
@@ -30,14 +33,18 @@ public static class SoundStudio
             t.Rush(0, 0.14f, 0, 3, x => (900 - 3000 * x, MathF.Exp(-x * 45)), 0.7f);
             t.Drum(0, 75, 0.4f, 0.12f);
         }),
-        ["effect/click"] = () => Short(0.14f, t => { t.Pluck(0, 86, 0.8f, 0, 0.12f, 0.2f); t.Add(0, 0.05f, 0, x => 0.5f * MathF.Exp(-x * 90) * MathF.Sin(x * 9000)); }),
-        ["effect/open"] = () => Short(0.5f, t => { t.Rush(0, 0.35f, 0, 5, x => (1200 + 5000 * x, 0.3f * MathF.Sin(MathF.PI * x / 0.35f)), 0.8f); t.Pluck(0.05f, 81, 0.4f, 0, 0.4f); t.Pluck(0.12f, 86, 0.4f, 0, 0.38f); }),
+        ["effect/click"] = () => Short(0.14f, t => { t.Pluck(0, 86, 0.8f, 0, 0.12f, 0.2f); t.Add(0, 0.05f, 0,
+            x => 0.5f * MathF.Exp(-x * 90) * MathF.Sin(x * 9000)); }),
+        ["effect/open"] = () => Short(0.5f, t => { t.Rush(0, 0.35f, 0, 5, x => (1200 + 5000 * x, 0.3f * MathF.Sin(MathF.PI * x / 0.35f)),
+            0.8f); t.Pluck(0.05f, 81, 0.4f, 0, 0.4f); t.Pluck(0.12f, 86, 0.4f, 0, 0.38f); }),
         ["effect/enter"] = () => Short(2.2f, t =>
         {
-            foreach ((float at, float note) in new[] { (0f, 62f), (0.09f, 69f), (0.18f, 74f), (0.27f, 78f), (0.4f, 81f), (0.55f, 86f) }) t.Pluck(at, note, 0.6f, note % 2 - 0.5f, 1.6f);
+            foreach ((float at, float note) in new[] { (0f, 62f), (0.09f, 69f), (0.18f, 74f), (0.27f, 78f), (0.4f, 81f),
+                (0.55f, 86f) }) t.Pluck(at, note, 0.6f, note % 2 - 0.5f, 1.6f);
             t.Drum(0, 62, 0.9f, 0.9f);
         }, 0.4f),
-        ["effect/swing"] = () => Short(0.34f, t => t.Rush(0, 0.32f, 0, 7, x => (500 + 9000 * x * (0.34f - x) * 4, MathF.Pow(MathF.Sin(MathF.PI * x / 0.32f), 2)), 0.55f)),
+        ["effect/swing"] = () => Short(0.34f, t => t.Rush(0, 0.32f, 0, 7,
+            x => (500 + 9000 * x * (0.34f - x) * 4, MathF.Pow(MathF.Sin(MathF.PI * x / 0.32f), 2)), 0.55f)),
         ["effect/hit"] = () => Short(0.42f, t =>
         {
             t.Rush(0, 0.2f, 0, 11, x => (2600 - 8000 * x, MathF.Exp(-x * 30)), 0.6f);
@@ -47,7 +54,8 @@ public static class SoundStudio
         ["effect/spell"] = () => Short(1.5f, t =>
         {
             t.Rush(0, 0.9f, 0, 13, x => (700 + 3800 * x, 0.35f * MathF.Sin(MathF.PI * x / 0.9f)), 0.3f);
-            for (int i = 0; i < 7; i++) t.Add(0.06f * i, 0.9f, i % 2 - 0.5f, x => 0.22f * MathF.Exp(-x * 5) * MathF.Sin(x * MathF.Tau * Tape.Pitch(new[] { 74, 78, 81, 86, 90, 93, 98 }[i])));
+            for (int i = 0; i < 7; i++) t.Add(0.06f * i, 0.9f, i % 2 - 0.5f,
+                x => 0.22f * MathF.Exp(-x * 5) * MathF.Sin(x * MathF.Tau * Tape.Pitch(new[] { 74, 78, 81, 86, 90, 93, 98 }[i])));
         }, 0.35f),
         ["effect/level_up"] = () => Short(2.4f, t =>
         {
@@ -55,7 +63,8 @@ public static class SoundStudio
             t.Pad(0.3f, 74, 0.9f, 0.2f);
             t.Pad(0.3f, 78, 0.9f, 0.2f);
         }, 0.45f),
-        ["effect/stone"] = () => Short(0.7f, t => { t.Drum(0, 46, 1, 0.6f); t.Rush(0, 0.5f, 0, 17, x => (420 - 300 * x, 0.9f * MathF.Exp(-x * 9)), 0.8f); }),
+        ["effect/stone"] = () => Short(0.7f, t => { t.Drum(0, 46, 1, 0.6f); t.Rush(0, 0.5f, 0, 17,
+            x => (420 - 300 * x, 0.9f * MathF.Exp(-x * 9)), 0.8f); }),
     };
 
     public static IEnumerable<ArtFile> Make() => all.AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
@@ -93,7 +102,8 @@ public static class SoundStudio
             float start = bar * 4 * beat, root = roots[bar];
             bool minor = root is 47 or 52;
             float[] chord = [root, root + 7, root + 12, root + (minor ? 15 : 16), root + 19, root + 12, root + 7, root + 12];
-            for (int k = 0; k < 8; k++) tape.Pluck(start + k * beat / 2 + (k % 2) * 0.012f, chord[k], k == 0 ? 0.36f : 0.20f, -0.45f + 0.1f * k, 2.6f, 0.75f);
+            for (int k = 0; k < 8; k++) tape.Pluck(start + k * beat / 2 + (k % 2) * 0.012f, chord[k], k == 0 ? 0.36f : 0.20f,
+                -0.45f + 0.1f * k, 2.6f, 0.75f);
             tape.Pad(start, root + 12, beat * 4, 0.030f);
             tape.Pad(start, root + 19, beat * 4, 0.026f);
             tape.Pad(start, root + (minor ? 27 : 28), beat * 4, 0.018f);
@@ -111,7 +121,8 @@ public static class SoundStudio
     {
         var tape = new Tape(16, loops: true);
         for (int i = 0; i < 8; i++)
-            tape.Rush(i * 2, 3.6f, i % 2 - 0.5f, (uint)i + 3, t => (420 + 240 * MathF.Sin(t * 1.7f), 0.34f * MathF.Pow(MathF.Sin(MathF.PI * t / 3.6f), 2)), 0.9f);
+            tape.Rush(i * 2, 3.6f, i % 2 - 0.5f, (uint)i + 3, t => (420 + 240 * MathF.Sin(t * 1.7f),
+                0.34f * MathF.Pow(MathF.Sin(MathF.PI * t / 3.6f), 2)), 0.9f);
         var dice = new Dice(6);
         for (int i = 0; i < 7; i++)
         {
@@ -134,13 +145,15 @@ public static class SoundStudio
     private static byte[] Stream()
     {
         var tape = new Tape(10, loops: true);
-        for (int i = 0; i < 10; i++) tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 31, t => (1300 + 500 * MathF.Sin(t * 5 + i), 0.2f * MathF.Sin(MathF.PI * t / 2)), 0.8f);
+        for (int i = 0; i < 10; i++) tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 31, t => (1300 + 500 * MathF.Sin(t * 5 + i),
+            0.2f * MathF.Sin(MathF.PI * t / 2)), 0.8f);
         var dice = new Dice(12);
         for (int i = 0; i < 90; i++)
         {
             // Bubbles: short tones that rise.
             float at = dice.Between(0, 9.9f), from = dice.Between(500, 1500), phase = 0;
-            tape.Add(at, 0.05f, dice.Between(-0.8f, 0.8f), t => { phase += from * (1 + 9 * t) * MathF.Tau / Tape.Rate; return 0.06f * MathF.Sin(MathF.PI * t / 0.05f) * MathF.Sin(phase); });
+            tape.Add(at, 0.05f, dice.Between(-0.8f, 0.8f),
+                t => { phase += from * (1 + 9 * t) * MathF.Tau / Tape.Rate; return 0.06f * MathF.Sin(MathF.PI * t / 0.05f) * MathF.Sin(phase); });
         }
         return tape.Wav(0.5f, stereo: true);
     }

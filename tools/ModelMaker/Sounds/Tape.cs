@@ -57,7 +57,8 @@ public sealed class Tape(float seconds, bool loops)
         var dice = new Dice((uint)(at * 613) + 7);
         Add(at, length + 0.25f, side, t =>
         {
-            float tremble = 1 + 0.006f * MathF.Sin(t * 33) * Math.Min(1, t * 1.5f), rise = Math.Min(1, t * 9) * Math.Min(1, (length + 0.25f - t) * 5);
+            float tremble = 1 + 0.006f * MathF.Sin(t * 33) * Math.Min(1, t * 1.5f),
+                rise = Math.Min(1, t * 9) * Math.Min(1, (length + 0.25f - t) * 5);
             phase += Pitch(note) * tremble * (1 - 0.02f * MathF.Exp(-t * 30)) * MathF.Tau / Rate;
             air += (dice.Between(-1, 1) - air) * 0.35f;
             return loud * rise * (MathF.Sin(phase) + 0.22f * MathF.Sin(phase * 2) + 0.07f * MathF.Sin(phase * 3) + 0.06f * air);
@@ -80,7 +81,8 @@ public sealed class Tape(float seconds, bool loops)
     }
 
     public void Drum(float at, float low, float loud, float length = 0.5f) =>
-        Add(at, length, 0, t => loud * MathF.Exp(-t * 9 / length * 0.5f) * MathF.Sin(MathF.Tau * (low * t + 30 * (1 - MathF.Exp(-t * 26)) / 26)));
+        Add(at, length, 0,
+            t => loud * MathF.Exp(-t * 9 / length * 0.5f) * MathF.Sin(MathF.Tau * (low * t + 30 * (1 - MathF.Exp(-t * 26)) / 26)));
 
     /// <summary>Noise through a band around a pitch that may move.</summary>
     public void Rush(float at, float length, float side, uint seed, Func<float, (float Pitch, float Loud)> shape, float narrow = 0.25f)
