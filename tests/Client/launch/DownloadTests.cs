@@ -1,0 +1,100 @@
+using System.IO.Compression;
+using Engine;
+
+public sealed class DownloadTests : IDisposable
+{
+    readonly GameFixture world = new(start: false);
+    readonly Waiter host;
+
+    sealed class Waiter : Component;
+
+    public DownloadTests() => host = new SceneObject("host").Add<Waiter>();
+    public void Dispose() => world.Dispose();
+
+    static string At(string name) => $"{Folders.Persistent}/{name}";
+
+    /// <param name="sources">Names of files; "-" for one that is missing.</param>
+    [Theory]
+    [InlineData("a b", null, 2, true, "a b")]
+    [InlineData("a - b", null, 3, false, "a")]
+    [InlineData("a - b", "- c -", 3, true, "a c b")]
+    [InlineData("a b", null, 1, false, "")]
+    [InlineData("a b", "c", 2, false, "")]
+    [InlineData("", null, 0, true, "")]
+    public void Files_come_one_by_one_from_the_first_address_that_has_them(string sources, string? second, int targets, bool success, string written)
+    {
+        foreach (var name in (string[])["a", "b", "c"]) File.WriteAllText(At(name), name);
+        bool? result = null;
+        List<string> first = Addresses(sources), paths = [.. Enumerable.Range(0, targets).Select(i => At("to/" + i))];
+        var download = second is null
+            ? DownloadHelper.StartDownload(host, first, false, paths, done => result = done)
+            : DownloadHelper.StartDownload(host, first, Addresses(second), false, paths, done => result = done);
+        Assert.True(world.StepUntil(() => result is not null));
+        Assert.Equal(success, result);
+        Assert.Equal(written, string.Join(' ', paths.Where(File.Exists).Select(File.ReadAllText)));
+        Assert.Equal(written.Replace(" ", "").Length, download.AlreadyDownloadSize);
+        world.TakeErrors();
+    }
+
+    static List<string> Addresses(string names) => [.. names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => "file://" + At(name))];
+
+    [Theory]
+    [InlineData("a/b.txt", true)]
+    [InlineData("../b.txt", false)]
+    [InlineData("/b.txt", false)]
+    [InlineData("a/../../b.txt", false)]
+    public void Archives_are_unpacked_into_their_folder_only(string name, bool fits)
+    {
+        var memory = new MemoryStream();
+        using (var zip = new ZipArchive(memory, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            zip.CreateEntry("empty/");
+            using var entry = new StreamWriter(zip.CreateEntry(name).Open());
+            entry.Write("new");
+        }
+        if (!fits)
+        {
+            Assert.Throws<InvalidDataException>(() => ZipUtils.UnZipFilesFromMemoryStream(memory, At("in/side"), true));
+            Assert.Empty(Directory.GetFiles(Folders.Persistent, "b.txt", SearchOption.AllDirectories));
+            return;
+        }
+        ZipUtils.UnZipFilesFromMemoryStream(memory, At("in"), false);
+        Assert.True(Directory.Exists(At("in/empty")));
+        File.WriteAllText(At("in/" + name), "kept");
+        ZipUtils.UnZipFilesFromMemoryStream(memory, At("in"), false);
+        Assert.Equal("kept", File.ReadAllText(At("in/" + name)));
+        ZipUtils.UnZipFilesFromMemoryStream(memory, At("in"), true);
+        Assert.Equal("new", File.ReadAllText(At("in/" + name)));
+    }
+
+    [Theory]
+    [InlineData(1048576, "1024K")]
+    [InlineData(1048577, "1.00M")]
+    [InlineData(5368709120, "5,120.00M")]
+    public void Sizes_are_told(long bytes, string text) => Assert.Equal(text, LoginUILogic.SizeText(bytes));
+
+    [Theory]
+    [InlineData(52428800, 100, true)]
+    [InlineData(53477376, 100, false)]
+    [InlineData(1, 2097152, true)]
+    [InlineData(1, int.MaxValue, true)]
+    public void A_download_needs_twice_its_size(long bytes, int freeMegabytes, bool fits) => Assert.Equal(fits, LoginUILogic.HasRoom(bytes, freeMegabytes));
+
+    [Fact]
+    public void A_damaged_line_of_the_tips_loses_only_itself()
+    {
+        UpdateTips.Read("00\tzero\n01\tone\ndamaged\n03\tthree");
+        Assert.Equal(("zero", null, "three"), (UpdateTips.GetTipByID(0), UpdateTips.GetTipByID(2), UpdateTips.GetTipByID(3)));
+        Assert.Single(world.TakeErrors());
+    }
+
+    [Fact]
+    public void Pictures_in_the_gallery_are_never_replaced()
+    {
+        File.WriteAllText(At("1.png"), "first");
+        Assert.EndsWith("/1.png", PhoneDevice.CopyBeside(At("1.png"), At("gallery")));
+        File.WriteAllText(At("1.png"), "second");
+        Assert.EndsWith("/1 (2).png", PhoneDevice.CopyBeside(At("1.png"), At("gallery")));
+        Assert.Equal("first", File.ReadAllText(At("gallery/1.png")));
+    }
+}
