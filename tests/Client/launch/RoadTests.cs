@@ -1,3 +1,4 @@
+using Connection;
 using Engine;
 using WidgetKit;
 
@@ -43,7 +44,28 @@ public sealed class RoadTests : IDisposable
         Enter("Willow");
     }
 
-    void OpenLogin()
+    [Fact]
+    public void A_full_server_lets_players_wait_for_their_turn()
+    {
+        using var full = new LaunchWorld(places: 1);
+        var other = new ConnectionLibrary(new TcpTransport());
+        full.Start();
+        OpenLogin(full);
+        Assert.Equal(LoginResult.Success, other.Login("Moth", "secret", full.Settings.Address, full.Settings.GamePort, 1, "device", 8));
+        LogIn("Willow", "secret");
+        Assert.True(full.Until(() => QueueUpUIMessageController.Instance() is { m_QueueUpTips: [_, { Text.Length: > 0 }] }), "No queue window opens.");
+        Assert.Contains("1", QueueUpUIMessageController.Instance()!.m_QueueUpTips![1]!.Text);
+        full.Run.Step(10);
+        full.Shoot("road-queue");
+
+        other.ReleaseNetWork();
+        Assert.True(full.Until(() => RoleCreateController.Instance() != null), "The queue does not move.");
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage));
+    }
+
+    void OpenLogin() => OpenLogin(world);
+
+    static void OpenLogin(LaunchWorld world)
     {
         Assert.True(world.Until(() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }), "No login window opens.");
         world.Run.Step(30);

@@ -1,0 +1,52 @@
+using DeviceNative;
+using Engine;
+
+public sealed class DeviceTests : IDisposable
+{
+    readonly GameFixture world = new(start: false);
+
+    public void Dispose() => world.Dispose();
+
+    const string Config = """
+        [PredefineDevice]
+        Weak One = 0
+        [Graphic]
+        ADRENO =
+        MALI =
+        [FuzzyGraphic]
+        ADRENO5XX = 1
+        ADRENO6XX = 2
+        [SpecialGraphic]
+        ADRENO530 = 3
+        MALI-G71 = 2
+        """;
+
+    [Theory]
+    [InlineData("Adreno (TM) 530", "PC", 8192, 4, 3000, 3)]
+    [InlineData("Adreno (TM) 540", "PC", 8192, 4, 3000, 1)]
+    [InlineData("Mali-G71", "PC", 512, 1, 500, 2)]
+    [InlineData("Adreno (TM) 530", "A weak one plus", 8192, 4, 3000, 0)]
+    [InlineData("Unheard of", "PC", 2400, 4, 2200, 3)]
+    [InlineData("Unheard of", "PC", 2400, 4, 2199, 2)]
+    [InlineData("Unheard of", "PC", 2400, 3, 2200, 2)]
+    [InlineData("Unheard of", "PC", 1024, 2, 1400, 1)]
+    [InlineData("Unheard of", "PC", 1023, 2, 1400, 0)]
+    public void Devices_are_graded_by_model_then_chip_then_power(string chip, string model, int memory, int processors, int megahertz, int level)
+    {
+        GCGame.Utils.WriteStringToFile(new ConfigParaser().GetConfigPath("AndroidDeviceConfig"), Config);
+        (Device.Graphics, Device.Model, Device.Memory, Device.Processors, Device.ProcessorMHz) = (chip, model, memory, processors, megahertz);
+        Assert.Equal(level, DeviceNativeManager.Instance.GetCurrentDeviceLevel());
+    }
+
+    sealed class Sim(string imsi) : DeviceInterfaceNull
+    {
+        public override string GetIMSI() => imsi;
+    }
+
+    [Theory]
+    [InlineData("", TelcoType.NONE)]
+    [InlineData("460110000", TelcoType.CHINA_TELECOM)]
+    [InlineData("46004", TelcoType.OTHER)]
+    [InlineData("460", TelcoType.OTHER)]
+    public void Carriers_are_known_by_five_digits(string imsi, TelcoType carrier) => Assert.Equal(carrier, new Sim(imsi).GetTelcoType());
+}
