@@ -13,6 +13,7 @@ public static class PlatformSettings
         ["HostAddress"] = "http://127.0.0.1:3180/host",
         ["UpdateAppAddress"] = "http://127.0.0.1:3180/app",
         ["ServerListBase"] = "http://127.0.0.1:3180/",
+        ["Servers"] = "Lantern Quay@127.0.0.1",
         ["ChannelId"] = "1000",
         ["LogChannel"] = "1000000001",
     };

@@ -18,6 +18,11 @@ public sealed class RoadTests : IDisposable
         world.Shoot("road-login");
         LogIn("Willow", "secret");
         Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "No window for a new role opens.");
+        RoleCreateController.Instance()!.OnCloseClick();
+        OpenLogin();
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate));
+        LogIn("Willow", "secret");
+        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "The second login leads nowhere.");
         Assert.True(world.Until(() => RoleCreateController.Instance()!.inputName!.Value.Length > 0), "No name is proposed.");
         world.Run.Step(60);
         world.Shoot("road-create");
@@ -29,6 +34,15 @@ public sealed class RoadTests : IDisposable
         GameManager.gameManager.ReChooseRole();
         ChooseRole("Willow");
         world.Shoot("road-choose");
+        RoleChooseController.Instance()!.OnRoleBandClick(new SceneObject("1"));
+        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "A second role can't be made.");
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
+        RoleCreateController.Instance()!.OnCloseClick();
+        ChooseRole("Willow");
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate));
+        RoleChooseController.Instance()!.OnBackClick();
+        OpenLogin();
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
 
         world.Quit();
         world.Start();

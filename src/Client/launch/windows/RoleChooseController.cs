@@ -177,8 +177,9 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
 
     public void OnBackClick()
     {
-        UIManager.CloseUI(UIInfo.RoleChoose);
+        // Whoever logs out asks for this window, so it closes last.
         SDKCallback.Instance().LogOutFromGameInner(false, false);
+        UIManager.CloseUI(UIInfo.RoleChoose);
     }
 
     /// <summary>The account was logged out.</summary>

@@ -6,6 +6,8 @@ using WidgetKit;
 /// <summary>All servers, page by page. Pages are counted in the order of the downloaded list, which the kept list reverses.</summary>
 public class ServerListWindow : UIControllerBase<ServerListWindow>
 {
+    /// <summary>Servers on a page when nobody made pages.</summary>
+    const int PageSize = 10;
     const int LeastItems = 10, NoLastServerText = 1006, UnknownServerText = 1002, UnknownServerTitle = 1001;
 
     public SceneObject? m_ObjServerListItem, m_ObjServerPageItem;
@@ -22,7 +24,13 @@ public class ServerListWindow : UIControllerBase<ServerListWindow>
     static List<LoginData.ServerPageData> Pages => LoginData.serverPageData;
 
     public override void OnWake() => SetInstance(this);
-    public override void OnStart() => UpdateItems();
+
+    public override void OnStart()
+    {
+        for (var first = Pages.Count == 0 ? 0 : Servers.Count; first < Servers.Count; first += PageSize)
+            Pages.Add(new LoginData.ServerPageData(first, $"{first + 1} - {Math.Min(first + PageSize, Servers.Count)}"));
+        UpdateItems();
+    }
 
     public override void OnEnabled()
     {

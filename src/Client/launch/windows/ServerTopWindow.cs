@@ -17,13 +17,6 @@ public class ServerTopWindow : Component
     const float MessagePatience = 2f;
     const string PasswordPlaceholder = "123";
 
-    /// <summary>Servers to develop with.</summary>
-    static readonly (string Address, string Name)[] builtInServers =
-    [
-        ("127.0.0.11", "Cloud 1"), ("127.0.0.12", "Cloud 2"), ("127.0.0.13", "Machine room"), ("127.0.0.14", "Preview"), ("127.0.0.15", "Office"),
-        ("127.0.0.1", "This machine"),
-    ];
-
     public static string LoginUserName = "";
 
     /// <summary>The chosen server's name, and its address.</summary>
@@ -37,13 +30,21 @@ public class ServerTopWindow : Component
 
     /// <summary>Where the login goes.</summary>
     public string CurServerIp = "";
-    public List<ServerData> serverListData = [.. builtInServers.Select(static server => new ServerData(server.Address, server.Name))];
+
+    /// <summary>Servers that are offered beside the downloaded list, to develop with; a setting names them.</summary>
+    public List<ServerData> serverListData = [.. BuiltInServers()];
     public bool isSendMsg;
 
     /// <summary>The buttons work.</summary>
     public bool isCGPlayOver;
 
     uint m_dadouSoundGuid;
+
+    static IEnumerable<ServerData> BuiltInServers() =>
+        from entry in PlatformSettings.Get("Servers").Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+        let parts = entry.Split('@')
+        where parts.Length == 2
+        select new ServerData(parts[1], parts[0]);
 
     /// <summary>None once the window is gone.</summary>
     public static ServerTopWindow? Instance() => m_Instance.Lives(out var window) ? window : null;
