@@ -12,8 +12,20 @@ local function find(fits)
   end
 end
 
--- The server list is in; the game keeps it.
+-- The server list is in: the login window offers these servers instead of those to develop with. It may have filled its choice already.
 function servers.SetServerData()
+  local window, list = ServerTopWindow.Instance(), LoginData.serverListData
+  if IsNil(window) or list.Count == 0 then return end
+  local choice, filled = window.m_ServerPopList, false
+  if not IsNil(choice) then
+    filled = choice.items.Count > 0
+    choice:Clear()
+  end
+  window.serverListData:Clear()
+  for i = 0, list.Count - 1 do
+    window.serverListData:Add(ServerTopWindow.ServerData.New(list[i].m_ip, list[i].m_name))
+    if filled then choice:AddItem(list[i].m_name) end
+  end
 end
 
 function servers.IsHaveServerByIp(address)

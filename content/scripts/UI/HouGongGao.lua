@@ -2,14 +2,7 @@
 
 local notice = Module("HouGongGao")
 
-local text = [[
-Welcome to Lanternlake.
-
-·  Walk with W, A, S and D, or with the stick at the lower left.
-·  J strikes; 1 to 8 are your skills. Stand close first.
-·  The lantern keeper on the shore has something for you to do.
-
-Light a lantern when it gets dark, and nobody on the road will lose the way.]]
+local NewsText = 20001
 
 -- Opens it once after each login, unless the player has seen today's and wants no more.
 function notice.Offer()
@@ -23,7 +16,7 @@ Module("MissionManager").SetMissionLoginState = notice.Offer
 
 function notice:Awake(window)
   self.window = window
-  window.List_Label[1].Text = text
+  window.List_Label[1].Text = UtilsForLua.GetDicText(NewsText)
   window.List_Toggle[0].Value = UtilsForLua.GetShowHouGongGaoOnceInDay()
 end
 

@@ -41,7 +41,7 @@ using Scripting;
     "GlobalDefine.ObjType", "GlobalDefine.SkillType", "GlobalDefine.Profession", "GlobalDefine.School", "GlobalDefine.Race",
     "GlobalDefine.SCENE_DEFINE", "GlobalDefine.ScnTypeDefine", "GlobalDefine.ItemQuality", "ItemContainer.ItemSelectType",
     "MessageBoxLogic.PASSWORD", "AIToolkit.GroupFollowData", "UIPathData.UIType", "UIPathData.DestoryAndGCType", "Cutscene",
-    "LoginData.ServerListData", "LoginData.PlayerRoleData", "SDKCallback.ModuleType", "UserBehaviorDefine.EnumIndex",
+    "LoginData.ServerListData", "ServerTopWindow.ServerData", "LoginData.PlayerRoleData", "SDKCallback.ModuleType", "UserBehaviorDefine.EnumIndex",
     "SpeechBubbleManager.SpeechEvent", "TvSdk.Goods", "TvSdk.ResultCode", "TvSdk.PlatformGame", "TvSdk.GameInterfaceImplPlatform",
     "TvSdk.ConfigInterfaceImplPlatform", "TvSdk.GameInterface", "TvSdk.ConfigInterface", "com.trvn.ProxyLua", "com.trvn.moments.Moments",
     "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",

@@ -14,7 +14,9 @@ internal sealed class ContentStage : IDisposable
         Run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin(scene);
         Assert.True(Run.StepUntil(static () => GameManager.gameManager != null));
-        // The login scene waits for a server; the game's services don't.
+        // The login would go its own way with whatever server it finds; the game's services need none.
+        EngineObject.DestroyNow(SceneObject.Find("Login"));
+        EngineObject.DestroyNow(SceneObject.Find("UI Root/Start"));
         LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
         TaskHandle start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
         Assert.True(Run.StepUntil(() => { Thread.Sleep(1); return start.Done && LuaManager.IsValid() && UIManager.Instance != null; }, 20_000));
