@@ -7,7 +7,7 @@ public static partial class EngineEffectsInterface
     /// <summary>So many of the other players that are shown may also show the effects that hang on them.</summary>
     const float EffectChaRateThreshold = 0.333f;
 
-    static SceneObject? m_SimpleShadowObject;
+    static EngineObject? m_SimpleShadowObject;
 
     /// <summary>A character that grass bends for.</summary>
     public class ObjTransPos(Transform trans, bool isMainPlyaer)
@@ -44,12 +44,12 @@ public static partial class EngineEffectsInterface
 
     public static IReadOnlyList<ObjTransPos> CollisionObjTransPos => scene.m_VegeCollisionObjTransPos;
 
-    /// <summary>The round shadow of characters that cast no real one.</summary>
-    public static SceneObject? SimpleShadowObject
+    /// <summary>The template of the round shadow below characters that cast no real one.</summary>
+    public static EngineObject? SimpleShadowObject
     {
         get
         {
-            if (m_SimpleShadowObject == null) m_SimpleShadowObject = BuiltIn.Load<SceneObject>("SimpleShadowPanelObject");
+            if (m_SimpleShadowObject == null) m_SimpleShadowObject = BuiltIn.Load("SimpleShadowPanelObject");
             return m_SimpleShadowObject;
         }
     }

@@ -8,6 +8,7 @@ public sealed class ModelTests : IDisposable
     {
         ["RoleModel"] = """[{ "Id": 1, "ResPath": "hero" }, { "Id": 2, "ResPath": "wolf", "Scale": 2 }, { "Id": 3, "ResPath": "bear", "Scale": 1 }]""",
         ["HangingVisual"] = """[{ "Id": 5, "HangingModelIDDefault": [7] }, { "Id": 6, "HangingModelIDDefault": [7] }]""",
+        ["Effects"] = """[{ "EffectID": 1, "MaxNumInHangingPoint": 2 }]""",
         ["HangingModel"] = """[{ "Id": 7, "ResPath": "sword", "Scale": 1, "HangingPoint": "hand" }]""",
     });
 
@@ -60,6 +61,22 @@ public sealed class ModelTests : IDisposable
         Assert.False(sword.ActiveInTree);
         figure.visualManager.EnableEquipVisual(GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON, true);
         Assert.True(sword.ActiveInTree);
+    }
+
+    [Fact]
+    public void Effects_move_to_the_new_body_and_end_with_it()
+    {
+        Dress(weapon: 5);
+        var effect = HangingPointTests.Hang(Part("hand")!);
+        var former = effect.onwerHangingPoint!;
+        Assert.Same(figure, former.ownerModelObj);
+        figure.visualManager!.defaultRoleModelID = 2;
+        Dress(weapon: 5);
+        Assert.True(Part("wolf skin") != null && former == null && effect != null);
+        Assert.Equal((Part("hand")!.Transform, Vector3.Up), (effect.Transform.Parent, effect.Transform.LocalPosition));
+        Assert.Same(figure, effect.onwerHangingPoint!.ownerModelObj);
+        EngineObject.DestroyNow(figure.Object);
+        Assert.True(effect == null);
     }
 
     [Fact]

@@ -110,6 +110,28 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
+    public void The_players_new_look_is_kept_for_the_list_of_roles()
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7, 1000, visuals: 13));
+        var (data, role) = (ClientCI.GetClientCI()!, GameManager.gameManager.PlayerDataPool.currentRoleData);
+        Handle<GC_CHANGE_EQUIPHandler>(Look(20, 15, hairColour: 0xFF80_4001));
+        Assert.Equal(Enumerable.Range(20, 13), data.chaEquipVisual);
+        Assert.Equal((0xFF80_4001, 0xFF80_4001), (VillageWorld.Self.GetFashionHairColorHSB(), role.nFashionHairColor));
+        Handle<GC_CHANGE_EQUIPHandler>(Look(40, 5));
+        Assert.Equal([40, 41, 42, 43, 44, 25, 26, 27, 28, 29, 30, 31, 32], role.chaEquipVisual);
+        Handle<GC_CHANGE_EQUIPHandler>(Look(0, 0, hairColour: 0xFF80_4001));
+        Assert.Equal((0u, 0u), (VillageWorld.Self.GetFashionHairColorHSB(), role.nFashionHairColor));
+    }
+
+    static GC_Change_Equip Look(int first, int visuals, uint hairColour = 0)
+    {
+        var message = new GC_Change_Equip { NID = 7 };
+        for (var i = 0; i < visuals; i++) message.AddNVisualID(first + i);
+        if (hairColour != 0) message.NHairColor = hairColour;
+        return message;
+    }
+
+    [Fact]
     public void A_server_out_of_its_mind_leaves_the_game_playable()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(1, 1000));
