@@ -122,7 +122,8 @@ public partial class UIManager
     public static void SetCommonEffectState(bool isShowEffect)
     {
         var hide = !isShowEffect;
-        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("GameManagerLua.RefreshtSingleEffectQualityConf", [hide]);
+        // The quality is set before the scripts start, too.
+        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("GameManagerLua.RefreshtSingleEffectQualityConf", [hide]);
         if (SceneUILogic.Instance().Lives(out var scene)) scene.RefreshEffectQuanlity(hide);
         if (SkillBarLogic.Instance().Lives(out var skills)) skills.RefreshEffectQuanlity(hide);
     }
