@@ -16,6 +16,7 @@ public sealed class LaunchTests
         Assert.Equal(
             "initSDK() 10001 10002 10003 channelId() getHost() 10004 10005 10006 10008 10009 10010 10012 10013 10014 10023 10104 10105 10102 10026 login() 10027",
             string.Join(' ', Told(world.Phone)));
+        Assert.Empty(world.Run.TakeErrors());
 
         // Back in the login scene the platform is not started again.
         GameManager.gameManager.ReLogin();
