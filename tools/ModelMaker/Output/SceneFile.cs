@@ -32,11 +32,15 @@ public static class SceneFile
             source["tag"] = "SceneSoundEffect";
             yield return source;
         }
-        foreach (Emitter emitter in place.Emitters) yield return emitter.Write(place.Folder);
+        // The game's settings switch all of these by the name of their root.
+        JsonObject effects = Object("texiao", default, [0, 0, 0], 1);
+        effects["children"] = new JsonArray([.. place.Emitters.Select(e => e.Write(place.Folder))]);
+        yield return effects;
         foreach (var kind in place.All.GroupBy(a => a.Thing))
         {
             var group = Object(kind.Key.Name, default, [0, 0, 0], 1);
             group["children"] = new JsonArray([.. kind.Select((a, i) => Put(place, a, i))]);
+            if (kind.Key.Trifle) group["tag"] = "MiscObjSmall";
             if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
             yield return group;
         }

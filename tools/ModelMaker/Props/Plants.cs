@@ -90,7 +90,7 @@ public static class Plants
                     s.Triangle(first, first + 1, first + 2);
                 }
             }
-        }).LitFromAbove();
+        }).LitFromAbove().AsTrifle();
     }
 
     public static Thing Reeds()

@@ -27,6 +27,15 @@ public sealed class Thing(string name)
     /// <summary>How high a walker stands on it, in its own space; none where one can't.</summary>
     public Func<Vector2, float?>? Deck { get; set; }
 
+    /// <summary>Nobody misses it where the device draws little.</summary>
+    public bool Trifle { get; private set; }
+
+    public Thing AsTrifle()
+    {
+        Trifle = true;
+        return this;
+    }
+
     /// <summary>Built parts: the trim texture times the colour.</summary>
     public const string Craft = "craft";
     /// <summary>Leaves and grass: the colour's alpha says how far the wind moves them.</summary>
