@@ -56,7 +56,7 @@ internal sealed class GameClient
         frame[0] = 0xFE;
         BinaryPrimitives.WriteUInt16BigEndian(frame.AsSpan(2), (ushort)id);
         message.WriteTo(frame.AsSpan(4));
-        Assert.Equal(0, Library.SendCmd(frame, frame.Length));
+        if (Library.SendCmd(frame, frame.Length) != 0) throw new InvalidOperationException($"{id} was not sent.");
     }
 
     /// <summary>Reports one step of the own figure. Degrees; standing still ends it.</summary>
@@ -75,11 +75,11 @@ internal sealed class GameClient
     /// <summary>Logs in, makes a character where there is none, and goes all the way into its scene.</summary>
     public GameClient Enter(GameServer server, string name)
     {
-        Assert.Equal(LoginResult.Success, Login(name));
+        if (Login(name) != LoginResult.Success) throw new InvalidOperationException($"{name} can't log in.");
         if (server.Accounts.Find(name)!.Characters.Count == 0)
             Library.CreateReq(0, 1, 2, LegacyPackets.Gbk.GetBytes(name), name.Length);
         Library.SelectReq(0);
-        Assert.Equal(0, Library.EnterGame());
+        if (Library.EnterGame() != 0) throw new InvalidOperationException($"{name} can't enter.");
         Library.SendCmd([11, 23, 0], 3);
         server.Step(0.2);
         return this;

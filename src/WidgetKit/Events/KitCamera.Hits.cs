@@ -6,13 +6,18 @@ public sealed partial class KitCamera
 {
     private static readonly List<RayHit> hits = [];
     private static readonly List<Widget> widgetsBelow = [];
+    private static readonly Vector3[] viewCorners = new Vector3[4];
 
-    /// <summary>Corners of what a camera without perspective sees, in the world. Its own scale doesn't count.</summary>
+    /// <summary>Corners of what a camera without perspective sees, in the world; good until the next call. Its own scale doesn't count.</summary>
     public static Vector3[] ViewCorners(Camera camera)
     {
         var t = camera.Transform;
         Vector3 centre = t.Position, up = t.Up * camera.OrthographicSize, right = t.Right * (camera.OrthographicSize * camera.ActualAspect);
-        return [centre - right - up, centre - right + up, centre + right + up, centre + right - up];
+        viewCorners[0] = centre - right - up;
+        viewCorners[1] = centre - right + up;
+        viewCorners[2] = centre + right + up;
+        viewCorners[3] = centre + right - up;
+        return viewCorners;
     }
 
     /// <summary>The widget below a point of the screen: topmost camera first, then panels, then widgets by depth.</summary>

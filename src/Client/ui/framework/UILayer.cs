@@ -78,8 +78,17 @@ public class UILayer
     }
 
     public int UICountWithActiveAndDeActive() => addedUIs.Count;
-    public int ActiveUICount() => addedUIs.Values.Count(static w => w != null && !w.IsDoomed && w.Active);
-    public int DeActiveUICount() => addedUIs.Values.Count(static w => w != null && !w.IsDoomed && !w.Active);
+    public int ActiveUICount() => Count(active: true);
+    public int DeActiveUICount() => Count(active: false);
+
+    /// <summary>Asked in every frame: a loop allocates nothing.</summary>
+    int Count(bool active)
+    {
+        var count = 0;
+        foreach (var window in addedUIs.Values)
+            if (window != null && !window.IsDoomed && window.Active == active) count++;
+        return count;
+    }
 
     public UIPathData? GetActiveUIPathData()
     {

@@ -1,0 +1,78 @@
+using System.Diagnostics;
+using Connection;
+using Engine;
+using Server;
+using Server.Net;
+using Server.Tests;
+
+namespace Benchmarks;
+
+/// <summary>The whole game with its packed content, and a server in the same process. It only moves when stepped.</summary>
+internal sealed class Play : IDisposable
+{
+    private readonly TextWriter console = Console.Error;
+    private readonly DesktopWindow? window;
+    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+
+    /// <param name="draws">Into a window that nobody sees.</param>
+    public Play(bool draws)
+    {
+        // The game's log would bury the figures.
+        Console.SetError(TextWriter.Null);
+        GameStatics.Forget();
+        if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = PackedContent.Folder });
+        ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(server));
+        GameStart.Begin();
+        Until("the game manager", static () => GameManager.gameManager != null);
+        LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
+        var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
+        Until("the game's services", () => start.Done && LuaManager.IsValid() && UIManager.Instance != null);
+    }
+
+    public Headless Run { get; }
+    public static ClientCha? Self => ObjManager.Instance.PlayerCha;
+
+    /// <summary>Logs in with a new character and goes all the way into its first scene.</summary>
+    public void Enter(string name)
+    {
+        if (ClientNetMng.SendLoginALL("", "", name, "", "", "", "memory", 3100) != LoginResult.Success) throw new InvalidOperationException("The login failed.");
+        Step();
+        PlayerPreferenceData.SkipNewBieCopyScene = true;
+        ClientNetMng.SendCreateChar(0, 1, 2, LegacyPackets.Gbk.GetBytes(name));
+        Until("the player's character", static () => Self != null);
+    }
+
+    /// <summary>Somebody else, without a game of their own.</summary>
+    public GameClient Join(string name) => new GameClient(server).Enter(server, name);
+
+    public void StepServer(float seconds = 1f / 30f) => server.Step(seconds);
+
+    public void Step(float seconds = 1f / 30f)
+    {
+        StepServer(seconds);
+        Run.Step(seconds);
+        window?.Present();
+    }
+
+    /// <summary>Frames as long as they really take, until something has come.</summary>
+    public void Until(string what, Func<bool> come)
+    {
+        var start = Stopwatch.GetTimestamp();
+        for (var last = start; !come();)
+        {
+            var now = Stopwatch.GetTimestamp();
+            Step(Math.Max(0.001f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds));
+            last = now;
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException($"Nothing comes of {what}.");
+        }
+    }
+
+    public void Dispose()
+    {
+        Run.Dispose();
+        GameStatics.Forget();
+        window?.Dispose();
+        Console.SetError(console);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Diagnostics;
+using Engine;
+
+namespace Benchmarks;
+
+/// <summary>Changes of scene as players see them, drawn by the processor, and what many of them leave behind.</summary>
+public sealed class SceneBenchmarks : IBenchmark
+{
+    private const int Rounds = 20;
+
+    private static readonly (int Id, string Root, string Name)[] ways =
+        [(101, "LanternLake", "from the login into the village"), (102, "MaplePass", "from the village to the pass"), (0, "DengLuRoot", "from the pass back to the login")];
+
+    public string Group => "scenes";
+
+    public void Run(Figures figures)
+    {
+        using var play = new Play(draws: true);
+        for (var i = 0; i < 3; i++) Round(play);
+        var before = Left.Now();
+        var longest = new double[ways.Length];
+        for (var i = 0; i < Rounds; i++) longest = [.. longest.Zip(Round(play), Math.Max)];
+        var after = Left.Now();
+
+        for (var i = 0; i < ways.Length; i++) figures.Report(ways[i].Name, longest[i], "ms");
+        figures.Report($"objects left by {Rounds} such rounds", after.Objects - before.Objects, "");
+        figures.Report("assets left by them", after.Assets - before.Assets, "");
+        figures.Report("memory left by them", (after.Bytes - before.Bytes) / 1e6, "MB");
+        figures.Report("memory of the scripts left by them", after.ScriptKilobytes - before.ScriptKilobytes, "kB");
+    }
+
+    private static double[] Round(Play play) => [.. ways.Select(way => Change(play, way.Id, way.Root))];
+
+    /// <summary>Milliseconds from the wish to the first picture of the new scene.</summary>
+    private static double Change(Play play, int scene, string root)
+    {
+        var start = Stopwatch.GetTimestamp();
+        ClientNetMng.EnterScene(scene);
+        // The old scene lives on for a frame.
+        play.Step();
+        play.Until(root, () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(root) != null);
+        var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        for (var i = 0; i < 5; i++) play.Step();
+        return time;
+    }
+
+    private readonly record struct Left(int Objects, int Assets, long Bytes, double ScriptKilobytes)
+    {
+        public static Left Now()
+        {
+            // Objects that only scripts held go with the second collection.
+            var scripts = 0.0;
+            for (var i = 0; i < 2; i++) scripts = LuaManager.GetInstance()!.DoString<double>("collectgarbage() return collectgarbage('count')");
+            var bytes = GC.GetTotalMemory(forceFullCollection: true);
+            return new Left(SceneObject.FindAll<Transform>(inactive: true).Length, AssetStore.All(typeof(EngineObject)).Count(), bytes, scripts);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using System.Diagnostics;
+using Engine;
+using Server.Tests;
+
+namespace Benchmarks;
+
+/// <summary>A village full of players: what a frame costs the processor, drawing and the server aside.</summary>
+public sealed class WorldBenchmarks : IBenchmark
+{
+    private const int Players = 200, Frames = 120, ReportEvery = 15;
+
+    public string Group => "world";
+
+    public void Run(Figures figures)
+    {
+        using var play = new Play(draws: false);
+        play.Enter("ada");
+        figures.Report("a frame alone in the village", Measure(play).Time, "ms");
+
+        List<Walker> others = [.. Enumerable.Range(0, Players).Select(i => new Walker(play.Join($"walker{i}"), i))];
+        play.Until("the other players", static () => Seen() == Players);
+        figures.Report("a frame among 200 players who stand", Measure(play).Time, "ms");
+        var (time, bytes) = Measure(play, others);
+        figures.Report("a frame among 200 players who walk", time, "ms");
+        figures.Report("bytes allocated by it", bytes, "bytes");
+        figures.Report("players shown of them", AutoHideChaHandler.Instance.ShowModelListInView.Count, "");
+    }
+
+    private static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
+
+    /// <summary>The mean of some seconds, since not every frame has the same to do; the best of several such times.</summary>
+    private static (double Time, double Bytes) Measure(Play play, List<Walker>? walkers = null)
+    {
+        var (time, bytes) = (double.MaxValue, double.MaxValue);
+        var frame = 0;
+        for (var round = 0; round < 8; round++)
+        {
+            long ticks = 0, allocated = 0;
+            for (var i = 0; i < Frames; i++, frame++)
+            {
+                walkers?.ForEach(walker => walker.Step(frame));
+                play.StepServer();
+                long from = Stopwatch.GetTimestamp(), before = GC.GetAllocatedBytesForCurrentThread();
+                play.Run.Step();
+                allocated += GC.GetAllocatedBytesForCurrentThread() - before;
+                ticks += Stopwatch.GetTimestamp() - from;
+            }
+            time = Math.Min(time, Stopwatch.GetElapsedTime(0, ticks).TotalMilliseconds / Frames);
+            bytes = Math.Min(bytes, (double)allocated / Frames);
+        }
+        return (time, bytes);
+    }
+
+    /// <summary>Goes to and fro from where the player came in, each one another way.</summary>
+    private sealed class Walker(GameClient client, int number)
+    {
+        private const float Far = 8f, Speed = 5f;
+
+        private readonly Vector3 home = Play.Self!.Transform.Position;
+        private readonly float yaw = number * 360f / Players;
+
+        public void Step(int frame)
+        {
+            if ((frame + number) % ReportEvery != 0) return;
+            var way = frame / 30f * Speed % (Far * 2f);
+            var back = way > Far;
+            var at = home + Quaternion.FromEuler(0f, yaw, 0f) * new Vector3(0f, 0f, back ? Far * 2f - way : way);
+            client.Walk(at.x, at.z, (yaw + (back ? 180f : 0f)) % 360f);
+        }
+    }
+}
