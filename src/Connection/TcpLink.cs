@@ -17,6 +17,9 @@ public sealed class TcpLink : ILink
     private readonly RecordBuffer outgoing = new();
     private LinkState state;
 
+    /// <summary>Nothing can be sent any more; what the other end sent before is still read.</summary>
+    private bool isDeaf;
+
     public TcpLink(Socket accepted)
     {
         socket = accepted;
@@ -56,7 +59,7 @@ public sealed class TcpLink : ILink
 
     public void Send(ReadOnlySpan<byte> record)
     {
-        if (state == LinkState.Closed)
+        if (state == LinkState.Closed || isDeaf)
             return;
         outgoing.Write(record);
         if (outgoing.Size > MaxUnsent)
@@ -67,13 +70,12 @@ public sealed class TcpLink : ILink
 
     public void Flush()
     {
-        if (State != LinkState.Open)
+        if (State != LinkState.Open || isDeaf)
             return;
         while (outgoing.Size > 0)
         {
             int sent = socket.Send(outgoing.Held, SocketFlags.None, out SocketError error);
-            if (error is not (SocketError.Success or SocketError.WouldBlock))
-                Close();
+            isDeaf = error is not (SocketError.Success or SocketError.WouldBlock);
             if (error != SocketError.Success)
                 return;
             outgoing.Skip(sent);
@@ -120,8 +122,26 @@ public sealed class TcpLink : ILink
 
     public void Close()
     {
+        if (state == LinkState.Open)
+            SayGoodbye();
         state = LinkState.Closed;
         socket.Dispose();
+    }
+
+    /// <summary>A socket closed with unread bytes breaks the line, and the other end may lose what was sent last.</summary>
+    private void SayGoodbye()
+    {
+        try
+        {
+            socket.Shutdown(SocketShutdown.Send);
+            while (socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out _) > 0)
+            {
+            }
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The other end has gone already.
+        }
     }
 
     private void Prepare()

@@ -9,13 +9,16 @@ internal sealed class GameClient
 {
     private readonly byte[] buffer = new byte[1 << 20];
 
+    public GameClient(ConnectionLibrary library) => Library = library;
+
     public GameClient(GameServer server, TimeProvider? time = null)
     {
         Transport = new MemoryTransport(server);
         Library = new ConnectionLibrary(Transport, time);
     }
 
-    public MemoryTransport Transport { get; }
+    /// <summary>Of a client that is in the server's own process; others have none.</summary>
+    public MemoryTransport Transport { get; } = null!;
     public ConnectionLibrary Library { get; }
     public List<byte[]> Packets { get; } = [];
 

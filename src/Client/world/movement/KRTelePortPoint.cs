@@ -1,0 +1,99 @@
+using Engine;
+using GCGame.Table;
+
+/// <summary>A way to another scene: whoever comes near asks the server to be taken there.</summary>
+public class KRTelePortPoint : Component
+{
+    const string RootName = "telePortRoot", Model = "CJ_ChuanSongZhen";
+    const int Radius = 2, NameStyle = 12, LeaveSound = 109, ArriveSound = 110;
+    const float PlateHeight = 3f, Rest = 3f;
+
+    public static SceneObject? telePortRoot;
+
+    /// <summary>The sound of arriving is still to come.</summary>
+    public static bool IsCanPlaySounds;
+
+    public int ActiveRadius = 3;
+    public bool m_bValid = true;
+    public float m_fLastInvaildTime;
+    public Tab_Teleport? portalData;
+    public UIHeadInfo? HeadInfoLogic => Holder.headInfoLogic;
+    public UIHeadInfoHolder Holder = new();
+
+    /// <summary>Sets up the points of a scene; those of the last one go.</summary>
+    public static void InitTeleports(int runingScene)
+    {
+        if (telePortRoot != null) Destroy(telePortRoot);
+        telePortRoot = null;
+        if (TableTools.GetSenceTeleport(runingScene) is not { Count: > 0 } rows) return;
+        telePortRoot = new SceneObject(RootName) { Tag = RootName };
+        BundleManager.LoadModelInQueue(Model, true, (_, template, _, _, _) =>
+        {
+            if (template == null || GameManager.gameManager.RunningScene != runingScene || telePortRoot == null) return;
+            foreach (var row in rows) Place(template, row);
+        });
+    }
+
+    static void Place(EngineObject template, Tab_Teleport row)
+    {
+        var made = SceneObject.Copy(template, telePortRoot!.Transform);
+        if (made == null) return;
+        made.Transform.Position = new Vector3(row.SrcPosX, row.SrcPosY, row.SrcPosZ);
+        if (made.Get<KRTelePortPoint>().Lives(out var point)) point.RefreshInfo(row, Radius);
+    }
+
+    public void RefreshInfo(Tab_Teleport row, int activeRadius)
+    {
+        (portalData, ActiveRadius) = (row, activeRadius);
+        Holder.CreateHeadInfo(Object, this);
+        Holder.UpdateHeadAttachDeltHeight(PlateHeight);
+        Holder.RefreshNameBoardNotClientCha(NameBordType.Teleport, row.TeleportName, NameStyle, Colour.White, true);
+    }
+
+    public static bool IsMainPlayer() => false;
+    public static bool IsPlayer() => false;
+
+    /// <summary>Called when the other scene is shown.</summary>
+    public static void DealPortalSounds()
+    {
+        if (!IsCanPlaySounds) return;
+        IsCanPlaySounds = false;
+        if (GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(ArriveSound, 1f);
+    }
+
+    public override void OnFixedStep()
+    {
+        if (!m_bValid) m_bValid = Clock.Now - m_fLastInvaildTime >= Rest;
+        if (!m_bValid || !ObjManager.Instance.PlayerCha.Lives(out var player)) return;
+        var way = player.Transform.Position - Transform.Position;
+        way.y = 0f;
+        if (way.Length <= ActiveRadius) Trigger();
+    }
+
+    void Trigger()
+    {
+        (m_bValid, m_fLastInvaildTime) = (false, Clock.Now);
+        if (portalData != null && GameManager.gameManager.ClientNetType != GlobalDefine.ClientNetConnectType.Client_Local)
+        {
+            var request = (CG_Teleport_Trigger)PacketDistributed.CreatePacket(MessageID.PACKET_CG_TELEPORT_TRIGGER);
+            request.SetTeleportID(portalData.Id);
+            request.SendPacket();
+        }
+        if (GameManager.gameManager.SoundManager.Lives(out var sounds))
+        {
+            sounds.StopAllSoundEffect();
+            sounds.PlaySoundEffect(LeaveSound, 1f);
+        }
+        IsCanPlaySounds = true;
+        if (AutoSearchManager.instance != null) AutoSearchManager.instance.StopSearch();
+    }
+
+    public override void OnEnabled() => ShowPlate(true);
+    public override void OnDisabled() => ShowPlate(false);
+    public override void OnDestroyed() => Holder.ReleaseHeadInfo();
+
+    void ShowPlate(bool isShown)
+    {
+        if (HeadInfoLogic != null) Holder.SetNameBoardVisible(isShown);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Diagnostics;
+using Engine;
+using WidgetKit;
+
+/// <summary>
+/// Somebody sits before the game: the real program in a real window with the machine's clock. He sees the screen, touches it and
+/// types; the test looks over his shoulder.
+/// </summary>
+internal sealed class Desk : IDisposable
+{
+    private readonly DesktopWindow window;
+    private readonly Headless game;
+    private readonly string pictures;
+    private long last = Stopwatch.GetTimestamp();
+    private int shots;
+
+    /// <param name="home">Where the game keeps what is his: a second start finds it again.</param>
+    public Desk(string home, string pictures, int shots = 0)
+    {
+        (this.pictures, this.shots) = (pictures, shots);
+        Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
+        window = DesktopWindow.Open(App.Title, 1280, 720, out string? why) ?? throw new InvalidOperationException(why);
+        game = Headless.Create(HeadlessOptions.Player);
+        GameStart.Begin();
+    }
+
+    public int Shots => shots;
+
+    /// <summary>What the log called an error.</summary>
+    public string[] TakeErrors() => game.TakeErrors();
+
+    public void Frame()
+    {
+        window.ReadEvents();
+        long now = Stopwatch.GetTimestamp();
+        game.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+        last = now;
+        window.Present();
+    }
+
+    public void Wait(double seconds)
+    {
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds;) Frame();
+    }
+
+    /// <summary>Goes on until it is so; what isn't so in time is a fault, with a picture of the moment.</summary>
+    public void Until(string what, Func<bool> condition, double seconds = 40)
+    {
+        for (long start = Stopwatch.GetTimestamp(); !condition(); Frame())
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds < seconds) continue;
+            Shoot("missing");
+            Assert.Fail($"Not within {seconds} s: {what}. The log's errors:\n{string.Join('\n', game.TakeErrors())}");
+        }
+    }
+
+    /// <summary>Waits until a widget can be touched, and touches it as a finger would.</summary>
+    /// <param name="path">From the window's name down: "RoleCreate/Bottom/Create".</param>
+    public void Tap(string path)
+    {
+        SceneObject? target = null;
+        Until($"{path} can be touched", () => (target = Seen(path)) != null);
+        Wait(0.25); // windows unfold first
+        TapAt(PlaceOf(target!));
+    }
+
+    public void TapAt(Vector2 at)
+    {
+        InputFeed.PointerDown(at);
+        Frame();
+        Frame();
+        InputFeed.PointerUp(at);
+        Frame();
+        Frame();
+    }
+
+    public void Hold(Vector2 from, Vector2 to, double seconds, Func<bool>? enough = null)
+    {
+        InputFeed.PointerDown(from);
+        Frame();
+        InputFeed.PointerMoved(to);
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && enough?.Invoke() != true;) Frame();
+        InputFeed.PointerUp(to);
+        Frame();
+    }
+
+    /// <summary>Touches the field, clears what stands there and types.</summary>
+    public void Type(string path, string text)
+    {
+        Tap(path);
+        int before = Seen(path)!.GetInTree<InputField>().Lives(out InputField? field) ? field.Value.Length : 0;
+        for (int i = 0; i < before; i++) Press(Keys.Backspace);
+        InputFeed.Text(text);
+        Frame();
+        Frame();
+    }
+
+    public void Press(int key)
+    {
+        InputFeed.KeyDown(key);
+        Frame();
+        InputFeed.KeyUp(key);
+        Frame();
+    }
+
+    /// <summary>None while it is closed or hidden.</summary>
+    public static SceneObject? Seen(string path)
+    {
+        string[] parts = path.Split('/', 2);
+        string window = parts[0] + "(Clone)";
+        return SceneObject.Find(parts.Length == 1 ? window : $"{window}/{parts[1]}").Lives(out SceneObject? found) && found.ActiveInTree ? found : null;
+    }
+
+    public static Vector2 PlaceOf(SceneObject target)
+    {
+        Vector3 centre = target.Get<Widget>().Lives(out Widget? widget) ? widget.Transform.ToWorld(widget.LocalCentre) : target.Transform.Position;
+        return KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(centre);
+    }
+
+    /// <summary>Keeps the screen as a numbered picture.</summary>
+    public void Shoot(string name)
+    {
+        Frame();
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
+        File.WriteAllBytes(Path.Combine(pictures, $"{++shots:00}-{name}.png"), picture.ToPng());
+        EngineObject.DestroyNow(picture);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        GameStatics.Forget();
+        window.Dispose();
+    }
+}

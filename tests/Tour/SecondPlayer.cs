@@ -1,0 +1,30 @@
+using Connection;
+using Server.Net;
+using Server.Tests;
+
+/// <summary>Somebody else in the same world: a connection of his own, without a game around it.</summary>
+internal sealed class SecondPlayer(string name, string password = "secret")
+{
+    private readonly GameClient client = new(new ConnectionLibrary(new TcpTransport()));
+
+    public int LogIn() => client.Library.Login(name, password, "127.0.0.1", 3100, 1, "device", 8);
+
+    public SecondPlayer Enter()
+    {
+        Assert.Equal(LoginResult.Success, LogIn());
+        client.Library.CreateReq(0, 1, 2, LegacyPackets.Gbk.GetBytes(name), name.Length);
+        client.Library.SelectReq(0);
+        Assert.Equal(0, client.Library.EnterGame());
+        client.Library.SendCmd([11, 23, 0], 3);
+        return this;
+    }
+
+    public void Walk(float x, float z, float yaw, bool stands) => client.Walk(x, z, yaw, stands);
+
+    /// <summary>Goes, and gives the server a moment to notice.</summary>
+    public void Leave()
+    {
+        client.Library.ReleaseNetWork();
+        Thread.Sleep(300);
+    }
+}
