@@ -105,6 +105,7 @@ public sealed class SchemaBenchmarks : IBenchmark
         const int rows = 2_000;
         var files = TableDescriptors.All.AsParallel()
             .ToDictionary(table => table.Name + ".bin.bytes", table => TableWriter.Write(table, ExampleRows(table, rows)));
+        var load = TableManager.LoadFunc;
         TableManager.LoadFunc = name => (byte[])files[name].Clone();
 
         var before = GC.GetTotalMemory(forceFullCollection: true);
@@ -116,6 +117,8 @@ public sealed class SchemaBenchmarks : IBenchmark
         var memory = GC.GetTotalMemory(forceFullCollection: true) - before;
         figures.Report($"{files.Count} tables of {rows:N0} rows loaded and indexed", time, "ms");
         figures.Report("their memory against their files", memory / (double)files.Values.Sum(file => (long)file.Length), "times");
+        TableManager.Reset();
+        TableManager.LoadFunc = load;
     }
 
     /// <summary>Rows with a different value in every column, as design data has.</summary>
