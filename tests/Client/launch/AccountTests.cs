@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using ClientTests.Net;
+using Connection;
 using Engine;
 
 /// <summary>The account platform's answers, and the login to a server that follows them.</summary>
@@ -62,6 +64,21 @@ public sealed class AccountTests : IDisposable
         SDKCallback.Instance().LoginAndShowMessage();
         Assert.StartsWith(record, SDKCallback.LoginErrMsg);
         Assert.Equal(record != "#0,0,", SDKCallback.Instance().isTokenNull());
+    }
+
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("quay", 0)]
+    [InlineData("99999999999", 0)]
+    [InlineData("7", 1)]
+    public void Only_a_server_with_a_number_is_reported_and_the_login_goes_on(string serverId, int reports)
+    {
+        ConnectionLibrary.Current = new RecordedLibrary { ServerId = serverId };
+        SDKCallback.Instance().token = "x";
+        SDKCallback.Instance().Login("Ann", "secret", Game);
+        SDKCallback.Instance().LoginAndShowMessage();
+        Assert.Equal((reports, true), (Told("enterServer("), ClientNetLogic.GetInstance().IsInGame()));
+        Assert.Equal(SDKCallback.CONNECT_GAMESERVER_TYPE.UNKNOWN, SDKCallback.m_ConnectServer);
     }
 
     [Fact]

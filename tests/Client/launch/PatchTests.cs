@@ -41,12 +41,14 @@ public sealed class PatchTests : IDisposable
         File.WriteAllText($"{Server}/{path}", text);
     }
 
+    static UpdateHelper? Updating => LoginUILogic.Instance().Lives(out var login) ? login.Get<UpdateHelper>() : null;
+
     /// <summary>Starts the program and waits for the end of its update.</summary>
     UpdateResult Update()
     {
         world.Start();
         var result = UpdateResult.NONE;
-        Assert.True(world.Until(() => LoginUILogic.Instance().Lives(out var login) && login.Get<UpdateHelper>() is { CurUpdateStep: UpdateStep.FINISH } update
+        Assert.True(world.Until(() => Updating is { CurUpdateStep: UpdateStep.FINISH } update
             && (result = update.CurUpdateResult) != UpdateResult.NONE), "The update does not end.");
         return result;
     }
@@ -68,6 +70,18 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(UpdateResult.Success, Update());
         Assert.True(File.Exists(Installed(Clue)));
         Assert.Equal(10000005, GameManager.AppVersion.GetServerVersion());
+    }
+
+    [Fact]
+    public void Files_without_content_count_as_fetched()
+    {
+        Publish((Clue, "", null));
+        world.Start();
+        Assert.True(world.Until(static () => Updating is { CurUpdateStep: UpdateStep.DownloadRes }));
+        world.Run.Step();
+        Assert.Equal(1f, LoginUILogic.Instance()!.m_UpdateLoadingBar!.SliderLoading!.m_curProgressValue);
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
+        Assert.Equal("", File.ReadAllText(Installed(Clue)));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Text;
 using Connection;
 using ContentBuilder.Tables;
 using Engine;
@@ -94,6 +95,9 @@ internal sealed class RecordedLibrary : INativeLibrary
     public int Answer { get; set; }
     public int Status { get; set; }
 
+    /// <summary>What a login tells of the server.</summary>
+    public string ServerId { get; set; } = "";
+
     /// <summary>Delivers packets as records of one batch.</summary>
     public void Deliver(params byte[][] packets) =>
         incoming.Enqueue([.. packets.SelectMany(packet => BitConverter.GetBytes(packet.Length).Concat(packet))]);
@@ -118,7 +122,11 @@ internal sealed class RecordedLibrary : INativeLibrary
 
     public int LoginAll(string? user, string? password, string? token, string? opcode, string? channelId, string? eventLogChannelId,
         byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
-        string? address, int port, int version, string? deviceId, int platform) => Call($"LoginAll {user} {password} {token} {address} {port}");
+        string? address, int port, int version, string? deviceId, int platform)
+    {
+        Encoding.UTF8.GetBytes(ServerId, serverId);
+        return Call($"LoginAll {user} {password} {token} {address} {port}");
+    }
 
     public int LoginByToken(string? token, string? opcode, string? channelId, string? eventLogChannelId,
         byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,

@@ -1,0 +1,108 @@
+using ClientTests.Net;
+using Connection;
+using Engine;
+using WidgetKit;
+
+/// <summary>The login scene's controller without a launch around it.</summary>
+public sealed class LoginSceneTests : IDisposable
+{
+    readonly GameFixture world = new(new()
+    {
+        ["GameDefine"] = """[{"Id": 473, "DATA": "file:///nowhere/roles"}]""",
+        ["StrDictionary"] = """[{"Id": 9701, "StrDictionary": "no roles"}, {"Id": 4984, "StrDictionary": "{0} {1}"}, {"Id": 4985, "StrDictionary": "title"}]""",
+    });
+    readonly List<string> log = [];
+    readonly LoginUILogic login;
+
+    public LoginSceneTests()
+    {
+        PlatformSettings.Set("HostAddress", "file:///nowhere/host");
+        Scenes.AddSource(static name => name is "Login_RenZu" or "Login_XianZu" or "Login_YaoZu" ? Build : null);
+        Log.Received += Listen;
+        login = new SceneObject("login").Add<LoginUILogic>();
+    }
+
+    public void Dispose()
+    {
+        Log.Received -= Listen;
+        world.Dispose();
+    }
+
+    void Listen(string text, string trace, LogKind kind) => log.Add(text);
+
+    static void Build(SceneRef scene)
+    {
+        var before = Scenes.Active;
+        Scenes.SetActive(scene);
+        foreach (var name in (string[])["renzu", "youxia", "xianzu", "yaozu"]) new SceneObject(name + "_xuanren_scene").Add<NewPlayerSceneInfo>();
+        Scenes.SetActive(before);
+    }
+
+    NewPlayerSceneInfo? Load(string name)
+    {
+        var isReady = false;
+        login.StartLoadRoleChooseScene(name, _ => isReady = true);
+        Assert.True(world.StepUntil(() => isReady, 60), $"{name} does not load.");
+        world.Step(5);
+        return login.PreviewOf(name);
+    }
+
+    [Fact]
+    public void Previews_go_with_their_scene_and_are_found_anew()
+    {
+        LoginUILogic.maxLoadRoleSceneCount = 1;
+        var first = Load("RenZu");
+        Load("YouXia");
+        Load("XianZu");
+        Load("YaoZu");
+        Assert.Equal(["XianZu", "YaoZu"], login.m_LoginRoleInfoDic.Keys);
+        Assert.True(first == null && Scenes.Get("Login_RenZu") is null);
+        Assert.True(Load("RenZu") != null);
+        Assert.Equal(["YaoZu", "RenZu"], login.m_LoginRoleInfoDic.Keys);
+        world.TakeErrors();
+    }
+
+    [Fact]
+    public void A_preview_that_can_not_be_loaded_holds_up_no_other()
+    {
+        login.StartLoadRoleChooseScene("Nobody", null);
+        Assert.True(Load("RenZu") != null);
+        Assert.Empty(login.isLoadingOrUnloadingList);
+        Assert.Equal(["RenZu"], login.m_LoginRoleInfoDic.Keys);
+        Assert.Contains("There is no scene Login_Nobody.", world.TakeErrors());
+    }
+
+    [Fact]
+    public void Three_failures_to_learn_the_roles_are_told()
+    {
+        var other = Folders.Persistent + "/servers";
+        File.WriteAllText(other, "[]");
+        LoginData.serverRegionData = new LoginData.ServerRegionData("h", "1", 0, "", $"file://{other};file://{other}");
+        login.m_ResDownloadTip = new SceneObject("notice") { Active = false };
+        login.m_LabelResDownloadTip = new SceneObject("text").Add<Label>();
+        // The platform's start has notices of its own.
+        Assert.True(world.StepUntil(() => login.m_UpdateMessageType == LoginUILogic.UpdateMessageType.Notify_TVSDKGetHostFailed));
+        login.StartTask(login.TryGetServerRoleList());
+        Assert.True(world.StepUntil(() => login.m_LabelResDownloadTip.Text == "no roles"));
+        Assert.True(login.m_ResDownloadTip.Active);
+        Assert.Equal(3, log.Count(static line => line.StartsWith("****wwwServerRoleList.error****")));
+    }
+
+    [Theory]
+    [InlineData(-1, "6 4")]
+    [InlineData(14, "6 4")]
+    [InlineData(0, "")]
+    public void A_role_needs_a_choice(int choice, string told)
+    {
+        var sent = new RecordedLibrary();
+        ConnectionLibrary.Current = sent;
+        var box = new SceneObject("box").Add<MessageBoxLogic>();
+        box.labelText = new SceneObject("text").Add<Label>();
+        var window = new SceneObject("creation").Add<RoleCreateController>();
+        window.inputName = new SceneObject("name").Add<InputField>();
+        window.inputName.Value = "Willow";
+        window.m_ChooseIndex = choice;
+        window.OnNameOkClick();
+        Assert.Equal((told, told.Length == 0), (box.labelText.Text, sent.Calls.Any(static call => call.StartsWith("CreateReq"))));
+    }
+}
