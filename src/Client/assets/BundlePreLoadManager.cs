@@ -85,7 +85,8 @@ public class BundlePreLoadManager
     }
 
     static ActorObj? ActorOn(SceneObject? figure) => figure != null ? figure.Get<ActorObj>() : null;
-    static bool HasBody(ActorObj figure) => figure.GetModelState() is ModelObjWLP.ModelState.LoadedAndShowed or ModelObjWLP.ModelState.LoadedAndHide;
+    static bool HasBody(ActorObj figure) => figure.GetModelState() is ModelObjWLP.ModelState.LoadedAndShowed or ModelObjWLP.ModelState.LoadedAndHide
+        || figure.visualManager.Lives(out var visuals) && visuals.HasBodyFailed;
 
     void PreLoadBundleCallBack(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
     {

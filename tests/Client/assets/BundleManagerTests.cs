@@ -7,8 +7,14 @@ public sealed class BundleManagerTests : IDisposable
     readonly GameFixture game = new(new()
     {
         ["Effects"] = """[{ "EffectID": 5, "EffectPathLow": "spark" }]""",
-        ["ClientPreLoadBundleConfig"] = """[{ "Id": 101, "BundleConfigID": 5, "BundleType": 1, "PreLoadType": 1, "LifeTime": 1 }]""",
-    });
+        ["ClientPreLoadBundleConfig"] = """
+            [{ "Id": 101, "BundleConfigID": 5, "BundleType": 1, "PreLoadType": 1, "LifeTime": 1 },
+             { "Id": 102, "BundleConfigID": 1, "BundleType": 4 }, { "Id": 102, "BundleConfigID": 2, "BundleType": 4 },
+             { "Id": 103, "BundleConfigID": 1, "BundleType": 6, "LifeTime": 2 }]
+            """,
+        ["CutScenePath"] = """[{ "Id": 1, "Path": "told" }, { "Id": 2, "Path": "lost" }]""",
+        ["RoleModel"] = """[{ "Id": 1, "ResPath": "nobody" }]""",
+    }, content: PackedContent.Folder);
     readonly List<EngineObject?> arrived = [];
 
     public void Dispose() => game.Dispose();
@@ -70,6 +76,58 @@ public sealed class BundleManagerTests : IDisposable
         });
         Assert.True(arrived.Count == 1 && arrived[0] != null);
         game.TakeErrors();
+    }
+
+    [Fact]
+    public void A_template_that_others_destroyed_is_read_again()
+    {
+        Pack(BundleManager.PathModelPrefab, "wolf");
+        BundleManager.LoadModelInQueue("wolf", true, Take);
+        Assert.True(game.StepUntil(() => arrived.Count == 1));
+        EngineObject.DestroyNow(arrived[0]!);
+        BundleManager.LoadModelInQueue("wolf", true, Take);
+        Assert.True(game.StepUntil(() => arrived.Count == 2));
+        Assert.True(arrived[1] != null);
+        game.TakeErrors();
+    }
+
+    [Fact]
+    public void Cutscenes_made_ahead_go_when_nobody_wants_them_and_lost_ones_never_come()
+    {
+        Pack(BundleManager.PathCutscenePrefab, "told");
+        BundlePreLoadManager.Instance.PreLoadBundle_ChangeSceneType(102);
+        game.Step(20);
+        Assert.True(SceneObject.Find("thing(Clone)") != null);
+        Assert.Null(BundlePreLoadManager.Instance.GetCutSceneObj(2));
+        BundlePreLoadManager.Instance.ReleaseBundle_ChangeSceneType();
+        game.Step();
+        Assert.True(SceneObject.Find("thing(Clone)") == null);
+        game.TakeErrors();
+    }
+
+    [Fact]
+    public void A_figure_without_a_body_holds_nobody_up()
+    {
+        Assert.True(BundlePreLoadManager.Instance.PreLoadBundle_ChangeSceneType(103));
+        Assert.NotEmpty(BundlePreLoadManager.Instance.ActorObjDic[1]);
+        Assert.False(BundlePreLoadManager.Instance.HasLoadComplete());
+        game.Step(20);
+        Assert.True(BundlePreLoadManager.Instance.HasLoadComplete());
+        Assert.Contains("The body nobody can't be built.", game.TakeErrors());
+    }
+
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(11, 2)]
+    [InlineData(12, 3)]
+    [InlineData(20, 2)]
+    public void Damaged_or_unknown_ciphers_open_nothing(int length, byte cipher)
+    {
+        TrvnDecrypt.Keys[2] = (new byte[16], new byte[16]);
+        var data = new byte[length];
+        if (length > 0) data[0] = cipher;
+        Assert.Null(TrvnDecrypt.Decrypt(data));
+        TrvnDecrypt.Keys.Clear();
     }
 
     [Fact]

@@ -4,7 +4,7 @@ using Engine;
 /// <summary>From one scene to the next, and back when that fails.</summary>
 public sealed class SceneChangeTests : IDisposable
 {
-    const string Rows = """[{ "Id": 101, "ScnName": "village", "FileName": "village", "BGMFileId": -1 }, { "Id": 102, "ScnName": "pass", "FileName": "pass", "BGMFileId": -1 }]""";
+    const string Rows = """[{ "Id": 101, "ScnName": "village", "FileName": "village", "BGMFileId": -1 }, { "Id": 102, "ScnName": "pass", "FileName": "pass", "BGMFileId": -1 }, { "Id": 28, "ScnName": "story", "FileName": "story", "BGMFileId": -1 }]""";
     const string Scene = """{ "name": "place", "components": [ { "type": "Games.Scene.SceneLogic" } ] }""";
 
     readonly GameFixture game = new(new() { ["SceneInfo"] = Rows });
@@ -65,6 +65,18 @@ public sealed class SceneChangeTests : IDisposable
         game.Step(4);
         Assert.Equal("Login", Scenes.Active.Name);
         Assert.Contains("load scene fail", game.TakeErrors());
+    }
+
+    [Fact]
+    public void A_scene_whose_entry_story_cannot_begin_opens_at_once()
+    {
+        new SceneObject("stories").Add<DramaAnimManager>().Object.Survive();
+        ClientNetMng.GetInstance().CreateMainClientCI();
+        Pack("story", SceneMngTests.Map(8, 4));
+        ClientNetMng.EnterScene(28);
+        Assert.True(ClientNetMng.IsLoadingScene);
+        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        Assert.False(ClientNetMng.IsLoadingScene);
     }
 
     [Fact]

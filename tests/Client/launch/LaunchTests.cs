@@ -48,6 +48,21 @@ public sealed class LaunchTests
     }
 
     [Fact]
+    public void A_place_that_can_not_be_loaded_leads_back_to_the_login_with_a_word()
+    {
+        using var world = new LaunchWorld();
+        world.Start();
+        Assert.True(world.Until(() => IsLoginOpen));
+        ClientNetMng.EnterScene(999);
+        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == -1));
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }));
+        Assert.True(world.Until(() => IsLoginOpen));
+        world.Run.Step(60);
+        Assert.StartsWith("This place can't be loaded", MessageBoxLogic.Instance()!.labelText!.Text);
+        Assert.False(ClientNetMng.IsLoadingScene);
+    }
+
+    [Fact]
     public void Tables_that_can_not_be_unpacked_are_told_and_tried_again()
     {
         using var world = new LaunchWorld();

@@ -36,6 +36,16 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_font_or_a_width_a_currency_mark_stays_text()
+    {
+        MessageBoxLogic.OpenOKBox("12 #q1");
+        world.Step();
+        Box.labelText!.Width = 0;
+        MessageBoxLogic.RefreshMessageBoxContent("13 #q1");
+        Assert.Equal("13 #q1", Shown);
+    }
+
+    [Fact]
     public void A_box_opened_while_the_old_one_closes_shows()
     {
         MessageBoxLogic.OpenWaitBox("please wait");

@@ -119,7 +119,7 @@ public sealed class UIManagerTests : IDisposable
         Open(UIInfo.ReName);
         world.Step();
         var stack = UIManager.moduleStack;
-        stack.PushModule(UIInfo.ReName, "", false, false);
+        stack.PushModule(UIInfo.ReName, null, false, false);
         stack.PushModule(UIInfo.MissionInfoController, "", false, false);
         Assert.False(world.Manager.IsUIShow(UIInfo.ReName));
         Assert.Same(UIInfo.ReName, stack.PopModule()!.uiPath);

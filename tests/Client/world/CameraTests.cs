@@ -70,6 +70,47 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(before, Eye);
     }
 
+    // Greatest distance, speed; where a rider is seen from who was 5 away.
+    [Theory]
+    [InlineData(22, 2, 8f)]
+    [InlineData(6, 2, 6f)]
+    [InlineData(22, 0, 5f)]
+    public void A_rider_needs_more_room_as_far_as_there_is_some(int greatest, int speed, float expected)
+    {
+        game.Tables["SceneInfo"] = $$"""
+            [{ "Id": 9, "MinDistance": 4, "MaxDistance": {{greatest}}, "DefaultDistance": 5, "ZSpeed": {{speed}}, "YSpeed": 10,
+               "DefaultPitch": 20, "MinPitch": 10, "MaxPitch": 80, "MinRaw": -90, "MaxRaw": 90, "FOV": 30 }]
+            """;
+        GCGame.Table.TableManager.Reset();
+        GameManager.gameManager.RunningScene = 9;
+        CrossLogicSceneData.CleanUp();
+        var rider = ObjManager.Instance.PlayerCha = new SceneObject("rider").Add<ClientCha>();
+        control.InitCamera();
+        game.Step();
+        rider.InitMountManager();
+        rider.mountManager!.mountID = 1;
+        game.Step(60);
+        var pitch = control.Transform.Euler.x;
+        game.Step(60);
+        Assert.Equal((expected, pitch), (control.CurrentDistance, control.Transform.Euler.x));
+    }
+
+    [Fact]
+    public void A_fade_ends_exactly_at_its_goal()
+    {
+        if (control.blackScreenMask == null) control.blackScreenMask = new SceneObject("mask");
+        if (control.blackScreenCamera == null) control.blackScreenCamera = new SceneObject("figures").Add<Camera>();
+        for (var seconds = 0.1f; seconds < 1f; seconds += 0.07f)
+        {
+            foreach (var goal in (float[])[0.7f, 0f])
+            {
+                control.BlackScreen(goal, seconds);
+                game.Step(32);
+                Assert.Equal((goal, goal > 0f), (control.blackScreenCurrAlpha, control.blackScreenCamera.Enabled));
+            }
+        }
+    }
+
     [Theory]
     [InlineData(-400f, 20f)]
     [InlineData(370f, 20f)]

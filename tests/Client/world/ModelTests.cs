@@ -6,7 +6,7 @@ public sealed class ModelTests : IDisposable
 {
     readonly GameFixture game = new(new()
     {
-        ["RoleModel"] = """[{ "Id": 1, "ResPath": "hero" }, { "Id": 2, "ResPath": "wolf", "Scale": 2 }, { "Id": 3, "ResPath": "bear", "Scale": 1 }]""",
+        ["RoleModel"] = """[{ "Id": 1, "ResPath": "hero" }, { "Id": 2, "ResPath": "wolf", "Scale": 2 }, { "Id": 3, "ResPath": "bear", "Scale": 1 }, { "Id": 4, "ResPath": "late" }]""",
         ["HangingVisual"] = """[{ "Id": 5, "HangingModelIDDefault": [7] }, { "Id": 6, "HangingModelIDDefault": [7] }]""",
         ["Effects"] = """[{ "EffectID": 1, "MaxNumInHangingPoint": 2 }]""",
         ["HangingModel"] = """[{ "Id": 7, "ResPath": "sword", "Scale": 1, "HangingPoint": "hand" }]""",
@@ -16,8 +16,7 @@ public sealed class ModelTests : IDisposable
 
     public ModelTests()
     {
-        foreach (var name in new[] { "hero", "wolf", "bear", "sword" })
-            Pack(name, $$"""{ "name": "{{name}}", "children": [ { "name": "{{name}} skin" }, { "name": "bones", "children": [ { "name": "hand" } ] } ] }""");
+        foreach (var name in new[] { "hero", "wolf", "bear", "sword" }) PackFigure(name);
         figure = new SceneObject("figure").Add<ModelObjWLP>();
         figure.objModelID = 1;
         Assert.True(figure.InitVisualManager(figure.Object));
@@ -28,6 +27,9 @@ public sealed class ModelTests : IDisposable
         game.TakeErrors();
         game.Dispose();
     }
+
+    static void PackFigure(string name) =>
+        Pack(name, $$"""{ "name": "{{name}}", "children": [ { "name": "{{name}} skin" }, { "name": "bones", "children": [ { "name": "hand" } ] } ] }""");
 
     internal static void Pack(string name, string template)
     {
@@ -61,6 +63,49 @@ public sealed class ModelTests : IDisposable
         Assert.False(sword.ActiveInTree);
         figure.visualManager.EnableEquipVisual(GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON, true);
         Assert.True(sword.ActiveInTree);
+    }
+
+    [Theory]
+    [InlineData(5, 6)]
+    [InlineData(5, 0, 5)]
+    public void A_weapon_changed_while_it_loads_appears_once_and_holds_its_bundle(params int[] weapons)
+    {
+        Dress(weapon: 0);
+        foreach (var weapon in weapons) figure.SetEquipVisual([weapon, 0, 0, 0, 0, 0], null, null, null, null);
+        game.Step(20);
+        Assert.Single(figure.Object.GetAllInTree<Transform>(), static t => t.Name == "sword skin");
+        BundleManager.ReleaseSingleBundle();
+        Assert.True(Bundle.Find("sword") != null);
+        Dress(weapon: 0);
+        Assert.True(Part("sword skin") == null && Bundle.Find("sword") == null);
+    }
+
+    [Fact]
+    public void A_body_that_could_not_be_loaded_is_asked_for_again()
+    {
+        figure.visualManager!.defaultRoleModelID = 4;
+        figure.SetEquipVisual(new int[6], null, null, null, null);
+        game.Step(20);
+        Assert.True(figure.visualManager.HasBodyFailed);
+        Assert.Contains("The body late can't be built.", game.TakeErrors());
+        PackFigure("late");
+        Dress(weapon: 0);
+        Assert.True(Part("late skin") != null);
+    }
+
+    [Fact]
+    public void A_rider_who_changes_keeps_his_mount()
+    {
+        var mount = new SceneObject("MountModelObj");
+        var steed = new SceneObject("ModelObj");
+        steed.Transform.SetParent(mount.Transform, false);
+        mount.Transform.SetParent(figure.Transform, false);
+        Dress(weapon: 0);
+        var wolf = figure.ChangeModel(2);
+        game.Step(20);
+        Assert.True(Part("wolf skin") != null);
+        figure.ChangeModelBack(wolf);
+        Assert.True(steed != null && steed.Transform.ChildCount == 0);
     }
 
     [Fact]

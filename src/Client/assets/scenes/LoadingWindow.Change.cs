@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 using GCGame.Table;
 using static UserBehaviorDefine;
@@ -66,7 +67,15 @@ public partial class LoadingWindow
         var network = ClientNetMng.GetInstance();
         if (network != null) network.SetLoadingScn(false);
         GameManager.gameManager.ReLogin();
-        MessageBoxLogic.OpenOKBox("This place can't be loaded. Please log in again.", "", null, MessageBoxLogic.PASSWORD.SERVER);
+        GameManager.gameManager.StartTask(TellOfFailure());
+    }
+
+    /// <summary>The old scene took its windows along; those of the login have yet to come.</summary>
+    static IEnumerator TellOfFailure()
+    {
+        var told = changeCount;
+        while (UIManager.Instance == null && told == changeCount) yield return Wait.Frame;
+        if (told == changeCount) MessageBoxLogic.OpenOKBox("This place can't be loaded. Please log in again.", "", null, MessageBoxLogic.PASSWORD.SERVER);
     }
 
     static void CloseSceneBundle()

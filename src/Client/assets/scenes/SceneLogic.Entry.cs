@@ -36,13 +36,13 @@ public partial class SceneLogic
             delayEnterSceneReason = DelayEnterSceneReason.PlayCurrentSceneEnterAnimation;
     }
 
-    public static void HandleLogicBeforeEnterLogicScene()
+    public static void HandleLogicBeforEnterLogicScene()
     {
         if (delayEnterSceneReason == DelayEnterSceneReason.NoDelayLogicAndDonotCallCallBack) return;
         if (delayEnterSceneReason == DelayEnterSceneReason.PlayCurrentSceneEnterAnimation && PlayEntryAnimation()) return;
         if (RunningScene is >= FirstPictureScene and <= LastPictureScene && LuaManager.GetInstance().Lives(out var lua))
             lua.CallFunction("StoryPicShowUILogic.ShowPic", [0, FirstPicture + RunningScene - FirstPictureScene]);
-        OnLogicBeforeEnterLogicSceneComplete();
+        OnLogicBeforEnterLogicSceneComplete();
     }
 
     /// <summary>False when it can't begin: the scene then opens at once.</summary>
@@ -53,11 +53,11 @@ public partial class SceneLogic
         if (RunningScene == WaDang) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
         var entry = entryAnimations[RunningScene];
         return entry.Drama > 0
-            ? drama.SetDramaAnimData(entry.Drama, 0, OnLogicBeforeEnterLogicSceneComplete)
-            : drama.StartPlayCutScene(entry.Cutscene, -1, OnLogicBeforeEnterLogicSceneComplete);
+            ? drama.SetDramaAnimData(entry.Drama, 0, OnLogicBeforEnterLogicSceneComplete)
+            : drama.StartPlayCutScene(entry.Cutscene, -1, OnLogicBeforEnterLogicSceneComplete);
     }
 
-    public static void OnLogicBeforeEnterLogicSceneComplete()
+    public static void OnLogicBeforEnterLogicSceneComplete()
     {
         SendInitSceneOkToServer();
         if (GameManager.gameManager.SceneLogic.Lives(out var logic)) logic.InitMainCameraPositionForEnterScene();

@@ -68,7 +68,7 @@ public partial class SceneLogic : Component
         if (RunningScene > 0) RenewWindows();
         ClientCI.bFindPathClientOnly = ClientCI.bWaitingServerPosition = false;
         JugeNeedDelayEnterScene(RunningScene);
-        HandleLogicBeforeEnterLogicScene();
+        HandleLogicBeforEnterLogicScene();
         if (RunningScene > 0)
         {
             KRTelePortPoint.InitTeleports(RunningScene);

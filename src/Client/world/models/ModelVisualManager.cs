@@ -71,6 +71,9 @@ public partial class ModelVisualManager : Component
 
     public Profession GetProfession() => profession;
 
+    /// <summary>The body was asked for and could not be had.</summary>
+    public bool HasBodyFailed => equipVisualItems[(int)EquipVisual.EQUIPVISUAL_ARMOR] is { loadState: ItemLoadState.LOADSTATE_READY_TO_LOAD };
+
     /// <summary>All slots are prepared before any loads: a new body holds the weapon back.</summary>
     public bool SetEquipVisual(int[]? equipVisuals, LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {

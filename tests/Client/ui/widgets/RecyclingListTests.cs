@@ -33,6 +33,25 @@ public sealed class RecyclingListTests
         Assert.Equal(before, filled);
     }
 
+    [Fact]
+    public void A_list_that_is_filled_anew_begins_at_its_start()
+    {
+        using var stage = new ListStage();
+        stage.Fill(7, 0f, -100f);
+        var list = stage.Content.Add<UIWrapContentEx>();
+        var logic = stage.Content.Add<UILogicRandomList>();
+        (logic.ItemScrollView, logic.WrapContentLogic) = (stage.Area, list);
+        stage.Area.Transform.LocalPosition = new Vector3(0f, 10f, 0f);
+        stage.Run.Step();
+        logic.ResetUI(99, null);
+        stage.Scroll(2000f);
+        var filled = new List<int>();
+        logic.ResetUI(20, (_, _, real) => filled.Add(-real));
+        Assert.Equal(10f, stage.Area.Transform.LocalPosition.y, 0.01f);
+        Assert.Equal(Enumerable.Range(0, 7), filled);
+        Assert.Equal((-20, 0), (list.LowestIndex, list.HighestIndex));
+    }
+
     [Theory]
     [InlineData(40)]
     [InlineData(37)]

@@ -47,6 +47,14 @@ public sealed class UnevenListTests : IDisposable
     void Scroll(float by) => list.scrollView!.MoveRelative(new Vector3(0f, by, 0f));
 
     [Fact]
+    public void A_least_height_of_none_counts_as_one()
+    {
+        list.itemMinHeight = 0;
+        list.OnWake();
+        Assert.Equal(1, list.itemMinHeight);
+    }
+
+    [Fact]
     public void Only_what_fits_is_shown_however_far_a_move_goes()
     {
         Assert.Equal(7, Slots.Length);

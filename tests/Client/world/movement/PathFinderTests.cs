@@ -5,7 +5,7 @@ using static PathFinder.MoveStatus;
 /// <summary>Runs along planned ways and from point to point.</summary>
 public sealed class PathFinderTests : IDisposable
 {
-    readonly MovementWorld world = new();
+    MovementWorld world = new();
     PathFinder Finder => world.Player.PathFinderIns;
 
     public void Dispose() => world.Dispose();
@@ -68,6 +68,19 @@ public sealed class PathFinderTests : IDisposable
         Finder.SetDestination(new Vector3(x, 0f, z));
         Assert.True(world.Game.StepUntil(() => !Finder.IsAutoPath(), 800));
         Assert.InRange(Distance(new Vector3(toX, 0f, toZ), world.At), 0f, 0.75f);
+    }
+
+    /// <summary>The library counts in tiles of four cells; a map need not be made of whole ones.</summary>
+    [Fact]
+    public void A_lane_stays_straight_whatever_the_maps_width()
+    {
+        world.Dispose();
+        var rows = Enumerable.Repeat(new string('#', 102), 99).ToArray();
+        rows[^51] = new string('.', 102);
+        world = new MovementWorld(rows);
+        world.Player.RunTo(new Vector3(60.5f, 0f, 50.5f));
+        Assert.True(world.Game.StepUntil(() => !Finder.IsAutoPath(), 200));
+        Assert.Equal(60.5f, world.At.x, 0.1f);
     }
 
     [Fact]

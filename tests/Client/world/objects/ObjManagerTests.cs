@@ -53,6 +53,19 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_was_destroyed_meanwhile_does_not_come_back()
+    {
+        ClientCha kept = VillageWorld.Create(7), dying = VillageWorld.Create(8);
+        Objects.RemoveObj(7, 0f);
+        Objects.RemoveObj(8, 0.5f);
+        EngineObject.DestroyNow(kept.Object);
+        EngineObject.DestroyNow(dying.Object);
+        world.Game.Step(20);
+        var next = VillageWorld.Create(9);
+        Assert.True(next != null && !ReferenceEquals(next, kept) && !ReferenceEquals(next, dying));
+    }
+
+    [Fact]
     public void Few_of_each_kind_are_kept_and_those_of_the_oldest_kinds_go_first()
     {
         ClientCha[] same = [.. Enumerable.Range(1, 7).Select(static id => VillageWorld.Create(id))];

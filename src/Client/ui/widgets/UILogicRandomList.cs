@@ -1,0 +1,40 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Fills a recycling list anew, seen from its start.</summary>
+public class UILogicRandomList : Component
+{
+    /// <summary>For the template's use.</summary>
+    public int ItemCount = 6, ItemHeight = 68;
+    public ScrollArea? ItemScrollView;
+    public WrapList? WrapContentLogic;
+    public SpriteAnimation? RefreshingSprite;
+
+    /// <summary>Where the list stood when it was filled first; 0 until then.</summary>
+    float _default_y_offset;
+
+    public void ResetUI(int len, Action<SceneObject, int, int>? callback)
+    {
+        if (ItemScrollView != null)
+        {
+            if (_default_y_offset == 0f) _default_y_offset = ItemScrollView.Transform.LocalPosition.y;
+            ItemScrollView.StopSpring();
+        }
+        if (WrapContentLogic != null)
+        {
+            WrapContentLogic.OnItem = callback;
+            WrapContentLogic.Enabled = true;
+        }
+        ResetLength(len);
+        if (WrapContentLogic != null) WrapContentLogic.SortBasedOnScrollMovement();
+        if (ItemScrollView == null) return;
+        ItemScrollView.MoveRelative(new Vector3(0f, _default_y_offset - ItemScrollView.Transform.LocalPosition.y, 0f));
+        ItemScrollView.InvalidateBounds();
+    }
+
+    public void ResetLength(int len)
+    {
+        if (WrapContentLogic != null) (WrapContentLogic.HighestIndex, WrapContentLogic.LowestIndex) = (0, -len);
+        if (ItemScrollView != null) ItemScrollView.Enabled = true;
+    }
+}

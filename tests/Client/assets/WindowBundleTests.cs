@@ -1,0 +1,50 @@
+using System.Text;
+using Engine;
+
+/// <summary>Window bundles and those they need stay open together, and close together.</summary>
+public sealed class WindowBundleTests : IDisposable
+{
+    readonly WindowWorld world = new();
+
+    public WindowBundleTests()
+    {
+        world.Pack(UIInfo.CountUI, UIInfo.HeadInfoItem);
+        foreach (var needed in (string[])["pictures", "signs"]) WindowWorld.PackFile(needed, (needed, """{ "name": "atlas" }"""));
+        const string needs = """{ "prefab/countui.assetbundle": ["prefab/pictures.assetbundle"], "prefab/headinfoitem.assetbundle": ["prefab/signs.assetbundle"] }""";
+        using var packed = new MemoryStream();
+        BundleFormat.Write(packed, "needs", [], [PackedAsset.Pack("needs", "manifest", Encoding.UTF8.GetBytes(needs))]);
+        BundleManager.manifest = Bundle.Open(packed.ToArray())!.Read<BundleManifest>("needs");
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static bool AreOpen(params string[] names) => names.All(static name => Bundle.Find(name) != null);
+
+    [Fact]
+    public void What_two_items_need_stays_until_both_are_gone()
+    {
+        UIManager.LoadItem(UIInfo.CountUI, static (_, _) =>
+        {
+            UIManager.ShowItemUI(UIInfo.CountUI);
+            UIManager.ShowItemUI(UIInfo.CountUI);
+        });
+        world.Step();
+        UIManager.CloseItemUI(UIInfo.CountUI);
+        world.Step();
+        Assert.True(AreOpen("countui", "pictures"));
+        UIManager.CloseItemUI(UIInfo.CountUI);
+        world.Step();
+        Assert.False(AreOpen("countui") || AreOpen("pictures"));
+    }
+
+    [Fact]
+    public void Back_at_the_login_only_the_name_plates_stay_with_what_they_need()
+    {
+        foreach (var item in (UIPathData[])[UIInfo.CountUI, UIInfo.HeadInfoItem]) UIManager.LoadItem(item, null, null, false);
+        world.Step();
+        Assert.True(AreOpen("countui", "pictures", "headinfoitem", "signs"));
+        BundleManager.ReturnLoginUIBundleHandle();
+        Assert.True(AreOpen("headinfoitem", "signs"));
+        Assert.False(AreOpen("countui") || AreOpen("pictures"));
+    }
+}
