@@ -110,6 +110,30 @@ public sealed class AccountTests : IDisposable
         Assert.Null(LoginData.serverRegionData);
     }
 
+    [Theory]
+    [InlineData("nonsense")]
+    [InlineData("{}")]
+    [InlineData("""{"state_code": 1101, "data": {}}""")]
+    public void Whoever_asks_for_the_host_hears_of_senseless_answers(string answer)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.Equal(0, Told("showToast("));
+            SDKCallback.Instance().GetHost();
+            SDKCallback.Instance().onResult(answer);
+        }
+        Assert.Equal(1, Told("showToast("));
+    }
+
+    [Fact]
+    public void What_the_platform_logs_is_masked()
+    {
+        SDKCallback.Instance().LogCallback("""{"list": [{"validateInfo": "whisper", "name": "Ann"}]}""");
+        SDKCallback.Instance().LogCallback("whisper");
+        Assert.Contains(log, static line => line.Contains("Ann"));
+        Assert.DoesNotContain(log, static line => line.Contains("whisper"));
+    }
+
     [Fact]
     public void A_refused_camera_is_told_twice()
     {

@@ -67,6 +67,27 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal("new", File.ReadAllText(At("in/" + name)));
     }
 
+    [Fact]
+    public void A_damaged_archive_leaves_the_file_that_stands()
+    {
+        const string Name = "a.txt";
+        const int LocalHeader = 30;
+        var memory = new MemoryStream();
+        using (var zip = new ZipArchive(memory, ZipArchiveMode.Create, leaveOpen: true))
+        using (var entry = new StreamWriter(zip.CreateEntry(Name).Open())) entry.Write("new");
+        memory.GetBuffer()[LocalHeader + Name.Length] = 0xff;
+        File.WriteAllText(At(Name), "old");
+        Assert.Throws<InvalidDataException>(() => ZipUtils.UnZipFilesFromMemoryStream(memory, Folders.Persistent, true));
+        Assert.Equal("old", File.ReadAllText(At(Name)));
+    }
+
+    [Theory]
+    [InlineData("No space left on device : '/tmp/a'", UpdateHelper.IOErrorType.DiskIsFull)]
+    [InlineData("There is not enough space on the disk. : 'C:\\a'", UpdateHelper.IOErrorType.DiskIsFull)]
+    [InlineData("Access to the path '/tmp/a' is denied.", UpdateHelper.IOErrorType.UnKnown)]
+    public void A_full_disk_is_told_from_other_faults(string error, UpdateHelper.IOErrorType kind) =>
+        Assert.Equal(kind, UpdateHelper.GetIOErrorTypeFromErrorString(error));
+
     [Theory]
     [InlineData(1048576, "1024K")]
     [InlineData(1048577, "1.00M")]

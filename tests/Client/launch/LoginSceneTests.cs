@@ -9,7 +9,7 @@ public sealed class LoginSceneTests : IDisposable
     readonly GameFixture world = new(new()
     {
         ["GameDefine"] = """[{"Id": 473, "DATA": "file:///nowhere/roles"}]""",
-        ["StrDictionary"] = """[{"Id": 9701, "StrDictionary": "no roles"}, {"Id": 4984, "StrDictionary": "{0} {1}"}, {"Id": 4985, "StrDictionary": "title"}]""",
+        ["StrDictionary"] = """[{"Id": 9701, "StrDictionary": "no roles"}, {"Id": 13583, "StrDictionary": "no servers"}, {"Id": 4984, "StrDictionary": "{0} {1}"}, {"Id": 4985, "StrDictionary": "title"}]""",
     });
     readonly List<string> log = [];
     readonly LoginUILogic login;
@@ -78,14 +78,43 @@ public sealed class LoginSceneTests : IDisposable
         var other = Folders.Persistent + "/servers";
         File.WriteAllText(other, "[]");
         LoginData.serverRegionData = new LoginData.ServerRegionData("h", "1", 0, "", $"file://{other};file://{other}");
+        AwaitNotice("no roles", () => login.StartTask(login.TryGetServerRoleList()));
+        Assert.Equal(3, log.Count(static line => line.StartsWith("****wwwServerRoleList.error****")));
+    }
+
+    [Theory]
+    [InlineData("[]")]
+    [InlineData("""[{"boNo": 1}]""")]
+    [InlineData("<html></html>")]
+    public void A_list_without_servers_is_told(string list)
+    {
+        var servers = Folders.Persistent + "/servers";
+        File.WriteAllText(servers, list);
+        LoginData.serverRegionData = new LoginData.ServerRegionData("h", "1", 0, "", "file://" + servers);
+        AwaitNotice("no servers", login.SDKGetHostCallback);
+    }
+
+    void AwaitNotice(string text, Action cause)
+    {
         login.m_ResDownloadTip = new SceneObject("notice") { Active = false };
         login.m_LabelResDownloadTip = new SceneObject("text").Add<Label>();
         // The platform's start has notices of its own.
         Assert.True(world.StepUntil(() => login.m_UpdateMessageType == LoginUILogic.UpdateMessageType.Notify_TVSDKGetHostFailed));
-        login.StartTask(login.TryGetServerRoleList());
-        Assert.True(world.StepUntil(() => login.m_LabelResDownloadTip.Text == "no roles"));
+        cause();
+        Assert.True(world.StepUntil(() => login.m_LabelResDownloadTip.Text == text));
         Assert.True(login.m_ResDownloadTip.Active);
-        Assert.Equal(3, log.Count(static line => line.StartsWith("****wwwServerRoleList.error****")));
+    }
+
+    [Fact]
+    public void Nothing_is_known_of_a_server_that_the_list_does_not_have()
+    {
+        LoginData.serverListData.Add(new LoginData.ServerListData("1", "Quay", "10.0.0.1", "3100", "2", "1", "1", "", "0"));
+        var window = new SceneObject("servers").Add<ServerTopWindow>();
+        window.curServerState = new SceneObject("state").Add<Sprite>();
+        window.SetServerData("10.0.0.1", "Quay");
+        Assert.NotEqual("", window.curServerState.SpriteName);
+        window.SetServerData("10.0.0.2", "Gone");
+        Assert.Equal(("10.0.0.2", "Gone", ""), (window.CurServerIp, ServerTopWindow.LoginServerName, window.curServerState.SpriteName));
     }
 
     [Theory]

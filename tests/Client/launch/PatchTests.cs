@@ -99,6 +99,23 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(("under the bridge", "whole now"), (File.ReadAllText(Installed(Clue)), File.ReadAllText(Installed(Second))));
     }
 
+    [Fact]
+    public void A_version_that_can_not_be_noted_stops_the_start_until_it_can()
+    {
+        Put("ResVersion.txt", "1.0.0\n1.1");
+        world.Start();
+        var inTheWay = Folders.Persistent + "/VersionData";
+        File.WriteAllText(inTheWay, "");
+        Assert.True(world.Until(() => Updating is { CurUpdateResult: UpdateResult.GenerateVersionFileFail }));
+        world.Until(static () => false, 60);
+        Assert.True(LoginUILogic.Instance()!.m_ResDownloadTip!.Active && Updating!.CurUpdateResult != UpdateResult.Success);
+
+        File.Delete(inTheWay);
+        LoginUILogic.Instance()!.OnDoDownload();
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
+        Assert.Equal("1.0.0\n1.1\n", LocalVersion);
+    }
+
     [Theory]
     [InlineData("../../outside.txt")]
     [InlineData("/tmp/outside.txt")]

@@ -65,6 +65,16 @@ public sealed class VersionTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_resource_version_logins_carry_number_0()
+    {
+        var versions = new SceneObject("versions").Add<AppVersionManager>();
+        Assert.True(world.StepUntil(() => versions.StreamingAssetsVersionHasInit));
+        versions.CurrentResVersion = null;
+        Assert.Equal(10000000, versions.GetServerVersion());
+        world.TakeErrors();
+    }
+
+    [Fact]
     public void A_version_that_can_not_be_written_leaves_the_old_one()
     {
         var path = Folders.Persistent + "/ResVersion.txt";

@@ -38,6 +38,7 @@ public partial class UpdateHelper : Component
     UpdateStep m_curUpdateStep;
     UpdateResult m_curUpdateResult;
     long m_totalNeedDownloadSize;
+    TaskHandle? remoteCheck;
 
     public UpdateStep CurUpdateStep => m_curUpdateStep;
 
@@ -106,7 +107,10 @@ public partial class UpdateHelper : Component
         // A version stands only for files that are there.
         if (!HandleAppVersionIsBigger()) yield break;
         Utils.WriteStringToFile(TablesPath, PackagedTables());
-        if (!WriteLocalResVersionFile(packagedApp, packaged)) UpdateFinish(UpdateResult.GenerateVersionFileFail);
+        if (WriteLocalResVersionFile(packagedApp, packaged)) yield break;
+        // The look at the published version has begun, and would report a success.
+        StopTask(remoteCheck);
+        UpdateFinish(UpdateResult.GenerateVersionFileFail);
     }
 
     /// <summary>While a game is made, its tables change more often than its version.</summary>
@@ -180,7 +184,7 @@ public partial class UpdateHelper : Component
     {
         Tell(EnumIndex.HotUpdate_EndLoadLocalResVersion);
         if (Device.Network == Reachability.None) UpdateFinish(UpdateResult.NoNetWork);
-        else StartTask(ReadRemoteFileVersion());
+        else remoteCheck = StartTask(ReadRemoteFileVersion());
     }
 
     IEnumerator ReadRemoteFileVersion()

@@ -135,7 +135,11 @@ public class ServerTopWindow : Component
     {
         TakeServer(ip, name);
         // An address that the list does not have is kept, but nothing is known of its state.
-        if (LoginData.GetServerListDataByIP(ip) is not { } entry) return;
+        if (LoginData.GetServerListDataByIP(ip) is not { } entry)
+        {
+            if (curServerState != null) curServerState.SpriteName = "";
+            return;
+        }
         GameManager.gameManager.PlayerDataPool.SetCurrentServerID(entry.m_serverId);
         ShowState(entry.m_state);
     }

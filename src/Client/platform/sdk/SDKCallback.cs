@@ -28,7 +28,7 @@ public partial class SDKCallback
     string? m_Token;
     string m_Opcode = "", m_ChannelId = "", m_ValidateInfo = "";
     ModuleType m_moduleType;
-    bool m_InitSuccess;
+    bool m_InitSuccess, isAskingForHost;
 
     /// <summary>The start's result, until the first picture had its moment.</summary>
     string m_InitJsonParam = "", m_InitMessage = "";
@@ -68,7 +68,13 @@ public partial class SDKCallback
         Game.initSDK(onResult);
     }
 
-    public void GetHost() => Game.getHost();
+
+    public void GetHost()
+    {
+        isAskingForHost = true;
+        Game.getHost();
+    }
+
     public void GetGoodsList() => Game.goodsData();
     public bool ApiAvailable(int type) => Game.apiAvailable(type);
     public void UserCenter() => Game.userCenter();
@@ -108,6 +114,7 @@ public partial class SDKCallback
         {
             var result = JsonNode.Parse(jsonParam) as JsonObject ?? throw new FormatException("The answer is no object.");
             code = result["state_code"]?.GetValue<int>() ?? throw new FormatException("The answer has no state_code.");
+            if (code is ResultCode.HOST_SUCCESS or ResultCode.HOST_FAILED) isAskingForHost = false;
             var message = result["message"]?.ToString() ?? "";
             Log.Info($"The account platform answers {code} {message}");
             Route(code, message, result, jsonParam);
@@ -115,7 +122,10 @@ public partial class SDKCallback
         catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or KeyNotFoundException)
         {
             Log.Warning($"An answer of the account platform ({code}) can't be used: {e.Message}");
-            if (code == ResultCode.HOST_SUCCESS) OnHostFailed("");
+            // An answer without a code may be the one that the launch waits for.
+            if (code != ResultCode.HOST_SUCCESS && (code != 0 || !isAskingForHost)) return;
+            isAskingForHost = false;
+            OnHostFailed("");
         }
     }
 
