@@ -26,6 +26,7 @@ public sealed class GameFixture : IDisposable
     public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null)
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
+        GameStatics.Forget();
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content ?? ContentFolder() });
         // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
         LuaManager.LuaBundleNames = [];

@@ -10,7 +10,10 @@ public sealed partial class Camera : Component
 
     public static IReadOnlyList<Camera> All => all;
     /// <summary>The enabled camera tagged "MainCamera". While a scene wakes it counts before its own turn has come.</summary>
-    public static Camera? Main => all.Find(static c => c.Object.Tag == "MainCamera") ?? Waking();
+    public static Camera? Main => MainInUse ?? Waking();
+
+    /// <summary>The same for those who ask in every frame: what still wakes isn't looked for.</summary>
+    internal static Camera? MainInUse => all.Find(static c => c.Object.Tag == "MainCamera");
     public static event Action<Camera>? BeforeCull;
 
     public int CullingMask { get; set; } = -1;

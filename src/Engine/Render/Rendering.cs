@@ -67,7 +67,7 @@ public static partial class Rendering
         // Cameras of equal depth keep the order in which they came.
         for (var i = 1; i < inOrder.Count; i++)
             for (var j = i; j > 0 && inOrder[j].Depth < inOrder[j - 1].Depth; j--) (inOrder[j], inOrder[j - 1]) = (inOrder[j - 1], inOrder[j]);
-        if (Camera.Main is { IsNone: false } main) DebugLines.Update(main.Transform.Position);
+        if (Camera.MainInUse is { IsNone: false } main) DebugLines.Update(main.Transform.Position);
         foreach (var camera in inOrder)
         {
             if (!camera.ActiveAndEnabled || camera.Object.IsDoomed) continue;

@@ -142,6 +142,7 @@ public sealed class SaveFileTests : IDisposable
     [Fact]
     public void Scripts_reach_the_games_folders_only()
     {
+        using var temporary = new OwnTemporaryFolder();
         world.StartGame();
         var lua = LuaManager.GetInstance();
         var inside = Folders.Persistent + "/script.txt";

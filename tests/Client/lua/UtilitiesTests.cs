@@ -68,6 +68,7 @@ public sealed class UtilitiesTests : IDisposable
     [Fact]
     public void Scripts_change_files_in_the_games_folders_only()
     {
+        using var temporary = new OwnTemporaryFolder();
         string inside = Folders.Persistent + "/notes", outside = Path.Combine(AppContext.BaseDirectory, "not-for-scripts");
         Directory.CreateDirectory(outside);
         UtilsForLua.CreateDirectory(inside);
