@@ -224,11 +224,13 @@ public partial class LoginUILogic
 
     void ShowDownload(long done, long total)
     {
-        var share = total > 0 ? (float)((double)done / total) : 1f;
-        if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.SetLoadingRealProgress(share * 0.6f + 0.4f);
+        if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.SetLoadingRealProgress(DownloadProgress(done, total));
         SetState(Tip(10, SizeText(done), SizeText(total)));
         isFinishWithDownloadRes = true;
     }
+
+    /// <summary>Where the bar stands. Files without content are there at once.</summary>
+    internal static float DownloadProgress(long done, long total) => (total > 0 ? (float)((double)done / total) : 1f) * 0.6f + 0.4f;
 
     static string Tip(int id, params object[] args) => CentreNoticeLogic.Filled(UpdateTips.GetTipByID(id) ?? "", args);
 

@@ -95,6 +95,13 @@ public sealed class DownloadTests : IDisposable
     public void Sizes_are_told(long bytes, string text) => Assert.Equal(text, LoginUILogic.SizeText(bytes));
 
     [Theory]
+    [InlineData(0, 0, 1f)]
+    [InlineData(0, 8, 0.4f)]
+    [InlineData(4L << 32, 8L << 32, 0.7f)]
+    public void A_download_fills_the_rest_of_the_bar(long done, long total, float progress) =>
+        Assert.Equal(progress, LoginUILogic.DownloadProgress(done, total), 0.001f);
+
+    [Theory]
     [InlineData(52428800, 100, true)]
     [InlineData(53477376, 100, false)]
     [InlineData(1, 2097152, true)]

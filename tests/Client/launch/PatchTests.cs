@@ -56,9 +56,9 @@ public sealed class PatchTests : IDisposable
     [Fact]
     public void Changed_files_are_installed_once_and_kept()
     {
-        Publish((Clue, "under the bridge", null), ("code.dll", "never loaded", null));
+        Publish((Clue, "under the bridge", null), (Second, "", null), ("code.dll", "never loaded", null));
         Assert.Equal(UpdateResult.Success, Update());
-        Assert.Equal("under the bridge", File.ReadAllText(Installed(Clue)));
+        Assert.Equal(("under the bridge", ""), (File.ReadAllText(Installed(Clue)), File.ReadAllText(Installed(Second))));
         Assert.Equal("never loaded", File.ReadAllText(Folders.Persistent + "/code.dll"));
         Assert.True(LoginUILogic.Instance()!.Get<UpdateHelper>()!.HasDownloadDllRes);
         Assert.Equal("1.0.0\n5.7\n", LocalVersion);
@@ -70,18 +70,6 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(UpdateResult.Success, Update());
         Assert.True(File.Exists(Installed(Clue)));
         Assert.Equal(10000005, GameManager.AppVersion.GetServerVersion());
-    }
-
-    [Fact]
-    public void Files_without_content_count_as_fetched()
-    {
-        Publish((Clue, "", null));
-        world.Start();
-        Assert.True(world.Until(static () => Updating is { CurUpdateStep: UpdateStep.DownloadRes }));
-        world.Run.Step();
-        Assert.Equal(1f, LoginUILogic.Instance()!.m_UpdateLoadingBar!.SliderLoading!.m_curProgressValue);
-        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
-        Assert.Equal("", File.ReadAllText(Installed(Clue)));
     }
 
     [Fact]

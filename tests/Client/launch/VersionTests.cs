@@ -50,6 +50,21 @@ public sealed class VersionTests : IDisposable
     }
 
     [Theory]
+    [InlineData("1.2.3\n45.1", "1.2.3")]
+    [InlineData("one\n45.1", null)]
+    [InlineData(null, null)]
+    public void Whoever_waits_for_a_version_gets_an_answer(string? text, string? version)
+    {
+        var path = Folders.Persistent + "/version";
+        if (text is not null) File.WriteAllText(path, text);
+        var answers = new List<string?>();
+        ResVersionFileReaderAndWriter.ReadRemoteResVersionFile(path, new SceneObject("reader").Add<AppVersionManager>(), (app, _) => answers.Add(app?.AppVersionStr));
+        Assert.True(world.StepUntil(() => answers.Count > 0));
+        Assert.Equal([version], answers);
+        world.TakeErrors();
+    }
+
+    [Theory]
     [InlineData(null, 10000001)]
     [InlineData("1.0.0\n47.3", 10000047)]
     [InlineData("1.0.1\n47.3", 10000001)]
