@@ -6,4 +6,8 @@ public class AmplifyColorGreyScene : Component
     public float BlendAmount;
 }
 
-public class WaterWaveEffect : Component;
+public class WaterWaveEffect : Component
+{
+    public Vector4 waveFactor;
+    public float waveExtendSpeed;
+}

@@ -3,7 +3,8 @@ using Engine;
 // Stand-in: what stands before the player stays solid.
 public class OccTransparent : Component
 {
-    public static bool m_bNeedUpdate = true, bRunFunction = true;
+    public static bool m_bNeedUpdate = true, bRunFunction = true, IsEdgeValid;
+    public static float EdgeValidDis;
 }
 
 public class AutoTransparent

@@ -10,7 +10,7 @@ internal static class DebugLines
 
     public static void Add(Vector3 a, Vector3 b, Colour colour, float seconds)
     {
-        if (lines.Count < 4000) lines.Add((a, b, colour, Clock.Now + seconds));
+        if (lines.Count < 16_000) lines.Add((a, b, colour, Clock.Now + seconds));
     }
 
     /// <summary>Before the cameras look.</summary>

@@ -34,6 +34,17 @@ public sealed class CameraTests : IDisposable
         Assert.True(Vector3.Angle(control.Transform.Forward, hero.Position + control.CenterOffset - Eye) < 0.1f);
     }
 
+    [Fact]
+    public void It_comes_nearer_while_a_border_stands_between()
+    {
+        (OccTransparent.IsEdgeValid, OccTransparent.EdgeValidDis) = (true, 9f);
+        control.ForceCameraToLookAtTarget();
+        Assert.Equal((9f, 15f), (MathF.Round(Away, 3), control.CurrentDistance));
+        OccTransparent.IsEdgeValid = false;
+        control.ForceCameraToLookAtTarget();
+        Assert.Equal(15f, Away, 3);
+    }
+
     [Theory]
     [InlineData(10f, false)]
     [InlineData(30f, true)]

@@ -26,7 +26,9 @@ public partial class MainCameraControl
         ClampView();
         (CrossLogicSceneData.MainCamera_DefaultPitch, CrossLogicSceneData.MainCamera_DefaultDistance) = (m_fPitch, CurrentDistance);
         var eye = mainCamera.Transform;
-        var back = new Vector3(0f, 0f, -CurrentDistance);
+        // Something that must not be looked through holds the camera nearer, for as long as it stands there.
+        var distance = OccTransparent.IsEdgeValid ? Maths.Clamp(OccTransparent.EdgeValidDis, MinDistance, MaxDistance) : CurrentDistance;
+        var back = new Vector3(0f, 0f, -distance);
         var turned = Quaternion.FromEuler(ClampAngle(m_fPitch + areaPitchAngle, MinPitch, MaxPitch), Maths.Clamp(m_fYaw + areaRawAngle, MinYaw, MaxYaw), 0f);
 
         // The point that was looked at stays in view while the angles change; only then the target is approached.

@@ -157,7 +157,11 @@ public partial class MainCameraControl
 
     public void EnableWaterEffect()
     {
-        if (waterEffect == null) waterEffect = Get<WaterWaveEffect>().Lives(out var present) ? present : Object.Add<WaterWaveEffect>();
+        if (waterEffect == null)
+        {
+            waterEffect = Get<WaterWaveEffect>().Lives(out var present) ? present : Object.Add<WaterWaveEffect>();
+            (waterEffect.waveFactor, waterEffect.waveExtendSpeed) = (new Vector4(100f, -10f, 0.4f, 1f), 1.2f);
+        }
         waterEffect.Enabled = true;
     }
 

@@ -86,6 +86,7 @@ public class ChaStateFlagManager
 
     static readonly HashSet<RoleFlagType> plain = [RoleFlagType.DEFEND, RoleFlagType.GRAYNAME, RoleFlagType.PINKNAME, RoleFlagType.NOTACCEPTCLICKGROUND];
     static readonly IChaFlagOperation unknown = new UnknownFlag();
+    static readonly HashSet<RoleFlagType> reported = [];
     static readonly List<ChaStateFlagManager> allCachedManager = new(ChaFlagOperationCount);
 
     readonly IChaFlagOperation?[] AllChaFlagOperation = new IChaFlagOperation?[ChaFlagOperationCount];
@@ -102,7 +103,7 @@ public class ChaStateFlagManager
     {
         var slot = (int)type - First;
         if (slot is >= 0 and < ChaFlagOperationCount) return AllChaFlagOperation[slot] ??= CreateChaFunction((int)type);
-        DebugLogger.LogError($"There is no role flag {(int)type}.");
+        if (reported.Add(type)) DebugLogger.LogError($"There is no role flag {(int)type}.");
         return unknown;
     }
 

@@ -70,6 +70,21 @@ public sealed class PathFinderTests : IDisposable
         Assert.InRange(Distance(new Vector3(toX, 0f, toZ), world.At), 0f, 0.75f);
     }
 
+    [Fact]
+    public void A_far_run_is_reported_though_the_library_plans_on_its_own_thread()
+    {
+        Navigation.SetUsePathFinderThread(true);
+        GameManager.gameManager.bUsePathFinderThread = true;
+        world.Player.RunTo(new Vector3(90.5f, 0f, 90.5f));
+        var reported = false;
+        Assert.True(world.Game.StepUntil(() =>
+        {
+            Thread.Sleep(1);
+            return reported |= world.TakeMoves().Exists(static move => move.MoveType == (uint)AutoFindPath);
+        }, 3000));
+        Navigation.SetUsePathFinderThread(false);
+    }
+
     /// <summary>The library counts in tiles of four cells; a map need not be made of whole ones.</summary>
     [Fact]
     public void A_lane_stays_straight_whatever_the_maps_width()

@@ -109,6 +109,19 @@ public sealed class MessageTests : IDisposable
         Assert.Equal((0, 3), (data.GetWorldFlag(9), data.GetWorldFlag(8)));
     }
 
+    [Theory]
+    [InlineData(2, 102)]
+    [InlineData(3, 0)]
+    [InlineData(4, 0)]
+    public void Lines_of_the_scene_without_an_id_read_as_none(int line, int id)
+    {
+        var list = new GC_SceneNotify { NotifyType = 0 };
+        for (var i = 1; i <= 3; i++) list.AddLineIndex(i);
+        for (var i = 101; i <= 102; i++) list.AddLineUniqID(i);
+        Handle<GC_SCENENOTIFYHandler>(list);
+        Assert.Equal(id, SceneLineInfoData.Instance.UniqueIdOf(line));
+    }
+
     [Fact]
     public void The_players_new_look_is_kept_for_the_list_of_roles()
     {

@@ -99,7 +99,7 @@ public partial class ClientCI
                 break;
             case WlpFlag.TongSign:
                 CallScript("TongMain.SetRedPacketNum");
-                CallScript("TongWelfare.RefreshTongSign");
+                CallScript("TongWalfare.RefreshTongSign");
                 break;
         }
     }
