@@ -50,6 +50,7 @@ public class ActiveScene
             ClientFakeModelRoot.Survive();
         }
         if (SceneObject.Find("mainlight").Lives(out var sun) && sun.Get<Light>().Lives(out var light)) light.CullingMask &= ~Layers.Mask("FakeModel");
+        if (MainCamera.Lives(out var camera) && camera.Get<OccTransparent>() == null) camera.Object.Add<OccTransparent>();
         if (PlayerPreferenceData.HideSceneEffect) EngineEffectsInterface.SetSceneEffectActiveByConf();
         ObjManager.Instance.OnEnterScene();
     }
@@ -97,7 +98,7 @@ public class ActiveScene
 
     public void Update()
     {
-        if (m_SelectCircle != null && SelectObj != null) m_SelectCircle.Transform.Position = SelectObj.Transform.Position;
+        if (m_SelectCircle != null && SelectObj != null && !IsTracing) m_SelectCircle.Transform.Position = SelectObj.Transform.Position;
     }
 
     public void ActiveMovingCircle(Vector3 position)
@@ -117,8 +118,12 @@ public class ActiveScene
         if (m_MovingCircle != null) m_MovingCircle.Active = false;
     }
 
+    /// <summary>Developers follow the server's idea of the player instead of the selection.</summary>
+    static bool IsTracing => GameManager.gameManager.ShowMainPlayerServerTrace;
+
     public void ActiveSelectCircle(SceneObject? obj)
     {
+        if (IsTracing) return;
         SelectObj = obj;
         if (m_SelectCircle != null) m_SelectCircle.Active = obj != null;
         Update();
