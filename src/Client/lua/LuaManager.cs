@@ -31,6 +31,9 @@ public partial class LuaManager : Component, IScriptHost
 
     public LuaFileLoader Loader => m_lualoader!;
 
+    /// <summary>The number of the game's objects that scripts hold.</summary>
+    internal int ObjectCount => m_lua!.ObjectCount;
+
     /// <summary>The first one created. Counts as none once its object is gone.</summary>
     public static LuaManager GetInstance() => m_Instance!;
 

@@ -31,6 +31,14 @@ public sealed class Bundle : EngineObject, IAssetLinks
         lock (open) open.Add(this);
     }
 
+    public static int OpenCount
+    {
+        get
+        {
+            lock (open) return open.Count;
+        }
+    }
+
     /// <summary>All names in the order of packing; a name can stand for several assets of different type.</summary>
     public IEnumerable<string> Names => directory.Entries.Select(static e => e.Name);
 

@@ -1,0 +1,119 @@
+using System.Diagnostics;
+using Engine;
+using Xunit.Abstractions;
+
+/// <summary>Long play: from the login into the world, through its scenes and back, again and again.</summary>
+public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
+{
+    const int Rounds = 20, WarmUp = 6;
+    const int Village = 101, Pass = 102;
+
+    readonly LaunchWorld world = new();
+    readonly Dictionary<string, List<double>> times = [];
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Many_rounds_through_the_scenes_leave_nothing_behind()
+    {
+        world.Start();
+        Assert.True(world.Until(IsLoginOpen));
+        LogIn();
+        CreateRole();
+        Left warm = default, last = default;
+        for (var round = 1; round <= Rounds; round++)
+        {
+            // Players come back where they left.
+            var (first, second) = round % 2 == 1 ? (Village, Pass) : (Pass, Village);
+            Reach($"{first} from the login", () => IsIn(first));
+            ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, second, 0, 0, true);
+            Reach($"{second} from {first}", () => IsIn(second));
+            GameManager.gameManager.ReLogin();
+            Reach($"the login from {second}", static () => SceneObject.Find("DengLuRoot") != null);
+            Assert.True(world.Until(IsLoginOpen));
+            if (round == WarmUp) warm = Left.Now();
+            if (round == Rounds) last = Left.Now();
+            LogIn();
+            ChooseRole();
+        }
+        output.WriteLine($"{warm}\n{last}");
+        Compare(warm, last);
+        foreach (var (change, seconds) in times)
+        {
+            output.WriteLine($"{change}: {seconds.Max():F2} s at most");
+            // One change may meet a busy machine; most of them may not take long.
+            Assert.True(seconds.Order().ElementAt(seconds.Count / 2) < 1.5, $"{change} takes {string.Join(", ", seconds.Select(static s => $"{s:F2}"))} seconds.");
+        }
+    }
+
+    static void Compare(Left before, Left after)
+    {
+        // Loading pictures and the like come and go by chance; a leak grows with every round.
+        const int Few = Rounds - WarmUp - 1;
+        Check("scene objects", before.Objects, after.Objects, Few);
+        Check("open bundles", before.Bundles, after.Bundles, Few);
+        Check("assets", before.Assets, after.Assets, Few);
+        Check("textures", before.Textures, after.Textures, Few);
+        Check("objects held by scripts", before.ScriptObjects, after.ScriptObjects, Few);
+        Check("kilobytes of scripts", before.ScriptKilobytes, after.ScriptKilobytes, 20);
+        Check("megabytes of managed memory", before.Managed / 1e6, after.Managed / 1e6, 2);
+        // The system's view wavers by some tens.
+        Check("megabytes in all", before.Resident / 1e6, after.Resident / 1e6, 120);
+
+        static void Check(string what, double before, double after, double more) =>
+            Assert.True(after <= before + more, $"{what}: {before:F1} after {WarmUp} rounds, {after:F1} after {Rounds}.");
+    }
+
+    static bool IsLoginOpen() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 };
+    static bool IsIn(int scene) => GameManager.gameManager.RunningScene == scene && ObjManager.Instance.PlayerCha != null;
+
+    // What touches windows has methods of its own: a reference left on the stack would keep all that the window knew.
+    static void LogIn()
+    {
+        var login = ServerTopWindow.Instance()!;
+        login.UserName!.Value = login.UserPassword!.Value = "Willow";
+        login.OnBtnOkClick();
+    }
+
+    void CreateRole()
+    {
+        Assert.True(world.Until(static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 }));
+        RoleCreateController.Instance()!.inputName!.Value = "Willow";
+        RoleCreateController.Instance()!.OnNameOkClick();
+    }
+
+    void ChooseRole()
+    {
+        Assert.True(world.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }));
+        RoleChooseController.Instance()!.OnEnterClick();
+    }
+
+    void Reach(string place, Func<bool> isThere)
+    {
+        var start = Stopwatch.GetTimestamp();
+        Assert.True(world.Until(isThere), $"{place}: the scene does not open.");
+        if (!times.TryGetValue(place, out var known)) times[place] = known = [];
+        known.Add(Stopwatch.GetElapsedTime(start).TotalSeconds);
+        // What the scene loads after its opening belongs to the round too.
+        world.Run.Step(10);
+    }
+
+    readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, int ScriptObjects, double ScriptKilobytes, long Managed, long Resident)
+    {
+        public static Left Now()
+        {
+            var scripts = LuaManager.GetInstance();
+            // Objects that only scripts held go with the second collection.
+            for (var i = 0; i < 2; i++)
+            {
+                scripts.DoString<double>("collectgarbage() return 0");
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+            }
+            return new Left(
+                SceneObject.FindAll<Transform>(inactive: true).Length, Bundle.OpenCount,
+                AssetStore.All(typeof(EngineObject)).Count(), AssetStore.All(typeof(Texture)).Count(),
+                scripts.ObjectCount, scripts.DoString<double>("return collectgarbage('count')"), GC.GetTotalMemory(true), Environment.WorkingSet);
+        }
+    }
+}
