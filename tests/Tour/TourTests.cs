@@ -116,7 +116,11 @@ public sealed class TourTests : IDisposable
     {
         ClientCha oda = Find("Lamplighter Oda")!;
         WalkTo(oda.Transform.Position, 3f);
-        desk.TapAt(Camera.Main!.WorldToScreen(oda.Transform.Position + new Vector3(0f, 1f, 0f)));
+        for (int tries = 0; tries < 5 && Self!.GetTargetCha() != oda; tries++) // she strolls about
+        {
+            desk.TapAt(Camera.Main!.WorldToScreen(oda.Transform.Position + Vector3.Up));
+            desk.Wait(0.5);
+        }
         desk.Until("the frame of the figure", () => Desk.Seen("TargetFrameRoot") != null);
         desk.Wait(0.5);
         desk.Shoot("figure");

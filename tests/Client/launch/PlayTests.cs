@@ -34,7 +34,8 @@ public sealed class PlayTests : IDisposable
         world.Run.Step(10);
         Assert.InRange(start.x - At.x, 4f, 6f);
 
-        var goal = At + new Vector3(3f, 0f, 4f);
+        // Away from the square, where the villagers stroll: a click on one of them isn't one on the ground.
+        var goal = At + new Vector3(3f, 0f, -3f);
         Assert.True(Physics.Ray(new Ray(goal + 30f * Vector3.Up, -Vector3.Up), out var ground, 100f, Layers.Mask("Ground")));
         world.Run.Tap(Camera.Main!.WorldToScreen(ground.Point));
         Assert.True(Self.PathFinderIns.IsAutoPath());
