@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 
 /// <summary>Bundles are opened once, counted, and closed when nobody holds them.</summary>
@@ -19,13 +18,8 @@ public sealed class BundleManagerTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    static void Pack(string folder, string name)
-    {
-        var file = $"{BundleManager.LocalPathRoot}{folder}/{name.ToLowerInvariant()}{BundleManager.m_bundleExt}";
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var to = File.Create(file);
-        BundleFormat.Write(to, name, [], [PackedAsset.Pack(BundleManager.GetAssetName(name), "template", Encoding.UTF8.GetBytes("""{ "name": "thing" }"""))]);
-    }
+    static void Pack(string folder, string name) =>
+        InstalledBundle.Write(folder, name, InstalledBundle.Template(BundleManager.GetAssetName(name), """{ "name": "thing" }"""));
 
     void Take(string name, EngineObject? asset, object? a, object? b, object? c) => arrived.Add(asset);
 

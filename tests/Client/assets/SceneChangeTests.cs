@@ -19,16 +19,8 @@ public sealed class SceneChangeTests : IDisposable
 
     internal static void Pack(string scene, byte[] map, string template = Scene)
     {
-        Write(BundleManager.PathSceneData, scene, PackedAsset.Pack(scene, "scene", Encoding.UTF8.GetBytes(template)));
-        Write(BundleManager.PathMapData, scene + ".scn.txt", PackedAsset.Pack(scene + ".scn.txt", "text", map));
-    }
-
-    static void Write(string folder, string name, PackedAsset asset)
-    {
-        var file = $"{BundleManager.LocalPathRoot}{folder}/{name}{BundleManager.m_bundleExt}";
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var to = File.Create(file);
-        BundleFormat.Write(to, name, [], [asset]);
+        InstalledBundle.Write(BundleManager.PathSceneData, scene, PackedAsset.Pack(scene, "scene", Encoding.UTF8.GetBytes(template)));
+        InstalledBundle.Write(BundleManager.PathMapData, scene + ".scn.txt", PackedAsset.Pack(scene + ".scn.txt", "text", map));
     }
 
     static int Running => GameManager.gameManager.RunningScene;

@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 using WidgetKit;
 
@@ -37,13 +36,8 @@ sealed class WindowWorld : IDisposable
             PackFile(group.Key, [.. group.Select(static w => (w.name, $$"""{ "name": "{{w.name}}", "layer": {{(int)w.uiType}} }"""))]);
     }
 
-    public static void PackFile(string bundle, params (string Name, string Template)[] templates)
-    {
-        var file = $"{BundleManager.LocalPathRoot}{BundleManager.PathUIPrefab}/{bundle}{BundleManager.m_bundleExt}";
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var to = File.Create(file);
-        BundleFormat.Write(to, bundle, [], [.. templates.Select(static t => PackedAsset.Pack(t.Name, "template", Encoding.UTF8.GetBytes(t.Template)))]);
-    }
+    public static void PackFile(string bundle, params (string Name, string Template)[] templates) =>
+        InstalledBundle.Write(BundleManager.PathUIPrefab, bundle, [.. templates.Select(static t => InstalledBundle.Template(t.Name, t.Template))]);
 
     public void Dispose() => game.Dispose();
 }

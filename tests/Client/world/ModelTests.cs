@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 
 /// <summary>Bodies, weapons and other shapes, built from bundles.</summary>
@@ -31,13 +30,8 @@ public sealed class ModelTests : IDisposable
     static void PackFigure(string name) =>
         Pack(name, $$"""{ "name": "{{name}}", "children": [ { "name": "{{name}} skin" }, { "name": "bones", "children": [ { "name": "hand" } ] } ] }""");
 
-    internal static void Pack(string name, string template)
-    {
-        var file = $"{BundleManager.LocalPathRoot}{BundleManager.PathModelPrefab}/{name}{BundleManager.m_bundleExt}";
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var to = File.Create(file);
-        BundleFormat.Write(to, name, [], [PackedAsset.Pack(name, "template", Encoding.UTF8.GetBytes(template))]);
-    }
+    static void Pack(string name, string template) =>
+        InstalledBundle.Write(BundleManager.PathModelPrefab, name, InstalledBundle.Template(name, template));
 
     SceneObject? Part(string name) => figure.Object.GetAllInTree<Transform>().Select(static t => t.Object).FirstOrDefault(o => o.Name == name);
 

@@ -111,11 +111,6 @@ public sealed class ClientCITests : IDisposable
         static int Planes() => Camera.Main!.Object.GetAllInTree<Transform>().Count(static t => t.Name.StartsWith("flash"));
     }
 
-    static void Pack(string effect)
-    {
-        var file = $"{BundleManager.LocalPathRoot}{BundleManager.PathEffectPrefab}/{effect.ToLowerInvariant()}{BundleManager.m_bundleExt}";
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using var to = File.Create(file);
-        BundleFormat.Write(to, effect, [], [PackedAsset.Pack(effect, "template", """{ "name": "flash" }"""u8.ToArray())]);
-    }
+    static void Pack(string effect) =>
+        InstalledBundle.Write(BundleManager.PathEffectPrefab, effect, InstalledBundle.Template(effect, """{ "name": "flash" }"""));
 }

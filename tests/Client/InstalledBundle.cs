@@ -1,0 +1,17 @@
+using System.Text;
+using Engine;
+
+/// <summary>Puts bundles where the game finds what was installed.</summary>
+internal static class InstalledBundle
+{
+    /// <param name="folder">One of the bundle manager's folders.</param>
+    public static void Write(string folder, string name, params PackedAsset[] assets)
+    {
+        var file = $"{BundleManager.LocalPathRoot}{folder}/{name.ToLowerInvariant()}{BundleManager.m_bundleExt}";
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using var to = File.Create(file);
+        BundleFormat.Write(to, name, [], assets);
+    }
+
+    public static PackedAsset Template(string name, string text) => PackedAsset.Pack(name, "template", Encoding.UTF8.GetBytes(text));
+}
