@@ -10,7 +10,7 @@ public partial class ClientCha
     public bool IsCreateDead() => isCreateDead;
     public float GetDestroyDelayTime() => BodySeconds;
     public void QuotaRevive() => SetDie(false, false);
-    public void OnWillDestroy(float delayTime) => currMethod?.BreakMethod(true, true, false);
+    public void ClearBeAttackFlash() { }
     public void HandleDeadBreakUp() { }
     public void HandleDeadFloat(ModelMethodMain blow, Vector3 direction) { }
 
@@ -25,5 +25,5 @@ public partial class ClientCha
 
     void ShowPZPoint() { }
     void UpdateComboHit(float delta) { }
-    void StopHitFlash() { }
+    void HandleDissolveEffect(float secondsLeft) { }
 }

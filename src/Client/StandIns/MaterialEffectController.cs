@@ -7,6 +7,7 @@ public class MaterialEffectController : Component
     public static Texture? dissolveMap, iceMap, ClothMaskDefaultMap;
     public static CubeMap? CubeGoldReflection;
     public bool bCanUseShadow, isMainPlayer, isOtherPlayer, HangEffectEnabled;
+    public void Update() { }
     public void SetQualityLevel(QualityLevel level) { }
     public void ResumeOnDispose() { }
     public void SetShadowDirection(float x, float y, float z) { }

@@ -90,6 +90,24 @@ sealed class VillageWorld : IDisposable
         camera.Rotation = Quaternion.FromEuler(90f, 0f, 0f);
     }
 
+    /// <summary>Takes down what the game asks of the scripts from now on, and whether the player is dead at that moment.</summary>
+    public static void ListenToScripts() => LuaManager.GetInstance().DoString("""
+        calls = {}
+        local function note(module, _, name, args)
+          local values = {}
+          for i = 1, args and args.Length or 0 do values[i] = type(args[i - 1]) == "userdata" and "*" or tostring(args[i - 1]) end
+          local player = ObjManager.Instance.PlayerCha
+          calls[#calls + 1] = module .. "." .. name .. "(" .. table.concat(values, ",") .. ")" .. (player and player:IsDie() and "+" or "")
+          return true
+        end
+        UIBehavior, OnUIEvent = note, note
+        UICenterNoticeLogic = { AddStrNotice = function(_, text) calls[#calls + 1] = text:match("%d+") end }
+        RevivalSuccess = function() calls[#calls + 1] = "reborn" end
+        """);
+
+    /// <summary>The calls since the last question.</summary>
+    public static string ScriptCalls => LuaManager.GetInstance().DoString<string>("local heard = table.concat(calls, ' ') calls = {} return heard")!;
+
     public static ClientCha? Find(string name) =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
 

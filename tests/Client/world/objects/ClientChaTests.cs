@@ -86,6 +86,57 @@ public sealed class ClientChaTests : IDisposable
         Assert.Equal(100f, cha.hitPoint);
     }
 
+    // Without a server the tables say what somebody can bear.
+    [Theory]
+    [InlineData(ClientNetConnectType.OnLine, "", 1600f, 100f)]
+    [InlineData(ClientNetConnectType.HalfOnLine, "Mossback", 450f, 60f)]
+    public void Numbers_come_from_the_server_or_from_the_tables(ClientNetConnectType net, string name, float health, float poise)
+    {
+        GameManager.gameManager.ClientNetType = net;
+        var cha = VillageWorld.Create(11);
+        Assert.Equal((name, health, health, poise), (cha.Name, cha.hitPoint, cha.maxHitPoint, cha.maxPZPoint));
+    }
+
+    [Theory]
+    [InlineData(null, "")]
+    [InlineData("Keeper", "Keeper")]
+    [InlineData("1234*a*b", "a of b", "{0} of {1}")]
+    [InlineData("#{1234}*a*b*c*d", "a of b, c", "{0} of {1}, {2}")]
+    public void A_title_may_name_a_text_and_what_fills_it(string? title, string shown, string text = "")
+    {
+        world.Game.Tables["StrDictionary"] = $$"""[{ "Id": 1234, "StrDictionary": "{{text}}" }]""";
+        GCGame.Table.TableManager.Reset();
+        var cha = VillageWorld.Create(11);
+        cha.Title = title!;
+        Assert.Equal(shown, cha.Title);
+    }
+
+    [Fact]
+    public void A_flag_counts_only_when_it_turns()
+    {
+        var self = VillageWorld.CreateSelf();
+        VillageWorld.ListenToScripts();
+        foreach (var on in (bool[])[true, true, false, false, false]) self.EnableFlag(RoleFlagType.INSAFEPLACE, on);
+        Assert.Equal("7408 7409", VillageWorld.ScriptCalls);
+    }
+
+    [Fact]
+    public void Whoever_is_talked_to_turns_to_the_player()
+    {
+        world.Game.Tables["RoleAttr"] = """[{ "Id": 101, "ModelId": 4, "DialogID": 5, "TargetSelection": 1 }, { "Id": 1, "ModelId": 1 }]""";
+        world.Game.Tables["NPCDialogNew"] = """[{ "Id": 5 }]""";
+        GCGame.Table.TableManager.Reset();
+        ClientCha self = VillageWorld.CreateSelf(), keeper = VillageWorld.Create(13, x: 52f, role: 101, group: 10);
+        VillageWorld.ListenToScripts();
+        self.InteractToNpc(13, GC_InteractNPC.Interact_Msg_Type.Option, 0);
+        self.InteractToNpc(13, GC_InteractNPC.Interact_Msg_Type.Option, 8);
+        Assert.Equal("OptionDialogLogic.ShowByNPCOptionDialogNewID(8,*)", VillageWorld.ScriptCalls);
+        self.InteractToNpc(13, GC_InteractNPC.Interact_Msg_Type.Talk, 0);
+        Assert.Equal("NPCDialogManager.Show(*)", VillageWorld.ScriptCalls);
+        world.Game.Step();
+        Assert.Equal((270f, 13), (keeper.Transform.Euler.y, self.GetTargetChaID()));
+    }
+
     [Fact]
     public void A_hit_holds_a_character_still_for_its_time()
     {

@@ -110,6 +110,47 @@ public sealed class MessageTests : IDisposable
     }
 
     [Theory]
+    [InlineData(28, 29, true, "PlayerFrameLogic.ChangeLev() FunctionRootLogic.IsShowRevivalButton() FunctionRootLogic.ShowDynamicButtonForLua(3,true)")]
+    [InlineData(29, 30, false, "PlayerFrameLogic.ChangeLev() FunctionRootLogic.IsShowRevivalButton() FunctionRootLogic.ShowDynamicButtonForLua(3,true) "
+        + "PlayerFrameLogic.CloseFreeRenameRedPoint() UIRoleManager.CloseFreeRenameRedPoint()")]
+    [InlineData(99, 100, true, "reborn")]
+    [InlineData(40, 35, true, "")]
+    public void A_new_level_is_celebrated(int old, uint level, bool mayRename, string calls)
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));
+        var data = ClientCI.GetClientCI()!;
+        data.SetAtb((int)CharAtb.ChgAtb_Level, old, -1);
+        PlayerPreferenceData.Rename = true;
+        VillageWorld.ListenToScripts();
+        Handle<GC_CHARATBCHANGEHandler>(new GC_CharAtbChange { IIsSourceChar = 1, NAtbType = 1, NAtbValue = level });
+        Assert.Equal((calls + $" AtbChangedManager.OnAtbChangedHandeler(1,{level})").TrimStart(), VillageWorld.ScriptCalls);
+        Assert.Equal((mayRename, (int)level), (PlayerPreferenceData.Rename, data.GetAtb(CharAtb.ChgAtb_Level)));
+    }
+
+    // The plus marks calls that find the player dead.
+    [Theory]
+    [InlineData(true, 2, "ReviveManager.ShowUI(2,9,false)+", "ReviveManager.CloseUI(true)", false)]
+    [InlineData(false, 2, "", "", true)]
+    [InlineData(false, 3, "", "", false)]
+    public void The_dead_are_revived_when_the_server_says_so(bool isSelf, int type, string death, string revival, bool staysDead)
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7, isSelf ? 1000u : 5u));
+        VillageWorld.ListenToScripts();
+        Handle<GC_CHAR_REVIVEHandler>(new GC_Char_Revive { NID = 7, NType = type, NReviveTime = 9, NIsDing = 1 });
+        Assert.Equal((true, death), (Find(7)!.IsDie(), VillageWorld.ScriptCalls));
+        Handle<GC_CHAR_REVIVEHandler>(new GC_Char_Revive { NID = 7, NType = type });
+        Assert.Equal((staysDead, revival), (Find(7)!.IsDie(), VillageWorld.ScriptCalls));
+    }
+
+    [Fact]
+    public void The_end_of_a_fight_is_told_once()
+    {
+        VillageWorld.ListenToScripts();
+        foreach (var status in (int[])[2, 1, 1, 0, 0]) Handle<GC_IN_OUT_BATTLE_STATUSHandler>(new GC_IN_OUT_BATTLE_STATUS { Status = status });
+        Assert.Equal(("5321", 180f), (VillageWorld.ScriptCalls, ClientCI.GetClientCI()!.LeftBattleStatusTimes));
+    }
+
+    [Theory]
     [InlineData(2, 102)]
     [InlineData(3, 0)]
     [InlineData(4, 0)]

@@ -41,7 +41,7 @@ public sealed partial class GC_CHARATBCHANGEHandler
         if (data.GetClientCha().Lives(out var cha)) Celebrate(cha);
         if (scripts == null) return;
         if (scripts.CallLuaFunctionScript("UIBehavior", "FunctionRootLogic", null, "IsShowRevivalButton", null) is [var shows, ..])
-            scripts.CallLuaFunctionScript("UIBehavior", "FunctionRootLogic", null, "ShowDynamicButtonForLua", [3, shows is true]);
+            scripts.CallLuaFunctionScript("UIBehavior", "FunctionRootLogic", null, "ShowDynamicButtonForLua", [3, shows is not (null or false or 0.0)]);
         if (level < FreeRenameUntil || !PlayerPreferenceData.Rename) return;
         PlayerPreferenceData.Rename = false;
         scripts.CallLuaFunctionScript("UIBehavior", "PlayerFrameLogic", null, "CloseFreeRenameRedPoint", null);

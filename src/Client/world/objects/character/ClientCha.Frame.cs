@@ -51,6 +51,7 @@ public partial class ClientCha
         }
         if (GetIsModelShow())
         {
+            if (m_MaterialeffectController != null) m_MaterialeffectController.Update();
             buffManager?.OnUpdate(delta);
             castManager?.OnUpdate(delta);
         }

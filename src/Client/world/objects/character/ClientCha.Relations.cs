@@ -67,8 +67,15 @@ public partial class ClientCha
 
     public bool IsCaptain() => Singleton<ClientGroupManager>.Instance.IsCaptain();
     public int GetMyTeamNum() => Singleton<ClientGroupManager>.Instance.GetGroupNum();
-    public int GetTeamLevel() => Singleton<ClientGroupManager>.Instance.GetAverageLevel();
-    public string GetGroupNameByIndex(int index) => Singleton<ClientGroupManager>.Instance.GetMemberName(index);
+    public string GetGroupNameByIndex(int index) => Singleton<ClientGroupManager>.Instance.GetAt(index)?.szName ?? "";
+
+    /// <summary>What the members of the team have on average.</summary>
+    public int GetTeamLevel()
+    {
+        int members = GetMyTeamNum(), levels = 0;
+        for (var i = 1; i <= members; i++) levels += Singleton<ClientGroupManager>.Instance.GetAt(i)?.nLevel ?? 0;
+        return members > 0 ? levels / members : 0;
+    }
 
     public bool IsParter() => myOwner != null;
 
@@ -76,7 +83,7 @@ public partial class ClientCha
     {
         if (!myPartner.Lives(out var partner)) return;
         if (partner.myOwner != this) DebugLogger.LogError("partner info is not equal");
-        partner.myOwner = null;
+        partner.CleanUpPartnerRelation();
         myPartner = null;
         ObjManager.Instance.RemoveObj(partner.objID, 0f);
     }
@@ -84,7 +91,8 @@ public partial class ClientCha
     public void OnClientChaRename()
     {
         if (!myPartner.Lives(out var partner)) return;
-        partner.Title = StrDictionary.GetClientDictionaryString("#{14515}", Name);
+        // Not by the property, which takes an asterisk in the name for a mark of its own.
+        partner.Title_ = StrDictionary.GetClientDictionaryString("#{14515}", Name);
         partner.headInfoHodler?.RefreshClientChaNameBoard();
     }
 

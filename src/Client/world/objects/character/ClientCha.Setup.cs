@@ -204,6 +204,13 @@ public partial class ClientCha
         clientDestroyType = ObjDestroyType.ObjDestroyType_Invalid;
     }
 
+    /// <summary>The registry lets the character go; its body may stay for a while.</summary>
+    public void OnWillDestroy(float delayTime)
+    {
+        HandleDissolveEffect(delayTime);
+        currMethod?.BreakMethod(true, true, false);
+    }
+
     /// <summary>Gives back what the character holds.</summary>
     void CleanUp()
     {
@@ -221,7 +228,7 @@ public partial class ClientCha
         buffManager?.Dispose();
         chaStateFlagManager?.Dispose();
         chaStateFlagManager = null;
-        StopHitFlash();
+        ClearBeAttackFlash();
         mPathFinder = null;
         currMethod = null;
         standbyAnimation = Title = "";

@@ -196,8 +196,9 @@ public partial class ClientCha
     {
         if (sender == null || sender != myOwner) return;
         var show = sender.GetIsModelShow();
-        if (show == GetIsModelShow()) return;
-        HideOrShowModel(show);
+        if (show != GetIsModelShow()) HideOrShowModel(show);
+        else if (m_MaterialeffectController == null || sender.m_MaterialeffectController == null
+            || m_MaterialeffectController.HangEffectEnabled == sender.m_MaterialeffectController.HangEffectEnabled) return;
         HideOrShowEffect(show);
     }
 

@@ -1,0 +1,69 @@
+using Engine;
+using static ModelObjWLP;
+
+/// <summary>Who is in the picture.</summary>
+public sealed class VisibilityTests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld().Open();
+
+    public VisibilityTests() => VillageWorld.LookFromAbove();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Players_stay_in_view_a_little_beyond_the_edge()
+    {
+        var cha = VillageWorld.Create(11, 11, role: 1);
+        float left = ViewOf(0f), width = ViewOf(1f) - left;
+        bool[] seen = [.. new[] { 1.04f, 1.06f, -0.04f, -0.06f }.Select(view => IsSeenAt((view - left) / width))];
+        Assert.Equal([true, false, true, false], seen);
+
+        float ViewOf(float x) => Camera.Main!.WorldToViewport(new Vector3(x, 0f, 80f)).x;
+
+        bool IsSeenAt(float x)
+        {
+            cha.Transform.Position = new Vector3(x, 0f, 80f);
+            cha.CheckVisible();
+            return cha.isVisiable;
+        }
+    }
+
+    [Fact]
+    public void A_partner_is_seen_when_its_owner_is()
+    {
+        ClientCha owner = VillageWorld.Create(11, 11, role: 1), partner = VillageWorld.Create(12, x: 52.5f);
+        (owner.myPartner, partner.myOwner) = (partner, owner);
+        owner.onShowStateChanged += partner.OnOtherChaModelState;
+        Assert.True(world.Game.StepUntil(() => owner.GetModelState() == ModelState.LoadedAndShowed && partner.GetModelState() == ModelState.LoadedAndShowed));
+        owner.HideModel();
+        Assert.False(partner.GetIsModelShow());
+        owner.ShowModel();
+        Assert.True(partner.GetIsModelShow());
+        partner.materialeffectController!.HangEffectEnabled = false;
+        owner.ShowModel();
+        Assert.True(partner.materialeffectController.HangEffectEnabled);
+        owner.RemoveMyPartner();
+        Assert.Null(owner.onShowStateChanged);
+    }
+
+    // Who it is to the player: bits for friend, guild, spouse and sworn sibling.
+    [Theory]
+    [InlineData(false, 1, "keyCameraFriend", true)]
+    [InlineData(false, 2, "keyCameraFriend", false)]
+    [InlineData(false, 2, "keyCameraTong", true)]
+    [InlineData(false, 4, "keyCameraMarry", true)]
+    [InlineData(false, 8, "keyCameraSworn", true)]
+    [InlineData(false, 0, "keyCameraOther", true)]
+    [InlineData(true, 0, "keyCameraOther", false)]
+    [InlineData(true, 0, "keyCameraNPC", true)]
+    public void The_player_chooses_who_is_in_his_photograph(bool isNpc, int relation, string choice, bool shown)
+    {
+        var cha = VillageWorld.Create(11, isNpc ? 0 : 11, role: isNpc ? 201 : 1);
+        cha.clientChaRelationType = relation;
+        Assert.True(cha.isNeedShowInCamera());
+        GameManager.Photographer.inPose = true;
+        Assert.False(cha.isNeedShowInCamera());
+        Preferences.Set(choice, 1);
+        Assert.Equal(shown, cha.isNeedShowInCamera());
+    }
+}
