@@ -37,16 +37,20 @@ public sealed class SceneChangeTests : IDisposable
     }
 
     [Fact]
-    public void The_change_asked_for_last_wins()
+    public void The_change_asked_for_last_wins_whenever_it_comes()
     {
         Pack("village", SceneMngTests.Map(8, 4));
         Pack("pass", SceneMngTests.Map(4, 4));
-        ClientNetMng.EnterScene(101);
-        game.Step(12);
-        ClientNetMng.EnterScene(102);
-        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
-        game.Step(60);
-        Assert.Equal((102, 4, "pass"), (Running, SceneMng.Instance.MapWidth, Scenes.Active.Name));
+        for (var frames = 1; frames <= 16; frames++)
+        {
+            ClientNetMng.EnterScene(101);
+            game.Step(frames);
+            ClientNetMng.EnterScene(102);
+            Assert.True(game.StepUntil(static () => (Running, Scenes.Active.Name) == (102, "pass")), $"Hangs after {frames} frames.");
+            game.Step(20);
+            Assert.Equal((102, 4, "pass"), (Running, SceneMng.Instance.MapWidth, Scenes.Active.Name));
+            Assert.True(Bundle.Find("village") == null);
+        }
     }
 
     [Fact]

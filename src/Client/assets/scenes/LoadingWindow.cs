@@ -51,13 +51,16 @@ public partial class LoadingWindow : Component
             BundleManager.ReleaseLoginBundle();
             yield return AssetStore.ReleaseUnused();
         }
-        yield return BundleManager.LoadUI(UIInfo.JoyStickRoot, null, null, null, true);
-        yield return BundleManager.LoadMainUI();
+        yield return CarryThrough(BundleManager.LoadUI(UIInfo.JoyStickRoot, null, null, null, false));
+        yield return CarryThrough(BundleManager.LoadMainUI());
         HeadInfoManager.OnChangeScene();
-        if (!HeadInfoManager.hasLoadItem && HeadInfoManager.HeadInfoPrefab == null) yield return LoadPlate();
+        if (!HeadInfoManager.hasLoadItem && HeadInfoManager.HeadInfoPrefab == null) yield return CarryThrough(LoadPlate());
         SetProgress(ChangeSceneStepEnum.UnLoadPreviewSceneResource);
-        yield return BundleManager.LoadSceneBundle(TableManager.GetSceneInfoByID(nextSceneID, 0)?.FileName ?? "", LoadSceneFinish);
+        yield return CarryThrough(BundleManager.LoadSceneBundle(TableManager.GetSceneInfoByID(nextSceneID, 0)?.FileName ?? "", LoadSceneFinish));
     }
+
+    /// <summary>A next change may end this window, but not its loads: others would wait for them for ever.</summary>
+    static TaskHandle CarryThrough(IEnumerator load) => GameManager.gameManager.StartTask(load);
 
     static IEnumerator LoadPlate()
     {
@@ -81,6 +84,11 @@ public partial class LoadingWindow : Component
 
     void LoadSceneFinish(string? sceneName, Bundle? bundle)
     {
+        if (change != changeCount)
+        {
+            if (bundle != null) bundle.Close(true);
+            return;
+        }
         if (string.IsNullOrEmpty(sceneName) || bundle == null)
         {
             DebugLogger.LogError("load scene fail");
