@@ -1,8 +1,6 @@
-// Stand-in: the player has no items.
+// Stand-in: no item is offered for quick use, and none cools down.
 public partial class ClientCI
 {
-    void InitBags() { }
     void UpdateFastUse(float delta) { }
-    void UpdateItemCDLogic(float delta) { }
-    public void ClearNeedFastUseItem() { }
+    public void UpdateItemCDLogic(float delta) { }
 }

@@ -3,8 +3,8 @@ using Engine;
 // Stand-in: characters know no skills.
 public partial class ClientCha
 {
-    public bool CanUseSkill(int group, bool ignoreInterrupt) => false;
-    public bool SendSkill(int group, Vector3 direction, int targetId, int step) => false;
+    public virtual bool CanUseSkill(int group, bool ignoreInterrupt) => false;
+    public virtual bool SendSkill(int group, Vector3 direction, int targetId, int step) => false;
     public bool IsUseSkillManaPointOk(int group) => true;
-    public int GetMethodGroupIDByIndex(int index) => 0;
+    public virtual int GetMethodGroupIDByIndex(int index) => 0;
 }

@@ -66,6 +66,32 @@ public sealed class JoyStickTests : IDisposable
         Assert.Equal(rest.y, camera.WorldToScreen(stick.Transform.Parent!.Position).y, 1f);
     }
 
+    // How far the finger goes to the right, and what scripts read.
+    [Theory]
+    [InlineData(1f, 0f)]
+    [InlineData(26f, 0.5f)]
+    [InlineData(50f, 1f)]
+    [InlineData(90f, 1f)]
+    public void The_scripts_stick_reads_a_direction_and_its_strength(float x, float strength)
+    {
+        var ring = Child(stick.Transform.Parent!.Parent!.Object, "Scripted");
+        ring.Transform.Position = camera.ScreenToWorld(new Vector3(rest.x + 300f, rest.y, 1f));
+        ring.Add<BoxCollider>().Size = new Vector3(100f, 100f, 1f);
+        ring.Add<Sprite>();
+        var scripted = ring.Add<UIJoyStick>();
+        (scripted.targetSprites, scripted.targetStick) = (ring, Child(ring, "Thumb").Transform);
+        world.Step(2);
+
+        Touch(300f, 0f, InputFeed.TouchBegan);
+        Assert.True(scripted.isPress());
+        Touch(300f + x, 0f, InputFeed.TouchMoved);
+        Assert.Equal((strength, 0f), (MathF.Round(scripted.getPosition().x, 2), MathF.Round(scripted.getPosition().y, 2)));
+        Touch(300f + x, 0f, InputFeed.TouchEnded);
+        Assert.Equal((false, default, false), (scripted.isPress(), scripted.getPosition(), scripted.IsCanClickPath()));
+        world.Step(5);
+        Assert.True(scripted.IsCanClickPath());
+    }
+
     [Fact]
     public void A_finger_that_comes_sliding_takes_the_stick()
     {

@@ -89,5 +89,17 @@ public static class Effects
             root["children"] = new JsonArray([.. parts.Select(p => p.Write())]);
             yield return new ArtFile($"{folder}/{name}.json", JsonSerializer.SerializeToUtf8Bytes(root));
         }
+        foreach (ArtFile file in TargetMark()) yield return file;
+    }
+
+    /// <summary>The ring under the player's target. It ships with the program, which colours it and fits it to the target's radius.</summary>
+    private static IEnumerable<ArtFile> TargetMark()
+    {
+        const string folder = "Prefab/Effect/";
+        // Each ring comes while the one before goes: together they shine evenly.
+        var ring = new Emitter("TargetMark", "ring") { Burst = 1, Life = 0.6f, Duration = 0.3f, Size = 2.8f, Spread = 0, Shape = "Point",
+            Facing = "Ground", Local = true };
+        foreach (ArtFile file in Flecks.Files("builtin/" + folder.TrimEnd('/'), folder, ring.Fleck)) yield return file;
+        yield return new ArtFile($"builtin/{folder}{ring.Name}.json", JsonSerializer.SerializeToUtf8Bytes(ring.Write(folder)));
     }
 }

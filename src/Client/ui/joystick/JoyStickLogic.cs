@@ -42,7 +42,7 @@ public class JoyStickLogic : Component, INewBieGuide
     public override void OnWake()
     {
         Instance = this;
-        this.RegisterNewBieGuide((int)NewPlayerGuideEnum.JoyStickMove);
+        this.RegisterNewBieGuide(NewBieGuideManager.JoyStick);
     }
 
     public override void OnStart()
@@ -53,7 +53,7 @@ public class JoyStickLogic : Component, INewBieGuide
 
     public override void OnDestroyed()
     {
-        this.UnRegisterNewBieGuide((int)NewPlayerGuideEnum.JoyStickMove);
+        this.UnRegisterNewBieGuide(NewBieGuideManager.JoyStick);
         if (ReferenceEquals(Instance, this)) Instance = null;
     }
 
@@ -124,7 +124,7 @@ public class JoyStickLogic : Component, INewBieGuide
 
     void FinishGuide()
     {
-        Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger((int)NewPlayerGuideEnum.JoyStickMove, NewPlayerGuide_Step);
+        Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger(NewBieGuideManager.JoyStick, NewPlayerGuide_Step);
         NewPlayerGuide_Step = 0;
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 using WidgetKit;
 
@@ -8,7 +9,7 @@ public class UIJoyStick : Component, INewBieGuide
 {
     public enum NewPlayerGuideEnum { Invald = 0, JoyStickMove = 1, SlideWay = 2 }
 
-    const int NoFinger = -1;
+    const int NoFinger = -1, EaseOut = 2;
     const float ClickPause = 0.1f;
 
     public Transform targetStick = null!;
@@ -46,7 +47,7 @@ public class UIJoyStick : Component, INewBieGuide
     public override void OnWake()
     {
         Instance = this;
-        this.RegisterNewBieGuide((int)NewPlayerGuideEnum.JoyStickMove);
+        this.RegisterNewBieGuide(NewBieGuideManager.JoyStick);
     }
 
     public override void OnStart()
@@ -54,7 +55,7 @@ public class UIJoyStick : Component, INewBieGuide
         if (WayPointer != null) WayPointer.Active = false;
     }
 
-    public override void OnDestroyed() => this.UnRegisterNewBieGuide((int)NewPlayerGuideEnum.JoyStickMove);
+    public override void OnDestroyed() => this.UnRegisterNewBieGuide(NewBieGuideManager.JoyStick);
 
     public void HideWayMarker()
     {
@@ -84,7 +85,7 @@ public class UIJoyStick : Component, INewBieGuide
         StopAllTasks();
         bPressed = true;
         m_FingerID = Nearest(camera.WorldToScreen(targetStick.Position))?.Finger ?? NoFinger;
-        Tint(_ => Colour.White);
+        Tint(static _ => Colour.White);
         var pressed = WorldPoint(KitCamera.CurrentCamera.Lives(out var kit) ? kit.Camera : camera, KitCamera.LastPosition);
         currentCenterPoint = pressed;
         if (centerToPress) targetSprites.Transform.Position = pressed;
@@ -142,7 +143,7 @@ public class UIJoyStick : Component, INewBieGuide
     {
         var step = NewPlayerGuide_Step;
         NewPlayerGuide_Step = 0;
-        Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger((int)NewPlayerGuideEnum.JoyStickMove, step);
+        Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger(NewBieGuideManager.JoyStick, step);
     }
 
     Vector2 Shorten(Vector2 offset) => offset.Length > radius ? offset.Normalised * radius : offset;
@@ -164,11 +165,18 @@ public class UIJoyStick : Component, INewBieGuide
         return nearest;
     }
 
+    /// <summary>Dims a stick that nobody needs. The game leaves it lit; scripts may start this.</summary>
+    public IEnumerator FadeOut()
+    {
+        yield return Wait.Seconds(fadeOutDelay);
+        Tint(widget => widget.Colour with { a = fadeOutAlpha });
+    }
+
     void Tint(Func<Widget, Colour> colour)
     {
         ListPool.Instance.Get(out List<Widget> widgets, 20);
         targetSprites.GetAllInTree(false, widgets);
-        foreach (var widget in widgets) TweenColour.Begin(widget.Object, fadeOutDuration, colour(widget));
+        foreach (var widget in widgets) TweenColour.Begin(widget.Object, fadeOutDuration, colour(widget)).Easing = EaseOut;
         ListPool.Instance.Remove(widgets);
     }
 

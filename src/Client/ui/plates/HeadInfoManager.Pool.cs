@@ -61,13 +61,13 @@ public partial class HeadInfoManager
     public void ReleaseHeadInfo(UIHeadInfo? logic)
     {
         if (logic == null) return;
-        if (_allCachedHeadInfoLogic.Count >= _maxChachedHeadInfoNum)
-        {
-            Discard(logic);
-        }
-        else if (_allCachedHeadInfoLogic.Contains(logic))
+        if (_allCachedHeadInfoLogic.Contains(logic))
         {
             DebugLogger.LogError($"call release head info but all cachedheadinfo already has one name is {logic.Name.Text}");
+        }
+        else if (_allCachedHeadInfoLogic.Count >= _maxChachedHeadInfoNum)
+        {
+            Discard(logic);
         }
         else
         {

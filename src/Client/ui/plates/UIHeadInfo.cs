@@ -54,7 +54,7 @@ public partial class UIHeadInfo : Component
         if (EscortSafe != null) EscortSafe.Active = false;
         bloodBarForground.SpriteName = EnemyBlood;
         SetNameBoardAndBloodState(true, false);
-        bNeedRunMoveUpLogic = false;
+        SetNeedRunMoveUpLogic(false);
         deltHeight = 0f;
     }
 

@@ -33,7 +33,7 @@ public partial class UIHeadInfoHolder
     }
 
     /// <summary>Some arenas show everybody's health.</summary>
-    static bool ShowsBloodOfAll => ObjManager.Instance.PlayerCha.Lives(out var player) && player.clientCI is { iCurScnID: 33 or 34 or 35 };
+    static bool ShowsBloodOfAll => ClientCI.GetClientCI() is { iCurScnID: 33 or 34 or 35 };
 
     static bool IsGuildBuilding(ClientCha cha)
     {

@@ -15,7 +15,7 @@ public partial class UIHeadInfoHolder
             case NameBordType.Teleport or NameBordType.Escort:
                 bForceUseDefaultStyle = true;
                 break;
-            case NameBordType.Monster or > NameBordType.CollectObj:
+            case NameBordType.Monster or < NameBordType.MainPlayer or > NameBordType.CollectObj:
                 return NoStyle;
             default:
                 bForceUseDefaultStyle = false;

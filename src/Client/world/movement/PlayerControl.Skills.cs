@@ -8,7 +8,6 @@ public partial class PlayerControl
 
     const int NormalAttack = 8, LightSkill = 9, Ultimate = 10, SideStep = 11;
     const int TestSideStep = 7, TutorialScene = 14, NoManaNotice = 6340;
-    const float NearEnemySquared = 36f;
 
     /// <summary>A refused press is tried again for a moment; its number means what it meant then.</summary>
     public int needReuseSkillIndex = -1;
@@ -18,11 +17,11 @@ public partial class PlayerControl
 
     /// <summary>Uses the skill in a slot. A zero direction lets the control choose.</summary>
     public bool OnSkillButton(int skillIndex, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
-        OwnSkill(skillIndex) is { } skill && Use(GroupOf(skill), Press.Slot, skillIndex, scanTarget, isReuseSkill, forceUseDir);
+        clientCha != null && OwnSkill(skillIndex) is { } skill && Use(GroupOf(skill), Press.Slot, skillIndex, scanTarget, isReuseSkill, forceUseDir);
 
     /// <summary>The same by the skill's own number.</summary>
     public bool OnNewBieSkillButton(int skillId, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
-        skillId >= 0 && Model(skillId) is { } skill && Use(GroupOf(skill), Press.NewBie, skillId, scanTarget, isReuseSkill, forceUseDir);
+        clientCha != null && skillId >= 0 && Model(skillId) is { } skill && Use(GroupOf(skill), Press.NewBie, skillId, scanTarget, isReuseSkill, forceUseDir);
 
     /// <summary>The same by the place in the character's own list.</summary>
     public bool OnTestSkillButton(int skillId, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
@@ -46,7 +45,7 @@ public partial class PlayerControl
     {
         if (isInTestScnen) return OnTestSkillButton(TestSideStep, false, true, dodgeDirection);
         if (GameManager.gameManager.RunningScene != TutorialScene) return OnSkillButton(SideStep, false, true, dodgeDirection);
-        return NewBieSkillBarLogic.Instance().Lives(out var bar) && OnNewBieSkillButton(bar.SkillOf(SideStep), false, true, dodgeDirection);
+        return NewBieSkillBarLogic.Instance().Lives(out var bar) && OnNewBieSkillButton(bar.MySkillBarInfo[SideStep].SkillIndex, false, true, dodgeDirection);
     }
 
     public void OnDefButton(bool press) { }
@@ -56,7 +55,7 @@ public partial class PlayerControl
 
     /// <summary>1 enough, 0 too little, -1 when there is no such skill.</summary>
     public int UseSkillManaPointState(int skillIndex) =>
-        OwnSkill(skillIndex) is not { } skill ? -1 : clientCha.IsUseSkillManaPointOk(GroupOf(skill)) ? 1 : 0;
+        clientCha == null || OwnSkill(skillIndex) is not { } skill ? -1 : clientCha.IsUseSkillManaPointOk(GroupOf(skill)) ? 1 : 0;
 
     bool Use(int group, Press kind, int number, bool scanTarget, bool isRetry, Vector3 direction)
     {
@@ -89,33 +88,11 @@ public partial class PlayerControl
 
     void ForgetPress() => (waiting, needReuseSkillIndex, reuseSkillScanTarget, reuseSkillTime) = (Press.None, -1, true, 0f);
 
-    bool HasSkillInSlot(int slot) =>
+    static bool HasSkillInSlot(int slot) =>
         ClientCI.GetClientCI() is { } data && slot >= 0 && slot < data.SkillManager.OwnSkillInfo.Length && data.SkillManager.OwnSkillInfo[slot] >= 0;
 
-    ModelPlayerSkill? OwnSkill(int slot) =>
-        clientCha != null && HasSkillInSlot(slot) ? Model(ClientCI.GetClientCI()!.SkillManager.OwnSkillInfo[slot]) : null;
+    static ModelPlayerSkill? OwnSkill(int slot) => HasSkillInSlot(slot) ? Model(ClientCI.GetClientCI()!.SkillManager.OwnSkillInfo[slot]) : null;
+    static ModelPlayerSkill? Model(int skillId) => GameManager.gameManager.MethodManager?.GetModelPlayerSkillByID(skillId);
 
-    ModelPlayerSkill? Model(int skillId) => clientCha == null ? null : GameManager.gameManager.MethodManager?.GetModelPlayerSkillByID(skillId);
-
-    static int GroupOf(ModelPlayerSkill skill) => skill.GetMethodGroupId(ClientCI.GetClientCI()?.SkillManager.GetSkillTalent(skill.skillId) ?? 0);
-
-    /// <summary>Where a skill goes: where the player steers, at the target, or straight ahead.</summary>
-    public Vector3 GetUseSkillDirection(int methodGroupID, bool scanTarget)
-    {
-        var direction = GetPlayerMoveDirection();
-        if (direction == Vector3.Zero)
-        {
-            var target = clientCha.GetTargetCha();
-            if (scanTarget && target != null && clientCha.IsMyEnemy(target) && !target.isDie)
-            {
-                var way = target.transCached.Position - clientCha.transCached.Position;
-                if (way.LengthSquared < NearEnemySquared) return way;
-            }
-            direction = GlobalFunction.IgnoreXZRotation(clientCha.chaRotation) * Vector3.Forward;
-        }
-        if (!scanTarget || !clientCha.CanUseSkill(methodGroupID, false)) return direction;
-        if (SkillTargets.Find(clientCha, direction) is { } found) clientCha.SendTargetChaID(found);
-        var chosen = clientCha.GetTargetCha();
-        return chosen != null && ClientCha.IsEnemy(clientCha, chosen) ? chosen.transCached.Position - clientCha.transCached.Position : direction;
-    }
+    static int GroupOf(ModelPlayerSkill skill) => skill.GetMethodGroupId(ClientCI.GetClientCI()?.SkillManager.GetSkillTalent(skill.skillID) ?? 0);
 }

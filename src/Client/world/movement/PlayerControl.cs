@@ -39,10 +39,11 @@ public partial class PlayerControl : Component
     /// <summary>Binds the control to its character, also when the same one comes back after a change of scene.</summary>
     public void ReUsePlayerControl()
     {
-        mainCamera = Camera.Main!;
+        mainCamera = GameManager.gameManager.ActiveScene.MainCamera!;
         if (MainCameraControl.Instance().Lives(out var control)) control.SetFollowTarget(Transform);
         clientCha = Get<ClientCha>()!;
         lastKeyBoardTime = Clock.Now;
+        if (clientCha != null) PrepareScans();
         LoadTargetEffect();
         if (control != null) control.ForceCameraToLookAtTarget();
         if (clientCha != null) SeedSendDirection();

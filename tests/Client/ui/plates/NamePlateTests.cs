@@ -20,6 +20,7 @@ public class NamePlateTests
         var plate = last.headInfoLogic;
         last.ReleaseHeadInfo();
         Assert.False(plate.Object.Active);
+        world.Manager._maxChachedHeadInfoNum = 1;
         world.Manager.ReleaseHeadInfo(plate);
         Assert.Contains("call release head info", Assert.Single(world.Game.TakeErrors()));
         var (_, next) = world.Item("next");
@@ -127,12 +128,60 @@ public class NamePlateTests
         Assert.Equal((4, 1), (Rising(), plate.moveUpQueue.Count));
         world.Game.Step(80);
         Assert.Equal(0, Rising());
+
+        // The next owner of the plate has no gains.
+        plate.InitState();
+        plate.ShowMoveUpLogicNew("Health", 6, 41);
+        world.Game.Step(30);
+        Assert.Equal(0, Rising());
+    }
+
+    [Theory]
+    [InlineData(34, false, true)]
+    [InlineData(34, true, false)]
+    [InlineData(36, false, false)]
+    public void A_character_is_named_and_in_some_arenas_shows_his_health(int scene, bool dead, bool healthShown)
+    {
+        using var world = new PlateWorld();
+        ClientNetMng.GetInstance()!.CreateMainClientCI().iCurScnID = scene;
+        var cha = MovementWorld.Create(7, GlobalDefine.ClientChaType.ClientCha_NPC, 0f, 10f);
+        (cha.Name, cha.Title, cha.isDie) = ("Ada", "Keeper", dead);
+        var holder = new UIHeadInfoHolder();
+        holder.CreateHeadInfo(cha.Object, cha);
+        holder.RefreshClientChaNameBoard();
+        world.Game.Step(2);
+        var plate = holder.headInfoLogic!;
+        Assert.Equal(("Ada", "Keeper", healthShown), (plate.Name.Text, plate.Title.Text, plate.BloodRoot.Active));
+    }
+
+    // Friend or foe, alive or dead: the name's style, whether nobody may wear his own instead, and the title's.
+    [Theory]
+    [InlineData(NameBordType.MainPlayer, false, false, 1, false, 3)]
+    [InlineData(NameBordType.MainPlayer, false, true, 15, true, 3)]
+    [InlineData(NameBordType.OtherPlayer, false, false, 4, false, 6)]
+    [InlineData(NameBordType.OtherPlayer, true, false, 7, false, 6)]
+    [InlineData(NameBordType.OtherPlayer, false, true, 13, true, 6)]
+    [InlineData(NameBordType.NPC, false, false, 8, false, 9)]
+    [InlineData(NameBordType.NPC, true, false, 10, false, 11)]
+    [InlineData(NameBordType.NPC, true, true, 13, true, 11)]
+    [InlineData(NameBordType.Teleport, false, false, 12, true, -1)]
+    [InlineData(NameBordType.Monster, false, false, -1, false, -1)]
+    public void Names_are_written_by_kind(NameBordType type, bool foe, bool dead, int style, bool enforced, int titleStyle)
+    {
+        using var world = new MovementWorld();
+        var cha = MovementWorld.Create(20, GlobalDefine.ClientChaType.ClientCha_NPC, 52f, 50f);
+        (world.Player.GetGroup, cha.GetGroup, cha.isDie) = (2, foe ? 3 : 2, dead);
+        var holder = new UIHeadInfoHolder { headInfoObtainObj = cha };
+        var forced = false;
+        Assert.Equal((style, titleStyle), (holder.GetDefaultNameFontStyle(type, ref forced), holder.GetDefaultTitleFontStyle(type)));
+        Assert.Equal(enforced, forced);
     }
 
     [Theory]
     [InlineData(640, 48, 48)]
     [InlineData(960, 30, 40)]
     [InlineData(960, 20, 30)]
+    [InlineData(1440, 15, 30)]
     public void Type_grows_with_the_screen_up_to_a_limit(int height, int size, int expected)
     {
         using var world = new PlateWorld();

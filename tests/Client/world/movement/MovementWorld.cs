@@ -40,10 +40,12 @@ sealed class MovementWorld : IDisposable
     public Vector3 At => Player.Transform.Position;
 
     /// <summary>A figure without a body, as the registry makes them.</summary>
-    public static ClientCha Create(int id, ClientChaType type, float x, float z)
+    public static ClientCha Create(int id, ClientChaType type, float x, float z) => Create<ClientCha>(id, type, x, z);
+
+    public static T Create<T>(int id, ClientChaType type, float x, float z) where T : ClientCha, new()
     {
         var root = new SceneObject($"{id}") { Active = false };
-        var cha = root.Add<ClientCha>();
+        var cha = root.Add<T>();
         cha.clientChaType = type;
         cha.SetIsMainPlayer(type == ClientChaType.ClientCha_MainPlayer);
         cha.SetIsPlayer(type != ClientChaType.ClientCha_NPC);

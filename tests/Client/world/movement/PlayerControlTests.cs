@@ -76,14 +76,41 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void A_refused_skill_is_tried_again_for_a_moment()
+    public void After_a_break_moves_wait_until_the_server_has_said_where_the_player_is()
     {
-        Assert.False(world.Control.OnTestSkillButton(3, false, false, Vector3.Forward));
-        Assert.Equal((3, 0.1f), (world.Control.needReuseSkillIndex, world.Control.reuseSkillTime));
-        world.Game.Step(2);
-        Assert.Equal(3, world.Control.needReuseSkillIndex);
-        world.Game.Step(3);
-        Assert.Equal(-1, world.Control.needReuseSkillIndex);
+        ClientCI.OnNetBreak();
+        Hold('w', 1f);
+        Assert.Empty(world.TakeMoves());
+        ClientCI.OnNetReConnected();
+        Assert.Equal([(uint)StopAutoFindPath, (uint)CurPosition], world.TakeMoves().Select(static move => move.MoveType));
+        Hold('w', 0.1f);
+        Assert.Empty(world.TakeMoves());
+        ClientCI.OnServerPullBackPosition();
+        Hold('w', 0.1f);
+        Assert.NotEmpty(world.TakeMoves());
+    }
+
+    [Fact]
+    public void A_ring_lies_under_the_target_and_tells_friend_from_foe()
+    {
+        var template = new SceneObject("ring") { Active = false };
+        template.Add<Particles>();
+        world.Control.targetEffectTemplate = template;
+        world.Control.ReUsePlayerControl();
+        var other = MovementWorld.Create(20, GlobalDefine.ClientChaType.ClientCha_NPC, 53f, 50f);
+        (world.Player.GetGroup, other.GetGroup) = (2, 3);
+        world.Player.SetTargetChaID(20);
+        var ring = world.Control.targetEffect!;
+        foreach (var (group, red) in ((int, float)[])[(3, 1f), (2, 0f)])
+        {
+            other.GetGroup = group;
+            world.Game.Step();
+            Assert.Equal((true, 53f, red), (ring.Active, ring.Transform.Position.x, world.Control.targetEffectParticle!.StartColour.r));
+        }
+        world.Player.targetNpcID = 20;
+        world.Player.SetTargetChaID(0);
+        world.Game.Step();
+        Assert.Equal((false, -1), (ring.Active, world.Player.targetNpcID));
     }
 
     [Fact]

@@ -26,6 +26,54 @@ public sealed class ClientCITests : IDisposable
         Assert.False(Data.IsMyself(0));
     }
 
+    // Sin before and after.
+    [Theory]
+    [InlineData(12, 12, true)]
+    [InlineData(12, 11, false)]
+    [InlineData(5, 9, false)]
+    [InlineData(9, 10, true)]
+    public void Much_sin_that_does_not_fall_is_warned_of(int before, int after, bool warned)
+    {
+        SetRows("StrDictionary", """[{ "Id": 5322, "StrDictionary": "Mend your ways" }]""");
+        LuaManager.GetInstance().DoString("UICenterNoticeLogic = { AddStrNotice = function(self, text) seen = text end }");
+        Data.SetAtb((int)CharAtb.ChgAtb_Sin, before, -1);
+        LuaManager.GetInstance().DoString("seen = ''");
+        Data.SetAtb((int)CharAtb.ChgAtb_Sin, after, -1);
+        Assert.Equal(warned ? "Mend your ways" : "", LuaManager.GetInstance().DoString<string>("return seen"));
+    }
+
+    [Theory]
+    [InlineData(5, false, true, 14)]
+    [InlineData(5, true, true, 37)]
+    [InlineData(6, false, false, 10)]
+    public void Attributes_are_worth_combat_strength(int attribute, bool anyUse, bool counts, long strength)
+    {
+        SetRows("CombatStrength", """[{ "Id": 1, "AtbId": 5, "ConverRatio": 9 }, { "Id": 2, "AtbId": 5, "IsRoleCount": 1, "ConverRatio": 1.5 }]""");
+        var sum = 10L;
+        Assert.Equal(counts, ClientCI.CalcComBatStrengthByAtbChange(attribute, 3, ref sum, anyUse));
+        Assert.Equal(strength, sum);
+    }
+
+    void SetRows(string table, string rows)
+    {
+        world.Game.Tables[table] = rows;
+        GCGame.Table.TableManager.Reset();
+    }
+
+    [Fact]
+    public void In_peace_the_player_remembers_who_struck_him()
+    {
+        Data.AddHatred(5);
+        Assert.False(Data.IsInHatredList(5));
+        var self = VillageWorld.CreateSelf();
+        Data.AddHatred(5);
+        self.GetPKMode = g_iPKMode_Peace + 1;
+        Data.AddHatred(6);
+        Assert.Equal((true, false), (Data.IsInHatredList(5), Data.IsInHatredList(6)));
+        Data.RemoveHatred(5);
+        Assert.False(Data.IsInHatredList(5));
+    }
+
     /// <summary>Flag 1224 counts points; each 20 of them earn one of the bonuses that the next flags mark as taken.</summary>
     [Theory]
     [InlineData(45, 1, 1, false)]

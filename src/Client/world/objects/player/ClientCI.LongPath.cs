@@ -17,7 +17,7 @@ public partial class ClientCI
 
     public bool IsFollowingLongPath() => bBeginLongPath;
     public Vector3[] GetMainPlayerPathPoint() => [.. mainPlayerPointList];
-    public IReadOnlyList<Vector3> SectionPoints => waypointsList;
+    internal IReadOnlyList<Vector3> SectionPoints => waypointsList;
 
     /// <summary>Started when the path finder has planned a way for the player.</summary>
     public IEnumerator WaitPathToSendMove()
@@ -41,7 +41,7 @@ public partial class ClientCI
     }
 
     /// <summary>Cuts a way, given from its end to the player, into sections of equal length.</summary>
-    public void MakePathSection(List<Vector3> points)
+    internal void MakePathSection(List<Vector3> points)
     {
         if (points.Count > 1) targetPointIndex = 0;
         waypointsList.Clear();
@@ -81,7 +81,7 @@ public partial class ClientCI
     }
 
     /// <summary>Unless it leads the player, the path finder's unit stands where he stands.</summary>
-    void UpdateUnitPosision()
+    public void UpdateUnitPosision()
     {
         if (!clientCha.Lives(out var cha) || cha.PathFinderIns is not { } path) return;
         if (!path.IsAutoPath() && !cha.isDie)

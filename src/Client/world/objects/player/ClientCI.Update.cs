@@ -9,7 +9,9 @@ public partial class ClientCI
     const float PlayerSearchDistance = 20f;
 
     float m_delayTime, m_delayTimeHalf, delayTimeOneSecond, delayTimeHalfSecond;
-    readonly Dictionary<long, long> hatredInfoList = [];
+
+    /// <summary>Who struck the player, by character id.</summary>
+    public readonly Dictionary<long, long> hatredInfoList = [];
 
     public void Update(float deltaTime)
     {
@@ -32,7 +34,7 @@ public partial class ClientCI
         for (delayTimeOneSecond += deltaTime; delayTimeOneSecond >= 1f; delayTimeOneSecond--) UpdateOneSecond();
         for (delayTimeHalfSecond += deltaTime; delayTimeHalfSecond >= 0.5f; delayTimeHalfSecond -= 0.5f) UpdateHalfSecond();
         UpdateUnitPosision();
-        if (clientCha != null && !clientCha.PathFinderIns.IsAutoPath()) clientCha.ResetShadow();
+        if (clientCha != null && clientCha.PathFinderIns is { } path && !path.IsAutoPath()) clientCha.ResetShadow();
     }
 
     void UpdateOneSecond() => cardManager.UpdateOneSecond();

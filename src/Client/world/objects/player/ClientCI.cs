@@ -9,7 +9,7 @@ using static GlobalDefine;
 public partial class ClientCI
 {
     const int AttributeCount = (int)CharAtb.ChgAtb_Max, BigAttributeCount = (int)CharBigAtb.ChgBigAtb_Max;
-    const int FlagCount = 8192, WorldFlagCount = 10240, BagCount = 4;
+    const int FlagCount = 8192, WorldFlagCount = 10240;
     const int BigSin = 9, FirstTongSkill = (int)WlpFlag.TongSkill_Begin, TongSkills = 7;
 
     // Times of the last change of scene.
@@ -102,7 +102,7 @@ public partial class ClientCI
     public void InitAtb() => (iAtb, iBaseAtb) = (new int[AttributeCount], new int[AttributeCount]);
     public void InitBigtAtb() => Array.Clear(iBigAtb);
 
-    public void InitFlag()
+    internal void InitFlag()
     {
         Array.Clear(bFlag);
         CallScript("ClientCIFlagManager.Clear");

@@ -1,0 +1,48 @@
+using Engine;
+
+// Where a skill goes, and at whom.
+public partial class PlayerControl
+{
+    const float ScanRadius = 15f, ScanAngle = 180f, NearEnemySquared = 36f;
+
+    public Sector_Scaner scanerSector = new(Vector3.Zero, ScanRadius, ScanAngle, 0f);
+    public Circle_Scaner scanerCircle = new(Vector3.Zero, ScanRadius, 0f);
+    public IFilter filter = Enemy_Filter.Instance;
+    public TargetScan scanSector = null!, scanCircle = null!;
+
+    void PrepareScans()
+    {
+        scanSector = new TargetScan(filter, scanerSector, clientCha);
+        scanCircle = new TargetScan(filter, scanerCircle, clientCha);
+    }
+
+    /// <summary>Where the player steers, at an enemy, or straight ahead.</summary>
+    public Vector3 GetUseSkillDirection(int methodGroupID, bool scanTarget)
+    {
+        var direction = GetPlayerMoveDirection();
+        if (direction == Vector3.Zero)
+        {
+            if (scanTarget && clientCha.GetTargetCha().Lives(out var near) && filter.Filt(near, clientCha)
+                && WayTo(near) is { LengthSquared: < NearEnemySquared } way) return way;
+            direction = GlobalFunction.IgnoreXZRotation(clientCha.chaRotation) * Vector3.Forward;
+        }
+        if (!scanTarget || !clientCha.CanUseSkill(methodGroupID, false)) return direction;
+        if (FindTarget(direction) is { } found) clientCha.SendTargetChaID(found);
+        return clientCha.GetTargetCha().Lives(out var target) && ClientCha.IsEnemy(clientCha, target) ? WayTo(target) : direction;
+    }
+
+    Vector3 WayTo(ClientCha target) => target.transCached.Position - clientCha.transCached.Position;
+
+    /// <summary>The present target while it stands before the player, else the nearest enemy there, else the nearest all around.</summary>
+    int? FindTarget(Vector3 direction)
+    {
+        scanerSector.scanCenter = scanerCircle.scanCenter = clientCha.transCached.Position;
+        scanerSector.sectorForwardAngle = Quaternion.Look(direction).Euler.y;
+        if (!scanSector.ScanTarget() || scanSector.closestTarget is not { } nearest)
+            return scanCircle.ScanTarget() ? scanCircle.closestTarget?.targetCha.objID : null;
+        var present = clientCha.GetTargetChaID();
+        for (var i = 0; i < scanSector.scanedTargetLength; i++)
+            if (scanSector.scanedTarget[i]!.targetCha.objID == present) return present;
+        return nearest.targetCha.objID;
+    }
+}
