@@ -1,5 +1,7 @@
 using Engine;
+using SPacket.SocketInstance;
 using WidgetKit;
+using static GC_ShowAtbChangeEffect;
 
 public class NamePlateTests
 {
@@ -175,6 +177,22 @@ public class NamePlateTests
         var forced = false;
         Assert.Equal((style, titleStyle), (holder.GetDefaultNameFontStyle(type, ref forced), holder.GetDefaultTitleFontStyle(type)));
         Assert.Equal(enforced, forced);
+    }
+
+    [Theory]
+    [InlineData(Atb_Type.HP, AtbChange_Type.Add, 41)]
+    [InlineData(Atb_Type.HP, AtbChange_Type.DrainLife, 17)]
+    [InlineData(Atb_Type.HP, AtbChange_Type.Thorns, 18)]
+    [InlineData(Atb_Type.MP, AtbChange_Type.DrainLife, 40)]
+    [InlineData(Atb_Type.HP, AtbChange_Type.Sub, 0)]
+    public void The_server_names_what_the_player_gains(Atb_Type number, AtbChange_Type change, int style)
+    {
+        using var world = new PlateWorld();
+        var player = ObjManager.Instance.PlayerCha = new SceneObject("player").Add<ClientCha>();
+        player.headInfoHodler = world.Item("player").Holder;
+        world.Game.Step(2);
+        new GC_SHOWATBCHANGEEFFECTHandler().Execute(new GC_ShowAtbChangeEffect { EAtb_Type = (int)number, EAtbChange_Type = (int)change, IAtbChangeNum = 50 });
+        Assert.Equal(style > 0 ? [(50, style)] : [], player.headInfoHodler!.headInfoLogic!.moveUpQueue.Select(static gain => (gain.nNum, gain.nColorID)));
     }
 
     [Theory]

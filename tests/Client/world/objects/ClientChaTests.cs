@@ -1,3 +1,5 @@
+using ClientTests.Net;
+using Connection;
 using Engine;
 using static GlobalDefine;
 
@@ -68,6 +70,20 @@ public sealed class ClientChaTests : IDisposable
         ObjManager.Instance.GetObj(11)!.SetPositionWLP(70f, 50f);
         world.Game.Step(2);
         Assert.Equal(0, self.targetChaID);
+    }
+
+    [Fact]
+    public void The_server_hears_of_each_new_target()
+    {
+        var sent = new RecordedLibrary();
+        ConnectionLibrary.Current = sent;
+        var self = VillageWorld.CreateSelf();
+        VillageWorld.Create(11);
+        for (var i = 0; i < 2; i++) self.SendTargetChaID(11);
+        ObjManager.Instance.RemoveObj(11, 0f);
+        world.Game.Step(3);
+        const string ChangeTarget = "0052";
+        Assert.Equal(["080B", "0800"], sent.Frames.Where(static frame => frame[4..8] == ChangeTarget).Select(static frame => frame[8..]));
     }
 
     [Fact]

@@ -66,4 +66,14 @@ public sealed class VisibilityTests : IDisposable
         Preferences.Set(choice, 1);
         Assert.Equal(shown, cha.isNeedShowInCamera());
     }
+
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(12, false)]
+    public void A_plate_out_of_reach_is_not_made(int height, bool made)
+    {
+        world.Game.Tables["RoleModel"] = $$"""[{ "Id": 1, "HeadInfoHeight": {{height}} }]""";
+        GCGame.Table.TableManager.Reset();
+        Assert.Equal(made, VillageWorld.Create(11, 11, role: 1).headInfoHodler != null);
+    }
 }
