@@ -7,10 +7,14 @@ local Attribute = GlobalDefine.CharAtb
 -- The window's lists: labels name, level and health in figures; sprites health, poise and head; the whole board, which shows with a target.
 function frame:Awake(window)
   self.board = window.List_Object[0]
-  self.board.Active = false
   self.name, self.level, self.figures = window.List_Label[0], window.List_Label[1], window.List_Label[2]
   self.health, self.poise = window.List_Sprite[0], window.List_Sprite[1]
-  if not IsNil(self.target) then frame.ChangeTarget(self.target) end
+end
+
+-- A closed window may be kept and opened again in another scene, where the target isn't.
+function frame:OnEnable()
+  self.board.Active = false
+  frame.ChangeTarget(self.target)
 end
 
 function frame:OnDestroy()

@@ -2,8 +2,12 @@
 public class DramaAnimManager : Engine.Component
 {
     public static DramaAnimManager? Instance { get; private set; }
-    public override void OnWake() => Instance = this;
-    public bool SetDramaAnimData(int id, int index, Action whenEnded) => false;
-    public bool StartPlayCutScene(int id, int index, Action whenEnded) => false;
     public static bool isPlayingCutscene;
+
+    /// <summary>Called once at the end, and forgotten.</summary>
+    public Action? OnCutSceneEnded, OnSetDramaAnimEnded;
+
+    public override void OnWake() => Instance = this;
+    public void SetDramaAnimData(int m_DramaAnimID, float totalAnimTime) { }
+    public void StartPlayCutScene(int cutSceneId, int nMissionID) { }
 }

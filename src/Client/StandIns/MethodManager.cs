@@ -15,4 +15,7 @@ public class ModelPlayerSkill
     public int GetMethodGroupId(int talent) => skillGroupID;
 }
 
-public class ModelMethodMain;
+public class ModelMethodMain
+{
+    public int methodMainID;
+}

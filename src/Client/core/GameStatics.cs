@@ -27,6 +27,7 @@ public static class GameStatics
         ClientCI.Forget();
         UIEventDefaultHandler.Forget();
         HeadInfoManager.Forget();
+        ZhuYaoYingDiLogic.Forget();
         ForgetLaunch();
         GlobeVar.s_FirstInitGame = true;
         GameManager.IsLoadInThread = true;

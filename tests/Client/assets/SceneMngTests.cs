@@ -81,4 +81,24 @@ public sealed class SceneMngTests
         map.DeleteSafePlace(10);
         Assert.Equal(4, map.AddSafePlace(default, 0, 0f, 1f, 0f, 99, -1));
     }
+
+    [Fact]
+    public void A_safe_place_takes_the_effect_of_the_former_one_away()
+    {
+        using var game = new GameFixture(new() { ["Effects"] = """[{ "EffectID": 7, "EffectPath": "ring" }]""" });
+        InstalledBundle.Write(BundleManager.PathEffectPrefab, "ring", InstalledBundle.Template("ring", "{}"));
+        foreach (var at in (float[])[10f, 20f])
+        {
+            map.AddSafePlace(new Vector2(at, 5f), 0, 0f, 1f, 0f, 2, 7);
+            Assert.True(game.StepUntil(() => Rings().Contains(new Vector3(at, 0f, 5f)), 60));
+            game.Step();
+            Assert.Single(Rings());
+        }
+        map.DeleteAllSafePlace();
+        game.Step();
+        Assert.Empty(Rings());
+
+        static IEnumerable<Vector3> Rings() =>
+            SceneObject.FindAll<Transform>().Where(static t => t.Name.StartsWith("ring", StringComparison.Ordinal)).Select(static t => t.Position);
+    }
 }

@@ -49,6 +49,22 @@ public sealed class PlayTests : IDisposable
         Assert.Same(keeper, Self.GetTargetCha());
     }
 
+    [Fact]
+    public void The_target_stays_behind_with_its_scene()
+    {
+        EnterVillage();
+        var keeper = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().First(static cha => !cha.IsPlayer());
+        Self.Transform.Position = keeper.Transform.Position;
+        Self.SendTargetChaID(keeper.objID);
+        Assert.True(world.Until(IsFrameShown));
+        ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, 0, true);
+        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 102 && Self != null && OneBloodBarLogic.Instance() != null));
+        world.Run.Step(30);
+        Assert.False(IsFrameShown());
+
+        static bool IsFrameShown() => OneBloodBarLogic.Instance().Lives(out var frame) && frame.List_Object[0].Active;
+    }
+
     void EnterVillage()
     {
         world.Start();

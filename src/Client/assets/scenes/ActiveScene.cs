@@ -7,7 +7,8 @@ namespace Games.Scene;
 /// <summary>The running scene's roots, camera, sounds and selection.</summary>
 public class ActiveScene
 {
-    const int Login = 0, Loading = -1, FirstClientNpcId = 65537;
+    const int Login = 0, Loading = -1, MonsterCamp = 13, Tutorial = 14, WolfCave = 64;
+    const int FirstClientNpcId = 65537;
 
     Camera? m_MainCamera;
     SceneObject? m_UIRoot, m_MovingCircle, m_SelectCircle;
@@ -51,7 +52,7 @@ public class ActiveScene
         }
         if (SceneObject.Find("mainlight").Lives(out var sun) && sun.Get<Light>().Lives(out var light)) light.CullingMask &= ~Layers.Mask("FakeModel");
         if (MainCamera.Lives(out var camera) && camera.Get<OccTransparent>() == null) camera.Object.Add<OccTransparent>();
-        if (PlayerPreferenceData.HideSceneEffect) EngineEffectsInterface.SetSceneEffectActiveByConf();
+        ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSceneEffect);
         ObjManager.Instance.OnEnterScene();
     }
 
@@ -86,14 +87,40 @@ public class ActiveScene
 
     public void Init()
     {
-        if (RunningScene == Login) ObjManager.Instance.RemoveAllObj();
-        else if (RunningScene != Loading) m_TargetFrameLogic = new TargetFrameLogic();
+        if (RunningScene == Login)
+        {
+            ObjManager.Instance.RemoveAllObj();
+        }
+        else if (RunningScene != Loading)
+        {
+            AddOwnLogic();
+            m_TargetFrameLogic = new TargetFrameLogic();
+        }
         SceneAudioSources = SceneObject.FindAllTagged("SceneSoundEffect");
         if (PlayerPreferenceData.CloseEffectSound) SetSceneSoundEffect(false);
         GlobeVariable.ClientNPCObjID = FirstClientNpcId;
         if (!UIManager.Instance.Lives(out var windows)) return;
         if (windows.UICamera.Lives(out var camera)) camera.Object.Active = true;
         if (windows.UIMsgCamera.Lives(out var messages)) messages.Object.Active = true;
+    }
+
+    /// <summary>Some scenes have a course of events of their own.</summary>
+    static void AddOwnLogic()
+    {
+        switch (RunningScene)
+        {
+            case MonsterCamp:
+                new SceneObject("ZhuYaoYingDiLogic").Add<ZhuYaoYingDiLogic>();
+                break;
+            case Tutorial:
+                var tutorial = new SceneObject("NewBieCopySceneLogic");
+                tutorial.Add<NewbieLogicScripts.NewbieLogic>();
+                tutorial.Add<NewBieCopySceneLogic>();
+                break;
+            case WolfCave:
+                new SceneObject("CSLWCopySceneLogic").Add<FBCSLWAnimationTrigger>().Set(5f, new Vector3(31f, 43f, -13f));
+                break;
+        }
     }
 
     public void Update()

@@ -1,5 +1,6 @@
 using Engine;
 using GCGame.Table;
+using WLPNetwork.Packet;
 using static GlobalDefine;
 
 namespace Games.Scene;
@@ -21,9 +22,6 @@ public partial class SceneLogic
         [88] = (WlpFlag.FirstPengLai, 1, 31, 0), [114] = (WlpFlag.FirstHuangQuanZhai, 1, 61, 0), [207] = (WlpFlag.FirstJiMoCheng, 0, 75, 0),
     };
 
-    /// <summary>Tells the server that the scene stands: a record of the older format.</summary>
-    static readonly byte[] sceneReady = [0x0B, 0x17, 0x00];
-
     const int FirstPictureScene = 196, LastPictureScene = 199, FirstPicture = 11, WaDang = 81;
 
     public static void SetDelayEnterScene(DelayEnterSceneReason reason) => delayEnterSceneReason = reason;
@@ -38,23 +36,43 @@ public partial class SceneLogic
 
     public static void HandleLogicBeforEnterLogicScene()
     {
-        if (delayEnterSceneReason == DelayEnterSceneReason.NoDelayLogicAndDonotCallCallBack) return;
-        if (delayEnterSceneReason == DelayEnterSceneReason.PlayCurrentSceneEnterAnimation && PlayEntryAnimation()) return;
-        if (RunningScene is >= FirstPictureScene and <= LastPictureScene && LuaManager.GetInstance().Lives(out var lua))
-            lua.CallFunction("StoryPicShowUILogic.ShowPic", [0, FirstPicture + RunningScene - FirstPictureScene]);
-        OnLogicBeforEnterLogicSceneComplete();
+        switch (delayEnterSceneReason)
+        {
+            case DelayEnterSceneReason.PlayCurrentSceneEnterAnimation:
+                PlayEntryAnimation();
+                EndMissingAnimation();
+                break;
+            case DelayEnterSceneReason.NoDelayLogicAndNeedCallDelayCallBack:
+                if (RunningScene is >= FirstPictureScene and <= LastPictureScene && LuaManager.GetInstance().Lives(out var lua))
+                    lua.CallFunction("StoryPicShowUILogic.ShowPic", [0, FirstPicture + RunningScene - FirstPictureScene]);
+                OnLogicBeforEnterLogicSceneComplete();
+                break;
+        }
     }
 
-    /// <summary>False when it can't begin: the scene then opens at once.</summary>
-    static bool PlayEntryAnimation()
+    static void PlayEntryAnimation()
     {
-        var drama = DramaAnimManager.Instance;
-        if (drama == null) return false;
+        if (!DramaAnimManager.Instance.Lives(out var player)) return;
         if (RunningScene == WaDang) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
         var entry = entryAnimations[RunningScene];
-        return entry.Drama > 0
-            ? drama.SetDramaAnimData(entry.Drama, 0, OnLogicBeforEnterLogicSceneComplete)
-            : drama.StartPlayCutScene(entry.Cutscene, -1, OnLogicBeforEnterLogicSceneComplete);
+        if (entry.Drama > 0)
+        {
+            player.SetDramaAnimData(entry.Drama, 0f);
+            player.OnSetDramaAnimEnded = OnLogicBeforEnterLogicSceneComplete;
+        }
+        else
+        {
+            player.StartPlayCutScene(entry.Cutscene, -1);
+            player.OnCutSceneEnded = OnLogicBeforEnterLogicSceneComplete;
+        }
+    }
+
+    /// <summary>An animation that can't begin, or whose data turn out to be missing, never reports its end: the scene opens without it.</summary>
+    static void EndMissingAnimation()
+    {
+        if (delayEnterSceneReason != DelayEnterSceneReason.PlayCurrentSceneEnterAnimation || DramaAnimManager.isPlayingCutscene) return;
+        if (DramaAnimManager.Instance.Lives(out var player)) player.OnCutSceneEnded = player.OnSetDramaAnimEnded = null;
+        OnLogicBeforEnterLogicSceneComplete();
     }
 
     public static void OnLogicBeforEnterLogicSceneComplete()
@@ -72,7 +90,7 @@ public partial class SceneLogic
         if (network != null)
         {
             network.SetLoadingScn(false);
-            ClientNetMng.SendData_Bytes(sceneReady, sceneReady.Length);
+            ClientNetMng.SendOldClientData(new SPacket_Byte((byte)ePacketByte.CTS_BYTE_InScnOK, 0));
         }
         ClientCI.loadingScnTime = DateTime.Now - ClientCI.beginLoadScnTime;
         if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("ClientCI.ClientEnterScn", RunningScene);

@@ -125,6 +125,7 @@ public partial class SceneLogic : Component
     public override void OnFrame()
     {
         if (GameManager.gameManager == null) return;
+        EndMissingAnimation();
         if (InGameScene)
         {
             GPUBillboardBuffer.Update();

@@ -79,7 +79,8 @@ public partial class SceneMng
     static uint ShowEffect(int effectId, Vector2 at, Quaternion rotation)
     {
         if (effectId < 1 || GameManager.gameManager == null || !GameManager.gameManager.EffectManager.Lives(out var effects)) return 0;
-        return effects.PlayEffect(effectId, new Vector3(at.x, PathFinder.GetHeight(at.x, at.y), at.y), rotation);
+        effects.PlayEffect(effectId, null, new Vector3(at.x, PathFinder.GetHeight(at.x, at.y), at.y), rotation, -1f, out var playing);
+        return playing;
     }
 
     static void HideEffect(uint effect)

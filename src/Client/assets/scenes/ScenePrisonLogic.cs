@@ -5,6 +5,14 @@ public class ScenePrisonLogic
 
     public static readonly ScenePrisonLogic Instance = new();
 
+    /// <summary>The two answers to the prison's keeper.</summary>
+    public void RegisterEvent()
+    {
+        var option = new OptionData { type = OptionData.DialogEventType.EVENT_JIANYU };
+        option.SetDel(GetoutPrison, null, BreakoutPrison, null);
+        OptionDataManager.Instance.SetOptionData(option);
+    }
+
     public void GetoutPrison(object? param)
     {
         if (ClientCI.GetClientCI() is not { } player) return;

@@ -89,8 +89,7 @@ public partial class RoleChooseController
     static void PlayFootEffect(int buff, SceneObject? where)
     {
         if (TableManager.GetBuffTableByID(buff, 0) is not { } row || TableManager.GetBuffEffectByID(row.EffectID, 0) is not { FootEffect: > 0 } effect) return;
-        uint id = 0;
-        GameManager.gameManager.EffectManager.PlayEffect(effect.FootEffect, where, Vector3.Zero, Quaternion.Identity, -1f, ref id, 0, false, 1f, null, null);
+        GameManager.gameManager.EffectManager.PlayEffect(effect.FootEffect, where, Vector3.Zero, Quaternion.Identity, -1f, out _);
     }
 
     static SceneObject Child(string name, SceneObject parent, Vector3 position)

@@ -65,7 +65,8 @@ public partial class UIEventDefaultHandler
             if (data is { isAutoFollowing: true, isHalfFollowing: false }) PlayerControl.StartHalfFollow();
         }
         player.RunTo(point);
-        if (GameManager.gameManager.EffectManager.Lives(out var effects)) effects.PlayEffect(clickGroundEffectID, point, Quaternion.Identity);
+        if (GameManager.gameManager.EffectManager.Lives(out var effects))
+            effects.PlayEffect(clickGroundEffectID, null, point, Quaternion.Identity, 1f, out _, 0, true, 1f);
     }
 
     /// <summary>What a click on an object of the scene does.</summary>

@@ -28,7 +28,8 @@ public class AnimationEventListener : Component
         if (EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.ActorEffectLevel) < 1 || game.SoundManager == null) return;
         if (TableManager.GetRoleModelByID(owner.objModelID, 0) is not { } model) return;
         if (model.FootStepSound >= 1) game.SoundManager.PlaySoundEffectAtPos(model.FootStepSound, owner.Transform.Position, 1f);
-        if (game.EffectManager.Lives(out var effects)) effects.PlayEffect(StepEffect, owner.Transform.Position, owner.Transform.Rotation);
+        if (game.EffectManager.Lives(out var effects))
+            effects.PlayEffect(StepEffect, null, owner.Transform.Position, owner.Transform.Rotation, 1f, out _, 0, true);
     }
 
     public void PlayAudio(int sound)

@@ -1,0 +1,39 @@
+// Stand-in: no dialogue offers options yet, so that nothing asks for these handlers.
+public class OptionData
+{
+    public enum DialogEventType
+    {
+        EVENT_JIANYU = 1, EVENT_CANGKU = 2, EVENT_AWARD = 3, EVENT_RECOVER = 4, EVENT_CHANGENAME = 5, EVENT_PAOSHANG = 6, EVENT_MARRYRING = 7,
+    }
+
+    public delegate void OptionHandlerDel(object? param);
+
+    public DialogEventType type;
+    public OptionHandlerDel? optionDel1, optionDel2;
+    public object? param1, param2;
+
+    public void SetDel(OptionHandlerDel del1, object? first, OptionHandlerDel del2, object? second) =>
+        (optionDel1, param1, optionDel2, param2) = (del1, first, del2, second);
+}
+
+public class OptionDataManager
+{
+    static OptionDataManager? m_Instance;
+    readonly List<OptionData> optionDataList = [];
+
+    public static OptionDataManager Instance
+    {
+        get
+        {
+            if (m_Instance != null) return m_Instance;
+            // Whoever registers asks for the instance again.
+            m_Instance = new OptionDataManager();
+            m_Instance.InitOption();
+            return m_Instance;
+        }
+    }
+
+    public void InitOption() => ScenePrisonLogic.Instance.RegisterEvent();
+    public void SetOptionData(OptionData option) => optionDataList.Add(option);
+    public OptionData? GetOptionData(OptionData.DialogEventType type) => optionDataList.Find(option => option.type == type);
+}

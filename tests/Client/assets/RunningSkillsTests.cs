@@ -1,0 +1,104 @@
+using Engine;
+
+/// <summary>The skills at work in the scene.</summary>
+public sealed class RunningSkillsTests : IDisposable
+{
+    readonly GameFixture game = new(start: false);
+    readonly SceneMng scene = SceneMng.Instance;
+    readonly List<string> updated = [];
+
+    public void Dispose() => game.Dispose();
+
+    /// <param name="during">Runs in each update.</param>
+    sealed class Unit(List<string> updated, string name, Action? during = null) : MethodUnit
+    {
+        public override void Update()
+        {
+            updated.Add(name);
+            during?.Invoke();
+        }
+    }
+
+    [Fact]
+    public void Who_has_vanished_goes_before_the_others_have_their_turn()
+    {
+        Unit first = new(updated, "first"), last = new(updated, "last"), middle = new(updated, "middle", last.Vanish);
+        foreach (var unit in (Unit[])[first, middle, last]) scene.AddMethodUnit(unit);
+        scene.Update();
+        first.Vanish();
+        scene.Update();
+        // The last one vanished during the first round, but kept its turn in it.
+        Assert.Equal(["first", "middle", "last", "middle"], updated);
+        Assert.Equal(2, scene.methodUnitPool.GetPoolSize());
+        Assert.False(first.IsVanish());
+    }
+
+    [Fact]
+    public void What_an_update_adds_is_updated_at_once()
+    {
+        var child = new Unit(updated, "child");
+        scene.AddMethodUnit(new Unit(updated, "parent", () => { if (updated.Count == 1) scene.AddMethodUnit(child); }));
+        scene.Update();
+        Assert.Equal(["parent", "child"], updated);
+    }
+
+    [Fact]
+    public void Units_of_one_group_share_whom_they_have_struck()
+    {
+        var step = new ModelMethodMain { methodMainID = 5 };
+        ClientCha wolf = new SceneObject("wolf").Add<ClientCha>(), bear = new SceneObject("bear").Add<ClientCha>();
+        var first = new MethodUnit { unitGroup = 1, methodMainModel = step, globalID = 9, sourceChaObjID = 3 };
+        first.beAttackChaSet.Add(wolf);
+        scene.AddMethodUnit(first);
+        (MethodUnit Unit, int Struck)[] others =
+        [
+            (new MethodUnit { unitGroup = 1, methodMainModel = new ModelMethodMain { methodMainID = 5 }, globalID = 9, sourceChaObjID = 3 }, 2),
+            (new MethodUnit { unitGroup = 1, methodMainModel = step, globalID = 10, sourceChaObjID = 3 }, 1),
+            (new MethodUnit { unitGroup = 1, methodMainModel = step, globalID = 9, sourceChaObjID = 4 }, 1),
+            (new MethodUnit { unitGroup = 2, methodMainModel = step, globalID = 9, sourceChaObjID = 3 }, 1),
+            (new MethodUnit { unitGroup = 0, methodMainModel = step, globalID = 9, sourceChaObjID = 3 }, 1),
+            (new MethodUnit { unitGroup = 1, globalID = 9, sourceChaObjID = 3 }, 1),
+        ];
+        foreach (var (unit, struck) in others)
+        {
+            unit.beAttackChaSet.Add(bear);
+            scene.AddMethodUnit(unit);
+            Assert.Equal(struck, unit.beAttackChaSet.Count);
+        }
+    }
+
+    [Fact]
+    public void Nothing_is_added_twice_nor_removed_unknown()
+    {
+        var unit = new Unit(updated, "unit");
+        var group = new MethodMainGroup();
+        for (var i = 0; i < 2; i++)
+        {
+            scene.AddMethodUnit(unit);
+            scene.AddMethodMainGroup(group);
+        }
+        Assert.Equal(["重復添加MethodUnit!", "重復添加MethodMainGroup!"], game.TakeErrors());
+        scene.Update();
+        Assert.Single(updated);
+        for (var i = 0; i < 2; i++)
+        {
+            scene.RemoveMethodUnit(unit);
+            scene.RemoveMethodMainGroup(group);
+        }
+        Assert.Equal(["刪除不存在的MethodUnit!", "刪除不存在的MethodMainGroup!"], game.TakeErrors());
+        Assert.Equal((1, 1), (scene.methodUnitPool.GetPoolSize(), scene.methodGroupPool.GetPoolSize()));
+    }
+
+    [Fact]
+    public void A_new_scene_begins_without_any()
+    {
+        scene.AddMethodUnit(new Unit(updated, "one"));
+        scene.AddMethodUnit(new Unit(updated, "two"));
+        scene.AddMethodMainGroup(new MethodMainGroup());
+        scene.RemoveAllMethodUnit();
+        scene.RemoveAllMethodMainGroup();
+        scene.Update();
+        Assert.Empty(updated);
+        Assert.Equal((2, 1), (scene.methodUnitPool.GetPoolSize(), scene.methodGroupPool.GetPoolSize()));
+    }
+}
