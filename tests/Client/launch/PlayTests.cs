@@ -47,6 +47,9 @@ public sealed class PlayTests : IDisposable
             .MinBy(static cha => Vector3.Distance(cha.Transform.Position, At))!;
         world.Run.Tap(Camera.Main!.WorldToScreen(keeper.Transform.Position + Vector3.Up));
         Assert.Same(keeper, Self.GetTargetCha());
+        world.Run.Step(20);
+        world.Shoot("play-target");
+        Assert.True(PlayerControl.Instance!.targetEffect!.Active);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Scripting;
 // Missions that send the player to look at a place.
 public partial class PlayerControl
 {
-    const int LookAround = 5, LookForThing = 6, ChecksEvery = 20;
+    const int LookAround = 5, LookForThing = 6, ChecksEvery = 20, NoFigure = -1;
 
     public List<int> m_MissonIDList = [];
     int count;
@@ -42,6 +42,7 @@ public partial class PlayerControl
     {
         var message = (CG_Misssion_Update)PacketDistributed.CreatePacket(MessageID.PACKET_CG_MISSSION_UPDATE);
         message.SetMissionID((uint)mission);
+        message.SetWID(NoFigure);
         message.SetType((uint)type);
         message.SendPacket();
     }

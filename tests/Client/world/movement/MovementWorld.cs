@@ -59,14 +59,16 @@ sealed class MovementWorld : IDisposable
     }
 
     /// <summary>The moves reported since the last call.</summary>
-    public List<CG_Client_Obj_Move> TakeMoves()
+    public List<CG_Client_Obj_Move> TakeMoves() => Take<CG_Client_Obj_Move>(MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+
+    /// <summary>The messages of one kind that were sent since the last call.</summary>
+    public List<T> Take<T>(MessageID id) where T : PacketDistributed, new()
     {
-        const string head = "FE00";
-        var id = head + ((int)MessageID.PACKET_CG_CLIENT_OBJ_MOVE).ToString("X4");
-        var moves = sent.Frames.Where(frame => frame.StartsWith(id, StringComparison.Ordinal))
-            .Select(static frame => (CG_Client_Obj_Move)new CG_Client_Obj_Move().ParseFrom(Convert.FromHexString(frame[8..]))).ToList();
+        var head = "FE00" + ((int)id).ToString("X4");
+        var messages = sent.Frames.Where(frame => frame.StartsWith(head, StringComparison.Ordinal))
+            .Select(static frame => (T)new T().ParseFrom(Convert.FromHexString(frame[8..]))).ToList();
         sent.Frames.Clear();
-        return moves;
+        return messages;
     }
 
     public void Dispose()

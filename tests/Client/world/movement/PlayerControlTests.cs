@@ -114,6 +114,25 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
+    public void Explored_places_are_reported()
+    {
+        const int near = 5, far = 6, guarded = 7, thing = 30;
+        string Row(int id, int type, int x) =>
+            $$"""{ "Id": {{id}}, "MissionType": {{type}}, "ExploreSceneID": {{GameManager.gameManager.RunningScene}}, "ExploreX": {{x}}, "ExploreZ": 50, "EXploreRadius": 3 }""";
+        world.Game.Tables["MissionDictionary"] = $"[{Row(near, 5, 49)}, {Row(far, 5, 60)}, {Row(guarded, 6, 52)}]";
+        GCGame.Table.TableManager.Reset();
+        LuaManager.GetInstance().DoString($$"""
+            MissionManager = { GetAllMissionID = function() return { {{near}}, {{far}}, {{guarded}} } end, GetMissionState = function(id) return id == {{guarded}} and 2 or 1 end }
+            MissionManger = { GetClientObjIDCurOwnMission = function(id) return {{thing}} end }
+            """);
+        MovementWorld.Create(thing, GlobalDefine.ClientChaType.ClientCha_NPC, 52f, 50f);
+        for (var i = 0; i < 20; i++) world.Control.UpdateMission();
+        Assert.Equal([(near, 5u), (guarded, 6u)],
+            world.Take<CG_Misssion_Update>(MessageID.PACKET_CG_MISSSION_UPDATE).Select(static report => ((int)report.MissionID, report.Type)));
+        Assert.Null(ObjManager.Instance.GetObj(thing));
+    }
+
+    [Fact]
     public void Walking_leaves_no_garbage()
     {
         InputFeed.KeyDown('w');
