@@ -11,6 +11,7 @@ public class MaterialEffectController : Component
     public void SetQualityLevel(QualityLevel level) { }
     public void ResumeOnDispose() { }
     public void SetShadowDirection(float x, float y, float z) { }
+    public void RefreshShadowIntensity() { }
     public Vector3 GetOwnerPosition() => Transform.Position;
     public void NotifyGameObjectAttached(SceneObject attached) { }
     public void NotifyGameObjectDetached(SceneObject detached) { }

@@ -39,7 +39,8 @@ public class ActorObj : ClientCha
             if (actor != null)
             {
                 actor.Object.Active = true;
-                                return actor.Object;
+                actor.TakeSceneLight();
+                return actor.Object;
             }
         }
         return ObjManager.Instance.CreateAcotrObjModel(NoVisuals, 0, roleModelID, ++actorID);
@@ -48,15 +49,30 @@ public class ActorObj : ClientCha
     public static SceneObject? CreatePreLoadModel(int roleModelID) => ObjManager.Instance.CreatePreLoadActorObjModel(NoVisuals, 0, roleModelID, ++actorID);
     public static SceneObject? CreatePreLoadSceneNpc(int roleModelID) => ObjManager.Instance.CreateSceneNPCModel(NoVisuals, 0, roleModelID, ++actorID);
 
+    /// <summary>An actor that was made ahead stands in a scene that wasn't there yet.</summary>
+    void TakeSceneLight()
+    {
+        if (!EngineEffectsInterface.m_SceneMainLight.Lives(out var sun) || !materialeffectController.Lives(out var materials)) return;
+        var way = sun.Transform.Forward;
+        materials.SetShadowDirection(way.x, way.y, way.z);
+        materials.RefreshShadowIntensity();
+    }
+
     public void ReleaseByIsCacheObj()
     {
-        ObjManager.Instance.RemoveObj(objID, 0f);
+        LeaveRegistry();
         Destroy(Object);
+    }
+
+    /// <summary>Ids begin again with each scene: an actor that was made ahead may share its id with one that plays.</summary>
+    void LeaveRegistry()
+    {
+        if (objID > 0 && ReferenceEquals(ObjManager.Instance.GetObj(objID), this)) ObjManager.Instance.RemoveObj(objID, 0f);
     }
 
     public override void OnDestroyed()
     {
-        if (objID > 0) ObjManager.Instance.RemoveObj(objID, 0f);
+        LeaveRegistry();
         base.OnDestroyed();
     }
 }

@@ -64,14 +64,20 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
     public void NotifyVisibleStateChanged(ClientCha cha, bool isVisible)
     {
         if (isVisible) ShowModelListInView[cha.objID] = cha;
-        else ShowModelListInView.Remove(cha.objID);
+        else Uncount(cha);
+    }
+
+    /// <summary>Whoever came after a character that left may have its id.</summary>
+    void Uncount(ClientCha cha)
+    {
+        if (ShowModelListInView.TryGetValue(cha.objID, out var shown) && ReferenceEquals(shown, cha)) ShowModelListInView.Remove(cha.objID);
     }
 
     public void RemoveListNode(LinkedListNode<ClientCha>? node)
     {
         if (node == null) return;
         node.List?.Remove(node);
-        ShowModelListInView.Remove(node.Value.objID);
+        Uncount(node.Value);
     }
 
     /// <summary>Brings the number of shown players towards the limit.</summary>

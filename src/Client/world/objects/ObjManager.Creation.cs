@@ -27,6 +27,7 @@ public partial class ObjManager
         cha.Object.Name = data.m_ObjID.ToString();
         cha.OnWake();
         CreateNPCWlp_InitProperty(cha, data);
+        if (cha == null) return null;
         cha.OnStart();
         return cha;
     }

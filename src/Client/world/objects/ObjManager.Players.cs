@@ -40,6 +40,7 @@ public partial class ObjManager
         cha.OnWake();
         cha.Object.Active = true;
         CreateMainPlayerInternal_InitProperty(cha, data);
+        if (cha == null) return true;
         cha.OnStart();
         if (control == null) control = cha.Get<PlayerControl>();
         if (control == null) return true;
@@ -92,6 +93,7 @@ public partial class ObjManager
             lua.CallLuaFunctionScript("OnUIEvent", "PlayerFrameLogic", null, "UpdateData", null);
         }
         if (ExpLogic.Instance().Lives(out var experience)) experience.UpdateMsg();
+        if (root.Get<InitTest>() == null) root.Add<InitTest>();
         if (SceneSoundsMng.Instance.Lives(out var sounds)) sounds.SetTrans(cha.cachedTransform);
         LoginData.UpdateRoleSexInfo();
     }

@@ -51,6 +51,13 @@ public partial class ObjManager : Singleton<ObjManager>
             if (privateIDArray[bit]) DebugLogger.LogError($"私有ID({bit})重復！");
             privateIDArray[bit] = true;
         }
+        // Without its id nobody could take the former one away.
+        if (kind.TryGetValue(id, out var former) && former != null && !ReferenceEquals(former, obj))
+        {
+            DebugLogger.LogWaring($"Object {id} gives way to another one with its id.");
+            if (former is ClientCha) RemoveChaInternal(id, 0f);
+            else RemoveThing(kind, id);
+        }
         kind[id] = obj;
         return true;
     }

@@ -32,6 +32,12 @@ public sealed class AutoHideTests : IDisposable
         ObjManager.Instance.RemoveObj(11, 0f);
         Settle();
         Assert.Equal([13, 14, 15], Shown);
+
+        // Back before the former self is quite gone.
+        ObjManager.Instance.RemoveObj(14, 0f);
+        VillageWorld.Create(14, 14, role: 1);
+        Settle();
+        Assert.Equal([13, 14, 15], Shown);
     }
 
     [Fact]

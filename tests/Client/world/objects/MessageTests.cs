@@ -52,6 +52,7 @@ public sealed class MessageTests : IDisposable
         Assert.Equal("林夕", self.Name);
         Assert.Equal(PACKET_EXE.PACKET_EXE_ERROR, Handle<GC_CREATE_OBJHandler>(Figure(8, 1000)));
         Assert.Null(Find(8));
+        Assert.Single(world.Game.TakeErrors());
     }
 
     // What becomes of the figure: 0 untouched, 1 dead and there, 2 dead and going, 3 gone.
@@ -75,6 +76,24 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(fate < 2, Find(7) != null);
         world.Game.Step();
         Assert.Equal(fate, cha == null ? 3 : cha.IsDie() ? Find(7) != null ? 1 : 2 : 0);
+    }
+
+    [Fact]
+    public void A_partner_leaves_with_its_player()
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7, 5));
+        Handle<GC_CREATE_OBJHandler>(Figure(8));
+        (Find(7)!.myPartner, Find(8)!.myOwner) = (Find(8), Find(7));
+        Handle<GC_DESTROY_OBJHandler>(new GC_Destroy_Obj { WID = 7, NType = 1 });
+        Assert.True(Find(7) == null && Find(8) == null);
+    }
+
+    [Fact]
+    public void A_mark_of_a_false_player_stays()
+    {
+        Handle<GC_CREATE_OBJHandler>(Figure(7));
+        foreach (var (mark, id) in ((int, long)[])[(0, 4), (1, 5), (0, 6)]) Handle<GC_FAKEPLAYERHandler>(new GC_FakePlayer { ObjID = 7, IsFakePlayer = mark, LlCharID = id });
+        Assert.Equal((true, 5), (Find(7)!.isFakePlayer, Find(7)!.GetcharID()));
     }
 
     [Fact]
@@ -190,15 +209,20 @@ public sealed class MessageTests : IDisposable
     {
         Handle<GC_CREATE_OBJHandler>(Figure(1, 1000));
         foreach (var id in (uint[])[2, 2, 0x8000_0001, 6000, uint.MaxValue]) Handle<GC_CREATE_OBJHandler>(Figure(id, id));
+        Assert.Equal(PACKET_EXE.PACKET_EXE_ERROR, Handle<GC_CREATE_OBJHandler>(Figure(1)));
+        Handle<GC_SERVER_OBJ_MOVEHandler>(new GC_Server_Obj_Move { WID = 1, MoveType = (uint)PathFinder.MoveStatus.PullBack, Posx = uint.MaxValue, Posz = 7 });
         Handle<GC_CREATE_OBJHandler>(Figure(3, x: 900_000));
         Handle<GC_CREATE_OBJHandler>(Figure(4, x: unchecked((uint)-500)));
         Handle<GC_SERVER_OBJ_MOVEHandler>(new GC_Server_Obj_Move { WID = 99, MoveType = 16 });
         foreach (var type in Enumerable.Range(0, 40)) Handle<GC_SERVER_OBJ_MOVEHandler>(new GC_Server_Obj_Move { WID = 3, MoveType = (uint)type, Posx = uint.MaxValue, Posz = 7 });
+        world.Game.Step();
         Handle<GC_CREATE_ITEMHandler>(new GC_Create_Item { NID = 5, NModelID = 12345 });
         Handle<GC_CREATE_COLLECTOBJHandler>(new GC_Create_CollectObj { NID = 5, NAttrID = 12345 });
         for (uint id = 10; id < 10_010; id++) Handle<GC_CREATE_OBJHandler>(Figure(id));
         world.Game.Step(3);
-        Assert.Contains(world.Game.TakeErrors(), static fault => fault.Contains("outside the map"));
+        var faults = world.Game.TakeErrors();
+        Assert.InRange(faults.Length, 4, 100);
+        foreach (var part in (string[])["outside the map", "of kind 12345", "to somebody else", "5000 at most"]) Assert.Contains(faults, fault => fault.Contains(part));
         Assert.InRange(ObjManager.Instance.allClientChaIdInScene.Count, 1000, 5000);
 
         var from = VillageWorld.Self.Transform.Position;

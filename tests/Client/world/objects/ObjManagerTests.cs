@@ -37,6 +37,42 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_with_one_id_the_later_stays()
+    {
+        ClientItemObj first = new SceneObject("first").Add<ClientItemObj>(), second = new SceneObject("second").Add<ClientItemObj>();
+        Objects.AddObj(7, first);
+        Objects.AddObj(7, second);
+        var stranger = VillageWorld.Create(8);
+        var self = VillageWorld.CreateSelf(8);
+        world.Game.Step();
+        Assert.True(first == null && stranger == null);
+        Assert.Equal((second, self), (Objects.GetObj<ClientItemObj>(7), Objects.GetObj(8)));
+    }
+
+    [Fact]
+    public void Only_the_player_comes_along_from_scene_to_scene()
+    {
+        ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(7);
+        world.Game.Step(2);
+        var root = self.Object;
+        Objects.OnLeaveSceneAndGoGameScene();
+        world.Game.Step();
+        Assert.True(self == null && other == null && Objects.PlayerCha == null && ClientCI.GetClientCI()!.GetClientCha() == null);
+        Assert.False(root.Active);
+        Assert.Same(self, VillageWorld.CreateSelf(9));
+        Assert.True(self != null && root.ActiveInTree && ReferenceEquals(Objects.GetObj(9), self));
+
+        Objects.OnLeaveSceneAndGoGameScene();
+        Objects.CreateMainPlayer(new Obj_Init_Data { m_ObjID = 9, m_RoleAttrID = 12345 });
+        Assert.True(root == null && Objects.PlayerCha == null);
+        root = VillageWorld.CreateSelf(9).Object;
+        Objects.OnLeaveSceneAndGoGameScene();
+        Objects.OnLeaveSceneAndGoLoginScene();
+        world.Game.Step();
+        Assert.True(root == null);
+    }
+
+    [Fact]
     public void Whoever_left_comes_back_as_the_next_of_his_kind()
     {
         var first = VillageWorld.Create(7);
@@ -122,6 +158,24 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
+    public void The_players_double_looks_like_him_even_before_he_is_there()
+    {
+        var data = ClientCI.GetClientCI()!;
+        data.SetEquipVisualData([0, 0, 0, 0, 0, 6]);
+        data.SetAtb((int)CharAtb.ChgAtb_RoleAttrID, 1, 0);
+        data.SetAtb((int)CharAtb.ChgAtb_Profesion, 2, 0);
+        GameManager.gameManager.PlayerDataPool.currentRoleData.ModelVisualID = 0;
+        Assert.Equal((1, 2, 6), Look(ActorObj.CreateMainPlayerModel()));
+        var self = VillageWorld.CreateSelf();
+        self.chaProfession = 3;
+        self.SetEquipVisualData([0, 0, 0, 0, 0, 7]);
+        Assert.Equal((1, 3, 7), Look(ActorObj.CreateMainPlayerModel()));
+
+        static (int, int, int) Look(SceneObject? root) =>
+            root!.Get<ActorObj>().Lives(out var actor) ? (actor.objAttrID, actor.chaProfession, actor.chaEquipVisual[5]) : default;
+    }
+
+    [Fact]
     public void Actors_have_ids_of_their_own_and_are_never_kept()
     {
         var actor = ActorObj.CreateModel(4, false)!.Get<ActorObj>()!;
@@ -132,5 +186,12 @@ public sealed class ObjManagerTests : IDisposable
         Assert.Null(Objects.GetObj(65538));
         Assert.Null(Objects.GetOneCachedNpc(actor.objAttrID, new Obj_Init_Data()));
         Assert.Null(ActorObj.CreateModel(-1, false));
+
+        // Ids begin again with each scene, after its actors were made ahead.
+        var ahead = ActorObj.CreatePreLoadModel(4)!;
+        ActorObj.actorID--;
+        var playing = ActorObj.CreateModel(4, false)!.Get<ActorObj>();
+        EngineObject.DestroyNow(ahead);
+        Assert.Same(playing, Objects.GetObj(ActorObj.actorID));
     }
 }

@@ -18,8 +18,7 @@ public sealed partial class GC_CREATE_OBJHandler
     partial void Handle(GC_Create_Obj packet, ref PACKET_EXE result)
     {
         var isMainPlayer = (long)packet.CharID == ClientCha.MainPlayerCharID;
-        Make(packet, isMainPlayer);
-        if (!ObjManager.Instance.GetObj((int)packet.NID).Lives(out var cha))
+        if (!Make(packet, isMainPlayer).Lives(out var cha))
         {
             result = PACKET_EXE.PACKET_EXE_ERROR;
             return;
@@ -40,8 +39,11 @@ public sealed partial class GC_CREATE_OBJHandler
         if (LuaManager.IsValid() && ClientCI.GetClientCI()?.IsInDuelScn() == true) LuaManager.GetInstance().CallFunction("GameManagerLua.OnCreateObj", cha);
     }
 
-    static void Make(GC_Create_Obj packet, bool isMainPlayer)
+    /// <summary>Whoever has the id afterwards, new or known; none when the announcement can't be meant for him.</summary>
+    static ClientCha? Make(GC_Create_Obj packet, bool isMainPlayer)
     {
+        var id = (int)packet.NID;
+        if (!Announcements.Allows(id)) return null;
         var record = Obj_Init_Data.Instance;
         record.CleanUp();
         record.m_CurrState = (RoleState)packet.NCurrState;
@@ -50,17 +52,21 @@ public sealed partial class GC_CREATE_OBJHandler
         record.m_fX = packet.FPosX / 100f;
         record.m_fZ = packet.FPosY / 100f;
         record.m_fDir = packet.FDirRad / 100f;
-        record.m_ObjID = (int)packet.NID;
+        record.m_ObjID = id;
         record.m_RoleAttrID = (int)packet.NRoleAttrID;
         record.m_nProfession = (int)packet.NProfession;
         record.m_nSex = (int)packet.NSex;
         record.m_CharID = (long)packet.CharID;
         record.SetEquipVisuals(packet.nEquipModelIDList);
-        if (!Announcements.Allows(record.m_ObjID)) return;
-        Announcements.KeepInMap(record.m_ObjID, ref record.m_fX, ref record.m_fZ);
+        Announcements.KeepInMap(id, ref record.m_fX, ref record.m_fZ);
         if (isMainPlayer) MakeMainPlayer(packet, record);
         else if (packet.CharID != 0) ObjManager.Instance.CreateOtherPlayer(record);
         else ObjManager.Instance.CreateNPCWlp(record);
+        var cha = ObjManager.Instance.GetObj(id);
+        Announcements.Check(cha != null, id, record.m_RoleAttrID);
+        if (cha == null || cha.IsMainPlayer() == isMainPlayer) return cha;
+        Announcements.Complain($"The server gives the id {id} to the player and to somebody else.");
+        return null;
     }
 
     static void MakeMainPlayer(GC_Create_Obj packet, Obj_Init_Data record)
@@ -109,6 +115,7 @@ public sealed partial class GC_CREATE_ITEMHandler
         if (!Announcements.Allows(record.m_ObjID)) return;
         Announcements.KeepInMap(record.m_ObjID, ref record.m_fX, ref record.m_fZ);
         ObjManager.Instance.CreateItem(record);
+        Announcements.Check(ObjManager.Instance.allItemObjIdInScene.ContainsKey(packet.NID), packet.NID, packet.NModelID);
     }
 }
 
@@ -123,6 +130,7 @@ public sealed partial class GC_CREATE_COLLECTOBJHandler
         if (!Announcements.Allows(record.m_ObjID)) return;
         Announcements.KeepInMap(record.m_ObjID, ref record.m_fX, ref record.m_fZ);
         ObjManager.Instance.CreateCollectObj(record);
+        Announcements.Check(ObjManager.Instance.allCollectObjIdInScene.ContainsKey(packet.NID), packet.NID, packet.NAttrID);
     }
 }
 
@@ -133,30 +141,5 @@ public sealed partial class GC_FAKEPLAYERHandler
         if (packet.IsFakePlayer == 0 || !ObjManager.Instance.GetObj(packet.ObjID).Lives(out var cha)) return;
         cha.SetcharID(packet.LlCharID);
         cha.isFakePlayer = true;
-    }
-}
-
-/// <summary>What a server may put into a scene, and where.</summary>
-static class Announcements
-{
-    static SceneMng Map => Singleton<SceneMng>.Instance;
-
-    /// <summary>
-    /// The scene's limit bounds the ids of the server, and with them how much stands in the scene; the ids above it are the client's.
-    /// </summary>
-    public static bool Allows(int id)
-    {
-        if (id >= 0 && (Map.iScnMaxObjNum <= 0 || id <= Map.iScnMaxObjNum)) return true;
-        DebugLogger.LogError($"The server announces object {id}, but this scene has {Map.iScnMaxObjNum} at most.");
-        return false;
-    }
-
-    /// <summary>Nothing stands outside the map.</summary>
-    public static void KeepInMap(int id, ref float x, ref float z)
-    {
-        if (Map.MapWidth < 1 || x >= 0f && z >= 0f && x < Map.MapWidth && z < Map.MapDepth) return;
-        DebugLogger.LogError($"The server puts object {id} at ({x}, {z}), outside the map.");
-        x = Maths.Clamp(x, 1f, Map.MapWidth - 1);
-        z = Maths.Clamp(z, 1f, Map.MapDepth - 1);
     }
 }

@@ -22,11 +22,12 @@ public sealed partial class GC_SERVER_OBJ_MOVEHandler
             return;
         }
         float x = packet.Posx / 100f, z = packet.Posz / 100f;
+        Announcements.KeepInMap(cha.objID, ref x, ref z);
         var here = cha.transCached.Position;
         switch ((MoveStatus)packet.MoveType)
         {
             case MoveStatus.JoyStickMove when cha.IsMainPlayer():
-                cha.transCached.Position = new Vector3(x, GetHeight(packet.Posx / 100, packet.Posz / 100), z);
+                cha.transCached.Position = new Vector3(x, GetHeight((int)x, (int)z), z);
                 break;
             case MoveStatus.JoyStickMove:
                 Step(cha, packet, x, z);
