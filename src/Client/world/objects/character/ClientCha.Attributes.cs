@@ -12,7 +12,7 @@ public partial class ClientCha
     public float chaSpeed = 6f, maxHitPoint = 1600f, hitPoint = 1600f, maxManaPoint = 500f, manaPoint = 500f;
     public float maxRagePoint = 9999f, ragePoint, maxPZPoint = 100f, pzPoint, defPoint = 5f;
 
-    int[] iAtb = new int[AttributeCount];
+    readonly int[] iAtb = new int[AttributeCount];
     int m_iGroup, m_PKMode, m_GroupID;
     ClientChaTongInfo? m_tongInfo;
 

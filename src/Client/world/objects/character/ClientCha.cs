@@ -28,7 +28,7 @@ public partial class ClientCha : ModelObjWLP
     public static float timebase;
 
     /// <summary>Milliseconds on the server's clock.</summary>
-    public static double CurrentTime() => Clock.UnscaledNow * 1000.0 + timesvr - timebase;
+    public static float CurrentTime() => Clock.UnscaledNow * 1000f + timesvr - timebase;
 
     /// <summary>What the last server said counts no more.</summary>
     internal static void Forget()
