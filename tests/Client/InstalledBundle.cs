@@ -13,5 +13,5 @@ internal static class InstalledBundle
         BundleFormat.Write(to, name, [], assets);
     }
 
-    public static PackedAsset Template(string name, string text) => PackedAsset.Pack(name, "template", Encoding.UTF8.GetBytes(text));
+    public static PackedAsset Template(string name, string text = """{ "name": "thing" }""") => PackedAsset.Pack(name, "template", Encoding.UTF8.GetBytes(text));
 }

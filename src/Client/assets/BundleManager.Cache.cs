@@ -40,17 +40,14 @@ public static partial class BundleManager
     static IEnumerator ProcessLoad(Bundle? bundle, ModelLoadData request, BundleLoadedCache? known)
     {
         var name = request.m_modelName;
-        var entry = known ?? cachePool.New();
-        if (known is null) entry.BundleType = request.m_loadType;
         if (bundle == null)
         {
             m_dicSingleBundleRef.Remove(name);
             ReportMissing(name);
-            if (known is null) cachePool.Store(entry);
             Finish(request, null);
             yield break;
         }
-        entry.cachedAssetBundle = bundle;
+        var entry = known ?? cachePool.New();
         if (request.m_loadType == ModelLoadData.LoadType.ANIMATION)
         {
             entry.AnimDic = [];
@@ -58,21 +55,31 @@ public static partial class BundleManager
         else
         {
             var (asset, type, priority) = Wanted(bundle, request);
-            if (AsyncLoadAsset)
-            {
-                var reading = bundle.ReadAsync(asset, type, priority);
-                yield return reading;
-                entry.ModelOrEffect = reading.Asset;
-            }
-            else
-            {
-                entry.ModelOrEffect = bundle.Read(asset, type);
-            }
+            yield return ReadAsset(bundle, asset, type, priority, read => entry.ModelOrEffect = read);
         }
-        if (known is not null) known.refCount--;
-        else m_dicSingleBundleCache[name] = entry;
-        m_dicSingleBundleRef.Remove(name);
+        if (known is not null)
+        {
+            known.refCount--;
+        }
+        else
+        {
+            (entry.BundleType, entry.cachedAssetBundle) = (request.m_loadType, bundle);
+            m_dicSingleBundleCache[name] = entry;
+            m_dicSingleBundleRef.Remove(name);
+        }
         Finish(request, entry.ModelOrEffect);
+    }
+
+    static IEnumerator ReadAsset(Bundle bundle, string asset, Type type, int priority, Action<EngineObject?> take)
+    {
+        if (!AsyncLoadAsset)
+        {
+            take(bundle.Read(asset, type));
+            yield break;
+        }
+        var reading = bundle.ReadAsync(asset, type, priority);
+        yield return reading;
+        take(reading.Asset);
     }
 
     static (string Asset, Type Type, int Priority) Wanted(Bundle bundle, ModelLoadData request)
@@ -111,13 +118,13 @@ public static partial class BundleManager
         entry.refCount--;
         if (entry.refCount >= 1 || entry.cachedAssetBundle == null || !entry.CountsHolders) return;
         if (m_dicSingleBundleRef.Contains(key)) entry.refCount = Math.Max(entry.refCount, 0);
-        else Forget(key, entry);
+        else CloseSingle(key, entry);
     }
 
     /// <summary>Closes one bundle now, whoever holds it.</summary>
     public static void ReleaseCachedBundle(string bundleName)
     {
-        if (m_dicSingleBundleCache.TryGetValue(bundleName, out var entry) && !m_dicSingleBundleRef.Contains(bundleName)) Forget(bundleName, entry);
+        if (m_dicSingleBundleCache.TryGetValue(bundleName, out var entry) && !m_dicSingleBundleRef.Contains(bundleName)) CloseSingle(bundleName, entry);
     }
 
     /// <summary>Closes what nobody holds.</summary>
@@ -131,11 +138,11 @@ public static partial class BundleManager
     static int ReleaseUnheld()
     {
         var unheld = m_dicSingleBundleCache.Where(static e => e.Value.refCount <= 0 && e.Value.CountsHolders).ToArray();
-        foreach (var (name, entry) in unheld) Forget(name, entry);
+        foreach (var (name, entry) in unheld) CloseSingle(name, entry);
         return unheld.Length;
     }
 
-    static void Forget(string name, BundleLoadedCache entry)
+    static void CloseSingle(string name, BundleLoadedCache entry)
     {
         m_dicSingleBundleCache.Remove(name);
         if (entry.cachedAssetBundle == null) return;

@@ -41,22 +41,28 @@ public static partial class BundleManager
     static IEnumerator LoadCommon(CommonBundleType type, List<Bundle> list, string folder, string file, Action<Bundle>? extra = null)
     {
         while (m_InLoadingBundleType.Contains(type)) yield return Wait.Frame;
-        list.RemoveAll(static bundle => bundle == null);
         if (list.Count > 0) yield break;
         m_InLoadingBundleType.Add(type);
         var opening = Bundle.OpenAsync(GetLoadFromFileUrl(folder, file, ""));
         yield return opening;
         m_InLoadingBundleType.Remove(type);
-        if (opening.Bundle == null) yield break;
+        if (opening.Bundle == null)
+        {
+            DebugLogger.LogWaring($"The window bundle {file} can't be opened.");
+            yield break;
+        }
         list.Add(opening.Bundle);
         extra?.Invoke(opening.Bundle);
     }
 
     public static IEnumerator LoadMainBaseUI()
     {
+        while (m_InLoadingBundleType.Contains(CommonBundleType.BundleUIMenuBarType)) yield return Wait.Frame;
         if (m_BundleMainBaseUI.Count > 0) yield break;
+        m_InLoadingBundleType.Add(CommonBundleType.BundleUIMenuBarType);
         yield return LoadUIBundle(UIMainBaseNamePrefix, true, false);
-        if (m_UIBundleCache.TryGetValue(UIMainBaseNamePrefix, out var cached) && m_BundleMainBaseUI.Count == 0) m_BundleMainBaseUI.Add(cached.UICachedAssetBundle!);
+        m_InLoadingBundleType.Remove(CommonBundleType.BundleUIMenuBarType);
+        if (m_UIBundleCache.TryGetValue(UIMainBaseNamePrefix, out var cached)) m_BundleMainBaseUI.Add(cached.UICachedAssetBundle!);
     }
 
     public static void ReleaseMainBaseUI()

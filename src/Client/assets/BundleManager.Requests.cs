@@ -31,7 +31,7 @@ public static partial class BundleManager
     }
 
     static readonly ObjectPoolWithReset<ModelLoadData> requestPool = new(20, 0);
-    static Queue<ModelLoadData> m_loadBundleQueue = new();
+    static readonly Queue<ModelLoadData> m_loadBundleQueue = new();
 
     public static void LoadModelInQueue(string modelName, bool stopOnChgScn, LoadSingleFinish? delFinish, object? param1 = null, object? param2 = null,
         object? param3 = null, bool isLoadLod = false)
@@ -67,7 +67,15 @@ public static partial class BundleManager
     }
 
     /// <summary>Drops the requests that belong to the scene that goes.</summary>
-    public static void CleanBundleLoadQueue() => m_loadBundleQueue = new Queue<ModelLoadData>(m_loadBundleQueue.Where(static r => !r.m_stopOnChgScn));
+    public static void CleanBundleLoadQueue()
+    {
+        for (var left = m_loadBundleQueue.Count; left > 0; left--)
+        {
+            var request = m_loadBundleQueue.Dequeue();
+            if (request.m_stopOnChgScn) requestPool.Store(request);
+            else m_loadBundleQueue.Enqueue(request);
+        }
+    }
 
     static void Ask(string name, bool stopOnChgScn, LoadSingleFinish? delFinish, object? p1, object? p2, object? p3, ModelLoadData.LoadType type)
     {
@@ -83,14 +91,18 @@ public static partial class BundleManager
         m_loadBundleQueue.Enqueue(request);
     }
 
-    /// <summary>
-    /// A preload that waited for its first use lets go only after the user was called: it may hold the only reference.
-    /// </summary>
     static void Answer(string name, BundleLoadedCache cached, LoadSingleFinish delFinish, object? p1, object? p2, object? p3)
     {
-        var firstUse = cached.preLoadTimeType == LifeTimeType.ForFirstUse;
+        if (cached.preLoadTimeType != LifeTimeType.ForFirstUse)
+        {
+            Call(delFinish, name, cached.ModelOrEffect, p1, p2, p3);
+            return;
+        }
+        // The preload lets go now, and may have been the only holder: the asset must outlast the call.
+        cached.refCount++;
+        BundlePreLoadManager.Instance.ReleasePreLoadAssetForFirstUse(name);
         Call(delFinish, name, cached.ModelOrEffect, p1, p2, p3);
-        if (firstUse) BundlePreLoadManager.Instance.ReleasePreLoadAssetForFirstUse(name);
+        DecreaseBundleAssetsRef(name);
     }
 
     static void Call(LoadSingleFinish? delFinish, string name, EngineObject? asset, object? p1, object? p2, object? p3)

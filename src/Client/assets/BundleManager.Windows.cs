@@ -53,38 +53,39 @@ public static partial class BundleManager
     /// <summary>Loads a window's template with all that it needs.</summary>
     public static IEnumerator LoadUI(UIPathData uiData, LoadBundleFinish? delFinish, UIManager.OnOpenUIDelegate? param1, object? param2, bool IsLoadItem)
     {
-        var inLogin = GameManager.gameManager.RunningScene == 0;
         yield return LoadFontUI();
         yield return LoadLoginCommonUI();
-        if (!inLogin) yield return LoadCommonUI();
-        yield return inLogin && GameManager.gameManager.OnLineState ? LoadLoginUI() : LoadMainUI();
+        if (!InLogin) yield return LoadCommonUI();
+        yield return InLogin && GameManager.gameManager.OnLineState ? LoadLoginUI() : LoadMainUI();
 
         var name = uiData.BundleName.ToLowerInvariant();
         yield return LoadUIBundle(name, true, true);
         EngineObject? template = null;
-        if (m_UIBundleCache.TryGetValue(name, out var cached) && cached.UICachedAssetBundle != null)
+        if (m_UIBundleCache.TryGetValue(name, out var cached))
+            yield return ReadAsset(cached.UICachedAssetBundle!, uiData.name, typeof(Template), 0, read => template = read);
+        try
         {
-            if (AsyncLoadAsset)
-            {
-                var reading = cached.UICachedAssetBundle.ReadAsync(uiData.name, typeof(Template));
-                yield return reading;
-                template = reading.Asset;
-            }
-            else
-            {
-                template = cached.UICachedAssetBundle.Read<Template>(uiData.name);
-            }
+            delFinish?.Invoke(uiData, template, param1, param2);
         }
-        delFinish?.Invoke(uiData, template, param1, param2);
-        // Whoever uses an item's template holds its bundle; the load itself does not.
-        if (IsLoadItem) ReleaseOneUIBundle(name);
+        finally
+        {
+            // Whoever uses an item's template holds its bundle; the load itself does not.
+            if (IsLoadItem) ReleaseOneUIBundle(name);
+        }
     }
 
+    static bool InLogin => GameManager.gameManager.RunningScene == 0;
+
+    /// <summary>Opens a window bundle, or takes one more reference to it.</summary>
     public static IEnumerator LoadUIBundle(string bundleName, bool needDependency, bool isAync)
     {
         while (!m_BundleUILoadingList.Add(bundleName)) yield return Wait.Frame;
         var dependencies = needDependency ? DependenciesOf(bundleName) : [];
-        foreach (var dependency in dependencies) yield return LoadUIBundle(dependency, false, true);
+        foreach (var dependency in dependencies)
+        {
+            yield return LoadUIBundle(dependency, false, true);
+            if (!m_UIBundleCache.ContainsKey(dependency)) DebugLogger.LogWaring("Add RefCount failed: " + dependency);
+        }
 
         if (m_UIBundleCache.TryGetValue(bundleName, out var cached))
         {
@@ -105,7 +106,7 @@ public static partial class BundleManager
         {
             bundle = Bundle.Open(path);
         }
-        if (bundle != null && bundleName.Length > 0)
+        if (bundle != null)
         {
             var entry = windowPool.New();
             entry.UIBundleRefCount = 1;
@@ -115,6 +116,7 @@ public static partial class BundleManager
         }
         else
         {
+            DebugLogger.LogWaring($"The window bundle {path} can't be opened.");
             foreach (var dependency in dependencies) DropSingle(dependency);
         }
         m_BundleUILoadingList.Remove(bundleName);
@@ -157,9 +159,7 @@ public static partial class BundleManager
     /// <summary>Follows the destruction of a window: its objects go first, then its bundle, then what the scripts held.</summary>
     public static IEnumerator OnUIDestroy(string uiName, UIPathData.DestoryAndGCType type, bool IsLoadUIItem)
     {
-        yield return Wait.Frame;
-        if (UIPathData.GetUIPathDataByPrefabStr(uiName) is { } uiData) ReleaseOneUIBundle(uiData.BundleName);
-        yield return Wait.Frame;
+        yield return ReleaseAfterWindow(uiName);
         if (type is UIPathData.DestoryAndGCType.Destory_Lua_GC or UIPathData.DestoryAndGCType.Destory_Lua_GC_UnloadUnusedAssets
             && (TableManager.GetConfigForClientAndServerByID(MemoryLimitRow, 0) is not { } limit || Device.Memory <= limit.Value))
             CollectScripts();
@@ -169,10 +169,15 @@ public static partial class BundleManager
 
     public static IEnumerator OnReleaseLoadItemUIBundle(string BundleName)
     {
-        yield return Wait.Frame;
-        if (UIPathData.GetUIPathDataByPrefabStr(BundleName) is { } uiData) ReleaseOneUIBundle(uiData.BundleName);
-        yield return Wait.Frame;
+        yield return ReleaseAfterWindow(BundleName);
         CollectScripts();
+    }
+
+    static IEnumerator ReleaseAfterWindow(string uiName)
+    {
+        yield return Wait.Frame;
+        if (UIPathData.GetUIPathDataByPrefabStr(uiName) is { } uiData) ReleaseOneUIBundle(uiData.BundleName);
+        yield return Wait.Frame;
     }
 
     static void CollectScripts()

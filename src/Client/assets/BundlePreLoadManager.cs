@@ -69,18 +69,17 @@ public class BundlePreLoadManager
         }
     }
 
-    static string ProfessionName()
-    {
-        var model = ClientCI.GetClientCI()?.iAtbModelID ?? 0;
-        return ((GlobalDefine.Profession)Utils.GetProfessionID(model)).ToString().ToLowerInvariant();
-    }
+    /// <summary>Of the role that was chosen: its character comes only after the scene.</summary>
+    static string ProfessionName() => ((GlobalDefine.Profession)GameManager.gameManager.PlayerDataPool.Profession).ToString().ToLowerInvariant();
 
     void AddSceneNpc(Tab_ClientPreLoadBundleConfig row)
     {
         if (!ActorOn(ActorObj.CreatePreLoadSceneNpc(row.BundleConfigID)).Lives(out var figure)) return;
-        figure.GetGroup = SceneNpcCamp;
+        figure.SetIsPlayer(false);
         figure.SetPositionWLP(row.PositionX, row.PositionY);
         figure.SetChaRotation(new Vector3(0f, row.Rotation, 0f), true, true);
+        figure.GetGroup = SceneNpcCamp;
+        figure.SetDie(false, false);
         SceneNPCObj.Add(figure);
     }
 

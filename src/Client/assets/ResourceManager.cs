@@ -20,7 +20,13 @@ public class ResourceManager : Component
 
     public static SceneObject? InstantiateResource(string resPath, string szKey = "", Type? systemTypeInstance = null)
     {
-        var instance = SceneObject.Copy(BuiltIn.Load(resPath, systemTypeInstance));
+        var template = BuiltIn.Load(resPath, systemTypeInstance);
+        if (template == null)
+        {
+            DebugLogger.LogWaring($"The built-in template {resPath} is missing.");
+            return null;
+        }
+        var instance = SceneObject.Copy(template);
         if (instance == null) return null;
         m_ResourceInstantCounter[szKey] = m_ResourceInstantCounter.GetValueOrDefault(szKey) + 1;
         if (szKey.Length > 0) instance.Name = szKey;
@@ -60,7 +66,11 @@ public class ResourceManager : Component
     public static SceneObject? LoadMessageIcon(SceneObject? detailBandRoot) => LoadItem("MessageIcon", detailBandRoot, "MessageIcon");
 
     public static void LoadBackCamera() { }
-    public static void OnLoadBackCameraOver(EngineObject? resObj, object? param) => SceneObject.Copy(resObj);
+
+    public static void OnLoadBackCameraOver(EngineObject? resObj, object? param)
+    {
+        if (resObj != null) SceneObject.Copy(resObj);
+    }
 
     static SceneObject? LoadItem(string template, SceneObject? parent, string name)
     {

@@ -3,23 +3,12 @@ using Engine;
 /// <summary>Bundles are opened once, counted, and closed when nobody holds them.</summary>
 public sealed class BundleManagerTests : IDisposable
 {
-    readonly GameFixture game = new(new()
-    {
-        ["Effects"] = """[{ "EffectID": 5, "EffectPathLow": "spark" }]""",
-        ["ClientPreLoadBundleConfig"] = """
-            [{ "Id": 101, "BundleConfigID": 5, "BundleType": 1, "PreLoadType": 1, "LifeTime": 1 },
-             { "Id": 102, "BundleConfigID": 1, "BundleType": 4 }, { "Id": 102, "BundleConfigID": 2, "BundleType": 4 },
-             { "Id": 103, "BundleConfigID": 1, "BundleType": 6, "LifeTime": 2 }]
-            """,
-        ["CutScenePath"] = """[{ "Id": 1, "Path": "told" }, { "Id": 2, "Path": "lost" }]""",
-        ["RoleModel"] = """[{ "Id": 1, "ResPath": "nobody" }]""",
-    }, content: PackedContent.Folder);
+    readonly GameFixture game = new(content: PackedContent.Folder);
     readonly List<EngineObject?> arrived = [];
 
     public void Dispose() => game.Dispose();
 
-    static void Pack(string folder, string name) =>
-        InstalledBundle.Write(folder, name, InstalledBundle.Template(BundleManager.GetAssetName(name), """{ "name": "thing" }"""));
+    static void Pack(string folder, string name) => InstalledBundle.Write(folder, name, InstalledBundle.Template(BundleManager.GetAssetName(name)));
 
     void Take(string name, EngineObject? asset, object? a, object? b, object? c) => arrived.Add(asset);
 
@@ -38,7 +27,6 @@ public sealed class BundleManagerTests : IDisposable
         Assert.True(arrived[0] != null);
         BundleManager.DecreaseBundleAssetsRef("Beasts/Wolf");
         Assert.True(arrived[0] == null);
-        game.TakeErrors();
     }
 
     [Fact]
@@ -54,22 +42,6 @@ public sealed class BundleManagerTests : IDisposable
         Assert.Single(arrived);
         BundleManager.ReleaseSingleBundle();
         Assert.True(arrived[0] == null);
-        game.TakeErrors();
-    }
-
-    [Fact]
-    public void A_preload_for_the_first_use_holds_until_its_user_was_called()
-    {
-        Pack(BundleManager.PathEffectPrefab, "spark");
-        Assert.True(BundlePreLoadManager.Instance.PreLoadBundle_ChangeSceneType(101));
-        game.Step(20);
-        BundleManager.LoadEffectInQueue("spark", true, (name, asset, _, _, _) =>
-        {
-            BundleManager.IncreaseBundleAssetsRef(name);
-            arrived.Add(asset);
-        });
-        Assert.True(arrived.Count == 1 && arrived[0] != null);
-        game.TakeErrors();
     }
 
     [Fact]
@@ -82,46 +54,43 @@ public sealed class BundleManagerTests : IDisposable
         BundleManager.LoadModelInQueue("wolf", true, Take);
         Assert.True(game.StepUntil(() => arrived.Count == 2));
         Assert.True(arrived[1] != null);
-        game.TakeErrors();
     }
 
     [Fact]
-    public void Cutscenes_made_ahead_go_when_nobody_wants_them_and_lost_ones_never_come()
+    public void A_reduced_model_is_taken_where_there_is_one()
+    {
+        InstalledBundle.Write(BundleManager.PathModelPrefab, "wolf",
+            InstalledBundle.Template("wolf"), InstalledBundle.Template("wolf_Lod1", """{ "name": "small" }"""));
+        BundleManager.LoadModelInQueue("wolf", true, Take);
+        Assert.True(game.StepUntil(() => arrived.Count == 1));
+        Assert.Equal("small", arrived[0]!.Name);
+    }
+
+    [Fact]
+    public void A_cutscene_stays_until_it_is_released_by_name()
     {
         Pack(BundleManager.PathCutscenePrefab, "told");
-        BundlePreLoadManager.Instance.PreLoadBundle_ChangeSceneType(102);
-        game.Step(20);
-        Assert.True(SceneObject.Find("thing(Clone)") != null);
-        Assert.Null(BundlePreLoadManager.Instance.GetCutSceneObj(2));
-        BundlePreLoadManager.Instance.ReleaseBundle_ChangeSceneType();
-        game.Step();
-        Assert.True(SceneObject.Find("thing(Clone)") == null);
-        game.TakeErrors();
+        BundleManager.LoadCutsceneInQueue("told", true, Take);
+        Assert.True(game.StepUntil(() => arrived.Count == 1));
+        BundleManager.DecreaseBundleAssetsRef("told");
+        BundleManager.ReleaseSingleBundle();
+        Assert.True(arrived[0] != null);
+        BundleManager.ReleaseCachedBundle("told");
+        Assert.True(arrived[0] == null);
     }
 
     [Fact]
-    public void A_figure_without_a_body_holds_nobody_up()
+    public void Scripts_load_and_hold_pictures()
     {
-        Assert.True(BundlePreLoadManager.Instance.PreLoadBundle_ChangeSceneType(103));
-        Assert.NotEmpty(BundlePreLoadManager.Instance.ActorObjDic[1]);
-        Assert.False(BundlePreLoadManager.Instance.HasLoadComplete());
+        InstalledBundle.Write(BundleManager.PathTextureData, "Card/Fox", PackedAsset.Pack("Fox", "picture", new Picture(4, 2).Pack()));
+        var scripts = LuaManager.GetInstance();
+        scripts.DoString<double>("""
+            TextureManager.LoadTexture("Card/Fox", true, function(path, picture, card) TextureManager.IncreaseBundleRef(path) fox = picture kind = card end, "rare")
+            return 0
+            """);
         game.Step(20);
-        Assert.True(BundlePreLoadManager.Instance.HasLoadComplete());
-        Assert.Contains("The body nobody can't be built.", game.TakeErrors());
-    }
-
-    [Theory]
-    [InlineData(0, 2)]
-    [InlineData(11, 2)]
-    [InlineData(12, 3)]
-    [InlineData(20, 2)]
-    public void Damaged_or_unknown_ciphers_open_nothing(int length, byte cipher)
-    {
-        TrvnDecrypt.Keys[2] = (new byte[16], new byte[16]);
-        var data = new byte[length];
-        if (length > 0) data[0] = cipher;
-        Assert.Null(TrvnDecrypt.Decrypt(data));
-        TrvnDecrypt.Keys.Clear();
+        BundleManager.ReleaseSingleBundle();
+        Assert.Equal("4 rare", scripts.DoString<string>("return fox.Width .. ' ' .. kind"));
     }
 
     [Fact]

@@ -38,6 +38,17 @@ public sealed class WindowBundleTests : IDisposable
     }
 
     [Fact]
+    public void The_main_windows_are_held_once_however_often_they_are_asked_for()
+    {
+        world.Pack(UIInfo.JoyStickRoot);
+        for (var i = 0; i < 2; i++) GameManager.gameManager.StartTask(BundleManager.LoadMainBaseUI());
+        world.Step();
+        Assert.True(AreOpen("mainbaseui"));
+        BundleManager.ReleaseMainBaseUI();
+        Assert.False(AreOpen("mainbaseui"));
+    }
+
+    [Fact]
     public void Back_at_the_login_only_the_name_plates_stay_with_what_they_need()
     {
         foreach (var item in (UIPathData[])[UIInfo.CountUI, UIInfo.HeadInfoItem]) UIManager.LoadItem(item, null, null, false);

@@ -1,0 +1,92 @@
+using Engine;
+
+/// <summary>What a table names is loaded before its scene opens, and held as long as the table says.</summary>
+public sealed class BundlePreLoadManagerTests : IDisposable
+{
+    const int Spark = 101, Cutscenes = 102, Bodiless = 103, Villager = 104;
+
+    readonly GameFixture game = new(new()
+    {
+        ["Effects"] = """[{ "EffectID": 5, "EffectPathLow": "spark" }]""",
+        ["ClientPreLoadBundleConfig"] = """
+            [{ "Id": 101, "BundleConfigID": 5, "BundleType": 1, "PreLoadType": 1, "LifeTime": 1 },
+             { "Id": 102, "BundleConfigID": 1, "BundleType": 4 }, { "Id": 102, "BundleConfigID": 2, "BundleType": 4 },
+             { "Id": 103, "BundleConfigID": 1, "BundleType": 6, "LifeTime": 2 },
+             { "Id": 104, "BundleConfigID": 1, "BundleType": 5, "PositionX": 7, "PositionY": 9, "Rotation": 90 }]
+            """,
+        ["CutScenePath"] = """[{ "Id": 1, "Path": "told_", "CutSceneType": 1 }, { "Id": 2, "Path": "lost" }]""",
+        ["RoleModel"] = """[{ "Id": 1, "ResPath": "nobody" }]""",
+    }, content: PackedContent.Folder);
+
+    static BundlePreLoadManager Preloads => BundlePreLoadManager.Instance;
+
+    public void Dispose() => game.Dispose();
+
+    static void Pack(string folder, string name) => InstalledBundle.Write(folder, name, InstalledBundle.Template(name));
+
+    [Fact]
+    public void An_effect_for_its_first_use_is_held_until_its_user_was_called()
+    {
+        Pack(BundleManager.PathEffectPrefab, "spark");
+        EngineObject? effect = null;
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Assert.True(Preloads.PreLoadBundle_ChangeSceneType(Spark));
+            game.Step(20);
+            // The user of the first visit lets go during the second one.
+            if (effect != null) BundleManager.DecreaseBundleAssetsRef("spark");
+            effect = null;
+            BundleManager.LoadEffectInQueue("spark", true, (name, asset, _, _, _) =>
+            {
+                BundleManager.IncreaseBundleAssetsRef(name);
+                effect = asset;
+            });
+            Assert.True(effect != null);
+            Preloads.ReleaseBundle_ChangeSceneType();
+        }
+        BundleManager.DecreaseBundleAssetsRef("spark");
+        Assert.True(effect == null);
+    }
+
+    [Fact]
+    public void Cutscenes_made_ahead_fit_the_chosen_role_and_go_when_nobody_wants_them()
+    {
+        GameManager.gameManager.PlayerDataPool.currentRoleData.ModelVisualID = 2;
+        Pack(BundleManager.PathCutscenePrefab, "told_profession_jianke");
+        Preloads.PreLoadBundle_ChangeSceneType(Cutscenes);
+        game.Step(20);
+        Assert.Contains("load single assetbundle none :lost", game.TakeErrors());
+        Assert.Null(Preloads.GetCutSceneObj(2));
+        Assert.True(SceneObject.Find("thing(Clone)") != null);
+        Preloads.ReleaseBundle_ChangeSceneType();
+        game.Step();
+        Assert.True(SceneObject.Find("thing(Clone)") == null);
+    }
+
+    [Fact]
+    public void A_figure_without_a_body_holds_nobody_up()
+    {
+        Assert.True(Preloads.PreLoadBundle_ChangeSceneType(Bodiless));
+        Assert.NotEmpty(Preloads.ActorObjDic[1]);
+        Assert.False(Preloads.HasLoadComplete());
+        game.Step(20);
+        Assert.True(Preloads.HasLoadComplete());
+        Assert.Contains("The body nobody can't be built.", game.TakeErrors());
+    }
+
+    [Fact]
+    public void A_figure_of_the_scene_waits_there_until_the_next_one()
+    {
+        GameManager.gameManager.SceneNpcRoot = GameManager.gameManager.Object;
+        Preloads.PreLoadBundle_ChangeSceneType(Villager);
+        Scenes.Load("LoadingScene_1");
+        game.Step(20);
+        var figure = Assert.Single(SceneObject.FindAll<ActorObj>(inactive: false));
+        Assert.Equal((7f, 9f, 90f), (figure.Transform.Position.x, figure.Transform.Position.z, MathF.Round(figure.Transform.Euler.y)));
+        Assert.Equal((false, false, 9), (figure.IsPlayer(), figure.IsDie(), figure.GetGroup));
+        Preloads.ReleaseBundle_ChangeSceneType();
+        game.Step();
+        Assert.True(figure == null);
+        game.TakeErrors();
+    }
+}
