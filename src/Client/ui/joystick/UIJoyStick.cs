@@ -96,7 +96,7 @@ public class UIJoyStick : Component, INewBieGuide
     public override void OnFrame()
     {
         var camera = WindowCamera;
-        if (!mbPress || targetStick == null || camera == null) return;
+        if (!mbPress || !IsComplete || camera == null) return;
         if (Tracked() is not { } touch)
         {
             if (Nearest(camera.WorldToScreen(targetSprites.Transform.Position)) is not { } near) return;

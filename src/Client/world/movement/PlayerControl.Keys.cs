@@ -33,23 +33,21 @@ public partial class PlayerControl
         lastKeyBoardTime = Clock.Now;
         for (var i = 0; i < held.Count; i++)
         {
-            switch ((KeyBoardManager.keyIndexEnum)KeyBoardManager.Instance().GetkeyIndex(held[i]))
-            {
-                case KeyBoardManager.keyIndexEnum.SKILL_NORMAL_ATTACK:
-                    PressSkillButton(NormalAttack, true);
-                    break;
-                case KeyBoardManager.keyIndexEnum.SKILL_SIDEWAY:
-                    PressSkillButton(SideStep, false);
-                    break;
-                case KeyBoardManager.keyIndexEnum.SKILL_QIBAO_BISHA:
-                    PressSkillButton(SkillBarLogic.Instance().Lives(out var bar) && bar.IsShowQibao() ? LightSkill : Ultimate, true);
-                    break;
-                case >= KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1 and <= KeyBoardManager.keyIndexEnum.SKILL_CONFIG_8 and var key:
-                    PressSkillButton(key - KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1, true);
-                    break;
-            }
+            if (SlotOf((KeyBoardManager.keyIndexEnum)KeyBoardManager.Instance().GetkeyIndex(held[i])) is not { } slot) continue;
+            // A key that stays down goes on casting, but tells only once that mana is lacking.
+            if (InputState.KeyPressed(held[i])) PressSkillButton(slot, slot != SideStep);
+            else OnSkillButton(slot, slot != SideStep, false, Vector3.Zero);
         }
     }
+
+    static int? SlotOf(KeyBoardManager.keyIndexEnum key) => key switch
+    {
+        KeyBoardManager.keyIndexEnum.SKILL_NORMAL_ATTACK => NormalAttack,
+        KeyBoardManager.keyIndexEnum.SKILL_SIDEWAY => SideStep,
+        KeyBoardManager.keyIndexEnum.SKILL_QIBAO_BISHA => SkillBarLogic.Instance().Lives(out var bar) && bar.IsShowQibao() ? LightSkill : Ultimate,
+        >= KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1 and <= KeyBoardManager.keyIndexEnum.SKILL_CONFIG_8 => key - KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1,
+        _ => null,
+    };
 
     public void OnKeyBoardUseSkill(int skillIndex, bool scanTarget, bool isReuseSkill)
     {

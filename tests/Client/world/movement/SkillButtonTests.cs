@@ -35,10 +35,8 @@ public sealed class SkillButtonTests : IDisposable
     [InlineData("list", 304)]
     public void A_refused_press_is_tried_again_for_a_moment_as_what_it_was(string place, int group)
     {
-        var skills = GameManager.gameManager.MethodManager.modelPlayerSkillPool;
-        skills[40] = new ModelPlayerSkill { skillID = 40, skillGroupID = 104 };
-        skills[4] = new ModelPlayerSkill { skillID = 4, skillGroupID = 204 };
-        world.Data.SkillManager.OwnSkillInfo[4] = 40;
+        Own(4, 104);
+        GameManager.gameManager.MethodManager.modelPlayerSkillPool[4] = new ModelPlayerSkill { skillID = 4, skillGroupID = 204 };
         Func<int, bool, bool, Vector3, bool> press = place switch { "slot" => Control.OnSkillButton, "skill" => Control.OnNewBieSkillButton, _ => Control.OnTestSkillButton };
 
         Assert.False(press(4, false, false, Vector3.Forward));
@@ -47,6 +45,66 @@ public sealed class SkillButtonTests : IDisposable
         Assert.InRange(fighter.Asked.Count, 5, 6);
         Assert.All(fighter.Asked, asked => Assert.Equal(group, asked));
         Assert.Equal(-1, Control.needReuseSkillIndex);
+    }
+
+    [Theory]
+    [InlineData(KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1, 0)]
+    [InlineData(KeyBoardManager.keyIndexEnum.SKILL_CONFIG_8, 7)]
+    [InlineData(KeyBoardManager.keyIndexEnum.SKILL_NORMAL_ATTACK, 8)]
+    [InlineData(KeyBoardManager.keyIndexEnum.SKILL_QIBAO_BISHA, 10)]
+    [InlineData(KeyBoardManager.keyIndexEnum.SKILL_SIDEWAY, 11)]
+    public void A_held_key_casts_what_lies_in_its_slot_and_complains_once(KeyBoardManager.keyIndexEnum key, int slot)
+    {
+        Own(slot, 100);
+        world.Game.Tables["StrDictionary"] = """[{ "Id": 6340, "StrDictionary": "Too little mana" }]""";
+        GCGame.Table.TableManager.Reset();
+        LuaManager.GetInstance().DoString("notices = 0 UICenterNoticeLogic = { AddStrNotice = function() notices = notices + 1 end }");
+        KeyBoardManager.Instance().CleanKeyDatas();
+        KeyBoardManager.Instance().SetKeyData((int)key, 'k');
+
+        InputFeed.KeyDown('k');
+        for (var i = 0; i < 3; i++)
+        {
+            world.Game.Step();
+            Control.bIsInUse = true;
+            Control.UpdateKeyBoard(Clock.Delta);
+            Control.bIsInUse = false;
+        }
+        InputFeed.KeyUp('k');
+        Assert.Equal([100, 100, 100], fighter.Asked);
+        Assert.Equal(1, LuaManager.GetInstance().DoString<int>("return notices"));
+    }
+
+    /// <summary>Puts a skill into a slot of the bar.</summary>
+    void Own(int slot, int group)
+    {
+        const short skill = 40;
+        GameManager.gameManager.MethodManager.modelPlayerSkillPool[skill] = new ModelPlayerSkill { skillID = skill, skillGroupID = group };
+        world.Data.SkillManager.OwnSkillInfo[slot] = skill;
+    }
+
+    /// <summary>In the middle of the stick the player's own way decides.</summary>
+    [Theory]
+    [InlineData(40f, 0f, 1f, 0f)]
+    [InlineData(0f, -40f, 0f, -1f)]
+    [InlineData(1f, 0f, 0f, 1f)]
+    public void A_double_click_on_the_stick_is_a_side_step(float x, float y, float toX, float toZ)
+    {
+        var middle = new Vector2(600f, 300f);
+        var camera = UIManager.Instance!.UICamera!.Camera;
+        camera.OrthographicSize = 1f;
+        var ring = new SceneObject("ring") { Layer = Layers.Number("UIBase") };
+        ring.Transform.SetParent(UIManager.Instance.Transform, false);
+        ring.Transform.Position = camera.ScreenToWorld(new Vector3(middle.x, middle.y, 1f));
+        ring.Add<BoxCollider>().Size = new Vector3(200f, 200f, 1f);
+        ring.Add<WidgetKit.Sprite>();
+        ring.Add<UIJoyStick>().targetSprites = ring;
+        Own(11, 150);
+        world.Game.Step(2);
+
+        for (var i = 0; i < 2; i++) world.Game.Run.Tap(middle + new Vector2(x, y));
+        Assert.Equal([150], fighter.Asked);
+        Assert.Equal((toX, toZ), (MathF.Round(fighter.Way.x), MathF.Round(fighter.Way.z)));
     }
 
     // How far the chosen enemy stands, whom the scans find before the player and around him, at whom the skill goes, and how many scans that took.
@@ -72,12 +130,15 @@ public sealed class SkillButtonTests : IDisposable
     sealed class Fighter : ClientCha
     {
         public readonly List<int> Asked = [];
+        public Vector3 Way;
         public override bool CanUseSkill(int group, bool ignoreInterrupt) => true;
+        public override bool IsUseSkillManaPointOk(int group) => false;
         public override int GetMethodGroupIDByIndex(int index) => 300 + index;
 
         public override bool SendSkill(int group, Vector3 direction, int targetId, int step)
         {
             Asked.Add(group);
+            Way = direction;
             return false;
         }
     }
