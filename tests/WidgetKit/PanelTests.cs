@@ -107,6 +107,18 @@ public class PanelTests
     }
 
     [Fact]
+    public void AWidgetMadeOutsideIsDrawnOnceItIsPutIntoAPanel()
+    {
+        using var stage = new KitStage();
+        var block = new SceneObject("row") { Layer = Layer }.Add<Block>();
+        stage.Run.Step();
+        Assert.Null(block.DrawCall);
+        block.Transform.SetParent(stage.Root.Transform, false);
+        Panel.UpdateAll();
+        Assert.NotNull(block.DrawCall);
+    }
+
+    [Fact]
     public void WhoeverWritesIntoAMaterialChangesOneWidgetOnly()
     {
         using var stage = new KitStage();

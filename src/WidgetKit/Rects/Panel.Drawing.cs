@@ -19,6 +19,7 @@ public sealed partial class Panel
     /// <summary>Brings every panel up to date. The game calls it once a frame, after everything has moved.</summary>
     public static void UpdateAll()
     {
+        Widget.FindPanels();
         var panels = All;
         for (var i = 0; i < panels.Count; i++)
         {

@@ -5,6 +5,10 @@ namespace WidgetKit;
 // How a widget belongs to its panel, and what the panel keeps of it.
 public partial class Widget
 {
+    /// <summary>Shown below no panel: rows and signs are often made first and put into their window afterwards.</summary>
+    private static readonly List<Widget> astray = [];
+    private static int soughtAt;
+
     private Panel? panel;
     private BoxCollider? followingCollider;
 
@@ -47,7 +51,16 @@ public partial class Widget
         LeavePanel();
         panel = found;
         if (found != null) found.Add(this);
+        else astray.Add(this);
         Changed = true;
+    }
+
+    /// <summary>Looks for the panels of widgets that had none, once something has moved in the tree.</summary>
+    internal static void FindPanels()
+    {
+        if (astray.Count == 0 || soughtAt == Transform.Rearrangements) return;
+        soughtAt = Transform.Rearrangements;
+        for (var i = astray.Count - 1; i >= 0; i--) astray[i].JoinPanel();
     }
 
     /// <summary>True when something above moved below another parent, so that the panel may be a different one.</summary>
@@ -60,6 +73,7 @@ public partial class Widget
     private void LeavePanel()
     {
         if (panel != null) panel.Remove(this);
+        else astray.Remove(this);
         panel = null;
     }
 
