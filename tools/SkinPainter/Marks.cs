@@ -23,6 +23,11 @@ internal static class Marks
 
         sheet.Add("arrow_down", 32, 32, c => { var a = Shape((6, 11), (26, 11), (16, 24)); c.Fill(a, SKColors.Black.Fade(0.6f), 2f); c.Fill(a, Down(Whole(32, 32, 8f), GoldLight, GoldDark)); });
         Sign(sheet, "icon_coin", Symbols.Coin, GoldShine, Gold, GoldDark);
+        // The currencies in texts: copper, silver, gold and jade.
+        Sign(sheet, "qian1", Symbols.Coin, Hex(0xF2C09A), Hex(0xB8743F), Hex(0x6E3F1F));
+        Sign(sheet, "qian2", Symbols.Coin, Hex(0xFFFFFF), Hex(0xBFC4C8), GreyDark);
+        Sign(sheet, "qian3", Symbols.Coin, GoldShine, Hex(0xF0B93A), GoldDeep);
+        Sign(sheet, "qian5", Symbols.Coin, JadeLight, Jade, JadeDeep);
         Sign(sheet, "icon_star", Symbols.Star, GoldShine, GoldLight, GoldDark);
         Sign(sheet, "icon_lock", Symbols.Lock, GoldLight, Gold, GoldDeep);
         Sign(sheet, "icon_gift", Symbols.Gift, Hex(0xFFD9C8), RedLight, Red);

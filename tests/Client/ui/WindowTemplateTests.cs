@@ -1,4 +1,5 @@
 using Engine;
+using WidgetKit;
 
 /// <summary>Every window of the content, opened in the real client as the game opens it.</summary>
 public class WindowTemplateTests
@@ -21,6 +22,36 @@ public class WindowTemplateTests
             faults.AddRange(stage.Run.TakeErrors().Select(fault => $"{name}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void A_price_in_a_box_shows_its_coin()
+    {
+        using var stage = new ContentStage();
+        MessageBoxLogic.OpenOKBox("");
+        Assert.True(stage.Run.StepUntil(static () => MessageBoxLogic.Instance() != null));
+        var box = MessageBoxLogic.Instance()!;
+        foreach (var (text, shown, coin) in ((string, string, string)[])
+        [
+            ("Take 3 #q2 or 4 #q2.", "Take 3 \u3000 or 4 \u3000.", "qian2"),
+            ("The ferryman and his dog take you across the lake, past the bridge, for 5 #q1 and 2 #q3 a head.",
+                "The ferryman and his dog take you across the lake, past the bridge, for 5 \u3000 and 2 #q3 a head.", "qian1"),
+            ("#q1 is copper.", "#q1 is copper.", ""),
+        ])
+        {
+            MessageBoxLogic.RefreshMessageBoxContent(text);
+            stage.Run.Step();
+            Assert.Equal(shown, box.labelText!.Text);
+            var coins = box.m_MessageInfo!.GetAllInTree<Sprite>(true);
+            Assert.Equal(coin, string.Concat(coins.Select(static sprite => sprite.SpriteName)));
+            if (coin == "") continue;
+            // It lies in the gap, on the line of the gap.
+            int gap = shown.IndexOf('\u3000');
+            Vector2 left = box.labelText.PlaceOf(gap), right = box.labelText.PlaceOf(gap + 1);
+            Vector3 at = box.labelText.Transform.ToLocal(coins[0].Transform.Position);
+            Assert.Equal((left.x + right.x) / 2f, at.x, 0.5f);
+            Assert.InRange(at.y, left.y, left.y + box.labelText.FontSize);
+        }
     }
 
     [Fact]
