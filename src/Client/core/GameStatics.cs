@@ -26,6 +26,7 @@ public static class GameStatics
         ClientCha.Forget();
         ClientCI.Forget();
         UIEventDefaultHandler.Forget();
+        AdaptiveUILogic.Forget();
         HeadInfoManager.Forget();
         ZhuYaoYingDiLogic.Forget();
         ForgetLaunch();

@@ -49,11 +49,14 @@ public class AdaptiveUILogic : Component
         anchor.Enabled = true;
     }
 
+    internal static void Forget() => (mDeviceAdaptive, mInited) = (null, false);
+
     static Tab_Adaptive? GetDeviceAdaptive()
     {
         if (mInited) return mDeviceAdaptive;
         mInited = true;
-        var platform = App.Kind switch { PlatformKind.Phone8 => Ios, PlatformKind.Phone11 => Android, _ => 0 };
+        if (App.Kind is not (PlatformKind.Phone8 or PlatformKind.Phone11)) return null;
+        var platform = App.Kind == PlatformKind.Phone8 ? Ios : Android;
         var model = Utils.GetDeviceModel().ToLowerInvariant();
         foreach (var rows in TableManager.GetAdaptive().Values)
             if (rows is [var row, ..] && row.PlatformType == platform && model.Contains((row.ModelKey ?? "").ToLowerInvariant(), StringComparison.Ordinal))

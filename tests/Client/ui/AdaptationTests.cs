@@ -1,0 +1,36 @@
+using Engine;
+
+/// <summary>Devices with notches and odd screens. The screen here is 1280 wide.</summary>
+public sealed class AdaptationTests : IDisposable
+{
+    readonly GameFixture world = new(start: false);
+
+    public void Dispose()
+    {
+        App.Kind = PlatformKind.Phone11;
+        world.Dispose();
+    }
+
+    [Theory]
+    [InlineData("""{ "Seg1CmpType": 1, "Seg1Width": [1280], "Seg1LeftOffset": 7 }""", 7)]
+    [InlineData("""{ "Seg1CmpType": 4, "Seg1Width": [1000], "Seg1LeftOffset": 7, "Seg2CmpType": 2, "Seg2Width": [1200], "Seg2LeftOffset": 8 }""", 8)]
+    [InlineData("""{ "Seg3CmpType": 3, "Seg3Width": [1500, 1280], "Seg3LeftOffset": 9 }""", 9)]
+    [InlineData("""{ "Seg3CmpType": 5, "Seg3Width": [0], "Seg3LeftOffset": 9 }""", 0)]
+    [InlineData("""{ "ModelKey": "tablet", "Seg1CmpType": 5, "Seg1Width": [1], "Seg1LeftOffset": 7 }""", 0)]
+    [InlineData("""{ "PlatformType": 1, "Seg1CmpType": 5, "Seg1Width": [1], "Seg1LeftOffset": 7 }""", 0)]
+    public void The_table_says_how_far_a_device_moves_its_edges(string row, float left)
+    {
+        row = row.Contains("PlatformType") ? row : row.Replace("{ ", """{ "PlatformType": 2, """);
+        world.Tables["Adaptive"] = $"[{row.Replace("{ ", """{ "Id": 1, """)}]";
+        Assert.Equal(left, AdaptiveUILogic.LeftAdaptiveValue());
+        Assert.Equal(left > 0f, AdaptiveUILogic.IsNeedAdaptive());
+    }
+
+    [Fact]
+    public void A_desktop_has_no_notch()
+    {
+        App.Kind = PlatformKind.DesktopPlayer;
+        world.Tables["Adaptive"] = """[{ "Id": 1, "Seg1CmpType": 5, "Seg1Width": [1] }]""";
+        Assert.False(AdaptiveUILogic.IsNeedAdaptive());
+    }
+}
