@@ -162,6 +162,27 @@ public sealed class PoolTests : IDisposable
         world.TakeErrors();
     }
 
+    /// <summary>Plus adds, a number frees that slot; the slots given are expected in order.</summary>
+    [Theory]
+    [InlineData("+++", "012")]
+    [InlineData("+++1+", "0121")]
+    [InlineData("+++20+++", "012023")]
+    [InlineData("+++012+++", "012210")]
+    public void Slots_keep_their_number_and_the_last_freed_is_taken_first(string steps, string given)
+    {
+        var pool = new UIScriptPool<string>(0);
+        var slots = "";
+        foreach (var step in steps)
+        {
+            if (step == '+') slots += pool.Add("x" + slots.Length);
+            else Assert.Equal("x" + step, pool.Remove(step - '0'));
+        }
+        Assert.Equal(given, slots);
+        Assert.Equal("x" + (slots.Length - 1), pool[slots[^1] - '0']);
+        Assert.Null(pool[-1] ?? pool[pool.count] ?? pool.Remove(pool.count));
+        pool.CheckCount();
+    }
+
     sealed class Ticked(List<string> seen, string name) : ICustomTick
     {
         int slot = -1;

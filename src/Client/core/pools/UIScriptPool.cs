@@ -22,7 +22,7 @@ public class UIScriptPool<T> where T : class
 
     public UIScriptPool(int defaultSize) => list = new List<PoolNode>(defaultSize);
 
-    public T? this[int i] => list[i].obj;
+    public T? this[int i] => TryGetValue(i);
     public T? TryGetValue(int index) => (uint)index < (uint)list.Count ? list[index].obj : null;
 
     /// <summary>Gives the object the slot that was freed last, or a new one.</summary>
