@@ -63,6 +63,8 @@ public static partial class BundleManager
         EngineObject? template = null;
         if (m_UIBundleCache.TryGetValue(name, out var cached))
             yield return ReadAsset(cached.UICachedAssetBundle!, uiData.name, typeof(Template), 0, read => template = read);
+        // Whoever asks hears of it in a later frame, even when everything was at hand.
+        if (!AsyncLoadAsset) yield return Wait.Frame;
         try
         {
             delFinish?.Invoke(uiData, template, param1, param2);

@@ -57,6 +57,31 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_may_close_everything_and_ask_anew()
+    {
+        MessageBoxLogic.OpenOKBox("one", "", static () =>
+        {
+            MessageBoxLogic.CloseBox();
+            MessageBoxLogic.OpenOKBox("another");
+        });
+        world.Step();
+        Box.MessageBoxOK();
+        world.Step();
+        Assert.Equal("another", Shown);
+    }
+
+    [Theory]
+    [InlineData(MessageBoxLogic.PASSWORD.SERVER, true)]
+    [InlineData(MessageBoxLogic.PASSWORD.INVALID, false)]
+    public void Only_boxes_of_the_server_outlive_a_clearing_of_their_layer(MessageBoxLogic.PASSWORD from, bool stays)
+    {
+        MessageBoxLogic.OpenOKBox("one", password: from);
+        world.Step();
+        world.Manager.HandleLayerFunction(LayerFunctionType.CloseAllUI, UIPathData.UIType.TYPE_MESSAGE);
+        Assert.Equal(stays, world.Manager.IsUIShow(UIInfo.MessageBox));
+    }
+
+    [Fact]
     public void Unanswered_boxes_time_out()
     {
         MessageBoxLogic.OpenOKCancelBox("well?", "", null, () => heard.Add("cancel"), 2);

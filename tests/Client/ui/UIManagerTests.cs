@@ -55,15 +55,87 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_others_destroyed_is_loaded_again()
+    public void A_window_comes_in_a_later_frame_even_from_an_open_bundle()
     {
-        world.Pack(UIInfo.CountUI);
-        Open(UIInfo.CountUI);
+        foreach (var common in (string[])["font", "logincommon", "login", "main"]) InstalledBundle.Write(BundleManager.PathUICommon, common);
+        BundleManager.AsyncLoadAsset = false;
+        world.Pack(UIInfo.ArenaUI, UIInfo.ArenaAwardTips);
+        Open(UIInfo.ArenaUI);
         world.Step();
-        EngineObject.Destroy(world.Manager.GetUIGameObject(UIInfo.CountUI));
-        Open(UIInfo.CountUI);
+        Open(UIInfo.ArenaAwardTips);
+        Assert.Equal(["True"], told);
+        world.Step(1);
+        Assert.Equal(["True", "True"], told);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_window_that_others_destroyed_is_loaded_again(int framesLater)
+    {
+        world.Pack(UIInfo.ReName);
+        Open(UIInfo.ReName);
         world.Step();
-        Assert.True(world.Manager.IsUIShow(UIInfo.CountUI));
+        EngineObject.Destroy(world.Manager.GetUIGameObject(UIInfo.ReName));
+        world.Step(framesLater);
+        Open(UIInfo.ReName);
+        world.Step();
+        Assert.True(world.Manager.IsUIShow(UIInfo.ReName));
+        UIManager.CloseUI(UIInfo.ReName);
+        world.Step();
+        Assert.Equal(UIType.TYPE_BASE, world.Manager.CurrentEventLayer);
+        Assert.Null(Bundle.Find("rename"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_window_that_never_shows_leaves_no_bundle_open(bool refused)
+    {
+        world.Pack(UIInfo.ReName, UIInfo.RestartRoot);
+        if (refused) Open(UIInfo.RestartRoot);
+        world.Step();
+        Open(UIInfo.ReName);
+        if (!refused) UIManager.CloseUI(UIInfo.ReName);
+        world.Step();
+        Assert.Null(world.Manager.GetUIGameObject(UIInfo.ReName));
+        Assert.Null(Bundle.Find("rename"));
+    }
+
+    [Fact]
+    public void Closed_windows_wait_in_the_pool_for_their_next_opening()
+    {
+        var (first, second) = (UIInfo.ChatSetup, UIInfo.EquipGetUI);
+        var closing = (first.isDestroyOnUnload, second.isDestroyOnUnload);
+        first.isDestroyOnUnload = second.isDestroyOnUnload = DestoryAndGCType.Destroy_UsePool;
+        try
+        {
+            world.Pack(first, second);
+            GameManager.gameManager.RunningScene = 101;
+            foreach (var window in (UIPathData[])[first, second])
+            {
+                Open(window);
+                world.Step();
+            }
+            UIManager.CloseUI(first);
+            var pooled = world.Manager.GetUIGameObject(first);
+            Assert.False(world.Manager.IsUIShow(first));
+            Open(first);
+            Assert.Same(pooled, world.Manager.GetUIGameObject(first));
+            Assert.True(world.Manager.IsUIShow(first));
+
+            // There is room for one.
+            UIManager.CloseUI(first);
+            UIManager.CloseUI(second);
+            Assert.Null(world.Manager.GetUIGameObject(first));
+            Assert.NotNull(world.Manager.GetUIGameObject(second));
+            world.Manager.ReleaseAllCacheUI();
+            Assert.Null(world.Manager.GetUIGameObject(second));
+        }
+        finally
+        {
+            (first.isDestroyOnUnload, second.isDestroyOnUnload) = closing;
+        }
     }
 
     [Fact]

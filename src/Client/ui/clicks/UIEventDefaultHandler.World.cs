@@ -11,13 +11,10 @@ public partial class UIEventDefaultHandler
 
     static readonly List<RayHit> hits = [];
 
-    static Camera? WorldCamera => Camera.Main;
-
     /// <summary>True when something was hit.</summary>
     bool Handle3DWorldClickEvent()
     {
-        var camera = WorldCamera;
-        if (camera == null) return false;
+        if (!(GameManager.gameManager.ActiveScene?.MainCamera).Lives(out var camera)) return false;
         var player = ObjManager.Instance.PlayerCha;
         if (player != null && !player.IsEnbleFlag(RoleFlagType.NOTACCEPTCLICKGROUND))
         {

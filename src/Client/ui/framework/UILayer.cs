@@ -100,19 +100,18 @@ public class UILayer
     /// <summary>Hides, pools or destroys a window, as its description says.</summary>
     public DestroyUIResult TryDestroyUI(string name)
     {
-        if (!addedUIs.TryGetValue(name, out var window)) return DestroyUIResult.NotHaveUI;
-        if (window == null || UIPathData.GetUIPathDataByPrefabStr(name) is not { } uiData)
+        if (!addedUIs.TryGetValue(name, out var window) || UIPathData.GetUIPathDataByPrefabStr(name) is not { } uiData) return DestroyUIResult.NotHaveUI;
+        // A window that others destroyed can't be hidden, but what it held is given back below.
+        if (window != null)
         {
-            addedUIs.Remove(name);
-            return DestroyUIResult.NotHaveUI;
-        }
-        if (layerType == UIPathData.UIType.TYPE_BASE && !uiData.isBaseDestroyOnClose) return Hide(window, window.Active);
-        if (uiData.isDestroyOnUnload == UIPathData.DestoryAndGCType.DontDestory) return Hide(window, window.ActiveInTree);
-        if (uiData.isDestroyOnUnload == UIPathData.DestoryAndGCType.Destroy_UsePool && GameManager.gameManager.RunningScene > 0)
-        {
-            Hide(window, window.ActiveInTree);
-            Manager.AddCacheUI(name);
-            return DestroyUIResult.SetActiveFromTrue2False;
+            if (layerType == UIPathData.UIType.TYPE_BASE && !uiData.isBaseDestroyOnClose) return Hide(window, window.Active);
+            if (uiData.isDestroyOnUnload == UIPathData.DestoryAndGCType.DontDestory) return Hide(window, window.ActiveInTree);
+            if (uiData.isDestroyOnUnload == UIPathData.DestoryAndGCType.Destroy_UsePool && GameManager.gameManager.RunningScene > 0)
+            {
+                Hide(window, window.ActiveInTree);
+                Manager.AddCacheUI(name);
+                return DestroyUIResult.SetActiveFromTrue2False;
+            }
         }
         Manager.DestroyUI(name, window, uiData.isDestroyOnUnload);
         addedUIs.Remove(name);

@@ -111,6 +111,8 @@ public partial class UIManager : Component
         }
         else
         {
+            // A window that others destroyed may still hold its bundle and the touches.
+            layer.CloseUI(name);
             GameManager.gameManager.StartTask(BundleManager.LoadUI(pathData, DoAddUI, callBack, param, false));
         }
         if (SettingOf(pathData) is { } setting) PlaySound(setting.OpenSound);
@@ -129,18 +131,23 @@ public partial class UIManager : Component
     void DoAddUI(UIPathData pathData, EngineObject? arrived, OnOpenUIDelegate? callBack, object? param)
     {
         var name = pathData.name;
-        loading.Remove(name);
+        var loaded = loading.Remove(name);
         m_showUIWaitLoadCallBack.Remove(name, out var waiting);
-        // Every open was closed again while it loaded.
-        if (!m_dicWaitLoad.Remove(name)) return;
+        // Not wanted any more when every open was closed again while it loaded.
+        var wanted = m_dicWaitLoad.Remove(name);
+        var shown = wanted && arrived != null && Show(pathData, arrived);
+        // The load holds the bundle for the window. Without a window nobody else would give it back.
+        if (loaded && !shown) StartTask(BundleManager.OnUIDestroy(name, UIPathData.DestoryAndGCType.Destory_None, false));
+        if (!wanted) return;
         if (waiting is not null) (callBack, param) = (waiting.loadCallBack, waiting.param);
-        if (arrived != null)
-        {
-            m_CacheUIList.Remove(name);
-            GetLayer(pathData.uiType)!.ShowUI(pathData, arrived);
-        }
         callBack?.Invoke(arrived != null, param);
         if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("MissionManager.ShowUIEvent", [pathData]);
+    }
+
+    bool Show(UIPathData pathData, EngineObject window)
+    {
+        m_CacheUIList.Remove(pathData.name);
+        return GetLayer(pathData.uiType) is { } layer && layer.ShowUI(pathData, window) != UILayer.ShowUIResult.ErrorNotShowed;
     }
 
     void Close(UIPathData pathData)
@@ -226,9 +233,9 @@ public partial class UIManager : Component
         m_CacheUIList.Clear();
     }
 
-    public void DestroyUI(string name, SceneObject window, UIPathData.DestoryAndGCType destroyType)
+    public void DestroyUI(string name, SceneObject? window, UIPathData.DestoryAndGCType destroyType)
     {
-        window.Active = false;
+        if (window != null) window.Active = false;
         Destroy(window);
         StartTask(BundleManager.OnUIDestroy(name, destroyType, false));
     }

@@ -46,7 +46,8 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     {
         try { callback?.Invoke(); }
         catch (Exception e) { Log.Exception(e); }
-        RemoveOneBox();
+        // The callback may have closed this window and opened a new box, which is not ours to close.
+        if (!IsDoomed) RemoveOneBox();
     }
 
     public void RemoveOneBox()
