@@ -81,4 +81,19 @@ public sealed class StateTests : IDisposable
         }
         Assert.Equal(state, manager.GetFlagOperationByType(flag).GetFlagState());
     }
+
+    [Fact]
+    public void The_next_character_finds_its_flags_untouched()
+    {
+        var used = new ChaStateFlagManager();
+        used.GetFlagOperationByType(RoleFlagType.DEFEND).DisEnbleFlag();
+        used.GetFlagOperationByType(RoleFlagType.MOVE).DisEnbleFlag();
+        used.GetFlagOperationByType(RoleFlagType.ESCORT).EnbleFlag();
+        for (var i = 0; i < 2; i++) used.Dispose();
+        var next = ChaStateFlagManager.CreateChaStateFlagManager();
+        Assert.Same(used, next);
+        Assert.NotSame(next, ChaStateFlagManager.CreateChaStateFlagManager());
+        RoleFlagType[] flags = [RoleFlagType.DEFEND, RoleFlagType.MOVE, RoleFlagType.ESCORT];
+        Assert.Equal([1, 1, 0], flags.Select(flag => next.GetFlagOperationByType(flag).GetFlagState()));
+    }
 }

@@ -48,6 +48,36 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
+    public void Hatred_and_early_duels_make_enemies_in_free_scenes()
+    {
+        ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(12, 12, role: 1);
+        Map.iScnPKMode = g_iScenePKMode_Free;
+        self.clientCI!.AddHatred(12);
+        Assert.False(self.IsMyEnemy(other));
+        self.clientCI.SetWorldFlag((int)WlpWorldFlag.WorldFlag_ServerOpenTime2, 31);
+        Assert.True(self.IsMyEnemy(other));
+    }
+
+    // Mount of the one under escort, level of the player, who may join from level 30 on.
+    [Theory]
+    [InlineData(6, 30, "")]
+    [InlineData(7, 29, "6719")]
+    [InlineData(11, 30, "NPCDialogManager.ShowEscort(*)")]
+    [InlineData(12, 30, "")]
+    public void Chosen_carts_may_be_attacked(int mount, int level, string calls)
+    {
+        world.Game.Tables["ActiveValue"] = """[{ "Id": 20, "InvolveLevel": 30 }]""";
+        GCGame.Table.TableManager.Reset();
+        ClientCha self = VillageWorld.CreateSelf(), cart = VillageWorld.Create(12, 12, role: 1);
+        self.SetChaAtb((int)CharAtb.ChgAtb_Level, level, false);
+        cart.EnableFlag(RoleFlagType.ESCORT, true);
+        cart.mountManager!.mountID = mount;
+        VillageWorld.ListenToScripts();
+        self.SetTargetChaID(12);
+        Assert.Equal(calls, VillageWorld.ScriptCalls);
+    }
+
+    [Fact]
     public void Who_has_no_data_of_his_own_can_still_be_asked_for_enemies()
     {
         ClientCha one = VillageWorld.Create(11, 11, role: 1), other = VillageWorld.Create(12, 12, role: 1);

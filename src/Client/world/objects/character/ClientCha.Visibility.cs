@@ -197,10 +197,12 @@ public partial class ClientCha
         if (sender == null || sender != myOwner) return;
         var show = sender.GetIsModelShow();
         if (show != GetIsModelShow()) HideOrShowModel(show);
-        else if (m_MaterialeffectController == null || sender.m_MaterialeffectController == null
-            || m_MaterialeffectController.HangEffectEnabled == sender.m_MaterialeffectController.HangEffectEnabled) return;
+        else if (ShowsEffectsLike(sender)) return;
         HideOrShowEffect(show);
     }
+
+    bool ShowsEffectsLike(ClientCha other) => !m_MaterialeffectController.Lives(out var own)
+        || !other.m_MaterialeffectController.Lives(out var others) || own.HangEffectEnabled == others.HangEffectEnabled;
 
     /// <summary>While the player poses for a picture he chooses who else is in it.</summary>
     public bool isNeedShowInCamera()
