@@ -59,7 +59,7 @@ public partial class ObjManager
         {
             var cha = kind[^1];
             kind.RemoveAt(kind.Count - 1);
-            if (IsStillThere(cha)) return cha;
+            if (!cha.IsDoomed) return cha;
         }
         allCachedNpcList.Remove(attrId);
         AddQueueSortByTime.Remove(attrId);
@@ -75,19 +75,8 @@ public partial class ObjManager
 
     static void DestroyCached(List<ClientCha> kind)
     {
+        // Whoever rests here equals null all the time.
         foreach (var cha in kind)
-        {
-            if (!IsStillThere(cha)) continue;
-            EngineObject.Destroy(cha.Object);
-        }
-    }
-
-    /// <summary>Whoever rests here counts as none, so the object behind the character is asked.</summary>
-    static bool IsStillThere(ClientCha cha)
-    {
-        cha.bIsInUse = true;
-        var there = cha != null;
-        cha!.bIsInUse = false;
-        return there;
+            if (!cha.IsDoomed) EngineObject.Destroy(cha.Object);
     }
 }

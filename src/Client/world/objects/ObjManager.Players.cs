@@ -31,7 +31,7 @@ public partial class ObjManager
 
     public bool ReUseMainPlayer(Obj_Init_Data data)
     {
-        if (_MainPlayerTemp is not ClientCha cha || !IsStillThere(cha)) return false;
+        if (_MainPlayerTemp is not { IsDoomed: false } cha) return false;
         var control = _MainPlayerControl;
         (_MainPlayerTemp, _MainPlayerControl) = (null, null);
         AddPlayerToRootNode(cha.Object);

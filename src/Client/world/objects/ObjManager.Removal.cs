@@ -149,7 +149,7 @@ public partial class ObjManager
 
     void DropHeldPlayer()
     {
-        if (_MainPlayerTemp is ClientCha held && IsStillThere(held)) EngineObject.Destroy(held.Object);
+        if (_MainPlayerTemp is { IsDoomed: false } held) EngineObject.Destroy(held.Object);
         _MainPlayerTemp = null;
         _MainPlayerControl = null;
     }
