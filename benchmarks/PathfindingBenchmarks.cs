@@ -1,3 +1,4 @@
+using Engine;
 using Pathfinding;
 
 namespace Benchmarks;
@@ -34,6 +35,35 @@ public sealed class PathfindingBenchmarks : IBenchmark
         }
         library.UpdateTick(0.02f);
         figures.Report("a step of 300 walking units", Figures.Milliseconds(() => library.UpdateTick(0.02f), 200), "ms");
+        var village = RoutesInVillage(random);
+        figures.Report("a route through the village", village.Average(), "ms");
+        figures.Report("the slowest of 200 there, round the lake", village.Max(), "ms");
+    }
+
+    static List<double> RoutesInVillage(Random random)
+    {
+        using var game = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = PackedContent.Folder });
+        var map = new SceneMng();
+        map.LoadSceneInfo(BundleManager.LoadMapData("lantern_lake.scn.txt")!.Bytes);
+        var cells = new byte[map.CellCount];
+        for (var i = 0; i < cells.Length; i++) cells[i] = map.IsPass(i % map.MapWidth, i / map.MapWidth) ? (byte)1 : (byte)0;
+        var grid = new WalkGrid(map.MapWidth, map.MapDepth, cells);
+        var planner = new RoutePlanner(grid);
+        var route = new List<(double X, double Z)>();
+        return [.. Enumerable.Range(0, 200).Select(_ =>
+        {
+            var (from, to) = (FreePlace(), FreePlace());
+            return Figures.Milliseconds(() => planner.FindRoute(from.X, from.Z, to.X, to.Z, route));
+        })];
+
+        (double X, double Z) FreePlace()
+        {
+            while (true)
+            {
+                double x = random.Next(grid.Width) + 0.5, z = random.Next(grid.Depth) + 0.5;
+                if (grid.IsPassable(x, z)) return (x, z);
+            }
+        }
     }
 
     static byte[] Country(Random random)

@@ -26,6 +26,8 @@ public class BuffManager(ClientCha owner)
 
     public bool HasBuff(int buffType) => allCurrentBuffSortByTime.Exists(b => b.buffType == buffType);
 
+    public void RemoveBuff(GlobalDefine.BuffType buffType, bool deleteOne) => RemoveBuff((int)buffType, deleteOne);
+
     public void RemoveBuff(int buffType, bool deleteOne)
     {
         for (var i = allCurrentBuffSortByTime.Count - 1; i >= 0; i--)

@@ -2,11 +2,11 @@
 public class MountMng(ClientCha rider)
 {
     public ClientCha clientCha = rider;
-    public int mountID;
+    public int mountID, mountModelID;
     public float RotationSpeed;
+    public AnimationController? animationController;
+    public ModelVisualManager? visualManager;
     public bool isOnMount => mountID > 0;
-    public bool UpdateRest(ClientCha cha) => false;
-    public bool UpdateRide(ClientCha cha) => false;
     public void MountHorse(int iMountID) { }
     public void ValidMountVisibleState() { }
     public void Dispose() { }

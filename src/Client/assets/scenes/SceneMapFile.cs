@@ -1,11 +1,14 @@
 using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 using Engine;
 
 /// <summary>A scene's map file. Every length in it is checked before anything is taken over.</summary>
 internal readonly struct SceneMapFile
 {
-    const int HeaderSize = 40, CellSize = 20, PortalSize = 12;
+    const int CellSize = 20, PortalSize = 12;
+    static readonly int HeaderSize = Unsafe.SizeOf<SMapFileHeader>();
 
     readonly byte[] data;
     public int Width { get; }
@@ -17,11 +20,12 @@ internal readonly struct SceneMapFile
     public static SceneMapFile? Read(byte[] data)
     {
         if (data.Length < HeaderSize) return Refuse("it is shorter than its header");
-        int width = ShortAt(data, 12), depth = ShortAt(data, 14), portalCount = ShortAt(data, 16);
+        var header = MemoryMarshal.Read<SMapFileHeader>(data);
+        int width = header.wCx, depth = header.wCy;
         var at = HeaderSize + (long)width * depth * CellSize;
         if (at > data.Length) return Refuse($"{width} x {depth} cells are more than it holds");
         var portals = new List<SPortalUnit>();
-        for (var i = 0; i < portalCount; i++)
+        for (var i = 0; i < header.wPointNum; i++)
         {
             if (at + 4 > data.Length) return Refuse("its portals are cut off");
             var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan((int)at));
@@ -30,7 +34,8 @@ internal readonly struct SceneMapFile
             portals.Add(new SPortalUnit
             {
                 szPrevScn = Encoding.UTF8.GetString(data, (int)at + 4, length),
-                x = BinaryPrimitives.ReadInt32LittleEndian(rest), y = BinaryPrimitives.ReadInt32LittleEndian(rest[4..]), bDir = rest[8], bType = rest[9],
+                gpPos = new GPOINT(BinaryPrimitives.ReadInt32LittleEndian(rest), BinaryPrimitives.ReadInt32LittleEndian(rest[4..])),
+                bDir = rest[8], bType = rest[9], wReserve = BinaryPrimitives.ReadUInt16LittleEndian(rest[10..]),
             });
             at += 4 + length + PortalSize;
         }
@@ -47,8 +52,6 @@ internal readonly struct SceneMapFile
         cell.bAttrib = (sbyte)record[16];
         cell.wObjID = EMU.NoOwner;
     }
-
-    static int ShortAt(byte[] data, int at) => BinaryPrimitives.ReadUInt16LittleEndian(data.AsSpan(at));
 
     static SceneMapFile? Refuse(string why)
     {

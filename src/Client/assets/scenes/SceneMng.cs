@@ -1,14 +1,6 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>A way out of the scene, as the map file records it.</summary>
-public class SPortalUnit
-{
-    public string szPrevScn = "";
-    public int x, y;
-    public byte bDir, bType;
-}
-
 /// <summary>The running scene's map: where one can walk, and what the server put in the way.</summary>
 public partial class SceneMng : Singleton<SceneMng>
 {
@@ -28,7 +20,7 @@ public partial class SceneMng : Singleton<SceneMng>
     public int MapWidth => terrainWidthMulDivNum / subDivideNum;
     public int MapDepth => terrainHeightMulDivNum / subDivideNum;
     public int CellCount => realEMUSize;
-    public IReadOnlyList<SPortalUnit> Portals => portalPool[..realPortalSize];
+    public IReadOnlyList<SPortalUnit> portalList => portalPool[..realPortalSize];
 
     public SceneMng()
     {

@@ -38,8 +38,8 @@ public static partial class UtilsForLua
 
     public static Vector2 GetScenePortalPosition(int portalIndex)
     {
-        IReadOnlyList<SPortalUnit> portals = SceneMng.Instance.Portals;
-        return portalIndex >= 0 && portalIndex < portals.Count ? new Vector2(portals[portalIndex].x, portals[portalIndex].y) : Vector2.Zero;
+        IReadOnlyList<SPortalUnit> portals = SceneMng.Instance.portalList;
+        return portalIndex >= 0 && portalIndex < portals.Count ? new Vector2(portals[portalIndex].gpPos.x, portals[portalIndex].gpPos.y) : Vector2.Zero;
     }
 
     public static void PlaySceneBGMByID(int id)

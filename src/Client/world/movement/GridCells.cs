@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Engine;
 
 /// <summary>One cell of the walk grid: a square of one unit.</summary>
@@ -32,6 +34,11 @@ public class MU
     public void SetAttrib(sbyte b) => bAttrib = b;
     public void SetAttribOR(sbyte b) => bAttrib |= b;
 
+    // Cells are blocked through the scene manager: these change nothing.
+    public void SetNoMapPass(bool boo) { }
+    public void SetEmuMask(sbyte b, sbyte type, bool boo) { }
+    public void SetNoOnePass(bool boo) { }
+
     // The two ground axes are crossed, as the map's own tools name them.
     public float GetHigh() => pos.y;
     public void SetHigh(float v) => pos.y = v;
@@ -57,6 +64,8 @@ public struct GPOINT(int x0, int y0)
 
     public readonly int X() => x;
     public readonly int Y() => y;
+    public readonly int RefX() => x;
+    public readonly int RefY() => y;
     public readonly int GetX() => x;
     public readonly int GetY() => y;
     public void SetX(int value) => x = value;
@@ -70,4 +79,44 @@ public struct GPOINT(int x0, int y0)
 
     /// <summary>The same cell or one of its eight neighbours.</summary>
     public readonly bool IsCloseTo(GPOINT gp) => Math.Abs(x - gp.x) <= 1 && Math.Abs(y - gp.y) <= 1;
+}
+
+/// <summary>How a map file begins, field by field.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 1)]
+public struct SMapFileHeader
+{
+    public Tag szTag;
+    public float fVer;
+
+    /// <summary>Cells along x and z, and ways out of the scene.</summary>
+    public ushort wCx, wCy, wPointNum;
+    public ushort wDestroyModelNum, wWaterNum, wRoleNum, wBeastieNum, wTriBlockNum;
+    public Reserve wReserve;
+
+    [InlineArray(8)]
+    public struct Tag { byte first; }
+
+    [InlineArray(6)]
+    public struct Reserve { ushort first; }
+}
+
+/// <summary>A way out of the scene, as the map file records it.</summary>
+public class SPortalUnit
+{
+    public static readonly string szRuKouName = "wadang1\0";
+
+    /// <summary>The scene that it leads from.</summary>
+    public string szPrevScn = szRuKouName;
+    public GPOINT gpPos;
+    public byte bDir, bType;
+    public ushort wReserve;
+    public string szPrevScnName = "";
+
+    /// <summary>Number of the entrance.</summary>
+    public int iRuKuo = -1;
+}
+
+public class SceneMapPathData : Singleton<SceneMapPathData>
+{
+    public readonly List<Vector3> PathList = [];
 }

@@ -16,28 +16,59 @@ public class Idle_State() : State(RoleState.STATE_IDLE, 0)
         var cha = manager.ownerCha;
         cha.RadomActionTime += delta;
         cha.RadomCoolDown += delta;
-        if (cha.animationController == null || ModelOf(cha) is not { } model) return;
-        if (cha.mountManager is { mountID: > 0 } mount && mount.UpdateRest(cha)) return;
+        if (MountOf(cha) is { } mount) RestMounted(cha, mount);
+        else if (cha.animationController != null && ModelOf(cha) is { } model) Rest(cha, cha.animationController, model);
+    }
+
+    static void Rest(ClientCha cha, AnimationController player, Tab_RoleModel model)
+    {
         var stands = !string.IsNullOrEmpty(cha.standbyAnimation);
         string? rest = stands ? cha.standbyAnimation : model.IdleAnim, other = stands ? cha.standbyAnimation : model.Idle1Anim;
-        var playing = cha.animationController.currAnimationName;
         var varies = model.IdleAnim != model.Idle1Anim;
-        if (varies && playing == model.IdleAnim && cha.RadomActionTime > RANDOM_IDLE_INTERVAL && cha.RadomCoolDown > RANDOM_IDLE_COOLDOWN)
+        if (varies && player.currAnimationName == model.IdleAnim && IsRollDue(cha))
         {
-            cha.RadomActionTime = 0f;
-            if (Dice.Range(0, 100) <= Chance) return;
-            Play(cha, other, WrapMode.ClampForever, 0.3f);
-            cha.RadomCoolDown = 0f;
+            if (Roll(cha)) Play(player, other, WrapMode.ClampForever, 0.3f);
         }
-        else if (varies && playing == model.Idle1Anim)
+        else if (varies && player.currAnimationName == model.Idle1Anim)
         {
-            if (cha.animationController.currAnimationState is not { NormalTime: < 1f }) Play(cha, rest, WrapMode.Loop, 0.3f);
+            if (HasEnded(player)) Play(player, rest, WrapMode.Loop, 0.3f);
         }
         else
         {
-            Play(cha, rest, WrapMode.Loop, 0.2f);
+            Play(player, rest, WrapMode.Loop, 0.2f);
         }
     }
+
+    /// <summary>Mount and rider look around together.</summary>
+    static void RestMounted(ClientCha cha, MountMng mount)
+    {
+        if (TableManager.GetRoleModelByID(mount.mountModelID, 0) is not { } beast || TableManager.GetMountModelByID(mount.mountID, 0) is not { } rider) return;
+        var player = mount.animationController!;
+        var varies = beast.RideRest != beast.Ride01Rest;
+        if (varies && player.currAnimationName == beast.RideRest && IsRollDue(cha))
+        {
+            if (!Roll(cha)) return;
+            Play(cha, rider.RideAnimIdle02, WrapMode.ClampForever, 0.3f);
+            Play(player, beast.Ride01Rest, WrapMode.ClampForever, 0.3f);
+        }
+        else if (!varies || player.currAnimationName != beast.Ride01Rest || HasEnded(player))
+        {
+            Play(cha, rider.RideAnimIdle, WrapMode.ClampForever, 0.3f);
+            Play(player, beast.RideRest, WrapMode.Loop, 0.3f);
+        }
+    }
+
+    static bool IsRollDue(ClientCha cha) => cha.RadomActionTime > RANDOM_IDLE_INTERVAL && cha.RadomCoolDown > RANDOM_IDLE_COOLDOWN;
+
+    static bool Roll(ClientCha cha)
+    {
+        cha.RadomActionTime = 0f;
+        if (Dice.Range(0, 100) <= Chance) return false;
+        cha.RadomCoolDown = 0f;
+        return true;
+    }
+
+    static bool HasEnded(AnimationController player) => player.currAnimationState is not { NormalTime: < 1f };
 }
 
 /// <summary>Someone who is talked to.</summary>
@@ -65,13 +96,25 @@ public class Run_State() : State(RoleState.STATE_RUN, 0)
     {
         var cha = manager.ownerCha;
         cha.LastStopRunTime = Clock.Now;
-        if (ModelOf(cha) is not { } model) return;
-        if (cha.mountManager is { mountID: > 0 } mount && mount.UpdateRide(cha)) return;
-        Play(cha, model.RunAnim, WrapMode.Loop, 0.3f, ClipSpeed(cha.GetSpeed(), model, cha.modelObj != null ? cha.modelObj.Transform.LocalScale.x : 1f));
+        if (MountOf(cha) is { } mount && TableManager.GetMountModelByID(mount.mountID, 0) is { } rider
+            && TableManager.GetRoleModelByID(mount.mountModelID, 0) is { } beast)
+        {
+            var speed = ClipSpeed(cha, beast, mount.visualManager != null ? mount.visualManager.Object : null);
+            Play(cha, rider.RideAnimRun, WrapMode.Loop, 0.3f, speed);
+            Play(mount.animationController, beast.Ride, WrapMode.Loop, 0.3f, speed);
+        }
+        else if (ModelOf(cha) is { } model)
+        {
+            Play(cha, model.RunAnim, WrapMode.Loop, 0.3f, ClipSpeed(cha, model, cha.modelObj));
+        }
     }
 
-    public static float ClipSpeed(float speed, Tab_RoleModel model, float scale) =>
-        speed / (model.ReferenceSpeed == 0 ? DefaultReferenceSpeed : model.ReferenceSpeed / 100f) / (scale > 0f ? scale : 1f);
+    static float ClipSpeed(ClientCha cha, Tab_RoleModel model, SceneObject? body)
+    {
+        var reference = model.ReferenceSpeed == 0 ? DefaultReferenceSpeed : model.ReferenceSpeed / 100f;
+        var scale = body != null ? body.Transform.LocalScale.x : 1f;
+        return cha.GetSpeed() / reference / (scale > 0f ? scale : 1f);
+    }
 }
 
 /// <summary>Gathering, mining, repairing: the cast's kind chooses the clip.</summary>

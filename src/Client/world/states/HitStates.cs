@@ -82,7 +82,9 @@ static class Helpless
     /// <summary>Alone, the client itself ends the buffs that kept the balance.</summary>
     public static void LoseBalance(ClientCha cha)
     {
-        if (GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine) cha.buffManager?.RemoveBalance();
+        if (GameManager.gameManager.ClientNetType == ClientNetConnectType.OnLine) return;
+        cha.buffManager?.RemoveBuff(BuffType.BUFFTYPE_PZ, false);
+        cha.buffManager?.RemoveBuff(BuffType.BUFFTYPE_FORCEFLOAT_PZ, false);
     }
 
     public static bool StandUpOrDie(StateManager manager) => manager.ownerCha.IsDie()
@@ -109,7 +111,7 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
         var flight = MathF.Max(manager.stateTime - FLOAT_LAYDOWN_TIME, 0f);
         // Without a flight time the body goes straight to the landing.
         cha.floatVelocity = flight > 0f ? FLOAT_GRAVITY_ACCEL / 2f * flight - cha.chaFloatTrueHeight / flight : 0f;
-        cha.floatDownTime = flight + Touchdown;
+        cha.floatDownTime = flight > 0f ? flight + Touchdown : 0f;
         cha.floatUpTime = MathF.Max(cha.floatVelocity / FLOAT_GRAVITY_ACCEL, 0f);
         cha.playedFloatStayAnim = cha.playedFloatDownAnim = false;
         if (cha.floatUpTime > 0f && AnyOf(ModelOf(cha)?.FloatUpAnim) is { } up)
@@ -120,7 +122,8 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
     public override void OnUpdate(StateManager manager, float delta)
     {
         var cha = manager.ownerCha;
-        if (manager.currTime <= cha.floatDownTime)
+        // Long frames and the shortest launches may leave it in the air when the landing begins.
+        if (manager.currTime <= cha.floatDownTime || cha.chaFloatTrueHeight > 0f)
         {
             cha.chaFloatTrueHeight += cha.floatVelocity * delta - FLOAT_GRAVITY_ACCEL / 2f * delta * delta;
             cha.floatVelocity -= FLOAT_GRAVITY_ACCEL * delta;

@@ -49,9 +49,15 @@ public abstract class State(RoleState type, int level, bool synchronised = false
 
     protected static Tab_RoleModel? ModelOf(ClientCha cha) => TableManager.GetRoleModelByID(cha.GetObjModelIDIncludeChangeModel(), 0);
 
-    protected static void Play(ClientCha cha, string? clip, WrapMode wrap, float fade, float speed = 1f, bool replay = false)
+    /// <summary>What the character rides, once it stands under him.</summary>
+    protected static MountMng? MountOf(ClientCha cha) => cha.mountManager is { mountID: not 0 } mount && mount.animationController != null ? mount : null;
+
+    protected static void Play(ClientCha cha, string? clip, WrapMode wrap, float fade, float speed = 1f, bool replay = false) =>
+        Play(cha.animationController, clip, wrap, fade, speed, replay);
+
+    protected static void Play(AnimationController? player, string? clip, WrapMode wrap, float fade, float speed = 1f, bool replay = false)
     {
-        if (cha.animationController != null) cha.animationController.PlayAnimation(clip, replay, wrap, fade, speed);
+        if (player != null) player.PlayAnimation(clip, replay, wrap, fade, speed);
     }
 
     protected static float LengthOf(ClientCha cha, string? clip) => cha.animationController != null ? cha.animationController.GetAnimationLength(clip) : 0f;

@@ -78,6 +78,40 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(fate, cha == null ? 3 : cha.IsDie() ? Find(7) != null ? 1 : 2 : 0);
     }
 
+    // Kind of move, and the part of the way that another player has made after the next frame and after two seconds.
+    [Theory]
+    [InlineData(PathFinder.MoveStatus.JoyStickMove, 0.05f, 1f)]
+    [InlineData(PathFinder.MoveStatus.AutoFindPath, 0.05f, 1f)]
+    [InlineData(PathFinder.MoveStatus.NpcMoveStatus, 0.05f, 1f)]
+    [InlineData(PathFinder.MoveStatus.TransStatus, 1f, 1f)]
+    [InlineData(PathFinder.MoveStatus.MoveEndStatus, 1f, 1f)]
+    [InlineData(PathFinder.MoveStatus.PullBack, 1f, 1f)]
+    [InlineData(PathFinder.MoveStatus.CurPosition, 1f, 1f)]
+    [InlineData(PathFinder.MoveStatus.ClashStatus, 0f, 0f)]
+    public void Each_kind_of_move_runs_or_leaps_to_its_place(PathFinder.MoveStatus kind, float atOnce, float later)
+    {
+        var cha = VillageWorld.Create(7, 5, role: 1);
+        world.Game.Step();
+        Handle<GC_SERVER_OBJ_MOVEHandler>(new GC_Server_Obj_Move { WID = 7, MoveType = (uint)kind, Posx = 5300, Posz = 5000, FDirRad = 9000 });
+        world.Game.Step();
+        Assert.Equal(atOnce, (cha.Transform.Position.x - 50f) / 3f, 0.06f);
+        world.Game.Step(60);
+        Assert.Equal(later, (cha.Transform.Position.x - 50f) / 3f, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(null, false)]
+    [InlineData(10_000u, false)]
+    [InlineData(9_999u, true)]
+    public void A_step_may_be_the_last(uint? frame, bool stops)
+    {
+        var cha = VillageWorld.Create(7, 5, role: 1);
+        var move = new GC_Server_Obj_Move { WID = 7, MoveType = 16, Posx = 5300, Posz = 5000, FDirRad = 9000 };
+        if (frame is { } value) move.Frame = value;
+        Handle<GC_SERVER_OBJ_MOVEHandler>(move);
+        Assert.Equal(stops, cha.bStoped);
+    }
+
     [Fact]
     public void A_partner_leaves_with_its_player()
     {

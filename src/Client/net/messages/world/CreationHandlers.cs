@@ -73,7 +73,7 @@ public sealed partial class GC_CREATE_OBJHandler
     {
         record.m_RoleModelID = (int)packet.NRoleModelID;
         var map = Singleton<SceneMng>.Instance;
-        if (map.bLocalCopyScn && map.Portals.Count > 0) (record.m_fX, record.m_fZ) = (map.Portals[0].x, map.Portals[0].y);
+        if (map.bLocalCopyScn && map.portalList is [var portal, ..]) (record.m_fX, record.m_fZ) = (portal.gpPos.x, portal.gpPos.y);
         ClientCI.GetClientCI()?.SetEquipVisualData(record.m_EquipVisual);
         ObjManager.Instance.CreateMainPlayer(record);
         MainCameraControl.EnableGreySceneEffect(false);

@@ -108,6 +108,7 @@ public partial class ClientCha
         if (step == Vector2.Zero || !PathFinder.GetWalkablePos(at, at + GlobalFunction.Vector2ToVector3(step), out var reached)) return;
         transCached.Position = lastMovePos = reached;
         ResetShadow();
+        if (!isDie) mPathFinder.Obj_SetMapPos((int)reached.x, (int)reached.z, 0);
     }
 
     void OnForceMoveBegin()
@@ -121,11 +122,15 @@ public partial class ClientCha
     {
         EnableFlag(RoleFlagType.MOVE, true);
         ResetShadow();
-        if (bMainPlayer && AutoSearchManager.instance.Lives(out var search)) search.ContinueRunToPos();
-        if (!isDie) Navigation.StopMove((uint)objID);
-        mPathFinder?.ClearMoveStatus();
-        PlaceUnit();
+        if (!isDie)
+        {
+            Navigation.StopMove((uint)objID);
+            mPathFinder?.ClearMoveStatus();
+            PlaceUnit();
+        }
         forceMoveParam.currForceMoveLevel = ForceMoveLevel.FORCEMOVELEVEL_NONE;
+        // Last: what comes before would stop the run again.
+        if (AutoSearchManager.instance.Lives(out var search)) search.ContinueRunToPos();
     }
 
     public bool IsQingGongState() => GetCurrStateType() is RoleState.STATE_QINGGONG_BEGIN or RoleState.STATE_QINGGONG_END;

@@ -71,7 +71,11 @@ public partial class ClientCha
         stateManager?.ChangeState(RoleState.STATE_RUN, 0f, false);
 
         var transform = transCached;
-        Vector3 start = transform.Position, step = way * (GetSpeed() * Clock.Delta), reached = start + step;
+        Vector3 start = transform.Position, step = way * (GetSpeed() * Clock.Delta);
+        if (bStuck || !bMainPlayer || controller == null || mPathFinder.IsAutoPath()
+            || AutoSearchManager.instance.Lives(out var search) && search.isAutoSearching) transform.Position = start + step;
+        else controller.Move(step);
+        var reached = transform.Position;
         if (bMainPlayer && !FindWay(start, ref reached, ref outdirection))
         {
             transform.Position = start;

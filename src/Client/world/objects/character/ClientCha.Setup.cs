@@ -138,8 +138,8 @@ public partial class ClientCha
     public void InitStateManager(int stateType, float stateTime)
     {
         stateManager ??= new StateManager(this, RoleState.STATE_IDLE);
-        stateManager.ChangeState(RoleState.STATE_IDLE, 0f, true);
-        if (stateType > (int)RoleState.STATE_IDLE) stateManager.ChangeState((RoleState)stateType, stateTime, true);
+        stateManager.ChangeState(RoleState.STATE_IDLE, 0f, false);
+        stateManager.ChangeState((RoleState)Math.Max(stateType, (int)RoleState.STATE_IDLE), stateTime, true);
     }
 
     public void SetEquipVisualData(int[]? equipVisuals)
