@@ -17,6 +17,11 @@ public partial class PlayerControl
             targetEffect = SceneObject.Copy(targetEffectTemplate, GameManager.gameManager.Transform);
             if (targetEffect != null) targetEffectParticle = targetEffect.Get<Particles>();
         }
+        HideTargetEffect();
+    }
+
+    void HideTargetEffect()
+    {
         if (targetEffect != null) targetEffect.Active = false;
     }
 
@@ -26,7 +31,7 @@ public partial class PlayerControl
     {
         if (target == null)
         {
-            if (targetEffect != null) targetEffect.Active = false;
+            HideTargetEffect();
             clientCha.targetNPC = null;
             clientCha.targetNpcID = -1;
             return;

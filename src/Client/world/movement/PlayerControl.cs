@@ -49,13 +49,14 @@ public partial class PlayerControl : Component
         if (clientCha != null) SeedSendDirection();
     }
 
-    /// <summary>Forgets the input when the character waits for its next scene.</summary>
+    /// <summary>Forgets the input and hides the ring while the character waits for its next scene.</summary>
     public void ClearState()
     {
         defButtonPressed = isJoySticking = isInTestScnen = false;
         lastKeyBoardTime = updatePosTime = 0f;
         CitySyncTime = SyncSeconds;
         ForgetPress();
+        HideTargetEffect();
     }
 
     public override void OnFrame()

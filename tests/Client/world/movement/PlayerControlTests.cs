@@ -107,6 +107,9 @@ public sealed class PlayerControlTests : IDisposable
             world.Game.Step();
             Assert.Equal((true, 53f, red), (ring.Active, ring.Transform.Position.x, world.Control.targetEffectParticle!.StartColour.r));
         }
+        world.Control.ClearState();
+        Assert.False(ring.Active);
+        world.Game.Step();
         world.Player.targetNpcID = 20;
         world.Player.SetTargetChaID(0);
         world.Game.Step();
