@@ -5,6 +5,11 @@ namespace AreaTOD;
 // Stand-in: no area has a shape yet.
 public class AreaShape : Component
 {
-    /// <summary>1 inside, falling to 0 at the end of its border.</summary>
-    public float WeightAt(Vector3 point) => 0f;
+    /// <summary>How far beyond its edge an area still counts.</summary>
+    public float GradientDistance = 5f;
+
+    public virtual bool isNearAreaFast(Vector3 point) => false;
+
+    /// <summary>0 inside.</summary>
+    public virtual float PointDistance(Vector3 point) => float.MaxValue;
 }

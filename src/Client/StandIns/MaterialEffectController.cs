@@ -1,23 +1,42 @@
 using Engine;
 
 // Stand-in: only the shaders and pictures that its effects will use.
-public class MaterialEffectController : Component
+public class MaterialEffectController
 {
+    public delegate int DelegateGetRenderCategory(SceneObject thing);
+
     public static Shader? ShaderTransparent_2, ShaderTransparent_s, ShaderGoldSculpture;
     public static Texture? dissolveMap, iceMap, ClothMaskDefaultMap;
     public static CubeMap? CubeGoldReflection;
     public bool bCanUseShadow, isMainPlayer, isOtherPlayer, HangEffectEnabled;
+    readonly SceneObject Owner;
+
+    public MaterialEffectController(SceneObject owner, DelegateGetRenderCategory? getRenderCategory, int materialCategoryNum, bool canUseShadow)
+    {
+        (Owner, bCanUseShadow) = (owner, canUseShadow);
+        var cha = owner.Get<ClientCha>();
+        isMainPlayer = cha != null && cha.IsMainPlayer();
+        isOtherPlayer = cha != null && cha.IsPlayer() && !isMainPlayer;
+        HangEffectEnabled = cha == null || isMainPlayer;
+        EngineEffectsInterface.RegisterMaterialEffectController(this);
+    }
+
     public void Update() { }
     public void SetQualityLevel(QualityLevel level) { }
     public void ResumeOnDispose() { }
     public void SetShadowDirection(float x, float y, float z) { }
     public void RefreshShadowIntensity() { }
-    public Vector3 GetOwnerPosition() => Transform.Position;
+    public Vector3 GetOwnerPosition() => Owner.Transform.Position;
     public void NotifyGameObjectAttached(SceneObject attached) { }
     public void NotifyGameObjectDetached(SceneObject detached) { }
     public void SetHairColorParam(Colour colour) { }
     public void ResetHairColorParam() { }
     public void SetClothColorParam(Colour colour) { }
     public void ResetClothColorParam() { }
-    public void Dispose() { }
+
+    public void Dispose()
+    {
+        EngineEffectsInterface.HangEffectReleaseOnDispose(this);
+        EngineEffectsInterface.UnRegisterMaterialEffectController(this);
+    }
 }

@@ -4,5 +4,10 @@ using Engine;
 public class Photographer : Component
 {
     public bool inPose;
-    public void SetFocus(float distance) { }
+    public ImageFilterEffect? ife;
+}
+
+public class ImageFilterEffect : Component
+{
+    public void SetEffectParameter(string name, string parameter, float x, float y, float z, float w) { }
 }

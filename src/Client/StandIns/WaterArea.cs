@@ -5,5 +5,5 @@ public class WaterArea : Component
 {
     public void RegisterCharacter(Transform cha) { }
     public void UnRegisterCharacter(Transform cha) { }
-    public bool IsCharactorIn(Transform cha, out bool isShallow) => isShallow = false;
+    public virtual bool IsCharactorIn(Transform cha, out bool isShallow) => isShallow = false;
 }

@@ -83,7 +83,10 @@ public static partial class EngineEffectsInterface
 
     public static void RegisterMaterialEffectController(MaterialEffectController? controller)
     {
-        if (Add(scene.m_MaterialEffectControllers, controller)) controller!.SetQualityLevel(GetQualityLevel());
+        if (controller is null) return;
+        // A model that is set up again registers again.
+        if (!scene.m_MaterialEffectControllers.Contains(controller)) scene.m_MaterialEffectControllers.Add(controller);
+        controller.SetQualityLevel(GetQualityLevel());
     }
 
     public static void UnRegisterMaterialEffectController(MaterialEffectController controller)
@@ -97,7 +100,6 @@ public static partial class EngineEffectsInterface
     {
         foreach (var controller in scene.m_MaterialEffectControllers)
         {
-            if (controller == null) continue;
             var towards = isDirectionLight ? dir : controller.GetOwnerPosition() - dir;
             controller.SetShadowDirection(towards.x, towards.y, towards.z);
         }

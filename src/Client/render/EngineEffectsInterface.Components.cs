@@ -156,7 +156,8 @@ public static partial class EngineEffectsInterface
 
     public static void SetNewAudioListener(Transform? listener)
     {
-        foreach (var sound in Living(scene.m_AreaSounds)) sound.SetTarget(listener);
+        foreach (var sound in scene.m_AreaSounds)
+            if (sound != null) sound.SetTarget(listener);
     }
 
     static bool Add<T>(List<T> components, T? component) where T : EngineObject

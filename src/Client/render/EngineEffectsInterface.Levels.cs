@@ -28,7 +28,7 @@ public static partial class EngineEffectsInterface
         if (GetSingleEffectQualityConf(ScreenGrayEnable) == 0) MainCameraControl.EnableGreySceneEffect(false);
         OccTransparent.bRunFunction = AutoTransparent.bRunFunction = GetSingleEffectQualityConf(OccTransparentEnable) != 0;
         foreach (var effect in Living(scene.m_EngineEffects)) effect.SetQualityLevel(level);
-        foreach (var controller in Living(scene.m_MaterialEffectControllers)) controller.SetQualityLevel(level);
+        foreach (var controller in scene.m_MaterialEffectControllers) controller.SetQualityLevel(level);
         RenderSettings.Shadows = GetSingleEffectQualityConf(RealTimeShadow) != 0;
     }
 

@@ -61,7 +61,8 @@ public sealed partial class ClipState
 
     internal void Start()
     {
-        Time = Speed < 0f ? Length : 0f;
+        // One that was switched off without being stopped goes on where it stood.
+        if (Weight <= 0f) Time = Speed < 0f ? Length : 0f;
         Enabled = true;
     }
 

@@ -140,9 +140,11 @@ public sealed class QualityTests : IDisposable
         Assert.True(grass.Active && !effects.Active);
     }
 
+    static MaterialEffectController Nobody() => new(new SceneObject("figure"), null, 1, true);
+
     static MaterialEffectController Other()
     {
-        var controller = Make<MaterialEffectController>();
+        var controller = Nobody();
         controller.isOtherPlayer = true;
         return controller;
     }
@@ -170,9 +172,9 @@ public sealed class QualityTests : IDisposable
         Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(static _ => Ask(Other())));
 
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.VeryLow);
-        var self = Make<MaterialEffectController>();
+        var self = Nobody();
         self.isMainPlayer = true;
-        Assert.Equal((true, true, false), (Ask(self), Ask(Make<MaterialEffectController>()), Ask(Other())));
+        Assert.Equal((true, true, false), (Ask(self), Ask(Nobody()), Ask(Other())));
         EngineEffectsInterface.HangEffectAutoHideRelease(self);
         Assert.False(self.HangEffectEnabled);
     }

@@ -78,4 +78,98 @@ public sealed class AnimationTests : IDisposable
         Stop(7);
         Assert.False(Moves());
     }
+
+    [Fact]
+    public void A_hit_holds_the_figure_and_what_lies_beyond_is_caught_up()
+    {
+        WaitForModel();
+        cha.animationController!.SetLockFrameTime(-1f);
+        Assert.True(Moves());
+        var before = Bone;
+        cha.animationController.SetLockFrameTime(0.1f);
+        world.Game.Step(3, 0.033f);
+        Assert.Equal(before, Bone);
+        world.Game.Step(3, 0.033f);
+        Assert.Equal(before + 6f * 0.033f - 0.1f, Bone, 0.001f);
+    }
+
+    // Clips in their order; what plays after 0.6 seconds and after 1.2.
+    [Theory]
+    [InlineData("hit hurt idle", "hurt", "idle")]
+    [InlineData("hit - hurt", "hurt", null)]
+    [InlineData("hit missing hurt", "hurt", null)]
+    [InlineData("idle hit", "idle", "idle")]
+    public void Clips_follow_each_other(string clips, string? second, string? third)
+    {
+        WaitForModel();
+        var controller = cha.animationController!;
+        // Which would ask for its own clip in every frame.
+        cha.stateManager = null;
+        Assert.True(controller.PlayAnimationGroup([.. clips.Split(' ').Select(static name =>
+            name == "-" ? null : new AnimationParameter { animationName = name, wrapMode = name == "idle" ? WrapMode.Loop : WrapMode.Once })]));
+        world.Game.Step(18);
+        Assert.Equal(second, controller.currAnimationName);
+        world.Game.Step(18);
+        Assert.Equal(third, controller.currAnimationName);
+    }
+
+    [Fact]
+    public void A_body_with_other_clips_stands_as_they_tell()
+    {
+        WaitForModel();
+        Assert.True(cha.animationController!.PlayAnimation("hit"));
+        cha.visualManager!.defaultRoleModelID = 4;
+        var stands = false;
+        cha.SetEquipVisual(new int[13], (_, _, _, _) =>
+        {
+            cha.InitVisualComponents();
+            stands = true;
+        }, null, null, null);
+        Assert.True(world.Game.StepUntil(() => stands));
+        Assert.Equal("idle", cha.animationController.currAnimationName);
+        Assert.True(Moves());
+        BundleManager.ReleaseSingleBundle();
+        Assert.Equal((false, true), (Bundle.Find("mossback_clips") != null, Bundle.Find("lantern_keeper_clips") != null));
+    }
+
+    sealed class Ears : SoundManager
+    {
+        public readonly List<int> Heard = [];
+        public override bool IsSoundPlaying(int nSoundID) => Heard.Contains(nSoundID);
+        public override void PlaySoundEffectAtPos(int nSoundID, Vector3 position, float volumeFactor) => Heard.Add(nSoundID);
+    }
+
+    sealed class Lake : WaterArea
+    {
+        public bool Shallow;
+        public override bool IsCharactorIn(Transform cha, out bool isShallow) => (isShallow = Shallow) || true;
+    }
+
+    // Whose steps, where, and what two of them sound like.
+    [Theory]
+    [InlineData("player", "land", "1101 1101")]
+    [InlineData("player", "shallow", "142 142")]
+    [InlineData("player", "deep", "258")]
+    [InlineData("rider", "land", "77 77")]
+    [InlineData("other", "land", "")]
+    public void Only_the_players_own_steps_are_heard(string who, string ground, string sounds)
+    {
+        world.Game.Tables["RoleModel"] = """[{ "Id": 3, "FootStepSound": 1101 }, { "Id": 5, "FootStepSound": 77 }]""";
+        GCGame.Table.TableManager.Reset();
+        var ears = new SceneObject("ears").Add<Ears>();
+        GameManager.gameManager.SoundManager = ears;
+        if (ground != "land")
+        {
+            var lake = new SceneObject("lake").Add<Lake>();
+            lake.Shallow = ground == "shallow";
+            EngineEffectsInterface.RegisterWaterArea(lake);
+        }
+        if (who != "other") ObjManager.Instance.PlayerCha = cha;
+        cha.InitMountManager();
+        if (who == "rider") (cha.mountManager!.mountID, cha.mountManager.mountModelID) = (1, 5);
+        var listener = AnimationEventListener.CreateAnimationEventListener(cha.Object)!;
+        listener.InitAnimationEventListener(cha);
+        for (var i = 0; i < 2; i++) cha.Object.Send("OnAnimationEvent", 0);
+        Assert.Equal(sounds, string.Join(' ', ears.Heard));
+    }
 }

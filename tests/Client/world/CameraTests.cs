@@ -57,6 +57,95 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(15f, Away, 1);
     }
 
+    static ClientCha Someone(string name) => new SceneObject(name).Add<ClientCha>();
+
+    [Fact]
+    public void A_finger_tilts_the_view_and_the_wheel_changes_the_distance()
+    {
+        ObjManager.Instance.PlayerCha = Someone("player");
+        control.zSpeed = 0.5f;
+        Assert.Equal(control.MaxPitch, control.Transform.Euler.x, 0.01f);
+        var at = new Vector2(500f, 300f);
+        InputFeed.TouchBegan(1, at);
+        game.Step();
+        for (var i = 1; i <= 3; i++)
+        {
+            InputFeed.TouchMoved(1, at + new Vector2(0f, 60f * i));
+            game.Step();
+        }
+        InputFeed.TouchEnded(1, at);
+        game.Step();
+        Assert.Equal(control.MaxPitch - 3f * control.ySpeed * 0.02f, control.Transform.Euler.x, 0.01f);
+        var before = control.CurrentDistance;
+        InputFeed.Wheel(1f);
+        game.Step(10);
+        Assert.True(control.CurrentDistance < before);
+        InputFeed.Wheel(-2f);
+        game.Step(20);
+        Assert.True(control.CurrentDistance > before);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_talk_the_player_is_back_in_the_picture(bool cameraGoes)
+    {
+        int hidden = Layers.Number("HideLayer"), city = Layers.Number("CityCha"), effects = Layers.Number("CollisionCha");
+        ClientCha player = ObjManager.Instance.PlayerCha = Someone("player"), npc = Someone("npc");
+        player.Object.Layer = city;
+        var glow = Hang("glow", effects);
+        npc.Transform.Position = new Vector3(10f, 0f, 10f);
+        player.targetNPC = npc;
+        control.CarryForwardCamera();
+        Assert.Equal((new Vector3(10f, 1.5f, 13f), hidden, hidden), (Eye, player.Object.Layer, glow.Layer));
+        var sword = Hang("sword", hidden);
+
+        if (cameraGoes) EngineObject.DestroyNow(control.Object);
+        else control.SetCameraZoomin(false);
+        Assert.Equal((city, effects, city), (player.Object.Layer, glow.Layer, sword.Layer));
+
+        SceneObject Hang(string name, int layer)
+        {
+            var part = new SceneObject(name) { Layer = layer };
+            part.Transform.SetParent(player.Transform, false);
+            return part;
+        }
+    }
+
+    sealed class Place : AreaTOD.AreaShape
+    {
+        public float Away;
+        public override bool isNearAreaFast(Vector3 point) => Away < GradientDistance;
+        public override float PointDistance(Vector3 point) => Away;
+    }
+
+    // Distances from two areas that look from (40, 8) and (20, 0); elsewhere it is (10, -4).
+    [Theory]
+    [InlineData(9f, 9f, 10f, -4f)]
+    [InlineData(0f, 9f, 40f, 8f)]
+    [InlineData(2.5f, 9f, 25f, 2f)]
+    [InlineData(0f, 0f, 30f, 4f)]
+    public void Areas_turn_the_view(float first, float second, float yaw, float pitch)
+    {
+        var areas = new SceneObject("areas").Add<AreaCamCtrlManager>();
+        (areas.defaultRaw, areas.defaultPitch) = (10f, -4f);
+        areas.areaCamCtrls = [Area(first, 40f, 8f), Area(second, 20f, 0f)];
+        EngineEffectsInterface.MainPlayerTrans = hero;
+        game.Step();
+        Assert.Equal((yaw, pitch), (control.areaRawAngle, control.areaPitchAngle));
+        EngineObject.DestroyNow(areas.Object);
+        Assert.Equal((0f, 0f), (control.areaRawAngle, control.areaPitchAngle));
+
+        static AreaCamCtrl Area(float away, float yaw, float pitch)
+        {
+            var place = new SceneObject("area");
+            place.Add<Place>().Away = away;
+            var area = place.Add<AreaCamCtrl>();
+            (area.CameraRawDegree, area.CameraPitchDegree) = (yaw, pitch);
+            return area;
+        }
+    }
+
     [Fact]
     public void A_scripted_move_gives_the_camera_back()
     {

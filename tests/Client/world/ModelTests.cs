@@ -6,16 +6,16 @@ public sealed class ModelTests : IDisposable
     readonly GameFixture game = new(new()
     {
         ["RoleModel"] = """[{ "Id": 1, "ResPath": "hero" }, { "Id": 2, "ResPath": "wolf", "Scale": 2 }, { "Id": 3, "ResPath": "bear", "Scale": 1 }, { "Id": 4, "ResPath": "late" }]""",
-        ["HangingVisual"] = """[{ "Id": 5, "HangingModelIDDefault": [7] }, { "Id": 6, "HangingModelIDDefault": [7] }]""",
+        ["HangingVisual"] = """[{ "Id": 5, "HangingModelIDDefault": [7] }, { "Id": 6, "HangingModelIDDefault": [7] }, { "Id": 8, "HangingModelIDDefault": [9] }]""",
         ["Effects"] = """[{ "EffectID": 1, "MaxNumInHangingPoint": 2 }]""",
-        ["HangingModel"] = """[{ "Id": 7, "ResPath": "sword", "Scale": 1, "HangingPoint": "hand" }]""",
+        ["HangingModel"] = """[{ "Id": 7, "ResPath": "sword", "Scale": 1, "HangingPoint": "hand" }, { "Id": 9, "ResPath": "bow", "Scale": 1, "HangingPoint": "hand" }]""",
     });
 
     readonly ModelObjWLP figure;
 
     public ModelTests()
     {
-        foreach (var name in new[] { "hero", "wolf", "bear", "sword" }) PackFigure(name);
+        foreach (var name in new[] { "hero", "wolf", "bear", "sword", "bow" }) PackFigure(name);
         figure = new SceneObject("figure").Add<ModelObjWLP>();
         figure.objModelID = 1;
         Assert.True(figure.InitVisualManager(figure.Object));
@@ -116,6 +116,25 @@ public sealed class ModelTests : IDisposable
         Assert.Same(figure, effect.onwerHangingPoint!.ownerModelObj);
         EngineObject.DestroyNow(figure.Object);
         Assert.True(effect == null);
+    }
+
+    [Fact]
+    public void Whoever_goes_lets_go_of_all_his_bundles()
+    {
+        Dress(weapon: 5);
+        Assert.Equal(0, figure.visualManager!.SetOtherHangingVisual(-1, 8, null, null, null, null));
+        Assert.Equal(-1, figure.visualManager.SetOtherHangingVisual(-1, 0, null, null, null, null));
+        game.Step(20);
+        Assert.True(Part("bow skin") != null);
+        // What the new body doesn't take over is gone with the old one.
+        figure.visualManager.defaultRoleModelID = 2;
+        Dress(weapon: 5);
+        figure.ChangeModel(3);
+        game.Step(20);
+        EngineObject.DestroyNow(figure.Object);
+        game.Step();
+        BundleManager.ReleaseSingleBundle();
+        Assert.Equal([], new[] { "hero", "wolf", "bear", "sword", "bow" }.Where(static name => Bundle.Find(name) != null));
     }
 
     [Fact]

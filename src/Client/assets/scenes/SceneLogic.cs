@@ -9,6 +9,9 @@ public partial class SceneLogic : Component
 {
     const int Login = 0, Loading = -1;
 
+    /// <summary>Set in the scene: models have shadows below them.</summary>
+    public bool useShadow = true;
+
     SceneObject? monsterGenerator;
     SceneRef? activeScene;
     bool isFouse = true;

@@ -45,7 +45,7 @@ public class AreaCamCtrlManager : Component
         foreach (var area in areaCamCtrls)
         {
             if (area == null || !area.shape.Lives(out var shape)) continue;
-            var weight = shape.WeightAt(targetObject.Position);
+            var weight = Weight(shape, targetObject.Position);
             sum += weight;
             raw += weight * area.CameraRawDegree;
             pitch += weight * area.CameraPitchDegree;
@@ -59,6 +59,10 @@ public class AreaCamCtrlManager : Component
         areaPitchAngleFollow += (pitch - areaPitchAngleFollow) * step;
         Hand(areaRawAngleFollow, areaPitchAngleFollow);
     }
+
+    /// <summary>1 inside, falling to 0 at the end of its border.</summary>
+    static float Weight(AreaShape shape, Vector3 point) =>
+        shape.isNearAreaFast(point) ? MathF.Max(1f - shape.PointDistance(point) / shape.GradientDistance, 0f) : 0f;
 
     static void Hand(float raw, float pitch)
     {

@@ -44,12 +44,12 @@ public partial class MainCameraControl
         CheckNamePlates();
     }
 
-    /// <summary>Low and close views leave the name plates out.</summary>
+    /// <summary>Low and close views leave the name plates out. A photo keeps them as they are.</summary>
     void CheckNamePlates()
     {
         if (GameManager.gameManager == null) return;
         var wide = CurrentDistance > MinDistance + PlateDistance && m_fPitch > (MinPitch + MaxPitch) / 2f;
-        if (wide || MinDistance + PlateDistance > MaxDistance) HeadInfoManager.ClearForceHideNameBoardState();
-        else HeadInfoManager.SetForceHideNameBoardForMainCamera();
+        if (!wide && MinDistance + PlateDistance <= MaxDistance) HeadInfoManager.SetForceHideNameBoardForMainCamera();
+        else if (!(GameManager.Photographer.Lives(out var photographer) && photographer.inPose)) HeadInfoManager.ClearForceHideNameBoardState();
     }
 }

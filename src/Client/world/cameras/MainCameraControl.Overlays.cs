@@ -117,10 +117,12 @@ public partial class MainCameraControl
     static AmplifyColorGreyScene? GreyOn(Camera? camera)
     {
         if (camera == null) return null;
-        if (camera.Get<AmplifyColorGreyScene>().Lives(out var present)) return present;
-        var grey = camera.Object.Add<AmplifyColorGreyScene>();
+        if (!camera.Get<AmplifyColorGreyScene>().Lives(out var grey))
+        {
+            grey = camera.Object.Add<AmplifyColorGreyScene>();
+            grey.Enabled = false;
+        }
         grey.BlendAmount = 1f;
-        grey.Enabled = false;
         return grey;
     }
 
@@ -177,6 +179,7 @@ public partial class MainCameraControl
     /// <summary>Photos keep the player sharp.</summary>
     public void SetDOFParams()
     {
-        if (GameManager.gameManager != null && GameManager.Photographer.Lives(out var photographer) && photographer.inPose) photographer.SetFocus(CurrentDistance + 5f);
+        if (GameManager.gameManager != null && GameManager.Photographer.Lives(out var photographer) && photographer.inPose && photographer.ife.Lives(out var filter))
+            filter.SetEffectParameter("DepthOfField", "", CurrentDistance + 5f, 0f, 50f, 0f);
     }
 }

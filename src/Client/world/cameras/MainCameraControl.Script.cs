@@ -9,7 +9,8 @@ public partial class MainCameraControl
     public Action? OnMoveCameraEnded;
     public Transform? target;
 
-    readonly List<(SceneObject Part, int Layer)> hiddenPlayer = [];
+    readonly Dictionary<SceneObject, int> formerLayers = [];
+    SceneObject? hiddenPlayer;
     Vector3 cameraFixedPosition, startPosition, endPosition, cameraShakeDirection;
     Quaternion cameraFixedRotation, startQuat, endQuat;
     float moveCameraTime, moveCameraTotalTime, moveCameraCurrTime, cameraShakeCurrTime, cameraShakeTotalTime;
@@ -24,23 +25,39 @@ public partial class MainCameraControl
         var eye = mainCamera.Transform;
         eye.Position = target.Position + target.Forward * (model?.CameraDistance ?? CloseUpDistance) + new Vector3(0f, model?.CameraHeightOffset ?? CloseUpHeight, 0f);
         eye.Rotation = Quaternion.Look(-target.Forward);
-        HidePlayer(own.Object);
+        HidePlayer();
     }
 
-    void HidePlayer(SceneObject own)
+    public void HidePlayer()
     {
-        if (hiddenPlayer.Count > 0) return;
-        foreach (var part in own.GetAllInTree<Transform>(true)) hiddenPlayer.Add((part.Object, part.Object.Layer));
-        own.SetLayer(Layers.Number("HideLayer"), true);
+        if (hiddenPlayer != null || !player.Lives(out var own)) return;
+        hiddenPlayer = own.Object;
+        formerLayers.Clear();
+        foreach (var part in hiddenPlayer.GetAllInTree<Transform>(true)) formerLayers[part.Object] = part.Object.Layer;
+        hiddenPlayer.SetLayer(Layers.Number("HideLayer"), true);
+        Tell(own, false);
+    }
+
+    /// <summary>Each part gets back the layer that it had. What was put on meanwhile takes that of the part it hangs on.</summary>
+    public void BringPlayerBack()
+    {
+        if (!hiddenPlayer.Lives(out var tree)) return;
+        hiddenPlayer = null;
+        foreach (var part in tree.GetAllInTree<Transform>(true))
+            part.Object.Layer = formerLayers.TryGetValue(part.Object, out var layer) ? layer : part.Parent!.Object.Layer;
+        if (tree.Get<ClientCha>().Lives(out var own)) Tell(own, true);
+    }
+
+    static void Tell(ClientCha own, bool shown)
+    {
+        ClientCha_NPC.ShowPlates(own, shown);
+        own.onShowStateChanged?.Invoke(own, own.GetModelState());
     }
 
     public void SetCameraZoomin(bool bZoom)
     {
         IsCameraZoomIn = bZoom;
-        if (bZoom) return;
-        foreach (var (part, layer) in hiddenPlayer)
-            if (part != null) part.Layer = layer;
-        hiddenPlayer.Clear();
+        if (!bZoom) BringPlayerBack();
     }
 
     /// <summary>Carries the camera between two poses about the target, and holds the second until the time is over.</summary>

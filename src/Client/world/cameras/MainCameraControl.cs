@@ -70,7 +70,7 @@ public partial class MainCameraControl : Component
         ReadSceneParameters();
         InvalidMainCameraParam();
         InitBlackScreen();
-        CallRepeatedly(nameof(BackOutWhileMounted), 0f, 0.01f);
+        if (!IsCallPending(nameof(BackOutWhileMounted))) CallRepeatedly(nameof(BackOutWhileMounted), 0f, 0.01f);
         CheckNamePlates();
     }
 
@@ -138,10 +138,13 @@ public partial class MainCameraControl : Component
         if (followTarget == null || DramaAnimManager.isPlayingCutscene)
         {
             ears.Position = eye;
-            return;
         }
-        ears.Rotation = mainCamera.Transform.Rotation;
-        ears.Position = followTarget.Position + (eye - followTarget.Position).Normalised * 2f;
+        else
+        {
+            ears.Rotation = mainCamera.Transform.Rotation;
+            ears.Position = followTarget.Position + (eye - followTarget.Position).Normalised * 2f;
+        }
+        EngineEffectsInterface.SetNewAudioListener(ears);
     }
 
     public override void OnFrameEnd()
@@ -155,6 +158,8 @@ public partial class MainCameraControl : Component
 
     public override void OnDestroyed()
     {
+        // The player may go on into the next scene.
+        BringPlayerBack();
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }
 }

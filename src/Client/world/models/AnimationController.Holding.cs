@@ -5,26 +5,29 @@ public partial class AnimationController
     /// <summary>A hit freezes the figure for a moment; it catches up with what lies beyond.</summary>
     public void SetLockFrameTime(float seconds)
     {
-        if (seconds <= 0f) return;
-        lockFrameTime = seconds;
-        isLockFrame = true;
-        ApplyHolds();
+        if (seconds > 0f) Lock(true, seconds);
+    }
+
+    void Lock(bool locked, float seconds)
+    {
+        (isLockFrame, lockFrameTime) = (locked, seconds);
+        ApplyAnimationEnable();
+        ApplyCurrAnimationEnable();
     }
 
     public override void OnFrame()
     {
-        var remaining = lockFrameTime - Clock.Delta;
-        if (isLockFrame && remaining >= 0f)
-        {
-            lockFrameTime = remaining;
-            return;
-        }
         if (isLockFrame)
         {
-            lockFrameTime = 0f;
-            isLockFrame = false;
-            ApplyHolds();
-            if (currAnimationState is { } state) state.Time -= remaining;
+            var remaining = lockFrameTime - Clock.Delta;
+            if (remaining >= 0f)
+            {
+                lockFrameTime = remaining;
+                return;
+            }
+            // The clip is about to run for this whole frame, of which the first part still belongs to the hold.
+            if (currAnimationState is { } state) state.Time -= lockFrameTime * state.Speed;
+            Lock(false, 0f);
         }
         GoOn();
     }
@@ -51,18 +54,22 @@ public partial class AnimationController
     public void EnableAnimation(bool enable)
     {
         animationEnableNum += enable ? -1 : 1;
-        ApplyHolds();
+        ApplyAnimationEnable();
     }
 
     public void EnableCurrAnimation(bool enable)
     {
         animationStateEnableNum += enable ? -1 : 1;
-        ApplyHolds();
+        ApplyCurrAnimationEnable();
     }
 
-    void ApplyHolds()
+    void ApplyAnimationEnable()
     {
         if (modelAnimation != null) modelAnimation.Enabled = animationEnableNum <= 0 && !isLockFrame;
+    }
+
+    void ApplyCurrAnimationEnable()
+    {
         if (currAnimationState is { } state) state.Enabled = animationStateEnableNum <= 0 && !isLockFrame;
     }
 
@@ -77,8 +84,6 @@ public partial class AnimationController
     {
         if (modelAnimation != null) modelAnimation.Always = always;
     }
-
-    public void AlwaysAnimate() => SetAnimationCullType(true);
 
     /// <summary>Binds the clips to bones that were exchanged.</summary>
     public void RefreshAnimationComponent()

@@ -36,8 +36,12 @@ public partial class AnimationController : Component
     {
         if (model == null) return null;
         var controller = model.Get<AnimationController>().Lives(out var present) ? present : model.Add<AnimationController>();
-        controller.modelAnimation = model.Get<ClipPlayer>().Lives(out var player) ? player : model.Add<ClipPlayer>();
-        controller.modelAnimation.Always = true;
+        if (!model.Get<ClipPlayer>().Lives(out var player))
+        {
+            player = model.Add<ClipPlayer>();
+            player.Always = true;
+        }
+        controller.modelAnimation = player;
         controller.isMainPlayer = isMainPlayer;
         controller.modelVisualManager = manager;
         return controller;
@@ -66,6 +70,8 @@ public partial class AnimationController : Component
         LeaveBundle();
         modelAnimationPath = path;
         modelAnimation.Stop();
+        // Its clip is gone: the new body has to be told how to stand.
+        OnAnimationEnd();
         return true;
     }
 
@@ -131,6 +137,7 @@ public partial class AnimationController : Component
         currAnimationName = name;
         if (float.IsNaN(wanted.playSpeed)) wanted.playSpeed = 1f;
         if (currAnimationState is { } state) (state.Speed, state.Wrap, state.Layer) = (wanted.playSpeed, wanted.wrapMode, wanted.animLayer);
+        ApplyCurrAnimationEnable();
         return true;
     }
 

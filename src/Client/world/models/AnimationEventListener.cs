@@ -4,7 +4,7 @@ using GCGame.Table;
 /// <summary>Hears what clips tell while they play: steps and sounds.</summary>
 public class AnimationEventListener : Component
 {
-    const int Footstep = 0, StepEffect = 104;
+    const int ShallowWaterSound = 142, DeepWaterSound = 258, DustEffect = 104, SplashEffect = 105;
 
     public ModelObjWLP? ownerModelObj;
     bool isInitialized;
@@ -23,13 +23,27 @@ public class AnimationEventListener : Component
     /// <summary>Only the main player's steps are heard and seen.</summary>
     public void OnAnimationEvent(int type)
     {
-        if (type != Footstep || ownerModelObj is not ClientCha owner || owner == null || owner != ObjManager.Instance.PlayerCha) return;
-        var game = GameManager.gameManager;
-        if (EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.ActorEffectLevel) < 1 || game.SoundManager == null) return;
-        if (TableManager.GetRoleModelByID(owner.objModelID, 0) is not { } model) return;
-        if (model.FootStepSound >= 1) game.SoundManager.PlaySoundEffectAtPos(model.FootStepSound, owner.Transform.Position, 1f);
-        if (game.EffectManager.Lives(out var effects))
-            effects.PlayEffect(StepEffect, null, owner.Transform.Position, owner.Transform.Rotation, 1f, out _, 0, true);
+        if (type != (int)GlobalDefine.AnimationEventType.ANIMATIONEVENTTYPE_FOOTSTEP) return;
+        if (ownerModelObj is not ClientCha owner || owner == null || owner != ObjManager.Instance.PlayerCha) return;
+        if (EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.ActorEffectLevel) < 1) return;
+        if (!GameManager.gameManager.SoundManager.Lives(out var sounds)) return;
+        if (!EngineEffectsInterface.IsCharacterInWaterArea(owner.Transform, out var isShallow)) StepOnLand(owner);
+        else if (isShallow) Step(owner, ShallowWaterSound, SplashEffect);
+        else if (!sounds.IsSoundPlaying(DeepWaterSound)) PlayAudio(DeepWaterSound);
+    }
+
+    /// <summary>Each kind of figure has its own sound, also the one that carries the player.</summary>
+    void StepOnLand(ClientCha owner)
+    {
+        var walker = owner.mountManager is { isOnMount: true } mount ? mount.mountModelID : owner.objModelID;
+        if (TableManager.GetRoleModelByID(walker, 0) is { } model) Step(owner, model.FootStepSound, DustEffect);
+    }
+
+    void Step(ClientCha owner, int sound, int effect)
+    {
+        PlayAudio(sound);
+        if (EngineEffectsInterface.IsActorFootEffectEnable() && GameManager.gameManager.EffectManager.Lives(out var effects))
+            effects.PlayEffect(effect, null, owner.Transform.Position, owner.Transform.Rotation, 1f, out _, 0, true, 1f);
     }
 
     public void PlayAudio(int sound)

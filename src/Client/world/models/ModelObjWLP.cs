@@ -93,19 +93,32 @@ public partial class ModelObjWLP : ObjWLP
 
     public virtual void InitMaterialEffectController(bool noUseShadow)
     {
-        if (m_MaterialeffectController == null) m_MaterialeffectController = Object.Add<MaterialEffectController>();
-        m_MaterialeffectController.bCanUseShadow = !noUseShadow;
+        var useShadow = !noUseShadow && GameManager.gameManager.SceneLogic is var scene && scene != null && scene.useShadow;
+        if (m_MaterialeffectController is null)
+        {
+            m_MaterialeffectController = new MaterialEffectController(Object, null, 1, useShadow);
+        }
+        else
+        {
+            m_MaterialeffectController.bCanUseShadow = useShadow;
+            EngineEffectsInterface.RegisterMaterialEffectController(m_MaterialeffectController);
+        }
+        if (EngineEffectsInterface.m_SceneMainLight.Lives(out var light))
+        {
+            var shine = light.Transform.Forward;
+            m_MaterialeffectController.SetShadowDirection(shine.x, shine.y, shine.z);
+        }
         if (IsModelChanged() && visualManager != null) m_MaterialeffectController.NotifyGameObjectAttached(visualManager.Object);
         ConfirmFashionHairColor();
         ConfirmFashionEquipColor();
     }
 
     public virtual void OnCache() { }
-    public virtual void OnModelLoaded() { }
+    public virtual void OnModelLoaded() => EngineEffectsInterface.HangEffectAutoHideApply(m_MaterialeffectController);
 
     public override void OnDestroyed()
     {
-        if (m_MaterialeffectController != null) m_MaterialeffectController.Dispose();
+        m_MaterialeffectController?.Dispose();
         m_MaterialeffectController = null;
     }
 }

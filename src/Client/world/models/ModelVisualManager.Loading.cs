@@ -75,7 +75,7 @@ public partial class ModelVisualManager
         var root = modelRootObj.Transform;
         for (var former = root.ChildCount; former > 0; former--) DestroyNow(root.Child(0).Object);
         while (body.Transform.ChildCount > 0) body.Transform.Child(0).SetParent(root, false);
-        if (ownerModelObj != null && ownerModelObj.materialeffectController.Lives(out var materials)) materials.NotifyGameObjectAttached(modelRootObj);
+        if (ownerModelObj != null && ownerModelObj.materialeffectController is { } materials) materials.NotifyGameObjectAttached(modelRootObj);
         AdjustModelBones();
         DestroyNow(body);
         modelRootObj.SetLayer(modelRootObj.Layer, true);

@@ -12,6 +12,8 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         public readonly float scale = row.Scale;
         public SceneObject? model;
         public bool isLoadFinish;
+        /// <summary>Also when the model went with a former body.</summary>
+        public bool holdsBundle;
     }
 
     List<HangingModelItem> items = [];
@@ -93,8 +95,8 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         }
         model.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One * item.scale);
         model.SetLayer(bone.Object.Layer, true);
-        item.model = model;
-        if (Materials().Lives(out var materials)) materials.NotifyGameObjectAttached(model);
+        (item.model, item.holdsBundle) = (model, true);
+        Materials()?.NotifyGameObjectAttached(model);
     }
 
     MaterialEffectController? Materials() => manager.ownerModelObj != null ? manager.ownerModelObj.materialeffectController : null;
@@ -130,10 +132,10 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
 
     void Release(HangingModelItem item, bool destroy)
     {
-        if (item.model == null) return;
-        if (Materials().Lives(out var materials)) materials.NotifyGameObjectDetached(item.model);
+        if (!item.holdsBundle) return;
+        if (item.model != null) Materials()?.NotifyGameObjectDetached(item.model);
         if (destroy) EngineObject.DestroyNow(item.model);
-        item.model = null;
+        (item.model, item.holdsBundle) = (null, false);
         BundleManager.DecreaseBundleAssetsRef(item.path);
     }
 }

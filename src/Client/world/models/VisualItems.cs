@@ -62,7 +62,9 @@ public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : Vis
         if (manager == null || loadState != ItemLoadState.LOADSTATE_READY_TO_LOAD || TableManager.GetRoleModelByID(visualModelID, 0) is not { } model) return false;
         loadState = ItemLoadState.LOADSTATE_LOADING;
         var parameter = new ModelVisualManager.LoadModelParameter(this, equipVisualID, visualModelID, delFinish, param1, param2, param3);
-        return manager.LoadModel(manager.modelRootObj, model.ResPath, parameter, model.AnimPath);
+        if (manager.LoadModel(manager.modelRootObj, model.ResPath, parameter, model.AnimPath)) return true;
+        loadState = ItemLoadState.LOADSTATE_READY_TO_LOAD;
+        return false;
     }
 
     public override bool OnLoadFinish(string bundleName, EngineObject? template, ModelVisualManager.LoadModelParameter parameter)
@@ -87,6 +89,6 @@ public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : Vis
     {
         if (currVisualModelID != -1 && TableManager.GetRoleModelByID(currVisualModelID, 0) is { } model) BundleManager.DecreaseBundleAssetsRef(model.ResPath);
         var owner = manager.ownerModelObj;
-        if (owner != null && owner.materialeffectController.Lives(out var materials) && manager.modelRootObj != null) materials.NotifyGameObjectDetached(manager.modelRootObj);
+        if (owner != null && owner.materialeffectController is { } materials && manager.modelRootObj != null) materials.NotifyGameObjectDetached(manager.modelRootObj);
     }
 }

@@ -50,7 +50,7 @@ public partial class ClientCha
     {
         stateManager?.ChangeState(RoleState.STATE_IDLE, 0f, false);
         InitHeadInfo();
-        if (bMainPlayer && visualManager != null && animationController != null) animationController.AlwaysAnimate();
+        if (bMainPlayer && visualManager != null && animationController != null) animationController.SetAnimationCullType(true);
         if (!forceMoving) SetPositionWLP(shadow.pos.x, shadow.pos.z);
     }
 

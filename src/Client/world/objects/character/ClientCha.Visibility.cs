@@ -201,8 +201,8 @@ public partial class ClientCha
         HideOrShowEffect(show);
     }
 
-    bool ShowsEffectsLike(ClientCha other) => !m_MaterialeffectController.Lives(out var own)
-        || !other.m_MaterialeffectController.Lives(out var others) || own.HangEffectEnabled == others.HangEffectEnabled;
+    bool ShowsEffectsLike(ClientCha other) => m_MaterialeffectController is not { } own
+        || other.m_MaterialeffectController is not { } others || own.HangEffectEnabled == others.HangEffectEnabled;
 
     /// <summary>While the player poses for a picture he chooses who else is in it.</summary>
     public bool isNeedShowInCamera()

@@ -20,9 +20,6 @@ public class ClientCha_NPC : Component
     public ClientCha_NPC? m_ClientChaNPC;
     ClientCha? m_mainPlayer;
 
-    /// <summary>The layers of the main player's objects, as they were before a close-up hid him.</summary>
-    readonly List<(SceneObject Object, int Layer)> hiddenPlayer = [];
-
     public int DefaultDialogID => m_nDefaultDialogID;
     public int[] MissionList => [.. m_listMissionID];
 
@@ -117,19 +114,28 @@ public class ClientCha_NPC : Component
     {
         if (!m_mainPlayer.Lives(out var player) || !ReferenceEquals(player.targetNPC, m_targetNPC) || PlayerControl.Instance == null) return;
         var inStory = GameManager.gameManager.PlayerDataPool.IsInModelStory;
-        var hide = inStory || MainCameraControl.Instance().Lives(out var camera) && camera.IsCameraZoomIn;
+        var camera = MainCameraControl.Instance();
+        var hide = inStory || camera != null && camera.IsCameraZoomIn;
         foreach (var thing in ObjManager.Instance.allClientChaIdInScene.Values)
         {
             if (thing is not ClientCha cha || cha == null || ReferenceEquals(cha, m_targetNPC) || cha.GetcharID() == 0) continue;
-            if (!hide) BringBack(cha);
-            else if (!inStory || !cha.IsMainPlayer()) Hide(cha);
+            if (cha.IsMainPlayer()) ShowPlayer(camera, hide, inStory);
+            else if (hide) Hide(cha);
+            else BringBack(cha);
         }
+    }
+
+    /// <summary>No limit ever lists the main player: the camera that hides him brings him back.</summary>
+    static void ShowPlayer(MainCameraControl? camera, bool hide, bool inStory)
+    {
+        if (camera == null) return;
+        if (!hide) camera.BringPlayerBack();
+        else if (!inStory) camera.HidePlayer();
     }
 
     void Hide(ClientCha cha)
     {
         if (cha.Object.Layer == hideLayer) return;
-        if (cha.IsMainPlayer()) RememberLayers(cha.Object);
         cha.Object.SetLayer(hideLayer, true);
         ShowPlates(cha, false);
         cha.onShowStateChanged?.Invoke(cha, cha.GetModelState());
@@ -138,15 +144,7 @@ public class ClientCha_NPC : Component
     void BringBack(ClientCha cha)
     {
         if (cha.Object.Layer != hideLayer) return;
-        if (cha.IsMainPlayer())
-        {
-            // No limit ever lists the main player, so he gets back what he had.
-            foreach (var (thing, layer) in hiddenPlayer)
-                if (thing != null) thing.Layer = layer;
-            hiddenPlayer.Clear();
-            cha.onShowStateChanged?.Invoke(cha, cha.GetModelState());
-        }
-        else if (AutoHideChaHandler.Instance.IsInShowModelList(cha.objID))
+        if (AutoHideChaHandler.Instance.IsInShowModelList(cha.objID))
         {
             cha.Object.SetLayer(Object.Layer, true);
             cha.onShowStateChanged?.Invoke(cha, cha.GetModelState());
@@ -154,13 +152,7 @@ public class ClientCha_NPC : Component
         ShowPlates(cha, true);
     }
 
-    void RememberLayers(SceneObject thing)
-    {
-        hiddenPlayer.Add((thing, thing.Layer));
-        for (var i = 0; i < thing.Transform.ChildCount; i++) RememberLayers(thing.Transform.Child(i).Object);
-    }
-
-    static void ShowPlates(ClientCha cha, bool show)
+    internal static void ShowPlates(ClientCha cha, bool show)
     {
         cha.headInfoHodler?.ChangeHeadInfoShowState(show);
         if (cha.myPartner != null) cha.myPartner.headInfoHodler?.ChangeHeadInfoShowState(show);
