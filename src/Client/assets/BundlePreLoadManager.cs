@@ -1,5 +1,4 @@
 using Engine;
-using GCGame;
 using GCGame.Table;
 
 /// <summary>Loads ahead what the table names for a scene, and holds it as long as the table says.</summary>
@@ -8,7 +7,7 @@ public class BundlePreLoadManager
     enum BundleType { Effect = 1, Model = 2, Animation = 3, Cutscene = 4, SceneNpc = 5, CutsceneActor = 6, Sound = 7 }
     enum PreLoadType { ForScene = 1, ForLogin = 2 }
 
-    const int FirstCity = 17, SceneNpcCamp = 9, FirstZhuCheng = 567;
+    const int FirstCity = 17, SceneNpcCamp = 9;
 
     public static BundlePreLoadManager Instance { get; private set; } = new();
     public static bool bHasCallPreLoadBundle_StartGameType;
@@ -26,7 +25,7 @@ public class BundlePreLoadManager
     {
         if (sceneId == 0) return false;
         m_PreLoadResourceConfig ??= TableManager.GetClientPreLoadBundleConfig();
-        bCurrentSceneNeedPreLoadCutScene = sceneId != FirstCity || ClientCI.GetClientCI()?.GetFlag(FirstZhuCheng) == 1;
+        bCurrentSceneNeedPreLoadCutScene = sceneId != FirstCity || ClientCI.GetClientCI()?.GetFlag(GlobalDefine.WlpFlag.FirstZhuCheng) == 1;
         loadQueue.Clear();
         foreach (var row in m_PreLoadResourceConfig.GetValueOrDefault(sceneId) ?? [])
             if (bCurrentSceneNeedPreLoadCutScene || (BundleType)row.BundleType is not (BundleType.Cutscene or BundleType.CutsceneActor)) loadQueue.Enqueue(row);

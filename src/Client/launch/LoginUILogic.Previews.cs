@@ -99,7 +99,8 @@ public partial class LoginUILogic
             isLoadingOrUnloadingList.Add(people);
             try
             {
-                yield return StartTask(BundleManager.LoadSceneBundle(info.sceneName, LoadSceneBundleFinish));
+                // On the game manager: the bundle arrives even when the player has left the login meanwhile.
+                yield return GameManager.gameManager.StartTask(BundleManager.LoadSceneBundle(info.sceneName, LoadSceneBundleFinish));
                 info.m_AsyncOp = Scenes.LoadAsync(info.sceneName, add: true);
                 yield return info.m_AsyncOp;
             }
@@ -180,7 +181,9 @@ public partial class LoginUILogic
 
     public void LoadSceneBundleFinish(string? sceneName, Bundle? bundle)
     {
-        if (bundle != null && !roleChooseSceneBundles.Contains(bundle)) roleChooseSceneBundles.Add(bundle);
+        if (bundle == null) return;
+        if (this == null) bundle.Close(true);
+        else if (!roleChooseSceneBundles.Contains(bundle)) roleChooseSceneBundles.Add(bundle);
     }
 
     /// <summary>The login is through and the roles are known.</summary>

@@ -45,6 +45,20 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
+    public void The_first_load_brings_the_shaders_and_pictures_that_change_figures()
+    {
+        GameManager.gameManager.StartTask(BundleManager.LoadOneBundleFromQueue(null));
+        game.Step(10);
+        EngineObject?[] needed =
+        [
+            MaterialEffectController.ShaderTransparent_2, MaterialEffectController.ShaderTransparent_s, MaterialEffectController.ShaderGoldSculpture,
+            MaterialEffectController.dissolveMap, MaterialEffectController.iceMap, MaterialEffectController.ClothMaskDefaultMap,
+            MaterialEffectController.CubeGoldReflection,
+        ];
+        Assert.All(needed, static asset => Assert.True(asset != null));
+    }
+
+    [Fact]
     public void A_template_that_others_destroyed_is_read_again()
     {
         Pack(BundleManager.PathModelPrefab, "wolf");

@@ -7,9 +7,10 @@ public sealed class BundlePreLoadManagerTests : IDisposable
 
     readonly GameFixture game = new(new()
     {
-        ["Effects"] = """[{ "EffectID": 5, "EffectPathLow": "spark" }]""",
+        ["Effects"] = """[{ "EffectID": 5, "EffectPathLow": "spark" }, { "EffectID": 6, "EffectPathLow": "glow" }]""",
         ["ClientPreLoadBundleConfig"] = """
-            [{ "Id": 101, "BundleConfigID": 5, "BundleType": 1, "PreLoadType": 1, "LifeTime": 1 },
+            [{ "Id": 0, "BundleConfigID": 6, "BundleType": 1, "PreLoadType": 2, "LifeTime": 3 }, { "Id": 17, "BundleConfigID": 2, "BundleType": 4 },
+             { "Id": 101, "BundleConfigID": 5, "BundleType": 1, "PreLoadType": 1, "LifeTime": 1 },
              { "Id": 102, "BundleConfigID": 1, "BundleType": 4 }, { "Id": 102, "BundleConfigID": 2, "BundleType": 4 },
              { "Id": 103, "BundleConfigID": 1, "BundleType": 6, "LifeTime": 2 },
              { "Id": 104, "BundleConfigID": 1, "BundleType": 5, "PositionX": 7, "PositionY": 9, "Rotation": 90 }]
@@ -19,6 +20,9 @@ public sealed class BundlePreLoadManagerTests : IDisposable
     }, content: PackedContent.Folder);
 
     static BundlePreLoadManager Preloads => BundlePreLoadManager.Instance;
+
+    /// <summary>Later than the first scene of the login.</summary>
+    public BundlePreLoadManagerTests() => BundlePreLoadManager.bHasCallPreLoadBundle_StartGameType = true;
 
     public void Dispose() => game.Dispose();
 
@@ -61,6 +65,29 @@ public sealed class BundlePreLoadManagerTests : IDisposable
         Preloads.ReleaseBundle_ChangeSceneType();
         game.Step();
         Assert.True(SceneObject.Find("thing(Clone)") == null);
+    }
+
+    [Fact]
+    public void The_games_own_rows_load_once_for_each_login_and_a_citys_story_only_while_it_is_new()
+    {
+        const int firstCity = 17;
+        BundlePreLoadManager.bHasCallPreLoadBundle_StartGameType = false;
+        Pack(BundleManager.PathEffectPrefab, "glow");
+        Assert.True(Preloads.PreLoadBundle_ChangeSceneType(firstCity));
+        game.Step(20);
+        Assert.False(Preloads.PreLoadBundle_ChangeSceneType(firstCity));
+        Preloads.ReleaseBundle_ChangeSceneType();
+        BundleManager.ReleaseSingleBundle();
+        Assert.True(Bundle.Find("glow") != null);
+
+        ClientNetMng.GetInstance().CreateMainClientCI();
+        ClientCI.GetClientCI()!.SetFlag((int)GlobalDefine.WlpFlag.FirstZhuCheng, 1);
+        Assert.True(Preloads.PreLoadBundle_ChangeSceneType(firstCity));
+        BundleManager.CleanBundleLoadQueue();
+
+        Preloads.ReleaseBundle_ReturnToLoginType();
+        Assert.True(Bundle.Find("glow") == null);
+        Assert.True(Preloads.PreLoadBundle_ChangeSceneType(firstCity));
     }
 
     [Fact]
