@@ -4,7 +4,10 @@ using Engine;
 /// <summary>From one scene to the next, and back when that fails.</summary>
 public sealed class SceneChangeTests : IDisposable
 {
-    const string Rows = """[{ "Id": 101, "ScnName": "village", "FileName": "village", "BGMFileId": -1 }, { "Id": 102, "ScnName": "pass", "FileName": "pass", "BGMFileId": -1 }, { "Id": 28, "ScnName": "story", "FileName": "story", "BGMFileId": -1 }]""";
+    static readonly string Rows = $"[{Row(101, "village")}, {Row(102, "pass")}, {Row(13, "story")}, {Row(14, "story")}, {Row(28, "story")}, {Row(64, "story")}]";
+
+    static string Row(int id, string name) => $$"""{ "Id": {{id}}, "ScnName": "{{name}}", "FileName": "{{name}}", "BGMFileId": -1 }""";
+
     const string Scene = """{ "name": "place", "components": [ { "type": "Games.Scene.SceneLogic" } ] }""";
 
     readonly GameFixture game = new(new() { ["SceneInfo"] = Rows });
@@ -61,6 +64,39 @@ public sealed class SceneChangeTests : IDisposable
         game.Step(4);
         Assert.Equal("Login", Scenes.Active.Name);
         Assert.Contains("load scene fail", game.TakeErrors());
+    }
+
+    /// <param name="ended">The story reports its end; else it turns out that it can't be shown.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_first_visit_begins_with_a_story(bool ended)
+    {
+        var stories = new SceneObject("stories").Add<DramaAnimManager>();
+        stories.Object.Survive();
+        ClientNetMng.GetInstance().CreateMainClientCI();
+        Pack("story", SceneMngTests.Map(8, 4));
+        DramaAnimManager.isPlayingCutscene = true;
+        ClientNetMng.EnterScene(28);
+        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        game.Step(10);
+        Assert.True(ClientNetMng.IsLoadingScene);
+        if (ended) stories.OnSetDramaAnimEnded!();
+        DramaAnimManager.isPlayingCutscene = false;
+        game.Step();
+        Assert.False(ClientNetMng.IsLoadingScene);
+    }
+
+    [Theory]
+    [InlineData(13, "ZhuYaoYingDiLogic", typeof(ZhuYaoYingDiLogic))]
+    [InlineData(14, "NewBieCopySceneLogic", typeof(NewBieCopySceneLogic))]
+    [InlineData(64, "CSLWCopySceneLogic", typeof(FBCSLWAnimationTrigger))]
+    public void Some_scenes_have_a_logic_of_their_own(int scene, string name, Type logic)
+    {
+        Pack("story", SceneMngTests.Map(8, 4));
+        ClientNetMng.EnterScene(scene);
+        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        Assert.True(SceneObject.Find(name)!.Get(logic) != null);
     }
 
     [Fact]

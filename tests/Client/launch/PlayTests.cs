@@ -59,12 +59,16 @@ public sealed class PlayTests : IDisposable
         var keeper = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().First(static cha => !cha.IsPlayer());
         Self.Transform.Position = keeper.Transform.Position;
         Self.SendTargetChaID(keeper.objID);
+        GameManager.gameManager.ActiveScene!.ActiveSelectCircle(keeper.Object);
         Assert.True(world.Until(IsFrameShown));
+        Assert.InRange(Vector3.Distance(Circle()!.Transform.Position, keeper.Transform.Position), 0f, 0.2f);
         ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, 0, true);
         Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 102 && Self != null && OneBloodBarLogic.Instance() != null));
         world.Run.Step(30);
         Assert.False(IsFrameShown());
+        Assert.True(Circle() == null);
 
+        static SceneObject? Circle() => SceneObject.FindAll<Particles>().Select(static p => p.Object).FirstOrDefault(static o => o.Name.StartsWith("SelectMark", StringComparison.Ordinal));
         static bool IsFrameShown() => OneBloodBarLogic.Instance().Lives(out var frame) && frame.List_Object[0].Active;
     }
 

@@ -89,17 +89,23 @@ public static class Effects
             root["children"] = new JsonArray([.. parts.Select(p => p.Write())]);
             yield return new ArtFile($"{folder}/{name}.json", JsonSerializer.SerializeToUtf8Bytes(root));
         }
-        foreach (ArtFile file in TargetMark()) yield return file;
+        foreach (ArtFile file in Marks()) yield return file;
     }
 
-    /// <summary>The ring under the player's target. It ships with the program, which colours it and fits it to the target's radius.</summary>
-    private static IEnumerable<ArtFile> TargetMark()
+    /// <summary>
+    /// Rings that lie on the ground until the program takes them away; it ships with them. The one under the player's target is coloured
+    /// there, and fitted to the target's radius.
+    /// </summary>
+    private static IEnumerable<ArtFile> Marks()
     {
         const string folder = "Prefab/Effect/";
         // Each ring comes while the one before goes: together they shine evenly.
-        var ring = new Emitter("TargetMark", "ring") { Burst = 1, Life = 0.6f, Duration = 0.3f, Size = 2.8f, Spread = 0, Shape = "Point",
+        var target = new Emitter("TargetMark", "ring") { Burst = 1, Life = 0.6f, Duration = 0.3f, Size = 2.8f, Spread = 0, Shape = "Point",
             Facing = "Ground", Local = true };
-        foreach (ArtFile file in Flecks.Files("builtin/" + folder.TrimEnd('/'), folder, ring.Fleck)) yield return file;
-        yield return new ArtFile($"builtin/{folder}{ring.Name}.json", JsonSerializer.SerializeToUtf8Bytes(ring.Write(folder)));
+        Emitter selected = target with { Name = "SelectMark", Size = 1.5f, Colours = gold };
+        Emitter goal = target with { Name = "MoveMark", Life = 1.2f, Duration = 0.6f, Size = 1.4f, Colours = jade, Grows = (1.2f, 0.4f) };
+        foreach (ArtFile file in Flecks.Files("builtin/" + folder.TrimEnd('/'), folder, target.Fleck)) yield return file;
+        foreach (Emitter ring in new[] { target, selected, goal })
+            yield return new ArtFile($"builtin/{folder}{ring.Name}.json", JsonSerializer.SerializeToUtf8Bytes(ring.Write(folder)));
     }
 }

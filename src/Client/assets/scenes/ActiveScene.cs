@@ -10,6 +10,9 @@ public class ActiveScene
     const int Login = 0, Loading = -1, MonsterCamp = 13, Tutorial = 14, WolfCave = 64;
     const int FirstClientNpcId = 65537;
 
+    /// <summary>Marks lie free of the ground's unevenness.</summary>
+    static readonly Vector3 aboveGround = new(0f, 0.1f, 0f);
+
     Camera? m_MainCamera;
     SceneObject? m_UIRoot, m_MovingCircle, m_SelectCircle;
     TargetFrameLogic? m_TargetFrameLogic;
@@ -125,14 +128,17 @@ public class ActiveScene
 
     public void Update()
     {
-        if (m_SelectCircle != null && SelectObj != null && !IsTracing) m_SelectCircle.Transform.Position = SelectObj.Transform.Position;
+        if (m_SelectCircle == null || IsTracing) return;
+        m_SelectCircle.Active = SelectObj != null;
+        if (SelectObj != null) m_SelectCircle.Transform.Position = SelectObj.Transform.Position + aboveGround;
     }
 
     public void ActiveMovingCircle(Vector3 position)
     {
+        m_MovingCircle = OnGround(m_MovingCircle, "MoveMark");
         if (m_MovingCircle == null) return;
         m_MovingCircle.Active = true;
-        m_MovingCircle.Transform.Position = position;
+        m_MovingCircle.Transform.Position = position + aboveGround;
         foreach (var particles in m_MovingCircle.GetAllInTree<Particles>(true))
         {
             particles.Clear();
@@ -152,9 +158,12 @@ public class ActiveScene
     {
         if (IsTracing) return;
         SelectObj = obj;
-        if (m_SelectCircle != null) m_SelectCircle.Active = obj != null;
+        if (obj != null) m_SelectCircle = OnGround(m_SelectCircle, "SelectMark");
         Update();
     }
+
+    /// <summary>A mark is made when it is first asked for, and goes with its scene.</summary>
+    static SceneObject? OnGround(SceneObject? present, string mark) => present != null ? present : SceneObject.Copy(BuiltIn.Load("Prefab/Effect/" + mark));
 
     public void DeactiveSelectCircle() => ActiveSelectCircle(null);
 

@@ -85,7 +85,7 @@ public partial class SceneMng : Singleton<SceneMng>
 
     public void SetGridWalkable(int i, int j, bool walkable)
     {
-        if (GetEMU(i, j) is { } cell) cell.bAttrib = walkable ? (sbyte)0 : Blocked;
+        if (GetEMU(i, j) is { } cell) cell.bAttrib = walkable ? (sbyte)0 : (sbyte)(cell.bAttrib | Blocked);
     }
 
     /// <summary>Sets the cells that a line crosses, without the last one.</summary>
