@@ -7,7 +7,7 @@ public interface INewBieGuide
 
 public class NewBieGuideManager : Singleton<NewBieGuideManager>
 {
-    public const int JoyStick = 1;
+    public const int JoyStick = 1, EmptyArea = 19;
     public void RegisterFunctionType(int typeId, INewBieGuide functionLogic) { }
     public void StartGuideGroup(int groupId) { }
     public void ClickEvent_Trigger(int groupId, int step) { }

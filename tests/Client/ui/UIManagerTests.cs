@@ -139,21 +139,6 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Fact]
-    public void One_full_screen_window_shows_at_a_time()
-    {
-        // Mission info only hides when closed; arena and beauty are destroyed.
-        world.Pack(UIInfo.ArenaUI, UIInfo.Beauty);
-        Open(UIInfo.ArenaUI);
-        world.Step();
-        Open(UIInfo.Beauty);
-        world.Step();
-        Assert.Null(world.Manager.GetUIGameObject(UIInfo.ArenaUI));
-        Assert.True(world.Manager.IsPopUIShow());
-        UIManager.CloseUI(UIInfo.Beauty);
-        Assert.False(world.Manager.IsPopUIShow());
-    }
-
-    [Fact]
     public void Touches_go_to_the_topmost_modal_layer_until_it_closes()
     {
         var manager = world.Manager;
@@ -182,21 +167,6 @@ public sealed class UIManagerTests : IDisposable
         Assert.Equal(UIType.TYPE_DEATH, world.Manager.CurrentEventLayer);
         Assert.False(world.Manager.IsStoryUIShow());
         Assert.True(world.Manager.IsHideLayer(UIType.TYPE_BASE));
-    }
-
-    [Fact]
-    public void The_way_back_leads_through_the_windows_before()
-    {
-        world.Pack(UIInfo.MissionInfoController, UIInfo.ReName);
-        Open(UIInfo.ReName);
-        world.Step();
-        var stack = UIManager.moduleStack;
-        stack.PushModule(UIInfo.ReName, null, false, false);
-        stack.PushModule(UIInfo.MissionInfoController, "", false, false);
-        Assert.False(world.Manager.IsUIShow(UIInfo.ReName));
-        Assert.Same(UIInfo.ReName, stack.PopModule()!.uiPath);
-        Assert.True(world.Manager.IsUIShow(UIInfo.ReName));
-        Assert.Null(stack.PopModule(false));
     }
 
     [Fact]

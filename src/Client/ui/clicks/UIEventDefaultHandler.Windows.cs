@@ -34,24 +34,21 @@ public partial class UIEventDefaultHandler
     /// <summary>Nothing in the world was hit: some windows close, and the player has no target any more. True when one closed.</summary>
     static bool HitNothing()
     {
-        var closed = CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha)
-            | CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndNotHitClientCha);
+        var closed = CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha)
+            | CloseWindows(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndNotHitClientCha);
         var player = ObjManager.Instance.PlayerCha;
         if (player != null) player.SendTargetChaID(0);
         return closed;
     }
 
-    static bool CloseForClickOnNothing(ClickEmptyAreaToCloseUIType kind) => CloseSelected(kind, null);
-
-    static void CloseForClickOn(ClickEmptyAreaToCloseUIType kind, SceneObject clicked) => CloseSelected(kind, clicked);
-
-    /// <summary>From the last window to the first. True when one was selected.</summary>
-    static bool CloseSelected(ClickEmptyAreaToCloseUIType kind, SceneObject? clicked)
+    /// <summary>Closes what a click on this widget, or on none, is meant to close, from the last window to the first. True when there was one.</summary>
+    static bool CloseWindows(ClickEmptyAreaToCloseUIType kind, SceneObject? clicked = null)
     {
         if (!allNeedClickEmptyAreaToCloseUI.TryGetValue(kind, out var windows) || !UIManager.Instance.Lives(out var manager)) return false;
         var closed = false;
         for (var i = windows.Count - 1; i >= 0; i--)
         {
+            // A window that closes may take others with it.
             if (i >= windows.Count) continue;
             var window = windows[i];
             if (window.uiType < manager.CurrentEventLayer || clicked != null && !IsElsewhere(kind, clicked, window, manager)) continue;

@@ -7,7 +7,7 @@ using WidgetKit;
 /// </summary>
 public partial class UIEventDefaultHandler : Component
 {
-    const int EmptyAreaGuide = 19, NoGuide = -1, GuideWaits = 1;
+    const int NoGuide = -1, GuideWaits = 1;
 
     /// <summary>A click on no widget closes windows.</summary>
     public static bool IsClickTriggerCloseUI = true;
@@ -68,9 +68,9 @@ public partial class UIEventDefaultHandler : Component
     {
         Singleton<NewBieGuideManager>.Instance.HandleClick(obj);
         if (obj == Object) return;
-        CloseForClickOn(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea, obj);
-        CloseForClickOn(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha, obj);
-        CloseForClickOn(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI, obj);
+        CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea, obj);
+        CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha, obj);
+        CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI, obj);
     }
 
     /// <summary>A click on no widget.</summary>
@@ -78,17 +78,17 @@ public partial class UIEventDefaultHandler : Component
     {
         if (currentGuideId == GuideWaits)
         {
-            Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger(EmptyAreaGuide, GuideWaits);
+            Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger(NewBieGuideManager.EmptyArea, GuideWaits);
             GuideMainUIEmptyAreaLogic.CloseGuideMainUIEmptyAreaLogic();
             currentGuideId = NoGuide;
         }
         if (IsClickEventGotoWorldObj && !IsRegistUIOpenClickEvent()) Handle3DWorldClickEvent();
         else HitNothing();
         if (!IsClickTriggerCloseUI) return;
-        CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickUIEmptyArea);
-        CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI);
-        CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea);
-        CloseForClickOnNothing(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI);
+        CloseWindows(ClickEmptyAreaToCloseUIType.ClickUIEmptyArea);
+        CloseWindows(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI);
+        CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea);
+        CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI);
     }
 
     /// <summary>Waits for a click beside all windows, as a step of the guide.</summary>

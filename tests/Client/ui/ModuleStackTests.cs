@@ -1,0 +1,83 @@
+using static UIPathData;
+
+/// <summary>The way back through the windows that a player came by.</summary>
+public sealed class ModuleStackTests : IDisposable
+{
+    readonly WindowWorld world = new();
+    static readonly UIPathData first = UIInfo.ReName, second = UIInfo.Debate, third = UIInfo.TongSign;
+
+    public ModuleStackTests() => world.Pack(first, second, third);
+    public void Dispose() => world.Dispose();
+
+    static ModuleStack Stack => UIManager.moduleStack;
+
+    void Open(UIPathData window)
+    {
+        UIManager.ShowUI(window);
+        world.Step();
+        Assert.True(world.Manager.IsUIShow(window));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Leaving_a_window_brings_back_the_one_below(bool anew)
+    {
+        Open(first);
+        Stack.PushModule(first, null, false, anew);
+        Stack.PushModule(third, "", false, false);
+        Assert.False(world.Manager.IsUIShow(first));
+        Assert.Equal(UIType.TYPE_BASE, world.Manager.CurrentEventLayer);
+        Assert.Same(first, Stack.PopModule()!.uiPath);
+        Assert.True(world.Manager.IsUIShow(first));
+        Assert.Equal(UIType.TYPE_MENUPOP, world.Manager.CurrentEventLayer);
+        Assert.Null(Stack.PopModule(false));
+    }
+
+    [Fact]
+    public void A_script_may_open_the_window_below()
+    {
+        LuaManager.GetInstance().DoString("function OpenAgain() UIManager.ShowUI(UIInfo.ReName) end");
+        Stack.PushModule(first, "OpenAgain", false, true);
+        // Without a function the entry keeps the one it has.
+        Stack.PushModule(first, "", false, true);
+        Stack.PushModule(third, "", true, true);
+        Stack.PopModuleByUIPathData(third);
+        world.Step();
+        Assert.True(world.Manager.IsUIShow(first));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Clearing_closes_down_to_the_first_that_hid_the_rest(bool all)
+    {
+        foreach (var window in (UIPathData[])[first, second, third])
+        {
+            Open(window);
+            Stack.PushModule(window, "", window == third, false);
+        }
+        Stack.ClearModule(all);
+        Assert.Null(Stack.PeekModule());
+        Assert.Equal((all, true, true), (IsGone(first), IsGone(second), IsGone(third)));
+    }
+
+    bool IsGone(UIPathData window) => world.Manager.GetUIGameObject(window) == null;
+
+    /// <summary>Entries from the lowest to the top: + leaves the ones below in sight, * is opened anew.</summary>
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("third", true)]
+    [InlineData("first", false)]
+    [InlineData("first*", true)]
+    [InlineData("first*+", false)]
+    [InlineData("first* third*", true)]
+    [InlineData("first* third", false)]
+    [InlineData("first* third*+", false)]
+    public void Windows_on_the_way_back_are_kept(string entries, bool mayGo)
+    {
+        foreach (var entry in entries.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            Stack.PushModule(entry.StartsWith("first", StringComparison.Ordinal) ? first : third, "", entry.Contains('+'), entry.Contains('*'));
+        Assert.Equal(mayGo, Stack.GetModuleDesState(first.name));
+    }
+}
