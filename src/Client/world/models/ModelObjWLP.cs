@@ -103,14 +103,19 @@ public partial class ModelObjWLP : ObjWLP
             m_MaterialeffectController.bCanUseShadow = useShadow;
             EngineEffectsInterface.RegisterMaterialEffectController(m_MaterialeffectController);
         }
-        if (EngineEffectsInterface.m_SceneMainLight.Lives(out var light))
-        {
-            var shine = light.Transform.Forward;
-            m_MaterialeffectController.SetShadowDirection(shine.x, shine.y, shine.z);
-        }
+        CastShadowFromSceneLight();
         if (IsModelChanged() && visualManager != null) m_MaterialeffectController.NotifyGameObjectAttached(visualManager.Object);
         ConfirmFashionHairColor();
         ConfirmFashionEquipColor();
+    }
+
+    /// <summary>False when the scene has no main light.</summary>
+    protected bool CastShadowFromSceneLight()
+    {
+        if (!EngineEffectsInterface.m_SceneMainLight.Lives(out var light)) return false;
+        var shine = light.Transform.Forward;
+        m_MaterialeffectController?.SetShadowDirection(shine.x, shine.y, shine.z);
+        return true;
     }
 
     public virtual void OnCache() { }

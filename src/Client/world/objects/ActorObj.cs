@@ -52,10 +52,7 @@ public class ActorObj : ClientCha
     /// <summary>An actor that was made ahead stands in a scene that wasn't there yet.</summary>
     void TakeSceneLight()
     {
-        if (!EngineEffectsInterface.m_SceneMainLight.Lives(out var sun) || materialeffectController is not { } materials) return;
-        var way = sun.Transform.Forward;
-        materials.SetShadowDirection(way.x, way.y, way.z);
-        materials.RefreshShadowIntensity();
+        if (CastShadowFromSceneLight()) materialeffectController?.RefreshShadowIntensity();
     }
 
     public void ReleaseByIsCacheObj()

@@ -123,6 +123,44 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
+    public void Items_lie_on_whole_units_and_things_to_gather_where_they_grow()
+    {
+        world.Game.Tables["ItemBase"] = world.Game.Tables["CollectAttr"] = """[{ "Id": 9 }]""";
+        GCGame.Table.TableManager.Reset();
+        Handle<GC_CREATE_ITEMHandler>(new GC_Create_Item { NID = 5, NModelID = 9, FPosX = 123_456, FPosY = 99_999, NNum = 3 });
+        Handle<GC_CREATE_COLLECTOBJHandler>(new GC_Create_CollectObj { NID = 6, NAttrID = 9, FPosX = 123_456, FPosY = 99_999, FDir = 15_708 });
+        ObjWLP item = ObjManager.Instance.GetObj<ObjWLP>(5)!, plant = ObjManager.Instance.GetObj<ObjWLP>(6)!;
+        Assert.Equal((new Vector3(12f, 2f, 9f), 3), (item.Transform.Position, ((ClientItemObj)item).ItemNum));
+        Assert.Equal((new Vector3(12.3456f, 2f, 9.9999f), 90), (plant.Transform.Position, (int)MathF.Round(plant.Transform.Euler.y)));
+        for (uint id = 5; id <= 6; id++) Handle<GC_DESTROY_OBJHandler>(new GC_Destroy_Obj { WID = id, NType = 4 });
+        world.Game.Step();
+        Assert.True(item == null && plant == null);
+    }
+
+    [Fact]
+    public void In_a_place_of_his_own_the_player_comes_in_by_the_gate()
+    {
+        var map = Singleton<SceneMng>.Instance;
+        map.LoadSceneInfo([.. SceneMngTests.Map(160, 160, portals: 1), 0, 0, 0, 0, 20, 0, 0, 0, 30, 0, 0, 0, 0, 0, 0, 0]);
+        map.bLocalCopyScn = true;
+        Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));
+        Handle<GC_CREATE_OBJHandler>(Figure(8));
+        Assert.Equal((new Vector3(20f, 2f, 30f), new Vector3(50f, 2f, 50f)), (Find(7)!.Transform.Position, Find(8)!.Transform.Position));
+    }
+
+    [Fact]
+    public void The_server_hides_and_shows_the_gates()
+    {
+        var gates = KRTelePortPoint.telePortRoot = new SceneObject("gates");
+        foreach (var shown in (bool[])[false, true])
+        {
+            Handle<GC_HIDECLIENTOBJHandler>(new GC_HideClientObj { EHide_Type = 1, IPara1 = shown ? 1 : 0 });
+            Handle<GC_HIDECLIENTOBJHandler>(new GC_HideClientObj { EHide_Type = 2, IPara1 = shown ? 0 : 1 });
+            Assert.Equal(shown, gates.Active);
+        }
+    }
+
+    [Fact]
     public void A_mark_of_a_false_player_stays()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7));
