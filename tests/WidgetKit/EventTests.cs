@@ -91,6 +91,10 @@ public class EventTests
         stage.Run.Tap(new Vector2(5f, 5f));
         Assert.Equal(["world press True True", "world press False True", "all click world", "world click"], told);
         Assert.True(KitCamera.Selected == null);
+
+        told.Clear();
+        stage.Run.Drag(new Vector2(5f, 5f), new Vector2(5f, 90f));
+        Assert.DoesNotContain("world click", told);
     }
 
     [Fact]

@@ -69,6 +69,8 @@ public sealed partial class KitCamera
         touches.Add(touch);
         Find(touch);
         touch.Pressed = touch.Dragged = touch.Object;
+        // Who drags across the world looks around; only a tap means a place in it.
+        if (touch.Object == FallThrough) touch.Click = ClickRule.UnlessDragged;
         Handle(touch, static t =>
         {
             Selected = t.Pressed != FallThrough ? t.Pressed : null;

@@ -88,9 +88,10 @@ public static class SceneFile
     private static JsonObject Put(Place place, Placed a, int number)
     {
         JsonObject o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
-        if (a.Thing.Deck == null) return o;
-        // Clicks on a bridge count as clicks on the ground.
-        o["layer"] = "Ground";
+        // Clicks on a bridge count as clicks on the ground. What stands higher than a walker fades when it hides the player.
+        if (a.Thing.Deck != null) o["layer"] = "Ground";
+        else if (a.Thing.Height * a.Scale > 2.5f) o["layer"] = "Terrain";
+        else return o;
         ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
         return o;
     }

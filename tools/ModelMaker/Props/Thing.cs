@@ -23,6 +23,7 @@ public sealed class Thing(string name)
     public string Name { get; } = name;
     public List<Surface> Surfaces { get; } = [];
     public List<Solid> Solids { get; } = [];
+    public float Height => Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position.Y).DefaultIfEmpty().Max();
 
     /// <summary>How high a walker stands on it, in its own space; none where one can't.</summary>
     public Func<Vector2, float?>? Deck { get; set; }

@@ -43,7 +43,7 @@ internal sealed unsafe partial class GlDevice
         UseState(PassState.Solid, false);
         gl.Clear(ClearBufferMask.DepthBufferBit);
         if (list.Count == 0) return 0;
-        SendFrame(new FrameBlockData { ViewProjection = view, Time = new Vector4(0f, Clock.SinceSceneLoad, 0f, 0f), Wind = RenderSettings.Wind });
+        SendFrame(new FrameBlockData { ViewProjection = view, Time = new Vector4(0f, Clock.SinceSceneLoad, 0f, 0f) });
         Plan(list);
         return Execute(list, Features.DepthOnly);
     }

@@ -34,11 +34,12 @@ void main() {
     uv = mainUv(Uv);
     tint = VertexColour * _Color;
 #ifdef SWAY
-    position += windAt(position, VertexColour.a * _Sway);
     tint.a = _Color.a;
 #endif
 #ifndef DEPTH_ONLY
     normal = normalize(normal);
+    // The shadow map keeps leaves at rest: it isn't drawn anew for every breeze.
+    shadowVertex(position, normal);
     float facing = dot(normal, SunDirection.xyz);
 #ifdef SWAY
     // Leaves let light through.
@@ -46,8 +47,10 @@ void main() {
 #endif
     sunLight = SunColour.rgb * max(facing, 0.0);
     softLight = skyLight(normal) + vec3(_Glow);
+#ifdef SWAY
+    position += windAt(position, VertexColour.a * _Sway);
+#endif
     fogVertex(position);
-    shadowVertex(position, normal);
     lightmapVertex();
 #ifdef DETAIL
     detailUv = position.xz * _Detail;

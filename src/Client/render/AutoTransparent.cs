@@ -1,0 +1,83 @@
+using Engine;
+
+/// <summary>One thing that hides the player: it fades while it does, and comes back after.</summary>
+public class AutoTransparent
+{
+    public static bool m_bNeedUpdate = true, bRunFunction = true;
+
+    public SceneObject? owner;
+    public float TargetTransparency, FadeInTimeout, FadeOutTimeout;
+    /// <summary>It is solid again and can be let go.</summary>
+    public bool isNeedDestroy;
+
+    Renderer? renderer;
+    Material[] mats = [], shadermats = [];
+    float m_Transparency = 1f;
+    /// <summary>It still hides the player; must be said anew for every step.</summary>
+    bool shouldBeTransparent = true;
+
+    public void BeTransparent() => shouldBeTransparent = true;
+
+    /// <summary>Gives the thing materials of its own that can be seen through.</summary>
+    public void Begin(Renderer hiding)
+    {
+        (owner, renderer) = (hiding.Object, hiding);
+        shadermats = hiding.SharedMaterials;
+        mats = hiding.OwnMaterials;
+        foreach (Material mat in mats)
+        {
+            string name = mat.Shader.Lives(out Shader? shader) ? shader.Name : "";
+            Shader? seenThrough = Shader.Find(name == "Legacy Shaders/Diffuse" ? "Diffuse_OccTransparent" : name + "_OccTransparent");
+            if (seenThrough != null) mat.Shader = seenThrough;
+        }
+        EngineEffectsInterface.RegisterMats(owner, shadermats);
+    }
+
+    public void Update()
+    {
+        if (owner == null || renderer == null)
+        {
+            isNeedDestroy = true;
+            return;
+        }
+        if (!bRunFunction || !m_bNeedUpdate) return;
+        renderer.Enabled = EngineEffectsInterface.CanAutoTransparent();
+        if (shouldBeTransparent) m_Transparency = MathF.Max(TargetTransparency, m_Transparency - (1f - TargetTransparency) * Clock.Delta / FadeInTimeout);
+        else if (m_Transparency >= 1f)
+        {
+            isNeedDestroy = true;
+            return;
+        }
+        else m_Transparency += (1f - TargetTransparency) * Clock.Delta / FadeOutTimeout;
+        foreach (Material mat in mats)
+        {
+            if (mat == null)
+            {
+                DebugLogger.LogError("AutoTransparent.Update() mats is null! objName=" + owner.Name);
+                continue;
+            }
+            Colour colour = mat.GetColour(EngineEffectsInterface.ShaderPropertyID_Color);
+            mat.Set(EngineEffectsInterface.ShaderPropertyID_Color, colour with { a = m_Transparency });
+        }
+        shouldBeTransparent = false;
+    }
+
+    /// <summary>Gives the thing back as it was, and forgets it.</summary>
+    public void Release()
+    {
+        if (owner != null && renderer != null)
+        {
+            renderer.Enabled = true;
+            EngineEffectsInterface.UnRegisterMats(owner);
+            renderer.SharedMaterials = shadermats;
+        }
+        foreach (Material mat in mats) EngineObject.Destroy(mat);
+        Reset();
+    }
+
+    public void Reset()
+    {
+        (owner, renderer, mats, shadermats) = (null, null, [], []);
+        (m_Transparency, isNeedDestroy, shouldBeTransparent) = (1f, false, true);
+    }
+}

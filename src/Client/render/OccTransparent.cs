@@ -1,0 +1,98 @@
+using Engine;
+
+/// <summary>
+/// Lets the player be seen behind houses and trees: looks from the camera at the main player, and fades the terrain that stands between.
+/// The same look tells the camera how near a border lies that it should not cross.
+/// </summary>
+public class OccTransparent : Component
+{
+    public static bool m_bNeedUpdate = true, bRunFunction = true, IsEdgeValid;
+    public static float EdgeValidDis;
+
+    public SceneObject? m_Hero;
+    /// <summary>Seconds to fade, and to come back.</summary>
+    public float FadeInTimeout = 0.6f, FadeOutTimeout = 0.2f;
+    public float TargetTransparency = 0.3f;
+    /// <summary>What is looked at, from the player's feet.</summary>
+    public Vector3 Height = Vector3.Up;
+    /// <summary>The look begins this far behind the camera, so that it also meets what the camera stands in.</summary>
+    public float RayExtendLen = 1000f;
+
+    readonly int rayCastMask = Layers.Mask("Terrain");
+    readonly List<AutoTransparent> occList = [], occCacheList = [], occInterMediaList = [];
+    readonly RayHit[] hits = new RayHit[10];
+
+    public override void OnWake() => SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
+
+    public void SetQualityLevel(QualityLevel level) => bRunFunction = AutoTransparent.bRunFunction = EngineEffectsInterface.CanAutoTransparent();
+
+    public override void OnDestroyed() => ReleaseAll();
+
+    public override void OnFrame()
+    {
+        if (!bRunFunction) ReleaseAll();
+        if (!bRunFunction || !m_bNeedUpdate) return;
+        occCacheList.AddRange(occInterMediaList);
+        occInterMediaList.Clear();
+        for (int i = occList.Count - 1; i >= 0; i--)
+        {
+            occList[i].Update();
+            if (occList[i].isNeedDestroy) Release(i);
+        }
+        LookAtHero();
+    }
+
+    void LookAtHero()
+    {
+        IsEdgeValid = false;
+        if (m_Hero == null)
+        {
+            if (!ObjManager.Instance.PlayerCha.Lives(out ClientCha? player)) return;
+            m_Hero = player.Object;
+        }
+        Vector3 eye = Transform.Position, aim = m_Hero.Transform.Position + Height, way = (aim - eye).Normalised;
+        Vector3 origin = eye - way * RayExtendLen;
+        int count = Physics.RayInto(new Ray(origin, way), hits, (aim - origin).Length, rayCastMask);
+        for (int i = 0; i < count; i++)
+        {
+            SceneObject thing = hits[i].Object;
+            if (thing.Tag == "BorderForLookAtArea") (IsEdgeValid, EdgeValidDis) = (true, (hits[i].Point - aim).Length);
+            Occtrans(thing.Get<Renderer>());
+            for (int c = 0; c < thing.Transform.ChildCount; c++) Occtrans(thing.Transform.Child(c).Get<Renderer>());
+        }
+    }
+
+    void Occtrans(Renderer? renderer)
+    {
+        if (renderer == null) return;
+        foreach (AutoTransparent known in occList)
+        {
+            if (known.owner != renderer.Object) continue;
+            known.BeTransparent();
+            return;
+        }
+        AutoTransparent entry;
+        if (occCacheList.Count > 0)
+        {
+            entry = occCacheList[0];
+            occCacheList.RemoveAt(0);
+        }
+        else entry = new AutoTransparent();
+        occList.Add(entry);
+        (entry.FadeInTimeout, entry.FadeOutTimeout, entry.TargetTransparency) = (FadeInTimeout, FadeOutTimeout, TargetTransparency);
+        entry.Begin(renderer);
+    }
+
+    void Release(int index)
+    {
+        occList[index].Release();
+        occInterMediaList.Add(occList[index]);
+        occList.RemoveAt(index);
+    }
+
+    void ReleaseAll()
+    {
+        for (int i = occList.Count - 1; i >= 0; i--) Release(i);
+        IsEdgeValid = false;
+    }
+}
