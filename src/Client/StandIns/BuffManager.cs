@@ -60,7 +60,6 @@ public class BuffManager(ClientCha owner)
         while (allCurrentBuffSortByTime.Count > 0) RemoveBuffInternal(allCurrentBuffSortByTime.Count - 1);
     }
 
-    public void RemoveBalance() { }
     public void OnUpdate(float delta) { }
     public void OnChaDied() { }
 }

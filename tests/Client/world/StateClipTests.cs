@@ -5,7 +5,9 @@ using static GlobalDefine;
 /// <summary>What characters look like in their states, with the demo's figures.</summary>
 public sealed class StateClipTests : IDisposable
 {
-    readonly VillageWorld world = new VillageWorld().Open();
+    const string Mounts = """[{ "Id": 1, "RideAnimRun": "ride", "RideAnimIdle": "ride_rest", "RideAnimIdle02": "idle_look" }]""";
+
+    readonly VillageWorld world = new VillageWorld(more: ("MountModel", Mounts)).Open();
 
     public void Dispose() => world.Dispose();
 
@@ -38,5 +40,53 @@ public sealed class StateClipTests : IDisposable
         Assert.Equal("run", clip.Name);
         var stride = TableManager.GetRoleModelByID(cha.objModelID, 0)!.ReferenceSpeed / 100f * scale;
         Assert.InRange(clip.Speed * stride / ground, 0.95f, 1.05f);
+    }
+
+    [Fact]
+    public void Rider_and_mount_rest_and_run_together()
+    {
+        ClientCha rider = Show(VillageWorld.CreateSelf()), mount = Show(VillageWorld.Create(12, 12, role: 1));
+        mount.stateManager = null;
+        rider.mountManager = new MountMng(rider)
+        {
+            mountID = 1, mountModelID = 1, animationController = mount.animationController, visualManager = mount.visualManager,
+        };
+        world.Game.Step(2);
+        Assert.Equal(("ride_rest", "ride_rest"), Clips());
+        rider.RunTo(new Vector3(60f, 0f, 50f));
+        world.Game.Step(5);
+        Assert.Equal(("ride", "ride"), Clips());
+        Assert.Equal(rider.GetSpeed() / 4.6f, mount.animationController!.currAnimationState!.Speed, 0.01f);
+
+        (string?, string?) Clips() => (rider.animationController!.currAnimationName, mount.animationController!.currAnimationName);
+    }
+
+    [Theory]
+    [InlineData(RoleState.STATE_IDLE, false, "dead", 0f)]
+    [InlineData(RoleState.STATE_IDLE, true, "dead", 1f)]
+    [InlineData(RoleState.STATE_DIE, false, "dead", 1f)]
+    [InlineData(RoleState.STATE_HITDOWN, false, "hit_down", 0f)]
+    public void The_dead_fall_unless_they_lie_already(RoleState before, bool cameDead, string clip, float at)
+    {
+        var cha = Show(VillageWorld.Create(12));
+        cha.stateManager!.ChangeState(before, 1f, true);
+        cha.isCreateDead = cameDead;
+        cha.stateManager.ChangeState(RoleState.STATE_DIE, 0f, true);
+        Assert.Equal((clip, at), (cha.animationController!.currAnimationName, cha.animationController.currAnimationState!.NormalTime));
+    }
+
+    [Fact]
+    public void Who_stands_looks_around_now_and_then()
+    {
+        var cha = Show(VillageWorld.CreateSelf());
+        for (var look = 0; look < 2; look++)
+        {
+            var start = Clock.Now;
+            Assert.True(world.Game.StepUntil(() => Clip() == "idle_look", 2000, 0.1f));
+            Assert.True(Clock.Now - start > (look == 0 ? 8f : 9.9f));
+            Assert.True(world.Game.StepUntil(() => Clip() == "idle", 60, 0.1f));
+        }
+
+        string? Clip() => cha.animationController!.currAnimationName;
     }
 }

@@ -45,21 +45,22 @@ public sealed class StateTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1.6f)]
-    [InlineData(0.6f)]
-    [InlineData(0.2f)]
-    public void A_thrown_body_lands(float seconds)
+    [InlineData(1.6f, 0.02f)]
+    [InlineData(1.6f, 0.3f)]
+    [InlineData(0.6f, 0.02f)]
+    [InlineData(0.2f, 0.02f)]
+    public void A_thrown_body_lands(float seconds, float frame)
     {
         States.ChangeState(RoleState.STATE_FLOAT, seconds, true);
         var highest = 0f;
-        for (var t = 0f; t < seconds - 0.05f; t += 0.02f)
+        for (var t = frame; t < seconds - 0.05f; t += frame)
         {
-            States.OnUpdate(0.02f);
+            States.OnUpdate(frame);
             Assert.InRange(cha.chaFloatHeight, 0f, 4.5f);
             highest = MathF.Max(highest, cha.chaFloatHeight);
         }
         Assert.Equal(seconds > 0.6f, highest > 1f);
-        Assert.InRange(cha.chaFloatTrueHeight, -0.5f, 0.5f);
+        Assert.Equal(0f, cha.chaFloatHeight);
     }
 
     [Theory]

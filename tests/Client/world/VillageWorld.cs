@@ -14,11 +14,14 @@ sealed class VillageWorld : IDisposable
 
     static readonly string[] tables = ["RoleAttr", "RoleModel", "SceneInfo", "Profession", "ArmorVisual", "HangingVisual", "HangingModel"];
 
-    public VillageWorld(byte[]? map = null)
+    /// <param name="map">Of the village, when it is not to be flat.</param>
+    /// <param name="more">Rows of further tables.</param>
+    public VillageWorld(byte[]? map = null, params (string Table, string Rows)[] more)
     {
         var rows = tables.ToDictionary(static t => t, static t => File.ReadAllText($"{Content}/tables/{t}.json"));
         // What those say who have nothing to say.
         rows["NPCDialogNew"] = """[{ "Id": -1 }]""";
+        foreach (var (table, json) in more) rows[table] = json;
         Game = new GameFixture(rows);
         Game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
         SceneChangeTests.Pack("lantern_lake", map ?? SceneMngTests.Map(Side, Side), Scene);

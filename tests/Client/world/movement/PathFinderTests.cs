@@ -42,8 +42,11 @@ public sealed class PathFinderTests : IDisposable
         world.Player.RunTo(goal);
         Assert.Empty(world.TakeMoves());
         var points = new List<Vector3> { world.At };
+        var (last, steps) = (world.At, new List<float>());
         Assert.True(world.Game.StepUntil(() =>
         {
+            steps.Add(Distance(last, world.At) * 30f);
+            last = world.At;
             foreach (var move in world.TakeMoves())
             {
                 if (move.MoveType != (uint)AutoFindPath) continue;
@@ -54,6 +57,7 @@ public sealed class PathFinderTests : IDisposable
             }
             return !Finder.IsAutoPath();
         }, 500));
+        Assert.All(steps.Skip(2).SkipLast(2), static speed => Assert.Equal(MovementWorld.Speed, speed, 0.1f));
         Assert.Equal(4, points.Count);
         Assert.InRange(Distance(goal, points[^1]), 0f, 0.1f);
         Assert.InRange(Distance(goal, world.At), 0f, 0.1f);

@@ -5,7 +5,7 @@ using Engine;
 /// <summary>The player's way through the village: the server hears of it and others see it.</summary>
 public sealed class WalkTests : IDisposable
 {
-    readonly VillageWorld world = new();
+    VillageWorld world = new();
     static ClientCha Self => VillageWorld.Self;
     static Vector3 At => Self.Transform.Position;
 
@@ -64,5 +64,41 @@ public sealed class WalkTests : IDisposable
         var heard = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Where(static move => move.WID == Self.objID).ToList();
         Assert.Equal([(uint)PathFinder.MoveStatus.AutoFindPath, (uint)PathFinder.MoveStatus.JoyStickMove], heard.Select(static move => move.MoveType));
         Assert.InRange(GlobalFunction.GetDistance2D(goal, new Vector3(heard[1].Posx / 100f, 0f, heard[1].Posz / 100f)), 0f, 0.2f);
+    }
+
+    /// <summary>The server walks the figure straight to each section's end; the player goes round the shore, and may take over anywhere.</summary>
+    [Fact]
+    public void Round_the_lake_nobody_is_set_back()
+    {
+        world.Dispose();
+        var map = Bundle.Open($"{PackedContent.Folder}/Map/lantern_lake.scn.txt{BundleManager.m_bundleExt}")!;
+        world = new VillageWorld(map.Read<TextAsset>("lantern_lake.scn.txt")!.Bytes);
+        world.Enter();
+        world.Game.Step(30);
+        var step = Self.GetSpeed() / 30f;
+        Vector3 last = At, far = new(5.5f, 0f, 65.5f);
+        for (var round = 0; round < 8; round++)
+        {
+            Self.RunTo(far);
+            Go(90 + 37 * round, "run");
+            InputFeed.KeyDown('s');
+            Go(20, "keys");
+            InputFeed.KeyUp('s');
+            Go(10, "rest");
+        }
+        Self.RunTo(far);
+        Assert.True(world.Game.StepUntil(static () => !Self.PathFinderIns.IsAutoPath(), 2000));
+        Assert.InRange(GlobalFunction.GetDistance2D(far, At), 0f, 0.2f);
+
+        void Go(int frames, string how)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                world.Game.Step();
+                // In the frame of taking over, the run's step and the first of one's own add up.
+                Assert.True(GlobalFunction.GetDistance2D(last, At) < step * 2.05f, $"From {last} to {At} in frame {i} of {how}.");
+                last = At;
+            }
+        }
     }
 }

@@ -235,6 +235,19 @@ public sealed class ClientChaTests : IDisposable
         bool Push(ForceMoveLevel level) => cha.SetForceMove(new Vector2(2f, 0f), 0.5f, false, level, true, 0f);
     }
 
+    [Fact]
+    public void A_push_against_a_wall_holds_until_its_time_is_up()
+    {
+        var cha = VillageWorld.Create(11);
+        Map.AddDynamicBlock(new Vector2(50.5f, 40f), new Vector2(50.5f, 60f), 0, -1);
+        Assert.True(cha.SetForceMove(new Vector2(4f, 0f), 1f, false, ForceMoveLevel.FORCEMOVELEVEL_MAX, false, 0f));
+        world.Game.Step(25);
+        Assert.True(cha.IsForceMoving());
+        Assert.InRange(cha.Transform.Position.x, 50.3f, 50.5f);
+        world.Game.Step(10);
+        Assert.False(cha.IsForceMoving());
+    }
+
     [Theory]
     [InlineData(0f, 0.5f, 0f)]
     [InlineData(90f, 1f, 90f)]
