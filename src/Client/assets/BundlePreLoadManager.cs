@@ -62,7 +62,7 @@ public class BundlePreLoadManager
                 actor.ActorLifeTimeType = (LifeTimeType)row.LifeTime;
                 ActorsOf(row.BundleConfigID).Add(actor);
                 break;
-            case BundleType.Sound when !string.IsNullOrEmpty(row.Args1):
+            case BundleType.Sound when row.Args1.Length > 0:
                 BundleManager.LoadSoundInQueue(row.Args1, true, PreLoadSoundBundleCallBack, row);
                 break;
         }
@@ -96,6 +96,7 @@ public class BundlePreLoadManager
         var instance = SceneObject.Copy(resObj, GameManager.gameManager.Transform);
         if (instance == null) return;
         if (instance.Get<Cutscene>().Lives(out var player)) player.Optimize();
+        if (CutSceneObj.Remove(row.BundleConfigID, out var earlier)) EngineObject.Destroy(earlier);
         CutSceneObj[row.BundleConfigID] = instance;
     }
 
