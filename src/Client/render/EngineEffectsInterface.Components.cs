@@ -76,7 +76,8 @@ public static partial class EngineEffectsInterface
     {
         if (terrain == null) return;
         scene.m_TerrainEffectContorl = terrain;
-        Adjust(terrain);
+        // A change of level asks for more before the ground gets wet.
+        terrain.SetWetTerrainEffectEnable(GetSingleEffectQualityConf(TerrainEffectEnable) > 0);
     }
 
     public static void RegisterVegetationCollisionTriggerBatched(VegeCollisionTriggerBatched? trigger)
@@ -91,12 +92,12 @@ public static partial class EngineEffectsInterface
 
     public static void RegisterAreaEffect(AreaEffect? effect)
     {
-        if (Add(scene.m_AreaEffects, effect)) Adjust(effect!);
+        if (Add(scene.m_AreaEffects, effect) && GetSingleEffectQualityConf(TODSystemEnable) <= 1) effect!.Enabled = false;
     }
 
     public static void RegisterClothInstance(ClothInterface? cloth)
     {
-        if (Add(scene.m_ClothInstances, cloth)) Adjust(cloth!);
+        if (Add(scene.m_ClothInstances, cloth) && GetSingleEffectQualityConf(PhysicsClothEnable) == 0) cloth!.CloseCloth();
     }
 
     public static void UnRegisterClothInstance(ClothInterface cloth) => scene.m_ClothInstances.Remove(cloth);

@@ -40,16 +40,20 @@ public static partial class EngineEffectsInterface
             Adjust(areas);
             areas.ApplyTODEffect();
             if (!areas.GlobalTODEnable) areas.RecoverOriginalState();
-            foreach (var effect in Living(scene.m_AreaEffects)) Adjust(effect);
+            foreach (var effect in Living(scene.m_AreaEffects)) effect.Enabled = areas.GlobalTODEnable;
         }
         if (scene.m_DLSSystem.Lives(out var lightmaps)) Adjust(lightmaps);
         foreach (var area in Living(scene.m_WaterAreas)) Adjust(area);
         if (scene.m_TerrainEffectContorl.Lives(out var terrain))
         {
             terrain.Enabled = GetSingleEffectQualityConf(TerrainEffectEnable) > 0;
-            Adjust(terrain);
+            terrain.SetWetTerrainEffectEnable(GetSingleEffectQualityConf(TerrainEffectEnable) > 1);
         }
-        foreach (var cloth in Living(scene.m_ClothInstances)) Adjust(cloth);
+        foreach (var cloth in Living(scene.m_ClothInstances))
+        {
+            if (GetSingleEffectQualityConf(PhysicsClothEnable) < 1) cloth.CloseCloth();
+            else cloth.OpenCloth();
+        }
     }
 
     static void AdjustSmallObjects(bool show)
@@ -77,16 +81,8 @@ public static partial class EngineEffectsInterface
         areas.GlobalTODEnable = value > 1;
     }
 
-    static void Adjust(AreaEffect effect) => effect.Enabled = GetSingleEffectQualityConf(TODSystemEnable) > 1;
     static void Adjust(DLSSystem lightmaps) => lightmaps.Object.SetActive(GetSingleEffectQualityConf(DLSSystemEnable) > 0);
     static void Adjust(WaterArea area) => area.Object.SetActive(GetSingleEffectQualityConf(WaterAreaEnable) > 0);
-    static void Adjust(TerrainEffectControl terrain) => terrain.SetWetTerrainEffectEnable(GetSingleEffectQualityConf(TerrainEffectEnable) > 1);
-
-    static void Adjust(ClothInterface cloth)
-    {
-        if (GetSingleEffectQualityConf(PhysicsClothEnable) < 1) cloth.CloseCloth();
-        else cloth.OpenCloth();
-    }
 
     /// <summary>A copy, because components come and go while they follow a level.</summary>
     static T[] Living<T>(List<T> components) where T : class => [.. components.Where(EngineObject.Alive)];

@@ -85,6 +85,22 @@ public sealed class QualityTests : IDisposable
         Assert.Equal(20, EngineEffectsInterface.GetSingleEffectQualityConf(ShowActorCountEnable));
     }
 
+    // Scenes: 0 is the login, 14 the tutorial, -1 a loading scene.
+    [Theory]
+    [InlineData(0, 101, true)]
+    [InlineData(-1, 101, true)]
+    [InlineData(14, 101, true)]
+    [InlineData(101, 102, false)]
+    [InlineData(0, 14, false)]
+    [InlineData(14, 0, false)]
+    public void The_saved_level_counts_from_the_first_step_into_the_world(int from, int to, bool counts)
+    {
+        PlayerPreferenceData.GameQualityLevel = (int)QualityLevel.Medium;
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        LoadingWindow.ValidGameQualityByChangeScene(from, to);
+        Assert.Equal(counts ? QualityLevel.Medium : QualityLevel.High, EngineEffectsInterface.GetQualityLevel());
+    }
+
     sealed class Follower : Component, EngineEffect, UpdateEffect
     {
         public readonly List<QualityLevel> Levels = [];
@@ -118,6 +134,19 @@ public sealed class QualityTests : IDisposable
         EngineEffectsInterface.UpdateLogic();
         Assert.Equal([QualityLevel.Low, QualityLevel.Medium], follower.Levels);
         Assert.Equal((1, 0, true), (follower.Steps, doomed.Steps, water.Object.Active));
+    }
+
+    [Fact]
+    public void The_ground_may_be_wet_as_it_comes_but_a_medium_level_dries_it()
+    {
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.Medium);
+        var terrain = Make<TerrainEffectControl>();
+        EngineEffectsInterface.RegisterTerrainEffectControl(terrain);
+        Assert.True(terrain.m_bEnabled);
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.Medium);
+        Assert.Equal((true, false), (terrain.Enabled, terrain.m_bEnabled));
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.VeryLow);
+        Assert.False(terrain.Enabled);
     }
 
     [Fact]

@@ -30,10 +30,16 @@ public partial class LoadingWindow
         foreach (var window in fullScreen) UIManager.CloseUI(window);
 
         var game = GameManager.gameManager;
-        if (iSceneID is not (Login or Tutorial) && game.RunningScene is Tutorial or < 1) EngineEffectsInterface.ValidSavedQualityToRunTimeData();
+        ValidGameQualityByChangeScene(game.RunningScene, iSceneID);
         if (iSceneID != Login) GoToGameScene(game, iSceneID);
         else GoToLogin(game);
         if (TableManager.GetSceneInfoByID(iSceneID, 0) is { } scene && game.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(scene.LoadingSounds, 1f);
+    }
+
+    /// <summary>The login and the tutorial are drawn at the highest level, the world at the player's.</summary>
+    public static void ValidGameQualityByChangeScene(int from, int to)
+    {
+        if (to > Login && to != Tutorial && from is Tutorial or <= Login) EngineEffectsInterface.ValidSavedQualityToRunTimeData();
     }
 
     static void GoToGameScene(GameManager game, int sceneId)
