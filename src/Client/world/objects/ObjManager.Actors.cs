@@ -6,7 +6,7 @@ public partial class ObjManager
 {
     static readonly int actorLayer = Layers.Number("DramaActor"), arenaLayer = Layers.Number("ArenaLayer");
 
-    EngineObject? actorRoot;
+    EngineObject? ActorObjPrefab;
 
     /// <summary>An actor that looks like a player.</summary>
     public SceneObject? CreateMainPlayerActorObj(int[] equipVisuals, int profession, int roleModelID, int roleAttrID, int actorID, uint hairColour,
@@ -63,7 +63,7 @@ public partial class ObjManager
 
     SceneObject? MakeActor(int actorID, string who)
     {
-        if (!Make(ref actorRoot, "Prefab/Model/ActorObjRoot", "Actor_" + actorID, null).Lives(out var root)) return null;
+        if (!Make(ref ActorObjPrefab, "Prefab/Model/ActorObjRoot", "Actor_" + actorID, null).Lives(out var root)) return null;
         ValidType(Component<ActorObj>(root), ClientChaType.ClientCha_CutScene_Actor, who);
         return root;
     }

@@ -5,13 +5,13 @@ using static GlobalDefine;
 // What all ways of creation share, and the things that are neither players nor actors.
 public partial class ObjManager
 {
-    EngineObject? npcRoot, itemRoot, collectRoot;
+    EngineObject? NPCPlayerObjPrefab, ItemObjPrefab, CollectItemObjPrefab;
 
     /// <summary>Makes somebody who is no player, or brings back one of the same kind that left.</summary>
     public void CreateNPCWlp(Obj_Init_Data? data)
     {
         if (data == null || allClientChaIdInScene.ContainsKey(data.m_ObjID) || GetOneCachedNpc(data.m_RoleAttrID, data) != null) return;
-        if (!Make(ref npcRoot, "Prefab/Model/NPCRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
+        if (!Make(ref NPCPlayerObjPrefab, "Prefab/Model/NPCRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
         AddPlayerToRootNode(root);
         var cha = Component<ClientCha>(root);
         ValidType(cha, ClientChaType.ClientCha_NPC, "CreateNPCWlp npcCha");
@@ -63,7 +63,7 @@ public partial class ObjManager
     /// <summary>An item that fell for the main player.</summary>
     public void CreateItem(Obj_Init_Data? data)
     {
-        if (data == null || !Make(ref itemRoot, "Prefab/Model/ItemRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
+        if (data == null || !Make(ref ItemObjPrefab, "Prefab/Model/ItemRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
         AddItemToRootNode(root);
         var item = Component<ClientItemObj>(root);
         item.objID = data.m_ObjID;
@@ -85,7 +85,7 @@ public partial class ObjManager
     /// <summary>A thing to gather.</summary>
     public void CreateCollectObj(Collect_Init_Data? data)
     {
-        if (data == null || !Make(ref collectRoot, "Prefab/Model/CollectItemRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
+        if (data == null || !Make(ref CollectItemObjPrefab, "Prefab/Model/CollectItemRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
         AddPlayerToRootNode(root);
         var thing = Component<ClientCollectObj>(root);
         thing.objID = data.m_ObjID;

@@ -4,7 +4,7 @@ using static GlobalDefine;
 // The main player and the others.
 public partial class ObjManager
 {
-    EngineObject? otherPlayerRoot;
+    EngineObject? OtherPlayerObjPrefab;
 
     /// <summary>Where the scene's characters stand.</summary>
     public Transform? ClientChaRoot;
@@ -112,7 +112,7 @@ public partial class ObjManager
             return;
         }
         if (ClientChaRoot == null) DebugLogger.LogError("CreateOtherPlayer ClientChaRoot is null");
-        if (!Make(ref otherPlayerRoot, "Prefab/Model/OtherPlayerRoot", data.m_ObjID.ToString(), ClientChaRoot).Lives(out var root)) return;
+        if (!Make(ref OtherPlayerObjPrefab, "Prefab/Model/OtherPlayerRoot", data.m_ObjID.ToString(), ClientChaRoot).Lives(out var root)) return;
         var cha = Component<ClientCha>(root);
         ValidType(cha, ClientChaType.ClientCha_OtherPlayer, "CreateOtherPlayer otherPlayerCha");
         cha.SetcharID(data.m_CharID);
