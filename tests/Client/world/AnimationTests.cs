@@ -132,6 +132,20 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal((false, true), (Bundle.Find("mossback_clips") != null, Bundle.Find("lantern_keeper_clips") != null));
     }
 
+    [Fact]
+    public void Clips_that_arrive_after_a_change_of_mind_are_left_alone()
+    {
+        WaitForModel();
+        foreach (var body in (int[])[4, 3])
+        {
+            cha.visualManager!.defaultRoleModelID = body;
+            cha.SetEquipVisual(new int[13], null, null, null, null);
+        }
+        world.Game.Step(20);
+        Assert.Equal("mossback_clips", cha.animationController!.modelAnimationPath);
+        Assert.True(Moves());
+    }
+
     sealed class Ears : SoundManager
     {
         public readonly List<int> Heard = [];

@@ -57,14 +57,17 @@ public partial class MainCameraControl
     {
         ReleaseStick();
         if (first.Phase != TouchPhase.Moved || second.Phase != TouchPhase.Moved) return;
-        float former = Vector2.Distance(m_vLastPosition1, m_vLastPosition2), now = Vector2.Distance(first.Position, second.Position);
-        (m_vLastPosition1, m_vLastPosition2) = (first.Position, second.Position);
-        if (former <= 0f) return;
-        if (now > former && CurrentDistance >= m_minDistance) CurrentDistance -= 2f * zSpeed;
-        else if (now < former && CurrentDistance <= MaxDistance) CurrentDistance += 2f * zSpeed;
+        Vector2 old1 = m_vLastPosition1, old2 = m_vLastPosition2, new1 = first.Position, new2 = second.Position;
+        (m_vLastPosition1, m_vLastPosition2) = (new1, new2);
+        if (old1 == old2) return;
+        if (isEnlarge(old1, old2, new1, new2) && CurrentDistance >= m_minDistance) CurrentDistance -= 2f * zSpeed;
+        else if (isEnlarge(new1, new2, old1, old2) && CurrentDistance <= MaxDistance) CurrentDistance += 2f * zSpeed;
         else return;
         SetDOFParams();
     }
+
+    /// <summary>The fingers have spread.</summary>
+    public static bool isEnlarge(Vector2 old1, Vector2 old2, Vector2 new1, Vector2 new2) => Vector2.Distance(new1, new2) > Vector2.Distance(old1, old2);
 
     static void ReleaseStick()
     {

@@ -23,7 +23,7 @@ public partial class ModelVisualManager
         BundleManager.LoadAnimationInQueue(animPath, false, (bundle, _, _, _, _) =>
         {
             if (this == null) return;
-            if (animController != null)
+            if (animController != null && parameter.visualItem.IsWanted(parameter))
             {
                 animController.InitAnimation(bundle);
                 animController.OnLoadAnimationFinish(bundle);

@@ -70,7 +70,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
 
     public override bool OnLoadFinish(string bundleName, EngineObject? template, ModelVisualManager.LoadModelParameter parameter)
     {
-        if (manager == null || parameter.visualID != equipVisualID) return false;
+        if (!IsWanted(parameter)) return false;
         foreach (var item in items)
         {
             if (item.visualModelID != parameter.visualModelID) continue;

@@ -16,9 +16,12 @@ public class VisualItemBase(ModelVisualManager manager, EquipVisual slot)
 
     public virtual ItemLoadState GetLoadState() => loadState;
 
+    /// <summary>Nothing else was asked for since.</summary>
+    public virtual bool IsWanted(ModelVisualManager.LoadModelParameter parameter) => manager != null && parameter.visualID == equipVisualID;
+
     /// <summary>False for a load that is not wanted any more.</summary>
     public virtual bool OnLoadFinish(string bundleName, EngineObject? template, ModelVisualManager.LoadModelParameter parameter) =>
-        template != null && manager != null && parameter.visualID == equipVisualID;
+        template != null && IsWanted(parameter);
 
     public virtual bool PrepareLoadVisualItem(int visualID) => false;
     public virtual bool LoadVisualItem(ModelVisualManager.LoadModelFinish? delFinish, object? param1, object? param2, object? param3) => false;
@@ -67,9 +70,11 @@ public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : Vis
         return false;
     }
 
+    public override bool IsWanted(ModelVisualManager.LoadModelParameter parameter) => base.IsWanted(parameter) && parameter.visualModelID == visualModelID;
+
     public override bool OnLoadFinish(string bundleName, EngineObject? template, ModelVisualManager.LoadModelParameter parameter)
     {
-        if (manager == null || parameter.visualID != equipVisualID || parameter.visualModelID != visualModelID) return false;
+        if (!IsWanted(parameter)) return false;
         var body = template != null ? SceneObject.Copy(template) : null;
         if (body == null)
         {
