@@ -88,15 +88,17 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_window_that_never_shows_leaves_no_bundle_open(bool refused)
+    [InlineData("closed")]
+    [InlineData("refused")]
+    [InlineData("without a root")]
+    public void A_window_that_never_shows_leaves_no_bundle_open(string why)
     {
         world.Pack(UIInfo.ReName, UIInfo.RestartRoot);
-        if (refused) Open(UIInfo.RestartRoot);
+        if (why == "refused") Open(UIInfo.RestartRoot);
         world.Step();
         Open(UIInfo.ReName);
-        if (!refused) UIManager.CloseUI(UIInfo.ReName);
+        if (why == "closed") UIManager.CloseUI(UIInfo.ReName);
+        if (why == "without a root") EngineObject.DestroyNow(world.Manager.Object);
         world.Step();
         Assert.Null(world.Manager.GetUIGameObject(UIInfo.ReName));
         Assert.Null(Bundle.Find("rename"));
@@ -167,6 +169,19 @@ public sealed class UIManagerTests : IDisposable
         Assert.Equal(UIType.TYPE_DEATH, world.Manager.CurrentEventLayer);
         Assert.False(world.Manager.IsStoryUIShow());
         Assert.True(world.Manager.IsHideLayer(UIType.TYPE_BASE));
+    }
+
+    [Theory]
+    [InlineData("Prefab/UI/Sample", "Sample", 768, DestoryAndGCType.Destroy_UsePool)]
+    [InlineData("Sample", "Sample", 767, DestoryAndGCType.Destory_UnloadUnusedAssets)]
+    [InlineData("/Sample", "/Sample", 8192, DestoryAndGCType.Destroy_UsePool)]
+    public void A_window_is_named_after_its_template_and_small_devices_keep_none(string path, string name, int memory, DestoryAndGCType closing)
+    {
+        Device.Memory = memory;
+        var window = new UIPathData(path, UIType.TYPE_POP, 0, null, false, DestoryAndGCType.Destroy_UsePool, true, false);
+        Assert.Same(window, GetUIPathDataByPrefabStr(name));
+        Assert.Equal(closing, window.isDestroyOnUnload);
+        m_DicUIName.Remove(name);
     }
 
     [Fact]

@@ -65,7 +65,6 @@ public partial class UIManager : Component
         m_dicWaitLoad.Clear();
         m_dicCacheUI.Clear();
         m_showUIWaitLoadCallBack.Clear();
-        loading.Clear();
         // A later root may have taken over already.
         if (ReferenceEquals(m_instance, this)) m_instance = null;
     }
@@ -137,7 +136,7 @@ public partial class UIManager : Component
         var wanted = m_dicWaitLoad.Remove(name);
         var shown = wanted && arrived != null && Show(pathData, arrived);
         // The load holds the bundle for the window. Without a window nobody else would give it back.
-        if (loaded && !shown) StartTask(BundleManager.OnUIDestroy(name, UIPathData.DestoryAndGCType.Destory_None, false));
+        if (loaded && !shown) GameManager.gameManager.StartTask(BundleManager.OnUIDestroy(name, UIPathData.DestoryAndGCType.Destory_None, false));
         if (!wanted) return;
         if (waiting is not null) (callBack, param) = (waiting.loadCallBack, waiting.param);
         callBack?.Invoke(arrived != null, param);
