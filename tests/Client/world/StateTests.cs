@@ -32,6 +32,18 @@ public sealed class StateTests : IDisposable
         Assert.Equal(allowed ? to : from, Now);
     }
 
+    /// <summary>A cast leaves the timer as it found it; its next update begins it again.</summary>
+    [Theory]
+    [InlineData(RoleState.STATE_IDLE, RoleState.STATE_CAST)]
+    [InlineData(RoleState.STATE_BEHIT, RoleState.STATE_IDLE)]
+    public void A_cast_begun_under_a_blow_falters_once(RoleState before, RoleState after)
+    {
+        States.ChangeState(before, 5f, true);
+        States.ChangeState(RoleState.STATE_CAST, 0f, false);
+        States.OnUpdate(0.1f);
+        Assert.Equal(after, Now);
+    }
+
     [Fact]
     public void The_helpless_can_do_nothing_until_they_stand()
     {

@@ -127,8 +127,7 @@ public partial class PathFinder
     }
 
     bool HeedsWalls(ChaAICharacter also = ChaAICharacter.ChaAICharacter_Nothing) =>
-        clientCha.IsPlayer() || clientCha.IsAICharacter(ChaAICharacter.ChaAICharacter_MoveLine)
-        || also != ChaAICharacter.ChaAICharacter_Nothing && clientCha.IsAICharacter(also);
+        clientCha.IsPlayer() || clientCha.IsAICharacter(ChaAICharacter.ChaAICharacter_MoveLine | also);
 
     static bool IsWalled(Vector3 from, Vector3 to)
     {
