@@ -9,6 +9,8 @@ public class MaterialEffectController
     public static Texture? dissolveMap, iceMap, ClothMaskDefaultMap;
     public static CubeMap? CubeGoldReflection;
     public bool bCanUseShadow, isMainPlayer, isOtherPlayer, HangEffectEnabled;
+    public static readonly Colour DefaultDyeColor = new(0.5f, 0.5f, 0.5f, 1f);
+    public Colour CurrentHairColor = DefaultDyeColor, CurrentClothColor = DefaultDyeColor;
     readonly SceneObject Owner;
 
     public MaterialEffectController(SceneObject owner, DelegateGetRenderCategory? getRenderCategory, int materialCategoryNum, bool canUseShadow)
@@ -29,10 +31,10 @@ public class MaterialEffectController
     public Vector3 GetOwnerPosition() => Owner.Transform.Position;
     public void NotifyGameObjectAttached(SceneObject attached) { }
     public void NotifyGameObjectDetached(SceneObject detached) { }
-    public void SetHairColorParam(Colour colour) { }
-    public void ResetHairColorParam() { }
-    public void SetClothColorParam(Colour colour) { }
-    public void ResetClothColorParam() { }
+    public void SetHairColorParam(Colour colour) => CurrentHairColor = colour;
+    public void ResetHairColorParam() => CurrentHairColor = DefaultDyeColor;
+    public void SetClothColorParam(Colour colour) => CurrentClothColor = colour;
+    public void ResetClothColorParam() => CurrentClothColor = DefaultDyeColor;
 
     public void Dispose()
     {

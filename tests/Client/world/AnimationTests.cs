@@ -18,11 +18,11 @@ public sealed class AnimationTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Moves the bone by one unit a second.</summary>
+    /// <summary>Moves the bone from 1 on by one unit a second.</summary>
     static PackedAsset Slide(string name, float seconds)
     {
         var clip = new Clip();
-        clip.SetTrack("bone", [.. Enumerable.Range(0, (int)(seconds * Clip.Rate) + 1).Select(static i => new Vector3(i / Clip.Rate, 0f, 0f))], [], []);
+        clip.SetTrack("bone", [.. Enumerable.Range(0, (int)(seconds * Clip.Rate) + 1).Select(static i => new Vector3(1f + i / Clip.Rate, 0f, 0f))], [], []);
         return PackedAsset.Pack(name, Clip.Kind, clip.Pack());
     }
 
@@ -58,6 +58,8 @@ public sealed class AnimationTests : IDisposable
         Stop(8);
         WaitForModel();
         Assert.False(Moves());
+        // In the pose of its clip, not as its bones were made.
+        Assert.True(Bone >= 1f);
         cha.buffManager!.RemoveBuff(7, false);
         Assert.False(Moves());
         cha.buffManager.RemoveBuff(8, false);

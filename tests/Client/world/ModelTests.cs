@@ -53,10 +53,28 @@ public sealed class ModelTests : IDisposable
         Dress(weapon: 6);
         Assert.True(sword != null);
 
-        figure.visualManager!.EnableEquipVisual(GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON, false);
-        Assert.False(sword.ActiveInTree);
-        figure.visualManager.EnableEquipVisual(GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON, true);
-        Assert.True(sword.ActiveInTree);
+        // Who hides it must show it again, each for himself.
+        foreach (var (show, shown) in ((bool, bool)[])[(false, false), (false, false), (true, false), (true, true)])
+        {
+            figure.visualManager!.EnableEquipVisual(GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON, show);
+            Assert.Equal(shown, sword.ActiveInTree);
+        }
+    }
+
+    // Hue, saturation and brightness from the second byte on; the first tells whether there is a colour.
+    [Theory]
+    [InlineData(0xFFFFFF00, 0.5f, 0.5f, 0.5f)]
+    [InlineData(0xFF000001, 1f, 1f, 1f)]
+    [InlineData(0xFFFF0001, 1f, 0f, 0f)]
+    public void Colours_chosen_before_there_is_a_model_show_on_it(uint packed, float r, float g, float b)
+    {
+        figure.SetFashionHairColor(packed);
+        figure.SetFashionEquipColor(packed);
+        figure.InitMaterialEffectController(false);
+        var colour = new Colour(r, g, b, 1f);
+        Assert.Equal((colour, colour, packed), (figure.materialeffectController!.CurrentHairColor, figure.materialeffectController.CurrentClothColor, figure.GetFashionHairColorHSB()));
+        figure.ResetFashionHairColor();
+        Assert.Equal(MaterialEffectController.DefaultDyeColor, figure.materialeffectController.CurrentHairColor);
     }
 
     [Theory]

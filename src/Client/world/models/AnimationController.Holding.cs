@@ -65,7 +65,11 @@ public partial class AnimationController
 
     void ApplyAnimationEnable()
     {
-        if (modelAnimation != null) modelAnimation.Enabled = animationEnableNum <= 0 && !isLockFrame;
+        if (modelAnimation == null) return;
+        var enable = animationEnableNum <= 0 && !isLockFrame;
+        // A figure that has just been built would stand as its bones were made.
+        if (!enable && modelAnimation.Enabled) modelAnimation.Sample();
+        modelAnimation.Enabled = enable;
     }
 
     void ApplyCurrAnimationEnable()
