@@ -4,7 +4,7 @@ using Engine;
 /// <summary>From one scene to the next, and back when that fails.</summary>
 public sealed class SceneChangeTests : IDisposable
 {
-    static readonly string Rows = $"[{Row(101, "village")}, {Row(102, "pass")}, {Row(13, "story")}, {Row(14, "story")}, {Row(28, "story")}, {Row(64, "story")}]";
+    static readonly string Rows = $"[{Row(101, "village")}, {Row(102, "pass")}, {Row(13, "story")}, {Row(14, "story")}, {Row(28, "story")}, {Row(64, "story")}, {Row(198, "story")}]";
 
     static string Row(int id, string name) => $$"""{ "Id": {{id}}, "ScnName": "{{name}}", "FileName": "{{name}}", "BGMFileId": -1 }""";
 
@@ -85,6 +85,16 @@ public sealed class SceneChangeTests : IDisposable
         DramaAnimManager.isPlayingCutscene = false;
         game.Step();
         Assert.False(ClientNetMng.IsLoadingScene);
+    }
+
+    [Fact]
+    public void Some_scenes_show_a_picture_as_they_open()
+    {
+        LuaManager.GetInstance().DoString("StoryPicShowUILogic = { ShowPic = function(_, picture) shown = picture end }");
+        Pack("story", SceneMngTests.Map(8, 4));
+        ClientNetMng.EnterScene(198);
+        Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        Assert.Equal((13, false), (LuaManager.GetInstance().DoString<int>("return shown"), ClientNetMng.IsLoadingScene));
     }
 
     [Theory]

@@ -1,14 +1,14 @@
 using Engine;
 using GCGame.Table;
 using WidgetKit;
+using static GlobalDefine;
 
 namespace Games.Scene;
 
 /// <summary>The running scene's roots, camera, sounds and selection.</summary>
 public class ActiveScene
 {
-    const int Login = 0, Loading = -1, MonsterCamp = 13, Tutorial = 14, WolfCave = 64;
-    const int FirstClientNpcId = 65537;
+    const int Login = 0, Loading = -1, FirstClientNpcId = 65537;
 
     /// <summary>Marks lie free of the ground's unevenness.</summary>
     static readonly Vector3 aboveGround = new(0f, 0.1f, 0f);
@@ -110,17 +110,17 @@ public class ActiveScene
     /// <summary>Some scenes have a course of events of their own.</summary>
     static void AddOwnLogic()
     {
-        switch (RunningScene)
+        switch ((SCENE_DEFINE)RunningScene)
         {
-            case MonsterCamp:
+            case SCENE_DEFINE.SCENE_ZHUYAOYINGDI:
                 new SceneObject("ZhuYaoYingDiLogic").Add<ZhuYaoYingDiLogic>();
                 break;
-            case Tutorial:
+            case SCENE_DEFINE.SCENE_NEWGUIDE:
                 var tutorial = new SceneObject("NewBieCopySceneLogic");
                 tutorial.Add<NewbieLogicScripts.NewbieLogic>();
                 tutorial.Add<NewBieCopySceneLogic>();
                 break;
-            case WolfCave:
+            case SCENE_DEFINE.SCENE_CISHALANGWANGPLOT:
                 new SceneObject("CSLWCopySceneLogic").Add<FBCSLWAnimationTrigger>().Set(5f, new Vector3(31f, 43f, -13f));
                 break;
         }

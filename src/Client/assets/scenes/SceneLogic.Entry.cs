@@ -2,6 +2,7 @@ using Engine;
 using GCGame.Table;
 using WLPNetwork.Packet;
 using static GlobalDefine;
+using static GlobalDefine.SCENE_DEFINE;
 
 namespace Games.Scene;
 
@@ -15,21 +16,28 @@ public partial class SceneLogic
     const int NoEntryAnimations = 1401;
 
     /// <summary>Scenes that begin with a story the first time: the player's flag, the value it then has, and what plays.</summary>
-    static readonly Dictionary<int, (WlpFlag Flag, int Value, int Cutscene, int Drama)> entryAnimations = new()
+    static readonly Dictionary<SCENE_DEFINE, (WlpFlag Flag, int Value, int Cutscene, int Drama)> entryAnimations = new()
     {
-        [16] = (WlpFlag.FirstBingYu, 1, 39, 0), [17] = (WlpFlag.FirstZhuCheng, 1, 7, 0), [28] = (WlpFlag.FirstYaoZu, 0, 0, 3),
-        [30] = (WlpFlag.FirstXianZu, 0, 0, 4), [57] = (WlpFlag.FirstNanJun, 1, 13, 0), [81] = (WlpFlag.FirstWaDang, 0, 15, 0),
-        [88] = (WlpFlag.FirstPengLai, 1, 31, 0), [114] = (WlpFlag.FirstHuangQuanZhai, 1, 61, 0), [207] = (WlpFlag.FirstJiMoCheng, 0, 75, 0),
+        [SCENE_BINGYU] = (WlpFlag.FirstBingYu, 1, 39, 0),
+        [SCENE_ZHUCHENG] = (WlpFlag.FirstZhuCheng, 1, 7, 0),
+        [SCENE_YAOZU] = (WlpFlag.FirstYaoZu, 0, 0, 3),
+        [SCENE_RENZU] = (WlpFlag.FirstXianZu, 0, 0, 4),
+        [SCENE_NANJUN] = (WlpFlag.FirstNanJun, 1, 13, 0),
+        [SCENE_WADANG] = (WlpFlag.FirstWaDang, 0, 15, 0),
+        [SCENE_PENGLAI] = (WlpFlag.FirstPengLai, 1, 31, 0),
+        [SCENE_HUANGQUANZHAI] = (WlpFlag.FirstHuangQuanZhai, 1, 61, 0),
+        [SCENE_JIMOCHENG] = (WlpFlag.FirstJiMoCheng, 0, 75, 0),
     };
 
-    const int FirstPictureScene = 196, LastPictureScene = 199, FirstPicture = 11, WaDang = 81;
+    /// <summary>Shown on entering the first of four scenes; each of the others has the next one.</summary>
+    const int FirstPicture = 11;
 
     public static void SetDelayEnterScene(DelayEnterSceneReason reason) => delayEnterSceneReason = reason;
 
     public static void JugeNeedDelayEnterScene(int sceneId)
     {
         delayEnterSceneReason = DelayEnterSceneReason.NoDelayLogicAndNeedCallDelayCallBack;
-        if (!entryAnimations.TryGetValue(sceneId, out var entry) || ClientCI.GetClientCI() is not { } player) return;
+        if (!entryAnimations.TryGetValue((SCENE_DEFINE)sceneId, out var entry) || ClientCI.GetClientCI() is not { } player) return;
         if (player.GetFlag((int)entry.Flag) == entry.Value && player.GetFlag(NoEntryAnimations) != 1)
             delayEnterSceneReason = DelayEnterSceneReason.PlayCurrentSceneEnterAnimation;
     }
@@ -43,8 +51,8 @@ public partial class SceneLogic
                 EndMissingAnimation();
                 break;
             case DelayEnterSceneReason.NoDelayLogicAndNeedCallDelayCallBack:
-                if (RunningScene is >= FirstPictureScene and <= LastPictureScene && LuaManager.GetInstance().Lives(out var lua))
-                    lua.CallFunction("StoryPicShowUILogic.ShowPic", [0, FirstPicture + RunningScene - FirstPictureScene]);
+                if (Place is >= SCENE_SHENWU1 and <= SCENE_SHENWU4 && LuaManager.GetInstance().Lives(out var lua))
+                    lua.CallFunction("StoryPicShowUILogic.ShowPic", [0, FirstPicture + (Place - SCENE_SHENWU1)]);
                 OnLogicBeforEnterLogicSceneComplete();
                 break;
         }
@@ -53,8 +61,8 @@ public partial class SceneLogic
     static void PlayEntryAnimation()
     {
         if (!DramaAnimManager.Instance.Lives(out var player)) return;
-        if (RunningScene == WaDang) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
-        var entry = entryAnimations[RunningScene];
+        if (Place == SCENE_WADANG) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
+        var entry = entryAnimations[Place];
         if (entry.Drama > 0)
         {
             player.SetDramaAnimData(entry.Drama, 0f);

@@ -17,6 +17,7 @@ public partial class SceneLogic : Component
     bool isFouse = true;
 
     static int RunningScene => GameManager.gameManager.RunningScene;
+    static GlobalDefine.SCENE_DEFINE Place => (GlobalDefine.SCENE_DEFINE)RunningScene;
     static bool InGameScene => RunningScene is not (Login or Loading);
     static SceneMng Map => Singleton<SceneMng>.Instance;
 
@@ -92,15 +93,11 @@ public partial class SceneLogic : Component
     {
         if (monsterGenerator != null) Destroy(monsterGenerator);
         monsterGenerator = null;
-        if (scene.LocalCopyScn == 1)
+        game.ValidClientNetType();
+        if (game.ClientNetType != GlobalDefine.ClientNetConnectType.OnLine)
         {
-            game.ClientNetType = RunningScene == 14 ? GlobalDefine.ClientNetConnectType.Client_Local : GlobalDefine.ClientNetConnectType.HalfOnLine;
             monsterGenerator = new SceneObject("MonsterGenerator");
             monsterGenerator.Add<MonsterGenerator>().Init(RunningScene);
-        }
-        else
-        {
-            game.ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
         }
         Map.iScnPKMode = scene.ScenePkMode;
     }
