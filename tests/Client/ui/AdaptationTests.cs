@@ -26,6 +26,16 @@ public sealed class AdaptationTests : IDisposable
         Assert.Equal(left > 0f, AdaptiveUILogic.IsNeedAdaptive());
     }
 
+    [Theory]
+    [InlineData(2048, 1536, 960, 720)]
+    [InlineData(1920, 1080, 1137, 640)]
+    [InlineData(2436, 1125, 1385, 640)]
+    public void Windows_are_laid_out_in_units(int width, int height, int unitsWide, int unitsHigh)
+    {
+        world.Run.Resize(width, height);
+        Assert.Equal((unitsWide, unitsHigh), (UIRootAdapter.GetLogicWidth(), UIRootAdapter.GetLogicHeight()));
+    }
+
     [Fact]
     public void A_desktop_has_no_notch()
     {

@@ -47,11 +47,16 @@ public class UIScriptPool<T> where T : class
         return node.index;
     }
 
-    /// <summary>Frees a slot and gives what was in it; none for a slot that isn't taken.</summary>
+    /// <summary>Frees a slot and gives what was in it. Freeing it twice is a mistake of the caller.</summary>
     public T? Remove(int pos)
     {
-        if (TryGetValue(pos) is not { } removed) return null;
+        if ((uint)pos >= (uint)list.Count) return null;
         var node = list[pos];
+        if (node.obj is not { } removed)
+        {
+            Log.Error("UIScriptPool Error");
+            return null;
+        }
         node.obj = null;
         Unlink(node, ref headFull, ref tailFull);
         node.forwardIndex = tailEmpty;
