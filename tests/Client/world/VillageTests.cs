@@ -39,6 +39,14 @@ public sealed class VillageTests : IDisposable
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") == null));
     }
 
+    /// <summary>Records come 150 ms late, one in fifty 450 ms.</summary>
+    void BeSlow()
+    {
+        var random = new Random(1);
+        ConnectionLibrary.Current = new ConnectionLibrary(new SlowTransport(new MemoryTransport(world.Game.Server),
+            static () => Clock.UnscaledNow, () => random.Next(50) == 0 ? 0.45 : 0.15));
+    }
+
     /// <summary>What hangs in the hand.</summary>
     static string Weapon(ClientCha cha) =>
         cha.Object.GetAllInTree<Transform>(true).Select(static t => t.Name).FirstOrDefault(static name => name is "sword" or "staff") ?? "nothing";
@@ -64,13 +72,40 @@ public sealed class VillageTests : IDisposable
         Assert.Empty(ObjManager.Instance.allClientChaIdInScene);
     }
 
-    /// <summary>Another player's way, when records come 150 ms late and one in fifty 450 ms.</summary>
+    /// <summary>Others plan the way to a clicked place themselves; the report of the arrival comes when they are nearly there.</summary>
+    [Fact]
+    public void Over_a_slow_line_others_run_to_a_clicked_place_without_a_stop()
+    {
+        BeSlow();
+        world.Enter();
+        var bea = world.Join("bea");
+        Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") != null));
+        var other = VillageWorld.Find("bea")!;
+        foreach (var x in (float[])[100f, 80f, 95f, 75f])
+        {
+            Vector3 from = other.Transform.Position, goal = new(x, 0f, from.z);
+            var run = new CG_Client_Obj_Move { MoveType = (uint)PathFinder.MoveStatus.AutoFindPath, Posx = (uint)(x * 100f), Posz = (uint)(from.z * 100f), FDirRad = 0 };
+            bea.Send(run, MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+            float step = other.GetSpeed() / 30f, left = GlobalFunction.GetDistance2D(from, goal);
+            int frames = (int)(left / step) + 1, moved = 0;
+            for (var frame = 0; frame < frames + 60; frame++)
+            {
+                if (frame == frames) bea.Walk(x, from.z, 90, stands: true);
+                world.Game.Step();
+                var now = GlobalFunction.GetDistance2D(other.Transform.Position, goal);
+                Assert.True(now <= left + 0.01f, $"Back from {left} to {now} before the goal.");
+                if (now < left - step / 2f) moved++;
+                left = now;
+            }
+            Assert.InRange(left, 0f, 0.05f);
+            Assert.InRange(moved, frames - 2, frames + 1);
+        }
+    }
+
     [Fact]
     public void Over_a_slow_line_others_walk_evenly_and_never_back()
     {
-        var random = new Random(1);
-        ConnectionLibrary.Current = new ConnectionLibrary(new SlowTransport(new MemoryTransport(world.Game.Server),
-            static () => Clock.UnscaledNow, () => random.Next(50) == 0 ? 0.45 : 0.15));
+        BeSlow();
         world.Enter();
         var bea = world.Join("bea");
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") != null));
