@@ -60,7 +60,8 @@ public partial class Widget
     {
         if (astray.Count == 0 || soughtAt == Transform.Rearrangements) return;
         soughtAt = Transform.Rearrangements;
-        for (var i = astray.Count - 1; i >= 0; i--) astray[i].JoinPanel();
+        for (var i = astray.Count - 1; i >= 0; i--)
+            if (Panel.Find(astray[i].Transform) != null) astray[i].JoinPanel();
     }
 
     /// <summary>True when something above moved below another parent, so that the panel may be a different one.</summary>
