@@ -67,6 +67,23 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
+    public void A_stopped_sequence_goes_on_where_it_stood()
+    {
+        WaitForModel();
+        cha.stateManager = null;
+        AnimationParameter Once(string name) => new() { animationName = name, wrapMode = WrapMode.Once };
+        cha.animationController!.PlayAnimationGroup([Once("hurt"), Once("hit")]);
+        world.Game.Step(5);
+        Stop(7);
+        world.Game.Step(30);
+        Assert.Equal("hurt", cha.animationController.currAnimationName);
+        cha.buffManager!.RemoveBuff(7, false);
+        Assert.True(Moves());
+        world.Game.Step(10);
+        Assert.Equal("hit", cha.animationController.currAnimationName);
+    }
+
+    [Fact]
     public void A_stop_that_ends_in_another_shape_frees_the_own_one()
     {
         WaitForModel();

@@ -112,6 +112,25 @@ public sealed class CameraTests : IDisposable
         }
     }
 
+    // Distances go from 4 to the greatest, angles from 20 to 50.
+    [Theory]
+    [InlineData(15f, 40f, 22f, true)]
+    [InlineData(10f, 40f, 22f, false)]
+    [InlineData(15f, 35f, 22f, false)]
+    [InlineData(5f, 20f, 9f, true)]
+    public void Names_are_left_out_of_low_and_close_views(float distance, float pitch, float greatest, bool shown)
+    {
+        var names = new SceneObject("names").Add<HeadInfoManager>().CameraForNameBoard = new SceneObject("names' camera").Add<Camera>();
+        (control.CurrentDistance, control.MaxDistance, control.DefaultPitch) = (distance, greatest, pitch);
+        control.InvalidMainCameraParam();
+        game.Step();
+        Assert.Equal(shown, names.Enabled);
+        GameManager.Photographer.inPose = true;
+        control.CurrentDistance = greatest;
+        game.Step();
+        Assert.Equal(shown, names.Enabled);
+    }
+
     sealed class Place : AreaTOD.AreaShape
     {
         public float Away;

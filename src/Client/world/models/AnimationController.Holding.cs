@@ -35,7 +35,8 @@ public partial class AnimationController
     /// <summary>The next clip of a sequence begins when the one before has ended.</summary>
     void GoOn()
     {
-        if (!started) return;
+        // A clip that is held has not ended.
+        if (!started || animationStateEnableNum > 0) return;
         if (modelAnimation != null && animationGroup is { } group && currAnimationIndex < group.Length && group[currAnimationIndex] is { } playing
             && !string.IsNullOrEmpty(playing.animationName))
         {
