@@ -108,7 +108,11 @@ public partial class LoginUILogic
             {
                 isLoadingOrUnloadingList.Remove(people);
             }
-            if (info.m_AsyncOp.Scene is null) yield break;
+            if (info.m_AsyncOp.Scene is null)
+            {
+                m_OnCreateRoleLoadSceneFinished?.Invoke(name);
+                yield break;
+            }
             m_LoginSceneList.Add(people);
             m_LoginRoleInfoDic[name] = info;
         }

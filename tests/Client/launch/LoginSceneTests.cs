@@ -134,4 +134,17 @@ public sealed class LoginSceneTests : IDisposable
         window.OnNameOkClick();
         Assert.Equal((told, told.Length == 0), (box.labelText.Text, sent.Calls.Any(static call => call.StartsWith("CreateReq"))));
     }
+
+    [Fact]
+    public void A_people_without_a_stage_leaves_a_window_and_a_message()
+    {
+        var window = new SceneObject("creation").Add<RoleCreateController>();
+        window.Init();
+        Assert.True(world.StepUntil(() => window.Object.Active));
+        window.Object.Active = false;
+        var box = new SceneObject("box").Add<MessageBoxLogic>();
+        box.labelText = new SceneObject("text").Add<Label>();
+        window.OnClickProfession("FeiYu");
+        Assert.True(world.StepUntil(() => window.Object.Active && box.labelText.Text.Contains("can't be shown")));
+    }
 }

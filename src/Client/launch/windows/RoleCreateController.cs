@@ -86,7 +86,12 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
     {
         if (IsNone) return;
         Object.Active = true;
-        if (m_LoginInLogic == null || !m_LoginInLogic.PreviewOf(sceneName).Lives(out var preview)) return;
+        if (m_LoginInLogic == null) return;
+        if (!m_LoginInLogic.PreviewOf(sceneName).Lives(out var preview))
+        {
+            MessageBoxLogic.OpenOKBox("These heroes can't be shown: their place is missing or damaged.");
+            return;
+        }
         Show(preview.SceneRoot, true);
         Show(m_LoginInLogic.m_DengLuRoot, false);
         Scenes.SetActive(preview.Object.Scene);
