@@ -230,6 +230,33 @@ public sealed class CameraTests : IDisposable
         }
     }
 
+    // How much of the grey is left after the fade.
+    [Theory]
+    [InlineData(QualityLevel.High, 0.2f)]
+    [InlineData(QualityLevel.VeryLow, 1f)]
+    public void The_fallen_see_the_world_in_grey(QualityLevel level, float left)
+    {
+        EngineEffectsInterface.SetQualityLevelRunTimeData(level);
+        MainCameraControl.EnableGreySceneEffect(true);
+        var grey = control.mainCamGreySceneEffect!;
+        Assert.True(grey.Enabled);
+        game.Step(60);
+        Assert.Equal(left, grey.BlendAmount, 0.02f);
+        MainCameraControl.EnableGreySceneEffect(false);
+        Assert.Equal((false, 1f), (grey.Enabled, grey.BlendAmount));
+    }
+
+    [Fact]
+    public void The_picture_wavers_for_as_long_as_was_asked()
+    {
+        control.EnableWaterEffect();
+        control.SetWaterEffect(1f);
+        game.Step(25);
+        Assert.True(control.waterEffect!.Enabled);
+        game.Step(10);
+        Assert.False(control.waterEffect.Enabled);
+    }
+
     [Theory]
     [InlineData(-400f, 20f)]
     [InlineData(370f, 20f)]
