@@ -67,6 +67,32 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0f, source.Loudness);
     }
 
+    [Fact]
+    public void AShortSoundIsHeardFromItsBeginning()
+    {
+        using var device = OpenAlDevice.Open(toMemory: true)!;
+        Sounds.Device = device;
+        try
+        {
+            // Loud for the first hundredth of a second; frames are longer.
+            var knock = new float[2000];
+            Array.Fill(knock, 0.8f, 0, 80);
+            var source = Source(AudioClip.From(knock, 1, 8000));
+            source.Play();
+            run.Step(1, 0.05f);
+            Assert.True(SpinWait.SpinUntil(() => source.Clip!.Data.Samples is not null, 10000));
+            run.Step(1, 0.05f);
+            var heard = new float[9600];
+            device.Render(heard);
+            Assert.InRange(heard.Max(), 0.5f, 1f);
+        }
+        finally
+        {
+            Sounds.Clear();
+            Sounds.Device = null;
+        }
+    }
+
     [Theory]
     [InlineData(5f, 1)]
     [InlineData(-5f, 1)]

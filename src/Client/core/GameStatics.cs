@@ -26,6 +26,7 @@ public static class GameStatics
         ClientCha.Forget();
         ClientCI.Forget();
         UIEventDefaultHandler.Forget();
+        SoundManager.Forget();
         AdaptiveUILogic.Forget();
         HeadInfoManager.Forget();
         ZhuYaoYingDiLogic.Forget();

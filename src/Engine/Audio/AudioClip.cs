@@ -37,6 +37,7 @@ internal sealed class SoundData
     public int Rate { get; }
     public float Length { get; }
     public bool Failed => samples is { IsFaulted: true };
+    public bool Unpacks => samples is { IsCompleted: false };
 
     /// <summary>Unpacked by a worker; none until that is done.</summary>
     public short[]? Samples

@@ -12,6 +12,8 @@ public sealed class AudioSource : Component
     private bool paused;
 
     internal ISoundVoice? Voice;
+    /// <summary>Time stands still before the first sample: short sounds live by their beginning.</summary>
+    internal bool Begins;
 
     public AudioClip? Clip
     {
@@ -78,6 +80,7 @@ public sealed class AudioSource : Component
         if (!ActiveAndEnabled || clip == null) return;
         sound = clip.Data;
         wait = delay;
+        Begins = true;
         Sounds.Add(this);
     }
 
@@ -121,6 +124,12 @@ public sealed class AudioSource : Component
         if (wait > 0)
         {
             wait -= seconds;
+            Begins = wait > 0;
+            return true;
+        }
+        if (Begins)
+        {
+            Begins = false;
             return true;
         }
         Time += seconds * Pitch;

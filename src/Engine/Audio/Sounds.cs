@@ -70,7 +70,11 @@ public static class Sounds
                 Silence(source);
                 continue;
             }
-            if (source.Voice is null && (source.Voice = device.Start(source.Sound!, source.Time, source.Loop)) is null) continue;
+            if (source.Voice is null && (source.Voice = device.Start(source.Sound!, source.Time, source.Loop)) is null)
+            {
+                source.Begins = source.Time == 0f && source.Sound!.Unpacks;
+                continue;
+            }
             var direction = ear == null || source.SpatialBlend <= 0f ? default
                 : (ear.Rotation.Inverse * (source.Transform.Position - ear.Position)).Normalised * Maths.Clamp01(source.SpatialBlend);
             source.Voice.Set(loudness, source.Pitch, direction);

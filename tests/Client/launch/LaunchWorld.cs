@@ -57,6 +57,28 @@ sealed class LaunchWorld : IDisposable
         return condition();
     }
 
+    /// <summary>From the login window to the creation of the first role.</summary>
+    public void LogIn(string name)
+    {
+        Assert.True(Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }));
+        Run.Step(30);
+        var login = ServerTopWindow.Instance()!;
+        login.UserName!.Value = login.UserPassword!.Value = name;
+        login.OnBtnOkClick();
+        Assert.True(Until(static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 }));
+    }
+
+    /// <summary>From the creation of a role to the village, with its news read.</summary>
+    public void EnterVillage(string name)
+    {
+        RoleCreateController.Instance()!.inputName!.Value = name;
+        RoleCreateController.Instance()!.OnNameOkClick();
+        Assert.True(Until(static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null));
+        Until(static () => UIManager.IsSubUIShow(), 120);
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        Run.Step(30);
+    }
+
     public void Tap(SceneObject target)
     {
         var widget = target.Get<Widget>()!;

@@ -75,18 +75,8 @@ public sealed class PlayTests : IDisposable
     void EnterVillage()
     {
         world.Start();
-        Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }));
-        world.Run.Step(30);
-        var login = ServerTopWindow.Instance()!;
-        login.UserName!.Value = login.UserPassword!.Value = "Willow";
-        login.OnBtnOkClick();
-        Assert.True(world.Until(static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 }));
-        RoleCreateController.Instance()!.inputName!.Value = "Willow";
-        RoleCreateController.Instance()!.OnNameOkClick();
-        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 101 && Self != null && Self.modelObj != null));
-        world.Until(static () => UIManager.IsSubUIShow(), 120);
-        UIManager.CloseUI(UIInfo.HouGongGao);
-        world.Run.Step(30);
+        world.LogIn("Willow");
+        world.EnterVillage("Willow");
     }
 
     /// <summary>How fast the feet push the ground back, as a part of the way that the figure really makes: 1 is a step without sliding.</summary>

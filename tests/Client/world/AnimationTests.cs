@@ -165,13 +165,6 @@ public sealed class AnimationTests : IDisposable
         Assert.True(Moves());
     }
 
-    sealed class Ears : SoundManager
-    {
-        public readonly List<int> Heard = [];
-        public override bool IsSoundPlaying(int nSoundID) => Heard.Contains(nSoundID);
-        public override void PlaySoundEffectAtPos(int nSoundID, Vector3 position, float volumeFactor) => Heard.Add(nSoundID);
-    }
-
     sealed class Lake : WaterArea
     {
         public bool Shallow;
@@ -188,9 +181,9 @@ public sealed class AnimationTests : IDisposable
     public void Only_the_players_own_steps_are_heard(string who, string ground, string sounds)
     {
         world.Game.Tables["RoleModel"] = """[{ "Id": 3, "FootStepSound": 1101 }, { "Id": 5, "FootStepSound": 77 }]""";
-        GCGame.Table.TableManager.Reset();
-        var ears = new SceneObject("ears").Add<Ears>();
-        GameManager.gameManager.SoundManager = ears;
+        world.Game.Tables["MountModel"] = """[{ "Id": 1 }]""";
+        int[] known = [77, 142, 258, 1101];
+        SoundBox.Fill(world.Game, 10f, known, [.. known.Select(static id => SoundBox.Row(id))]);
         if (ground != "land")
         {
             var lake = new SceneObject("lake").Add<Lake>();
@@ -202,7 +195,11 @@ public sealed class AnimationTests : IDisposable
         if (who == "rider") (cha.mountManager!.mountID, cha.mountManager.mountModelID) = (1, 5);
         var listener = AnimationEventListener.CreateAnimationEventListener(cha.Object)!;
         listener.InitAnimationEventListener(cha);
-        for (var i = 0; i < 2; i++) cha.Object.Send("OnAnimationEvent", 0);
-        Assert.Equal(sounds, string.Join(' ', ears.Heard));
+        for (var i = 0; i < 2; i++)
+        {
+            cha.Object.Send("OnAnimationEvent", 0);
+            world.Game.Step(10);
+        }
+        Assert.Equal(sounds, SoundBox.Heard);
     }
 }

@@ -10,7 +10,7 @@ public static class SceneFile
     public static byte[] Write(Place place, params JsonObject[] more)
     {
         var root = Object(place.Root, default, [0, 0, 0], 1);
-        root["children"] = new JsonArray([Camera(place), .. more, .. Scenery(place)]);
+        root["children"] = new JsonArray([Camera(place), .. more, .. Scenery(place), Voices(place)]);
         return Write(place.Name, place.Air, root);
     }
 
@@ -25,13 +25,6 @@ public static class SceneFile
             new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun),
                 ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
         foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
-        foreach ((string name, Vector3 at, float far) in place.Sounds)
-        {
-            JsonObject source = Object("sound_" + name, at, [0, 0, 0], 1,
-                new JsonObject { ["type"] = "AudioSource", ["clip"] = $":{place.Folder}{name}", ["loop"] = true, ["volume"] = 0.6f, ["spatialBlend"] = 1, ["minDistance"] = far * 0.3f, ["maxDistance"] = far });
-            source["tag"] = "SceneSoundEffect";
-            yield return source;
-        }
         // The game's settings switch all of these by the name of their root.
         JsonObject effects = Object("texiao", default, [0, 0, 0], 1);
         effects["children"] = new JsonArray([.. place.Emitters.Select(e => e.Write(place.Folder))]);
@@ -44,6 +37,29 @@ public static class SceneFile
             if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
             yield return group;
         }
+    }
+
+    /// <summary>The game lets them sound by their distance to the player. Their clips lie in bundles of their own.</summary>
+    private static JsonObject Voices(Place place)
+    {
+        string Name(Voice voice) => $"{voice.Sound}_{place.Voices.IndexOf(voice)}";
+        Voice[] random = [.. place.Voices.Where(v => v.Chance > 0)];
+        JsonObject root = Object("SceneSounds", default, [0, 0, 0], 1, new JsonObject
+        {
+            ["type"] = "SceneSoundsMng", ["AutoClipName"] = new JsonArray([.. place.Voices.Select(v => (JsonNode)v.Sound)]),
+            ["m_RandomAudioList"] = new JsonArray([.. random.Select(v => (JsonNode)("@" + Name(v)))]),
+            ["RandomGroup"] = new JsonArray([.. random.Select(v => (JsonNode)v.Chance)]),
+            ["intervalTime"] = new JsonArray([.. random.Select(v => (JsonNode)v.Rest)]),
+        });
+        root["children"] = new JsonArray([.. place.Voices.Select(v =>
+        {
+            // Whoever walks out of reach must not notice: there a sixteenth is left.
+            JsonObject source = Object(Name(v), v.At, [0, 0, 0], 1, new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false,
+                ["loop"] = v.Chance == 0, ["volume"] = v.Loud, ["spatialBlend"] = 1, ["minDistance"] = v.Far / 16, ["maxDistance"] = v.Far });
+            source["tag"] = "SceneSoundEffect";
+            return source;
+        })]);
+        return root;
     }
 
     /// <summary>Layers of the world; windows are drawn by cameras of their own.</summary>

@@ -118,8 +118,11 @@ public static class Pass
         place.Put(Lakeside.Barrels(), road[15].X + 5.5f, 121, 15);
 
         Plant(place);
-        place.Sounds.Add(("stream", new(Pool.X + 2, Level(PoolAt), Pool.Y), 55));
-        place.Sounds.Add(("stream", new(StreamAt(40), Level(40), 40), 28));
+        place.Voices.AddRange(
+        [
+            new("stream", new(Pool.X + 2, Level(PoolAt), Pool.Y), 64, 0.8f), new("stream", new(StreamAt(40), Level(40), 40), 40, 0.5f),
+            new("wind", new(court.X, Floor(court.Y) + 12, court.Y), 90, 0.8f, 75, 5), new("birds", new(glade.X, 12, glade.Y), 45, 0.5f, 50, 9),
+        ]);
         place.Emitters.AddRange(
         [
             Effects.Leaves(new(22, 5, 60), 26) with { At = new(80, 17, 72) },

@@ -46,6 +46,9 @@ public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
     }
 }
 
+/// <summary>A sound of the scene, and how far it carries. With a chance it is heard now and then: so often in a hundred turns, each followed by a rest.</summary>
+public sealed record Voice(string Sound, Vector3 At, float Far, float Loud, int Chance = 0, float Rest = 0);
+
 /// <summary>A scene in the making: land, and what stands on it.</summary>
 public sealed class Place(string name, string root, Land land, Air air, uint seed)
 {
@@ -61,8 +64,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Placed> All { get; } = [];
     /// <summary>Leaves in the air, spray, fireflies.</summary>
     public List<Emitter> Emitters { get; } = [];
-    /// <summary>What one hears at some places: "shore" or "stream", and how far it carries.</summary>
-    public List<(string Name, Vector3 At, float Far)> Sounds { get; } = [];
+    /// <summary>What one hears at some places.</summary>
+    public List<Voice> Voices { get; } = [];
     public required Vector2 Entry { get; init; }
     public float EntryYaw { get; init; }
     /// <summary>Stands before the names of the kit's assets, where they share a bundle with others.</summary>
@@ -133,7 +136,6 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
-        foreach (string sound in Sounds.Select(s => s.Name).Distinct()) yield return new ArtFile($"{folder}/{sound}.wav", SoundStudio.Ambience(sound));
         foreach (ArtFile file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Distinct()])) yield return file;
         yield return new ArtFile($"{folder}/ground.material.json", 
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));

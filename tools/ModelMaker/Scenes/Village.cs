@@ -120,7 +120,11 @@ public static class Village
         }
 
         Plant(place);
-        place.Sounds.Add(("shore", new(82, Level, 66), 60));
+        place.Voices.AddRange(
+        [
+            new("shore", new(84, Level, 66), 80, 0.8f), new("birds", new(103, 9, 60), 45, 0.5f, 70, 6), new("birds", new(93, 9, 47), 45, 0.5f, 50, 9),
+            new("cuckoo", new(131, 10, 50), 90, 0.5f, 35, 14),
+        ]);
         place.Emitters.AddRange(
         [
             new("petals", "petal") { Rate = 16, Life = 8, Speed = 0.4f, Size = 0.10f, Gravity = 0.08f, Drag = 0.15f, Spin = 110,

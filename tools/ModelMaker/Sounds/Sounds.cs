@@ -28,20 +28,49 @@ public static class SoundStudio
         ["music/lake"] = () => Tune(lake, lakeRoots, 0.86f, flute: false, drum: false),
         ["music/dusk"] = () => Tune(lake, lakeRoots, 1.12f, flute: true, drum: false),
         ["music/pass"] = () => Tune(pass, passRoots, 0.94f, flute: true, drum: true),
+        ["music/heroes"] = () => Tune(pass, passRoots, 1.05f, flute: false, drum: false),
+        ["SceneBG/shore"] = Shore,
+        ["SceneBG/stream"] = Stream,
+        ["SceneBG/birds"] = Birds,
+        ["SceneBG/cuckoo"] = Cuckoo,
+        ["SceneBG/wind"] = Wind,
         ["effect/step"] = () => Short(0.16f, t =>
         {
             t.Rush(0, 0.14f, 0, 3, x => (900 - 3000 * x, MathF.Exp(-x * 45)), 0.7f);
             t.Drum(0, 75, 0.4f, 0.12f);
         }),
+        ["effect/step_other"] = () => Short(0.17f, t =>
+        {
+            t.Rush(0, 0.15f, 0, 8, x => (760 - 2400 * x, MathF.Exp(-x * 40)), 0.8f);
+            t.Drum(0, 68, 0.45f, 0.13f);
+        }),
+        ["effect/splash"] = () => Short(0.4f, t =>
+        {
+            t.Rush(0, 0.36f, 0, 19, x => (900 + 2600 * x, MathF.Min(1, x * 60) * MathF.Exp(-x * 13)), 0.6f);
+            Drops(t, 5, 0.05f, 0.25f, 0.2f);
+        }),
+        ["effect/wade"] = () => Short(0.9f, t =>
+        {
+            t.Rush(0, 0.85f, 0, 23, x => (380 + 500 * x, MathF.Pow(MathF.Sin(MathF.PI * x / 0.85f), 2)), 0.7f);
+            Drops(t, 9, 0.2f, 0.75f, 0.14f);
+        }),
         ["effect/click"] = () => Short(0.14f, t => { t.Pluck(0, 86, 0.8f, 0, 0.12f, 0.2f); t.Add(0, 0.05f, 0,
             x => 0.5f * MathF.Exp(-x * 90) * MathF.Sin(x * 9000)); }),
-        ["effect/open"] = () => Short(0.5f, t => { t.Rush(0, 0.35f, 0, 5, x => (1200 + 5000 * x, 0.3f * MathF.Sin(MathF.PI * x / 0.35f)),
-            0.8f); t.Pluck(0.05f, 81, 0.4f, 0, 0.4f); t.Pluck(0.12f, 86, 0.4f, 0, 0.38f); }),
+        ["effect/open"] = () => Short(0.5f, t => { t.Rush(0, 0.35f, 0, 5, x => (700 + 2400 * x, 0.07f * MathF.Sin(MathF.PI * x / 0.35f)),
+            0.5f); t.Pluck(0.05f, 81, 0.4f, 0, 0.4f); t.Pluck(0.12f, 86, 0.4f, 0, 0.38f); }),
+        ["effect/close"] = () => Short(0.4f, t => { t.Rush(0, 0.3f, 0, 5, x => (1500 - 2600 * x, 0.07f * MathF.Sin(MathF.PI * x / 0.3f)),
+            0.5f); t.Pluck(0.03f, 86, 0.35f, 0, 0.3f); t.Pluck(0.1f, 81, 0.4f, 0, 0.28f); }),
         ["effect/enter"] = () => Short(2.2f, t =>
         {
             foreach ((float at, float note) in new[] { (0f, 62f), (0.09f, 69f), (0.18f, 74f), (0.27f, 78f), (0.4f, 81f),
                 (0.55f, 86f) }) t.Pluck(at, note, 0.6f, note % 2 - 0.5f, 1.6f);
             t.Drum(0, 62, 0.9f, 0.9f);
+        }, 0.4f),
+        ["effect/journey"] = () => Short(3.4f, t =>
+        {
+            t.Rush(0, 3.2f, 0, 29, x => (350 + 420 * MathF.Sin(x), 0.5f * MathF.Pow(MathF.Sin(MathF.PI * x / 3.2f), 2)), 0.35f);
+            t.Pad(0.1f, 62, 1.9f, 0.1f);
+            t.Pad(0.3f, 69, 1.7f, 0.08f);
         }, 0.4f),
         ["effect/swing"] = () => Short(0.34f, t => t.Rush(0, 0.32f, 0, 7,
             x => (500 + 9000 * x * (0.34f - x) * 4, MathF.Pow(MathF.Sin(MathF.PI * x / 0.32f), 2)), 0.55f)),
@@ -68,9 +97,6 @@ public static class SoundStudio
     };
 
     public static IEnumerable<ArtFile> Make() => all.AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
-
-    /// <summary>A sound that belongs to a place goes into its bundle.</summary>
-    public static byte[] Ambience(string name) => name == "shore" ? Shore() : Stream();
 
     private static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f)
     {
@@ -113,31 +139,15 @@ public static class SoundStudio
             if (bar % 4 == 3) for (int k = 0; k < 4; k++) tape.Drum(start + beat * (3 + k / 4f), 66, 0.08f + 0.05f * k, 0.5f);
         }
         tape.Room(0.30f, 2.4f);
-        return tape.Wav(0.8f, stereo: true);
+        return tape.Wav(0.8f, stereo: true, mean: 0.09f);
     }
 
-    /// <summary>Small waves, and now and then a bird.</summary>
     private static byte[] Shore()
     {
         var tape = new Tape(16, loops: true);
         for (int i = 0; i < 8; i++)
             tape.Rush(i * 2, 3.6f, i % 2 - 0.5f, (uint)i + 3, t => (420 + 240 * MathF.Sin(t * 1.7f),
                 0.34f * MathF.Pow(MathF.Sin(MathF.PI * t / 3.6f), 2)), 0.9f);
-        var dice = new Dice(6);
-        for (int i = 0; i < 7; i++)
-        {
-            float at = dice.Between(0, 15.5f), note = dice.Between(98, 106), side = dice.Between(-0.9f, 0.9f);
-            int calls = 2 + dice.Below(4);
-            for (int k = 0; k < calls; k++)
-            {
-                float phase = 0, bend = dice.Between(-5, 7);
-                tape.Add(at + k * 0.16f, 0.11f, side, t =>
-                {
-                    phase += Tape.Pitch(note + bend * t * 9) * MathF.Tau / Tape.Rate;
-                    return 0.045f * MathF.Sin(MathF.PI * t / 0.11f) * MathF.Sin(phase);
-                });
-            }
-        }
         tape.Room(0.12f, 1.5f);
         return tape.Wav(0.5f, stereo: true);
     }
@@ -147,14 +157,65 @@ public static class SoundStudio
         var tape = new Tape(10, loops: true);
         for (int i = 0; i < 10; i++) tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 31, t => (1300 + 500 * MathF.Sin(t * 5 + i),
             0.2f * MathF.Sin(MathF.PI * t / 2)), 0.8f);
+        Drops(tape, 90, 0, 9.9f, 0.06f);
+        return tape.Wav(0.5f, stereo: true);
+    }
+
+    /// <summary>Bubbles: short tones that rise.</summary>
+    private static void Drops(Tape tape, int number, float first, float last, float loud)
+    {
         var dice = new Dice(12);
-        for (int i = 0; i < 90; i++)
+        for (int i = 0; i < number; i++)
         {
-            // Bubbles: short tones that rise.
-            float at = dice.Between(0, 9.9f), from = dice.Between(500, 1500), phase = 0;
+            float at = dice.Between(first, last), from = dice.Between(500, 1500), phase = 0;
             tape.Add(at, 0.05f, dice.Between(-0.8f, 0.8f),
-                t => { phase += from * (1 + 9 * t) * MathF.Tau / Tape.Rate; return 0.06f * MathF.Sin(MathF.PI * t / 0.05f) * MathF.Sin(phase); });
+                t => { phase += from * (1 + 9 * t) * MathF.Tau / Tape.Rate; return loud * MathF.Sin(MathF.PI * t / 0.05f) * MathF.Sin(phase); });
         }
+    }
+
+    /// <summary>Two or three that answer each other.</summary>
+    private static byte[] Birds()
+    {
+        var tape = new Tape(4.5f, loops: false);
+        var dice = new Dice(6);
+        for (int i = 0; i < 4; i++)
+        {
+            float at = i * 0.95f + dice.Between(0, 0.25f), note = dice.Between(98, 106), side = dice.Between(-0.9f, 0.9f);
+            int calls = 2 + dice.Below(4);
+            for (int k = 0; k < calls; k++) Whistle(tape, at + k * 0.16f, 0.11f, side, note, dice.Between(-5, 7) * 9, 0.5f);
+        }
+        tape.Room(0.25f, 1.2f);
+        return tape.Wav(0.5f, stereo: false);
+    }
+
+    private static byte[] Cuckoo()
+    {
+        var tape = new Tape(4.5f, loops: false);
+        for (int i = 0; i < 3; i++)
+        {
+            Whistle(tape, i * 1.3f, 0.2f, 0, 78, -2, 0.5f);
+            Whistle(tape, i * 1.3f + 0.34f, 0.28f, 0, 74, -2, 0.5f);
+        }
+        tape.Room(0.4f, 1.8f);
+        return tape.Wav(0.5f, stereo: false);
+    }
+
+    /// <param name="bend">Half tones a second.</param>
+    private static void Whistle(Tape tape, float at, float length, float side, float note, float bend, float loud)
+    {
+        float phase = 0;
+        tape.Add(at, length, side, t =>
+        {
+            phase += Tape.Pitch(note + bend * t) * MathF.Tau / Tape.Rate;
+            return loud * MathF.Sin(MathF.PI * t / length) * MathF.Sin(phase);
+        });
+    }
+
+    private static byte[] Wind()
+    {
+        var tape = new Tape(9, loops: false);
+        for (int i = 0; i < 3; i++)
+            tape.Rush(i * 1.8f, 5, i - 1, (uint)i + 51, t => (300 + 90 * i + 130 * MathF.Sin(t * 1.3f + i), 0.3f * MathF.Pow(MathF.Sin(MathF.PI * t / 5), 2)), 0.3f);
         return tape.Wav(0.5f, stereo: true);
     }
 }

@@ -128,9 +128,11 @@ public sealed class Tape(float seconds, bool loops)
     }
 
     /// <summary>The WAV file, as loud as asked.</summary>
-    public byte[] Wav(float peak, bool stereo)
+    /// <param name="mean">What long pieces have in common, however dense they are: the root of their mean square.</param>
+    public byte[] Wav(float peak, bool stereo, float mean = 1)
     {
-        float loudest = samples.Max(s => Math.Max(MathF.Abs(s.X), MathF.Abs(s.Y))), scale = peak / Math.Max(loudest, 1e-6f);
+        float loudest = samples.Max(s => Math.Max(MathF.Abs(s.X), MathF.Abs(s.Y))),
+            dense = MathF.Sqrt(samples.Average(s => s.LengthSquared() / 2)), scale = Math.Min(peak / Math.Max(loudest, 1e-6f), mean / Math.Max(dense, 1e-6f));
         int channels = stereo ? 2 : 1, size = samples.Length * channels * 2;
         using var memory = new MemoryStream();
         using var w = new BinaryWriter(memory, Encoding.ASCII);
@@ -148,7 +150,8 @@ public sealed class Tape(float seconds, bool loops)
         w.Write(size);
         for (int i = 0; i < samples.Length; i++)
         {
-            Vector2 s = samples[i] * (loops ? 1 : Math.Min(1, (samples.Length - i) / 200f));       // no click at the end
+            // No click at the start and the end.
+            Vector2 s = samples[i] * (loops ? 1 : Math.Min(1, Math.Min((i + 1) / 40f, (samples.Length - i) / 200f)));
             if (stereo)
             {
                 w.Write((short)(s.X * scale * short.MaxValue));

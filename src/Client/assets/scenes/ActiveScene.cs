@@ -100,7 +100,7 @@ public class ActiveScene
             m_TargetFrameLogic = new TargetFrameLogic();
         }
         SceneAudioSources = SceneObject.FindAllTagged("SceneSoundEffect");
-        if (PlayerPreferenceData.CloseEffectSound) SetSceneSoundEffect(false);
+        if (PlayerPreferenceData.SystemSoundEffect == 0) SetSceneSoundEffect(false);
         GlobeVariable.ClientNPCObjID = FirstClientNpcId;
         if (!UIManager.Instance.Lives(out var windows)) return;
         if (windows.UICamera.Lives(out var camera)) camera.Object.Active = true;

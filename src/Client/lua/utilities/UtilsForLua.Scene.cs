@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-// The scene: its camera, portals and music, and the clicks that close windows.
+// The scene: its camera and portals, and the clicks that close windows.
 public static partial class UtilsForLua
 {
     public static void RegisterClickEmptyAreaToCloseUI(UIEventDefaultHandler.ClickEmptyAreaToCloseUIType type, string pathData)
@@ -40,17 +40,5 @@ public static partial class UtilsForLua
     {
         IReadOnlyList<SPortalUnit> portals = SceneMng.Instance.portalList;
         return portalIndex >= 0 && portalIndex < portals.Count ? new Vector2(portals[portalIndex].gpPos.x, portals[portalIndex].gpPos.y) : Vector2.Zero;
-    }
-
-    public static void PlaySceneBGMByID(int id)
-    {
-        GameManager game = GameManager.gameManager;
-        if (game != null && game.SceneLogic != null) game.SceneLogic.PlaySceneBGMusicByID(id);
-    }
-
-    public static void PlaySceneMusic()
-    {
-        GameManager game = GameManager.gameManager;
-        if (game != null && game.SceneLogic != null) game.SceneLogic.PlaySceneMusic();
     }
 }

@@ -8,6 +8,7 @@ using WidgetKit;
 public partial class UIEventDefaultHandler : Component
 {
     const int NoGuide = -1, GuideWaits = 1;
+    const int ClickSound = 1106;
 
     /// <summary>A click on no widget closes windows.</summary>
     public static bool IsClickTriggerCloseUI = true;
@@ -68,9 +69,17 @@ public partial class UIEventDefaultHandler : Component
     {
         Singleton<NewBieGuideManager>.Instance.HandleClick(obj);
         if (obj == Object) return;
+        PlayClick(obj);
         CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea, obj);
         CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha, obj);
         CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI, obj);
+    }
+
+    /// <summary>Only what answers is heard.</summary>
+    static void PlayClick(SceneObject obj)
+    {
+        if (obj.Get<Button>() is not { Enabled: true } && obj.Get<Toggle>() is not { Enabled: true } && obj.Get<PopupList>() is not { Enabled: true }) return;
+        if (GameManager.gameManager != null && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(ClickSound);
     }
 
     /// <summary>A click on no widget.</summary>

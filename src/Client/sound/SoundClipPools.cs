@@ -1,0 +1,111 @@
+using Engine;
+using GCGame.Table;
+
+/// <summary>The loaded sounds. Those that were not heard for the longest time make room for others.</summary>
+public class SoundClipPools
+{
+    public delegate void GetSoundClipDelegate(SoundClip? soundClip, SoundClipParam param);
+
+    /// <summary>One request, on its way until the clip is there.</summary>
+    public class SoundClipParam
+    {
+        public float m_volumeFactor = 1f, m_fadeOutTime, m_fadeInTime;
+
+        /// <summary>The music that was asked for.</summary>
+        public int m_clipID;
+
+        /// <summary>The variant that was chosen.</summary>
+        public int m_soundsID;
+
+        /// <summary>0 for music.</summary>
+        public uint m_playGlobalID;
+        public Vector3 m_playPosition;
+
+        public SoundClipParam(float volumeFactor, Vector3 playPosition, uint playGlobalID) =>
+            (m_volumeFactor, m_playPosition, m_playGlobalID) = (volumeFactor, playPosition, playGlobalID);
+
+        public SoundClipParam(int clipID, float fadeOutTime, float fadeInTime) =>
+            (m_clipID, m_fadeOutTime, m_fadeInTime) = (clipID, fadeOutTime, fadeInTime);
+    }
+
+    const float Never = 100000000f;
+
+    public readonly Dictionary<int, SoundClip> m_SoundClipMap = [];
+
+    /// <summary>Effects whose clip loads; one that is missing when it arrives was stopped meanwhile.</summary>
+    readonly HashSet<uint> loadingSounds = [];
+
+    readonly BundleManager.LoadSingleFinish loaded;
+
+    public SoundClipPools() => loaded = OnLoadSound2;
+
+    /// <summary>Calls back with a variant of the sound, or with none; at once when it is loaded already.</summary>
+    public void GetSoundClip(int nSoundId, GetSoundClipDelegate delFun, SoundClipParam param)
+    {
+        if (nSoundId < 0) return;
+        var key = param.m_soundsID = SoundTool.GetChildSoundId(nSoundId);
+        // Its bundle may have been closed for another variant that shares it.
+        if (m_SoundClipMap.TryGetValue(key, out var clip) && clip.m_Audioclip != null)
+        {
+            clip.m_LastActiveTime = Clock.RealNow;
+            delFun(clip, param);
+            return;
+        }
+        if (m_SoundClipMap.Count > SoundManager.m_SFXChannelsCount) RemoveLastUnUsedClip();
+        if (TableManager.GetSoundsByID(nSoundId, 0) is not { } row)
+        {
+            DebugLogger.Log("sound id {0} is null", nSoundId);
+            delFun(null, param);
+            return;
+        }
+        if (SoundTool.GetFullPath(key) is not { Length: > 0 } path)
+        {
+            delFun(null, param);
+            return;
+        }
+        if (param.m_playGlobalID != 0) loadingSounds.Add(param.m_playGlobalID);
+        BundleManager.LoadSoundInQueue(path, true, loaded, row, delFun, param);
+    }
+
+    /// <summary>False when the effect doesn't load at present.</summary>
+    public bool ForgetLoading(uint playGlobalID) => loadingSounds.Remove(playGlobalID);
+
+    void OnLoadSound2(string soundPath, EngineObject? curAudioClip, object? param1, object? param2, object? param3)
+    {
+        var (row, delFun, param) = ((Tab_Sounds)param1!, (GetSoundClipDelegate)param2!, (SoundClipParam)param3!);
+        var isWanted = param.m_playGlobalID == 0 || loadingSounds.Remove(param.m_playGlobalID);
+        SoundClip? clip = null;
+        if (curAudioClip is not AudioClip audio || audio == null) DebugLogger.Log("sound clip {0} is null", soundPath);
+        else if (audio.State == LoadState.Failed) DebugLogger.LogError($"Audio loaded failed:{soundPath}{audio.State}");
+        else if (isWanted) clip = Keep(row, audio, soundPath, param.m_soundsID);
+        else if (!m_SoundClipMap.ContainsKey(param.m_soundsID)) BundleManager.ReleaseCachedBundle(soundPath);
+        delFun(clip, param);
+    }
+
+    SoundClip Keep(Tab_Sounds row, AudioClip audio, string path, int key)
+    {
+        // Asked for twice before it was there.
+        if (m_SoundClipMap.TryGetValue(key, out var known) && known.m_Audioclip != null) return known;
+        return m_SoundClipMap[key] = new SoundClip
+        {
+            m_Audioclip = audio, m_path = path, m_uID = (short)key, m_uBaseID = row.Id, m_name = row.Name, m_LastActiveTime = Clock.RealNow,
+            m_delay = row.Delay, m_minDistance = row.MinDistance, m_panLevel = row.PanLevel, m_spread = row.Spread, m_volume = row.Volume,
+            m_isLoop = row.IsLoop, m_curMaxPlayingCount = row.CurMaxPlayingCount, m_priority = row.Priority,
+        };
+    }
+
+    void RemoveLastUnUsedClip()
+    {
+        var (oldest, when) = (-1, Never);
+        foreach (var (key, clip) in m_SoundClipMap)
+            if (clip.m_LastActiveTime < when) (oldest, when) = (key, clip.m_LastActiveTime);
+        if (oldest >= 0) ForceRemoveClipByID(oldest, "");
+    }
+
+    /// <summary>Lets a clip go, and its bundle too unless that is the given one.</summary>
+    public void ForceRemoveClipByID(int uid, string path)
+    {
+        if (uid == -1 || !m_SoundClipMap.Remove(uid, out var clip)) return;
+        if (clip.m_path != path) BundleManager.ReleaseCachedBundle(clip.m_path);
+    }
+}

@@ -1,0 +1,155 @@
+using System.Collections;
+using Engine;
+
+// Music: one piece at a time, each fading into the next.
+public partial class SoundManager
+{
+    public enum FadeMode { None = 0, FadeIn = 1, FadeOut = 2 }
+
+    const float ShortestFade = 0.001f, ReplayFadeOut = 0.1f;
+
+    /// <summary>Waits for the end of the piece that fades out.</summary>
+    SoundClip? m_NextSoundClip;
+    int m_lastMusicID = -1;
+    float m_CurBGVolume;
+
+    FadeMode m_fadeMode;
+    float m_fadeOutTime, m_fadeOutTimer, m_fadeInTime, m_fadeInTimer;
+
+    /// <summary>A piece fades out from the volume that it has, be it in the middle of another fade.</summary>
+    float fadeOutVolume;
+
+    /// <summary>The request that counts: an earlier one may load longer.</summary>
+    SoundClipPools.SoundClipParam? wanted;
+    TaskHandle? stopping;
+
+    float MusicVolume => m_CurBGVolume * m_bgmVolume;
+
+    /// <summary>Switched on again, the last piece that was asked for begins anew.</summary>
+    public bool EnableBGM
+    {
+        get => m_EnableBGM;
+        set
+        {
+            m_EnableBGM = value;
+            var isPlaying = m_BGAudioSource.m_AudioSource.Playing;
+            if (!value && isPlaying)
+            {
+                m_BGAudioSource.m_AudioSource.Stop();
+                m_fadeMode = FadeMode.None;
+                ForgetNext();
+            }
+            else if (value && !isPlaying && m_lastMusicID >= 0)
+            {
+                PlayBGMusic(m_lastMusicID, ReplayFadeOut, 0f);
+            }
+        }
+    }
+
+    /// <summary>While music is switched off, the piece is only kept in mind.</summary>
+    public void PlayBGMusic(int nClipID, float fadeOutTime, float fadeInTime)
+    {
+        if (AudioListener.Volume == 0f) return;
+        if (nClipID < 0)
+        {
+            DebugLogger.LogError("PlayBGM id < 0");
+            return;
+        }
+        m_lastMusicID = nClipID;
+        if (!m_EnableBGM) return;
+        wanted = new SoundClipPools.SoundClipParam(nClipID, fadeOutTime, fadeInTime);
+        m_SoundClipPools.GetSoundClip(nClipID, playMusic, wanted);
+    }
+
+    void OnPlayBGMWithFade(SoundClip? clip, SoundClipPools.SoundClipParam param)
+    {
+        if (clip == null || param != wanted || m_NextSoundClip?.m_uID == clip.m_uID || !m_EnableBGM) return;
+        StopTask(stopping);
+        ForgetNext();
+        var source = m_BGAudioSource.m_AudioSource;
+        m_fadeOutTime = source.Playing ? param.m_fadeOutTime : 0f;
+        m_fadeInTime = param.m_fadeInTime;
+        m_fadeOutTimer = m_fadeInTimer = 0f;
+        m_CurBGVolume = clip.m_volume;
+        clip.m_LastActiveTime = float.MaxValue;
+        if (m_fadeOutTime < ShortestFade)
+        {
+            StartMusic(clip);
+            return;
+        }
+        (m_NextSoundClip, m_fadeMode, fadeOutVolume) = (clip, FadeMode.FadeOut, source.Volume);
+    }
+
+    void StartMusic(SoundClip clip)
+    {
+        SetBGMAudioSource(clip);
+        m_fadeMode = m_fadeInTime >= ShortestFade ? FadeMode.FadeIn : FadeMode.None;
+        m_BGAudioSource.m_AudioSource.Volume = m_fadeMode == FadeMode.FadeIn ? 0f : MusicVolume;
+        m_BGAudioSource.m_AudioSource.Play();
+    }
+
+    void SetBGMAudioSource(SoundClip clip)
+    {
+        var former = m_BGAudioSource.m_uID;
+        if (former == clip.m_uID && m_BGAudioSource.m_AudioSource.Clip == clip.m_Audioclip) return;
+        SetAudioSource(m_BGAudioSource, clip, 1f, Vector3.Zero, 0);
+        if (former != clip.m_uID) m_SoundClipPools.ForceRemoveClipByID(former, clip.m_path);
+    }
+
+    /// <summary>The clip that waited counts as any other again.</summary>
+    void ForgetNext()
+    {
+        if (m_NextSoundClip != null) m_NextSoundClip.m_LastActiveTime = Clock.RealNow;
+        m_NextSoundClip = null;
+    }
+
+    public override void OnFixedStep() => UpdateBGMusic();
+
+    void UpdateBGMusic()
+    {
+        var source = m_BGAudioSource.m_AudioSource;
+        if (m_fadeMode == FadeMode.FadeIn)
+        {
+            m_fadeInTimer += Clock.Delta;
+            source.Volume = MathF.Min(m_fadeInTimer / m_fadeInTime, 1f) * MusicVolume;
+            if (m_fadeInTimer >= m_fadeInTime) m_fadeMode = FadeMode.None;
+        }
+        else if (m_fadeMode == FadeMode.FadeOut)
+        {
+            m_fadeOutTimer += Clock.Delta;
+            source.Volume = fadeOutVolume * (1f - m_fadeOutTimer / m_fadeOutTime);
+            if (m_fadeOutTimer < m_fadeOutTime) return;
+            var next = m_NextSoundClip!;
+            m_NextSoundClip = null;
+            StartMusic(next);
+        }
+    }
+
+    public void StopBGM(float fadeTime)
+    {
+        if (!m_EnableBGM) return;
+        wanted = null;
+        ForgetNext();
+        m_fadeMode = FadeMode.None;
+        StopTask(stopping);
+        stopping = StartTask(FadeAway(fadeTime));
+    }
+
+    IEnumerator FadeAway(float fadeTime)
+    {
+        var source = m_BGAudioSource.m_AudioSource;
+        var from = source.Volume;
+        for (var left = fadeTime; source.Playing; left -= Clock.Delta)
+        {
+            if (left <= 0f)
+            {
+                source.Stop();
+                yield break;
+            }
+            source.Volume = left / fadeTime * from;
+            yield return Wait.Frame;
+        }
+    }
+
+    public void SetBGMVolume(float fVolume) => m_BGAudioSource.m_AudioSource.Volume = fVolume;
+}

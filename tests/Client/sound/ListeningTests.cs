@@ -1,0 +1,58 @@
+using Engine;
+
+/// <summary>A new player's way into the world with his ears open.</summary>
+public sealed class ListeningTests : IDisposable
+{
+    readonly LaunchWorld world = new();
+    Ear ear = null!;
+
+    public void Dispose()
+    {
+        ear?.Dispose();
+        world.Dispose();
+    }
+
+    /// <summary>All of these are heard within the time, and nothing is torn by its loudness.</summary>
+    float[] Hear(float seconds, params string[] sounds)
+    {
+        var heard = ear.Listen(seconds);
+        Assert.Empty(sounds.Except(ear.TakeNames()));
+        Assert.InRange(Ear.Peak(heard), 0f, 0.95f);
+        return heard;
+    }
+
+    [Fact]
+    public void Every_station_sounds_as_it_should()
+    {
+        world.Start();
+        ear = new Ear(world.Run);
+        Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true }));
+        Hear(3f, "dusk", "shore", "open");
+        world.LogIn("Willow");
+        Hear(3f, "heroes", "spell");
+        world.Tap(GlobalFunction.FindChildByName(RoleCreateController.Instance()!.Transform, "Dice", true)!.Object);
+        Hear(1f, "click");
+        world.EnterVillage("Willow");
+        Hear(5f, "lake", "shore");
+
+        // Music and scene together leave room for what happens; steps lie below them.
+        var still = Hear(20f, "birds");
+        Assert.InRange(Ear.Decibels(still), -30f, -20f);
+        InputFeed.KeyDown('w');
+        Assert.InRange(Ear.Decibels(Hear(5f, "step", "step_other")) - Ear.Decibels(still), -3f, 3f);
+        InputFeed.KeyUp('w');
+
+        var gate = SceneObject.FindAll<KRTelePortPoint>().First();
+        ObjManager.Instance.PlayerCha.Transform.Position = gate.Transform.Position;
+        Hear(0.5f, "spell");
+        ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, 0, true);
+        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 102 && ObjManager.Instance.PlayerCha != null));
+        Hear(6f, "pass", "stream", "journey", "spell");
+
+        (PlayerPreferenceData.CloseBGMSound, PlayerPreferenceData.CloseEffectSound) = (true, true);
+        ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseBGMSound);
+        ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseEffectSound);
+        Hear(3f);
+        Assert.Equal(0f, Ear.Peak(Hear(3f)), 0.001f);
+    }
+}
