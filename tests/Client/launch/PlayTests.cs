@@ -53,7 +53,7 @@ public sealed class PlayTests : IDisposable
     }
 
     [Fact]
-    public void The_target_stays_behind_with_its_scene()
+    public void The_main_screen_follows_into_the_next_scene_without_the_target()
     {
         EnterVillage();
         var keeper = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().First(static cha => !cha.IsPlayer());
@@ -65,6 +65,7 @@ public sealed class PlayTests : IDisposable
         ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, 0, true);
         Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 102 && Self != null && OneBloodBarLogic.Instance() != null));
         world.Run.Step(30);
+        Assert.Equal($"{Self.hitPoint}/{Self.maxHitPoint}", PlayerFrameLogic.Instance()!.m_PlayerHPText!.Text);
         Assert.False(IsFrameShown());
         Assert.True(Circle() == null);
 

@@ -13,7 +13,6 @@ public partial class SceneLogic : Component
     public bool useShadow = true;
 
     SceneObject? monsterGenerator;
-    SceneRef? activeScene;
     bool isFouse = true;
 
     static int RunningScene => GameManager.gameManager.RunningScene;
@@ -23,7 +22,6 @@ public partial class SceneLogic : Component
 
     public override void OnWake()
     {
-        activeScene = Scenes.Active;
         if (GameManager.gameManager == null)
         {
             AssetStore.ClearCache();

@@ -36,6 +36,8 @@ public sealed partial class GC_CREATE_OBJHandler
         cha.SetChaRelationType();
         SetAttributes(cha, packet);
         data?.SendGameStartEvent();
+        // Attributes come silently, and a model that was at hand has shown the frame before them.
+        if (data != null && LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", "PlayerFrameLogic", null, "UpdateData", null);
         if (LuaManager.IsValid() && ClientCI.GetClientCI()?.IsInDuelScn() == true) LuaManager.GetInstance().CallFunction("GameManagerLua.OnCreateObj", cha);
     }
 
