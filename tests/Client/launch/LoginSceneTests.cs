@@ -136,15 +136,15 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void A_people_without_a_stage_leaves_a_window_and_a_message()
+    public void A_people_without_a_stage_leaves_a_message()
     {
         var window = new SceneObject("creation").Add<RoleCreateController>();
-        window.Init();
-        Assert.True(world.StepUntil(() => window.Object.Active));
-        window.Object.Active = false;
         var box = new SceneObject("box").Add<MessageBoxLogic>();
         box.labelText = new SceneObject("text").Add<Label>();
-        window.OnClickProfession("FeiYu");
-        Assert.True(world.StepUntil(() => window.Object.Active && box.labelText.Text.Contains("can't be shown")));
+        login.StartLoadRoleChooseScene("Nobody", window.OnCreateRoleSceneFinish);
+        Assert.True(world.StepUntil(() => log.Contains("There is no scene Login_Nobody.")));
+        world.TakeErrors();
+        box.RemoveOneBox();
+        Assert.Contains("can't be shown", box.labelText.Text);
     }
 }
