@@ -26,14 +26,18 @@ sealed class Ear : IDisposable
             run.Step(1f / FrameRate);
             // Here a second lasts much less than one, and a worker unpacks what is new.
             SpinWait.SpinUntil(static () => !Sounds.Playing.Any(static source => source.Sound!.Unpacks), 10000);
-            names.UnionWith(Sounds.Playing.Where(static source => source.Voice is not null && source.Clip != null).Select(static source => source.Clip!.Name));
+            Notice();
             device.Render(frame);
             heard.AddRange(frame);
         }
         return [.. heard];
     }
 
-    /// <summary>What was heard since the last question.</summary>
+    /// <summary>Takes down what sounds now; listening does so by itself.</summary>
+    public void Notice() =>
+        names.UnionWith(Sounds.Playing.Where(static source => source.Voice is not null && source.Clip != null).Select(static source => source.Clip!.Name));
+
+    /// <summary>What was noticed since the last question.</summary>
     public string[] TakeNames()
     {
         string[] taken = [.. names];

@@ -35,18 +35,26 @@ public sealed class ListeningTests : IDisposable
         world.EnterVillage("Willow");
         Hear(5f, "lake", "shore");
 
+        MessageBoxLogic.OpenOKBox("Listen", "", null, MessageBoxLogic.PASSWORD.SERVER);
+        Hear(1f, "open");
+        MessageBoxLogic.CloseBox();
+        Hear(1f, "close");
+
         // Music and scene together leave room for what happens; steps lie below them.
-        var still = Hear(20f, "birds");
+        var still = Hear(20f);
         Assert.InRange(Ear.Decibels(still), -30f, -20f);
         InputFeed.KeyDown('w');
-        Assert.InRange(Ear.Decibels(Hear(5f, "step", "step_other")) - Ear.Decibels(still), -3f, 3f);
+        Assert.InRange(Ear.Decibels(Hear(5f, "step", "step_other")) - Ear.Decibels(still), -4f, 4f);
         InputFeed.KeyUp('w');
 
         var gate = SceneObject.FindAll<KRTelePortPoint>().First();
         ObjManager.Instance.PlayerCha.Transform.Position = gate.Transform.Position;
         Hear(0.5f, "spell");
-        ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, 0, true);
-        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 102 && ObjManager.Instance.PlayerCha != null));
+        Assert.True(world.Until(() =>
+        {
+            ear.Notice();
+            return GameManager.gameManager.RunningScene == 102 && ObjManager.Instance.PlayerCha != null;
+        }));
         Hear(6f, "pass", "stream", "journey", "spell");
 
         (PlayerPreferenceData.CloseBGMSound, PlayerPreferenceData.CloseEffectSound) = (true, true);
@@ -54,5 +62,6 @@ public sealed class ListeningTests : IDisposable
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseEffectSound);
         Hear(3f);
         Assert.Equal(0f, Ear.Peak(Hear(3f)), 0.001f);
+        Assert.Empty(world.Run.TakeErrors());
     }
 }

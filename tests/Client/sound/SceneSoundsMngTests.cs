@@ -73,4 +73,15 @@ public sealed class SceneSoundsMngTests : IDisposable
         Assert.Null(SceneSoundsMng.Instance);
         Assert.Null(Bundle.Find("Sounds/SceneBG/shore"));
     }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void Marked_sounds_of_a_scene_follow_the_system_setting(int setting, bool isActive)
+    {
+        var source = new SceneObject("bell") { Tag = "SceneSoundEffect" };
+        PlayerPreferenceData.SystemSoundEffect = setting;
+        GameManager.gameManager.ActiveScene.Init();
+        Assert.Equal(isActive, source.Active);
+    }
 }

@@ -39,6 +39,9 @@ public sealed class Tape(float seconds, bool loops)
         var line = new float[size];
         float last = 0;
         for (int i = 0; i < size; i++) line[i] = last = float.Lerp(dice.Between(-1, 1), last, soft);
+        // A string that rests off its middle would thump.
+        float middle = line.Average();
+        for (int i = 0; i < size; i++) line[i] -= middle;
         float keep = MathF.Pow(0.001f, 1 / (ring * Pitch(note)));
         Add(at, ring, side, t =>
         {

@@ -78,8 +78,8 @@ public partial class UIEventDefaultHandler : Component
     /// <summary>Only what answers is heard.</summary>
     static void PlayClick(SceneObject obj)
     {
-        if (obj.Get<Button>() is not { Enabled: true } && obj.Get<Toggle>() is not { Enabled: true } && obj.Get<PopupList>() is not { Enabled: true }) return;
-        if (GameManager.gameManager != null && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(ClickSound);
+        var answers = obj.Get<Button>() is { Enabled: true } || obj.Get<Toggle>() is { Enabled: true } || obj.Get<PopupList>() is { Enabled: true };
+        if (answers && GameManager.gameManager != null && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(ClickSound);
     }
 
     /// <summary>A click on no widget.</summary>
