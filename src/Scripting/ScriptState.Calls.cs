@@ -110,7 +110,12 @@ public sealed unsafe partial class ScriptState
         }
     }
 
-    public void End() => Native.lua_settop(current, frames.Pop() - 1);
+    public void End()
+    {
+        Native.lua_settop(current, frames.Pop() - 1);
+        if (closing && frames.Count == 0)
+            Dispose();
+    }
 
     /// <summary>Makes a call that has begun with the elements as arguments, ends it and gives all results.</summary>
     public object?[] CallAll(object?[] args)

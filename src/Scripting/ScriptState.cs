@@ -37,7 +37,10 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>Only the thread that opened the state may run scripts; any other would damage the interpreter's memory.</summary>
     private readonly int owner = Environment.CurrentManagedThreadId;
 
-    public bool IsOpen => gate != null;
+    /// <summary>Disposed of below a running script: the interpreter goes with the outermost call.</summary>
+    private bool closing;
+
+    public bool IsOpen => gate != null && !closing;
 
     public ScriptState()
     {
@@ -116,6 +119,9 @@ public sealed unsafe partial class ScriptState : IDisposable
     {
         if (gate == null)
             return;
+        closing = frames.Count > 0;
+        if (closing)
+            return;
         Native.gate_close(gate);
         gate = null;
         current = 0;
@@ -126,7 +132,7 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>Frees what scripts and game have let go of. Call it once a frame.</summary>
     public void Drain()
     {
-        if (gate == null)
+        if (!IsOpen)
             return;
         while (released.TryDequeue(out int reference))
             Native.gate_release(gate->State, reference);
@@ -157,7 +163,7 @@ public sealed unsafe partial class ScriptState : IDisposable
 
     private nint Open()
     {
-        ObjectDisposedException.ThrowIf(gate == null, this);
+        ObjectDisposedException.ThrowIf(!IsOpen, this);
         return current;
     }
 

@@ -9,6 +9,8 @@ public class AreaTODManager : Component
     public float MaxShadowIntensity = 0.7f;
     public bool AreaTODEnable { get; set; } = true;
     public bool GlobalTODEnable { get; set; } = true;
+    public Light? MainLight;
+    public void switchTOD(bool enable) { }
     public void ApplyTODEffect() { }
     public void RecoverOriginalState() { }
     public void TODAudioSwitch(bool isPlay) { }

@@ -1,8 +1,12 @@
+using GCGame.Table;
+
 // Stand-in: buffs take nothing from their tables yet: no handlers of their own, no time, no rules for adding, no ids. What is here
 // leads the handlers that a buff was given through its life.
 public class Buff
 {
-    public int buffType;
+    public int buffType, guid, buff_runtime_value;
+    public float time;
+    public Tab_BuffTable? buffTable;
     public readonly List<LogicHandler> allEffectLogicHandler = [];
 }
 
@@ -16,7 +20,7 @@ public static class BuffFactory
 public class BuffManager(ClientCha owner)
 {
     public ClientCha ownerCha = owner;
-    readonly List<Buff> allCurrentBuffSortByTime = [];
+    public readonly List<Buff> allCurrentBuffSortByTime = [];
 
     public void AddBuff(Buff buff)
     {

@@ -3,4 +3,6 @@ public static class GPUBillboardBuffer
 {
     public static void Init() { }
     public static void Update() { }
+    public static void DisplayExp(int num) { }
+    public static void DisplayMoney(int num) { }
 }

@@ -18,6 +18,8 @@ public abstract class MethodBase : MethodObjWLP
     public virtual void Update() { }
     public bool IsVanish() => isVanish;
     public virtual void Vanish() => isVanish = true;
+    public float GetMethodCurrTime() => 0f;
+    public int GetMethodID() => 0;
     public virtual void OnDestroy() { }
     public void SetLockFrameTime(float seconds) { }
     public virtual void BreakMethod(bool selfBreak, bool endGroup, bool changeState) => Vanish();

@@ -5,4 +5,9 @@ namespace NewbieLogicScripts
 }
 
 // Stand-in: no mark shows where the tutorial sends the player.
-public class NewBieCopySceneLogic : Engine.Component;
+public class NewBieCopySceneLogic : Engine.Component
+{
+    public static NewBieCopySceneLogic? Instance => null;
+    public void SetMoveEffectPos(float x, float z) { }
+    public void HideMoveEffectPos() { }
+}

@@ -11,6 +11,9 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
     public ScanedTarget?[] scanedTarget = new ScanedTarget?[50];
     public int scanedTargetLength;
     public virtual bool ScanTarget() => false;
+
+    /// <summary>Null when nobody is near.</summary>
+    public static List<ClientCha>? FindNearPlayers(ClientCha sourceCha, Vector2 range, ClientCha excludeCha, TargetScanType targetScanType, bool world) => null;
 }
 
 public record ScanedTarget(ClientCha targetCha, float sqrDistance);

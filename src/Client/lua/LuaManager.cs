@@ -140,24 +140,29 @@ public partial class LuaManager : Component, IScriptHost
         m_lua.Start();
         luaStartComplete = true;
         Log.Warning("Start load Lua !!!!!");
+        Try(RunMain);
+        m_updateFunc = m_lua.Function("MainUpdate");
+        m_lateUpdateFunc = m_lua.Function("MainLateUpdate");
+        m_fixedUpdateFunc = m_lua.Function("MainFixedUpdate");
+        if (StartError == null)
+            Try(() => CallFunction("GameManagerLuaInitUIInfo"));
+    }
+
+    private void Try(Action part)
+    {
         try
         {
-            DoFile(MainScript);
-            RunMain();
+            part();
         }
         catch (Exception exception)
         {
             ReportStartError("The main script failed", exception);
         }
-        m_updateFunc = m_lua.Function("MainUpdate");
-        m_lateUpdateFunc = m_lua.Function("MainLateUpdate");
-        m_fixedUpdateFunc = m_lua.Function("MainFixedUpdate");
-        if (StartError == null)
-            CallFunction("GameManagerLuaInitUIInfo");
     }
 
     private void RunMain()
     {
+        DoFile(MainScript);
         using ScriptFunction main = m_lua!.Function("Main") ?? throw new ScriptException($"{MainScript} defines no function Main");
         main.CallAll();
     }

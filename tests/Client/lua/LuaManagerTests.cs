@@ -117,6 +117,7 @@ public sealed class LuaManagerTests : IDisposable
     [InlineData("this is no script", "The main script failed", "expected near")]
     [InlineData("function MainUpdate() end error('half way')", "The main script failed", "half way")]
     [InlineData("x = 1", "The main script failed", "defines no function Main")]
+    [InlineData("function Main() end function GameManagerLuaInitUIInfo() error('no windows') end", "The main script failed", "no windows")]
     public void A_main_script_that_fails_is_shown_and_the_start_ends(string main, string what, string why)
     {
         Start(main);
@@ -213,6 +214,21 @@ public sealed class LuaManagerTests : IDisposable
         Start("function Main() end function Fail() error('broken') end function Well() return 3 end");
         Assert.Contains("broken", Assert.Throws<ScriptException>(() => lua.CallFunction("Fail")).Text);
         Assert.Equal([3.0], lua.CallFunction("Well", []));
+    }
+
+    [Fact]
+    public void The_game_can_end_below_a_running_script()
+    {
+        Start("""
+            function Main() end
+            function Close(game)
+              EngineObject.DestroyNow(game)
+              collectgarbage()
+              return #Web.Request("GET", "http://127.0.0.1").Error
+            end
+            """);
+        Assert.Equal([0.0], lua.CallFunction("Close", [game]));
+        Assert.False(LuaManager.IsValid());
     }
 
     [Fact]

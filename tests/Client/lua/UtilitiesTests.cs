@@ -1,5 +1,7 @@
 using Engine;
+using GCGame.Table;
 using LuaFramework;
+using WidgetKit;
 
 public sealed class UtilitiesTests : IDisposable
 {
@@ -8,6 +10,9 @@ public sealed class UtilitiesTests : IDisposable
         ["StrDictionary"] = """
             [ { "Id": 5023, "StrDictionary": "MM-dd HH:mm" }, { "Id": 5024, "StrDictionary": "HH:mm" }, { "Id": 7, "StrDictionary": "{0} of {1}" } ]
             """,
+        ["BuffTable"] = """[ { "Id": 1, "ScreenShow": true }, { "Id": 2 } ]""",
+        ["ItemBase"] = """[ { "Id": 1, "ChartletPath": [ 10, 11 ] }, { "Id": 2, "ChartletPath": [ 11 ] }, { "Id": 3 } ]""",
+        ["ItemIcon"] = """[ { "IconId": 10, "IconName": "Sword" }, { "IconId": 11, "IconName": "Herb" } ]""",
     }, start: false);
 
     public void Dispose() => game.Dispose();
@@ -55,7 +60,8 @@ public sealed class UtilitiesTests : IDisposable
     }
 
     [Theory]
-    [InlineData("12/24/2026", "en-US", 2026, 12, 24)]
+    [InlineData("2026-12-24", "ar-SA", 2026, 12, 24)]
+    [InlineData("03/04/2026", "en-GB", 2026, 4, 3)]
     [InlineData("24.12.2026", "de-DE", 2026, 12, 24)]
     [InlineData("what?", "de-DE", 0, 0, 0)]
     public void The_day_of_the_last_notice_survives_another_culture(string stored, string culture, int year, int month, int day)
@@ -91,6 +97,7 @@ public sealed class UtilitiesTests : IDisposable
         UtilsForLua.CreateText(inside + "/a.txt");
         Assert.True(UtilsForLua.IsFileExists(inside + "/../notes/a.txt"));
         UtilsForLua.DelFile(inside + "/a.txt");
+        UtilsForLua.DelFile(inside + "/missing/a.txt");
         UtilsForLua.DelDirectory(inside);
         Assert.False(UtilsForLua.IsDirectoryExists(inside));
         Assert.True(Directory.Exists(outside));
@@ -105,6 +112,39 @@ public sealed class UtilitiesTests : IDisposable
     {
         if (allowed) ScriptWeb.Request("GET", address).Dispose();
         else Assert.Throws<ArgumentException>(() => ScriptWeb.Request("GET", address));
+    }
+
+    /// <summary>Each list has the same buffs in the same order.</summary>
+    [Theory]
+    [InlineData(0, 7f, 8f)]
+    [InlineData(1, 1.5f, 2.5f)]
+    [InlineData(2, 70f, 80f)]
+    [InlineData(3, 700f, 800f)]
+    [InlineData(4)]
+    public void Scripts_list_the_buffs_that_are_shown(int type, params float[] values)
+    {
+        Assert.Empty(UtilsForLua.GetAllNeedShowBuff(type));
+        ClientCha player = new SceneObject("player").Add<ClientCha>();
+        ObjManager.Instance.PlayerCha = player;
+        player.buffManager = new BuffManager(player);
+        Tab_BuffTable shown = TableManager.GetBuffTableByID(1, 0)!, hidden = TableManager.GetBuffTableByID(2, 0)!;
+        player.buffManager.AddBuff(new Buff { buffType = 7, time = 1.5f, guid = 70, buff_runtime_value = 700, buffTable = shown });
+        player.buffManager.AddBuff(new Buff { buffType = 9, buffTable = hidden });
+        player.buffManager.AddBuff(new Buff { buffType = 9 });
+        player.buffManager.AddBuff(new Buff { buffType = 8, time = 2.5f, guid = 80, buff_runtime_value = 800, buffTable = shown });
+        Assert.Equal(values, UtilsForLua.GetAllNeedShowBuff(type));
+    }
+
+    [Theory]
+    [InlineData(1, "Sword")]
+    [InlineData(2, "Herb")]
+    [InlineData(3, "before")]
+    public void An_items_icon_comes_from_its_row(int item, string icon)
+    {
+        Sprite sprite = new SceneObject("icon").Add<Sprite>();
+        sprite.SpriteName = "before";
+        UtilsForLua.SetSpriteNameByItemID(sprite, item);
+        Assert.Equal(icon, sprite.SpriteName);
     }
 
     [Fact]

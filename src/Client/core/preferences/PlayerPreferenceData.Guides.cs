@@ -33,10 +33,13 @@ public static partial class PlayerPreferenceData
         set => Set(keyShowHouGongGaoOnceInDay, value);
     }
 
-    /// <summary>When it last opened, as a short date; yesterday before the first time.</summary>
+    /// <summary>How days are stored: the same on every device.</summary>
+    public const string DayFormat = "yyyy-MM-dd";
+
+    /// <summary>The day on which it last opened; yesterday before the first time.</summary>
     public static string ShowHouGongGaoOnceTime
     {
-        get => GetText(keyShowHouGongGaoOnceTime, DateTime.Now.AddDays(-1).ToString("d", CultureInfo.InvariantCulture));
+        get => GetText(keyShowHouGongGaoOnceTime, DateTime.Now.AddDays(-1).ToString(DayFormat, CultureInfo.InvariantCulture));
         set => Set(keyShowHouGongGaoOnceTime, value);
     }
 

@@ -1,6 +1,20 @@
+using Engine;
+
 /// <summary>Further functions for the scripts, most of them for the tutorial.</summary>
-public static partial class TempCodeForLua
+public static class TempCodeForLua
 {
+    public static void OpenFunction(int buttonId) => UnlockUI.ShowFunctionUnLockUI(buttonId);
+
+    public static void SetMountButtonActive(bool isOpen)
+    {
+        if (MenuGroupInMainLogic.instance.Lives(out var menu)) menu.SetMountButtonActive(isOpen);
+    }
+
+    public static void CallGenMonsterInClient(int groupId)
+    {
+        if (MonsterGenerator.Instance.Lives(out var generator)) generator.GenHeap(groupId);
+    }
+
     /// <summary>The tutorial's character begins without learned skills.</summary>
     public static void ConfigNewBieMainPlayerSkill()
     {

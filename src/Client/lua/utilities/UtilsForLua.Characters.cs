@@ -32,19 +32,6 @@ public static partial class UtilsForLua
         player.SetChaRotation(Quaternion.Look(way), true, false);
     }
 
-    /// <summary>Asks for a skill towards the character's target, or ahead without one.</summary>
-    public static void ForceChaUseSkill(ClientCha cha, int skillId)
-    {
-        if (cha == null) return;
-        ClientCha? target = cha.GetTargetCha();
-        Vector3 direction = target != null ? target.Transform.Position - cha.Transform.Position : cha.Transform.Forward;
-        cha.SendSkill(skillId, direction, 0, -1);
-    }
-
-    public static bool CheckChaIsBeHit(ClientCha cha) =>
-        cha != null && cha.buffManager?.HasBuff(UnhittableBuff) != true &&
-        cha.GetCurrStateType() is RoleState.STATE_TRUE_BEHIT or RoleState.STATE_HITBACK or RoleState.STATE_HITDOWN or RoleState.STATE_FLOAT;
-
     public static bool ChangeMainClientChaState(RoleState changeStateType, float changeStateTime, bool forceChange)
     {
         ClientCha? player = Player;

@@ -19,7 +19,7 @@ public static partial class UtilsForLua
 
     public static void DelFile(string localPath)
     {
-        if (Allow(ScriptFolders.MayWrite(localPath), localPath)) File.Delete(localPath);
+        if (Allow(ScriptFolders.MayWrite(localPath), localPath) && File.Exists(localPath)) File.Delete(localPath);
     }
 
     public static void DelDirectory(string localPath)

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-// The scene: its camera and portals, and the clicks that close windows.
+// The scene: its camera, portals, cutscenes and light, and the clicks that close windows.
 public static partial class UtilsForLua
 {
     public static void RegisterClickEmptyAreaToCloseUI(UIEventDefaultHandler.ClickEmptyAreaToCloseUIType type, string pathData)
@@ -41,4 +41,44 @@ public static partial class UtilsForLua
         IReadOnlyList<SPortalUnit> portals = SceneMng.Instance.portalList;
         return portalIndex >= 0 && portalIndex < portals.Count ? new Vector2(portals[portalIndex].gpPos.x, portals[portalIndex].gpPos.y) : Vector2.Zero;
     }
+
+    public static void ShowMoveToTargetEffect(float x, float y)
+    {
+        if (NewBieCopySceneLogic.Instance.Lives(out var tutorial)) tutorial.SetMoveEffectPos(x, y);
+    }
+
+    public static void HideMoveToTargetEffect()
+    {
+        if (NewBieCopySceneLogic.Instance.Lives(out var tutorial)) tutorial.HideMoveEffectPos();
+    }
+
+    public static void PlayDramaAnim(int cutSceneId)
+    {
+        const int noMission = -1;
+        if (DramaAnimManager.Instance.Lives(out var player)) player.StartPlayCutScene(cutSceneId, noMission);
+    }
+
+    /// <summary>Scripts still give a time, which no longer counts.</summary>
+    public static void PlayDramaAnimForNewbieCopySceneLastCutScene(int cutSceneId, float time, bool triggerAnyWay) => PlayDramaAnim(cutSceneId);
+
+    /// <summary>Light and fog by area and time of day.</summary>
+    public static void SwitchTOD(bool enable)
+    {
+        if (EngineEffectsInterface.GetAreaTODManager().Lives(out var areas)) areas.switchTOD(enable);
+        if (EngineEffectsInterface.GetDLSSystem().Lives(out var lights)) lights.switchDLS(enable);
+    }
+
+    public static void SetMainLightState(bool bOpen)
+    {
+        if (EngineEffectsInterface.GetAreaTODManager().Lives(out var areas) && areas.MainLight.Lives(out var sun)) sun.Enabled = bOpen;
+    }
+
+    public static void SetBoneBlendWeights(int weights)
+    {
+        if (weights is 1 or 2) RenderSettings.SkinBones = weights;
+    }
+
+    public static int GetBoneBlendWeights() => RenderSettings.SkinBones;
+
+    public static bool IsMemoryLow() => EngineEffectsInterface.GetMemoryLevel() == MemoryLevel.Low;
 }

@@ -57,7 +57,7 @@ public static partial class UtilsForLua
         return 0;
     }
 
-    public static void CopyDataToClipBoard(string data) => GameWindow.Clipboard = data;
+    public static void CopyDataToClipBoard(string data) => PlatformHelper.Instance().SetClipboardData(data);
 
     public static int GetPlatform() => (int)App.Kind;
     public static bool IsAndroidPlatform() => App.Kind == PlatformKind.Phone11;

@@ -9,7 +9,7 @@ public static partial class UtilsForLua
 
     public static void StopSoundEffect(double soundGlobalId)
     {
-        if (soundGlobalId is >= 0 and <= uint.MaxValue && Sounds.Lives(out SoundManager? sounds)) sounds.StopSoundEffectByGlobalID(Convert.ToUInt32(soundGlobalId));
+        if (soundGlobalId >= 0 && Sounds.Lives(out SoundManager? sounds)) sounds.StopSoundEffectByGlobalID(Convert.ToUInt32(soundGlobalId));
     }
 
     public static double PlayNpcDialogSound(int dialogId) =>

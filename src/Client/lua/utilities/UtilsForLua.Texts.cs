@@ -12,8 +12,6 @@ public static partial class UtilsForLua
     private static readonly Lazy<string> _key = new(() =>
         BuiltIn.Load<TextAsset>("Settings/ScriptPublicKey") is var key && key != null ? key.Text.Trim() : "");
 
-    private static readonly Lazy<Encoding> gbk = new(() => CodePagesEncodingProvider.Instance.GetEncoding("gbk")!);
-
     public static string GetDicText(int dicId) => GCGame.Utils.GetDicByID(dicId);
 
     public static string GetDicTextWithArgs(int dicId, string[] args) => GCGame.Utils.GetDicByID(dicId, args);
@@ -46,14 +44,14 @@ public static partial class UtilsForLua
     }
 
     /// <summary>The GBK code of a text's first character, low byte first.</summary>
-    public static int ConvertUtf82GBKInInt(string data) => gbk.Value.GetBytes(data) switch
+    public static int ConvertUtf82GBKInInt(string data) => ConverUtil.utf8ToGbkString(data) switch
     {
         [] => 0,
         [var single] => single,
         [var low, var high, ..] => low + 256 * high,
     };
 
-    public static string ConvertGBKInInt2Utf8(int gbkIntValue) => gbk.Value.GetString(BitConverter.GetBytes(gbkIntValue)).TrimEnd('\0');
+    public static string ConvertGBKInInt2Utf8(int gbkIntValue) => ConverUtil.gbkToUtf8String(BitConverter.GetBytes(gbkIntValue));
 
     /// <summary>The first character of a random family name, for a guild's flag; the last name of the table never comes.</summary>
     public static string RandomOneWordForTongFlag()

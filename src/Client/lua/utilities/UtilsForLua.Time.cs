@@ -61,7 +61,7 @@ public static partial class UtilsForLua
 
     /// <summary>Days were once stored as the device wrote them; one that nobody can read counts as yesterday.</summary>
     internal static DateTime LastNotice(string stored) =>
-        DateTime.TryParse(stored, CultureInfo.InvariantCulture, out DateTime day) || DateTime.TryParse(stored, Device.Culture, out day)
+        DateTime.TryParseExact(stored, PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day) || DateTime.TryParse(stored, Device.Culture, out day)
             ? day
             : DateTime.Now.Date.AddDays(-1);
 

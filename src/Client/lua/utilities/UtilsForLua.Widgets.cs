@@ -1,4 +1,5 @@
 using Engine;
+using GCGame.Table;
 using WidgetKit;
 
 // Widgets of the scripts' windows.
@@ -45,6 +46,17 @@ public static partial class UtilsForLua
     public static void SetLableAlignment(Label label, int alignment)
     {
         if (label != null) label.Alignment = (TextAlignment)alignment;
+    }
+
+    /// <summary>An item's icon; some look different for women.</summary>
+    public static void SetSpriteNameByItemID(Sprite sprite, int itemId)
+    {
+        const int male = 1;
+        if (sprite == null || TableManager.GetItemBaseByID(itemId, 0)?.ChartletPath is not { Length: > 0 } icons) return;
+        bool other = icons.Length > 1 && ClientCI.GetClientCI() is { } player && player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Sex) != male;
+        if (TableManager.GetItemIconByID(icons[other ? 1 : 0], 0) is not { } icon) return;
+        sprite.Atlas = UIAtlasManager.GetCommonAtlas(icon.IconAtlasName);
+        sprite.SpriteName = icon.IconName;
     }
 
     public static void SetTextureGrayColor(TextureWidget texture, int darkId, float darkFactor)

@@ -52,9 +52,31 @@ public static partial class UtilsForLua
         Camera camera = windows.UICamera.Camera;
         if (ishide)
             camera.CullingMask &= ~bit;
-        else if (!DramaAnimManager.isPlayingCutscene && !windows.IsDeathUIShow())
+        else if (!IsStoryPlaying && !windows.IsDeathUIShow())
             camera.CullingMask |= bit;
     }
+
+    private static bool IsStoryPlaying =>
+        DramaAnimManager.isPlayingCutscene && DramaAnimManager.Instance.Lives(out var player) && player.cutSceneType == DramaAnimManager.DramaType.Story;
+
+    public static void ShowCastBar()
+    {
+        if (CastBarLogic.Instance.Lives(out var bar)) bar.Show();
+    }
+
+    public static void HideCastBar()
+    {
+        if (CastBarLogic.Instance.Lives(out var bar)) bar.Hide();
+    }
+
+    /// <summary>Lets a gain float over the screen: 0 money, 1 experience.</summary>
+    public static void ShowNoticeByBillBoard(int num, int type)
+    {
+        if (type == 0) GPUBillboardBuffer.DisplayMoney(num);
+        else if (type == 1) GPUBillboardBuffer.DisplayExp(num);
+    }
+
+    public static void SetHasGuideLogic(bool bHasGuide) => NewBieGuideManager.Instance.bHasGuideLogic = bHasGuide;
 
     public static void CallReleaseTouchSkillBarAndJoyStick()
     {

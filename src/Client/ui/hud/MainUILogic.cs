@@ -82,7 +82,7 @@ public class MainUILogic : Component
             return;
         }
         bHasShowHouGongGao = true;
-        PlayerPreferenceData.ShowHouGongGaoOnceTime = DateTime.Now.ToString("d", CultureInfo.InvariantCulture);
+        PlayerPreferenceData.ShowHouGongGaoOnceTime = DateTime.Now.ToString(PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture);
         if (UtilsForLua.IsWindowsPlatform()) UIManager.ShowUI(UIInfo.HouGongGaoPC, (_, _) => NeedTickToCheckShowRewardUI = true);
         else NeedTickToCheckShowRewardUI = true;
     }

@@ -1,0 +1,6 @@
+// Stand-in: the main screen has no team panel.
+public class MenuGroupInMainLogic : Engine.Component
+{
+    public static MenuGroupInMainLogic? instance;
+    public void SetMountButtonActive(bool isActive) { }
+}

@@ -1,0 +1,5 @@
+// Stand-in: nothing is unlocked.
+public static class UnlockUI
+{
+    public static void ShowFunctionUnLockUI(int functionId) { }
+}

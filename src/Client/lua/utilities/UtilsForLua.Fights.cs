@@ -1,0 +1,52 @@
+using Engine;
+using static GlobalDefine;
+
+// Skills, buffs, and the tutorial's own monsters.
+public static partial class UtilsForLua
+{
+    public static float GetMethodCurrTime(ClientCha? targetCha) => targetCha != null && targetCha.currMethod is { } method ? method.GetMethodCurrTime() : 0f;
+
+    public static int GetMethodID(ClientCha targetCha) => targetCha != null && targetCha.currMethod is { } method ? method.GetMethodID() : 0;
+
+    public static float GetCurrentMethodTime(int chaId) => GetMethodCurrTime(ObjManager.Instance.GetObj(chaId));
+
+    /// <summary>Asks for a skill towards the character's target, or ahead without one.</summary>
+    public static void ForceChaUseSkill(ClientCha cha, int skillId)
+    {
+        if (cha == null) return;
+        ClientCha? target = cha.GetTargetCha();
+        Vector3 direction = target != null ? target.Transform.Position - cha.Transform.Position : cha.Transform.Forward;
+        cha.SendSkill(skillId, direction, 0, -1);
+    }
+
+    public static bool CheckChaIsBeHit(ClientCha cha) =>
+        cha != null && cha.buffManager?.HasBuff(UnhittableBuff) != true &&
+        cha.GetCurrStateType() is RoleState.STATE_TRUE_BEHIT or RoleState.STATE_HITBACK or RoleState.STATE_HITDOWN or RoleState.STATE_FLOAT;
+
+    /// <summary>One number of each buff in the player's buff bar: 0 kind, 1 time, 2 id, 3 value. The order is the same for all four.</summary>
+    public static float[] GetAllNeedShowBuff(int type)
+    {
+        ClientCha? player = Player;
+        if (type is < 0 or > 3 || player == null || player.buffManager is not { } buffs) return [];
+        return [.. from buff in buffs.allCurrentBuffSortByTime
+            where buff is { buffTable.ScreenShow: true }
+            select type switch { 0 => buff.buffType, 1 => buff.time, 2 => buff.guid, _ => buff.buff_runtime_value }];
+    }
+
+    public static List<ClientCha>? GetNearPlayer(ClientCha mySelf)
+    {
+        const float radius = 20f;
+        return mySelf == null ? null : TargetScan.FindNearPlayers(mySelf, new Vector2(radius, radius), mySelf, TargetScanType.SCANTYPE_CIRCLE, false);
+    }
+
+    public static int GetClientGeneratedMonsterAliveCount(int groupId) =>
+        MonsterGenerator.Instance.Lives(out var generator) && groupId < generator.heapDataCollection.Length
+            ? generator.heapDataCollection[groupId].monsters.Count
+            : 0;
+
+    public static ClientCha? GetCurrentGenetateMonsterClientCha() =>
+        MonsterGenerator.Instance.Lives(out var generator) ? generator.GetFirstMonster() : null;
+
+    public static ClientCha? GetGenetateMonsterClientCha(int nGroupID, int nIdx) =>
+        MonsterGenerator.Instance.Lives(out var generator) ? generator.GetGroupMonsterByIdx(nGroupID, nIdx) : null;
+}
