@@ -197,10 +197,10 @@ public static class Lakeside
         t.Add(Thing.Craft, 35, s =>
         {
             s.Paint = Palette.Hex(0xE2DCD4);
-            s.Tube(10, [new Ring(new(0, 0.75f, 0), 0.62f, 0.62f, 0), new Ring(new(0, 0.75f, 0), 0.85f, 0.85f, 0.1f),
-                new Ring(new(0, -0.3f, 0), 0.9f, 0.9f, 1)], Trim.Stones with { Right = 2 });
-            s.Paint = Palette.WaterDeep;
-            s.Tube(10, [new Ring(new(0, 0.5f, 0), 0.63f, 0.63f, 0)], Trim.White, closeTop: true);
+            s.Tube(10, [new Ring(new(0, 0.1f, 0), 0.60f, 0.60f, 0.7f), new Ring(new(0, 0.75f, 0), 0.62f, 0.62f, 0),
+                new Ring(new(0, 0.75f, 0), 0.85f, 0.85f, 0.2f), new Ring(new(0, -0.3f, 0), 0.9f, 0.9f, 1)], Trim.Stones with { Right = 2 });
+            s.Paint = Palette.Hex(0x1D3A44);
+            s.Tube(10, [new Ring(new(0, 0.22f, 0), 0.63f, 0.63f, 0)], Trim.White, closeTop: true);
             s.Paint = dark;
             foreach (int x in new[] { -1, 1 }) s.Box(new(x * 0.78f, 1.2f, 0), new(0.13f, 1.9f, 0.13f), Trim.White);
             s.Pipe(5, [(new(-0.9f, 1.75f, 0), 0.06f, 0.06f, 0), (new(0.9f, 1.75f, 0), 0.06f, 0.06f, 1)], Vector3.UnitY, Trim.White,
@@ -267,29 +267,106 @@ public static class Lakeside
         return t.Blocks(Solid.Circle(0.75f, 0.35f, 0.25f));
     }
 
-    /// <summary>A bed of vegetables, 6 by 4 metres.</summary>
-    public static Thing Field()
+    /// <summary>A bed of earth in four ridges, 6 by 4 metres, with one kind of vegetable on it.</summary>
+    public static Thing Field(string name, uint seed, Action<Surface, Vector3, Dice> plant, float apart)
     {
-        var t = new Thing("field");
-        var dice = new Dice(31);
-        t.Add(Thing.Craft, 50, s =>
+        const float wide = 6.2f, deep = 4.3f;
+        const int ridges = 4;
+        var t = new Thing(name);
+        float Earth(float x, float z)
         {
-            for (int row = 0; row < 5; row++)
-            {
-                float z = (row - 2) * 0.8f;
-                s.Sheet(6, 4, (u, v) => new Vector3((u - 0.5f) * 6, 0.20f * MathF.Sin(v * MathF.PI) - 0.03f, z + (v - 0.5f) * 0.74f),
-                    Trim.White, (u, v) => Palette.Mix(Palette.Hex(0x6E4A34), Palette.Hex(0x9A6E4A), MathF.Sin(v * MathF.PI)));
-            }
-        });
+            float ridge = 0.5f - 0.5f * MathF.Cos(MathF.Tau * ridges * (z / deep + 0.5f));
+            return 0.02f + 0.20f * ridge + 0.035f * Noise.At(x * 1.7f, z * 2.3f, seed);
+        }
+        t.Add(Thing.Stone, 60, s => s.Sheet(9, ridges * 4, (u, v) =>
+        {
+            // The outer rows dip into the ground, never in a straight line.
+            bool rim = u is 0 or 1 || v is 0 or 1;
+            float x = (u - 0.5f) * wide, z = (v - 0.5f) * deep;
+            return rim ? new Vector3(x + 0.22f * Noise.At(x, z * 2.1f, seed + 3), -0.10f, z + 0.16f * Noise.At(x * 1.9f, z, seed + 5))
+                : new Vector3(x, Earth(x, z), z);
+        }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0x5B4033), Palette.Hex(0x93694A),
+            0.5f - 0.5f * MathF.Cos(MathF.Tau * ridges * v) + 0.35f * Noise.At(u * 9, v * 12, seed))));
+        var dice = new Dice(seed);
         t.Add(Thing.Leaf, 40, s =>
         {
-            for (int row = 0; row < 5; row++)
-                for (int i = 0; i < 11; i++)
-                    Plants.Tuft(s, new(-2.75f + i * 0.55f + dice.Between(-0.06f, 0.06f), 0.14f, (row - 2) * 0.8f), 4,
-                        row % 2 == 0 ? 0.34f : 0.26f, 0.13f, row % 2 == 0 ? Palette.LeafDeep : Palette.LeafSummer,
-                        row % 2 == 0 ? Palette.LeafSpring : Palette.GrassDry, dice);
+            int count = (int)((wide - 0.7f) / apart);
+            for (int row = 0; row < ridges; row++)
+                for (int i = 0; i <= count; i++)
+                {
+                    if (dice.Next() < 0.06f) continue;      // somebody had supper
+                    float x = ((float)i / count - 0.5f) * (wide - 0.9f) + dice.Between(-0.07f, 0.07f),
+                        z = ((row + 0.5f) / ridges - 0.5f) * deep + dice.Between(-0.06f, 0.06f);
+                    plant(s, new Vector3(x, Earth(x, z) - 0.02f, z), dice);
+                }
         });
         return t;
+    }
+
+    /// <summary>A pale head in a wreath of outer leaves.</summary>
+    public static void Cabbage(Surface s, Vector3 at, Dice dice)
+    {
+        float size = dice.Between(0.24f, 0.32f), turn = dice.Next() * MathF.Tau;
+        Vector4 heart = Palette.Mix(Palette.Hex(0xB9D07C), Palette.Hex(0xA3C486), dice.Next());
+        for (int i = 0; i < 6; i++)
+        {
+            float a = turn + i * MathF.Tau / 6;
+            Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * size * 0.62f;
+            int first = s.Add(at, default, Palette.Hex(0x4F7F4C).Fade(0));
+            s.Add(at + way * size * 0.75f - side + new Vector3(0, size * 0.42f, 0), default, Palette.Hex(0x6FA062).Fade(0.05f));
+            s.Add(at + way * size * 1.25f + new Vector3(0, size * 0.30f, 0), default, Palette.Hex(0x9CC48A).Fade(0.08f));
+            s.Add(at + way * size * 0.75f + side + new Vector3(0, size * 0.42f, 0), default, Palette.Hex(0x6FA062).Fade(0.05f));
+            s.Quad(first, first + 1, first + 2, first + 3);
+        }
+        s.Tube(6, [new Ring(at + new Vector3(0, size * 0.95f, 0), size * 0.22f, size * 0.22f, 0),
+            new Ring(at + new Vector3(0, size * 0.62f, 0), size * 0.60f, size * 0.60f, 0.4f), new Ring(at, size * 0.45f, size * 0.45f, 1)],
+            Trim.White, (u, v) => Palette.Mix(heart, Palette.Hex(0x5F8F50), v).Fade(0), closeTop: true);
+    }
+
+    /// <summary>A white stalk under a fan of bent blue-green blades.</summary>
+    public static void Leek(Surface s, Vector3 at, Dice dice)
+    {
+        float high = dice.Between(0.42f, 0.58f), turn = dice.Between(-0.5f, 0.5f);
+        for (int i = 0; i < 5; i++)
+        {
+            float a = turn + (i % 2 == 0 ? 0 : MathF.PI) + (i - 2) * 0.22f;
+            Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * 0.045f;
+            Vector3 knee = at + way * (0.05f + 0.03f * i) + new Vector3(0, high * (0.75f + 0.06f * i), 0),
+                end = knee + way * high * 0.42f - new Vector3(0, high * (0.30f - 0.08f * i), 0);
+            int first = s.Add(at, default, Palette.Hex(0xE4E8C4).Fade(0));
+            s.Add(knee - side, default, Palette.Hex(0x5E9270).Fade(0.15f));
+            s.Add(knee + side, default, Palette.Hex(0x6DA27A).Fade(0.15f));
+            s.Add(end, default, Palette.Hex(0xA4C690).Fade(0.3f));
+            s.Triangle(first, first + 1, first + 2);
+            s.Triangle(first + 1, first + 3, first + 2);
+        }
+    }
+
+    /// <summary>Broad leaves on a vine, and at most of them a ribbed fruit.</summary>
+    public static void Pumpkin(Surface s, Vector3 at, Dice dice)
+    {
+        float turn = dice.Next() * MathF.Tau, size = dice.Between(0.20f, 0.34f);
+        for (int i = 0; i < 5; i++)
+        {
+            float a = turn + i * MathF.Tau / 5 + dice.Between(-0.2f, 0.2f), reach = dice.Between(0.30f, 0.52f), high = dice.Between(0.12f, 0.26f);
+            Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * 0.19f;
+            Vector3 leaf = at + way * reach + new Vector3(0, high, 0);
+            Vector4 green = Palette.Mix(Palette.Hex(0x4C7E3E), Palette.Hex(0x83A94E), dice.Next());
+            int first = s.Add(leaf - way * 0.20f, default, green.Shade(0.7f).Fade(0.05f));
+            s.Add(leaf - side + new Vector3(0, 0.05f, 0), default, green.Fade(0.15f));
+            s.Add(leaf + way * 0.20f - new Vector3(0, 0.06f, 0), default, green.Shade(1.15f).Fade(0.2f));
+            s.Add(leaf + side + new Vector3(0, 0.05f, 0), default, green.Fade(0.15f));
+            s.Quad(first, first + 1, first + 2, first + 3);
+        }
+        if (dice.Next() < 0.25f) return;
+        Vector4 skin = Palette.Mix(Palette.Hex(0xE07F2E), Palette.Hex(0xF0A848), dice.Next());
+        float Rib(float u, float v) => (int)MathF.Round(u * 12) % 2 == 0 ? 1 : 0.86f;
+        s.Tube(12, [new Ring(at + new Vector3(0, size * 1.12f, 0), size * 0.22f, size * 0.22f, 0),
+            new Ring(at + new Vector3(0, size * 1.15f, 0), size * 0.62f, size * 0.62f, 0.2f),
+            new Ring(at + new Vector3(0, size * 0.60f, 0), size, size, 0.6f), new Ring(at, size * 0.7f, size * 0.7f, 1)], Trim.White,
+            (u, v) => skin.Shade(((int)MathF.Round(u * 12) % 2 == 0 ? 1.05f : 0.80f) * (1 - 0.3f * v)).Fade(0), swell: Rib);
+        s.Tube(4, [new Ring(at + new Vector3(0.04f, size * 1.45f, 0), 0.02f, 0.02f, 0), new Ring(at + new Vector3(0, size * 1.05f, 0), 0.045f,
+            0.045f, 1)], Trim.White, (u, v) => Palette.Hex(0x7C8A44).Fade(0));
     }
 
     public static Thing Signpost()

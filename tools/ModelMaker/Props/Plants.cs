@@ -67,30 +67,80 @@ public static class Plants
         return t;
     }
 
+    /// <summary>A few full tufts, close together; with a colour, flowers stand between them.</summary>
     public static Thing Grass(string name, uint seed, Vector4 low, Vector4 tip, float high, Vector4? flower = null)
     {
         var dice = new Dice(seed);
         return new Thing(name).Add(Thing.Leaf, 0, s =>
         {
-            for (int i = 0; i < 7; i++)
+            int tufts = flower == null ? 4 : 2;
+            for (int i = 0; i < tufts; i++)
             {
-                float a = dice.Between(0, MathF.Tau), r = MathF.Sqrt(dice.Next()) * 0.75f;
-                Vector3 root = new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r);
-                Tuft(s, root, 5, high * dice.Between(0.7f, 1.2f), 0.15f, low, Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.4f), dice,
-                    0.032f);
-                if (flower is not { } colour || i % 2 == 1) continue;
-                Vector3 head = root + new Vector3(dice.Between(-0.1f, 0.1f), high * dice.Between(1.0f, 1.4f), dice.Between(-0.1f, 0.1f));
+                float a = (i + dice.Next() * 0.6f) * MathF.Tau / tufts, r = dice.Between(0.12f, 0.55f), size = dice.Between(0.6f, 1.15f);
+                Tuft(s, new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r), 9, high * size, 0.24f * size, low,
+                    Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.4f), dice, 0.042f);
+            }
+            if (flower is not { } colour) return;
+            for (int i = 0; i < 6; i++)
+            {
+                float a = dice.Between(0, MathF.Tau), r = MathF.Sqrt(dice.Next()) * 0.62f, petal = dice.Between(0.055f, 0.085f);
+                Vector3 root = new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r), head = root + new Vector3(dice.Between(-0.06f, 0.06f),
+                    high * dice.Between(0.7f, 1.25f), dice.Between(-0.06f, 0.06f));
+                int stalk = s.Add(root - new Vector3(0.018f, 0, 0), default, low.Fade(0));
+                s.Add(root + new Vector3(0.018f, 0, 0), default, low.Fade(0));
+                s.Add(head, default, tip.Fade(0.5f));
+                s.Triangle(stalk, stalk + 1, stalk + 2);
                 for (int k = 0; k < 4; k++)
                 {
                     float turn = k * MathF.PI / 2 + a;
                     Vector3 way = new(MathF.Sin(turn), 0.25f, MathF.Cos(turn)), side = new(MathF.Cos(turn), 0, -MathF.Sin(turn));
-                    int first = s.Add(head, Trim.White.At(0.5f, 0.5f), Palette.GoldLight.Fade(0.5f));
-                    s.Add(head + way * 0.055f - side * 0.035f, Trim.White.At(0.5f, 0.5f), colour.Fade(0.5f));
-                    s.Add(head + way * 0.055f + side * 0.035f, Trim.White.At(0.5f, 0.5f), colour.Fade(0.5f));
+                    int first = s.Add(head, default, Palette.Mix(colour, Palette.GoldLight, 0.75f).Fade(0.5f));
+                    s.Add(head + way * petal - side * petal * 0.62f, default, colour.Fade(0.5f));
+                    s.Add(head + way * petal + side * petal * 0.62f, default, colour.Fade(0.5f));
                     s.Triangle(first, first + 1, first + 2);
                 }
             }
         }).LitFromAbove().AsTrifle();
+    }
+
+    /// <summary>What trees have let fall: petals or leaves, flat on the ground.</summary>
+    public static Thing Litter(string name, uint seed, int count, float size, params Vector4[] colours)
+    {
+        var dice = new Dice(seed);
+        return new Thing(name).Add(Thing.Leaf, 0, s =>
+        {
+            for (int i = 0; i < count; i++)
+            {
+                float a = dice.Between(0, MathF.Tau), r = MathF.Sqrt(dice.Next()) * 1.1f, turn = dice.Between(0, MathF.Tau),
+                    own = size * dice.Between(0.7f, 1.2f);
+                Vector3 at = new(MathF.Sin(a) * r, 0.03f, MathF.Cos(a) * r), way = new(MathF.Sin(turn), dice.Between(-0.15f, 0.25f),
+                    MathF.Cos(turn)), side = new Vector3(MathF.Cos(turn), 0, -MathF.Sin(turn)) * own * 0.55f;
+                Vector4 colour = dice.Pick(colours).Shade(dice.Between(0.88f, 1.08f)).Fade(0);
+                int first = s.Add(at - way * own, default, colour.Shade(0.85f));
+                s.Add(at - side, default, colour);
+                s.Add(at + way * own, default, colour);
+                s.Add(at + side, default, colour);
+                s.Quad(first, first + 1, first + 2, first + 3);
+            }
+        }).LitFromAbove().AsTrifle();
+    }
+
+    /// <summary>A handful of small stones, half in the ground.</summary>
+    public static Thing Pebbles(string name, uint seed, Vector4 stone)
+    {
+        var dice = new Dice(seed);
+        return new Thing(name).Add(Thing.Stone, 30, s =>
+        {
+            for (int i = 0; i < 5; i++)
+            {
+                float a = (i + dice.Next() * 0.7f) * MathF.Tau / 5, r = i == 0 ? 0 : dice.Between(0.2f, 0.5f),
+                    size = i == 0 ? dice.Between(0.15f, 0.2f) : dice.Between(0.05f, 0.12f);
+                Vector4 own = stone.Shade(dice.Between(0.85f, 1.1f));
+                s.Tube(5, [new Ring(new(MathF.Sin(a) * r, size * 0.55f, MathF.Cos(a) * r), size * 0.55f, size * 0.45f, 0),
+                    new Ring(new(MathF.Sin(a) * r, -0.03f, MathF.Cos(a) * r), size * 1.1f, size * 0.9f, 1)], Trim.White,
+                    (u, v) => own.Shade(1.08f - 0.35f * v), closeTop: true);
+            }
+        }).AsTrifle();
     }
 
     public static Thing Reeds()
@@ -210,24 +260,36 @@ public static class Plants
         return t.Blocks(Solid.Circle(0.5f));
     }
 
-    public static Thing Pine(string name, uint seed, float high, float wide)
+    /// <summary>A fir: tier over tier of boughs that droop and end in light tips.</summary>
+    public static Thing Pine(string name, uint seed, float high, float wide, Vector4? light = null)
     {
+        Vector4 deep = Palette.Hex(0x2B4A38), needle = Palette.Hex(0x47764A), tip = light ?? Palette.Hex(0x93B062);
         var t = new Thing(name);
-        t.Add(Thing.Leaf, 60, s => s.Pipe(5, [(new(0, -0.4f, 0), wide * 0.13f, wide * 0.13f, 0), (new(0, high * 0.9f, 0), 0.04f, 0.04f, 1)],
+        var dice = new Dice(seed);
+        t.Add(Thing.Leaf, 60, s => s.Pipe(5, [(new(0, -0.4f, 0), wide * 0.12f, wide * 0.12f, 0), (new(0, high * 0.9f, 0), 0.04f, 0.04f, 1)],
             Vector3.UnitZ, Trim.White, (u, v) => Palette.Hex(0x6A4A3A).Fade(0)));
-        const int tiers = 5;
+        int tiers = (int)MathF.Round(high * 0.75f) + 1;
         for (int i = 0; i < tiers; i++)
         {
-            float f = (float)i / (tiers - 1), low = high * (0.20f + 0.62f * f), size = wide * (1 - 0.78f * f),
-                tall = high * 0.27f * (1 - 0.25f * f);
-            t.Add(Thing.Crown, 35, s => s.Sheet(8, 2, (u, v) =>
+            float f = (float)i / (tiers - 1), size = wide * (1 - 0.86f * MathF.Pow(f, 1.15f)) * dice.Between(0.92f, 1.08f),
+                low = high * (0.15f + 0.70f * f), tall = high * 0.24f * (1 - 0.35f * f), turn = dice.Next() * MathF.Tau;
+            int boughs = f < 0.4f ? 9 : f < 0.8f ? 7 : 5;
+            float[] reach = [.. Enumerable.Range(0, boughs).Select(_ => dice.Between(0.88f, 1.14f))];
+            // The leaves' picture, drawn out along the boughs, gives needles.
+            t.Add(Thing.Crown, 75, s => s.Sheet(boughs * 2, 2, (u, v) =>
             {
-                float a = u * MathF.Tau + i * 0.7f, notch = (int)MathF.Round(u * 8) % 2 == 0 ? 1 : 0.74f;
-                float r = v * size * (v > 0.6f ? notch : 0.9f) * (1 + 0.10f * Noise.At(MathF.Sin(a) * 2 + i, MathF.Cos(a) * 2, seed));
-                return new Vector3(-MathF.Sin(a) * r, low + tall * (1 - v) * (1 - 0.25f * v) - (v > 0.6f ? 0.12f * size * notch : 0),
-                    -MathF.Cos(a) * r);
-            }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0x24493F), Palette.Mix(Palette.Hex(0x4E8A5C), Palette.Hex(0x86AE5E), f),
-                Math.Clamp(1.05f - v + 0.25f * f, 0, 1)).Fade((0.2f + 0.8f * f) * v)));
+                int at = (int)MathF.Round(u * boughs * 2) % (boughs * 2);
+                bool bough = at % 2 == 0;
+                float a = u * MathF.Tau + turn, r = v < 0.25f ? 0.03f : size * (v < 0.75f ? bough ? 0.62f : 0.50f : bough ? reach[at / 2] : 0.70f);
+                float fall = v < 0.25f ? 0 : v < 0.75f ? bough ? 0.50f : 0.60f : bough ? 1.06f : 0.86f;
+                return new Vector3(-MathF.Sin(a) * r, low + tall * (1 - fall), -MathF.Cos(a) * r);
+            }, new Patch(0, 0, MathF.Max(3, MathF.Round(size * 5.5f)), size * 0.26f), (u, v) =>
+            {
+                bool bough = (int)MathF.Round(u * boughs * 2) % 2 == 0;
+                Vector4 colour = v < 0.25f ? deep : v < 0.75f ? Palette.Mix(deep, needle, bough ? 0.95f : 0.45f)
+                    : Palette.Mix(needle, tip, bough ? 0.85f : 0.15f);
+                return Palette.Mix(colour, tip, 0.22f * f).Fade((0.15f + 0.6f * f) * v);
+            }), laid: true);
         }
         return t.Blocks(Solid.Circle(wide * 0.16f + 0.15f));
     }
@@ -266,8 +328,8 @@ public static class Plants
             return rough * (1 - 0.12f * MathF.Round(2 * Noise.At(d * 2.3f, seed + 4)) / 2);
         }, d =>
         {
-            float green = Math.Clamp((d.Y - 0.55f + moss * 0.4f) * 4 + Noise.At(d * 4, seed + 7), 0, 1) * MathF.Min(1, moss * 2);
-            return Palette.Mix(stone.Shade(0.72f + 0.3f * Math.Clamp(d.Y + 0.6f, 0, 1)), Palette.Moss.Shade(1.1f), green);
+            float green = Math.Clamp((d.Y - 0.70f + moss * 0.4f) * 3 + 1.6f * Noise.At(d * 3.1f, seed + 7), 0, 1) * MathF.Min(0.85f, moss * 1.6f);
+            return Palette.Mix(stone.Shade(0.72f + 0.3f * Math.Clamp(d.Y + 0.6f, 0, 1)), Palette.Hex(0x71804A), green);
         }, Trim.White)).Blocks(Solid.Circle(MathF.Max(size.X, size.Z) * 0.85f));
     }
 }

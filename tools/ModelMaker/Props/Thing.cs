@@ -49,14 +49,15 @@ public sealed class Thing(string name)
     public const string Lamp = "lamp";
 
     /// <summary>Adds to the surface of one material, and rounds what was added.</summary>
-    public Thing Add(string material, float crease, Action<Surface> shape)
+    /// <param name="laid">The shape lays the picture of leaves or stone itself.</param>
+    public Thing Add(string material, float crease, Action<Surface> shape, bool laid = false)
     {
         Surface? surface = Surfaces.Find(s => s.Material == material);
         if (surface == null) Surfaces.Add(surface = new Surface(material));
         surface.Paint = Vector4.One;
         Surface.Mark mark = surface.Here();
         shape(surface);
-        if (material is Crown or Stone) surface.Wrap(mark, material == Crown ? 0.42f : 0.36f);
+        if (material is Crown or Stone && !laid) surface.Wrap(mark, material == Crown ? 0.42f : 0.36f);
         surface.Round(crease, mark);
         return this;
     }

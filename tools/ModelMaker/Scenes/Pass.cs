@@ -29,6 +29,17 @@ public static class Pass
     private static Vector2[] road = [.. Enumerable.Range(0,
         21).Select(i => i * 8f).Select(z => new Vector2(Middle(z) - 4 + 2 * MathF.Sin(z / 9), z))];
 
+    private const float BridgeAt = 52;
+
+    /// <summary>Paths: from where the way up from the lake ends to the road, and over the bridge to the pavilion.</summary>
+    private static readonly Vector2[][] paths = [[new(80, 5), new(80, 18), new(82.5f, 23), road[4]],
+        [road[6], new(StreamAt(BridgeAt) - 5, BridgeAt)], [new(StreamAt(BridgeAt) + 5, BridgeAt), new(glade.X - 2, glade.Y)]];
+
+    private static float RoadAt(Vector2 p) => Math.Min(Land.FromLine(p, road), paths.Min(way => Land.FromLine(p, way)) + 0.5f);
+
+    /// <summary>As the distance from the road, but its edges, at 1.9, run as feet have worn them.</summary>
+    private static float Worn(Vector2 p) => RoadAt(p) + 0.5f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
+
     private static float Shape(float x, float z)
     {
         float floor = Floor(z) + 0.5f * Noise.Cloud(x / 14, z / 14, 2, 3), d = MathF.Abs(x - Middle(z)) + 4 * Noise.Cloud(x / 13, z / 13, 3,
@@ -51,27 +62,29 @@ public static class Pass
         float h = land.Height(x, z), wild = Noise.Cloud(x / 8, z / 8, 3, 21), fine = Noise.At(x * 0.9f, z * 0.9f, 23);
         Vector4 grass = Palette.Mix(Palette.Hex(0x7C9448), Palette.Hex(0xB3A956), 0.5f + 0.7f * wild);
         grass = Palette.Mix(grass, Palette.Mix(Palette.Hex(0xC98A45), Palette.Hex(0xB8683A), fine * 0.5f + 0.5f),
-            Math.Clamp(Noise.Cloud(x / 10, z / 10, 3, 29) * 1.7f - 0.1f, 0, 0.75f));   // fallen leaves
+            Fallen(p) * (0.45f + 0.4f * Land.Smooth(-0.3f, 0.4f, Noise.At(x * 2.7f, z * 2.7f, 63))));
+        float road = Worn(p);
+        grass = Palette.Mix(grass, Palette.Hex(0x66803F), 0.6f * Land.Smooth(0.08f, 0.34f, Noise.Cloud(x / 2.7f, z / 2.7f, 2, 51)));
+        grass = Palette.Mix(grass, Palette.Hex(0x9C8652), 0.6f * Land.Smooth(3.0f, 1.8f, road));
         float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
         Vector4 rock = Palette.Mix(Palette.Hex(0x8E8488), Palette.Hex(0xBDA890),
             0.5f + 0.35f * MathF.Sin(h * 1.9f + wild * 2) + 0.2f * fine).Fade(0);
         Vector4 colour = Palette.Mix(grass, rock, Land.Smooth(0.7f, 1.1f, slope + 0.2f * fine));
         colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xA89C8C), Palette.Hex(0xC9BCA6), fine * 0.5f + 0.5f).Fade(0),
             Land.Smooth(5.0f, 3.4f, FromWater(x, z) + fine * 0.5f) * (h < Level(z) + 1.4f ? 1 : 0));
-        float path = Land.FromLine(p, road) + 0.5f * fine + 0.4f * wild;
-        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xC7AC84), Palette.Hex(0xAE9270), fine * 0.5f + 0.5f).Fade(0),
-            Land.Smooth(2.2f, 1.4f, path));
+        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xCDB38B), Palette.Hex(0xA98C6A), fine * 0.4f + 0.3f + 0.5f * Land.Smooth(0.9f, 1.9f, road)).Fade(0),
+            Land.Smooth(2.0f, 1.72f, road));
         float from = Vector2.Distance(p, court);
         if (from > 10.5f) return colour;
-        // Worn slabs, grass in the joints.
-        (float a, float b) = ((x + z) * 0.42f, (x - z) * 0.42f);
-        bool joint = a - MathF.Floor(a) < 0.09f || b - MathF.Floor(b) < 0.09f;
-        float own = Noise.At(MathF.Floor(a) * 5.3f, MathF.Floor(b) * 3.1f, 41);
-        Vector4 slab = joint || own > 0.55f ? grass : Palette.Mix(Palette.Hex(0xD6C8B0), Palette.Hex(0xB5A894), own * 0.5f + 0.5f).Fade(0);
-        return Palette.Mix(slab, colour, Land.Smooth(8.2f, 9.8f, from + fine));
+        // Earth and moss between the slabs.
+        Vector4 joint = Palette.Mix(Palette.Hex(0x8C7B60).Fade(0), grass, 0.35f + 0.5f * wild + 0.3f * fine);
+        return Palette.Mix(joint, colour, Land.Smooth(8.2f, 9.8f, from + fine));
     }
 
-    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 5.2f && z < PoolAt + 12
+    /// <summary>Where the wind has gathered fallen leaves.</summary>
+    private static float Fallen(Vector2 p) => Math.Clamp(Noise.Cloud(p.X / 10, p.Y / 10, 3, 29) * 1.7f - 0.1f, 0, 0.85f);
+
+    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 7.5f && z < PoolAt + 14
         ? Level(z) : null };
 
     public static Place Make() => Make("maple_pass", "MaplePass", new Air
@@ -87,9 +100,10 @@ public static class Pass
         var place = new Place(name, root, land, air, 9)
         {
             Entry = new Vector2(80, 18),
-            Open = p => Land.FromLine(p, road) < 2.3f || Vector2.Distance(p, court) < 9.5f,
+            Open = p => Worn(p) < 1.9f || Vector2.Distance(p, court) < 9.5f,
         };
 
+        place.Put(Paving.Worn("court", land, court, 9.6f, 1.68f), court.X, court.Y);
         place.Put(Ruins.Gate(), road[16].X, 128, 8, y: land.Height(road[16].X, 128) - 0.1f);
         Thing column = Ruins.Column("column", 5.6f, false), broken = Ruins.Column("column_broken", 3.4f, true),
             stump = Ruins.Column("column_stump", 1.3f, true), lantern = Ruins.StoneLantern(), banner = Ruins.Banner();
@@ -110,11 +124,10 @@ public static class Pass
                 if (Vector2.Distance(road[i], court) > 12) place.Put(lantern, road[i].X + side * 2.9f, road[i].Y + side * 1.2f,
                     side * 90 + i * 7);
         foreach (int side in new[] { -1, 1 }) place.Put(banner, road[16].X + side * 7.6f, 126.5f, side < 0 ? 0 : 180);
-        float bridge = 52, level = Floor(bridge) + 0.25f;
-        place.Put(Lakeside.Bridge("stream_bridge", 11, 2.6f, 0.9f), StreamAt(bridge), bridge, 90, y: level);
+        place.Put(Lakeside.Bridge("stream_bridge", 11, 2.6f, 0.9f), StreamAt(BridgeAt), BridgeAt, 90, y: Floor(BridgeAt) + 0.25f);
         place.Put(Houses.Pavilion(), glade.X + 1, glade.Y, 90, 0.95f);
         place.Put(Ruins.Waterfall(17, 5), Pool.X + 6.0f, Pool.Y + 0.5f, -4, y: Level(PoolAt) - 0.1f);
-        place.Put(Lakeside.Signpost(), 84, 22, 210);
+        place.Put(Lakeside.Signpost(), 83.6f, 27.4f, 210);
         place.Put(Lakeside.Barrels(), road[15].X + 5.5f, 121, 15);
 
         Plant(place);
@@ -145,22 +158,26 @@ public static class Pass
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
         float Off(Vector2 p) => MathF.Abs(p.X - Middle(p.Y));
-        place.Scatter(1500, 4.2f, p => Land.FromLine(p, road) < 6.5f ? 0
+        place.Scatter(1500, 4.2f, p => RoadAt(p) < 6.5f || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
             : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,
             pine, gold);
-        place.Scatter(420, 5.5f, p => Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
+        place.Scatter(420, 5.5f, p => RoadAt(p) < 3.6f || place.IsBuilt(p, 2.2f) ? 0 : Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
             Plants.Rock("boulder", 3, new(1.7f, 1.2f, 1.5f), 0.5f, Palette.Hex(0xAFA296)), Plants.Rock("rock", 8, new(0.8f, 0.6f, 0.75f),
                 0.6f, Palette.Hex(0xAFA296)));
         place.Scatter(360, 1.7f, p => FromWater(p.X, p.Y) is > 2.2f and < 5.5f && land.At(p) < Level(p.Y) + 1 ? 0.5f : 0, 0.35f, 0.8f,
             Plants.Rock("pebble", 5, new(0.7f, 0.45f, 0.6f), 0.25f, Palette.Hex(0xB9B0A6)));
-        place.Scatter(420, 3, p => Dry(p) * (land.Slope(p.X, p.Y) < 1 ? 0.25f : 0), 0.6f, 1.2f,
+        place.Scatter(420, 3, p => RoadAt(p) < 2.7f || place.IsBuilt(p, 1) ? 0 : Dry(p) * (land.Slope(p.X, p.Y) < 1 ? 0.25f : 0), 0.6f, 1.2f,
             Plants.Bush("bush_gold", 2, Palette.Hex(0x8A6A34), Palette.Hex(0xD6B254)), Plants.Bush("bush_red", 6, Palette.Hex(0x8A3F34),
             Palette.Hex(0xD9764A), Palette.Coral));
-        Vector4 low = Palette.Hex(0x8A8A42), tip = Palette.Hex(0xD2BF68);
-        place.Scatter(9000, 1.2f, p => Dry(p) * (land.Slope(p.X, p.Y) < 0.8f ? 0.35f + 0.9f * Noise.Cloud(p.X / 7, p.Y / 7, 2, 81) : 0),
-            0.8f, 1.4f,
-            Plants.Grass("grass", 1, low, tip, 0.38f), Plants.Grass("grass_tall", 2, low, tip, 0.55f),
-                Plants.Grass("grass", 1, low, tip, 0.38f), Plants.Grass("flowers_gold", 3, low, tip, 0.36f, Palette.GoldLight),
-                Plants.Grass("flowers_violet", 4, low, tip, 0.34f, Palette.Hex(0xB79BE0)));
+        Vector4 low = Palette.Hex(0x7C8040), tip = Palette.Hex(0xD2BF68);
+        Thing grass = Plants.Grass("grass", 1, low, tip, 0.36f), high = Plants.Grass("grass_tall", 2, low, tip, 0.55f),
+            yellow = Plants.Grass("flowers_gold", 3, low, tip, 0.32f, Palette.GoldLight), violet = Plants.Grass("flowers_violet", 4, low, tip,
+                0.32f, Palette.Hex(0xB79BE0)), pebbles = Plants.Pebbles("pebbles", 6, Palette.Hex(0xB5A898)),
+            leaves = Plants.Litter("fallen_leaves", 7, 26, 0.075f, Palette.Maple, Palette.MapleDeep, Palette.Hex(0xE9B94E), Palette.Hex(0xC9583A));
+        bool Lawn(Vector2 p) => Dry(p) > 0 && land.Slope(p.X, p.Y) < 0.8f;
+        place.Scatter(12000, 0.9f, p => Worn(p) < 2.4f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, pebbles, grass, leaves);
+        place.Scatter(9000, 1.7f, p => Lawn(p) ? 0.9f * Fallen(p) : 0, 0.8f, 1.3f, leaves);
+        place.Scatter(8000, 1.3f, p => Lawn(p) ? 0.30f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f, grass, high, grass, grass, pebbles);
+        place.Scatter(8000, 0.9f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.8f : 0, 0.8f, 1.2f, yellow, violet);
     }
 }

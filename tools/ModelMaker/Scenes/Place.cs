@@ -145,7 +145,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
 
     private byte[] Ground()
     {
-        return land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300).Select(Shade)]);
+        return land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300 && a.Thing.Height > 0.3f).Select(Shade)]);
 
         static (Vector2, float, float) Shade(Placed a)
         {

@@ -12,7 +12,7 @@ public static class Village
     [
         [new(108, 4), new(110, 26), new(107, 46), new(110, 64), new(113, 84), new(108, 106), new(104, 128), new(108, 156)],
         [new(88, 62), new(98, 62), new(110, 64)], [new(110, 64), new(126, 66), new(136, 58)], [new(87, 80), new(97, 78), new(112, 82)],
-        [new(112, 88), new(124, 96), new(132, 110)], [new(108, 44), new(120, 40), new(128, 42)],
+        [new(112, 88), new(124, 96), new(130.3f, 105), new(130.3f, 123)], [new(108, 44), new(120, 40), new(128, 42)],
     ];
     private static readonly (Vector2 At, float Radius, float Height)[] levels =
     [
@@ -20,6 +20,9 @@ public static class Village
             (new(124, 47), 7, 5.5f), (new(140, 58), 7, 6.0f), (new(141, 98), 6, 6.0f),
         (new(90, 62), 4, 4.75f), (new(131, 116), 14, 5.8f), (new(89, 80), 3.5f, 4.6f),
     ];
+
+    /// <summary>Middles of the vegetable beds, 6 by 4 metres each.</summary>
+    private static readonly Vector2[] beds = [.. Enumerable.Range(0, 6).Select(i => new Vector2(126.5f + i % 2 * 7.6f, 110.5f + i / 2 * 5.4f))];
 
     private static float Shore(float x, float z)
     {
@@ -41,7 +44,16 @@ public static class Village
         return float.Lerp(h, 4.9f + 0.2f * Noise.At(x / 6, z / 6), hill);
     }
 
+    /// <summary>Cherry trees: their petals lie round them.</summary>
+    private static readonly (Vector2 At, float Size)[] blossoms = [(new(103, 60), 1), (new(118, 79), 1.1f), (new(101, 82), 0.95f),
+        (new(131, 50), 1), (new(93, 47), 0.9f), (new(50, 56), 0.85f), (new(115, 98), 1), (new(116, 40), 1.05f)];
+
     private static float RoadAt(Vector2 p) => roads.Min(r => Land.FromLine(p, r));
+
+    /// <summary>As the distance from the roads, but their edges, at 2, run as feet have worn them.</summary>
+    private static float Worn(Vector2 p) => RoadAt(p) + 0.55f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
+
+    private static bool InBed(Vector2 p, float margin) => Array.Exists(beds, b => MathF.Abs(p.X - b.X) < 3.1f + margin && MathF.Abs(p.Y - b.Y) < 2.1f + margin);
 
     private static Vector4 Colour(Land land, float x, float z)
     {
@@ -49,22 +61,25 @@ public static class Village
         float h = land.Height(x, z), wild = Noise.Cloud(x / 8, z / 8, 3, 21), fine = Noise.At(x * 0.9f, z * 0.9f, 23);
         Vector4 grass = Palette.Mix(Palette.Hex(0x6E9C46), Palette.Hex(0x9DB854), 0.5f + 0.6f * wild);
         grass = Palette.Mix(grass, Palette.Hex(0xC3BE69), Math.Clamp(Noise.Cloud(x / 19, z / 19, 2, 29) * 1.2f - 0.15f, 0, 0.7f));
+        // Clover, dry spots, a trodden rim along the roads, and petals.
+        float road = Worn(p);
+        grass = Palette.Mix(grass, Palette.Hex(0x548741), 0.55f * Land.Smooth(0.08f, 0.34f, Noise.Cloud(x / 2.7f, z / 2.7f, 2, 51)));
+        grass = Palette.Mix(grass, Palette.Hex(0xC6B56C), 0.42f * Land.Smooth(0.16f, 0.5f, Noise.Cloud(x / 3.3f, z / 3.3f, 2, 57)));
+        grass = Palette.Mix(grass, Palette.Hex(0xA3964F), 0.6f * Land.Smooth(3.1f, 1.9f, road));
+        float petals = blossoms.Max(b => Land.Smooth(3.6f, 1.2f, Vector2.Distance(p, b.At) / b.Size));
+        if (petals > 0) grass = Palette.Mix(grass, Palette.Hex(0xF0C4C6), 0.6f * petals * Land.Smooth(-0.1f, 0.5f, Noise.At(x * 3.1f, z * 3.1f, 63)));
         float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
         Vector4 colour = Palette.Mix(grass, Palette.Mix(Palette.Hex(0x9A8E80), Palette.Hex(0xB7A68F), fine * 0.5f + 0.5f).Fade(0),
             Land.Smooth(0.75f, 1.15f, slope + 0.2f * fine));
         colour = Palette.Mix(colour, Palette.Hex(0xE3CE9C).Fade(0), Land.Smooth(Level + 0.75f, Level + 0.25f, h + 0.18f * fine));
         colour = Palette.Mix(colour, Palette.Hex(0x5E8A84).Fade(0), Land.Smooth(Level - 0.1f, Level - 1.8f, h));
-        float road = RoadAt(p) + 0.55f * fine + 0.4f * wild;
-        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xD8BC8C), Palette.Hex(0xC2A275), fine * 0.5f + 0.5f).Fade(0),
-            Land.Smooth(2.3f, 1.5f, road) * (h > Level + 0.1f ? 1 : 0));
-        // The square is paved in rings.
+        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xDDC294), Palette.Hex(0xBD9C70), fine * 0.4f + 0.3f + 0.5f * Land.Smooth(1, 2, road)).Fade(0),
+            Land.Smooth(2.12f, 1.82f, road) * (h > Level + 0.1f ? 1 : 0));
+        // Sand and moss between the slabs of the square.
         float from = Vector2.Distance(p, square);
         if (from > 10.8f) return colour;
-        float ring = from / 1.35f, across = MathF.Atan2(p.X - square.X, p.Y - square.Y) * MathF.Max(MathF.Floor(ring), 0.6f) * 1.0f;
-        bool joint = ring - MathF.Floor(ring) < 0.13f || across - MathF.Floor(across) < 0.11f / Math.Max(MathF.Floor(ring), 1) * 2;
-        float own = Noise.At(MathF.Floor(ring) * 7.3f, MathF.Floor(across) * 3.7f, 41);
-        Vector4 slab = joint ? Palette.Hex(0x9C8F80) : Palette.Mix(Palette.Hex(0xD9CBB4), Palette.Hex(0xC2B5A6), own * 0.5f + 0.5f);
-        return Palette.Mix(slab.Fade(0), colour, Land.Smooth(9.6f, 10.6f, from + fine * 0.6f));
+        Vector4 joint = Palette.Mix(Palette.Hex(0x9A8B74), Palette.Hex(0x7F8552), Land.Smooth(-0.1f, 0.5f, wild + 0.3f * fine));
+        return Palette.Mix(joint.Fade(0), colour, Land.Smooth(9.9f, 10.3f, from + fine * 0.6f));
     }
 
     private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
@@ -78,10 +93,12 @@ public static class Village
         {
             Folder = folder,
             Entry = new Vector2(108, 50),
-            Open = p => RoadAt(p) < 2.2f || Vector2.Distance(p, square) < 11.5f,
+            Open = p => Worn(p) < 1.95f || Vector2.Distance(p, square) < 10.5f,
         };
 
         Thing cottage = Houses.Cottage(), inn = Houses.Inn(), barn = Houses.Barn(), post = Lakeside.LanternPost(), fence = Lakeside.Fence();
+        place.Put(Paving.Rings("square", land, square, 0.8f, 7, 1.36f, p => !Array.Exists(blossoms, b => Vector2.Distance(b.At, p) < 1.2f)),
+            square.X, square.Y);
         place.Put(inn, 126, 69, 270, y: 5.45f);
         place.Put(cottage, 99, 94, 165, y: 5.25f);
         place.Put(cottage, 124, 88, 215, y: 5.55f);
@@ -103,15 +120,16 @@ public static class Village
         place.Put(barrels, 120, 75, 40);
         place.Put(barrels, 92, 84, 10);
         place.Put(barrels, 137, 95, 70);
-        place.Put(Lakeside.Signpost(), 105.2f, 47, 200);
+        place.Put(Lakeside.Signpost(), 104.6f, 42.6f, 200);
         foreach ((float x, float z, float yaw) in new[] { (91f, 59.6f, 0f), (91f, 64.4f, 0f), (104f, 56f, 45f), (117f, 72f, 200f),
-            (105f, 74f, 120f), (116.5f, 60f, 300f), (110.8f, 36f, 90f), (104.2f, 22f, 270f), (115.6f, 92f, 100f), (106f, 110f, 280f),
+            (105f, 74f, 120f), (116.5f, 60f, 300f), (110.8f, 36f, 90f), (104.2f, 22f, 270f), (115.6f, 92f, 100f), (103.9f, 110f, 280f),
             (107.5f, 128f, 90f), (90f, 77f, 20f), (133f, 63f, 160f), (102f, 142f, 270f) })
             place.Put(post, x, z, yaw);
 
-        Thing field = Lakeside.Field();
-        for (int j = 0; j < 3; j++)
-            for (int i = 0; i < 2; i++) place.Put(field, 126.5f + i * 7.6f, 110.5f + j * 5.4f, 0, y: 5.8f);
+        Thing cabbages = Lakeside.Field("field_cabbages", 31, Lakeside.Cabbage, 0.72f), leeks = Lakeside.Field("field_leeks", 37,
+            Lakeside.Leek, 0.42f), pumpkins = Lakeside.Field("field_pumpkins", 43, Lakeside.Pumpkin, 1.25f);
+        Thing[] crops = [cabbages, leeks, pumpkins, cabbages, leeks, pumpkins];
+        for (int i = 0; i < beds.Length; i++) place.Put(crops[i], beds[i].X, beds[i].Y, i % 2 * 180, y: 5.8f);
         for (int i = 0; i < 9; i++)
         {
             if (i != 4) place.Put(fence, 121.8f + i * 2.2f, 106.8f);
@@ -141,21 +159,23 @@ public static class Village
         Thing round = Plants.Tree("tree_round", 3, 4.6f, 2.3f, Palette.Hex(0x3F7040), Palette.Hex(0xA9CB58)),
             tall = Plants.Tree("tree_tall", 9, 6.4f, 2.2f, Palette.Hex(0x356A47), Palette.Hex(0x8DBB50), 7);
         Thing blossom = Plants.Tree("tree_blossom", 15, 3.6f, 1.9f, Palette.Hex(0xE08CA6), Palette.Hex(0xFFE2E6), 7, fine: true),
-            pine = Plants.Pine("pine", 4, 7.5f, 2.1f), willow = Plants.Willow();
-        foreach ((float x, float z, float s) in new[] { (103f, 60f, 1f), (118f, 79f, 1.1f), (101f, 82f, 0.95f), (131f, 50f, 1f),
-            (93f, 47f, 0.9f), (50f, 56f, 0.85f), (115f, 98f, 1f), (116f, 40f, 1.05f) }) place.Put(blossom, x, z, x * 37, s);
+            pine = Plants.Pine("pine", 4, 7.5f, 2.1f),
+                young = Plants.Pine("pine_young", 7, 5.2f, 1.8f, Palette.Hex(0xB4C46A)), willow = Plants.Willow();
+        foreach ((Vector2 at, float size) in blossoms) place.Put(blossom, at.X, at.Y, at.X * 37, size);
         foreach ((float x, float z) in new[] { (92f, 70f), (90f, 92f), (86f, 48f), (38f, 70f), (78f, 104f) }) place.Put(willow, x, z,
             x * 11, 1.05f);
 
         float Edge(Vector2 p) => Math.Min(Math.Min(p.X, Land.Size - p.X), Math.Min(p.Y, Land.Size - p.Y));
         bool Dry(Vector2 p, float above = 0.5f) => land.At(p) > Level + above;
         bool Field(Vector2 p) => p.X is > 120 and < 143 && p.Y is > 105 and < 127;
-        place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8,
-            Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round);
-        place.Scatter(500, 3.2f, p => Dry(p) && !Field(p) ? 0.10f + 0.5f * Land.Smooth(26, 10, Edge(p)) : 0, 0.7f, 1.25f,
+        bool Aside(Vector2 p, float far) => RoadAt(p) > far && Vector2.Distance(p, square) > far + 9.3f;
+        // Crowns stay clear of roofs, and of those who walk below.
+        place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8,
+            Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round, young);
+        place.Scatter(500, 3.2f, p => Dry(p) && !Field(p) && Aside(p, 2.7f) && !place.IsBuilt(p, 1) ? 0.10f + 0.5f * Land.Smooth(26, 10, Edge(p)) : 0, 0.7f, 1.25f,
             Plants.Bush("bush", 2, Palette.Hex(0x3E7042), Palette.Hex(0x9DC050)), Plants.Bush("bush_berries", 6, Palette.Hex(0x35663F),
                 Palette.Hex(0x86B04C), Palette.Coral));
-        place.Scatter(160, 5, p => land.At(p) > Level - 0.6f && !Field(p) ? 0.25f : 0, 0.6f, 1.3f,
+        place.Scatter(160, 5, p => land.At(p) > Level - 0.6f && !Field(p) && Aside(p, 2.9f) && !place.IsBuilt(p, 1.2f) ? 0.25f : 0, 0.6f, 1.3f,
             Plants.Rock("rock", 3, new(0.8f, 0.55f, 0.7f), 0.6f), Plants.Rock("rock_flat", 8, new(1.3f, 0.5f, 0.95f), 0.8f));
         place.Scatter(420, 1.1f, p => land.At(p) is var h && h > Level - 0.55f && h < Level + 0.15f ? 0.8f * Land.Smooth(-0.1f, 0.5f,
             Noise.Cloud(p.X / 9, p.Y / 9, 2, 71)) : 0, 0.8f, 1.2f, Plants.Reeds());
@@ -166,12 +186,23 @@ public static class Village
         for (int i = 0; i < place.All.Count; i++)
             if (place.All[i].Thing.Name is "lilies" or "floating_lantern") place.All[i] = place.All[i] with { At = place.All[i].At with { Y = Level + 0.02f } };
 
-        Vector4 low = Palette.Hex(0x6A9642), tip = Palette.Hex(0xB4CC62);
-        place.Scatter(12000, 1.15f, p => Dry(p, 0.35f) && !Field(p) && land.Slope(p.X, p.Y) < 0.8f ? 0.45f + 0.9f * Noise.Cloud(p.X / 7,
-            p.Y / 7, 2, 81) : 0, 0.8f, 1.35f,
-            Plants.Grass("grass", 1, low, tip, 0.36f), Plants.Grass("grass_tall", 2, low, tip, 0.5f),
-                Plants.Grass("grass", 1, low, tip, 0.36f), Plants.Grass("flowers_white", 3, low, tip, 0.34f, Palette.Ivory),
-                Plants.Grass("flowers_pink", 4, low, tip, 0.34f, Palette.Blossom), Plants.Grass("flowers_blue", 5, low, tip, 0.36f,
-                Palette.Hex(0x8FA8E8)));
+        Vector4 low = Palette.Hex(0x5F8E3E), tip = Palette.Hex(0xB4CC62);
+        Thing grass = Plants.Grass("grass", 1, low, tip, 0.34f), high = Plants.Grass("grass_tall", 2, low, tip, 0.5f),
+            white = Plants.Grass("flowers_white", 3, low, tip, 0.30f, Palette.Ivory), pink = Plants.Grass("flowers_pink", 4, low, tip, 0.30f,
+                Palette.Blossom), blue = Plants.Grass("flowers_blue", 5, low, tip, 0.32f, Palette.Hex(0x8FA8E8)),
+            pebbles = Plants.Pebbles("pebbles", 6, Palette.Hex(0xB9B0A4)), petals = Plants.Litter("petals", 7, 34, 0.055f, Palette.Blossom,
+                Palette.Hex(0xFBE3E4), Palette.BlossomDeep);
+        foreach ((Vector2 at, float size) in blossoms)
+            for (int i = 0; i < 5; i++)
+            {
+                Vector2 p = at + new Vector2(MathF.Sin(i * 1.26f + at.X), MathF.Cos(i * 1.26f + at.X)) * (1.2f + i % 3 * 0.7f) * size;
+                place.Put(petals, p.X, p.Y, i * 77, y: land.At(p) + (Vector2.Distance(p, square) < 10.5f ? 0.05f : 0));
+            }
+        bool Lawn(Vector2 p) => Dry(p, 0.35f) && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
+        // Along the roads first, then in the open, where flowers keep to themselves.
+        place.Scatter(26000, 0.9f, p => Worn(p) < 2.5f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, grass, pebbles, grass, white, pebbles);
+        place.Scatter(9000, 1.3f, p => Lawn(p) ? 0.30f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f, grass, high, grass, grass, pebbles);
+        place.Scatter(9000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.75f : 0, 0.8f, 1.2f, white, blue);
+        place.Scatter(5000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 89) - 0.75f : 0, 0.8f, 1.2f, pink, white);
     }
 }

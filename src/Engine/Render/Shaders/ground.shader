@@ -6,6 +6,7 @@
 //! number _Sway 0
 //! number _Glow 0
 //! number _Detail 40
+//! number _Fray 0.004
 //! pass
 // Drawn after what stands on it, which hides much of it.
 #define GROUND 1

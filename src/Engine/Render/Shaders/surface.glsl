@@ -72,13 +72,14 @@ in vec2 detailUv;
 #endif
 
 void main() {
-#if defined(CUTOUT) || !defined(DEPTH_ONLY)
-    vec4 colour = texture(_MainTex, uv) * tint;
-#endif
 #if defined(GROUND) && !defined(DEPTH_ONLY)
     // Fine strokes for the view from nearby: grass where the picture's alpha is 1, gravel where it is a half. Grey changes nothing.
+    // The same strokes fray the picture's borders, which would be a blur from so near.
     vec2 fine = texture(_DetailTex, uv * _Detail).rg * 1.4 + texture(_DetailTex, uv * _Detail * 0.37).rg * 0.6;
+    vec4 colour = texture(_MainTex, uv + (fine.rg - 1.0) * _Fray) * tint;
     colour.rgb *= mix(fine.g, fine.r, colour.a * 2.0 - 1.0);
+#elif defined(CUTOUT) || !defined(DEPTH_ONLY)
+    vec4 colour = texture(_MainTex, uv) * tint;
 #endif
 #ifdef CUTOUT
     if (colour.a < _Cutoff) discard;
