@@ -57,6 +57,7 @@ public partial class Label
         var tint = Colour;
         Colour top = tint, bottom = tint;
         if (plain) top = bottom = new Colour(effectColour.r, effectColour.g, effectColour.b, effectColour.a * tint.a);
+        else if (grey) top = bottom = Colour.Grey with { a = tint.a };
         else if (gradient)
         {
             top = gradientTop * tint;
@@ -94,7 +95,7 @@ public partial class Label
             uv.Add(new Vector2(u0, v1));
             uv.Add(new Vector2(u1, v1));
             uv.Add(new Vector2(u1, v0));
-            var marked = !plain && c.Colour.a >= 0f;
+            var marked = !plain && !grey && c.Colour.a >= 0f;
             Colour high = top, low = bottom;
             if (marked) high = low = new Colour(c.Colour.r, c.Colour.g, c.Colour.b, c.Colour.a * tint.a);
             else if (gradient && !plain)

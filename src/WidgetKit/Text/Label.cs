@@ -105,6 +105,9 @@ public partial class Label : Widget
     public Colour GradientTop { get => gradientTop; set => Restyle(ref gradientTop, value); }
     public Colour GradientBottom { get => gradientBottom; set => Restyle(ref gradientBottom, value); }
 
+    /// <summary>Prints everything in grey, whatever its colours are, as on what can't be used.</summary>
+    public bool Grey { get => grey; set => Restyle(ref grey, value); }
+
     public TextEffect Effect { get => effect; set => Restyle(ref effect, value); }
     public Colour EffectColour { get => effectColour; set => Restyle(ref effectColour, value); }
     public Vector2 EffectDistance { get => effectDistance; set => Restyle(ref effectDistance, value); }
@@ -114,7 +117,7 @@ public partial class Label : Widget
     /// <summary>The last so many visible characters grow pale towards the end.</summary>
     public float FadingCharacters { get => fadingCharacters; set => Restyle(ref fadingCharacters, value); }
 
-    private bool gradient;
+    private bool gradient, grey;
     private Colour gradientTop = Colour.White, gradientBottom = new(0.7f, 0.7f, 0.7f);
     private TextEffect effect;
     private Colour effectColour = Colour.Black;

@@ -46,6 +46,22 @@ public class GeometryTests
     }
 
     [Fact]
+    public void A_button_keeps_its_labels_colour_while_it_is_off()
+    {
+        using var world = new GameFixture(start: false);
+        var button = new SceneObject("button");
+        var collider = button.Add<BoxCollider>();
+        var text = new SceneObject("Label");
+        text.Transform.SetParent(button.Transform, false);
+        var label = text.Add<WidgetKit.Label>();
+        label.Colour = Colour.Red;
+        GlobalFunction.SetBtnEnabled(button.Transform, false);
+        Assert.Equal((true, false), (label.Grey, collider.Enabled));
+        GlobalFunction.SetBtnEnabled(button.Transform, true);
+        Assert.Equal((Colour.Red, false, true), (label.Colour, label.Grey, collider.Enabled));
+    }
+
+    [Fact]
     public void Children_are_found_by_name_and_remembered()
     {
         using var world = new GameFixture(start: false);

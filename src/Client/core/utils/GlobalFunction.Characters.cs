@@ -13,7 +13,7 @@ public static partial class GlobalFunction
         for (var i = 0; i < btn.ChildCount; i++) Tint(btn.Child(i), enabled);
         var text = btn.Find("Label");
         var label = text != null ? text.Get<Label>() : null;
-        if (label != null) label.Colour = enabled ? Colour.White : Colour.Grey;
+        if (label != null) label.Grey = !enabled;
     }
 
     static void Tint(Transform at, bool enabled)
