@@ -130,13 +130,22 @@ public sealed class SaveFileTests : IDisposable
             File.WriteAllText(file, file);
         }
         Utils.CopyPathFileRecursion(from, to, [".meta"], ["Temp"]);
-        Assert.Equal(["Deep/z.png", "x.png"], Directory.GetFiles(to, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(to, file)).Order());
+        Assert.Equal(["Deep/z.png", "x.png"], Files(to));
+
+        Utils.CopyPathFileRecursion(from, from + "/Deep/backup", null, null);
+        Assert.Equal(["Deep/z.png", "Temp/y.png", "x.meta", "x.png"], Files(from + "/Deep/backup"));
 
         Directory.CreateSymbolicLink(to + "/link", outside);
+        Directory.CreateSymbolicLink(to + "/another", outside);
+        Utils.DeleteFolder(to + "/link/");
+        Assert.True(File.Exists(outside + "/precious"));
         Utils.DeleteFolder(to);
         Assert.False(Directory.Exists(to));
         Assert.True(File.Exists(outside + "/precious"));
         Utils.DeleteFolder(to);
+
+        static IEnumerable<string> Files(string folder) =>
+            Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file)).Order(StringComparer.Ordinal);
     }
 
     [Fact]

@@ -33,26 +33,36 @@ public partial class Utils
     /// <summary>Deletes a folder with all it holds. Of a link only the link goes, never what it leads to.</summary>
     public static void DeleteFolder(string path)
     {
-        var folder = new DirectoryInfo(path);
+        // Behind a separator a link would stand for its target.
+        var folder = new DirectoryInfo(Path.TrimEndingDirectorySeparator(path));
         if (!folder.Exists) return;
         folder.Delete(recursive: folder.LinkTarget == null);
     }
 
-    public static void CopyPathFile(string srcPath, string distPath) => CopyFolder(srcPath, distPath, null, null, withFolders: false);
+    public static void CopyPathFile(string srcPath, string distPath) => CopyFiles(new DirectoryInfo(srcPath), distPath, null);
 
-    public static void CopyPathFileRecursion(string srcPath, string distPath, HashSet<string>? omitExtensions, HashSet<string>? omitDirNames) =>
-        CopyFolder(srcPath, distPath, omitExtensions, omitDirNames, withFolders: true);
-
-    static void CopyFolder(string from, string to, HashSet<string>? omitExtensions, HashSet<string>? omitFolders, bool withFolders)
+    public static void CopyPathFileRecursion(string srcPath, string distPath, HashSet<string>? omitExtensions, HashSet<string>? omitDirNames)
     {
-        var source = new DirectoryInfo(from);
-        if (!source.Exists) return;
+        // A copy can lie inside its source, where it must not meet itself.
+        var copy = Path.TrimEndingDirectorySeparator(Path.GetFullPath(distPath));
+        Copy(new DirectoryInfo(srcPath), distPath);
+
+        void Copy(DirectoryInfo source, string to)
+        {
+            if (!CopyFiles(source, to, omitExtensions)) return;
+            foreach (var folder in source.GetDirectories())
+                if (omitDirNames?.Contains(folder.Name) != true && folder.FullName != copy) Copy(folder, to + "/" + folder.Name);
+        }
+    }
+
+    /// <summary>False when there is no such folder.</summary>
+    static bool CopyFiles(DirectoryInfo source, string to, HashSet<string>? omitExtensions)
+    {
+        if (!source.Exists) return false;
         CheckTargetPath(to, false);
         foreach (var file in source.GetFiles())
             if (omitExtensions?.Contains(file.Extension) != true) file.CopyTo(to + "/" + file.Name, true);
-        if (!withFolders) return;
-        foreach (var folder in source.GetDirectories())
-            if (omitFolders?.Contains(folder.Name) != true) CopyFolder(folder.FullName, to + "/" + folder.Name, omitExtensions, omitFolders, true);
+        return true;
     }
 
     /// <summary>32 upper-case digits; empty when the file can't be read. A file that is still being written can be hashed.</summary>
