@@ -14,6 +14,7 @@ public static class GameStatics
         UserConfigData.Forget();
         ClientSaveManager.Forget();
         PlayerPreferenceData.ForgetCaches();
+        GCGame.Utils.SetTodaySigned(false);
         EngineEffectsInterface.Forget();
         ListPool.Instance.Clear();
         TableManager.Reset();

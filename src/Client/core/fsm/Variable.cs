@@ -19,7 +19,7 @@ public abstract class Variable<T> : Variable
     public override Type Type => typeof(T);
     public T? Value { get => m_Value; set => m_Value = value; }
     public override object? GetValue() => m_Value;
-    public override void SetValue(object? value) => m_Value = (T?)value;
+    public override void SetValue(object? value) => m_Value = value is null ? default : (T)value;
     public override void Reset() => m_Value = default;
     public override string ToString() => m_Value?.ToString() ?? "<Null>";
 }

@@ -10,13 +10,12 @@ public class KeyBoardManager
 
     const int MAX_NEED_KEYNUM = 15;
 
-    static KeyBoardManager? instance;
     int[] m_KeyDatas = new int[MAX_NEED_KEYNUM];
 
     /// <summary>A key code for each slot; 0 where none is bound.</summary>
     public int[] KeyDatas { get => m_KeyDatas; set => m_KeyDatas = value; }
 
-    public static KeyBoardManager Instance() => instance ??= new KeyBoardManager();
+    public static KeyBoardManager Instance() => Singleton<KeyBoardManager>.Instance;
 
     public void SetKeyData(int key, int value)
     {

@@ -24,8 +24,6 @@ public class PowerSavingWatcher : Component
     public bool bGameIsPause;
     public QualityLevel qlCache = QualityLevel.VeryLow;
 
-    Vector2 pointer;
-
     /// <summary>Hears touches; there is none before the windows' root.</summary>
     static UIEventDefaultHandler? Touches => UIEventDefaultHandler.Instance;
 
@@ -39,8 +37,7 @@ public class PowerSavingWatcher : Component
     /// <summary>At a desk the player is there as long as a key is held or the pointer moves.</summary>
     public override void OnFrame()
     {
-        if (!InputState.AnyKeyHeld && InputState.Pointer == pointer) return;
-        pointer = InputState.Pointer;
+        if (!InputState.Active) return;
         ForgetIdleTime();
         if (bHasInPowerSavingModel) OnUserHaveTouch();
     }

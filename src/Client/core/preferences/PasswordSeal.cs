@@ -11,15 +11,24 @@ static class PasswordSeal
 
     public static bool IsSealed(string stored) => stored.StartsWith(Mark, StringComparison.Ordinal);
 
+    /// <summary>Empty when the key can't be kept: the password is then asked for again.</summary>
     public static string Close(string? password)
     {
         if (string.IsNullOrEmpty(password)) return "";
-        var text = Encoding.UTF8.GetBytes(password);
-        var box = new byte[NonceSize + TagSize + text.Length];
-        RandomNumberGenerator.Fill(box.AsSpan(0, NonceSize));
-        using var cipher = new AesGcm(Key(), TagSize);
-        cipher.Encrypt(box.AsSpan(0, NonceSize), text, box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize));
-        return Mark + Convert.ToBase64String(box);
+        try
+        {
+            var text = Encoding.UTF8.GetBytes(password);
+            var box = new byte[NonceSize + TagSize + text.Length];
+            RandomNumberGenerator.Fill(box.AsSpan(0, NonceSize));
+            using var cipher = new AesGcm(Key(), TagSize);
+            cipher.Encrypt(box.AsSpan(0, NonceSize), text, box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize));
+            return Mark + Convert.ToBase64String(box);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The password can't be kept: {e.Message}");
+            return "";
+        }
     }
 
     /// <summary>Empty when it was damaged or sealed with another key.</summary>
@@ -35,7 +44,7 @@ static class PasswordSeal
             cipher.Decrypt(box.AsSpan(0, NonceSize), box.AsSpan(NonceSize + TagSize), box.AsSpan(NonceSize, TagSize), text);
             return Encoding.UTF8.GetString(text);
         }
-        catch (Exception e) when (e is FormatException or CryptographicException)
+        catch (Exception e) when (e is FormatException or CryptographicException or IOException or UnauthorizedAccessException)
         {
             return "";
         }
