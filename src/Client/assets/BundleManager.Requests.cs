@@ -57,7 +57,7 @@ public static partial class BundleManager
     public static void LoadTextureInQueue(string texturePath, bool stopOnChgScn, LoadSingleFinish? delFinish, object? param1 = null, object? param2 = null,
         object? param3 = null) => Ask(texturePath, stopOnChgScn, delFinish, param1, param2, param3, ModelLoadData.LoadType.TEXTURE);
 
-    public static void UpdateTick(Component? bundleLoader) => BundleQueueLoadTick(bundleLoader);
+    public static void UpateTick(Component? bundleLoader) => BundleQueueLoadTick(bundleLoader);
 
     /// <summary>Starts every queued request, in order.</summary>
     public static void BundleQueueLoadTick(Component? bundleLoader)

@@ -21,7 +21,7 @@ public partial class GameManager
     {
         Singleton<EventSystem>.Instance.UpdateDelayEventQueue();
         m_ActiveScene?.Update();
-        BundleManager.UpdateTick(this);
+        BundleManager.UpateTick(this);
         TickToInitEquipVisual();
         Singleton<SceneMng>.Instance.Update();
         CustomTick<KitRect>.UIRectInstace.OnUpdate();

@@ -19,15 +19,13 @@ public partial class GameManager
         ClientNetMng.EnterScene(LoginScene);
         LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.ReLogin;
         GCGame.Utils.PlaySceneMusic(LoginMusic);
-        var lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallFunction("ReLogin");
+        Scripts.Call("ReLogin");
     }
 
     /// <summary>Back to the choice of roles, with the account that is logged in.</summary>
     public void ReChooseRole()
     {
-        var lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallFunction("ReChooseRole");
+        Scripts.Call("ReChooseRole");
         CleanUp();
         ClientNetMng.EnterScene(LoginScene);
         LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.RoleChoose;
@@ -50,8 +48,8 @@ public partial class GameManager
         Singleton<ClientMailManager>.Instance.m_List.Clear();
         RewardOnlieItemManager.Clear();
         AchievementDataManager.Instance = null;
-        CallScriptModule("MissionManager", "ClearUpMissionData");
-        CallScriptModule("ArenaManager", "CleanUpArenaData");
+        Scripts.CallModule("MissionManager", "ClearUpMissionData");
+        Scripts.CallModule("ArenaManager", "CleanUpArenaData");
         var net = ClientNetMng.GetInstance();
         if (net != null) net.clientCI?.ClearNeedFastUseItem();
         FastUseItemManager.ShowUI(false);
@@ -60,12 +58,6 @@ public partial class GameManager
         m_PlayerDataPool?.CleanUp();
         Navigation.GameEnd();
         CrossLogicSceneData.CleanUp();
-    }
-
-    static void CallScriptModule(string module, string function)
-    {
-        var lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallLuaFunctionScript("UIBehavior", module, null, function, null);
     }
 
     /// <summary>Another role was logged in.</summary>

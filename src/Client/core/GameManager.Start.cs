@@ -26,6 +26,8 @@ public partial class GameManager
     {
         if (gameManager != null)
         {
+            // Inactive, it doesn't even have a first frame.
+            Object.Active = false;
             Destroy(Object);
             return;
         }
@@ -144,33 +146,24 @@ public partial class GameManager
         m_Photographer = Object.Add<Photographer>();
         m_ShareManager = Object.Add<ShareManager>();
         GlobeVar.s_FirstInitGame = false;
-        var lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallFunction("IsTVSDK", [true]);
+        Scripts.Call("IsTVSDK", true);
         ReadConfigFromLua();
     }
 
     /// <summary>Asks the scripts for tuning values; one that they don't define keeps its value.</summary>
     public void ReadConfigFromLua()
     {
-        var lua = LuaManager.GetInstance();
-        if (lua == null) return;
-        if (Ask(lua, "IsEnablePathFinderThread", ref bUsePathFinderThread)) Navigation.SetUsePathFinderThread(bUsePathFinderThread);
-        Ask(lua, "GetMinAttackDistance", ref fMinAttackDistance);
-        Ask(lua, "GetMinJoyStickRotation", ref MinJoyStickRotation);
-        Ask(lua, "GetStuckResetDistance", ref StuckResetDistance);
-        Ask(lua, "GetLongPathPreSendLong", ref LongPathPreSendLong);
-        Ask(lua, "IsEnableLocalDirSmooth", ref bEnableLocalDirSmooth);
+        if (Scripts.Call("IsEnablePathFinderThread") is [bool threaded, ..]) Navigation.SetUsePathFinderThread(bUsePathFinderThread = threaded);
+        Ask("GetMinAttackDistance", ref fMinAttackDistance);
+        Ask("GetMinJoyStickRotation", ref MinJoyStickRotation);
+        Ask("GetStuckResetDistance", ref StuckResetDistance);
+        Ask("GetLongPathPreSendLong", ref LongPathPreSendLong);
+        if (Scripts.Call("IsEnableLocalDirSmooth") is [bool smooth, ..]) bEnableLocalDirSmooth = smooth;
     }
 
-    static bool Ask<T>(LuaManager lua, string name, ref T value)
+    static void Ask(string function, ref float value)
     {
-        using var function = lua.GetFunction(name);
-        if (function == null) return false;
-        function.Begin();
-        function.Call(1);
-        value = function.Result<T>(0);
-        function.End();
-        return true;
+        if (Scripts.Call(function) is [double answer, ..]) value = (float)answer;
     }
 
     void AddLuaManager()

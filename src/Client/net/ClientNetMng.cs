@@ -82,7 +82,7 @@ public partial class ClientNetMng : Component, IMessageSender
     public ClientCI CreateMainClientCI()
     {
         m_MianClientCI = new ClientCI();
-        if (LuaManager.GetInstance() != null) LuaManager.GetInstance().CallFunction("ClientCI.CreateMainClientCI");
+        Scripts.Call("ClientCI.CreateMainClientCI");
         return m_MianClientCI;
     }
 

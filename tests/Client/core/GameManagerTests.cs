@@ -104,6 +104,17 @@ public sealed class GameManagerTests : IDisposable
         void Count(string text, string trace, LogKind kind) => warnings += text.StartsWith("ui manager is not init MessageBoxRoot") ? 1 : 0;
     }
 
+    [Fact]
+    public void An_error_in_a_script_holds_no_return_to_the_login_up()
+    {
+        LuaManager.GetInstance().DoString("MissionManager = { ClearUpMissionData = function() error('broken') end }");
+        PlayerPreferenceData.LastServerIP = "";
+        Game.PlayerDataPool.CreateRoleSlot = 3;
+        Game.ReLogin();
+        Assert.Equal((-1, LoginUILogic.LoginSelect.ReLogin), (Game.PlayerDataPool.CreateRoleSlot, LoginUILogic.LoginSelectType));
+        Assert.Contains("broken", Assert.Single(world.TakeErrors()));
+    }
+
     sealed class Nobody : Connection.ILinkHost
     {
         public bool Accept(Connection.ILink link, int port) => false;

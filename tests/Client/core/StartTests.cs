@@ -96,8 +96,11 @@ public class StartTests
         var first = GameManager.gameManager;
         var pools = GameManager.ObjPool;
         var second = GameFixture.CreateGameManager();
+        second.m_loadErrorNum = 7;
         world.Step();
         Assert.True(second == null);
+        // Its first frame would have cleared this, and opened a second world of scripts.
+        Assert.Equal(7, second!.m_loadErrorNum);
         Assert.Same(first, GameManager.gameManager);
         Assert.Same(pools, GameManager.ObjPool);
         Assert.NotNull(pools.GetBareObjectPool("CG_PING"));

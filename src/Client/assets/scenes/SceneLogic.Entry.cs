@@ -51,8 +51,8 @@ public partial class SceneLogic
                 EndMissingAnimation();
                 break;
             case DelayEnterSceneReason.NoDelayLogicAndNeedCallDelayCallBack:
-                if (Place is >= SCENE_SHENWU1 and <= SCENE_SHENWU4 && LuaManager.GetInstance().Lives(out var lua))
-                    lua.CallFunction("StoryPicShowUILogic.ShowPic", [0, FirstPicture + (Place - SCENE_SHENWU1)]);
+                if (Place is >= SCENE_SHENWU1 and <= SCENE_SHENWU4)
+                    Scripts.Call("StoryPicShowUILogic.ShowPic", 0, FirstPicture + (Place - SCENE_SHENWU1));
                 OnLogicBeforEnterLogicSceneComplete();
                 break;
         }
@@ -101,7 +101,7 @@ public partial class SceneLogic
             ClientNetMng.SendOldClientData(new SPacket_Byte((byte)ePacketByte.CTS_BYTE_InScnOK, 0));
         }
         ClientCI.loadingScnTime = DateTime.Now - ClientCI.beginLoadScnTime;
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("ClientCI.ClientEnterScn", RunningScene);
+        Scripts.Call("ClientCI.ClientEnterScn", RunningScene);
     }
 
     public void InitMainCameraPositionForEnterScene()

@@ -102,10 +102,9 @@ public partial class SceneLogic : Component
 
     static void RenewWindows()
     {
-        var scripts = LuaManager.GetInstance();
-        if (scripts != null) scripts.CallFunction("NeedCloseModuleUI");
+        Scripts.Call("NeedCloseModuleUI");
         foreach (var window in (UIPathData[])[UIInfo.TargetFrameRoot, UIInfo.MultiBloodBar, UIInfo.MissionInfoController, UIInfo.HouGongGao]) UIManager.CloseUI(window);
-        if (scripts != null) scripts.CallFunction("NeedUpdateModuleData");
+        Scripts.Call("NeedUpdateModuleData");
     }
 
     public override void OnStart()

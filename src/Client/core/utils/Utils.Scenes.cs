@@ -95,8 +95,7 @@ public partial class Utils
     /// <summary>The scripts keep the bar's saved form.</summary>
     public static void SaveSkillConfig()
     {
-        var lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallFunction("SkillDataManager.SaveSkill");
+        Scripts.Call("SkillDataManager.SaveSkill");
         var bar = SkillBarLogic.Instance();
         if (bar != null) bar.ResetSkillUpdate();
     }

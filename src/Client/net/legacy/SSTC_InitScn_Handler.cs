@@ -56,8 +56,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
         else
             ClientNetMng.EnterScene(sceneId);
 
-        if (LuaManager.GetInstance() != null)
-            LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", "ArenaManager", null, "OnChangeScn", null);
+        Scripts.RaiseUIEvent("ArenaManager", "OnChangeScn");
         if (GameManager.gameManager != null) GameManager.gameManager.OnChangeScene(sceneId);
         return 0;
     }
@@ -91,8 +90,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
         if (game == null) return;
         game.ReloadLevelWithoutReloadScn(sceneId);
         game.RunningScene = sceneId;
-        if (LuaManager.GetInstance() == null) return;
-        LuaManager.GetInstance().CallFunction("NeedUpdateModuleData");
-        LuaManager.GetInstance().CallFunction("NeedCloseModuleUI");
+        Scripts.Call("NeedUpdateModuleData");
+        Scripts.Call("NeedCloseModuleUI");
     }
 }

@@ -136,8 +136,8 @@ public partial class SDKCallback
         {
             case 0:
                 var data = result["data"]?.ToString() ?? "";
-                if (IsShown(window)) CallScript(function, code, data);
-                else UIManager.ShowUI(window, (_, _) => CallScript(function, code, data));
+                if (IsShown(window)) Scripts.Call(function, code, data);
+                else UIManager.ShowUI(window, (_, _) => Scripts.Call(function, code, data));
                 break;
             case 1:
                 break;
@@ -145,7 +145,7 @@ public partial class SDKCallback
                 if (first == ResultCode.LOGIN_GET_QR_SUCCESS) CloseShown(window);
                 break;
             case 3:
-                if (IsShown(window)) CallScript(function, code);
+                if (IsShown(window)) Scripts.Call(function, code);
                 Game.showToast("二維碼已過期，請刷新后重新掃描");
                 break;
             default:
@@ -161,9 +161,9 @@ public partial class SDKCallback
         {
             case (Camera, ModuleType.LoginCamera): Scan(); break;
             case (Camera, ModuleType.SystemCamera): ScanInGame(); break;
-            case (Camera, ModuleType.PersonalSpaceMainCamera): CallScript("GlobalFunction.PersonalSpaceMainUITakePhoto"); break;
-            case (Camera, ModuleType.PersonalSpaceMoodCamera): CallScript("GlobalFunction.PersonalSpaceMoodUITakePhoto"); break;
-            case (Microphone, ModuleType.PersonalSpaceVoice): CallScript("GlobalFunction.PersonalSpaceVoiceFunc"); break;
+            case (Camera, ModuleType.PersonalSpaceMainCamera): Scripts.Call("GlobalFunction.PersonalSpaceMainUITakePhoto"); break;
+            case (Camera, ModuleType.PersonalSpaceMoodCamera): Scripts.Call("GlobalFunction.PersonalSpaceMoodUITakePhoto"); break;
+            case (Microphone, ModuleType.PersonalSpaceVoice): Scripts.Call("GlobalFunction.PersonalSpaceVoiceFunc"); break;
             case (Microphone, ModuleType.ChatMainUIVoice) when LuaManager.GetInstance().Lives(out var scripts):
                 scripts.CallFunction("ChatMainUILogic.UIVoicePanelFunc", [scripts.GetLuaTable("ChatMainUILogic")]);
                 break;
@@ -178,10 +178,5 @@ public partial class SDKCallback
     static void CloseShown(UIPathData window)
     {
         if (IsShown(window)) UIManager.CloseUI(window);
-    }
-
-    static void CallScript(string function, params object[] args)
-    {
-        if (LuaManager.GetInstance().Lives(out var scripts)) scripts.CallFunction(function, args);
     }
 }

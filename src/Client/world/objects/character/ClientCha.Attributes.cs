@@ -33,7 +33,7 @@ public partial class ClientCha
             return false;
         }
         if (!notify || !bMainPlayer) return true;
-        RaiseUIEvent("AtbChangedManager", "OnAtbChangedHandeler", (CharAtb)atb, value);
+        Scripts.RaiseUIEvent("AtbChangedManager", "OnAtbChangedHandeler", (CharAtb)atb, value);
         if ((CharAtb)atb is CharAtb.ChgAtb_Dander or CharAtb.ChgAtb_MaxDander)
             ClientCI.ShowRage(GetChaAtb(CharAtb.ChgAtb_Dander), GetChaAtb(CharAtb.ChgAtb_MaxDander));
         return true;

@@ -66,7 +66,7 @@ public partial class ClientCha
         if (way != Vector3.Zero) SetChaRotation(Quaternion.Look(way), false, false);
         if (!force && !IsEnbleFlag(RoleFlagType.MOVE)) return false;
         castManager?.OnEvent(EventType.EVENT_TYPE_MOVE);
-        if (bMainPlayer) CallScript("MissionManager.StopAllCoroutine");
+        if (bMainPlayer) Scripts.Call("MissionManager.StopAllCoroutine");
         if (mPathFinder == null) return false;
         stateManager?.ChangeState(RoleState.STATE_RUN, 0f, false);
 

@@ -62,7 +62,7 @@ public partial class ClientCha
     /// <summary>The scripts decide, and write it into <see cref="clientChaRelationType"/>.</summary>
     public void SetChaRelationType()
     {
-        if (IsOtherPlayer && LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("GlobalFunction.GetRelationType", this);
+        if (IsOtherPlayer) Scripts.Call("GlobalFunction.GetRelationType", this);
     }
 
     public bool IsCaptain() => Singleton<ClientGroupManager>.Instance.IsCaptain();

@@ -159,13 +159,13 @@ public partial class ClientCha
         var ready = (CG_Init_ScnOK)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INIT_SCNOK);
         ready.InitScnRet = 0;
         ready.SendPacket();
-        CallScript("MissionManager.AskForMoJinPos");
+        Scripts.Call("MissionManager.AskForMoJinPos");
     }
 
     public void SetMainPlayerNetSpeed()
     {
         NetSpeed = AIToolkit.GameTimer.instance.GetLag();
-        CallModule("ExpLogic", "GetWifiInfo", NetSpeed);
+        Scripts.CallModule("ExpLogic", "GetWifiInfo", NetSpeed);
     }
 
     public void InitClientChaForReUse()
@@ -254,20 +254,5 @@ public partial class ClientCha
     public void RemoveModelObj()
     {
         if (modelObj != null) DestroyNow(modelObj);
-    }
-
-    static void CallScript(string function)
-    {
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction(function);
-    }
-
-    static void CallModule(string module, string function, params object?[] args)
-    {
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("UIBehavior", module, null, function, args);
-    }
-
-    static void RaiseUIEvent(string module, string function, params object?[] args)
-    {
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", module, null, function, args);
     }
 }

@@ -74,7 +74,7 @@ public partial class ClientCha
         if (TableManager.GetActiveValueByID(EscortActivity, 0) is { InvolveLevel: not -1 } activity && GetChaAtb(CharAtb.ChgAtb_Level) < activity.InvolveLevel)
             CentreNoticeLogic.AddNotice(TooLowForEscorts, []);
         else
-            CallModule("NPCDialogManager", "ShowEscort", target);
+            Scripts.CallModule("NPCDialogManager", "ShowEscort", target);
     }
 
     /// <summary>Asks the server to let the main player talk to somebody.</summary>
@@ -98,13 +98,13 @@ public partial class ClientCha
         if (!npc.Get<ClientCha_NPC>().Lives(out var talker)) return;
         if (type == GC_InteractNPC.Interact_Msg_Type.Option && optionDialogID > 0)
         {
-            CallModule("OptionDialogLogic", "ShowByNPCOptionDialogNewID", optionDialogID, talker);
+            Scripts.CallModule("OptionDialogLogic", "ShowByNPCOptionDialogNewID", optionDialogID, talker);
         }
         else if (type == GC_InteractNPC.Interact_Msg_Type.Talk && talker.IsHaveNPCTalk())
         {
             npc.isClickNpc = true;
             FaceToObject(npc.Object);
-            CallModule("NPCDialogManager", "Show", talker);
+            Scripts.CallModule("NPCDialogManager", "Show", talker);
         }
     }
 

@@ -18,7 +18,7 @@ public partial class ClientCI
         iAtb[iType] = iData;
         if (iBaseData != -1) iBaseAtb[iType] = iBaseData;
         if (clientCha != null) clientCha.SetChaAtb(iType, iData, false);
-        RaiseUIEvent("AtbChangedManager", "OnAtbChangedHandeler", (CharAtb)iType, iData);
+        Scripts.RaiseUIEvent("AtbChangedManager", "OnAtbChangedHandeler", (CharAtb)iType, iData);
         switch ((CharAtb)iType)
         {
             case CharAtb.ChgAtb_Sin:
@@ -47,22 +47,22 @@ public partial class ClientCI
         if ((uint)iType >= BigAttributeCount) return;
         var rises = iData > iBigAtb[iType];
         iBigAtb[iType] = iData;
-        RaiseUIEvent("BigAtbChangeManager", "OnBigAtbChangedHandeler", (CharBigAtb)iType, iData.ToString(System.Globalization.CultureInfo.InvariantCulture), rises);
+        Scripts.RaiseUIEvent("BigAtbChangeManager", "OnBigAtbChangedHandeler", (CharBigAtb)iType, iData.ToString(System.Globalization.CultureInfo.InvariantCulture), rises);
     }
 
     public void SetWorldFlag(int index, int value)
     {
         if ((uint)index >= WorldFlagCount) return;
         worldFlag[index] = value;
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("WorldFlagManager.SetFlag", index, value);
+        Scripts.Call("WorldFlagManager.SetFlag", index, value);
     }
 
     public void SetFlag(int index, byte value)
     {
         if ((uint)index >= FlagCount) return;
         bFlag[index] = value;
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("ClientCIFlagManager.SyncFlagFromNative", index, value);
-        RaiseUIEvent("FlagChangedManager", "OnFlagChangedHandeler", (WlpFlag)index, value);
+        Scripts.Call("ClientCIFlagManager.SyncFlagFromNative", index, value);
+        Scripts.RaiseUIEvent("FlagChangedManager", "OnFlagChangedHandeler", (WlpFlag)index, value);
         if (index == (int)WlpFlag.HongYanFirstLevel || index is >= (int)WlpFlag.FunctionOpenBegin and <= (int)WlpFlag.FunctionOpenEnd)
             FunctionOpenManager.Instance.HandleFunctionFlagChanged(index, value);
         ReactToFlag((WlpFlag)index, value);
@@ -73,33 +73,33 @@ public partial class ClientCI
         switch (flag)
         {
             case WlpFlag.NewPlayerSkillGuide:
-                CallScript("SkillGuideManager.SetSkillGuideFlag", value);
+                Scripts.Call("SkillGuideManager.SetSkillGuideFlag", value);
                 break;
             case WlpFlag.AbandonMissionEndTimeTick:
-                CallScript("MissionManager.SetMissionTongAbandonTime", GetFlags(WlpFlag.AbandonMissionStartTimeTick, 4));
+                Scripts.Call("MissionManager.SetMissionTongAbandonTime", GetFlags(WlpFlag.AbandonMissionStartTimeTick, 4));
                 break;
             case WlpFlag.AbandonMissionTongCount:
-                CallScript("MissionManager.SetMissionTongAbandonCount", value);
+                Scripts.Call("MissionManager.SetMissionTongAbandonCount", value);
                 break;
             case >= WlpFlag.ActivePoint and <= WlpFlag.ActiveBonus5:
-                if (LuaManager.IsValid()) LuaManager.GetInstance().BetterCallFunction("FunctionRootLogic.OnChangeActiveBonusRedPoint", HasOpenBonus());
+                Scripts.Call("FunctionRootLogic.OnChangeActiveBonusRedPoint", HasOpenBonus());
                 break;
             case WlpFlag.VipLevel:
-                CallScript("PlayerFrameLogic.ChangeVIP");
+                Scripts.Call("PlayerFrameLogic.ChangeVIP");
                 if (clientCha != null) clientCha.headInfoHodler?.RefreshVIP(value, true);
                 break;
             case >= WlpFlag.VIPLevelDataFlagStart and <= WlpFlag.VIPLevelDataFlagEnd:
-                CallScript("VIPUILogic.RefreshVIPUnit");
+                Scripts.Call("VIPUILogic.RefreshVIPUnit");
                 break;
             case WlpFlag.LingYunBuffID or WlpFlag.FaXiangBuffID:
                 ShowRefineEffect(GetFlag(WlpFlag.LingYunBuffID), GetFlag(WlpFlag.FaXiangBuffID));
                 break;
             case WlpFlag.BeautyQuestionCountFlag:
-                if (UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.Beauty)) CallScript("Beauty.SetRedPointState");
+                if (UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.Beauty)) Scripts.Call("Beauty.SetRedPointState");
                 break;
             case WlpFlag.TongSign:
-                CallScript("TongMain.SetRedPacketNum");
-                CallScript("TongWalfare.RefreshTongSign");
+                Scripts.Call("TongMain.SetRedPacketNum");
+                Scripts.Call("TongWalfare.RefreshTongSign");
                 break;
         }
     }
@@ -119,11 +119,6 @@ public partial class ClientCI
         if (GameManager.gameManager.PlayerDataPool.currentRoleData is not { } role) return;
         role.nLingYunBuffID = lingYun;
         role.nFaXiangBuffID = faXiang;
-    }
-
-    static void CallScript(string function, int value)
-    {
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction(function, value);
     }
 
     /// <summary>What a change of an attribute is worth in combat strength; false for one that is worth nothing.</summary>

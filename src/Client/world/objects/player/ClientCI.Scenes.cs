@@ -56,7 +56,7 @@ public partial class ClientCI
             SendPlace(at, PathFinder.MoveStatus.StopAutoFindPath);
             SendPlace(at, PathFinder.MoveStatus.CurPosition);
         }
-        CallScript("ReCalcTimeZoneD");
+        Scripts.Call("ReCalcTimeZoneD");
     }
 
     static void SendPlace(Vector3 at, PathFinder.MoveStatus status)

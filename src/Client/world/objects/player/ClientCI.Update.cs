@@ -28,7 +28,7 @@ public partial class ClientCI
         if (m_delayTime > HistorySeconds)
         {
             m_delayTime -= HistorySeconds;
-            if (LuaManager.IsValid()) LuaManager.GetInstance().BetterCallFunction("RelationDataManager.SaveChatHistory", GetClientCICharIDForLua());
+            Scripts.Call("RelationDataManager.SaveChatHistory", GetClientCICharIDForLua());
         }
         Games.KRReward.RewardOnlieItemManager.OnlineTimes += Clock.Delta;
         for (delayTimeOneSecond += deltaTime; delayTimeOneSecond >= 1f; delayTimeOneSecond--) UpdateOneSecond();
@@ -52,7 +52,7 @@ public partial class ClientCI
         if (from == SwordScene && TableManager.GetGreenWeaponUnlockStoryByID(1, 0) is { } story && GetFlag(story.UnlockFlag) == Unlocked)
             NewBieGuideManager.Instance.StartGuideGroup(SwordGuide);
         LoadingWindow.oldSceneID = to;
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("ClientCI.OnMainChaReady", GameManager.gameManager.RunningScene);
+        Scripts.Call("ClientCI.OnMainChaReady", GameManager.gameManager.RunningScene);
     }
 
     public void OnMainChaReady()

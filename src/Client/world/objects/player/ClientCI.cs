@@ -95,7 +95,7 @@ public partial class ClientCI
         InitBigtAtb();
         InitFlag();
         m_delayTime = 0f;
-        CallScript("ClientCI.InitWhenCreate");
+        Scripts.Call("ClientCI.InitWhenCreate");
         if (GameManager.gameManager != null) GameManager.gameManager.BeginReqServerTimeLoop();
     }
 
@@ -105,9 +105,9 @@ public partial class ClientCI
     internal void InitFlag()
     {
         Array.Clear(bFlag);
-        CallScript("ClientCIFlagManager.Clear");
+        Scripts.Call("ClientCIFlagManager.Clear");
         Array.Clear(worldFlag);
-        CallScript("WorldFlagManager.CleanUp");
+        Scripts.Call("WorldFlagManager.CleanUp");
     }
 
     public void InitSkillUnit(int count) => playerSkillUnits = [];
@@ -163,15 +163,5 @@ public partial class ClientCI
     public void SetEquipVisualData(int[]? equipVisuals)
     {
         if (equipVisuals != null) Array.Copy(equipVisuals, chaEquipVisual, Math.Min(equipVisuals.Length, chaEquipVisual.Length));
-    }
-
-    static void CallScript(string function)
-    {
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction(function);
-    }
-
-    static void RaiseUIEvent(string module, string function, params object?[] args)
-    {
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", module, null, function, args);
     }
 }
