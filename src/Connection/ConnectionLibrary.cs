@@ -29,9 +29,10 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
         enterResult = null;
         Send(writer.Start(RecordKind.EnterGame));
         long start = time.GetTimestamp();
-        for (int round = 0; session?.Link != null && enterResult == null; round++)
+        // A link that breaks meanwhile is renewed, and the answer comes over the next one.
+        for (int round = 0; session != null && enterResult == null; round++)
         {
-            if (!transport.Wait(session.Link, round) || time.GetElapsedTime(start) > Patience)
+            if (!transport.Wait(session.Link ?? renewal, round) || time.GetElapsedTime(start) > Patience)
                 return LoginResult.TimedOut;
             Pump();
         }
@@ -65,7 +66,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
             : Send(writer.Start(RecordKind.CreateCharacter).Int32(slot).Int32(headIcon).Int32(model).Bytes(name.AsSpan(0, nameLength)));
 
     public int SendCmd(byte[] frame, int size) =>
-        size < 1 || size > frame.Length || size > RecordBuffer.MaxRecord - 1
+        size < 1 || size > frame.Length
             ? LoginResult.NetworkError
             : Send(writer.Start(RecordKind.Data).Bytes(frame.AsSpan(0, size)));
 
@@ -113,7 +114,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
 
     private int Send(RecordWriter record)
     {
-        if (session == null || session.IsOverrun)
+        if (session == null || session.IsOverrun || record.Record.Length > RecordBuffer.MaxRecord)
             return LoginResult.NetworkError;
         session.Send(record.Record);
         return LoginResult.Success;

@@ -17,7 +17,7 @@ public interface ILink
     /// <summary>The next record, readable until the next call. Never waits.</summary>
     bool TryReceive(out ReadOnlySpan<byte> record);
 
-    /// <summary>Passes on what could not be sent at once.</summary>
+    /// <summary>Passes on what was not sent at once.</summary>
     void Flush();
 
     void Close();
@@ -33,5 +33,5 @@ public interface ITransport
     /// Lets a little time pass for an answer to come; the rounds of one wait count from 0. False when waiting longer is
     /// no use.
     /// </summary>
-    bool Wait(ILink link, int round);
+    bool Wait(ILink? link, int round);
 }

@@ -72,7 +72,7 @@ public sealed class MemoryTransport(ILinkHost host) : ITransport
         return Newest = client;
     }
 
-    public bool Wait(ILink link, int round)
+    public bool Wait(ILink? link, int round)
     {
         host.Step(0);
         return round < StepsToAnswer;

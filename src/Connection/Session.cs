@@ -11,6 +11,9 @@ public sealed class Session(long id, byte[] key)
 
     private const int ConfirmEvery = 64;
 
+    /// <summary>So many records about the link itself are dealt with in one go; nobody may keep the owner busy with them.</summary>
+    private const int LinkRecordsAtOnce = 64;
+
     private readonly RecordBuffer unconfirmed = new();
     private readonly RecordWriter writer = new();
     private long confirmed;
@@ -41,7 +44,7 @@ public sealed class Session(long id, byte[] key)
     /// <exception cref="InvalidDataException">The other end sends nonsense.</exception>
     public bool TryReceive(out ReadOnlySpan<byte> record)
     {
-        while (Link != null && Link.TryReceive(out record))
+        for (int i = 0; i < LinkRecordsAtOnce && Link != null && Link.TryReceive(out record); i++)
         {
             Heard++;
             if (record.IsEmpty)

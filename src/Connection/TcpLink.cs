@@ -11,8 +11,14 @@ public sealed class TcpLink : ILink
     /// <summary>A reader this far behind is as good as gone.</summary>
     private const int MaxUnsent = 8 << 20;
 
+    private const int MostReadsAtClose = 64;
+
+    /// <summary>More than this is not kept back for a flush.</summary>
+    private const int MaxGathered = 32_768;
+
     private readonly Socket socket;
     private readonly Task? connecting;
+    private readonly bool isGathering;
     private readonly RecordBuffer incoming = new();
     private readonly RecordBuffer outgoing = new();
     private LinkState state;
@@ -20,9 +26,14 @@ public sealed class TcpLink : ILink
     /// <summary>Nothing can be sent any more; what the other end sent before is still read.</summary>
     private bool isDeaf;
 
+    /// <summary>
+    /// The server's end of a link. It gathers what is sent until the next flush: in a crowd, hundreds of small records go to
+    /// every player in each step.
+    /// </summary>
     public TcpLink(Socket accepted)
     {
         socket = accepted;
+        isGathering = true;
         state = LinkState.Open;
         Prepare();
     }
@@ -64,7 +75,7 @@ public sealed class TcpLink : ILink
         outgoing.Write(record);
         if (outgoing.Size > MaxUnsent)
             Close();
-        else
+        else if (!isGathering || outgoing.Size > MaxGathered)
             Flush();
     }
 
@@ -123,7 +134,10 @@ public sealed class TcpLink : ILink
     public void Close()
     {
         if (state == LinkState.Open)
+        {
+            Flush();
             SayGoodbye();
+        }
         state = LinkState.Closed;
         socket.Dispose();
     }
@@ -134,7 +148,7 @@ public sealed class TcpLink : ILink
         try
         {
             socket.Shutdown(SocketShutdown.Send);
-            while (socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out _) > 0)
+            for (int i = 0; i < MostReadsAtClose && socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out _) > 0; i++)
             {
             }
         }
@@ -162,9 +176,13 @@ public sealed class TcpTransport : ITransport
 {
     public ILink Connect(string address, int port) => new TcpLink(address, port);
 
-    public bool Wait(ILink link, int round)
+    public bool Wait(ILink? link, int round)
     {
-        ((TcpLink)link).WaitToRead(TimeSpan.FromMilliseconds(20));
+        var time = TimeSpan.FromMilliseconds(20);
+        if (link is TcpLink { State: not LinkState.Closed } open)
+            open.WaitToRead(time);
+        else
+            Thread.Sleep(time); // The next link is not due yet.
         return true;
     }
 }

@@ -11,7 +11,11 @@ namespace Server;
 /// </summary>
 public sealed class GameServer : ILinkHost
 {
+    /// <summary>Places change all the time; accounts and characters are saved as soon as they do.</summary>
     private const double SaveEvery = 30;
+
+    /// <summary>Links that nobody has logged in on yet.</summary>
+    private const int MostAtTheDoor = 1000;
 
     private readonly List<Doorman> doormen = [];
     private readonly List<Player> players = [];
@@ -42,13 +46,13 @@ public sealed class GameServer : ILinkHost
     public bool IsStopped { get; private set; }
 
     internal LoginQueue Queue { get; } = new();
-    internal bool HasRoom => players.Count < Settings.MaxPlayers;
+    internal int Room => Settings.MaxPlayers - players.Count;
 
     public Scene? FindScene(int id) => scenes.GetValueOrDefault(id);
 
     public bool Accept(ILink link, int port)
     {
-        if (IsStopped)
+        if (IsStopped || doormen.Count >= MostAtTheDoor)
             return false;
         doormen.Add(new Doorman(this, link, port));
         return true;
@@ -68,17 +72,44 @@ public sealed class GameServer : ILinkHost
         Queue.Step(seconds);
 
         foreach (Player player in players.ToArray())
-            player.Step(seconds);
+            Step(player, seconds);
         foreach (Scene scene in scenes.Values)
             scene.Step(seconds);
-        foreach (Player player in players)
-            player.Session.Link?.Flush();
-
         if ((untilSave -= seconds) <= 0)
         {
             untilSave = SaveEvery;
             if (players.Count > 0)
-                Accounts.Save();
+                Accounts.MarkChanged();
+        }
+        // Saved first, then told: a character that its player has seen outlives any crash.
+        Accounts.SaveChanges();
+        foreach (Player player in players)
+            player.Session.Link?.Flush();
+    }
+
+    /// <summary>One player's trouble must not end the game for everyone.</summary>
+    private void Step(Player player, double seconds)
+    {
+        try
+        {
+            player.Step(seconds);
+        }
+        catch (Exception e)
+        {
+            ServerLog.Error($"{player.Account.Name} has to leave: {e}");
+            SendHome(player);
+        }
+    }
+
+    private void SendHome(Player player)
+    {
+        try
+        {
+            player.Dismiss();
+        }
+        catch (Exception e)
+        {
+            ServerLog.Error($"{player.Account.Name} left in disorder: {e}");
         }
     }
 
@@ -86,7 +117,7 @@ public sealed class GameServer : ILinkHost
     public void Stop()
     {
         foreach (Player player in players.ToArray())
-            player.Dismiss();
+            SendHome(player);
         foreach (Doorman doorman in doormen)
             doorman.Link.Close();
         doormen.Clear();
@@ -98,9 +129,11 @@ public sealed class GameServer : ILinkHost
 
     internal Player? FindSession(long id) => players.Find(player => player.Session.Id == id);
 
+    internal Player? FindPlayer(Account account) => players.Find(player => player.Account == account);
+
     internal void Welcome(Account account, Session session, int port)
     {
-        if (players.Find(player => player.Account == account) is { } former)
+        if (FindPlayer(account) is { } former)
         {
             ServerLog.Info($"{account.Name} logs in again and replaces the earlier login.");
             former.Dismiss();

@@ -12,9 +12,11 @@ public sealed partial class Player
     private void Select(int slot)
     {
         Character? chosen = account.Characters.ElementAtOrDefault(slot);
-        if (chosen != null && scene == null && ahead == null)
+        bool isPlaying = scene != null || ahead != null;
+        if (chosen != null && !isPlaying)
             character = chosen;
-        Answer(CharacterCommand.Select, chosen == null ? CharacterResult.NoSuchCharacter : CharacterResult.Success, chosen);
+        Answer(CharacterCommand.Select,
+            chosen == null ? CharacterResult.NoSuchCharacter : isPlaying ? CharacterResult.Failed : CharacterResult.Success, chosen);
     }
 
     private void Delete(int slot)
@@ -34,7 +36,8 @@ public sealed partial class Player
     {
         string name = LegacyPackets.Gbk.GetString(nameBytes);
         CharacterResult result =
-            nameBytes.Length is 0 or > LongestName || name.Any(c => char.IsControl(c) || char.IsWhiteSpace(c) || c == '\uFFFD') ? CharacterResult.InvalidName
+            nameBytes.Length is 0 or > LongestName || name.Any(c => char.IsControl(c) || char.IsWhiteSpace(c)) ? CharacterResult.InvalidName
+            : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // No GBK.
             : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName
             : server.Accounts.IsNameTaken(name) ? CharacterResult.NameTaken
             : account.Characters.Count >= Account.MaxCharacters ? CharacterResult.SlotsFull

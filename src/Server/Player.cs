@@ -13,10 +13,17 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     private const double LongestKeep = 600;
 
+    /// <summary>What a player may send. More waits on the way, so that a flood holds up nobody but its sender.</summary>
+    private const double RecordsPerSecond = 300;
+
+    private const double RecordsAtOnce = 1000;
+
     private readonly RecordWriter writer = new();
     private readonly HashSet<Figure> seen = [];
     private double keep = KeepFor;
     private double silence;
+    private long heard;
+    private double allowance = RecordsAtOnce;
     private Character? character;
     private Scene? scene;
 
@@ -33,13 +40,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     public void Step(double seconds)
     {
+        allowance = Math.Min(allowance + seconds * RecordsPerSecond, RecordsAtOnce);
         try
         {
-            while (session.TryReceive(out ReadOnlySpan<byte> record))
-            {
-                silence = 0;
+            for (; allowance >= 1 && session.TryReceive(out ReadOnlySpan<byte> record); allowance--)
                 Take(record);
-            }
         }
         catch (InvalidDataException e)
         {
@@ -47,7 +52,9 @@ public sealed partial class Player(GameServer server, Account account, Session s
             session.Link?.Close();
         }
 
-        silence = session.IsConnected ? 0 : silence + seconds;
+        // Clients say something every few seconds. A link can also die without a word of it.
+        silence = session.Heard != heard ? 0 : silence + seconds;
+        heard = session.Heard;
         if (silence > keep || session.IsOverrun)
             Dismiss();
     }
@@ -59,11 +66,10 @@ public sealed partial class Player(GameServer server, Account account, Session s
     /// <summary>Ends the session for good.</summary>
     public void Dismiss()
     {
-        LeaveGame();
-        session.Link?.Send([(byte)RecordKind.Farewell]);
-        session.Link?.Flush();
-        session.Link?.Close();
         server.Forget(this);
+        session.Link?.Send([(byte)RecordKind.Farewell]);
+        session.Detach(); // What else has arrived is nobody's any more.
+        LeaveGame();
     }
 
     private void Take(ReadOnlySpan<byte> record)
@@ -175,7 +181,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     {
         LeaveScene();
         if (character != null)
-            server.Accounts.Save();
+            server.Accounts.MarkChanged();
         character = null;
     }
 

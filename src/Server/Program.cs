@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Server;
 
@@ -18,7 +16,7 @@ try
         host.Stop();
     }
 }
-catch (Exception e) when (e is ArgumentException or FormatException or SocketException or HttpListenerException or IOException)
+catch (Exception e) when (ServerHost.IsRefusal(e))
 {
     ServerLog.Error($"The server cannot start: {e.Message}");
     return 1;

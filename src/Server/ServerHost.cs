@@ -10,6 +10,9 @@ public sealed class ServerHost : IDisposable
 {
     private static readonly TimeSpan StepTime = TimeSpan.FromMilliseconds(10);
 
+    /// <summary>After so many failures in a row there is nothing left to hope for.</summary>
+    private const int MostFailures = 10;
+
     private readonly ServerLinks links = new();
     private readonly WebSite site;
     private readonly ManualResetEventSlim stopping = new();
@@ -39,8 +42,8 @@ public sealed class ServerHost : IDisposable
     public string SiteAddress => site.Address;
 
     /// <summary>
-    /// Runs a server beside the caller. None when the ports are taken: then one is open already, and a second client can
-    /// join it.
+    /// Runs a server beside the caller. None when it cannot start, mostly because the ports are taken: then one is open
+    /// already, and a second client can join it.
     /// </summary>
     public static ServerHost? TryStart(ServerSettings settings)
     {
@@ -51,9 +54,9 @@ public sealed class ServerHost : IDisposable
             host.thread.Start();
             return host;
         }
-        catch (Exception e) when (e is SocketException or System.Net.HttpListenerException)
+        catch (Exception e) when (IsRefusal(e))
         {
-            ServerLog.Info($"No server was started, another seems to be open: {e.Message}");
+            ServerLog.Info($"No server was started: {e.Message}");
             return null;
         }
     }
@@ -62,18 +65,32 @@ public sealed class ServerHost : IDisposable
     public void Run()
     {
         var clock = Stopwatch.StartNew();
-        for (double last = 0; !stopping.Wait(StepTime);)
+        double last = 0;
+        for (int failures = 0; failures < MostFailures && !stopping.Wait(StepTime);)
         {
-            links.PassOn(Game);
-            site.Step();
             double now = clock.Elapsed.TotalSeconds;
-            Game.Step(now - last);
+            try
+            {
+                links.PassOn(Game);
+                site.Step();
+                Game.Step(now - last);
+                failures = 0;
+            }
+            catch (Exception e)
+            {
+                failures++;
+                ServerLog.Error($"A step of the server failed: {e}");
+            }
             last = now;
         }
         Game.Stop();
     }
 
     public void Stop() => stopping.Set();
+
+    /// <summary>Whether the machine or the settings keep a server from starting, rather than a fault of its own.</summary>
+    public static bool IsRefusal(Exception e) => e is SocketException or System.Net.HttpListenerException or IOException
+        or UnauthorizedAccessException or InvalidDataException or System.Text.Json.JsonException or ArgumentException or FormatException;
 
     public void Dispose()
     {

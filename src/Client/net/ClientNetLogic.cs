@@ -76,8 +76,8 @@ public class ClientNetLogic
                 DebugLogger.LogError($"Dropped {records.SkipOne()} from the server.");
                 continue;
             }
-            if (size == 0) continue;
-            DealOneDataPack(m_PackBuf, size);
+            if (size == 0) DebugLogger.LogError("Dropped an empty packet from the server.");
+            else DealOneDataPack(m_PackBuf, size);
             if (ClientNetMng.IsLoadingScene) return false;
         }
         return true;

@@ -43,7 +43,8 @@ public partial class ClientNetMng : Component, IMessageSender
     public override void OnFixedStep()
     {
         if (m_Instance != this) return;
-        if (!bLoadingScn) m_ClientNetLogic.Logic();
+        if (bLoadingScn) GetSlotStatus(); // The library lives by its calls: without any, the server would take the player for gone.
+        else m_ClientNetLogic.Logic();
         StepLoginQueue();
     }
 

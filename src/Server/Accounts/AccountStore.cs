@@ -6,12 +6,13 @@ namespace Server.Accounts;
 /// <summary>All accounts, in memory and in one file that is never half written.</summary>
 public sealed class AccountStore
 {
-    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true };
+    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
 
     private readonly string? file;
     private readonly Data data;
     private readonly Dictionary<string, Account> byName;
     private readonly HashSet<string> characterNames;
+    private bool isChanged;
 
     private sealed class Data
     {
@@ -34,7 +35,7 @@ public sealed class AccountStore
         var account = new Account { Name = name, Verifier = verifier };
         byName.Add(name, account);
         data.Accounts.Add(account);
-        Save();
+        MarkChanged();
         return account;
     }
 
@@ -45,7 +46,7 @@ public sealed class AccountStore
         var character = new Character { Id = data.NextCharacter++, Name = name, Icon = icon, Model = model, CreatedAt = createdAt };
         account.Characters.Add(character);
         characterNames.Add(name);
-        Save();
+        MarkChanged();
         return character;
     }
 
@@ -53,12 +54,22 @@ public sealed class AccountStore
     {
         account.Characters.Remove(character);
         characterNames.Remove(character.Name);
-        Save();
+        MarkChanged();
+    }
+
+    public void MarkChanged() => isChanged = true;
+
+    /// <summary>To be called once a step: a crowd that arrives together is written once, not each time anew.</summary>
+    public void SaveChanges()
+    {
+        if (isChanged)
+            Save();
     }
 
     /// <summary>Writes beside the old file and then takes its place, so that a crash leaves one of the two.</summary>
     public void Save()
     {
+        isChanged = false;
         if (file == null)
             return;
         try
@@ -83,7 +94,10 @@ public sealed class AccountStore
         try
         {
             using FileStream stream = File.OpenRead(file);
-            return JsonSerializer.Deserialize<Data>(stream) ?? new Data();
+            Data data = JsonSerializer.Deserialize<Data>(stream, Format) ?? throw new JsonException("It is empty.");
+            return data.Accounts.DistinctBy(account => account.Name).Count() == data.Accounts.Count
+                ? data
+                : throw new JsonException("It has two accounts of one name.");
         }
         catch (JsonException e)
         {

@@ -16,6 +16,7 @@ public sealed class WebSite : IDisposable
     private const string Versions = "1.0.0\n1.1\n";
 
     private const int LoginServerId = 100;
+    private const int MostAtOnce = 100;
 
     private readonly GameServer server;
     private readonly HttpListener listener = new();
@@ -36,11 +37,12 @@ public sealed class WebSite : IDisposable
 
     public void Step()
     {
-        while (next.IsCompletedSuccessfully)
+        for (int i = 0; i < MostAtOnce && next.IsCompleted; i++)
         {
-            HttpListenerContext context = next.Result;
+            Task<HttpListenerContext> request = next;
             next = listener.GetContextAsync();
-            Answer(context);
+            if (request.IsCompletedSuccessfully)
+                Answer(request.Result);
         }
     }
 
@@ -127,8 +129,11 @@ public sealed class WebSite : IDisposable
         const string start = "/patch/";
         if (server.Settings.PatchFolder == null || !path.StartsWith(start))
             return null;
+        string wanted = Uri.UnescapeDataString(path[start.Length..]);
+        if (wanted.Contains('\0'))
+            return null;
         string root = Path.GetFullPath(server.Settings.PatchFolder) + Path.DirectorySeparatorChar;
-        string file = Path.GetFullPath(Path.Combine(root, Uri.UnescapeDataString(path[start.Length..])));
+        string file = Path.GetFullPath(Path.Combine(root, wanted));
         return file.StartsWith(root, StringComparison.Ordinal) && File.Exists(file) ? file : null;
     }
 

@@ -17,7 +17,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
     private Account? account;
     private byte[] exchange = [];
     private byte[] salt = [];
-    private Player? returning;
+    private long returning;
     private long receivedThere;
     private byte[] nonce = [];
 
@@ -31,16 +31,18 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         waited += seconds;
         try
         {
-            while (!IsDone && link.TryReceive(out ReadOnlySpan<byte> record))
+            // Each word waits for an answer, so that one a step is enough.
+            if (link.TryReceive(out ReadOnlySpan<byte> record))
                 Take(record);
         }
-        catch (InvalidDataException e)
+        catch (Exception e)
         {
             ServerLog.Info($"A new link is closed: {e.Message}");
             link.Close();
         }
         if (!IsDone && waited > Patience)
             link.Close();
+        link.Flush();
         if (link.State == LinkState.Closed)
             IsDone = true;
     }
@@ -58,7 +60,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
                 Check(reader);
                 break;
             case RecordKind.Resume:
-                returning = server.FindSession(reader.Int64());
+                returning = reader.Int64();
                 receivedThere = reader.Int64();
                 nonce = Credentials.NewNonce();
                 link.Send(writer.Start(RecordKind.ResumeChallenge).Bytes(nonce).Record);
@@ -82,7 +84,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         byte[] clientNonce = login.Bytes(Credentials.NonceSize).ToArray();
         if (server.Settings.Version != 0 && version != server.Settings.Version)
         {
-            Answer(LoginResult.WrongVersion);
+            Refuse(RecordKind.LoginResult, LoginResult.WrongVersion);
             return;
         }
         if (name.Length is 0 or > 64)
@@ -91,7 +93,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         account = server.Accounts.Find(name);
         if (account == null && !server.Settings.NewAccounts)
         {
-            Answer(isToken ? LoginResult.TokenRefused : LoginResult.NoNewAccounts);
+            Refuse(RecordKind.LoginResult, isToken ? LoginResult.TokenRefused : LoginResult.NoNewAccounts);
             return;
         }
         salt = account?.Verifier.Salt ?? Credentials.NewNonce();
@@ -112,16 +114,17 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         // Somebody else may have taken the name since the greeting.
         if (clientKey == null || (account == null && server.Accounts.Find(name) != null))
         {
-            Answer(isToken ? LoginResult.TokenRefused : LoginResult.WrongPassword);
+            Refuse(RecordKind.LoginResult, isToken ? LoginResult.TokenRefused : LoginResult.WrongPassword);
             return;
         }
         account ??= server.Accounts.Add(name, verifier);
         if (account.IsBanned)
         {
-            Answer(LoginResult.Banned);
+            Refuse(RecordKind.LoginResult, LoginResult.Banned);
             return;
         }
-        if (server.Queue.Admit(account, link, server.HasRoom) is int place)
+        // Who comes back to a place of his own takes nobody else's.
+        if (server.FindPlayer(account) == null && server.Queue.Admit(account, link, server.Room) is int place)
         {
             link.Send(writer.Start(RecordKind.LoginResult).Int32(LoginResult.Queued).Int32(place).Record);
             IsDone = true;
@@ -139,23 +142,20 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
 
     private void Resume(RecordReader reader)
     {
-        if (returning == null || !CryptographicOperations.FixedTimeEquals(
-            reader.Bytes(Credentials.KeySize), Credentials.Sign(returning.Session.Key, nonce)))
+        Session? session = server.FindSession(returning)?.Session;
+        if (session == null || !CryptographicOperations.FixedTimeEquals(reader.Bytes(Credentials.KeySize), Credentials.Sign(session.Key, nonce)))
         {
-            link.Send(writer.Start(RecordKind.ResumeResult).Int32(LoginResult.Failed).Record);
-            link.Flush();
-            link.Close();
+            Refuse(RecordKind.ResumeResult, LoginResult.Failed);
             return;
         }
-        link.Send(writer.Start(RecordKind.ResumeResult).Int32(LoginResult.Success).Int64(returning.Session.Received).Record);
-        returning.Session.Attach(link, receivedThere);
+        link.Send(writer.Start(RecordKind.ResumeResult).Int32(LoginResult.Success).Int64(session.Received).Record);
+        session.Attach(link, receivedThere);
         IsDone = true;
     }
 
-    private void Answer(int result)
+    private void Refuse(RecordKind answer, int result)
     {
-        link.Send(writer.Start(RecordKind.LoginResult).Int32(result).Record);
-        link.Flush();
+        link.Send(writer.Start(answer).Int32(result).Record);
         link.Close();
     }
 }

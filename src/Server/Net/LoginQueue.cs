@@ -14,28 +14,29 @@ internal sealed class LoginQueue
     private readonly List<Waiting> waiting = [];
     private readonly RecordWriter writer = new();
 
-    private sealed class Waiting(Account account)
+    private sealed class Waiting(Account account, ILink link)
     {
         public Account Account => account;
-        public ILink? Link;
+        public ILink Link = link;
         public double Away;
     }
 
     /// <summary>The place in the queue, or nothing when the account may come in.</summary>
-    public int? Admit(Account account, ILink link, bool hasRoom)
+    /// <param name="room">How many the server can still take.</param>
+    public int? Admit(Account account, ILink link, int room)
     {
         int place = waiting.FindIndex(entry => entry.Account == account);
-        if (hasRoom && (place == 0 || waiting.Count == 0))
+        bool isNew = place < 0;
+        if (isNew)
+            place = waiting.Count;
+        if (place < room)
         {
-            if (place == 0)
+            if (!isNew)
                 Remove(place);
             return null;
         }
-        if (place < 0)
-        {
-            place = waiting.Count;
-            waiting.Add(new Waiting(account));
-        }
+        if (isNew)
+            waiting.Add(new Waiting(account, link));
         waiting[place].Link = link;
         waiting[place].Away = 0;
         return place;
@@ -46,20 +47,18 @@ internal sealed class LoginQueue
         for (int i = waiting.Count - 1; i >= 0; i--)
         {
             Waiting entry = waiting[i];
-            if (HasLeft(entry.Link))
-                Remove(i);
-            else if (entry.Link?.State != LinkState.Closed)
-                entry.Away = 0;
-            else if ((entry.Away += seconds) > KeepFor)
-                Remove(i);
+            if (!HasLeft(entry.Link) && (entry.Away += seconds) <= KeepFor)
+                continue;
+            entry.Link.Close();
+            Remove(i);
         }
     }
 
-    private static bool HasLeft(ILink? link)
+    private static bool HasLeft(ILink link)
     {
         try
         {
-            return link != null && link.TryReceive(out ReadOnlySpan<byte> record) && !record.IsEmpty && record[0] == (byte)RecordKind.Farewell;
+            return link.TryReceive(out ReadOnlySpan<byte> record) && !record.IsEmpty && record[0] == (byte)RecordKind.Farewell;
         }
         catch (InvalidDataException)
         {
@@ -71,6 +70,9 @@ internal sealed class LoginQueue
     {
         waiting.RemoveAt(place);
         for (int i = place; i < waiting.Count; i++)
-            waiting[i].Link?.Send(writer.Start(RecordKind.QueuePlace).Int32(i).Record);
+        {
+            waiting[i].Link.Send(writer.Start(RecordKind.QueuePlace).Int32(i).Record);
+            waiting[i].Link.Flush();
+        }
     }
 }

@@ -7,6 +7,9 @@ namespace Server.Net;
 /// <summary>Listens for clients over TCP and hands their links on, one call at a time.</summary>
 public sealed class ServerLinks : IDisposable
 {
+    /// <summary>Who is inside must not wait for a crowd at the door.</summary>
+    private const int MostAtOnce = 100;
+
     private readonly List<(TcpListener Listener, int Port)> listeners = [];
 
     public void Listen(string address, int port)
@@ -20,12 +23,22 @@ public sealed class ServerLinks : IDisposable
     {
         foreach ((TcpListener listener, int port) in listeners)
         {
-            while (listener.Pending())
-            {
-                var link = new TcpLink(listener.AcceptSocket());
-                if (!host.Accept(link, port))
-                    link.Close();
-            }
+            for (int i = 0; i < MostAtOnce && listener.Pending(); i++)
+                Accept(listener, port, host);
+        }
+    }
+
+    private static void Accept(TcpListener listener, int port, ILinkHost host)
+    {
+        try
+        {
+            var link = new TcpLink(listener.AcceptSocket());
+            if (!host.Accept(link, port))
+                link.Close();
+        }
+        catch (SocketException e)
+        {
+            ServerLog.Info($"A client could not be let in: {e.Message}"); // It has gone again, or there are too many.
         }
     }
 

@@ -47,28 +47,28 @@ public sealed class DispatchTests : IDisposable
         Assert.Empty(world.Errors);
     }
 
-    public static TheoryData<string, byte[], bool> Damage => new()
+    public static TheoryData<string, byte[]> Damage => new()
     {
-        { "a lonely zero", Record([0]), true },
-        { "a message without an id", Record([0xFB, 0]), true },
-        { "a packet for scripts without an id", Record([0xFC, 0, 1]), true },
-        { "an empty record", Record([]), false },
-        { "an oversized record", Record(new byte[262_145]), true },
-        { "an oversized body", Record([0xFB, .. new byte[131_080]]), true },
-        { "a negative length, which hides the rest", [0xFF, 0xFF, 0xFF, 0xFF], true },
-        { "a length past the end", [200, 0, 0, 0, 1], true },
-        { "half a length", [1, 0], true },
+        { "a lonely zero", Record([0]) },
+        { "a message without an id", Record([0xFB, 0]) },
+        { "a packet for scripts without an id", Record([0xFC, 0, 1]) },
+        { "an empty record", Record([]) },
+        { "an oversized record", Record(new byte[262_145]) },
+        { "an oversized body", Record([0xFB, .. new byte[131_080]]) },
+        { "a negative length, which hides the rest", [0xFF, 0xFF, 0xFF, 0xFF] },
+        { "a length past the end", [200, 0, 0, 0, 1] },
+        { "half a length", [1, 0] },
     };
 
     [Theory]
     [MemberData(nameof(Damage))]
-    public void A_damaged_record_costs_only_itself(string what, byte[] damaged, bool isLogged)
+    public void A_damaged_record_costs_only_itself(string what, byte[] damaged)
     {
         bool hidesRest = BitConverter.ToInt32([.. damaged, 0, 0]) is < 0 or 200 || damaged.Length < 4;
         world.Library.DeliverRaw([.. Record([77, 1]), .. damaged, .. hidesRest ? [] : Record([77, 2])]);
         world.Step();
         Assert.Equal(hidesRest ? ["4D01"] : ["4D01", "4D02"], Witness.Seen);
-        Assert.True(world.Errors.Count == (isLogged ? 1 : 0), what);
+        Assert.True(world.Errors.Count == 1, what);
         Assert.Equal(pool.Taken, pool.Returned);
     }
 

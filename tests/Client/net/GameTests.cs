@@ -34,12 +34,12 @@ public sealed class GameTests : IDisposable
         Assert.Equal(server.Players[0].Character!.Id, world.Net.clientCI.nCharID);
         Assert.True(world.Net.bLoadingScn);
         Assert.Null(server.Players[0].Figure);
+        Assert.Empty(world.Errors);
 
         world.Net.SetLoadingScn(false);
         ClientNetMng.SendOldClientData(new SPacket_Byte((byte)ePacketByte.CTS_BYTE_InScnOK, 0));
         Tick();
         Assert.NotNull(server.Players[0].Figure);
-        Assert.Empty(world.Errors);
 
         world.Net.OnApplicationQuit();
         Tick();

@@ -14,10 +14,10 @@ internal sealed class SlowTransport(ITransport inner, Func<double> now, Func<dou
     public ILink Connect(string address, int port) => new SlowLink(this, inner.Connect(address, port));
 
     /// <summary>Who waits for an answer takes no steps meanwhile, so nothing is held up then.</summary>
-    public bool Wait(ILink link, int round)
+    public bool Wait(ILink? link, int round)
     {
         isWaited = true;
-        return inner.Wait(((SlowLink)link).Inner, round);
+        return inner.Wait((link as SlowLink)?.Inner, round);
     }
 
     private sealed class SlowLink(SlowTransport owner, ILink inner) : ILink

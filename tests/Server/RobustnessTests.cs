@@ -1,0 +1,149 @@
+using Connection;
+using Server.Accounts;
+using Server.Net;
+
+namespace Server.Tests;
+
+/// <summary>What bad clients, bad luck and crowds may not do to a server.</summary>
+public sealed class RobustnessTests : IDisposable
+{
+    private static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
+
+    private const string Ada = """{ "Name": "ada", "Verifier": { "Salt": "AA==", "Rounds": 5000, "StoredKey": "AA==", "ServerKey": "AA==" } }""";
+
+    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly GameServer server = new(Settings, seed: 1);
+
+    private string AccountFile => Path.Combine(folder, "accounts.json");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void A_fault_in_handling_one_player_costs_only_that_player()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
+        server.Players[0].Character!.Equipment = null!; // Stands for any fault that a message can hit upon.
+        ada.Library.LeaveGame();
+        ada.Library.CharListReq();
+        server.Step(0.1);
+        Assert.Equal("bea", server.Players.Single().Account.Name);
+        Assert.Equal((SlotStatus.Lost, SlotStatus.Connected), (ada.Library.RequestSlotStatus(), bea.Library.RequestSlotStatus()));
+    }
+
+    [Fact]
+    public void Nothing_is_taken_from_a_player_after_the_farewell()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
+        ILink link = ada.Transport.Newest!;
+        ada.Library.LeaveGame();
+        link.Send([(byte)RecordKind.Farewell]);
+        link.Send(new RecordWriter().Start(RecordKind.SelectCharacter).Int32(0).Record);
+        link.Send([(byte)RecordKind.EnterGame]);
+        link.Send([(byte)RecordKind.Data, 11, 23, 0]);
+        server.Step(0.1);
+        Assert.Single(server.Players);
+        Assert.DoesNotContain(server.Players[0].Scene!.Figures, figure => figure.Name == "ada");
+        Assert.Equal(SlotStatus.Connected, bea.Library.RequestSlotStatus());
+    }
+
+    [Theory]
+    [InlineData(RecordKind.Ping)]
+    [InlineData(RecordKind.CharacterList)]
+    public void A_flood_waits_on_its_way(RecordKind kind)
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada");
+        for (int i = 0; i < 50_000; i++)
+            ada.Transport.Newest!.Send([(byte)kind]);
+        long before = server.Players[0].Session.Heard;
+        server.Step(0.01);
+        Assert.InRange(server.Players[0].Session.Heard - before, 1, 1100);
+    }
+
+    [Fact]
+    public void A_client_that_vanished_without_a_word_leaves_the_world()
+    {
+        new GameClient(server).Enter(server, "ada");
+        server.Step(55);
+        Assert.Single(server.Players);
+        server.Step(10);
+        Assert.Empty(server.Players);
+    }
+
+    [Fact]
+    public void A_password_gets_one_guess_for_each_login()
+    {
+        new GameClient(server).Login("ada", "right");
+        (MemoryLink thief, MemoryLink end) = MemoryLink.CreatePair();
+        server.Accept(end, 3100);
+        var writer = new RecordWriter();
+        byte[] nonce = Credentials.NewNonce();
+        thief.Send(writer.Start(RecordKind.Login).Int32(1).Byte(0).Text("ada").Bytes(nonce).Text("").Text("").Int32(8).Record);
+        server.Step(0);
+        Assert.True(thief.TryReceive(out ReadOnlySpan<byte> record));
+        var challenge = new RecordReader(record[2..]);
+        byte[] salt = challenge.Bytes(Credentials.NonceSize).ToArray();
+        int rounds = challenge.Int32();
+        byte[] exchange = Credentials.Exchange("ada"u8, nonce, salt, challenge.Bytes(Credentials.NonceSize));
+        Player owner = server.Players.Single();
+        foreach (string guess in new[] { "wrong", "right" })
+            thief.Send(writer.Start(RecordKind.Proof).Bytes(Credentials.Prove(Credentials.Derive(guess, salt, rounds).ClientKey, exchange)).Record);
+        server.Step(0);
+        server.Step(0);
+        Assert.Same(owner, server.Players.Single());
+    }
+
+    [Fact]
+    public void A_full_server_has_room_for_who_is_inside_already()
+    {
+        var small = new GameServer(Settings with { MaxPlayers = 1 }, seed: 1);
+        new GameClient(small).Login("ada");
+        Assert.Equal(LoginResult.Queued, new GameClient(small).Login("bea"));
+        Assert.Equal(LoginResult.Success, new GameClient(small).Login("ada"));
+    }
+
+    [Fact]
+    public void A_client_that_no_longer_asks_holds_nobody_up()
+    {
+        var small = new GameServer(Settings with { MaxPlayers = 1 }, seed: 1);
+        GameClient inside = new(small), silent = new(small), next = new(small);
+        inside.Login("ada");
+        silent.Login("bea");
+        next.Login("cyd");
+        inside.Library.ReleaseNetWork();
+        small.Step(15);
+        Assert.Equal(LoginResult.Queued, next.Login("cyd"));
+        small.Step(6);
+        Assert.Equal(LoginResult.Success, next.Login("cyd"));
+    }
+
+    /// <summary>Nobody gets to save anything when the machine stops.</summary>
+    [Fact]
+    public void New_accounts_and_characters_are_on_disk_once_their_step_is_over()
+    {
+        var killed = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
+        var client = new GameClient(killed);
+        client.Login("ada");
+        client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
+        killed.Step(0);
+        File.WriteAllText(AccountFile + ".new", "{ \"Acc"); // The next save was under way.
+
+        var next = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
+        Assert.Equal("Moth", next.Accounts.Find("ada")!.Characters.Single().Name);
+        Assert.Equal(LoginResult.Success, new GameClient(next).Login("ada"));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("""{ "Accounts": null }""")]
+    [InlineData("""{ "Accounts": [{ "Name": null }] }""")]
+    [InlineData("""{ "Accounts": [{ "Name": "ada", "Verifier": {} }] }""")]
+    [InlineData($$"""{ "Accounts": [{{Ada}}, {{Ada}}] }""")]
+    public void A_damaged_file_is_set_aside_and_a_new_one_begun(string text)
+    {
+        File.WriteAllText(AccountFile, text);
+        var store = new AccountStore(AccountFile);
+        Assert.Null(store.Find("ada"));
+        Assert.Equal(text, File.ReadAllText(Directory.GetFiles(folder, "*.damaged-*").Single()));
+    }
+}
