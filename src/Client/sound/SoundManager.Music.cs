@@ -17,11 +17,11 @@ public partial class SoundManager
     float m_fadeOutTime, m_fadeOutTimer, m_fadeInTime, m_fadeInTimer;
 
     /// <summary>A piece fades out from the volume that it has, be it in the middle of another fade.</summary>
-    float fadeOutVolume;
+    float m_fadeOutVolume;
 
     /// <summary>The request that counts: an earlier one may load longer.</summary>
-    SoundClipPools.SoundClipParam? wanted;
-    TaskHandle? stopping;
+    SoundClipPools.SoundClipParam? m_wanted;
+    TaskHandle? m_stopping;
 
     float MusicVolume => m_CurBGVolume * m_bgmVolume;
 
@@ -57,14 +57,14 @@ public partial class SoundManager
         }
         m_lastMusicID = nClipID;
         if (!m_EnableBGM) return;
-        wanted = new SoundClipPools.SoundClipParam(nClipID, fadeOutTime, fadeInTime);
-        m_SoundClipPools.GetSoundClip(nClipID, playMusic, wanted);
+        m_wanted = new SoundClipPools.SoundClipParam(nClipID, fadeOutTime, fadeInTime);
+        m_SoundClipPools.GetSoundClip(nClipID, playMusic, m_wanted);
     }
 
     void OnPlayBGMWithFade(SoundClip? clip, SoundClipPools.SoundClipParam param)
     {
-        if (clip == null || param != wanted || m_NextSoundClip?.m_uID == clip.m_uID || !m_EnableBGM) return;
-        StopTask(stopping);
+        if (clip == null || param != m_wanted || m_NextSoundClip?.m_uID == clip.m_uID || !m_EnableBGM) return;
+        StopTask(m_stopping);
         ForgetNext();
         var source = m_BGAudioSource.m_AudioSource;
         m_fadeOutTime = source.Playing ? param.m_fadeOutTime : 0f;
@@ -77,7 +77,7 @@ public partial class SoundManager
             StartMusic(clip);
             return;
         }
-        (m_NextSoundClip, m_fadeMode, fadeOutVolume) = (clip, FadeMode.FadeOut, source.Volume);
+        (m_NextSoundClip, m_fadeMode, m_fadeOutVolume) = (clip, FadeMode.FadeOut, source.Volume);
     }
 
     void StartMusic(SoundClip clip)
@@ -117,7 +117,7 @@ public partial class SoundManager
         else if (m_fadeMode == FadeMode.FadeOut)
         {
             m_fadeOutTimer += Clock.Delta;
-            source.Volume = fadeOutVolume * (1f - m_fadeOutTimer / m_fadeOutTime);
+            source.Volume = m_fadeOutVolume * (1f - m_fadeOutTimer / m_fadeOutTime);
             if (m_fadeOutTimer < m_fadeOutTime) return;
             var next = m_NextSoundClip!;
             m_NextSoundClip = null;
@@ -128,11 +128,11 @@ public partial class SoundManager
     public void StopBGM(float fadeTime)
     {
         if (!m_EnableBGM) return;
-        wanted = null;
+        m_wanted = null;
         ForgetNext();
         m_fadeMode = FadeMode.None;
-        StopTask(stopping);
-        stopping = StartTask(FadeAway(fadeTime));
+        StopTask(m_stopping);
+        m_stopping = StartTask(FadeAway(fadeTime));
     }
 
     IEnumerator FadeAway(float fadeTime)

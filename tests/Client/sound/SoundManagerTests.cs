@@ -110,6 +110,10 @@ public sealed class SoundManagerTests : IDisposable
         // Who plays goes on, though its bundle is closed; asked for again, it is loaded again.
         Play(2);
         Assert.Equal(7, Sounds.Playing.Count);
+        // So it is when its bundle was closed by others.
+        BundleManager.ReleaseCachedBundle("Sounds/Test/2");
+        Play(2);
+        Assert.Equal(8, Sounds.Playing.Count);
     }
 
     [Theory]
@@ -156,6 +160,12 @@ public sealed class SoundManagerTests : IDisposable
         Assert.True(Music.Volume <= during);
         Wait(2.2f);
         Assert.Equal("3 10", State);
+        // One that was wanted before but loads longer comes too late.
+        Manager.PlayBGMusic(1, 0f, 0f);
+        Manager.m_bgmVolume = 0.5f;
+        Manager.PlayBGMusic(3, 0f, 0.2f);
+        Wait(0.6f);
+        Assert.Equal("3 5", State);
         Assert.Equal([3], Manager.m_SoundClipPools.m_SoundClipMap.Where(static clip => clip.Value.m_LastActiveTime == float.MaxValue).Select(static clip => clip.Key));
     }
 
