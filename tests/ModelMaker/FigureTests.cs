@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using ModelMaker;
 using SharpGLTF.Schema2;
 
@@ -16,7 +17,7 @@ public class FigureTests
 
     public static TheoryData<string, string[]> Figures => new()
     {
-        { "player_female", player }, { "player_male", player }, { "lantern_keeper", [.. life, "talk"] },
+        { "player_female", player }, { "player_male", player }, { "ranger_female", player }, { "ranger_male", player }, { "lantern_keeper", [.. life, "talk"] },
             { "mossback", [.. life, "attack_1", "attack_2"] },
     };
 
@@ -32,10 +33,43 @@ public class FigureTests
         Assert.Empty(moves.LogicalNodes.Select(Path).Except(body.LogicalNodes.Select(Path)));
     }
 
-    [Fact]
-    public void FeetOnTheGroundStandStill()
+    /// <summary>The game leaves out faces that look away: a shoe that is inside out seems sunk into the ground.</summary>
+    [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"), InlineData("lantern_keeper")]
+    public void SolesLookDown(string name)
     {
-        Model model = Studio.Models["player_male"]();
+        Surface body = Studio.Models[name]().Surfaces[0];
+        Vector3[][] soles = [.. body.Triangles.Select(i => body.Vertices[i].Position).Chunk(3).Where(face => face.All(p => p.Y < 0.002f))];
+        Assert.NotEmpty(soles);
+        Assert.All(soles, face => Assert.True(Vector3.Cross(face[1] - face[0], face[2] - face[0]).Y < 0));
+    }
+
+    /// <summary>Whom the player chooses on the stage is who enters the world, with the same thing in the same hand.</summary>
+    [Theory, InlineData("renzu", "NvJianKe", "JianKe"), InlineData("youxia", "YouXia", "NanYouXia"), InlineData("xianzu", "SanXian", "NanSanXian"),
+        InlineData("yaozu", "NvLiShi", "LiShi"), InlineData("wuzun", "NvWuZun", "NanWuZun"), InlineData("feiyu", "NvYuZu", "NanYuZu"),
+        InlineData("quanshi", "NvQuanShi", "NanQuanShi")]
+    public void TheTablesDressAndArmAsTheStageDoes(string race, string she, string he)
+    {
+        Model[] people = RoleStage.People(race);
+        foreach ((Model figure, string profession) in new[] { (people[0], she), (people[1], he) })
+        {
+            JsonNode body = Row("RoleModel", (int)Row("ArmorVisual", 1)["RoleModelID" + profession]!),
+                weapon = Row("HangingModel", (int)Row("HangingVisual", 1)["HangingModelID" + profession]![0]!);
+            Assert.Equal((figure.Name, figure.Held!.Value.Thing.Name, figure.Held.Value.Point),
+                ((string)body["ResPath"]!, (string)weapon["ResPath"]!, (string)weapon["HangingPoint"]!));
+        }
+    }
+
+    private static JsonNode Row(string table, int id)
+    {
+        string root = AppContext.BaseDirectory;
+        while (Directory.GetFiles(root, "*.slnx").Length == 0) root = Directory.GetParent(root)!.FullName;
+        return JsonNode.Parse(File.ReadAllText($"{root}/content/tables/{table}.json"))!.AsArray().Single(row => (int)row!["Id"]! == id)!;
+    }
+
+    [Theory, InlineData("player_male"), InlineData("ranger_female")]
+    public void FeetOnTheGroundStandStill(string name)
+    {
+        Model model = Studio.Models[name]();
         Clip run = model.Clips.Single(c => c.Name == "run");
         int foot = model.Skeleton!["Foot_R"];
         Vector3 At(float time) => Vector3.Transform(model.Skeleton.Bones[foot].At, Painter.Posed(model.Skeleton, run, time)[foot]);

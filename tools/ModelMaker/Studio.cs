@@ -7,16 +7,20 @@ public sealed record ArtFile(string Path, byte[] Bytes);
 public static class Studio
 {
     /// <summary>The players' characters stand on the stage of role choice too: one make serves both.</summary>
-    public static readonly Lazy<Model> Female = new(Heroine.Make), Male = new(Hero.Make);
+    public static readonly Lazy<Model> Female = new(Heroine.Make), Male = new(Hero.Make),
+        RangerFemale = new(() => Ranger.Make(female: true)), RangerMale = new(() => Ranger.Make(female: false));
 
     public static readonly IReadOnlyDictionary<string, Func<Model>> Models = new Dictionary<string, Func<Model>>
     {
         ["player_female"] = () => Female.Value,
         ["player_male"] = () => Male.Value,
+        ["ranger_female"] = () => RangerFemale.Value,
+        ["ranger_male"] = () => RangerMale.Value,
         ["lantern_keeper"] = Keeper.Make,
         ["mossback"] = Mossback.Make,
         ["sword"] = Weapons.Sword,
         ["staff"] = Weapons.Staff,
+        ["bow"] = Weapons.Bow,
     };
 
     public static readonly IReadOnlyDictionary<string, Func<Place>> Places = new Dictionary<string, Func<Place>>

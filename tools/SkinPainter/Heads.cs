@@ -12,9 +12,9 @@ internal static class Heads
     private static readonly Look[] looks =
     [
         new(0x7C2F28, 0xB93A2B, 0xF0D79C, 0x1C1413, 0xF2CFAE, 0), new(0x6A2620, 0x7C2119, 0xC9A35B, 0x1C1413, 0xE3B48E, 4),
-        new(0x2A5E55, 0x3B8C7A, 0xEADFC8, 0x2A1C16, 0xF4D6B8, 1), new(0x1F4A44, 0x1F5A50, 0xF0D79C, 0x241A14, 0xE0B088, 5),
+        new(0x2A5E40, 0x2F6B4A, 0xDDBE78, 0x8A3F22, 0xF4D6B8, 3), new(0x1F4A44, 0x1F5A50, 0xF0D79C, 0x241A14, 0xE0B088, 5),
         new(0x35507A, 0xDCE6F0, 0x9CCBF2, 0x2B2A38, 0xF6DCC4, 2), new(0x2A4064, 0x3C5C8C, 0xEADFC8, 0x1E1E28, 0xE6BA96, 6),
-        new(0x5A3A78, 0x8A58B8, 0xF0D79C, 0x3A2030, 0xF3D0B4, 3), new(0x44295E, 0x4A2A6E, 0xCFA8EE, 0x1C1420, 0xDCA882, 7),
+        new(0x5A3A78, 0x8A58B8, 0xF0D79C, 0x3A2030, 0xF3D0B4, 3), new(0x2A4A34, 0x2F6B4A, 0xDDBE78, 0x5A3A24, 0xE3B48E, 7),
         new(0x7A5A26, 0xE0B45A, 0x7C2119, 0x4A2A16, 0xF2CBA4, 1), new(0x5E431C, 0x96703A, 0xF8F1E0, 0x2A1A10, 0xD9A57A, 4),
         new(0x40543A, 0x86A060, 0xF8F1E0, 0x5A3A20, 0xF4D4B2, 0), new(0x334530, 0x4C6A3C, 0xC9A35B, 0x2A2018, 0xDEAE86, 5),
         new(0x4A4E58, 0xF0F0F0, 0xB93A2B, 0xD8D4D0, 0xF8E0CC, 2), new(0x363A44, 0x3B3735, 0xB93A2B, 0xC8C4C0, 0xE6C0A0, 6),
@@ -46,7 +46,7 @@ internal static class Heads
             c.Line(SKPath.ParseSvgPathData("M64 114 C72 132 84 146 98 166 M96 114 C90 126 84 134 78 142"), Mix(trim, SKColors.Black, 0.25f), 9f);
             c.Line(SKPath.ParseSvgPathData("M64 114 C72 132 84 146 98 166 M96 114 C90 126 84 134 78 142"), trim, 6f);
             Face(c, skin, shade, hair, woman);
-            FrontHair(c, look.Style, hair, trim);
+            FrontHair(c, look.Style, hair, trim, robe);
         });
         c.Line(Disc(80, 80, 76), SKColors.Black.Fade(0.35f), 8f, 4f);
     }
@@ -100,7 +100,7 @@ internal static class Heads
         c.Fill(SKPath.ParseSvgPathData(path), Down(new SKRect(0, 20, 0, 150), Mix(hair, SKColors.White, 0.1f), hair, Mix(hair, SKColors.Black, 0.3f)));
     }
 
-    private static void FrontHair(SKCanvas c, int style, SKColor hair, SKColor trim)
+    private static void FrontHair(SKCanvas c, int style, SKColor hair, SKColor trim, SKColor robe)
     {
         var light = Mix(hair, SKColors.White, 0.16f);
         var r = new SKRect(0, 14, 0, 80);
@@ -149,7 +149,7 @@ internal static class Heads
                 break;
             default: // hood
                 Lock("M80 28 C58 28 48 44 49 62 C56 52 68 46 80 50 C92 46 104 52 111 62 C112 44 102 28 80 28 Z");
-                c.Line(SKPath.ParseSvgPathData("M40 124 C34 60 46 20 80 18 C114 20 126 60 120 124"), Mix(Hex(0x2A1C3A), SKColors.Black, 0.1f), 18f);
+                c.Line(SKPath.ParseSvgPathData("M40 124 C34 60 46 20 80 18 C114 20 126 60 120 124"), Mix(robe, SKColors.Black, 0.35f), 18f);
                 c.Line(SKPath.ParseSvgPathData("M49 120 C43 62 54 28 80 27 C106 28 117 62 111 120"), trim.Fade(0.8f), 2.4f);
                 break;
         }

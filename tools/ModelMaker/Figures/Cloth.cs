@@ -58,7 +58,10 @@ public sealed class Cloth(Skeleton skeleton)
                     float length = Vector3.Distance(rest[i], rest[i - 1]);
                     Vector3 link = next - now[i - 1];
                     now[i] = now[i - 1] + (link.LengthSquared() < 1e-8f ? new Vector3(0, -length, 0) : Vector3.Normalize(link) * length);
-                    if (chain.AroundLegs) now[i] = OverLegs(now[i - 1], now[i], length, frames[index], rest[i]);
+                    if (!chain.AroundLegs) continue;
+                    Vector3 lies = OverLegs(now[i - 1], now[i], length, frames[index], rest[i]);
+                    before[i] += lies - now[i];     // a leg lifts the cloth without throwing it
+                    now[i] = lies;
                 }
             }
             if (f < 0) continue;
@@ -88,33 +91,54 @@ public sealed class Cloth(Skeleton skeleton)
     private Vector3 OverLegs(Vector3 root, Vector3 tip, float length, (Quaternion[] Turns, Vector3[] Places) frame, Vector3 rest)
     {
         Vector3 outward = Vector3.Transform(new Vector3(0, 0, MathF.Sign(rest.Z)), frame.Turns[0]),
-            up = Vector3.Transform(Vector3.UnitY, frame.Turns[0]);
+            up = Vector3.Transform(Vector3.UnitY, frame.Turns[0]), sideways = Vector3.Cross(up, outward), hangs = tip - root;
+        float aside = Vector3.Dot(hangs, sideways), reach = MathF.Sqrt(Math.Max(length * length - aside * aside, 0));
+        float angle = MathF.Atan2(Vector3.Dot(hangs, outward), -Vector3.Dot(hangs, up)), raised = angle;
         foreach (int thigh in new[] { thighs.Left, thighs.Right })
-        {
-            tip = Over(root, tip, length, outward, up, frame.Places[thigh], frame.Places[thigh + 1], 0.092f);
-            tip = Over(root, tip, length, outward, up, frame.Places[thigh + 1], frame.Places[thigh + 2], 0.085f);
-        }
-        return tip;
+            for (int limb = thigh; limb < thigh + 2; limb++)
+            {
+                // Cloth spans the gap between the legs: one that stands further aside lifts it less.
+                float off = Vector3.Dot(tip - frame.Places[thigh], sideways) / 0.24f, share = Math.Clamp(1.25f * (1 - off * off), 0, 1);
+                if (share > 0) raised = Math.Max(raised, float.Lerp(angle, Lifted(angle, reach, Flat(frame.Places[limb]), Flat(frame.Places[limb + 1]), MathF.Abs(rest.Z)), share));
+            }
+        return root + sideways * aside + (outward * MathF.Sin(raised) - up * MathF.Cos(raised)) * reach;
+
+        Vector2 Flat(Vector3 p) => new(Vector3.Dot(p - root, outward), Vector3.Dot(p - root, up));
     }
 
-    private static Vector3 Over(Vector3 root, Vector3 tip, float length, Vector3 outward, Vector3 up, Vector3 a, Vector3 b, float radius)
+    /// <summary>How far a piece that hangs from the origin must be raised to clear a limb; x points away from the body.</summary>
+    /// <param name="still">How near the limb the piece hangs at rest.</param>
+    private static float Lifted(float angle, float length, Vector2 a, Vector2 b, float still)
     {
-        Vector3 way = Vector3.Normalize(b - a);
-        float lean = Vector3.Dot(outward, way), limb = Vector3.Distance(a, b);
-        if (lean is < 0 or > 0.999f) return tip;        // a limb that swings the other way touches nothing here
-        Vector3 normal = Vector3.Normalize(outward - way * lean), start = a + normal * radius - root;
-        // Where on the limb's outer side does a piece of this length end? If past the joint, it lies on the joint.
-        float half = Vector3.Dot(start, way), square = half * half - start.LengthSquared() + length * length;
-        if (square < 0) return tip;
-        float along = -half + MathF.Sqrt(square);
-        if (along < 0) return tip;
-        Vector3 lies = Vector3.Normalize(start + way * Math.Min(along, limb)) * length, hangs = tip - root;
-        float Raised(Vector3 v) => MathF.Atan2(Vector3.Dot(v, outward), -Vector3.Dot(v, up));
-        if (Raised(hangs) >= Raised(lies)) return tip;
-        Vector3 sideways = Vector3.Cross(up, outward);
-        float aside = Vector3.Dot(tip - a, sideways) / 0.24f, share = Math.Clamp(1.25f * (1 - aside * aside), 0, 1);
-        lies += sideways * Vector3.Dot(hangs - lies, sideways);
-        return root + Vector3.Normalize(Vector3.Lerp(Vector3.Normalize(hangs), Vector3.Normalize(lies), share)) * length;
+        const float highest = 1.9f, step = 0.1f;
+        // Beside a straight leg the cloth hangs as near as it was cut; one that swings needs room to all sides.
+        float radius = Math.Min(0.12f, still + 0.2f * MathF.Abs(b.X - a.X)), atRoot = Away(default, a, b);
+        if (Clears(angle)) return angle;
+        float blocked = angle, free = angle;
+        while (free < highest && !Clears(free += step)) blocked = free;
+        if (free >= highest) return angle;
+        for (int i = 0; i < 5; i++)
+        {
+            float middle = (blocked + free) / 2;
+            if (Clears(middle)) free = middle;
+            else blocked = middle;
+        }
+        return free;
+
+        bool Clears(float at)
+        {
+            Vector2 way = new Vector2(MathF.Sin(at), -MathF.Cos(at)) * length;
+            for (int i = 1; i <= 5; i++)
+            {
+                Vector2 p = way * (i / 5f);
+                if (Away(p, a, b) < Math.Min(radius, atRoot + 0.3f * p.Length()) - 0.001f) return false;
+                float height = (p.Y - a.Y) / (b.Y - a.Y);
+                if (height is > 0 and < 1 && float.Lerp(a.X, b.X, height) > p.X) return false;      // on the inner side
+            }
+            return true;
+        }
+        static float Away(Vector2 p, Vector2 a, Vector2 b) =>
+            Vector2.Distance(p, a + (b - a) * Math.Clamp(Vector2.Dot(p - a, b - a) / (b - a).LengthSquared(), 0, 1));
     }
 
     /// <summary>Keeps hair off neck, back and shoulders.</summary>

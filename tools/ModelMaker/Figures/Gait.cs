@@ -36,8 +36,8 @@ public sealed record Gait
         float carry = MathF.Cos(2 * (turn - Ground * MathF.PI));
         float swing = MathF.Cos(turn - 0.1f);       // 1 while the right foot is in front
         pose[Part.Hips] = new Vector3(0.012f * MathF.Sin(turn), -Crouch - Bob * carry, 0);
-        pose[Part.HipsTurn] = new Vector3(Lean * 0.5f, -Sway * swing, 1.6f * MathF.Sin(turn));
-        pose[Part.Waist] = new Vector3(Lean * 0.6f, Sway * 0.9f * swing, -1.2f * MathF.Sin(turn));
+        pose[Part.HipsTurn] = new Vector3(Lean * 0.5f, -Sway * 0.6f * swing, 1.6f * MathF.Sin(turn));
+        pose[Part.Waist] = new Vector3(Lean * 0.6f, Sway * 0.6f * swing, -1.2f * MathF.Sin(turn));
         pose[Part.Chest] = new Vector3(Lean * 0.4f + carry * 1.5f, Sway * 1.1f * swing, 0);
         pose[Part.Head] = new Vector3(-Lean * 1.2f - carry * 1.2f, -Sway * swing, 0);
         pose[Part.HandR] += new Vector3(0, ArmBend + 0.06f * MathF.Max(0, -swing), -ArmSwing * swing + ArmBend * 0.5f);

@@ -5,16 +5,19 @@ namespace ModelMaker;
 /// <summary>The male player: an indigo coat over white, tall boots, one shoulder plate, a long ponytail.</summary>
 public static class Hero
 {
+    /// <summary>A man's trunk in a shirt.</summary>
+    public static readonly Ring[] Trunk =
+    [
+        new Ring(new(0, 1.508f, -0.014f), 0.056f, 0.054f, 0), new Ring(new(0, 1.487f, -0.012f), 0.092f, 0.064f, 0),
+            new Ring(new(0, 1.455f, -0.008f), 0.154f, 0.076f, 0, 2.2f), new Ring(new(0, 1.40f, 0), 0.176f, 0.098f, 0, 2.3f),
+        new Ring(new(0, 1.335f, 0.005f), 0.166f, 0.108f, 0, 2.2f), new Ring(new(0, 1.25f, 0.002f), 0.142f, 0.098f, 0),
+            new Ring(new(0, 1.15f, -0.002f), 0.122f, 0.088f, 0), new Ring(new(0, 1.07f, -0.004f), 0.124f, 0.092f, 0),
+            new Ring(new(0, 1.0f, -0.006f), 0.135f, 0.102f, 0),
+    ];
+
     public static Model Make()
     {
-        var build = new Build
-        {
-            Hip = new(0.092f, 0.925f, 0), Knee = new(0.100f, 0.505f, 0.012f), Ankle = new(0.104f, 0.09f, -0.012f),
-                Toe = new(0.110f, 0.027f, 0.115f),
-            Pelvis = 1.0f, Waist = 1.11f, Chest = 1.26f, Neck = 1.50f, Head = 1.575f, Collar = new(0.04f, 1.455f, 0),
-                Shoulder = new(0.178f, 1.435f, -0.006f),
-            UpperArm = 0.275f, Forearm = 0.25f, ArmSpread = 36, Top = 1.85f,
-        };
+        Build build = Build.Man;
         Skeleton skeleton = build.Skeleton();
         Tailor.SkirtJoints(skeleton, 8, 1.07f, 0.76f, 0.44f, 0.135f, 0.215f, 0.45f);
         skeleton.Hang("Hair", "Head", 0.3f, 0.12f, false, new Vector3(0, 1.775f, -0.125f), new Vector3(0, 1.62f, -0.175f),
@@ -52,8 +55,8 @@ public static class Hero
             (1, Palette.Hex(0xE7E2E6))).Folds(7, 0.22f, 8, -0.3f).Band(0.9f, 0.94f, coat).Band(0.96f, 1, coat));
         Patch boots = sheet.Piece(560, 880, 200, 144, b => b.Wash((0, Palette.Gold), (0.13f, Palette.Gold), (0.16f, Palette.Hex(0x4A3838)),
             (1, Palette.Hex(0x2E2630))).Band(0.5f, 0.55f, Palette.Leather).Band(0.62f, 0.67f, Palette.Leather));
-        Patch shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.Hex(0x2E2630)), (1, Palette.Hex(0x4A3838))).Stripe(0, 0.1f,
-            Palette.Cream).Stripe(0.9f, 1, Palette.Cream));
+        Patch shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.Hex(0x2E2630)), (1, Palette.Hex(0x4A3838))).Stripe(0, 0.285f,
+            Palette.Cream).Stripe(0.715f, 1, Palette.Cream));
         Patch trousers = sheet.Piece(880, 880, 144, 144, b => b.Wash((0, Palette.Hex(0xD9D4D6)), (1, Palette.Hex(0xB9B4C0))).Folds(5, 0.2f,
             9));
 
@@ -63,21 +66,14 @@ public static class Hero
         t.Ears(new Patch(skin.Left, skin.Top, skin.Right, skin.Top + 0.05f));
         Hair(t, hair, gold, red);
 
-        t.Torso(shirt,
-        [
-            new Ring(new(0, 1.508f, -0.014f), 0.056f, 0.054f, 0), new Ring(new(0, 1.487f, -0.012f), 0.092f, 0.064f, 0),
-                new Ring(new(0, 1.455f, -0.008f), 0.154f, 0.076f, 0, 2.2f), new Ring(new(0, 1.40f, 0), 0.176f, 0.098f, 0, 2.3f),
-            new Ring(new(0, 1.335f, 0.005f), 0.166f, 0.108f, 0, 2.2f), new Ring(new(0, 1.25f, 0.002f), 0.142f, 0.098f, 0),
-                new Ring(new(0, 1.15f, -0.002f), 0.122f, 0.088f, 0), new Ring(new(0, 1.07f, -0.004f), 0.124f, 0.092f, 0),
-                new Ring(new(0, 1.0f, -0.006f), 0.135f, 0.102f, 0),
-        ]);
+        t.Torso(shirt, Trunk);
         t.Band(collar, 0.054f, 0.008f, (0.0f, 1.510f), (0.15f, 1.498f), (0.29f, 1.468f), (0.41f, 1.38f), (0.51f, 1.27f), (0.60f, 1.16f));
         t.Band(collar, 0.054f, 0.014f, (1.0f, 1.510f), (0.85f, 1.498f), (0.71f, 1.468f), (0.59f, 1.38f), (0.49f, 1.27f), (0.40f, 1.16f));
-        t.Sleeve(sleeve, [(-0.12f, 0.012f, 0), (-0.06f, 0.042f, 0), (0.04f, 0.056f, 0), (0.28f, 0.054f, 0.002f), (0.48f, 0.054f, 0.004f),
+        t.Sleeve(sleeve, [(-0.14f, 0.012f, 0), (-0.06f, 0.038f, 0), (0.04f, 0.052f, 0), (0.28f, 0.054f, 0.002f), (0.48f, 0.054f, 0.004f),
             (0.60f, 0.062f, 0.012f), (0.68f, 0.060f, 0.012f)], lined: true);
         t.Sleeve(leather, [(0.64f, 0.036f, 0), (0.66f, 0.042f, 0), (0.93f, 0.033f, 0), (0.95f, 0.028f, 0)], lined: false, sides: 8);
         t.Hands(skin, 1.12f);
-        t.Legs(trousers, 0.074f, 0.070f, 0.060f, 0.055f, 0.6f);
+        t.Legs(trousers, 0.074f, 0.064f, 0.054f, 0.052f, 0.6f);
         t.Boots(boots, shoes, 0.74f, 0.062f, 0.008f, 1.03f);
         t.Skirt(under, [(1.13f, 1.13f, 0.126f, 0.092f), (0.98f, 0.98f, 0.146f, 0.114f), (0.78f, 0.78f, 0.172f, 0.146f),
             (0.56f, 0.58f, 0.194f, 0.172f)], 0.34f, 0.66f, 9, 0.04f, sides: 9, lining: 0.7f);
@@ -86,7 +82,7 @@ public static class Hero
         t.Belt(leather, 1.20f, 1.09f, 0.014f);
         Trimmings(t, build, steel, gold, jade, red);
 
-        var model = new Model("player_male") { Skeleton = skeleton };
+        var model = new Model("player_male") { Skeleton = skeleton, Held = ("Weapon_R", Weapons.Sword()) };
         model.Surfaces.Add(t.Body);
         model.Paints.Add(new Paint("body", "player_male.png") { Extras = { ["shader"] = "Custom/ShaderForPlayer" } });
         model.Pictures["player_male.png"] = sheet.Png();
@@ -142,7 +138,7 @@ public static class Hero
                 up = new(way.Y, -way.X, 0);
             for (int plate = 0; plate < 3; plate++)
             {
-                float along = -0.030f + plate * 0.045f, wide = 0.082f - plate * 0.004f;
+                float along = -0.030f + plate * 0.045f, wide = 0.074f - plate * 0.003f;
                 s.Sheet(7, 2, (u, v) =>
                 {
                     float a = (u - 0.5f) * 2.7f, r = wide + (v - 0.5f) * 0.020f - (v > 0.9f ? 0.006f : 0);

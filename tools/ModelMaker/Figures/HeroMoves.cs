@@ -1,22 +1,24 @@
+using System.Numerics;
+
 namespace ModelMaker;
 
-/// <summary>How the players' characters move. Female and male share the poses; the stance differs a little.</summary>
+/// <summary>How the players' characters move. All share the steps; what they hold decides how they stand, strike and enter.</summary>
 public static class HeroMoves
 {
     public static Pose Stance(bool female) => new()
     {
         HandR = (female ? 0.24f : 0.17f, -0.93f, 0.10f), HandL = (female ? 0.22f : 0.16f, -0.94f, 0.06f),
         ElbowR = (0.5f, 0, -1), ElbowL = (0.5f, 0, -1),
-        GripR = (0.2f, -0.45f, 0.9f), GripL = (-0.25f, -0.2f, 1),
+        GripR = (0.22f, -0.62f, 0.75f), GripL = (-0.25f, -0.2f, 1),
         FootR = (female ? -0.02f : 0.03f, 0, 0.05f), FootL = (female ? -0.03f : 0.03f, 0, -0.05f),
         FootTurnR = (0, 14, 0), FootTurnL = (0, 18, 0),
         HipsTurn = (0, 0, 0), Hips = (0, -0.012f, 0),
         Chest = (-2, 0, 0), Head = (2, 0, 0),
     };
 
-    public static IEnumerable<Clip> All(Skeleton skeleton, bool female)
+    public static IEnumerable<Clip> All(Skeleton skeleton, bool female, bool archer = false)
     {
-        Pose stand = Stance(female);
+        Pose stand = archer ? ArcherMoves.Stance(Stance(female)) : Stance(female);
         var moves = new Moves(skeleton, stand);
         Pose ready = new(stand)
         {
@@ -28,10 +30,14 @@ public static class HeroMoves
 
         // Standing: breath lifts the chest, the weight drifts from foot to foot.
         Pose breath = new(stand) { Hips = (0.012f, -0.018f, 0), HipsTurn = (0, 1.5f, -0.8f), Chest = (-5, -1, 0.5f), Head = (4, -2, 0),
-            ClavicleR = (0, 3, 0), ClavicleL = (0, 3, 0), HandR = (0.26f, -0.92f, 0.11f), HandL = (0.24f, -0.93f, 0.07f) };
+            ClavicleR = (0, 3, 0), ClavicleL = (0, 3, 0) };
+        foreach (Part hand in new[] { Part.HandR, Part.HandL }) breath[hand] += new Vector3(0.02f, 0.01f, 0.01f);
         yield return moves.Keys("idle", true, (0, stand), (1.6f, breath), (3.2f, stand));
-        Pose look = new(breath) { Waist = (0, -8, 0), Chest = (-3, -10, 0), Head = (0, -34, 3), HandL = (0.1f, -0.35f, 0.5f),
-            ElbowL = (0.8f, -0.6f, 0.1f), GripL = (-0.8f, 0.7f, 0.2f) };
+        Pose look = new(breath) { Waist = (0, -8, 0), Chest = (-3, -10, 0), Head = (0, -34, 3) };
+        if (archer)     // the free hand shades the eyes, or rests on the belt
+            (look[Part.HandR], look[Part.ElbowR], look[Part.GripR]) = (new(-0.30f, 0.42f, 0.38f), new(1, -0.1f, 0.3f), new(-0.2f, 0.2f, -1));
+        else
+            (look[Part.HandL], look[Part.ElbowL], look[Part.GripL]) = (new(0.1f, -0.35f, 0.5f), new(0.8f, -0.6f, 0.1f), new(-0.8f, 0.7f, 0.2f));
         Pose lookRight = new(look) { Waist = (0, 6, 0), Chest = (-3, 8, 0), Head = (2, 28, -2) };
         yield return moves.Keys("idle_look", false, (0, stand), (0.7f, look), (1.5f, new(look) { Head = (-2, -38, 3) }), (2.3f, lookRight),
             (3f, lookRight), (3.8f, stand));
@@ -50,7 +56,36 @@ public static class HeroMoves
             ArmSwing = 0.2f, ArmBend = 0.03f, HeelKick = 8, Apart = female ? -0.07f : -0.04f,
         });
 
-        // Three blows that run into each other: across, back up, and a lunge from above.
+        foreach (Clip clip in archer ? ArcherMoves.Shots(moves, stand) : Blows(moves, ready)) yield return clip;
+
+        // A spell: gather, rise, cast forward.
+        Pose gather = new(stand) { Hips = (0, -0.14f, 0), HipsTurn = (8, 0, 0), Waist = (10, 0, 0), Chest = (10, 0, 0), Head = (4, 0, 0),
+            HandR = (-0.22f, -0.55f, 0.55f), HandL = (-0.22f, -0.5f, 0.6f), GripR = (0.3f, 0.9f, 0.4f), GripL = (0.3f, 0.9f, 0.4f),
+            ElbowR = (1, -0.2f, 0), ElbowL = (1, -0.2f, 0), FootR = (0.08f, 0, -0.08f), FootL = (0.08f, 0, 0.1f) };
+        Pose rise = new(stand) { Hips = (0, 0.06f, 0), HipsTurn = (-4, 0, 0), Waist = (-8, 0, 0), Chest = (-10, 0, 0), Head = (-12, 0, 0),
+            HandR = (0.55f, 0.78f, 0.15f), HandL = (0.55f, 0.78f, 0.15f), GripR = (0.3f, 0.9f, -0.3f), GripL = (0.2f, 0.2f, -1),
+            ElbowR = (1, -0.4f, -0.2f), ElbowL = (1, -0.4f, -0.2f), FootR = (0.02f, 0.07f, -0.04f), FootL = (0.02f, 0.07f, 0.05f),
+            FootTurnR = (35, 8, 35), FootTurnL = (35, 8, 35) };
+        Pose cast = new(ready) { Hips = (0, -0.15f, 0.12f), HipsTurn = (10, -16, 0), Waist = (8, -4, 0), Chest = (6, -4, 0),
+            Head = (-14, 22, 0), HandL = (-0.1f, 0.02f, 0.98f), ElbowL = (1, -0.6f, 0), GripL = (0, 1, 0.2f), HandR = (0.55f, -0.1f, -0.4f),
+            ElbowR = (0.6f, 0.2f, -1), GripR = (0.4f, 0.7f, -0.3f) };
+        yield return moves.Keys("spell", false, (0, stand), (0.3f, gather), (0.7f, rise), (0.85f, rise), (1.0f, cast),
+            (1.3f, new(cast) { Hips = (0, -0.16f, 0.11f) }), (1.7f, stand));
+
+        Pose dodge = new(ready) { Hips = (0.05f, -0.26f, 0.05f), HipsTurn = (24, -35, -12), Waist = (12, 0, 0), Chest = (6, 0, 0),
+            Head = (-26, 25, 0), HandR = (0.55f, -0.4f, -0.55f), HandL = (0.2f, -0.35f, 0.6f), FootR = (0.25f, 0.02f, -0.5f),
+            FootL = (-0.05f, 0.12f, 0.5f), FootTurnR = (45, 20, 30), FootTurnL = (-10, 0, 0) };
+        yield return moves.Keys("sidestep", false, (0, stand), (0.12f, dodge),
+            (0.3f, new(dodge) { Hips = (0.05f, -0.22f, 0.08f), FootL = (0, 0.05f, 0.42f) }), (0.55f, stand));
+
+        foreach (Clip clip in Struck(moves, stand, ready)) yield return clip;
+        foreach (Clip clip in archer ? ArcherMoves.Entrances(moves, stand, ready) : Entrances(moves, stand, ready, female)) yield return clip;
+        foreach (Clip clip in Gestures(moves, stand)) yield return clip;
+    }
+
+    /// <summary>Three blows that run into each other: across, back up, and a lunge from above.</summary>
+    private static IEnumerable<Clip> Blows(Moves moves, Pose ready)
+    {
         Pose wind1 = new(ready) { HipsTurn = (3, 22, 0), Waist = (2, 16, 0), Chest = (0, 20, 0), Head = (-2, -42, 0),
             HandR = (0.62f, 0.35f, 0.1f), ElbowR = (1, 0.2f, -0.6f), GripR = (0.6f, 0.7f, -0.6f), HandL = (-0.05f, -0.2f, 0.75f) };
         Pose cut1 = new(ready) { Hips = (0, -0.13f, 0.08f), HipsTurn = (8, -30, 0), Waist = (8, -16, 0), Chest = (8, -18, 0),
@@ -77,30 +112,6 @@ public static class HeroMoves
             FootR = (0.04f, 0.07f, -0.42f), FootTurnR = (38, 20, 38), FootTurnL = (0, 4, 0) };
         yield return moves.Keys("attack_3", false, (0, after2), (0.2f, wind3), (0.3f, wind3), (0.42f, cut3),
             (0.62f, new(cut3) { Hips = (0, -0.25f, 0.19f) }), (1.0f, ready));
-
-        // A spell: gather, rise, cast forward.
-        Pose gather = new(stand) { Hips = (0, -0.14f, 0), HipsTurn = (8, 0, 0), Waist = (10, 0, 0), Chest = (10, 0, 0), Head = (4, 0, 0),
-            HandR = (-0.22f, -0.55f, 0.55f), HandL = (-0.22f, -0.5f, 0.6f), GripR = (0.3f, 0.9f, 0.4f), GripL = (0.3f, 0.9f, 0.4f),
-            ElbowR = (1, -0.2f, 0), ElbowL = (1, -0.2f, 0), FootR = (0.08f, 0, -0.08f), FootL = (0.08f, 0, 0.1f) };
-        Pose rise = new(stand) { Hips = (0, 0.06f, 0), HipsTurn = (-4, 0, 0), Waist = (-8, 0, 0), Chest = (-10, 0, 0), Head = (-12, 0, 0),
-            HandR = (0.55f, 0.78f, 0.15f), HandL = (0.55f, 0.78f, 0.15f), GripR = (0.3f, 0.9f, -0.3f), GripL = (0.2f, 0.2f, -1),
-            ElbowR = (1, -0.4f, -0.2f), ElbowL = (1, -0.4f, -0.2f), FootR = (0.02f, 0.07f, -0.04f), FootL = (0.02f, 0.07f, 0.05f),
-            FootTurnR = (35, 8, 35), FootTurnL = (35, 8, 35) };
-        Pose cast = new(ready) { Hips = (0, -0.15f, 0.12f), HipsTurn = (10, -16, 0), Waist = (8, -4, 0), Chest = (6, -4, 0),
-            Head = (-14, 22, 0), HandL = (-0.1f, 0.02f, 0.98f), ElbowL = (1, -0.6f, 0), GripL = (0, 1, 0.2f), HandR = (0.55f, -0.1f, -0.4f),
-            ElbowR = (0.6f, 0.2f, -1), GripR = (0.4f, 0.7f, -0.3f) };
-        yield return moves.Keys("spell", false, (0, stand), (0.3f, gather), (0.7f, rise), (0.85f, rise), (1.0f, cast),
-            (1.3f, new(cast) { Hips = (0, -0.16f, 0.11f) }), (1.7f, stand));
-
-        Pose dodge = new(ready) { Hips = (0.05f, -0.26f, 0.05f), HipsTurn = (24, -35, -12), Waist = (12, 0, 0), Chest = (6, 0, 0),
-            Head = (-26, 25, 0), HandR = (0.55f, -0.4f, -0.55f), HandL = (0.2f, -0.35f, 0.6f), FootR = (0.25f, 0.02f, -0.5f),
-            FootL = (-0.05f, 0.12f, 0.5f), FootTurnR = (45, 20, 30), FootTurnL = (-10, 0, 0) };
-        yield return moves.Keys("sidestep", false, (0, stand), (0.12f, dodge),
-            (0.3f, new(dodge) { Hips = (0.05f, -0.22f, 0.08f), FootL = (0, 0.05f, 0.42f) }), (0.55f, stand));
-
-        foreach (Clip clip in Struck(moves, stand, ready)) yield return clip;
-        foreach (Clip clip in Entrances(moves, stand, ready, female)) yield return clip;
-        foreach (Clip clip in Gestures(moves, stand)) yield return clip;
     }
 
     /// <summary>Being hit, thrown into the air, knocked down, and dying.</summary>
@@ -165,7 +176,7 @@ public static class HeroMoves
             HipsTurn = (0, 10, female ? 3 : 0), Hips = (female ? 0.03f : 0, -0.02f, 0), Waist = (-2, -4, female ? -3 : 0),
                 Chest = (-6, -6, 0), Head = (3, 4, female ? -4 : 0),
             HandR = female ? (0.52f, -0.60f, 0.40f) : (0.34f, -0.86f, 0.2f), GripR = female ? (0.10f, 1, 0.10f) : (0.35f, -0.6f, 0.7f),
-                     // she stands her staff up
+                     // she holds her blade upright
             HandL = female ? (-0.16f, -0.42f, 0.45f) : (0.3f, -0.62f, -0.08f), ElbowL = (1, 0.1f, -0.3f),
                 GripL = female ? (-0.6f, 0.7f, 0.2f) : (-0.8f, -0.2f, 0.6f),
             FootL = (0.02f, 0, -0.1f), FootR = (0.02f, 0, 0.1f), FootTurnR = (0, 22, 0), FootTurnL = (0, 20, 0),

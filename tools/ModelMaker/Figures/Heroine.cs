@@ -5,9 +5,19 @@ namespace ModelMaker;
 /// <summary>The female player: a teal robe with wide sleeves, ivory skirt, gold hems, long dark hair.</summary>
 public static class Heroine
 {
+    /// <summary>A woman's trunk in a close robe.</summary>
+    public static readonly Ring[] Trunk =
+    [
+        new Ring(new(0, 1.392f, -0.014f), 0.046f, 0.046f, 0), new Ring(new(0, 1.372f, -0.012f), 0.070f, 0.055f, 0),
+            new Ring(new(0, 1.347f, -0.008f), 0.118f, 0.062f, 0, 2.1f), new Ring(new(0, 1.305f, -0.002f), 0.140f, 0.080f, 0, 2.2f),
+        new Ring(new(0, 1.255f, 0.008f), 0.131f, 0.094f, 0), new Ring(new(0, 1.205f, 0.010f), 0.121f, 0.097f, 0),
+            new Ring(new(0, 1.145f, 0.002f), 0.104f, 0.078f, 0), new Ring(new(0, 1.075f, -0.002f), 0.090f, 0.070f, 0),
+        new Ring(new(0, 1.01f, -0.004f), 0.101f, 0.081f, 0), new Ring(new(0, 0.94f, -0.006f), 0.124f, 0.098f, 0),
+    ];
+
     public static Model Make()
     {
-        var build = new Build();
+        Build build = Build.Woman;
         Skeleton skeleton = build.Skeleton();
         Tailor.SkirtJoints(skeleton, 8, 1.0f, 0.68f, 0.36f, 0.115f, 0.22f, 0.42f);
         skeleton.Hang("Hair", "Head", 0.3f, 0.12f, false, new Vector3(0, 1.52f, -0.105f), new Vector3(0, 1.33f, -0.125f),
@@ -48,8 +58,8 @@ public static class Heroine
             Palette.Coral));
         Patch boots = sheet.Piece(560, 880, 200, 144, b => b.Wash((0, Palette.Ivory), (0.14f, Palette.Ivory),
             (0.17f, Palette.Hex(0x2C6E74)), (1, Palette.TealDeep)).Band(0.12f, 0.18f, Palette.Gold));
-        Patch shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.TealDeep), (1, Palette.Hex(0x2C6E74))).Stripe(0, 0.1f,
-            Palette.Ivory).Stripe(0.9f, 1, Palette.Ivory));
+        Patch shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.TealDeep), (1, Palette.Hex(0x2C6E74))).Stripe(0, 0.285f,
+            Palette.Ivory).Stripe(0.715f, 1, Palette.Ivory));
         Patch sash = sheet.Piece(880, 880, 144, 144, b => b.Wash((0, Palette.Gold), (0.12f, Palette.Gold), (0.16f, Palette.Coral),
             (0.84f, Palette.CoralDeep), (0.88f, Palette.Gold), (1, Palette.Gold)).Flowers(0.3f, 0.7f, 8, 1, 0.02f, Palette.GoldLight));
 
@@ -58,18 +68,11 @@ public static class Heroine
         t.Neck(skin, 0.036f);
         Hair(t, hair, gold, coral);
 
-        t.Torso(robe,
-        [
-            new Ring(new(0, 1.392f, -0.014f), 0.046f, 0.046f, 0), new Ring(new(0, 1.372f, -0.012f), 0.070f, 0.055f, 0),
-                new Ring(new(0, 1.347f, -0.008f), 0.118f, 0.062f, 0, 2.1f), new Ring(new(0, 1.305f, -0.002f), 0.140f, 0.080f, 0, 2.2f),
-            new Ring(new(0, 1.255f, 0.008f), 0.131f, 0.094f, 0), new Ring(new(0, 1.205f, 0.010f), 0.121f, 0.097f, 0),
-                new Ring(new(0, 1.145f, 0.002f), 0.104f, 0.078f, 0), new Ring(new(0, 1.075f, -0.002f), 0.090f, 0.070f, 0),
-            new Ring(new(0, 1.01f, -0.004f), 0.101f, 0.081f, 0), new Ring(new(0, 0.94f, -0.006f), 0.124f, 0.098f, 0),
-        ]);
+        t.Torso(robe, Trunk);
         // The right side of the collar lies under the left one.
         t.Band(collar, 0.042f, 0.007f, (0.0f, 1.398f), (0.16f, 1.388f), (0.30f, 1.365f), (0.42f, 1.30f), (0.52f, 1.20f), (0.60f, 1.10f));
         t.Band(collar, 0.042f, 0.012f, (1.0f, 1.398f), (0.84f, 1.388f), (0.70f, 1.365f), (0.58f, 1.30f), (0.48f, 1.20f), (0.40f, 1.10f));
-        t.Sleeve(sleeve, [(-0.12f, 0.010f, 0), (-0.06f, 0.034f, 0), (0.03f, 0.043f, 0), (0.3f, 0.042f, 0.002f), (0.5f, 0.048f, 0.012f),
+        t.Sleeve(sleeve, [(-0.14f, 0.010f, 0), (-0.06f, 0.032f, 0), (0.03f, 0.041f, 0), (0.3f, 0.042f, 0.002f), (0.5f, 0.048f, 0.012f),
             (0.72f, 0.062f, 0.045f), (0.93f, 0.072f, 0.085f), (1.02f, 0.070f, 0.095f)], lined: true);
         t.Hands(skin);
         t.Legs(new Patch(under.Left, under.Top, under.Right, under.Top + 0.08f), 0.068f, 0.058f, 0.048f, 0.045f, 0.5f);
@@ -81,7 +84,7 @@ public static class Heroine
         t.Belt(sash, 1.135f, 1.035f, 0.012f);
         Ribbons(t, coral, gold);
 
-        var model = new Model("player_female") { Skeleton = skeleton };
+        var model = new Model("player_female") { Skeleton = skeleton, Held = ("Weapon_R", Weapons.Sword()) };
         model.Surfaces.Add(t.Body);
         model.Paints.Add(new Paint("body", "player_female.png") { Extras = { ["shader"] = "Custom/ShaderForPlayer" } });
         model.Pictures["player_female.png"] = sheet.Png();

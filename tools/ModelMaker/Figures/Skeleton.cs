@@ -48,6 +48,14 @@ public sealed class Skeleton
 /// <summary>The measures of a body. Lengths in metres; only one side is given, the other mirrors it.</summary>
 public sealed record Build
 {
+    public static readonly Build Woman = new();
+    public static readonly Build Man = new()
+    {
+        Hip = new(0.092f, 0.925f, 0), Knee = new(0.100f, 0.505f, 0.012f), Ankle = new(0.104f, 0.09f, -0.012f),
+        Toe = new(0.110f, 0.027f, 0.115f), Pelvis = 1.0f, Waist = 1.11f, Chest = 1.26f, Neck = 1.50f, Head = 1.575f,
+        Collar = new(0.04f, 1.455f, 0), Shoulder = new(0.178f, 1.435f, -0.006f), UpperArm = 0.275f, Forearm = 0.25f, ArmSpread = 36, Top = 1.85f,
+    };
+
     public Vector3 Hip { get; init; } = new(0.085f, 0.86f, 0);
     public Vector3 Knee { get; init; } = new(0.088f, 0.47f, 0.012f);
     public Vector3 Ankle { get; init; } = new(0.09f, 0.085f, -0.012f);
@@ -69,7 +77,8 @@ public sealed record Build
     public Vector3 ArmWay => new(MathF.Sin(ArmSpread * MathF.PI / 180), -MathF.Cos(ArmSpread * MathF.PI / 180), 0);
     public Vector3 Elbow => Shoulder + ArmWay * UpperArm;
     public Vector3 Wrist => Elbow + ArmWay * Forearm;
-    public Vector3 Palm => Wrist + ArmWay * 0.07f;
+    /// <summary>Where the bent fingers close round a grip.</summary>
+    public Vector3 Palm => Wrist + ArmWay * 0.080f + new Vector3(ArmWay.Y, -ArmWay.X, 0) * 0.028f;
 
     /// <summary>The skeleton that all people share; only the measures differ.</summary>
     public Skeleton Skeleton()

@@ -44,7 +44,7 @@ public sealed partial class Tailor
         }, cloth), lining: 0);
     }
 
-    /// <summary>A sleeve: widths by the share of the way from shoulder to hand; the droop hangs below the arm.</summary>
+    /// <summary>A sleeve: widths by the share of the way from shoulder to hand, less than 0 inside the trunk; the droop hangs below the arm.</summary>
     public void Sleeve(Patch cloth, (float At, float Wide, float Droop)[] cuts, bool lined, int sides = 10)
     {
         Vector3 way = build.ArmWay, hang = new(way.Y, -way.X, 0);      // across the arm, toward the ground
@@ -58,30 +58,30 @@ public sealed partial class Tailor
             float below = Vector3.Dot(off, hang), along = Vector3.Dot(off, way);
             if (bones.Length == 0 || along < build.UpperArm * 0.9f) return arm(p);
             return Pull.Blend(skeleton["Forearm_R"], skeleton[bones[0]], Math.Clamp((below - 0.04f) / 0.12f, 0, 1));
-        }, 70, s => s.Pipe(sides, [.. cuts.Select(c => (build.Shoulder + way * (length * c.At) + hang * c.Droop, c.Wide + c.Droop, c.Wide,
+        }, 70, s => s.Pipe(sides, [.. cuts.Select(c => (build.Shoulder + (c.At < 0 ? new Vector3(1, 0.15f, 0) : way) * (length * c.At) + hang * c.Droop, c.Wide + c.Droop, c.Wide,
             (c.At - cuts[0].At) / (cuts[^1].At - cuts[0].At)))],
             Vector3.UnitZ, cloth), both: true, lining: lined ? 0.55f : 0);
     }
 
-    /// <summary>A hand that is half closed, so that it looks right both empty and round a hilt.</summary>
+    /// <summary>A hand whose fingers are bent, so that it looks right both at rest and round a grip.</summary>
     public void Hands(Patch skin, float size = 1)
     {
         Vector3 way = build.ArmWay, inward = new(way.Y, -way.X, 0);
-        Vector3 P(float along, float bend, float ahead) => build.Wrist + (way * along + inward * bend + new Vector3(0, 0, ahead)) * size;
+        (Vector3, float, float, float) P(float along, float bend, float ahead, float wide, float deep, float v) =>
+            (build.Wrist + (way * along + inward * bend + new Vector3(0, 0, ahead)) * size, wide * size, deep * size, v);
         Piece(Only("Hand_R"), 60, s =>
         {
-            s.Pipe(8, [(P(-0.03f, 0, 0), 0.019f * size, 0.022f * size, 0), (P(0.0f, 0, 0), 0.018f * size, 0.024f * size, 0.2f),
-                (P(0.035f, 0.0f, 0.002f), 0.017f * size, 0.034f * size, 0.4f), (P(0.072f, 0.002f, 0.002f), 0.015f * size, 0.036f * size,
-                0.6f)], Vector3.UnitZ, skin);
+            s.Pipe(8, [P(-0.03f, 0, 0, 0.019f, 0.022f, 0), P(0, 0, 0, 0.018f, 0.024f, 0.2f), P(0.035f, 0, 0.002f, 0.016f, 0.034f, 0.4f),
+                P(0.074f, 0.002f, 0.002f, 0.014f, 0.036f, 0.6f)], Vector3.UnitZ, skin);
             for (int finger = 0; finger < 4; finger++)
             {
-                float z = 0.026f - finger * 0.0165f, reach = finger switch { 0 => 0.95f, 1 => 1.05f, 2 => 1, _ => 0.85f };
-                s.Pipe(4, [(P(0.066f, 0, z), 0.010f * size, 0.0095f * size, 0.6f), (P(0.066f + 0.036f * reach, 0.009f, z * 0.95f),
-                    0.0095f * size, 0.009f * size, 0.8f), (P(0.066f + 0.052f * reach, 0.034f, z * 0.88f), 0.0065f * size, 0.0065f * size,
-                    1)], Vector3.UnitZ, skin, closeEnd: true);
+                float z = 0.026f - finger * 0.0172f, reach = finger switch { 0 => 0.96f, 1 => 1.04f, 2 => 1, _ => 0.88f };
+                s.Pipe(4, [P(0.066f, 0, z, 0.0105f, 0.0095f, 0.6f), P(0.102f * reach, 0.006f, z, 0.0100f, 0.0095f, 0.75f),
+                    P(0.109f * reach, 0.036f, z * 0.96f, 0.0090f, 0.0090f, 0.9f), P(0.086f, 0.052f, z * 0.92f, 0.0070f, 0.0075f, 1)], Vector3.UnitZ,
+                    skin, closeEnd: true);
             }
-            s.Pipe(4, [(P(0.015f, 0.004f, 0.024f), 0.012f * size, 0.011f * size, 0.4f), (P(0.045f, 0.016f, 0.044f), 0.010f * size,
-                0.009f * size, 0.7f), (P(0.068f, 0.034f, 0.042f), 0.006f * size, 0.006f * size, 1)], Vector3.UnitZ, skin, closeEnd: true);
+            s.Pipe(4, [P(0.012f, 0.004f, 0.024f, 0.012f, 0.011f, 0.4f), P(0.044f, 0.022f, 0.043f, 0.0105f, 0.0095f, 0.7f),
+                P(0.074f, 0.046f, 0.034f, 0.007f, 0.007f, 1)], Vector3.UnitZ, skin, closeEnd: true);
         }, both: true);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class Tailor
                 float angle = u * MathF.Tau, side = -MathF.Sin(angle), up = -MathF.Cos(angle);
                 float y = up < 0 ? cut.Low : cut.Low + (cut.Top - cut.Low) * MathF.Pow(up, 0.8f);
                 if (up < -0.3f) side *= 0.85f;
-                return new Vector3(x - side * cut.Wide * size * (up < 0 ? 1 : MathF.Sqrt(1 - up * up * 0.7f)) * (MathF.Abs(side) < 0.01f ? 0
+                return new Vector3(x + side * cut.Wide * size * (up < 0 ? 1 : MathF.Sqrt(1 - up * up * 0.7f)) * (MathF.Abs(side) < 0.01f ? 0
                     : 1), y * size, (cut.Z - 0.012f) * size + build.Ankle.Z + 0.012f);
             }, sole);
         }, both: true);

@@ -7,6 +7,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
 {
     public Surface Body { get; } = new("body");
     public Build Build => build;
+    public Skeleton Skeleton => skeleton;
 
     // ---- ties ----
 

@@ -29,6 +29,8 @@ public sealed class Model(string name)
     /// <summary>The meshes of a scene, each under its own name.</summary>
     public List<Thing> Things { get; } = [];
     public Skeleton? Skeleton { get; init; }
+    /// <summary>What the figure carries, and at which point. The game hangs it there by its tables.</summary>
+    public (string Point, Model Thing)? Held { get; init; }
     public List<Clip> Clips { get; } = [];
     public List<Paint> Paints { get; } = [];
 

@@ -41,6 +41,10 @@ public sealed class Painter(int width, int height, View view)
     {
         Matrix4x4[]? pose = model.Skeleton != null && clip != null ? Posed(model.Skeleton, clip, time) : null;
         Add(model, model.Surfaces, placed, pose);
+        if (model.Held is not { } held || pose == null) return;
+        int point = model.Skeleton![held.Point];
+        Bone bone = model.Skeleton.Bones[point];
+        Add(held.Thing, held.Thing.Surfaces, Matrix4x4.CreateFromQuaternion(bone.Turn) * Matrix4x4.CreateTranslation(bone.At) * pose[point] * placed);
     }
 
     public void Add(Place place, Model kit)

@@ -9,12 +9,12 @@ public static class Weapons
     {
         // A straight blade with a ridge: lit from either side, one half is always brighter.
         Vector4 edge = Palette.Hex(0xEEF5F8), ridge = Palette.Hex(0xB9CBD6), glow = Palette.Hex(0xBFEDE6);
-        (float Y, float Wide)[] cuts = [(0.115f, 0.021f), (0.55f, 0.019f), (0.86f, 0.016f), (0.95f, 0.0005f)];
+        (float Y, float Wide)[] cuts = [(0.115f, 0.027f), (0.55f, 0.024f), (0.85f, 0.021f), (0.95f, 0.0005f)];
         foreach (int side in new[] { 1, -1 })
             s.Sheet(2, cuts.Length - 1, (u, v) =>
             {
                 var cut = cuts[cuts.Length - 1 - (int)MathF.Round(v * (cuts.Length - 1))];
-                return new Vector3(side * (u - 0.5f) * 2 * cut.Wide, cut.Y, u == 0.5f ? side * 0.0055f * (cut.Wide > 0.001f ? 1 : 0) : 0);
+                return new Vector3(side * (u - 0.5f) * 2 * cut.Wide, cut.Y, u == 0.5f ? side * 0.0085f * (cut.Wide > 0.001f ? 1 : 0) : 0);
             }, Patch.Whole, (u, v) => u == 0.5f ? Palette.Mix(ridge, glow, 1 - v) : edge);
         s.Paint = Palette.Gold;
         s.Pipe(6, [(new(-0.085f, 0.118f, 0), 0.008f, 0.010f, 0), (new(-0.04f, 0.098f, 0), 0.014f, 0.016f, 0),
@@ -57,6 +57,24 @@ public static class Weapons
             s.Triangle(i, i + 1, i + 2);
             s.Triangle(i + 1, i, i + 2);
         }
+    });
+
+    /// <summary>Held at the middle: the belly of the bow looks along +z, the string runs behind it, beside the arm.</summary>
+    public static Model Bow() => Make("bow", s =>
+    {
+        Vector4 dark = Palette.Hex(0x5A3826), pale = Palette.Hex(0xB5753C);
+        foreach (int end in new[] { 1, -1 })
+            s.Pipe(6, [(new(0, end * 0.06f, 0), 0.016f, 0.015f, 0), (new(0, end * 0.20f, 0.018f), 0.019f, 0.011f, 0.3f),
+                (new(0, end * 0.40f, -0.012f), 0.017f, 0.010f, 0.6f), (new(0, end * 0.56f, -0.090f), 0.013f, 0.009f, 0.85f),
+                (new(0, end * 0.64f, -0.115f), 0.010f, 0.008f, 0.95f), (new(0, end * 0.70f, -0.085f), 0.005f, 0.005f, 1)], Vector3.UnitZ,
+                Patch.Whole, (u, v) => Palette.Mix(dark, pale, MathF.Sin(v * MathF.PI)), closeEnd: true);
+        s.Tube(7, [new Ring(new(0, 0.075f, 0), 0.0185f, 0.0185f, 0), new Ring(new(0, 0, 0), 0.0165f, 0.0165f, 0.5f),
+            new Ring(new(0, -0.075f, 0), 0.0185f, 0.0185f, 1)], Patch.Whole, (u, v) => Palette.Hex(0x2F6B4A), closeTop: true, closeBottom: true);
+        s.Paint = Palette.GoldLight;
+        foreach ((float y, float z, float r) in new[] { (0.085f, 0f, 0.021f), (-0.085f, 0f, 0.021f), (0.41f, -0.014f, 0.020f), (-0.41f, -0.014f, 0.020f) })
+            s.Tube(7, [new Ring(new(0, y + 0.010f, z), r, r, 0), new Ring(new(0, y - 0.010f, z), r, r, 1)], Patch.Whole, closeTop: true, closeBottom: true);
+        s.Pipe(3, [(new(0, 0.645f, -0.118f), 0.003f, 0.003f, 0), (new(0.030f, 0, -0.125f), 0.003f, 0.003f, 0.5f),
+            (new(0, -0.645f, -0.118f), 0.003f, 0.003f, 1)], Vector3.UnitZ, Patch.Whole, (u, v) => Palette.Ivory);
     });
 
     private static Model Make(string name, Action<Surface> shape)

@@ -25,6 +25,10 @@ public static class RoleStage
         public Vector2 Camera => At + new Vector2(MathF.Sin(Faces * MathF.PI / 180), MathF.Cos(Faces * MathF.PI / 180)) * 5.5f;
     }
 
+    /// <summary>She and he of a people. The game's tables dress and arm them the same way.</summary>
+    public static Model[] People(string race) => race == "youxia" ? [Studio.RangerFemale.Value, Studio.RangerMale.Value]
+        : [Studio.Female.Value, Studio.Male.Value];
+
     private static readonly (string Scene, Func<string, string, Air, Place> Place, Spot[] Spots)[] stages =
     [
         ("Login_RenZu", Lake, [new("renzu", new(91.8f, 55.6f), 118), new("youxia", new(111.5f, 56.5f), 205)]),
@@ -52,10 +56,10 @@ public static class RoleStage
 
         string folder = $"Scene/{name}.bundle";
         foreach (ArtFile file in place.Files(folder)) yield return file;
-        yield return new ArtFile($"{folder}/player_female.glb", GlbFile.Write(Studio.Female.Value, clips));
-        yield return new ArtFile($"{folder}/player_male.glb", GlbFile.Write(Studio.Male.Value, clips));
-        yield return new ArtFile($"{folder}/sword.glb", GlbFile.Write(Weapons.Sword()));
-        yield return new ArtFile($"{folder}/staff.glb", GlbFile.Write(Weapons.Staff()));
+        Model[] people = [.. spots.SelectMany(s => People(s.Race)).Distinct()];
+        foreach (Model figure in people) yield return new ArtFile($"{folder}/{figure.Name}.glb", GlbFile.Write(figure, clips));
+        foreach (Model thing in people.Select(p => p.Held!.Value.Thing).DistinctBy(t => t.Name))
+            yield return new ArtFile($"{folder}/{thing.Name}.glb", GlbFile.Write(thing));
 
         JsonObject scenery = SceneFile.Object("SceneRoot", default, [0, 0, 0], 1);
         scenery["active"] = false;
@@ -82,9 +86,9 @@ public static class RoleStage
     private static JsonObject Stand(Spot spot, float ground)
     {
         JsonObject stand = SceneFile.Object(spot.Race, new Vector3(spot.At.X, ground, spot.At.Y), [0, spot.Faces, 0], 1);
+        Model[] people = People(spot.Race);
         stand["children"] = new JsonArray(
-            Figure("NewPlayer1", "player_female", "staff"), Figure("NewPlayer2", "player_male", "sword"),
-                SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
+            Figure("NewPlayer1", people[0]), Figure("NewPlayer2", people[1]), SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
             // The heroes stand above the middle: the lower edge belongs to the windows.
             Camera("ChooseCamera", 5.9f, 1.45f, 0.62f, 0.1f), Camera("SceneCamera", 5.9f, 1.35f, 0.60f, 0.1f, animated: true),
                 Camera("SceneCamera2", 6.2f, 1.40f, 0.66f, 0.1f, animated: true),
@@ -92,17 +96,19 @@ public static class RoleStage
         return stand;
     }
 
-    private static JsonObject Figure(string name, string model, string weapon)
+    private static JsonObject Figure(string name, Model model)
     {
         JsonObject figure = SceneFile.Object(name, default, [0, 0, 0], 1,
             new JsonObject { ["type"] = "BoxCollider", ["center"] = new JsonArray(0, 0.9f, 0), ["size"] = new JsonArray(0.9f, 1.9f, 0.9f) },
-            new JsonObject { ["type"] = "ClipPlayer", ["default"] = $":{model}/chuchang_02" });
+            new JsonObject { ["type"] = "ClipPlayer", ["default"] = $":{model.Name}/chuchang_02" });
         figure["active"] = false;
-        figure["template"] = $":{model}";
-        JsonObject held = SceneFile.Object(weapon, default, [0, 0, 0], 1);
-        held["template"] = $":{weapon}";
-        foreach (string bone in new[] { "Weapon_R", "Hand_R", "Forearm_R", "UpperArm_R", "Clavicle_R", "Chest", "Spine", "Bip001" })
-            held = new JsonObject { ["name"] = bone, ["children"] = new JsonArray(held) };
+        figure["template"] = $":{model.Name}";
+        (string point, Model thing) = model.Held!.Value;
+        JsonObject held = SceneFile.Object(thing.Name, default, [0, 0, 0], 1);
+        held["template"] = $":{thing.Name}";
+        List<Bone> bones = model.Skeleton!.Bones;
+        for (int bone = model.Skeleton[point]; bone >= 0; bone = bones[bone].Parent)
+            held = new JsonObject { ["name"] = bones[bone].Name, ["children"] = new JsonArray(held) };
         figure["children"] = new JsonArray(held);
         return figure;
     }
