@@ -38,6 +38,12 @@ public sealed class WebRequestTests : IDisposable
             {
                 var c = await server.GetContextAsync();
                 if (c.Request.Url!.AbsolutePath == "/slow") continue;
+                if (c.Request.Url.AbsolutePath == "/stuck")
+                {
+                    c.Response.OutputStream.Write("half"u8);
+                    c.Response.OutputStream.Flush();
+                    continue;
+                }
                 var text = $"{c.Request.HttpMethod} {c.Request.Url.AbsolutePath} {c.Request.Headers["X-Our"]} {await new StreamReader(c.Request.InputStream).ReadToEndAsync()}";
                 c.Response.StatusCode = c.Request.Url.AbsolutePath switch { "/missing" => 404, "/broken" => 500, _ => 200 };
                 c.Response.Headers["X-Answer"] = "yes";
@@ -73,14 +79,15 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Theory]
-    [InlineData("slow", 1, "time out")]
-    [InlineData("http://127.0.0.1:1/", 0, "unreachable")]
-    [InlineData("http://no-such-host.invalid/", 0, "UnknownHostException")]
-    [InlineData("htp:/:wrong", 0, "MalformedURLException")]
-    [InlineData("file:///no/such/file", 0, "not found")]
-    public void FailuresHaveTheWordsThatCodeLooksFor(string address, int limit, string word)
+    [InlineData("slow", 1, 0, "time out")]
+    [InlineData("stuck", 0, 1, "time out")]
+    [InlineData("http://127.0.0.1:1/", 0, 0, "unreachable")]
+    [InlineData("http://no-such-host.invalid/", 0, 0, "UnknownHostException")]
+    [InlineData("htp:/:wrong", 0, 0, "MalformedURLException")]
+    [InlineData("file:///no/such/file", 0, 0, "not found")]
+    public void FailuresHaveTheWordsThatCodeLooksFor(string address, int limit, int silence, string word)
     {
-        var request = Finish(new WebRequest("GET", address == "slow" ? root + address : address) { TimeoutSeconds = limit });
+        var request = Finish(new WebRequest("GET", address.Contains(':') ? address : root + address) { TimeoutSeconds = limit, SilenceSeconds = silence });
         Assert.True(request.NetworkError && !request.HttpError);
         Assert.Contains(word, request.Error);
     }

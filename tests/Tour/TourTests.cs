@@ -53,6 +53,7 @@ public sealed class TourTests : IDisposable
         Assert.Equal("", string.Join('\n', desk.TakeErrors()));
 
         desk.Press(Keys.Escape);
+        desk.Tap("MessageBoxRoot/Body/OK");
         desk.Until("the game ends", () => App.QuitAsked);
         desk.Dispose();
 

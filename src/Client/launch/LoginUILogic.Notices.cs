@@ -285,9 +285,10 @@ public partial class LoginUILogic
         }
         else
         {
-            // A button that only closed the box would leave the player in an empty scene.
-            var kind = m_UpdateMessageType == UpdateMessageType.HideMessage ? UpdateMessageType.Notify_ReRunResourceUpdateLogic : m_UpdateMessageType;
-            ShowNotice(kind, FailureText(result));
+            // A button that only closed the box, or downloaded nothing and called that a success, would leave the player in an empty scene.
+            var leadsNowhere = m_UpdateMessageType == UpdateMessageType.HideMessage
+                || m_UpdateMessageType == UpdateMessageType.Notify_HowManyResToDownload && m_curUpdateHelper.DownloadTotalSize == 0;
+            ShowNotice(leadsNowhere ? UpdateMessageType.Notify_ReRunResourceUpdateLogic : m_UpdateMessageType, FailureText(result));
         }
     }
 

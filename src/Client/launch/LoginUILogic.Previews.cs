@@ -39,7 +39,6 @@ public partial class LoginUILogic
     string lastLoadScene = "";
     readonly List<Bundle> roleChooseSceneBundles = new(4);
     bool needPreloadScene = true;
-    OnCreateRoleLoadSceneFinished? m_OnCreateRoleLoadSceneFinished;
 
     /// <summary>The login scene itself, to return to.</summary>
     public SceneRef? LoginScene;
@@ -70,26 +69,22 @@ public partial class LoginUILogic
 
     public void LoginSceneInit() => LoginScene = Scenes.Get(GameStart.FirstScene);
 
-    public void StartLoadRoleChooseScene(string name, OnCreateRoleLoadSceneFinished? delFinish)
-    {
-        m_OnCreateRoleLoadSceneFinished = delFinish;
-        StartTask(SingleRoleSceneInit(name));
-    }
+    public void StartLoadRoleChooseScene(string name, OnCreateRoleLoadSceneFinished? delFinish) => StartTask(SingleRoleSceneInit(name, delFinish));
 
     public void PreLoadRoleScene()
     {
         if (!needPreloadScene) return;
         needPreloadScene = false;
-        m_OnCreateRoleLoadSceneFinished = null;
         foreach (var name in roleSceneNameArray.Take(maxLoadRoleSceneCount))
-            if (HasScene(name)) StartTask(SingleRoleSceneInit(name));
+            if (HasScene(name)) StartTask(SingleRoleSceneInit(name, null));
     }
 
     /// <summary>A content with fewer peoples has fewer scenes.</summary>
     static bool HasScene(string name) =>
         File.Exists(BundleManager.GetLoadFromFileUrl(BundleManager.PathSceneData, "login_" + PeopleOf(name).ToLowerInvariant(), BundleManager.m_bundleExt));
 
-    IEnumerator SingleRoleSceneInit(string name)
+    /// <param name="finished">Hears of this scene only, however many are on their way.</param>
+    IEnumerator SingleRoleSceneInit(string name, OnCreateRoleLoadSceneFinished? finished)
     {
         while (isLoadingOrUnloadingList.Count > 0) yield return Wait.Frame;
         var people = PeopleOf(name);
@@ -110,7 +105,7 @@ public partial class LoginUILogic
             }
             if (info.m_AsyncOp.Scene is null)
             {
-                m_OnCreateRoleLoadSceneFinished?.Invoke(name);
+                finished?.Invoke(name);
                 yield break;
             }
             m_LoginSceneList.Add(people);
@@ -121,7 +116,7 @@ public partial class LoginUILogic
             info = m_LoginRoleInfoDic[name];
         }
         Describe(name, people, info);
-        m_OnCreateRoleLoadSceneFinished?.Invoke(name);
+        finished?.Invoke(name);
         yield return UnloadOldest(people);
         lastLoadScene = people;
     }

@@ -26,11 +26,11 @@ public partial class LoginUILogic
             FinishCheckRes(true);
             return;
         }
-        SetProgress(0.9f);
-        SetState(6);
         try
         {
             CopyTableToPersistentDataPath(true);
+            SetProgress(0.9f);
+            SetState(6);
         }
         catch (Exception e) when (!bHasCopyTableFiles)
         {
@@ -134,9 +134,9 @@ public partial class LoginUILogic
     IEnumerator LoadScriptList()
     {
         var path = $"{BundleManager.LocalPathRoot}{BundleManager.PathTableData}/{BundleManager.LuaAssetBundleListFileName}";
-        if (File.Exists(path))
+        if (GCGame.Utils.GetFileString(path, out var list, -1))
         {
-            LoadLuaAssetBundleNameListCallBack(path, File.ReadAllText(path), false);
+            LoadLuaAssetBundleNameListCallBack(path, list, false);
             yield break;
         }
         yield return StartTask(LoadFileListFile(

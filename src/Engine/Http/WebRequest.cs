@@ -28,6 +28,8 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     public byte[]? Body { get; } = body;
     /// <summary>0 for no limit.</summary>
     public int TimeoutSeconds { get; set; }
+    /// <summary>For downloads of any length: how long the server may send nothing. 0 for no limit.</summary>
+    public int SilenceSeconds { get; set; }
     /// <summary>Takes the data instead of <see cref="Bytes"/>, once a frame.</summary>
     public Stream? Target { get; set; }
 
@@ -67,6 +69,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         if (work is not null) return;
         sentIn = Clock.Frame;
         if (TimeoutSeconds > 0) cancel.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
+        else AwaitNews();
         work = Task.Run(Fetch);
     }
 
@@ -158,6 +161,12 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         {
             lock (arrived) arrived.Write(part, 0, n);
             Interlocked.Add(ref received, n);
+            if (TimeoutSeconds == 0) AwaitNews();
         }
+    }
+
+    private void AwaitNews()
+    {
+        if (SilenceSeconds > 0) cancel.CancelAfter(TimeSpan.FromSeconds(SilenceSeconds));
     }
 }

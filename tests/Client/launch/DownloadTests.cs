@@ -1,4 +1,6 @@
 using System.IO.Compression;
+using System.Net;
+using System.Net.Sockets;
 using Engine;
 
 public sealed class DownloadTests : IDisposable
@@ -33,6 +35,19 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal(success, result);
         Assert.Equal(written, string.Join(' ', paths.Where(File.Exists).Select(File.ReadAllText)));
         Assert.Equal(written.Replace(" ", "").Length, download.AlreadyDownloadSize);
+        world.TakeErrors();
+    }
+
+    [Fact]
+    public void A_patch_server_that_never_answers_is_given_up()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        var update = host.Object.Add<UpdateHelper>();
+        UpdateHelper.m_resServerUrl = $"http://{silent.LocalEndpoint}";
+        UpdateHelper.VersionSeconds = 1;
+        update.FinishCheckCompareAppAndLocalFile();
+        Assert.True(world.StepUntil(() => update.CurUpdateResult == UpdateHelper.UpdateResult.GetVersionFail, 10000));
         world.TakeErrors();
     }
 

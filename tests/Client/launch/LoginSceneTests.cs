@@ -73,6 +73,18 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_asks_for_a_preview_hears_of_no_other()
+    {
+        var heard = new List<string>();
+        login.StartLoadRoleChooseScene("XianZu", null);
+        login.StartLoadRoleChooseScene("RenZu", name => heard.Add("first: " + name));
+        login.StartLoadRoleChooseScene("YaoZu", name => heard.Add("second: " + name));
+        Assert.True(world.StepUntil(() => heard.Count > 1, 60));
+        Assert.Equal(["first: RenZu", "second: YaoZu"], heard);
+        world.TakeErrors();
+    }
+
+    [Fact]
     public void Three_failures_to_learn_the_roles_are_told()
     {
         var other = Folders.Persistent + "/servers";

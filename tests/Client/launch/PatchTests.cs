@@ -104,6 +104,26 @@ public sealed class PatchTests : IDisposable
         Assert.Equal("1.0.0\n1.1\n", LocalVersion);
     }
 
+    [Fact]
+    public void What_fails_before_the_download_starts_over()
+    {
+        Put("ResVersion.txt", "nonsense");
+        Assert.Equal(UpdateResult.GetVersionFail, Update());
+        var inTheWay = Folders.Persistent + "/ResData";
+        world.Run.Step();
+        Put("ResVersion.txt", "1.0.0\n1.1");
+        Directory.Delete(inTheWay, recursive: true);
+        File.WriteAllText(inTheWay, "");
+        LoginUILogic.Instance()!.OnDoDownload();
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.UnKnown }));
+        world.Run.Step();
+
+        File.Delete(inTheWay);
+        LoginUILogic.Instance()!.OnDoDownload();
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
+        Assert.True(File.Exists(Installed("Tables/SceneInfo.bin.bytes")));
+    }
+
     [Theory]
     [InlineData("../../outside.txt")]
     [InlineData("/tmp/outside.txt")]

@@ -17,7 +17,10 @@ public sealed class RoadTests : IDisposable
         OpenLogin();
         world.Shoot("road-login");
         LogIn("Willow", "secret");
+        world.Run.Step(2);
+        ServerTopWindow.Instance()!.OnBtnOkClick();
         Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "No window for a new role opens.");
+        Assert.Single(world.Phone.Calls, static call => call.Contains("tokenVerify(True"));
         RoleCreateController.Instance()!.OnCloseClick();
         OpenLogin();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate));
@@ -26,6 +29,7 @@ public sealed class RoadTests : IDisposable
         Assert.True(world.Until(() => RoleCreateController.Instance()!.inputName!.Value.Length > 0), "No name is proposed.");
         world.Run.Step(60);
         world.Shoot("road-create");
+        TouchTheFigure();
         RoleCreateController.Instance()!.inputName!.Value = "Willow";
         RoleCreateController.Instance()!.OnNameOkClick();
         Enter("Willow");
@@ -56,6 +60,25 @@ public sealed class RoadTests : IDisposable
         ChooseRole("Willow");
         RoleChooseController.Instance()!.OnEnterClick();
         Enter("Willow");
+    }
+
+    /// <summary>A drag turns it, a click sets it in motion, also after a drag during its entrance.</summary>
+    void TouchTheFigure()
+    {
+        var login = LoginUILogic.Instance()!;
+        Assert.True(login.IsPlayingChuChangAni());
+        world.Run.Drag(new Vector2(640f, 360f), new Vector2(700f, 360f));
+        Assert.True(world.Until(() => !login.IsPlayingIdleAni()), "The entrance does not end.");
+        world.Run.Step(30);
+        var figure = RoleCreateController.Instance()!.m_currentModel!;
+        Vector2 at = RoleCreateController.Instance()!.m_CurrentIdleCamera!.Get<Camera>()!.WorldToScreen(figure.Transform.Position + Vector3.Up);
+        world.Run.Tap(at);
+        world.Run.Step(2);
+        Assert.True(login.IsPlayingIdleAni(), "The click does nothing.");
+        Assert.True(world.Until(() => !login.IsPlayingIdleAni()));
+        world.Run.Drag(at, at + new Vector2(60f, 0f));
+        world.Run.Step(2);
+        Assert.False(login.IsPlayingIdleAni());
     }
 
     [Fact]

@@ -8,7 +8,7 @@ public class DownloadHelper
 {
     public delegate void DelegateDownloadFinish(bool bSuccess);
 
-    const int maxTryDownloadCount = 3;
+    const int maxTryDownloadCount = 3, SilenceSeconds = 20;
 
     long m_alreadyDownloadSize;
     readonly string[]? m_curUrlArray;
@@ -76,7 +76,7 @@ public class DownloadHelper
                     foreach (var (address, isFirst) in AddressesOf(i))
                     {
                         if (isWritten) break;
-                        using var request = new WebRequest("GET", address);
+                        using var request = new WebRequest("GET", address) { SilenceSeconds = SilenceSeconds };
                         request.Send();
                         yield return request;
                         isWritten = request.Error.Length == 0 ? Save(request.Bytes, m_curFilePathArray![i]) : Report(i, address, isFirst, isRemote, request.Error);

@@ -78,7 +78,7 @@ public partial class UpdateHelper
     {
         if (!success)
         {
-            Log.Warning("download res  error");
+            Log.Error("download res  error");
             UpdateFinish(UpdateResult.DownloadFail);
             return;
         }
@@ -141,7 +141,8 @@ public partial class UpdateHelper
     bool GenerateLocalFileList()
     {
         Log.Info("begin copy filelist");
-        return Try(UpdateResult.GenerateVersionFileFail, "generate version file fail!", () => Utils.GenerateResFileList(LocalListPath, m_dicLocalFiles));
+        return Try(UpdateResult.GenerateVersionFileFail, "generate version file fail!", () => Utils.GenerateResFileList(LocalListPath, m_dicLocalFiles),
+            UpdateResult.GenerateFileListFail);
     }
 
     bool CopyVersionFile()
@@ -163,7 +164,8 @@ public partial class UpdateHelper
         })) UpdateFinish(UpdateResult.Success);
     }
 
-    bool Try(UpdateResult failure, string note, Func<bool> step)
+    /// <param name="error">The result when the step throws, where it differs from that of a failure.</param>
+    bool Try(UpdateResult failure, string note, Func<bool> step, UpdateResult? error = null)
     {
         try
         {
@@ -173,6 +175,7 @@ public partial class UpdateHelper
         catch (Exception e) when (IsFileError(e))
         {
             Log.Error(note + e.Message);
+            failure = error ?? failure;
         }
         UpdateFinish(failure);
         return false;

@@ -24,7 +24,10 @@ public partial class UpdateHelper : Component
         UnKnown = 14, NoNetWork = 15,
     }
 
-    const int VersionTries = 3;
+    const int VersionTries = 3, VersionPatience = 5;
+
+    /// <summary>How long a server may take to tell its version.</summary>
+    internal static int VersionSeconds = VersionPatience;
 
     string m_cacheDataPath = "", m_remoteDataPath = "", m_remoteSecondDataPath = "";
 
@@ -196,7 +199,7 @@ public partial class UpdateHelper : Component
                 var address = $"{server}/{VersionFileName}";
                 Log.Info("ger version form " + address);
                 if (server.Length == 0) continue;
-                using var request = new WebRequest("GET", DownloadHelper.AddTimestampToUrl(address));
+                using var request = new WebRequest("GET", DownloadHelper.AddTimestampToUrl(address)) { TimeoutSeconds = VersionSeconds };
                 request.Send();
                 yield return request;
                 if (request.Error.Length > 0)
@@ -221,7 +224,7 @@ public partial class UpdateHelper : Component
         Tell(EnumIndex.HotUpdate_CompareRemoteVersionAndLocalResVersion);
         if (!success)
         {
-            Log.Warning("check verion fail");
+            Log.Error("check verion fail");
             UpdateFinish(UpdateResult.GetVersionFail);
             return;
         }

@@ -150,12 +150,11 @@ public partial class RoleCreateController
     {
         if (InputState.Touches.Count == 0) return;
         var touch = InputState.Touches[0];
-        if (IsClickOnUI(touch.Position)) return;
-        if (m_LoginInLogic != null && !m_LoginInLogic.IsPlayingChuChangAni()) SetTouchable(true);
-        if (touch.Phase == TouchPhase.Moved) isDrag = true;
-        if (touch.Phase != TouchPhase.Ended || (m_LoginInLogic != null && m_LoginInLogic.IsPlayingIdleAni())) return;
-        if (isDrag) isDrag = false;
-        else ProcessChooseRole3D(touch.Position);
+        var wasDrag = isDrag;
+        isDrag = touch.Phase is TouchPhase.Moved || isDrag && touch.Phase is not (TouchPhase.Began or TouchPhase.Ended);
+        if (m_LoginInLogic == null || IsClickOnUI(touch.Position)) return;
+        if (!m_LoginInLogic.IsPlayingChuChangAni()) SetTouchable(true);
+        if (touch.Phase == TouchPhase.Ended && !wasDrag && !m_LoginInLogic.IsPlayingIdleAni()) ProcessChooseRole3D(touch.Position);
     }
 
     public bool IsClickOnUI(Vector2 screenPos) =>

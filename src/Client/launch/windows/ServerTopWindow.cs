@@ -33,6 +33,8 @@ public class ServerTopWindow : Component
 
     /// <summary>Servers that are offered beside the downloaded list, to develop with; a setting names them.</summary>
     public List<ServerData> serverListData = [.. BuiltInServers()];
+
+    /// <summary>A login is about to start.</summary>
     public bool isSendMsg;
 
     /// <summary>The buttons work.</summary>
@@ -186,10 +188,17 @@ public class ServerTopWindow : Component
         SDKCallback.Instance().Login(TextOf(UserName), TextOf(UserPassword), CurServerIp);
     }
 
+    /// <summary>A second press of the button changes what the login that waits will send, but starts no other.</summary>
     public void TokenLogin(LoginMessage.LoginDelegate loginDelegate)
     {
+        if (isSendMsg) return;
+        isSendMsg = true;
         StartTask(LoginMessage.ShowConnectMessageBox());
-        StartTask(LoginMessage.DoFunc_AfterMessageIsShow(loginDelegate, MessagePatience));
+        StartTask(LoginMessage.DoFunc_AfterMessageIsShow(() =>
+        {
+            isSendMsg = false;
+            loginDelegate();
+        }, MessagePatience));
     }
 
     /// <summary>Logs in without the account platform.</summary>

@@ -38,16 +38,15 @@ public partial class SDKCallback
     {
         (this.userName, this.password, host) = (userName, password, ip);
         gameEvent(EnumIndex.LoginStart);
-        m_ConnectBilling = CONNECT_BILLING_TYPE.ENTERGAME_LOGIN;
-        if (isTokenNull()) TokenLogin((int)CONNECT_BILLING_TYPE.ENTERGAME_LOGIN);
-        ConnectFor(CONNECT_GAMESERVER_TYPE.ENTERGAME_LOGIN);
+        ConnectFor(CONNECT_BILLING_TYPE.ENTERGAME_LOGIN, CONNECT_GAMESERVER_TYPE.ENTERGAME_LOGIN);
     }
 
-    /// <summary>Lets the server window show that a login runs, and then runs it. Without a token only the purpose is kept.</summary>
-    void ConnectFor(CONNECT_GAMESERVER_TYPE purpose)
+    /// <summary>Lets the server window show that a login runs, and then runs it. Without a token the platform is asked first, whose answer leads here again.</summary>
+    void ConnectFor(CONNECT_BILLING_TYPE reason, CONNECT_GAMESERVER_TYPE purpose)
     {
-        m_ConnectServer = purpose;
-        if (!isTokenNull() && ServerTopWindow.Instance().Lives(out var window)) window.TokenLogin(LoginAndShowMessage);
+        (m_ConnectBilling, m_ConnectServer) = (reason, purpose);
+        if (isTokenNull()) TokenLogin((int)reason);
+        else if (ServerTopWindow.Instance().Lives(out var window)) window.TokenLogin(LoginAndShowMessage);
     }
 
     /// <summary>Asks the platform who the player is, unless that is known.</summary>
@@ -71,15 +70,13 @@ public partial class SDKCallback
         m_ConnectBilling = CONNECT_BILLING_TYPE.GETROLELIST_LOGIN;
         if (ServerTopWindow.Instance() == null) return;
         TakeLoginServer();
-        ConnectFor(CONNECT_GAMESERVER_TYPE.GETROLLSERVER_LOGIN);
+        ConnectFor(CONNECT_BILLING_TYPE.GETROLELIST_LOGIN, CONNECT_GAMESERVER_TYPE.GETROLLSERVER_LOGIN);
     }
 
     public void Scan()
     {
-        m_ConnectBilling = CONNECT_BILLING_TYPE.SCAN_LOGIN;
         TakeLoginServer();
-        if (isTokenNull()) TokenLogin((int)CONNECT_BILLING_TYPE.SCAN_LOGIN);
-        ConnectFor(CONNECT_GAMESERVER_TYPE.SCAN_LOGIN);
+        ConnectFor(CONNECT_BILLING_TYPE.SCAN_LOGIN, CONNECT_GAMESERVER_TYPE.SCAN_LOGIN);
     }
 
     void TakeLoginServer() => host = LoginData.loginServerData?.m_ip ?? "";
@@ -117,8 +114,8 @@ public partial class SDKCallback
         {
             case CONNECT_BILLING_TYPE.GETROLELIST_LOGIN: DoRequireRole(); break;
             case CONNECT_BILLING_TYPE.PC_SCAN_LOGIN: GetHost(); break;
-            case CONNECT_BILLING_TYPE.SCAN_LOGIN: ConnectFor(CONNECT_GAMESERVER_TYPE.SCAN_LOGIN); break;
-            case CONNECT_BILLING_TYPE.ENTERGAME_LOGIN: ConnectFor(CONNECT_GAMESERVER_TYPE.ENTERGAME_LOGIN); break;
+            case CONNECT_BILLING_TYPE.SCAN_LOGIN: ConnectFor(m_ConnectBilling, CONNECT_GAMESERVER_TYPE.SCAN_LOGIN); break;
+            case CONNECT_BILLING_TYPE.ENTERGAME_LOGIN: ConnectFor(m_ConnectBilling, CONNECT_GAMESERVER_TYPE.ENTERGAME_LOGIN); break;
         }
     }
 

@@ -12,7 +12,7 @@ public partial class SDKCallback
         switch (code)
         {
             case ResultCode.PAY_SUCCESS or ResultCode.PAY_FAILED or ResultCode.PAY_CANCEL:
-                // Stand-in: payments are only noted in the log, above.
+                PayCallback(code);
                 break;
             case >= ResultCode.PAY_GET_QR_SUCCESS and <= ResultCode.PAY_QR_ERROR:
                 OnCode(code, result, ResultCode.PAY_GET_QR_SUCCESS, UIInfo.PCPayScanUI, "UIPCPayScan.SetData");
@@ -39,7 +39,7 @@ public partial class SDKCallback
                 SwitchUserCallback(code, message, result);
                 break;
             case ResultCode.GOODS_SUCCESS or ResultCode.GOODS_FAILED:
-                // Stand-in: nothing is for sale yet, so the list of goods is not kept.
+                GetGoodsListCallBack(code, message, result);
                 break;
             case ResultCode.HOST_SUCCESS:
                 OnHost(result);
@@ -90,7 +90,7 @@ public partial class SDKCallback
         var login = LoginUILogic.Instance();
         if (!m_InitSuccess)
         {
-            Log.Warning("-------------DoInitCallback Sdk Init Fail!");
+            Log.Error("-------------DoInitCallback Sdk Init Fail!");
             if (login != null) login.TVSDKInitFailedUI(PlatformFailedText);
             return;
         }

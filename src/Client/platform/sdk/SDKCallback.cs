@@ -68,7 +68,6 @@ public partial class SDKCallback
         Game.initSDK(onResult);
     }
 
-
     public void GetHost()
     {
         isAskingForHost = true;

@@ -10,7 +10,7 @@ using TvSdk;
 sealed class AccountPlatform : IPhoneHandler
 {
     const string Secret = "account.platform", Opcode = "1";
-    const int HostSeconds = 4;
+    const int HostSeconds = 4, LoginScene = 0;
 
     bool isStarted;
 
@@ -36,7 +36,8 @@ sealed class AccountPlatform : IPhoneHandler
                 Answer(ResultCode.SWITCH_USER_SUCCESS, data: Identity());
                 break;
             case "exit":
-                Answer(ResultCode.EXIT_GAME);
+                if (GameManager.gameManager.RunningScene == LoginScene) Answer(ResultCode.EXIT_GAME);
+                else AskToLeave();
                 break;
             case "killGame":
                 App.Quit();
@@ -69,6 +70,13 @@ sealed class AccountPlatform : IPhoneHandler
                 break;
         }
         return null;
+    }
+
+    /// <summary>A box that stands already is to be answered first.</summary>
+    void AskToLeave()
+    {
+        if (!UIManager.Instance.Lives(out var windows) || !windows.IsUIShow(UIInfo.MessageBox))
+            MessageBoxLogic.OpenOKCancelBox("Leave the game?", "", () => Answer(ResultCode.EXIT_GAME));
     }
 
     static JsonObject Identity()
