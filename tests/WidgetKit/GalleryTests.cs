@@ -124,8 +124,11 @@ public class GalleryTests
         using var stage = new KitStage(visible: true);
         var gallery = stage.Gallery();
         var region = Find(gallery, "Region").Get<PopupList>()!;
+        stage.Tap(Find(gallery, "Name"));
+        stage.Run.Step();
         stage.Tap(region.Object);
         Assert.True(PopupList.IsOpen);
+        Assert.Null(InputField.Focused);
         stage.Shoot("gallery-popup", 12);
         stage.Tap(SceneObject.Find("Drop-down List/1")!);
         Assert.Equal(("二区 剑门雪", "二区 剑门雪"), (region.Value, Text(region.Object).Text));
@@ -180,6 +183,11 @@ public class GalleryTests
         stage.Run.Step();
         stage.Tap(copy);
         Assert.Equal(1, gallery.Get<GalleryWindow>()!.Counted);
+
+        // One that was switched off looks like any other once it is on.
+        var opened = SceneObject.Copy(Find(gallery, "Closed"), enter.Transform.Parent)!.Get<Button>()!;
+        opened.Enabled = true;
+        Assert.Equal((enter.Get<Sprite>()!.Colour, "button"), (opened.Get<Sprite>()!.Colour, opened.Get<Sprite>()!.SpriteName));
     }
 
     [Fact]

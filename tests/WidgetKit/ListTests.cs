@@ -76,6 +76,24 @@ public class ListTests
     }
 
     [Theory]
+    [InlineData(false, new[] { -5, -6, -7, -3, -4 })]
+    [InlineData(true, new[] { -5, -1, -2, -3, -4 })]
+    public void ACopiedListKeepsItsLimitsAndIsEndlessWithoutThem(bool limited, int[] expected)
+    {
+        using var stage = new KitStage();
+        var (original, _) = MakeList(stage, 5, l =>
+        {
+            if (limited) (l.LowestIndex, l.HighestIndex) = (-5, 0);
+        });
+        var copy = SceneObject.Copy(original.Object, stage.Root.Transform)!;
+        DestroyNow(original.Object);
+        stage.Run.Step(2);
+        for (var i = 0; i < 12; i++) copy.Get<ScrollArea>()!.MoveRelative(new Vector3(0f, 11f, 0f));
+        var list = copy.GetInTree<WrapList>()!.Transform;
+        Assert.Equal(expected, Enumerable.Range(0, 5).Select(i => Maths.Nearest(list.Child(i).LocalPosition.y / 44f)));
+    }
+
+    [Theory]
     [InlineData(Pivot.TopLeft, Arrangement.Horizontal, 2, "0,0 100,0 0,-50 100,-50 0,-100")]
     [InlineData(Pivot.TopLeft, Arrangement.Vertical, 2, "0,0 0,-50 100,0 100,-50 200,0")]
     [InlineData(Pivot.Centre, Arrangement.Horizontal, 0, "-200,0 -100,0 0,0 100,0 200,0")]

@@ -36,6 +36,17 @@ public class TextTests
         Assert.Equal(font.PrintedSize("a  b").x, font.PrintedSize("a b").x + font.PrintedSize(" ").x, 0.01f);
     }
 
+    [Fact]
+    public void AlignmentFollowsThePivotAlsoOfATextThatWasMeasured()
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, Overflow.Clamp);
+        (label.Alignment, label.Text) = (TextAlignment.Automatic, "灯湖");
+        Assert.Equal(-20f, label.PlaceOf(0).x, 0.01f);
+        label.Pivot = Pivot.Right;
+        Assert.Equal(-40f, label.PlaceOf(0).x, 0.01f);
+    }
+
     [Theory]
     [InlineData("灯湖夜泊听雨", 81, "灯湖夜泊|听雨")]
     [InlineData("灯湖夜泊，听雨", 81, "灯湖夜|泊，听雨")]

@@ -68,6 +68,14 @@ public class Button : Component
         if (!Enabled) SetState(ButtonState.Disabled, true);
     }
 
+    /// <summary>The original may be shown pressed or switched off just now.</summary>
+    protected override void OnCopied(Component original)
+    {
+        if (original is not Button { ready: true } from) return;
+        Prepare();
+        (restColour, restSprite) = (from.restColour, from.restSprite);
+    }
+
     public override void OnEnabled() => SetState(KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, true);
 
     public override void OnDisabled()

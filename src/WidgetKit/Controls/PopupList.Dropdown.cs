@@ -57,7 +57,10 @@ public partial class PopupList
         }
         labelList.Clear();
         StopTask(nameof(CloseIfUnselected));
-        KitCamera.Selected = KitCamera.Hovered != null ? KitCamera.Hovered : Object;
+        // A finger doesn't hover: what lay below the pointer before may be something else.
+        var touched = KitCamera.Current?.Object;
+        if (touched == null) touched = KitCamera.Hovered;
+        KitCamera.Selected = touched != null ? touched : Object;
         selection = source = KitCamera.Selected;
         if (source == null)
         {

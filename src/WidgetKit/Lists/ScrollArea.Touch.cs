@@ -79,6 +79,9 @@ public sealed partial class ScrollArea
         UpdateBars();
     }
 
+    /// <summary>A window that closes below the finger hears of no release.</summary>
+    public override void OnDisabled() => pressed = dragged = false;
+
     public override void OnFrame()
     {
         var delta = Clock.UnscaledDelta;

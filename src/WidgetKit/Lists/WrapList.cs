@@ -15,12 +15,14 @@ public class WrapList : Component
     public int ItemSize { get; set; } = 100;
 
     /// <summary>Limits that were never set leave the list endless; equal ones hold it to what fits on one page.</summary>
+    [NotCopied]
     public int LowestIndex
     {
         get => lowest;
         set => (lowest, limited) = (value, true);
     }
 
+    [NotCopied]
     public int HighestIndex
     {
         get => highest;
@@ -63,6 +65,12 @@ public class WrapList : Component
         WrapContent();
         if (Panel != null) Panel.OnClipMove += OnMove;
         FirstTime = false;
+    }
+
+    protected override void OnCopied(Component original)
+    {
+        var from = (WrapList)original;
+        (lowest, highest, limited) = (from.lowest, from.highest, from.limited);
     }
 
     public override void OnDestroyed()

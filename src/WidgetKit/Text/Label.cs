@@ -249,7 +249,7 @@ public partial class Label : Widget
     /// <summary>Works out lines and size if anything changed since the last time.</summary>
     private void Arrange()
     {
-        if (!layoutDue || arranging) return;
+        if (arranging || !layoutDue && layout.Alignment == ActualAlignment) return;
         var actual = Font;
         layoutDue = false;
         arranging = true;

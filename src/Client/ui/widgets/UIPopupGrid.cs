@@ -47,7 +47,12 @@ public class UIPopupGrid : PopupList
             Maths.Nearest(control.Min.x), Maths.Nearest(above ? control.Max.y + height - overlap : control.Min.y + overlap), control.Min.z);
         cells.Transform.LocalPosition = new Vector3(width / 2, -(height / 2), 0f);
         if (background != null) background.SetSize(width, height);
-        if (highlight != null) highlight.SetSize(Maths.Nearest(itemWidth - (border.x + padding.x) * 2f), Maths.Nearest(itemHeight));
+        if (highlight != null)
+        {
+            // Its upper border stands over the cell, and as much below.
+            var rim = highlight is PictureWidget frame ? frame.Border.w : 0f;
+            highlight.SetSize(Maths.Nearest(itemWidth - (border.x + padding.x) * 2f), Maths.Nearest(itemHeight + rim * 2f));
+        }
         HighlightChosen();
         Unfold(above, height);
         if (highlight != null) highlight.Object.Active = showCurrentSelect;

@@ -12,6 +12,10 @@ public class UIScrollViewHorAndVer : DragToScroll
     /// <summary>Where the area may move; with neither it goes wherever the finger goes.</summary>
     public bool isHorizontal, isVertical;
 
+    /// <summary>What templates call the area; older ones have the second name.</summary>
+    public ScrollArea? scrollView { get => scrollArea; set => scrollArea = value; }
+    public ScrollArea? draggablePanel { set => scrollArea = scrollArea != null ? scrollArea : value; }
+
     public void OnDragStart() => isDragStart = true;
 
     public override void OnDrag(Vector2 delta)

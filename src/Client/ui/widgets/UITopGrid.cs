@@ -22,6 +22,9 @@ public class UITopGrid : CentreOnChild
 
     public override void OnStart() => Recenter(IsResetOnEnable);
 
+    /// <summary>Only the first time aligns; a window that comes back stands where it stood.</summary>
+    public override void OnEnabled() { }
+
     public override void OnFixedStep()
     {
         if (!recenterTopNow) return;
@@ -68,7 +71,9 @@ public class UITopGrid : CentreOnChild
     {
         if (Area != null) return true;
         if (!base.FindArea()) return false;
-        mPanelStartPos = Area!.Transform.LocalPosition;
+        // Without aligning after drags, the area itself must bring back what flies out.
+        Area!.CentreOnChild = null;
+        mPanelStartPos = Area.Transform.LocalPosition;
         mClipStartOffset = Area.Panel.ClipOffset;
         return true;
     }

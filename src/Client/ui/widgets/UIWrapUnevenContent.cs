@@ -183,7 +183,7 @@ public class UIWrapUnevenContent : Component
         ref var item = ref items[slot];
         item.GO.Active = true;
         item.Index = index;
-        var height = LuaManager.GetInstance().OnInitUnevenContent(LuaName, NameTag, item.GO, index);
+        var height = LuaManager.GetInstance().Lives(out var scripts) ? scripts.OnInitUnevenContent(LuaName, NameTag, item.GO, index) : 0f;
         item.Height = float.IsFinite(height) ? MathF.Max(height, itemMinHeight) : itemMinHeight;
     }
 

@@ -84,6 +84,23 @@ public sealed class ListWidgetTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Cells_come_back_after_a_swipe_past_their_end(bool aligns)
+    {
+        using var stage = new ListStage(length: 200f);
+        stage.Content.Transform.LocalPosition = new Vector3(0f, 75f, 0f);
+        foreach (var cell in stage.Fill(10, 0f, -50f, 50)) cell.Add<DragToScroll>();
+        stage.Content.Add<UITopGrid>().IsRecenterOnDragFinished = aligns;
+        stage.Run.Step(2);
+        stage.Scroll(100f);
+        var middle = ListStage.At(stage.Content.Transform.Child(2).Object);
+        stage.Run.Drag(middle, middle - new Vector2(0f, 80f), 2);
+        stage.Run.Step(120);
+        Assert.Equal(0f, stage.Area.Transform.LocalPosition.y, 1f);
+    }
+
+    [Theory]
     [InlineData(5, 2, 150f, false)]
     [InlineData(5, 2, 151f, true)]
     [InlineData(5, 0, 51f, true)]
