@@ -84,7 +84,11 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     public void ShowMessageBox(string? title, string? text, MESSAGEBOX_TYPE type)
     {
-        if (labelTitle != null) labelTitle.Text = title ?? "";
+        if (labelTitle != null)
+        {
+            labelTitle.Text = title ?? "";
+            labelTitle.Object.Active = labelTitle.Text.Length > 0;
+        }
         SetTextAnalyseSymbol(text);
         switch (type)
         {
