@@ -40,6 +40,15 @@ public class LinkTests
     }
 
     [Fact]
+    public void The_game_is_entered_even_if_the_link_breaks_on_the_way()
+    {
+        client.Library.LeaveGame();
+        client.Library.SelectReq(0);
+        client.Transport.Newest!.Close();
+        Assert.Equal(LoginResult.Success, client.Library.EnterGame());
+    }
+
+    [Fact]
     public void A_stopped_server_is_given_up_after_a_while()
     {
         server.Players[0].Session.Link!.Close();

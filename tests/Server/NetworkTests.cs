@@ -82,6 +82,7 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal("news", await http.GetStringAsync(resources + "/lantern_android/a.txt"));
         Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync(resources + "/%2e%2e/" + Path.GetFileName(patches) + ".secret")).StatusCode);
         File.Delete(patches + ".secret");
+        Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync(resources + "/a%00b")).StatusCode);
     }
 
     private static int[] FreePorts(int count)

@@ -1,10 +1,5 @@
-using Engine;
-
-// Stand-in: there are no scene indicators.
-public class SceneUILogic : Component
+// Stand-in: no signs and buttons for the automatic modes.
+public partial class SceneUILogic
 {
-    public static SceneUILogic? instance;
-    public WidgetKit.Label AutoLabel = null!;
-    public static SceneUILogic? Instance() => instance;
     public void RefreshEffectQuanlity(bool hide) { }
 }

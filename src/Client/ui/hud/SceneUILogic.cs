@@ -1,0 +1,51 @@
+using Connection;
+using Engine;
+using WidgetKit;
+
+/// <summary>Watches the connection while the main screen is there: player and label hear when it breaks and when it is back.</summary>
+public partial class SceneUILogic : Component
+{
+    public static SceneUILogic? instance;
+
+    public Label AutoLabel = null!;
+
+    /// <summary>A break was told, and not yet how it ended.</summary>
+    bool isReconnecting;
+
+    public static SceneUILogic? Instance() => instance;
+
+    public override void OnWake() => instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(instance, this)) instance = null;
+    }
+
+    public override void OnFrame()
+    {
+        var status = ClientNetMng.GetSlotStatus();
+        if (status == SlotStatus.Reconnecting && !isReconnecting)
+        {
+            isReconnecting = true;
+            ClientCI.OnNetBreak();
+            Show(NetConnectState.NetBreak);
+        }
+        else if (status < SlotStatus.Reconnecting && isReconnecting)
+        {
+            isReconnecting = false;
+            ClientCI.OnNetReConnected();
+            Show(NetConnectState.NetConnect);
+        }
+        else if (status >= SlotStatus.Lost && isReconnecting)
+        {
+            isReconnecting = false;
+            ClientCI.OnNetBreak();
+            Show(NetConnectState.NetInterrupt);
+        }
+    }
+
+    static void Show(NetConnectState state)
+    {
+        if (NetConnectUILogic.Instance.Lives(out var label)) label.SetConnectState(state);
+    }
+}
