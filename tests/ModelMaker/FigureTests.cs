@@ -66,15 +66,18 @@ public class FigureTests
         return JsonNode.Parse(File.ReadAllText($"{root}/content/tables/{table}.json"))!.AsArray().Single(row => (int)row!["Id"]! == id)!;
     }
 
-    [Theory, InlineData("player_male"), InlineData("ranger_female")]
+    [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"), InlineData("lantern_keeper"),
+        InlineData("mossback")]
     public void FeetOnTheGroundStandStill(string name)
     {
         Model model = Studio.Models[name]();
-        Clip run = model.Clips.Single(c => c.Name == "run");
         int foot = model.Skeleton!["Foot_R"];
-        Vector3 At(float time) => Vector3.Transform(model.Skeleton.Bones[foot].At, Painter.Posed(model.Skeleton, run, time)[foot]);
-        Vector3 slip = At(0.1f) - At(0.0333f) + new Vector3(0, 0, run.GroundSpeed * 0.0667f);
-        Assert.InRange(slip.Length(), 0, 0.04f);
+        foreach (Clip clip in model.Clips.Where(c => c.GroundSpeed > 0))
+        {
+            // The foot has just come down; it goes back as fast as the figure goes ahead.
+            float At(int frame) => Vector3.Transform(model.Skeleton.Bones[foot].At, Painter.Posed(model.Skeleton, clip, frame / Clip.Rate)[foot]).Z;
+            Assert.InRange((At(0) - At(3)) * Clip.Rate / 3 / clip.GroundSpeed, 0.95f, 1.05f);
+        }
     }
 
     [Fact]

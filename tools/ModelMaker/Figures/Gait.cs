@@ -10,6 +10,8 @@ public sealed record Gait
     public required float Cycle { get; init; }
     /// <summary>Share of the time that one foot is on the ground.</summary>
     public required float Ground { get; init; }
+    /// <summary>How much of its way a standing foot covers before it is below the body.</summary>
+    public float Ahead { get; init; } = 0.42f;
     public float Lift { get; init; } = 0.14f;
     public float Bob { get; init; } = 0.03f;
     public float Crouch { get; init; } = 0.03f;
@@ -35,7 +37,7 @@ public sealed record Gait
         // The body is lowest while a foot carries it and highest in between.
         float carry = MathF.Cos(2 * (turn - Ground * MathF.PI));
         float swing = MathF.Cos(turn - 0.1f);       // 1 while the right foot is in front
-        pose[Part.Hips] = new Vector3(0.012f * MathF.Sin(turn), -Crouch - Bob * carry, 0);
+        pose[Part.Hips] = new Vector3(0.012f * MathF.Sin(turn), Height(at, legLength, footLength), 0);
         pose[Part.HipsTurn] = new Vector3(Lean * 0.5f, -Sway * 0.6f * swing, 1.6f * MathF.Sin(turn));
         pose[Part.Waist] = new Vector3(Lean * 0.6f, Sway * 0.6f * swing, -1.2f * MathF.Sin(turn));
         pose[Part.Chest] = new Vector3(Lean * 0.4f + carry * 1.5f, Sway * 1.1f * swing, 0);
@@ -45,21 +47,33 @@ public sealed record Gait
         return pose;
     }
 
+    /// <summary>How far the pelvis is raised: never so high that a foot would hang above the ground, and without jolts.</summary>
+    private float Height(float at, float leg, float footLength)
+    {
+        const int around = 3;
+        int[] near = [.. Enumerable.Range(-around, 2 * around + 1)];
+        return near.Average(i => near.Min(j => Highest(at + (i + j) * 0.025f)));
+
+        float Highest(float time) => Math.Min(-Crouch - Bob * MathF.Cos(2 * (time * MathF.Tau - Ground * MathF.PI)),
+            Math.Min(Reaching(Foot(time, leg, footLength).Shift), Reaching(Foot(time + 0.5f, leg, footLength).Shift)));
+        static float Reaching(Vector3 foot) => MathF.Sqrt(Math.Max(0.97f - foot.Z * foot.Z, 0)) - 1 + foot.Y;
+    }
+
     private (Vector3 Shift, Vector3 Turn) Foot(float at, float leg, float length)
     {
         at -= MathF.Floor(at);
-        float reach = Speed * Cycle * Ground / 2 / leg;     // half the way that the standing foot covers
+        float way = Speed * Cycle * Ground / leg, front = way * Ahead, back = way - front;     // what the standing foot covers
         if (at < Ground)
         {
             float t = at / Ground, off = Math.Clamp((t - 0.55f) / 0.45f, 0, 1), heel = 42 * off * off,
                 strike = -14 * Math.Clamp(1 - t * 5, 0, 1);
             float rad = heel * MathF.PI / 180;
-            return (new Vector3(Apart, MathF.Sin(rad) * length / leg, reach * (1 - 2 * t) + (1 - MathF.Cos(rad)) * length / leg),
+            return (new Vector3(Apart, MathF.Sin(rad) * length / leg, front - way * t + (1 - MathF.Cos(rad)) * length / leg),
                 new Vector3(heel + strike, 3, heel));
         }
         float s = (at - Ground) / (1 - Ground), s2 = s * s, s3 = s2 * s;
-        float slope = -2 * reach / Ground * (1 - Ground) * 0.55f;
-        float ahead = -reach * (2 * s3 - 3 * s2 + 1) + reach * (3 * s2 - 2 * s3) + slope * (2 * s3 - 3 * s2 + s);
+        float slope = -way / Ground * (1 - Ground) * 0.55f;
+        float ahead = -back * (2 * s3 - 3 * s2 + 1) + front * (3 * s2 - 2 * s3) + slope * (2 * s3 - 3 * s2 + s);
         float start = MathF.Sin(42 * MathF.PI / 180) * length / leg;
         float up = start * (1 - s) * (1 - s) + Lift * MathF.Sin(MathF.PI * MathF.Pow(s, 0.8f));
         float pitch = float.Lerp(42, -14, s * s * (3 - 2 * s)) + HeelKick * MathF.Sin(MathF.PI * MathF.Min(1, s * 1.5f));

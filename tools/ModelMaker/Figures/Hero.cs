@@ -44,7 +44,7 @@ public static class Hero
             Palette.Gold).Band(0.86f, 0.94f, Palette.Gold).Band(0.44f, 0.50f, Palette.LeatherDark));
         Patch shirt = sheet.Piece(0, 480, 512, 200, b => b.Wash((0, Palette.Hex(0x475A9C)), (1, coat)).Folds(12, 0.16f, 5).Clouds(0.3f, 9,
             0.08f, Palette.Sky.Fade(0.3f), 0.006f)
-            .Neckline(0.43f, 0.235f, Palette.Ivory).Neckline(0.30f, 0.17f, Palette.Mix(look.Skin, Palette.SkinShade, 0.2f)));
+            .Neckline(0.40f, 0.205f, Palette.Ivory).Neckline(0.30f, 0.17f, Palette.Mix(look.Skin, Palette.SkinShade, 0.2f)));
         Patch sleeve = sheet.Piece(512, 480, 512, 200, b => b.Wash((0, Palette.Hex(0x475A9C)), (0.7f, coat), (1, coatDeep)).Folds(10, 0.22f,
             6).Hem(0.90f, 0.08f, Palette.Ivory, Palette.Gold));
         Patch tail = sheet.Piece(0, 680, 560, 344, b => b.Wash((0, coatDeep), (0.5f, coat), (1, Palette.Hex(0x6C86BE)))

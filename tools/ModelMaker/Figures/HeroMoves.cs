@@ -44,15 +44,15 @@ public static class HeroMoves
 
         var run = new Gait
         {
-            Speed = 4.6f, Cycle = 0.62f, Ground = 0.32f, Lift = 0.33f, Bob = 0.035f, Crouch = 0.06f, Lean = 13, Sway = 9,
+            Speed = 4.6f, Cycle = 0.6f, Ground = female ? 0.26f : 0.28f, Lift = 0.33f, Bob = 0.035f, Crouch = 0.06f, Lean = 13, Sway = 9,
             ArmSwing = 0.42f, ArmBend = 0.36f, HeelKick = 45, Apart = female ? -0.07f : -0.05f,
         };
-        Pose runArms = new(stand) { GripR = (0.25f, 0.5f, 0.75f), GripL = (-0.3f, 0.8f, 0.5f), HandR = (0.26f, -0.9f, 0.0f),
+        Pose runArms = new(stand) { GripR = (0.35f, 0.85f, 0.15f), GripL = (-0.3f, 0.8f, 0.5f), HandR = (0.26f, -0.9f, 0.0f),
             HandL = (0.24f, -0.9f, 0.0f) };
         yield return new Moves(skeleton, runArms).Walk("run", run);
         yield return moves.Walk("walk", new Gait
         {
-            Speed = 1.5f, Cycle = 1.04f, Ground = 0.6f, Lift = 0.08f, Bob = 0.014f, Crouch = 0.03f, Lean = 3, Sway = female ? 6 : 4,
+            Speed = 1.5f, Cycle = 0.84f, Ground = 0.58f, Lift = 0.08f, Bob = 0.014f, Crouch = 0.03f, Lean = 3, Sway = female ? 6 : 4,
             ArmSwing = 0.2f, ArmBend = 0.03f, HeelKick = 8, Apart = female ? -0.07f : -0.04f,
         });
 

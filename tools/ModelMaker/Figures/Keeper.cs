@@ -166,9 +166,9 @@ public static class Keeper
         yield return moves.Keys("talk", true, (0, stand), (0.6f, point),
             (1.0f, new(point) { HandL = (0.42f, -0.25f, 0.62f), Head = (2, -4, -3) }),
             (1.5f, new(point) { HandL = (0.1f, -0.3f, 0.66f), Head = (-4, 6, 2) }), (2.4f, stand));
-        yield return moves.Walk("walk", new Gait { Speed = 1.1f, Cycle = 1.2f, Ground = 0.62f, Lift = 0.06f, Bob = 0.012f, Crouch = 0.05f,
+        yield return moves.Walk("walk", new Gait { Speed = 1.1f, Cycle = 0.9f, Ground = 0.6f, Lift = 0.06f, Bob = 0.012f, Crouch = 0.05f,
             Lean = 7, Sway = 3, ArmSwing = 0.1f, ArmBend = 0, HeelKick = 5 });
-        yield return moves.Walk("run", new Gait { Speed = 2.6f, Cycle = 0.74f, Ground = 0.42f, Lift = 0.16f, Bob = 0.025f, Crouch = 0.07f,
+        yield return moves.Walk("run", new Gait { Speed = 2.6f, Cycle = 0.6f, Ground = 0.38f, Lift = 0.16f, Bob = 0.025f, Crouch = 0.07f,
             Lean = 11, Sway = 5, ArmSwing = 0.14f, ArmBend = 0.05f, HeelKick = 20 });
         foreach (Clip clip in HeroMoves.Struck(moves, stand, stand)) yield return clip;
     }

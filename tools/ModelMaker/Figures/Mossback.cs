@@ -161,9 +161,9 @@ public static class Mossback
         Pose breath = new(stand) { Hips = (0, -0.08f, 0), Chest = (-1, 0, 0), Head = (0, 5, 0), HandR = (0.26f, -0.88f, 0.2f),
             HandL = (0.26f, -0.9f, 0.14f) };
         yield return moves.Keys("idle", true, (0, stand), (1.8f, breath), (3.6f, stand));
-        yield return moves.Walk("walk", new Gait { Speed = 1.2f, Cycle = 1.5f, Ground = 0.62f, Lift = 0.16f, Bob = 0.03f, Crouch = 0.08f,
+        yield return moves.Walk("walk", new Gait { Speed = 1.2f, Cycle = 0.9f, Ground = 0.6f, Lift = 0.16f, Bob = 0.03f, Crouch = 0.08f,
             Lean = 8, Sway = 9, ArmSwing = 0.2f, ArmBend = 0, HeelKick = 4, Apart = 0.02f });
-        yield return moves.Walk("run", new Gait { Speed = 3.6f, Cycle = 0.86f, Ground = 0.40f, Lift = 0.3f, Bob = 0.06f, Crouch = 0.14f,
+        yield return moves.Walk("run", new Gait { Speed = 3.6f, Cycle = 0.56f, Ground = 0.32f, Lift = 0.3f, Bob = 0.06f, Crouch = 0.14f,
             Lean = 18, Sway = 11, ArmSwing = 0.34f, ArmBend = 0.12f, HeelKick = 14, Apart = 0.02f });
         Pose lift = new(stand) { Hips = (0, 0, -0.08f), HipsTurn = (-6, 14, 0), Waist = (-10, 10, 0), Chest = (-12, 14, 0),
             Head = (10, -24, 0), HandR = (0.45f, 0.75f, -0.1f), ElbowR = (1, 0.2f, 0), GripR = (0, 0.2f, -1), FootL = (0.03f, 0, 0.22f) };

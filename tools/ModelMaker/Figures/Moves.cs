@@ -9,11 +9,14 @@ public sealed class Moves(Skeleton skeleton, Pose stand)
     private readonly Cloth cloth = new(skeleton);
     private readonly float footLength = Vector3.Distance(skeleton.Bones[skeleton["Foot_R"]].At, skeleton.Bones[skeleton["Toe_R"]].At);
 
-    public Clip Walk(string name, Gait gait) =>
-        Make(name, gait.Cycle, true, gait.Speed, t => gait.At(t / gait.Cycle, stand, solver.Leg, footLength)) with
+    public Clip Walk(string name, Gait gait)
+    {
+        gait = gait with { Cycle = MathF.Round(gait.Cycle * Clip.Rate) / Clip.Rate };      // a clip lasts whole frames, and the feet must fit the ground
+        return Make(name, gait.Cycle, true, gait.Speed, t => gait.At(t / gait.Cycle, stand, solver.Leg, footLength)) with
         {
             Events = [(0.02f, "OnAnimationEvent", 0), (gait.Cycle / 2 + 0.02f, "OnAnimationEvent", 0)],     // a foot comes down
         };
+    }
 
     /// <summary>A clip through key poses; times in seconds.</summary>
     public Clip Keys(string name, bool loops, params (float Time, Pose Pose)[] keys) =>
