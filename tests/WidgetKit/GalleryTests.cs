@@ -184,6 +184,14 @@ public class GalleryTests
         stage.Tap(copy);
         Assert.Equal(1, gallery.Get<GalleryWindow>()!.Counted);
 
+        var slider = Find(gallery, "Volume").Get<Slider>()!;
+        slider.Value = 0.5f;
+        var half = SceneObject.Copy(slider.Object, slider.Transform.Parent)!.Get<Slider>()!;
+        stage.Tap(Find(gallery, "Full"));
+        var simple = SceneObject.Copy(Find(gallery, "Simple"), enter.Transform.Parent)!.Get<Toggle>()!;
+        stage.Run.Step();
+        Assert.Equal((slider.foreground!.Width, false), (half.foreground!.Width, simple.Value));
+
         // One that was switched off looks like any other once it is on.
         var opened = SceneObject.Copy(Find(gallery, "Closed"), enter.Transform.Parent)!.Get<Button>()!;
         opened.Enabled = true;

@@ -69,6 +69,33 @@ public class TweenTests
         Assert.False(player.IsPlaying);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyWaitsForATweenThatCannotEnd(bool destroyed)
+    {
+        using var stage = new KitStage();
+        var player = stage.Add<TweenPlayer>();
+        (player.Group, player.Children) = (1, true);
+        var ended = 0;
+        player.Finished.Add(() => ended++);
+        foreach (var seconds in new[] { 0.2f, 5f })
+        {
+            var tween = stage.Add<Block>(player.Object).Object.Add<TweenPosition>();
+            (tween.Group, tween.Duration, tween.Enabled) = (1, seconds, false);
+        }
+        player.Play();
+        stage.Run.Step(4, 0.1f);
+        Assert.Equal(0, ended);
+        var last = player.Transform.Child(1).Object;
+        if (destroyed) EngineObject.Destroy(last);
+        else last.Active = false;
+        stage.Run.Step(2);
+        Assert.Equal(1, ended);
+        stage.Run.Step(60, 0.1f);
+        Assert.Equal(1, ended);
+    }
+
     [Fact]
     public void AFadeReachesEverythingBelow()
     {

@@ -56,6 +56,9 @@ public class ProgressBar : Component
         Current = outer;
     }
 
+    /// <summary>The bar may be short just now.</summary>
+    protected override void OnCopied(Component original) => fullSize = ((ProgressBar)original).fullSize;
+
     public override void OnStart() => Show();
 
     /// <summary>Brings the widgets in line with the value.</summary>

@@ -11,6 +11,7 @@ public class TweenPlayer : Component
 {
     private readonly List<Tween> playing = [];
     private int run;
+    private bool forwards;
 
     /// <summary>This object when absent.</summary>
     public SceneObject? Target { get; set; }
@@ -31,16 +32,19 @@ public class TweenPlayer : Component
 
     public bool IsPlaying => playing.Count > 0;
 
+    private SceneObject Played => Target != null ? Target : Object;
+
     /// <summary>An empty group ends at once, inside this call.</summary>
     public void Play(bool forward = true)
     {
-        var target = Target != null ? Target : Object;
+        var target = Played;
         if (!target.ActiveInTree)
         {
             if (WhenDisabled == EnableTarget.DoNothing) return;
             if (WhenDisabled == EnableTarget.EnableThenPlay) target.Active = true;
         }
         var mine = ++run;
+        forwards = forward;
         playing.Clear();
         var found = new List<Tween>();
         if (Children) target.GetAllInTree(inactive: true, found);
@@ -54,7 +58,7 @@ public class TweenPlayer : Component
         }
         foreach (var tween in playing.ToArray())
         {
-            tween.Ended = t => OnTweenEnded(t, mine, forward);
+            tween.Ended = t => OnTweenEnded(t, mine);
             tween.Play(forward);
             if (RewindFirst) tween.Rewind();
         }
@@ -69,18 +73,25 @@ public class TweenPlayer : Component
         playing.Clear();
     }
 
-    private void OnTweenEnded(Tween tween, int startedAs, bool forward)
+    private void OnTweenEnded(Tween tween, int startedAs)
     {
         if (startedAs != run) return;
         playing.Remove(tween);
-        playing.RemoveAll(static t => t == null || t.IsDoomed);
-        if (playing.Count > 0) return;
-        if (DisableAfter == (forward ? DisableTarget.AfterForward : DisableTarget.AfterBackward)) (Target != null ? Target : Object).Active = false;
-        End(tween);
+        if (playing.Count == 0) End(tween);
+    }
+
+    /// <summary>Tweens that were destroyed, hidden or switched off never end: nobody waits for them.</summary>
+    public override void OnFrame()
+    {
+        if (playing.Count == 0 || !Played.ActiveInTree || playing.Exists(static t => t != null && t.ActiveAndEnabled)) return;
+        run++;
+        playing.Clear();
+        End(null);
     }
 
     private void End(Tween? last)
     {
+        if (DisableAfter == (forwards ? DisableTarget.AfterForward : DisableTarget.AfterBackward)) Played.Active = false;
         var (outer, outerPlayer) = (Current, CurrentPlayer);
         (Current, CurrentPlayer) = (last, this);
         Bindings.Run(Finished);
