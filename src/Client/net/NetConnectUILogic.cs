@@ -25,6 +25,6 @@ public class NetConnectUILogic : Component
     {
         ClientCI.bNetConnectState = state;
         if (lb_connect != null) lb_connect.Alpha = state == NetConnectState.NetBreak ? 1f : 0f;
-        if (LuaManager.GetInstance() != null) LuaManager.GetInstance().CallFunction("ClientCI.SetNetConnectState", (int)state);
+        Scripts.Call("ClientCI.SetNetConnectState", (int)state);
     }
 }

@@ -86,8 +86,8 @@ public sealed class LuaManagerTests : IDisposable
         Start();
         string root = Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!, "src", "Client");
         string source = string.Concat(Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
-        var named = Regex.Matches(source, """(?:CallFunction|GetFunction)(?:<\w+>)?\("([\w.]+)"[,)]""").Select(match => match.Groups[1].Value);
-        var dispatched = Regex.Matches(source, """\("(?:UIBehavior|OnUIEvent)", "(\w+)", null, "(\w+)",""")
+        var named = Regex.Matches(source, """(?:CallFunction|GetFunction|Scripts\.Call)(?:<\w+>)?\("([\w.]+)"[,)]""").Select(match => match.Groups[1].Value);
+        var dispatched = Regex.Matches(source, """(?:\("(?:UIBehavior|OnUIEvent)", |CallModule\(|RaiseUIEvent\()"(\w+)", (?:null, )?"(\w+)"[,)]""")
             .Select(match => $"{match.Groups[1].Value}.{match.Groups[2].Value}");
         string[] names = [.. named.Concat(dispatched).Distinct()];
         Assert.True(names.Length > 30);

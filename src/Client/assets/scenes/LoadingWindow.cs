@@ -78,8 +78,8 @@ public partial class LoadingWindow : Component
 
     static void CollectScriptsIfAsked(int sceneId)
     {
-        if (!LuaManager.GetInstance().Lives(out var lua) || TableManager.GetConfigForClientAndServerByID(64, 0) is not { } limit || Device.Memory <= limit.Value) return;
-        if (lua.CallFunction("IsNeedCallGC", [sceneId]) is [IConvertible answer, ..] && answer.ToInt32(null) != 0) lua.LuaGC();
+        if (TableManager.GetConfigForClientAndServerByID(64, 0) is not { } limit || Device.Memory <= limit.Value) return;
+        if (Scripts.Call("IsNeedCallGC", sceneId) is [IConvertible answer, ..] && answer.ToInt32(null) != 0) LuaManager.GetInstance().LuaGC();
     }
 
     void LoadSceneFinish(string? sceneName, Bundle? bundle)

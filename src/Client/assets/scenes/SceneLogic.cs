@@ -160,8 +160,7 @@ public partial class SceneLogic : Component
             PushNotification.ClearAllLocalNotifications();
             return;
         }
-        var scripts = LuaManager.GetInstance();
-        if (scripts != null) scripts.CallFunction("LoadPushNotifications");
+        Scripts.Call("LoadPushNotifications");
         var player = ObjManager.Instance.PlayerCha;
         if (player != null) player.StopRun();
     }

@@ -74,7 +74,7 @@ public class PopLayer : UILayer
 
     public static void OpenTopbarHandler(bool bSuccess, object? param)
     {
-        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("TopBarUILogic.SetUIDataID", [param]);
+        Scripts.Call("TopBarUILogic.SetUIDataID", param);
     }
 
     public static void JudgePlayTween()
@@ -89,8 +89,5 @@ public class PopLayer : UILayer
         if (BackGroundLogic.Instance.Lives(out var shared)) shared.SetBackground((int)layer, "ditu", key);
     }
 
-    static void CallPlayerFrame(string function)
-    {
-        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallLuaFunctionScript("UIBehavior", "PlayerFrameLogic", null, function, null);
-    }
+    static void CallPlayerFrame(string function) => Scripts.CallModule("PlayerFrameLogic", function);
 }

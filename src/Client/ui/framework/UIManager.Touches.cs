@@ -122,8 +122,7 @@ public partial class UIManager
     public static void SetCommonEffectState(bool isShowEffect)
     {
         var hide = !isShowEffect;
-        // The quality is set before the scripts start, too.
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallFunction("GameManagerLua.RefreshtSingleEffectQualityConf", [hide]);
+        Scripts.Call("GameManagerLua.RefreshtSingleEffectQualityConf", hide);
         if (SceneUILogic.Instance().Lives(out var scene)) scene.RefreshEffectQuanlity(hide);
         if (SkillBarLogic.Instance().Lives(out var skills)) skills.RefreshEffectQuanlity(hide);
     }

@@ -140,7 +140,7 @@ public partial class UIManager : Component
         if (!wanted) return;
         if (waiting is not null) (callBack, param) = (waiting.loadCallBack, waiting.param);
         callBack?.Invoke(arrived != null, param);
-        if (LuaManager.GetInstance().Lives(out var lua)) lua.CallFunction("MissionManager.ShowUIEvent", [pathData]);
+        Scripts.Call("MissionManager.ShowUIEvent", pathData);
     }
 
     bool Show(UIPathData pathData, EngineObject window)

@@ -74,7 +74,7 @@ public class MainUILogic : Component
     /// <summary>Offers the announcement once, and the reward for today when it is closed or stays away.</summary>
     public void RewardUIOpen()
     {
-        if (LuaManager.GetInstance().Lives(out var scripts)) scripts.BetterCallFunction("MissionManager.SetMissionLoginState", true);
+        Scripts.Call("MissionManager.SetMissionLoginState", true);
         if (!UIManager.Instance.Lives(out var windows)) return;
         if (bHasShowHouGongGao || windows.IsHideLayer(UIPathData.UIType.TYPE_POP) || !UtilsForLua.CheckCanShowHouGongGao())
         {

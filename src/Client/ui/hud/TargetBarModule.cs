@@ -14,28 +14,12 @@ public interface ITargetFrameLogic
 /// <param name="scriptModule">The script module that is told of the target's health and poise.</param>
 public abstract class TargetBarModule(string scriptModule) : UIModule, ITargetFrameLogic
 {
-    public void ChangeTarget(ClientCha targetObj)
-    {
-        LuaManager lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallLuaFunctionScript("OnUIEvent", ModuleName, null, "ChangeTarget", [targetObj]);
-    }
-
-    public bool IsSameTarget(ClientCha target)
-    {
-        LuaManager lua = LuaManager.GetInstance();
-        return lua != null && lua.CallFunction(scriptModule + ".IsSameTarget", [target]) is [true, ..];
-    }
-
-    public void ChangeHP(int nCurHP, int nMaxHP) => Tell(".ChangeHP", nCurHP, nMaxHP);
-    public void ChangePZ(int nCurPZ, int nMaxPZ) => Tell(".ChangePZ", nCurPZ, nMaxPZ);
+    public void ChangeTarget(ClientCha targetObj) => Scripts.RaiseUIEvent(ModuleName, "ChangeTarget", targetObj);
+    public bool IsSameTarget(ClientCha target) => Scripts.Call(scriptModule + ".IsSameTarget", target) is [true, ..];
+    public void ChangeHP(int nCurHP, int nMaxHP) => Scripts.Call(scriptModule + ".ChangeHP", nCurHP, nMaxHP);
+    public void ChangePZ(int nCurPZ, int nMaxPZ) => Scripts.Call(scriptModule + ".ChangePZ", nCurPZ, nMaxPZ);
     public void TargetClientChaHasDied(ClientCha target) { }
     public void CancelTarget() { }
-
-    private void Tell(string function, int current, int most)
-    {
-        LuaManager lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallFunction(scriptModule + function, current, most);
-    }
 }
 
 /// <summary>The frame of an ordinary target.</summary>

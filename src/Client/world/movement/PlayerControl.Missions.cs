@@ -47,9 +47,6 @@ public partial class PlayerControl
         message.SendPacket();
     }
 
-    static object? Ask(string module, string function, params object?[] arguments)
-    {
-        var scripts = LuaManager.GetInstance();
-        return scripts != null && scripts.CallLuaFunctionScript("UIBehavior", module, null, function, arguments) is [var answer, ..] ? answer : null;
-    }
+    static object? Ask(string module, string function, params object?[] arguments) =>
+        Scripts.CallModule(module, function, arguments) is [var answer, ..] ? answer : null;
 }

@@ -170,11 +170,7 @@ public partial class PlayerControl : Component
         if (data != null && clientCha.PathFinderIns.IsAutoPath()) clientCha.StopRun();
     }
 
-    internal static void StartHalfFollow()
-    {
-        var lua = LuaManager.GetInstance();
-        if (lua != null) lua.CallLuaFunctionScript("OnUIEvent", "GroupManager", null, "StartHalfFollow", null);
-    }
+    internal static void StartHalfFollow() => Scripts.RaiseUIEvent("GroupManager", "StartHalfFollow");
 
     void SeedSendDirection()
     {

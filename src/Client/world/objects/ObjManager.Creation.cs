@@ -100,8 +100,7 @@ public partial class ObjManager
         thing.Transform.Euler = Facing(data.m_fDir);
         thing.SetModelState(ModelObjWLP.ModelState.LoadingAndToShow);
         thing.SetEquipVisual(new int[(int)EquipVisual.EQUIPVISUAL_MAX], AsycCreateCollectObjModelFinish, root, null, null);
-        if (LuaManager.IsValid())
-            LuaManager.GetInstance().CallFunction("ClientCollectObjManager.AddCollecrObj", [data.m_ObjID, data.m_AttrID, thing]);
+        Scripts.Call("ClientCollectObjManager.AddCollecrObj", data.m_ObjID, data.m_AttrID, thing);
     }
 
     void AsycCreateCollectObjModelFinish(ModelVisualManager manager, object? arg1, object? arg2, object? arg3)

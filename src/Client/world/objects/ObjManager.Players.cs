@@ -86,12 +86,8 @@ public partial class ObjManager
             return;
         }
         FinishModel(cha, false, ModelObjWLP.ModelState.LoadedAndShowed);
-        if (LuaManager.IsValid())
-        {
-            var lua = LuaManager.GetInstance();
-            lua.CallFunction("OnMainPlayerCreated");
-            lua.CallLuaFunctionScript("OnUIEvent", "PlayerFrameLogic", null, "UpdateData", null);
-        }
+        Scripts.Call("OnMainPlayerCreated");
+        Scripts.RaiseUIEvent("PlayerFrameLogic", "UpdateData");
         if (ExpLogic.Instance().Lives(out var experience)) experience.UpdateMsg();
         if (root.Get<InitTest>() == null) root.Add<InitTest>();
         if (SceneSoundsMng.Instance.Lives(out var sounds)) sounds.SetTrans(cha.cachedTransform);

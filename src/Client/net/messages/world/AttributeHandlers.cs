@@ -31,21 +31,19 @@ public sealed partial class GC_CHARATBCHANGEHandler
     static void CelebrateLevel(ClientCI data, int old, uint level)
     {
         if (old >= level) return;
-        var scripts = LuaManager.IsValid() ? LuaManager.GetInstance() : null;
         if (old % LevelsOfALife == LevelsOfALife - 1)
         {
-            if (scripts != null) scripts.CallFunction("RevivalSuccess");
+            Scripts.Call("RevivalSuccess");
             return;
         }
         SDKCallback.Instance().RoleUpgrade((int)level);
         if (data.GetClientCha().Lives(out var cha)) Celebrate(cha);
-        if (scripts == null) return;
-        if (scripts.CallLuaFunctionScript("UIBehavior", "FunctionRootLogic", null, "IsShowRevivalButton", null) is [var shows, ..])
-            scripts.CallLuaFunctionScript("UIBehavior", "FunctionRootLogic", null, "ShowDynamicButtonForLua", [3, shows is not (null or false or 0.0)]);
+        if (Scripts.CallModule("FunctionRootLogic", "IsShowRevivalButton") is [var shows, ..])
+            Scripts.CallModule("FunctionRootLogic", "ShowDynamicButtonForLua", 3, shows is not (null or false or 0.0));
         if (level < FreeRenameUntil || !PlayerPreferenceData.Rename) return;
         PlayerPreferenceData.Rename = false;
-        scripts.CallLuaFunctionScript("UIBehavior", "PlayerFrameLogic", null, "CloseFreeRenameRedPoint", null);
-        scripts.CallLuaFunctionScript("UIBehavior", "UIRoleManager", null, "CloseFreeRenameRedPoint", null);
+        Scripts.CallModule("PlayerFrameLogic", "CloseFreeRenameRedPoint");
+        Scripts.CallModule("UIRoleManager", "CloseFreeRenameRedPoint");
     }
 
     static void Celebrate(ClientCha cha)
@@ -54,7 +52,7 @@ public sealed partial class GC_CHARATBCHANGEHandler
         if (game.EffectManager.Lives(out var effects))
             effects.PlayEffect(LevelUpEffect, cha.Object, Vector3.Zero, Quaternion.Identity, LevelUpSeconds, out _, cha.Object.Layer, cha.IsMainPlayer(), 1f);
         if (game.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(LevelUpSound, 1f);
-        if (LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("UIBehavior", "PlayerFrameLogic", null, "ChangeLev", null);
+        Scripts.CallModule("PlayerFrameLogic", "ChangeLev");
     }
 }
 

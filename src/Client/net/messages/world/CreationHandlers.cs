@@ -37,8 +37,8 @@ public sealed partial class GC_CREATE_OBJHandler
         SetAttributes(cha, packet);
         data?.SendGameStartEvent();
         // Attributes come silently, and a model that was at hand has shown the frame before them.
-        if (data != null && LuaManager.IsValid()) LuaManager.GetInstance().CallLuaFunctionScript("OnUIEvent", "PlayerFrameLogic", null, "UpdateData", null);
-        if (LuaManager.IsValid() && ClientCI.GetClientCI()?.IsInDuelScn() == true) LuaManager.GetInstance().CallFunction("GameManagerLua.OnCreateObj", cha);
+        if (data != null) Scripts.RaiseUIEvent("PlayerFrameLogic", "UpdateData");
+        if (ClientCI.GetClientCI()?.IsInDuelScn() == true) Scripts.Call("GameManagerLua.OnCreateObj", cha);
     }
 
     /// <summary>Whoever has the id afterwards, new or known; none when the announcement can't be meant for him.</summary>
