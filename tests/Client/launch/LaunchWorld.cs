@@ -74,8 +74,9 @@ sealed class LaunchWorld : IDisposable
         RoleCreateController.Instance()!.inputName!.Value = name;
         RoleCreateController.Instance()!.OnNameOkClick();
         Assert.True(Until(static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null));
-        Until(static () => UIManager.IsSubUIShow(), 120);
-        UIManager.CloseUI(UIInfo.HouGongGao);
+        Assert.True(Until(static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
+        Run.PressKey(Keys.Escape);
+        Assert.True(Until(static () => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
         Run.Step(30);
     }
 

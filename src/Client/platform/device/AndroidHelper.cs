@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using GCGame.Table;
 
@@ -70,61 +69,4 @@ public class AndroidHelper : Component
         if (windows.GetUIPathDataByLayer(layer) is { } window) UIManager.CloseUI(window);
         return true;
     }
-}
-
-/// <summary>Receives what the phone tells the game.</summary>
-public class AndroidCallback : Component
-{
-    public const int TRIM_MEMORY_RUNNING_MODERATE = 5, TRIM_MEMORY_RUNNING_LOW = 10, TRIM_MEMORY_RUNNING_CRITICAL = 15, TRIM_MEMORY_UI_HIDDEN = 20,
-        TRIM_MEMORY_BACKGROUND = 40, TRIM_MEMORY_MODERATE = 60, TRIM_MEMORY_COMPLETE = 80;
-
-    static AndroidCallback? m_instance;
-    public static AndroidCallback? Instance => m_instance.Lives(out var callback) ? callback : null;
-
-    public override void OnWake()
-    {
-        if (m_instance != null)
-        {
-            Destroy(Object);
-            return;
-        }
-        m_instance = this;
-        Object.Survive();
-    }
-
-    public void RecvMsgResult(string msg) => KRSDKLibs.RecvResult(msg);
-    public void OnLowMemory(string param) => Warn(TRIM_MEMORY_COMPLETE);
-    public void OnTrimMemory(string param) => Warn(param);
-    public void CollectorCallbackResult(string str) => Log.Info("CollectorCallbackResult:" + str);
-
-    static void Warn(int level)
-    {
-        if (GameManager.gameManager != null) GameManager.gameManager.OnLowMemoryWarning(level);
-    }
-
-    internal static void Warn(string level)
-    {
-        if (int.TryParse(level, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)) Warn(number);
-    }
-}
-
-/// <summary>The same for the other kind of phone.</summary>
-public class IOSCallbackHelper : Component
-{
-    public override void OnWake() => Object.Survive();
-    public void RecvMsgResult(string msg) => KRSDKLibs.RecvResult(msg);
-    public void OnIOSLowMemoryWarning(string levelInfo) => AndroidCallback.Warn(levelInfo);
-}
-
-/// <summary>Recording of the screen, which this platform does not offer.</summary>
-public class IOSReplayKit
-{
-    public static bool IsOpen { get; set; } = true;
-    public static bool APIAvailable => false;
-    public static bool isRecording => false;
-    public static bool recordingAvailable => false;
-    public static void StartRecording() { }
-    public static bool StopRecording() => false;
-    public static bool Preview() => true;
-    public static bool Discard() => true;
 }

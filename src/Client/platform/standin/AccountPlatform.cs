@@ -34,6 +34,10 @@ sealed class AccountPlatform : IPhoneHandler
             case "switchUser":
                 SecretStore.Set(Secret, null);
                 Answer(ResultCode.SWITCH_USER_SUCCESS, data: Identity());
+                GameWindow.ShowToast("Somebody else can log in now.");
+                break;
+            case "serviceCenter" or "userCenter":
+                GameWindow.ShowToast("There is no service centre on this machine.");
                 break;
             case "exit":
                 if (GameManager.gameManager.RunningScene == LoginScene) Answer(ResultCode.EXIT_GAME);
@@ -76,7 +80,7 @@ sealed class AccountPlatform : IPhoneHandler
     void AskToLeave()
     {
         if (!UIManager.Instance.Lives(out var windows) || !windows.IsUIShow(UIInfo.MessageBox))
-            MessageBoxLogic.OpenOKCancelBox("Leave the game?", "", () => Answer(ResultCode.EXIT_GAME));
+            MessageBoxLogic.OpenOKCancelBox("Leave the game?", App.Title, () => Answer(ResultCode.EXIT_GAME));
     }
 
     static JsonObject Identity()

@@ -1,0 +1,129 @@
+using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using Engine;
+using GCGame.Table;
+
+// The road to the windows of the roles, and which of the small scenes they show.
+public partial class LoginUILogic
+{
+    const int RoleMusic = 268;
+    const string Enter = "chuchang_01", Approach = "chuchang03to02", StepBack = "chuchang02to03";
+
+    /// <summary>Preview and variant by the index of role creation.</summary>
+    public static readonly string[] roleNameArray =
+    [
+        "RenZu_1", "XianZu_2", "YaoZu_1", "YouXia_2", "RenZu_2", "XianZu_1", "YaoZu_2", "YouXia_1", "wuzun_1", "wuzun_2", "FeiYu_1", "FeiYu_2", "QuanShi_1",
+        "QuanShi_2",
+    ];
+
+    /// <summary>The login is through and the roles are known.</summary>
+    public void LoginSuccess()
+    {
+        ShowLoadingBar(false);
+        if (m_bDonwloadFile) GameManager.gameManager.TableManager.InitTable();
+        if (TableManager.GetSoundsByID(RoleMusic, 0) is { } music && GameManager.gameManager.SoundManager.Lives(out var sounds))
+            sounds.PlayBGMusic(RoleMusic, music.FadeOutTime, music.FadeInTime);
+        if (LoginData.loginRoleList.Count == 0) EnterCreateRole();
+        else EnterChooseRole();
+    }
+
+    public void EnterCreateRole()
+    {
+        LoginSelectType = LoginSelect.RoleCreate;
+        UIManager.ShowUI(UIInfo.RoleCreate);
+    }
+
+    public void EnterChooseRole() => UIManager.ShowUI(UIInfo.RoleChoose, (_, _) => StartTask(StartWaitLoadingComplete()));
+
+    IEnumerator StartWaitLoadingComplete()
+    {
+        while (m_UpdateLoadingBar != null && !m_UpdateLoadingBar.IsFull) yield return Wait.Frame;
+        ShowLoadingBar(false);
+        if (RoleChooseController.Instance().Lives(out var window)) window.SetRoleChooseData();
+    }
+
+    public void ShowChooseRoleUI()
+    {
+        if (m_DengLuRoot != null) m_DengLuRoot.Active = true;
+        if (m_LoadingLogin != null) m_LoadingLogin.Active = false;
+        ShowChooseRoleCamera();
+        ShowLoadingBar(false);
+    }
+
+    public void ShowChooseRoleCamera()
+    {
+        foreach (var preview in Previews) Show(preview.SceneRoot, false);
+    }
+
+    /// <summary>Shows one preview and puts the others back.</summary>
+    public void CreateRoleClick(string strChooseRole)
+    {
+        Show(m_DengLuRoot, false);
+        var shownPeople = "";
+        foreach (var (name, info) in m_LoginRoleInfoDic.ToArray())
+        {
+            if (!info.newPlayerSceneInfo.Lives(out var preview)) continue;
+            if (name == strChooseRole)
+            {
+                if (preview.NewPlayer1 == null || preview.NewPlayer2 == null) continue;
+                Show(preview.SceneRoot, true);
+                shownPeople = preview.RaceName;
+                if (info.roleScene is { } scene) Scenes.SetActive(scene);
+                Show(m_SanXianEffect1, false);
+                Show(m_NvYaoEffect1, false);
+            }
+            else
+            {
+                // Two previews of one people share what is around them.
+                if (preview.RaceName != shownPeople) Show(preview.SceneRoot, false);
+                Show(preview.NewPlayer1, false);
+                Show(preview.NewPlayer2, false);
+            }
+            Show(preview.SceneIdleCamera1, false);
+            Show(preview.SceneIdleCamera2, false);
+            ResetRotations(preview);
+        }
+    }
+
+    static void Show(SceneObject? part, bool shown)
+    {
+        if (part != null) part.Active = shown;
+    }
+
+    internal static void ResetRotations(NewPlayerSceneInfo preview)
+    {
+        if (preview.NewPlayer1 != null) preview.NewPlayer1.Transform.LocalRotation = preview.m_InitRotation1;
+        if (preview.NewPlayer2 != null) preview.NewPlayer2.Transform.LocalRotation = preview.m_InitRotation2;
+        if (preview.CurrertPlayer != null) preview.CurrertPlayer.Transform.LocalRotation = preview.m_InitChooseRotation;
+    }
+
+    /// <summary>The preview that role creation shows, and whether it is the first variant.</summary>
+    internal bool ChosenPreview([NotNullWhen(true)] out NewPlayerSceneInfo? preview, out bool isFirst)
+    {
+        (preview, isFirst) = (null, false);
+        if (!RoleCreateController.Instance().Lives(out var window) || window.m_ChooseIndex < 0) return false;
+        if (roleNameArray[window.m_ChooseIndex].Split('_') is not [var name, var variant, ..]) return false;
+        isFirst = variant == "1";
+        return PreviewOf(name).Lives(out preview);
+    }
+
+    /// <summary>Whether the chosen figure is on its way between two poses.</summary>
+    public bool IsPlayingIdleAni()
+    {
+        if (!ChosenPreview(out var preview, out var isFirst)) return false;
+        var clips = isFirst ? preview.m_CameraAni1 : preview.m_CameraAni2;
+        return clips == null || clips.IsPlaying(Approach) || clips.IsPlaying(StepBack) || clips.IsPlaying(Enter);
+    }
+
+    /// <summary>Whether the chosen figure still enters; it can't be touched meanwhile.</summary>
+    public bool IsPlayingChuChangAni()
+    {
+        if (!ChosenPreview(out var preview, out var isFirst)) return false;
+        var clips = isFirst ? preview.m_CameraAni1 : preview.m_CameraAni2;
+        if (clips == null) return true;
+        if (!clips.IsPlaying(Enter)) return false;
+        if (RoleCreateController.Instance().Lives(out var window) && window.m_currentModel != null && window.m_currentModel.Get<BoxCollider>().Lives(out var body))
+            body.Enabled = false;
+        return true;
+    }
+}
