@@ -12,7 +12,7 @@ public sealed class Session(long id, byte[] key)
     private const int ConfirmEvery = 64;
 
     /// <summary>So many records about the link itself are dealt with in one go; nobody may keep the owner busy with them.</summary>
-    private const int LinkRecordsAtOnce = 64;
+    private const int LinkRecordsAtOnce = 1000;
 
     private readonly RecordBuffer unconfirmed = new();
     private readonly RecordWriter writer = new();

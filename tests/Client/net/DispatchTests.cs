@@ -135,8 +135,10 @@ public sealed class DispatchTests : IDisposable
                 world.Step();
                 world.ForgetRecords();
                 world.Net.SetLoadingScn(false);
+                // Figures that some packets announce come and go with the frames.
+                if (i % 500 == 0) FrameLoop.Step(0.02f);
             }
-            // Without frames, the figures that some packets announce wait for their start. Keeping every packet would take 30 MB.
+            // Keeping every packet would take 30 MB.
             Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 10 << 20);
         }
         finally
