@@ -66,6 +66,8 @@ internal sealed class ShaderSource
         var source = new ShaderSource { Name = name, File = File, Code = Code, Defines = "#define CLEAR 1\n", Queue = 2900, CastsShadow = CastsShadow };
         source.Properties.AddRange(Properties);
         source.Keywords.AddRange(Keywords);
+        // Its depth comes first, so that only what lies nearest is seen, not every wall and floor behind.
+        if (Passes.Count == 1) source.Passes.Add(Passes[0] with { WritesColour = false });
         source.Passes.AddRange(Passes.Select(static p => p with { Blend = Blending.Alpha }));
         return source;
     }

@@ -76,11 +76,16 @@ public static class Houses
         {
             t.Add(Thing.Craft, 20, s =>
             {
-                // Slabs of the same stone as the footing, one row of the strip each.
+                // Two steps of the same stone as the footing, one row of the strip each.
                 s.Paint = Palette.Hex(0xD6CCC0);
-                float row = (Trim.Stones.Bottom - Trim.Stones.Top) / 4;
-                for (int i = 0; i < 2; i++) s.Box(new(0, 0.09f + i * 0.12f - 0.4f, deep / 2 + 0.85f - i * 0.28f), new(2.0f, 0.8f, 0.5f),
-                    new Patch(0.3f * i, Trim.Stones.Top + row * i, 0.3f * i + 0.25f, Trim.Stones.Top + row * (i + 1)));
+                for (int i = 0; i < 2; i++)
+                {
+                    Patch row = Trim.Stones with { Bottom = Trim.Stones.Top + (Trim.Stones.Bottom - Trim.Stones.Top) / 4 };
+                    Surface.Mark mark = s.Here();
+                    Walls(s, 2.0f, 0.5f, -0.7f, 0.11f + i * 0.12f, row, 4);
+                    Flat(s, 2.0f, 0.5f, 0.11f + i * 0.12f, row, 2);
+                    s.Move(mark, Matrix4x4.CreateTranslation(0, 0, deep / 2 + 0.85f - i * 0.28f));
+                }
             });
             Lantern(t, new(-1.25f, top - 0.55f, deep / 2 + 0.55f), 0.9f);
             Lantern(t, new(1.25f, top - 0.55f, deep / 2 + 0.55f), 0.9f);

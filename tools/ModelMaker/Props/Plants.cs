@@ -103,6 +103,27 @@ public static class Plants
         }).LitFromAbove().AsTrifle();
     }
 
+    /// <summary>Fronds that arch outward from one root.</summary>
+    public static Thing Fern(string name, uint seed, Vector4 low, Vector4 tip)
+    {
+        var dice = new Dice(seed);
+        return new Thing(name).Add(Thing.Leaf, 0, s =>
+        {
+            for (int i = 0; i < 11; i++)
+            {
+                float a = (i + dice.Next() * 0.5f) * MathF.Tau / 11, reach = dice.Between(0.42f, 0.62f), high = dice.Between(0.26f, 0.42f);
+                Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * 0.085f;
+                Vector4 colour = Palette.Mix(low, tip, dice.Between(0.25f, 0.6f));
+                int first = s.Add(Vector3.Zero, default, low.Shade(0.8f).Fade(0));
+                s.Add(way * reach * 0.55f - side + new Vector3(0, high, 0), default, colour.Fade(0.2f));
+                s.Add(way * reach * 0.55f + side + new Vector3(0, high, 0), default, colour.Shade(0.9f).Fade(0.2f));
+                s.Add(way * reach * 1.15f + new Vector3(0, high * 0.55f, 0), default, tip.Fade(0.4f));
+                s.Triangle(first, first + 1, first + 2);
+                s.Triangle(first + 1, first + 3, first + 2);
+            }
+        }).LitFromAbove().AsTrifle();
+    }
+
     /// <summary>What trees have let fall: petals or leaves, flat on the ground.</summary>
     public static Thing Litter(string name, uint seed, int count, float size, params Vector4[] colours)
     {
@@ -269,7 +290,8 @@ public static class Plants
         t.Add(Thing.Leaf, 60, s => s.Pipe(5, [(new(0, -0.4f, 0), wide * 0.12f, wide * 0.12f, 0), (new(0, high * 0.9f, 0), 0.04f, 0.04f, 1)],
             Vector3.UnitZ, Trim.White, (u, v) => Palette.Hex(0x6A4A3A).Fade(0)));
         int tiers = (int)MathF.Round(high * 0.75f) + 1;
-        for (int i = 0; i < tiers; i++)
+        // The top first: from above it hides much of what lies below.
+        for (int i = tiers - 1; i >= 0; i--)
         {
             float f = (float)i / (tiers - 1), size = wide * (1 - 0.86f * MathF.Pow(f, 1.15f)) * dice.Between(0.92f, 1.08f),
                 low = high * (0.15f + 0.70f * f), tall = high * 0.24f * (1 - 0.35f * f), turn = dice.Next() * MathF.Tau;
@@ -298,15 +320,15 @@ public static class Plants
     {
         var t = new Thing(name);
         var dice = new Dice(seed);
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 5; i++)
         {
-            Vector3 at = new(dice.Between(-0.55f, 0.55f), 0.32f, dice.Between(-0.4f, 0.4f));
-            float size = dice.Between(0.5f, 0.75f);
+            float turn = i * 2.4f, off = i == 0 ? 0 : dice.Between(0.35f, 0.62f), size = i == 0 ? 0.66f : dice.Between(0.36f, 0.52f);
+            Vector3 at = new(MathF.Sin(turn) * off * 1.2f, i == 0 ? 0.40f : dice.Between(0.16f, 0.34f), MathF.Cos(turn) * off);
             t.Add(Thing.Crown, 50, s => s.Ball(at, new Vector3(size, size * 0.8f, size), 1, d => 1 + 0.25f * Noise.At(d * 3 + at, seed),
                 d => Palette.Mix(low, top, d.Y * 0.5f + 0.5f + 0.2f * Noise.At(d * 5, seed)).Fade(0.3f * (d.Y + 1)), Trim.White));
             if (berries is { } colour) t.Add(Thing.Leaf, 50, s =>
             {
-                for (int k = 0; k < 7; k++)
+                for (int k = 0; k < 5; k++)
                 {
                     float a = dice.Between(0, 6.28f), y = dice.Between(0.1f, 0.8f);
                     Vector3 d = Vector3.Normalize(new Vector3(MathF.Sin(a), y, MathF.Cos(a)));

@@ -142,8 +142,12 @@ public static class Ruins
         {
             for (int i = 0; i < 4; i++)
             {
+                s.Paint = pale;
+                Surface.Mark mark = s.Here();
+                Houses.Walls(s, 1.25f, 1.8f, -0.8f, 1, Trim.Stones, 5);
                 s.Paint = shade;
-                s.Box(new(at[i], 0.1f, 0), new(1.3f, 1.8f, 1.9f), Trim.White, 0.85f);
+                Houses.Flat(s, 1.25f, 1.8f, 1, Trim.White, 3);
+                s.Move(mark, Matrix4x4.CreateTranslation(at[i], 0, 0));
                 s.Paint = Palette.Hex(0xA8402F);
                 s.Box(new(at[i], high[i] / 2 + 0.5f, 0), new(0.62f, high[i], 0.62f), Trim.White);
                 s.Paint = Palette.Gold;
@@ -244,7 +248,12 @@ public static class Ruins
                         (u - 0.5f) * edge);
                 }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0xBFE6EC), Vector4.One, 0.5f + 0.5f * Noise.At(u * 11, v * 1.6f,
                     5) + 0.3f * v).Fade(strength * MathF.Sin(MathF.PI * (0.08f + 0.84f * u)) * (0.75f + 0.25f * Noise.At(u * 14, v * 2,
-                    9))));
+                    9)) * Land.Smooth(1, 0.9f, v)));
+            // Foam where it meets the pool.
+            foreach ((float r, float x, float alpha) in new[] { (2.9f, -0.7f, 0.5f), (1.7f, -0.3f, 0.6f) })
+                s.Sheet(16, 2, (u, v) => new Vector3(x + MathF.Sin(u * MathF.Tau) * v * r * (1 + 0.22f * Noise.At(u * 16 % 16, r)), 0.14f + 0.02f / r,
+                    MathF.Cos(u * MathF.Tau) * v * r * (1 + 0.22f * Noise.At(u * 16 % 16, r))), Trim.White,
+                    (u, v) => Vector4.One.Fade(alpha * (v < 0.75f ? 1 - 0.25f * v : 0)));
         });
         return t;
     }

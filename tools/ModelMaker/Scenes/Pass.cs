@@ -12,14 +12,17 @@ public static class Pass
     private static float StreamAt(float z) => Middle(z) + 11.5f + 2.5f * MathF.Sin(z / 10);
     private static Vector2 Pool => new(Middle(PoolAt) + 17.5f, PoolAt);
 
+    /// <summary>The stream's middle line, from beyond the scene's edge up to the pool.</summary>
+    private static readonly Vector2[] stream = [.. Enumerable.Range(-13, 28).Select(i => new Vector2(StreamAt(i * 6), i * 6)), new(StreamAt(90) + 4, 94), Pool];
+
     /// <summary>How far a point lies from the water's middle line, the pool's shore counting as 3 metres.</summary>
     private static float FromWater(float x, float z)
     {
-        float pool = Vector2.Distance(new Vector2(x, z), Pool) - 5.5f, stream = MathF.Abs(x - StreamAt(z)) * 0.93f;
-        if (z > PoolAt) return pool;
-        // Between pool and stream the water bends over.
-        return Math.Min(pool, z > PoolAt - 8 ? Land.FromLine(new Vector2(x, z), Pool, new Vector2(StreamAt(PoolAt - 10), PoolAt - 10))
-            : stream);
+        var p = new Vector2(x, z);
+        float pool = Vector2.Distance(p, Pool) - 5.5f, flow = Land.FromLine(p, stream);
+        // Round where the two meet.
+        float share = Math.Clamp(0.5f + (flow - pool) / 7, 0, 1);
+        return float.Lerp(flow, pool, share) - 3.5f * share * (1 - share);
     }
 
     private static float Level(float z) => Floor(Math.Min(z, PoolAt - 6)) - 0.75f;
@@ -51,7 +54,7 @@ public static class Pass
         float ledge = climb / 6.5f, step = MathF.Floor(ledge);
         climb = float.Lerp(climb, (step + Land.Smooth(0.35f, 0.75f, ledge - step)) * 6.5f, 0.75f);
         float h = floor + climb;
-        h = float.Lerp(Floor(court.Y) + 0.15f, h, Land.Smooth(8, 12, Vector2.Distance(new Vector2(x, z), court)));
+        h = float.Lerp(Floor(court.Y) + 0.15f, h, Land.Smooth(9.8f, 13, Vector2.Distance(new Vector2(x, z), court)));
         float water = FromWater(x, z);
         return float.Lerp(h, Level(z) - 1.1f, Land.Smooth(4.4f, 1.6f, water) * (climb > 9 ? 0 : 1));
     }
@@ -158,7 +161,7 @@ public static class Pass
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
         float Off(Vector2 p) => MathF.Abs(p.X - Middle(p.Y));
-        place.Scatter(1500, 4.2f, p => RoadAt(p) < 6.5f || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
+        place.Scatter(1500, 4.2f, p => RoadAt(p) < 7.2f || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
             : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,
             pine, gold);
         place.Scatter(420, 5.5f, p => RoadAt(p) < 3.6f || place.IsBuilt(p, 2.2f) ? 0 : Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
@@ -167,17 +170,17 @@ public static class Pass
         place.Scatter(360, 1.7f, p => FromWater(p.X, p.Y) is > 2.2f and < 5.5f && land.At(p) < Level(p.Y) + 1 ? 0.5f : 0, 0.35f, 0.8f,
             Plants.Rock("pebble", 5, new(0.7f, 0.45f, 0.6f), 0.25f, Palette.Hex(0xB9B0A6)));
         place.Scatter(420, 3, p => RoadAt(p) < 2.7f || place.IsBuilt(p, 1) ? 0 : Dry(p) * (land.Slope(p.X, p.Y) < 1 ? 0.25f : 0), 0.6f, 1.2f,
-            Plants.Bush("bush_gold", 2, Palette.Hex(0x8A6A34), Palette.Hex(0xD6B254)), Plants.Bush("bush_red", 6, Palette.Hex(0x8A3F34),
-            Palette.Hex(0xD9764A), Palette.Coral));
+            Plants.Bush("bush_gold", 2, Palette.Hex(0x8A6A34), Palette.Hex(0xD6B254)), Plants.Bush("bush_red", 6, Palette.Hex(0x5F5634),
+            Palette.Hex(0xC48A48), Palette.Coral));
         Vector4 low = Palette.Hex(0x7C8040), tip = Palette.Hex(0xD2BF68);
         Thing grass = Plants.Grass("grass", 1, low, tip, 0.36f), high = Plants.Grass("grass_tall", 2, low, tip, 0.55f),
             yellow = Plants.Grass("flowers_gold", 3, low, tip, 0.32f, Palette.GoldLight), violet = Plants.Grass("flowers_violet", 4, low, tip,
                 0.32f, Palette.Hex(0xB79BE0)), pebbles = Plants.Pebbles("pebbles", 6, Palette.Hex(0xB5A898)),
-            leaves = Plants.Litter("fallen_leaves", 7, 26, 0.075f, Palette.Maple, Palette.MapleDeep, Palette.Hex(0xE9B94E), Palette.Hex(0xC9583A));
+            fern = Plants.Fern("fern", 8, Palette.Hex(0x5E6B34), Palette.Hex(0xC9A850)), leaves = Plants.Litter("fallen_leaves", 7, 26, 0.075f, Palette.Maple, Palette.MapleDeep, Palette.Hex(0xE9B94E), Palette.Hex(0xC9583A));
         bool Lawn(Vector2 p) => Dry(p) > 0 && land.Slope(p.X, p.Y) < 0.8f;
         place.Scatter(12000, 0.9f, p => Worn(p) < 2.4f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, pebbles, grass, leaves);
         place.Scatter(9000, 1.7f, p => Lawn(p) ? 0.9f * Fallen(p) : 0, 0.8f, 1.3f, leaves);
-        place.Scatter(8000, 1.3f, p => Lawn(p) ? 0.30f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f, grass, high, grass, grass, pebbles);
-        place.Scatter(8000, 0.9f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.8f : 0, 0.8f, 1.2f, yellow, violet);
+        place.Scatter(10000, 1.2f, p => Lawn(p) ? 0.40f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f, grass, high, fern, grass, pebbles, fern);
+        place.Scatter(8000, 0.9f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.55f : 0, 0.8f, 1.2f, yellow, violet);
     }
 }

@@ -67,7 +67,7 @@ public static class Village
         grass = Palette.Mix(grass, Palette.Hex(0xC6B56C), 0.42f * Land.Smooth(0.16f, 0.5f, Noise.Cloud(x / 3.3f, z / 3.3f, 2, 57)));
         grass = Palette.Mix(grass, Palette.Hex(0xA3964F), 0.6f * Land.Smooth(3.1f, 1.9f, road));
         float petals = blossoms.Max(b => Land.Smooth(3.6f, 1.2f, Vector2.Distance(p, b.At) / b.Size));
-        if (petals > 0) grass = Palette.Mix(grass, Palette.Hex(0xF0C4C6), 0.6f * petals * Land.Smooth(-0.1f, 0.5f, Noise.At(x * 3.1f, z * 3.1f, 63)));
+        if (petals > 0) grass = Palette.Mix(grass, Palette.Hex(0xF0C4C6), 0.38f * petals * Land.Smooth(-0.1f, 0.5f, Noise.At(x * 3.1f, z * 3.1f, 63)));
         float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
         Vector4 colour = Palette.Mix(grass, Palette.Mix(Palette.Hex(0x9A8E80), Palette.Hex(0xB7A68F), fine * 0.5f + 0.5f).Fade(0),
             Land.Smooth(0.75f, 1.15f, slope + 0.2f * fine));
@@ -186,23 +186,24 @@ public static class Village
         for (int i = 0; i < place.All.Count; i++)
             if (place.All[i].Thing.Name is "lilies" or "floating_lantern") place.All[i] = place.All[i] with { At = place.All[i].At with { Y = Level + 0.02f } };
 
-        Vector4 low = Palette.Hex(0x5F8E3E), tip = Palette.Hex(0xB4CC62);
+        Vector4 low = Palette.Hex(0x5F8E3E), tip = Palette.Hex(0xC6D877);
         Thing grass = Plants.Grass("grass", 1, low, tip, 0.34f), high = Plants.Grass("grass_tall", 2, low, tip, 0.5f),
             white = Plants.Grass("flowers_white", 3, low, tip, 0.30f, Palette.Ivory), pink = Plants.Grass("flowers_pink", 4, low, tip, 0.30f,
                 Palette.Blossom), blue = Plants.Grass("flowers_blue", 5, low, tip, 0.32f, Palette.Hex(0x8FA8E8)),
-            pebbles = Plants.Pebbles("pebbles", 6, Palette.Hex(0xB9B0A4)), petals = Plants.Litter("petals", 7, 34, 0.055f, Palette.Blossom,
+            fern = Plants.Fern("fern", 8, Palette.Hex(0x3F7040), Palette.Hex(0xA4C562)), pebbles = Plants.Pebbles("pebbles", 6,
+                Palette.Hex(0xB9B0A4)), petals = Plants.Litter("petals", 7, 34, 0.055f, Palette.Blossom,
                 Palette.Hex(0xFBE3E4), Palette.BlossomDeep);
         foreach ((Vector2 at, float size) in blossoms)
-            for (int i = 0; i < 5; i++)
+            for (int i = 0; i < 7; i++)
             {
-                Vector2 p = at + new Vector2(MathF.Sin(i * 1.26f + at.X), MathF.Cos(i * 1.26f + at.X)) * (1.2f + i % 3 * 0.7f) * size;
+                Vector2 p = at + new Vector2(MathF.Sin(i * 0.9f + at.X), MathF.Cos(i * 0.9f + at.X)) * (1.2f + i % 3 * 0.7f) * size;
                 place.Put(petals, p.X, p.Y, i * 77, y: land.At(p) + (Vector2.Distance(p, square) < 10.5f ? 0.05f : 0));
             }
         bool Lawn(Vector2 p) => Dry(p, 0.35f) && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
         // Along the roads first, then in the open, where flowers keep to themselves.
         place.Scatter(26000, 0.9f, p => Worn(p) < 2.5f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, grass, pebbles, grass, white, pebbles);
-        place.Scatter(9000, 1.3f, p => Lawn(p) ? 0.30f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f, grass, high, grass, grass, pebbles);
-        place.Scatter(9000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.75f : 0, 0.8f, 1.2f, white, blue);
-        place.Scatter(5000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 89) - 0.75f : 0, 0.8f, 1.2f, pink, white);
+        place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f, grass, high, fern, grass, pebbles, fern);
+        place.Scatter(9000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.5f : 0, 0.8f, 1.2f, white, blue);
+        place.Scatter(5000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 89) - 0.5f : 0, 0.8f, 1.2f, pink, white);
     }
 }
