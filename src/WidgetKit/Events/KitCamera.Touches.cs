@@ -12,7 +12,7 @@ public sealed partial class KitCamera
     private static SceneObject? lastClicked;
     private static float lastClickTime = float.NegativeInfinity;
 
-    /// <summary>Pixels that a finger may slip before it drags: a fiftieth of the view's height.</summary>
+    /// <summary>Pixels that a finger may slip before it drags: more on a larger view.</summary>
     public static float DragThreshold => MathF.Max(4f, GameWindow.Height * 0.015f);
 
     /// <summary>Once a frame, before everything else: all press, click and drag handlers run here.</summary>

@@ -80,7 +80,10 @@ public sealed partial class ScrollArea
     }
 
     /// <summary>A window that closes below the finger hears of no release.</summary>
-    public override void OnDisabled() => pressed = dragged = false;
+    public override void OnDisabled()
+    {
+        if (!Object.ActiveInTree) pressed = dragged = false;
+    }
 
     public override void OnFrame()
     {
