@@ -9,6 +9,7 @@ namespace Server.Net;
 internal sealed class Doorman(GameServer server, ILink link, int port)
 {
     private const double Patience = 15;
+    private const int LongestName = 64;
 
     private readonly RecordWriter writer = new();
     private double waited;
@@ -87,8 +88,11 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
             Refuse(RecordKind.LoginResult, LoginResult.WrongVersion);
             return;
         }
-        if (name.Length is 0 or > 64)
-            throw new InvalidDataException("It gave no usable name.");
+        if (name.Length is 0 or > LongestName)
+        {
+            Refuse(RecordKind.LoginResult, LoginResult.WrongPassword);
+            return;
+        }
 
         account = server.Accounts.Find(name);
         if (account == null && !server.Settings.NewAccounts)

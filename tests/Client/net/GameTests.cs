@@ -8,12 +8,13 @@ namespace ClientTests.Net;
 public sealed class GameTests : IDisposable
 {
     private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+    private readonly HandClock clock = new();
     private readonly NetWorld world;
 
     public GameTests()
     {
         LoginData.loginRoleList.Clear();
-        world = new NetWorld(new ConnectionLibrary(new MemoryTransport(server)));
+        world = new NetWorld(new ConnectionLibrary(new MemoryTransport(server), clock));
     }
 
     public void Dispose() => world.Dispose();
@@ -44,6 +45,21 @@ public sealed class GameTests : IDisposable
         world.Net.OnApplicationQuit();
         Tick();
         Assert.Empty(server.Players);
+    }
+
+    [Fact]
+    public void A_scene_may_load_for_minutes()
+    {
+        ClientNetMng.SendLogin("ada", "secret", "memory", 3100, 1);
+        world.Net.SetLoadingScn(true);
+        for (int second = 0; second < 180; second++)
+        {
+            clock.Seconds++;
+            server.Step(1);
+            world.Step();
+        }
+        Assert.Single(server.Players);
+        Assert.Equal(SlotStatus.Connected, ClientNetMng.GetSlotStatus());
     }
 
     [Fact]
@@ -79,5 +95,13 @@ public sealed class GameTests : IDisposable
     {
         server.Step(0.02);
         world.Step();
+    }
+
+    /// <summary>A clock that only moves when told to.</summary>
+    private sealed class HandClock : TimeProvider
+    {
+        public int Seconds = 1;
+        public override long TimestampFrequency => 1;
+        public override long GetTimestamp() => Seconds;
     }
 }
