@@ -71,6 +71,15 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
+    public void A_password_that_cannot_be_sealed_is_not_kept()
+    {
+        Directory.CreateDirectory(Folders.Persistent + "/secrets.json.new");
+        PlayerPreferenceData.LastPsw = "secret";
+        Assert.Equal("", Preferences.GetText("UserPsw"));
+        Assert.StartsWith("The password can't be kept", Assert.Single(world.TakeErrors()));
+    }
+
+    [Fact]
     public void Defaults_are_applied_in_order()
     {
         PlayerPreferenceData.CloseBGMSound = true;

@@ -1,3 +1,5 @@
+using Engine;
+
 /// <summary>How many other players are shown, and who.</summary>
 public sealed class AutoHideTests : IDisposable
 {
@@ -38,6 +40,25 @@ public sealed class AutoHideTests : IDisposable
         VillageWorld.Create(14, 14, role: 1);
         Settle();
         Assert.Equal([13, 14, 15], Shown);
+    }
+
+    /// <summary>The clock that times the balance begins anew with every scene.</summary>
+    [Fact]
+    public void After_a_long_stay_the_next_scene_is_balanced_at_once()
+    {
+        world.Game.Step(100, 0.5f);
+        var former = SceneObject.Find("place");
+        ClientNetMng.EnterScene(VillageWorld.Village);
+        Assert.True(world.Game.StepUntil(() => SceneObject.Find("place").Lives(out var place) && place != former));
+        world.Game.Step(2);
+        VillageWorld.LookFromAbove();
+        VillageWorld.CreateSelf();
+        PlayerPreferenceData.MaxPlayerNum = 1;
+        for (var id = 11; id <= 12; id++) VillageWorld.Create(id, id, role: 1);
+        Settle();
+        ObjManager.Instance.GetObj(11)!.Transform.Position = new(-500f, 0f, 0f);
+        Settle();
+        Assert.Equal([12], Shown);
     }
 
     [Fact]
