@@ -95,6 +95,8 @@ public class LoginMessage
     {
         if (MessageBoxLogic.Instance().Lives(out var box))
         {
+            // The button must not answer the question that stood here before. A lost connection still leads back to the login.
+            if (box.EPassword != MessageBoxLogic.PASSWORD.SERVER) box.CleanData();
             box.ShowMessageBox(title, text, type);
             return;
         }

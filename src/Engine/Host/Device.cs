@@ -20,7 +20,10 @@ public static partial class Device
     public static string Model { get; set; } = "";
     public static string Name { get; set; } = "";
     public static string Processor { get; set; } = "";
+    /// <summary>The graphics chip's name, its maker, and the version of what it is spoken to with.</summary>
     public static string Graphics { get; set; } = "";
+    public static string GraphicsVendor { get; set; } = "";
+    public static string GraphicsVersion { get; set; } = "";
     public static string SystemText { get; set; } = "";
     /// <summary>Megabytes.</summary>
     public static int Memory { get; set; }
@@ -38,7 +41,8 @@ public static partial class Device
     internal static void Reset()
     {
         id = null;
-        (Model, Name, Processor, Graphics, SystemText) = ("PC", "headless", "", "", "");
+        (Model, Name, Processor, SystemText) = ("PC", "headless", "", "");
+        Graphics = GraphicsVendor = GraphicsVersion = "";
         (Memory, Processors, ProcessorMHz, Network, Battery) = (8192, 4, 2000, Reachability.Local, 1f);
         (Culture, Zone) = (CultureInfo.InvariantCulture, TimeZoneInfo.Local);
     }

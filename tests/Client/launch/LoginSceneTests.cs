@@ -2,6 +2,7 @@ using ClientTests.Net;
 using Connection;
 using Engine;
 using WidgetKit;
+using static Games.GlobeDefine.GameDefine_Globe;
 
 /// <summary>The login scene's controller without a launch around it.</summary>
 public sealed class LoginSceneTests : IDisposable
@@ -145,6 +146,20 @@ public sealed class LoginSceneTests : IDisposable
         window.m_ChooseIndex = choice;
         window.OnNameOkClick();
         Assert.Equal((told, told.Length == 0), (box.labelText.Text, sent.Calls.Any(static call => call.StartsWith("CreateReq"))));
+    }
+
+    [Theory]
+    [InlineData(MessageBoxLogic.PASSWORD.INVALID, false)]
+    [InlineData(MessageBoxLogic.PASSWORD.SERVER, true)]
+    public void A_message_does_not_answer_the_question_that_it_covers(MessageBoxLogic.PASSWORD asker, bool isAnswered)
+    {
+        var box = new SceneObject("box").Add<MessageBoxLogic>();
+        var answers = 0;
+        MessageBoxLogic.OpenOKBox("Leave?", "", () => answers++, asker);
+        box.RemoveOneBox();
+        LoginMessage.ShowLoginMessageBox(1, LoginMessage.EventInvalidOperation, MESSAGEBOX_TYPE.TYPE_OK, LoginMessage.DIC_ID.TITLE);
+        box.MessageBoxOK();
+        Assert.Equal(isAnswered, answers == 1);
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public class DeviceNativeManager : DeviceInterface
         deviceType = GetDeviceType(), deviceId = Device.Id, deviceModel = Device.Model, operatingSystem = Device.SystemText, telco = GetTelcoType(),
         networkType = GetNetworkType(), screenWidth = GameWindow.Width, screenHeight = GameWindow.Height, dpi = GameWindow.Dpi, processorName = Device.Processor,
         processorFrequency = GetMaxProcessorFrequency(), processorCount = Device.Processors, systemMemorySize = Device.Memory,
-        graphicsDeviceVersion = Device.Graphics,
+        graphicsDeviceVersion = Device.GraphicsVersion,
     };
 
     public int GetCurrentDeviceLevel()
@@ -77,6 +77,6 @@ public class DeviceNativeManager : DeviceInterface
         ("deviceType", info.deviceType), ("deviceModel", info.deviceModel), ("deviceUniqueIdentifier", info.deviceId), ("operatingSystem", info.operatingSystem),
         ("cpuName", info.cpuName), ("processorName", info.processorName), ("processorCount", info.processorCount), ("processorFrequency", info.processorFrequency),
         ("systemMemorySize", info.systemMemorySize), ("telco", info.telco), ("newWorkType", info.networkType), ("graphicsDeviceName", Device.Graphics),
-        ("graphicsDeviceVersion", info.graphicsDeviceVersion),
+        ("graphicsDeviceVendor", Device.GraphicsVendor), ("graphicsDeviceVersion", info.graphicsDeviceVersion),
     ];
 }

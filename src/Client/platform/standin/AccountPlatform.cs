@@ -10,7 +10,7 @@ using TvSdk;
 sealed class AccountPlatform : IPhoneHandler
 {
     const string Secret = "account.platform", Opcode = "1";
-    const int HostSeconds = 4, LoginScene = 0;
+    const int HostSeconds = 4;
 
     bool isStarted;
 
@@ -40,8 +40,7 @@ sealed class AccountPlatform : IPhoneHandler
                 GameWindow.ShowToast("There is no service centre on this machine.");
                 break;
             case "exit":
-                if (GameManager.gameManager.RunningScene == LoginScene) Answer(ResultCode.EXIT_GAME);
-                else AskToLeave();
+                AskToLeave();
                 break;
             case "killGame":
                 App.Quit();

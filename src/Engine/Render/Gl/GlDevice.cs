@@ -23,16 +23,15 @@ internal sealed unsafe partial class GlDevice : IDisposable
         PrepareState();
     }
 
-    public string Description => $"{gl.GetStringS(StringName.Renderer)}, {gl.GetStringS(StringName.Version)}";
-
     /// <summary>The processor draws; every pixel counts.</summary>
     public bool Software { get; private set; } = true;
 
     /// <summary>Asks the driver what it is.</summary>
     public void Introduce()
     {
-        Device.Graphics = Description;
-        Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"]).Any(n => Description.Contains(n, StringComparison.OrdinalIgnoreCase));
+        (Device.Graphics, Device.GraphicsVendor, Device.GraphicsVersion) =
+            (gl.GetStringS(StringName.Renderer), gl.GetStringS(StringName.Vendor), gl.GetStringS(StringName.Version));
+        Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"]).Any(n => Device.Graphics.Contains(n, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>From any thread; the names go with the next frame.</summary>
