@@ -17,7 +17,8 @@ public class FigureTests
 
     public static TheoryData<string, string[]> Figures => new()
     {
-        { "player_female", player }, { "player_male", player }, { "ranger_female", player }, { "ranger_male", player }, { "lantern_keeper", [.. life, "talk"] },
+        { "player_female", player }, { "player_male", player }, { "ranger_female", player }, { "ranger_male", player },
+            { "lantern_keeper", [.. life, "talk"] },
             { "mossback", [.. life, "attack_1", "attack_2"] },
     };
 
@@ -34,7 +35,8 @@ public class FigureTests
     }
 
     /// <summary>The game leaves out faces that look away: a shoe that is inside out seems sunk into the ground.</summary>
-    [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"), InlineData("lantern_keeper")]
+    [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"),
+        InlineData("lantern_keeper")]
     public void SolesLookDown(string name)
     {
         Surface body = Studio.Models[name]().Surfaces[0];
@@ -44,7 +46,8 @@ public class FigureTests
     }
 
     /// <summary>Whom the player chooses on the stage is who enters the world, with the same thing in the same hand.</summary>
-    [Theory, InlineData("renzu", "NvJianKe", "JianKe"), InlineData("youxia", "YouXia", "NanYouXia"), InlineData("xianzu", "SanXian", "NanSanXian"),
+    [Theory, InlineData("renzu", "NvJianKe", "JianKe"), InlineData("youxia", "YouXia", "NanYouXia"),
+        InlineData("xianzu", "SanXian", "NanSanXian"),
         InlineData("yaozu", "NvLiShi", "LiShi"), InlineData("wuzun", "NvWuZun", "NanWuZun"), InlineData("feiyu", "NvYuZu", "NanYuZu"),
         InlineData("quanshi", "NvQuanShi", "NanQuanShi")]
     public void TheTablesDressAndArmAsTheStageDoes(string race, string she, string he)
@@ -66,7 +69,8 @@ public class FigureTests
         return JsonNode.Parse(File.ReadAllText($"{root}/content/tables/{table}.json"))!.AsArray().Single(row => (int)row!["Id"]! == id)!;
     }
 
-    [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"), InlineData("lantern_keeper"),
+    [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"),
+        InlineData("lantern_keeper"),
         InlineData("mossback")]
     public void FeetOnTheGroundStandStill(string name)
     {
@@ -75,7 +79,8 @@ public class FigureTests
         foreach (Clip clip in model.Clips.Where(c => c.GroundSpeed > 0))
         {
             // The foot has just come down; it goes back as fast as the figure goes ahead.
-            float At(int frame) => Vector3.Transform(model.Skeleton.Bones[foot].At, Painter.Posed(model.Skeleton, clip, frame / Clip.Rate)[foot]).Z;
+            float At(int frame) => Vector3.Transform(model.Skeleton.Bones[foot].At,
+                Painter.Posed(model.Skeleton, clip, frame / Clip.Rate)[foot]).Z;
             Assert.InRange((At(0) - At(3)) * Clip.Rate / 3 / clip.GroundSpeed, 0.95f, 1.05f);
         }
     }

@@ -93,13 +93,17 @@ public sealed class Cloth(Skeleton skeleton)
         Vector3 outward = Vector3.Transform(new Vector3(0, 0, MathF.Sign(rest.Z)), frame.Turns[0]),
             up = Vector3.Transform(Vector3.UnitY, frame.Turns[0]), sideways = Vector3.Cross(up, outward), hangs = tip - root;
         float aside = Vector3.Dot(hangs, sideways), reach = MathF.Sqrt(Math.Max(length * length - aside * aside, 0));
+        float upright = Math.Clamp((up.Y - 0.78f) / 0.15f, 0, 1);     // who sits or lies spreads the cloth on the ground
         float angle = MathF.Atan2(Vector3.Dot(hangs, outward), -Vector3.Dot(hangs, up)), raised = angle;
         foreach (int thigh in new[] { thighs.Left, thighs.Right })
             for (int limb = thigh; limb < thigh + 2; limb++)
             {
                 // Cloth spans the gap between the legs: one that stands further aside lifts it less.
-                float off = Vector3.Dot(tip - frame.Places[thigh], sideways) / 0.24f, share = Math.Clamp(1.25f * (1 - off * off), 0, 1);
-                if (share > 0) raised = Math.Max(raised, float.Lerp(angle, Lifted(angle, reach, Flat(frame.Places[limb]), Flat(frame.Places[limb + 1]), MathF.Abs(rest.Z)), share));
+                float off = Vector3.Dot(tip - frame.Places[thigh], sideways) / 0.24f,
+                    share = Math.Clamp(1.25f * (1 - off * off), 0, 1) * upright;
+                if (share == 0) continue;
+                float clear = Lifted(angle, reach, Flat(frame.Places[limb]), Flat(frame.Places[limb + 1]), MathF.Abs(rest.Z));
+                raised = Math.Max(raised, float.Lerp(angle, clear, share));
             }
         return root + sideways * aside + (outward * MathF.Sin(raised) - up * MathF.Cos(raised)) * reach;
 

@@ -35,9 +35,11 @@ public static class HeroMoves
         yield return moves.Keys("idle", true, (0, stand), (1.6f, breath), (3.2f, stand));
         Pose look = new(breath) { Waist = (0, -8, 0), Chest = (-3, -10, 0), Head = (0, -34, 3) };
         if (archer)     // the free hand shades the eyes, or rests on the belt
-            (look[Part.HandR], look[Part.ElbowR], look[Part.GripR]) = (new(-0.30f, 0.42f, 0.38f), new(1, -0.1f, 0.3f), new(-0.2f, 0.2f, -1));
+            (look[Part.HandR], look[Part.ElbowR], look[Part.GripR]) = (new(-0.30f, 0.42f, 0.38f), new(1, -0.1f, 0.3f),
+                new(-0.2f, 0.2f, -1));
         else
-            (look[Part.HandL], look[Part.ElbowL], look[Part.GripL]) = (new(0.1f, -0.35f, 0.5f), new(0.8f, -0.6f, 0.1f), new(-0.8f, 0.7f, 0.2f));
+            (look[Part.HandL], look[Part.ElbowL], look[Part.GripL]) = (new(0.1f, -0.35f, 0.5f), new(0.8f, -0.6f, 0.1f),
+                new(-0.8f, 0.7f, 0.2f));
         Pose lookRight = new(look) { Waist = (0, 6, 0), Chest = (-3, 8, 0), Head = (2, 28, -2) };
         yield return moves.Keys("idle_look", false, (0, stand), (0.7f, look), (1.5f, new(look) { Head = (-2, -38, 3) }), (2.3f, lookRight),
             (3f, lookRight), (3.8f, stand));
@@ -79,7 +81,8 @@ public static class HeroMoves
             (0.3f, new(dodge) { Hips = (0.05f, -0.22f, 0.08f), FootL = (0, 0.05f, 0.42f) }), (0.55f, stand));
 
         foreach (Clip clip in Struck(moves, stand, ready)) yield return clip;
-        foreach (Clip clip in archer ? ArcherMoves.Entrances(moves, stand, ready) : Entrances(moves, stand, ready, female)) yield return clip;
+        foreach (Clip clip in archer ? ArcherMoves.Entrances(moves, stand, ready) : Entrances(moves, stand, ready, female))
+            yield return clip;
         foreach (Clip clip in Gestures(moves, stand)) yield return clip;
     }
 

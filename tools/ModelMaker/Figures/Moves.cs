@@ -11,7 +11,8 @@ public sealed class Moves(Skeleton skeleton, Pose stand)
 
     public Clip Walk(string name, Gait gait)
     {
-        gait = gait with { Cycle = MathF.Round(gait.Cycle * Clip.Rate) / Clip.Rate };      // a clip lasts whole frames, and the feet must fit the ground
+        // A clip lasts whole frames, and the feet must fit the ground.
+        gait = gait with { Cycle = MathF.Round(gait.Cycle * Clip.Rate) / Clip.Rate };
         return Make(name, gait.Cycle, true, gait.Speed, t => gait.At(t / gait.Cycle, stand, solver.Leg, footLength)) with
         {
             Events = [(0.02f, "OnAnimationEvent", 0), (gait.Cycle / 2 + 0.02f, "OnAnimationEvent", 0)],     // a foot comes down

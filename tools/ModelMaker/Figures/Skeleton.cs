@@ -53,7 +53,8 @@ public sealed record Build
     {
         Hip = new(0.092f, 0.925f, 0), Knee = new(0.100f, 0.505f, 0.012f), Ankle = new(0.104f, 0.09f, -0.012f),
         Toe = new(0.110f, 0.027f, 0.115f), Pelvis = 1.0f, Waist = 1.11f, Chest = 1.26f, Neck = 1.50f, Head = 1.575f,
-        Collar = new(0.04f, 1.455f, 0), Shoulder = new(0.178f, 1.435f, -0.006f), UpperArm = 0.275f, Forearm = 0.25f, ArmSpread = 36, Top = 1.85f,
+        Collar = new(0.04f, 1.455f, 0), Shoulder = new(0.178f, 1.435f, -0.006f), UpperArm = 0.275f, Forearm = 0.25f, ArmSpread = 36,
+            Top = 1.85f,
     };
 
     public Vector3 Hip { get; init; } = new(0.085f, 0.86f, 0);

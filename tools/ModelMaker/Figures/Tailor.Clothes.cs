@@ -58,9 +58,11 @@ public sealed partial class Tailor
             float below = Vector3.Dot(off, hang), along = Vector3.Dot(off, way);
             if (bones.Length == 0 || along < build.UpperArm * 0.9f) return arm(p);
             return Pull.Blend(skeleton["Forearm_R"], skeleton[bones[0]], Math.Clamp((below - 0.04f) / 0.12f, 0, 1));
-        }, 70, s => s.Pipe(sides, [.. cuts.Select(c => (build.Shoulder + (c.At < 0 ? new Vector3(1, 0.15f, 0) : way) * (length * c.At) + hang * c.Droop, c.Wide + c.Droop, c.Wide,
+        }, 70, s => s.Pipe(sides, [.. cuts.Select(c => (On(c.At) + hang * c.Droop, c.Wide + c.Droop, c.Wide,
             (c.At - cuts[0].At) / (cuts[^1].At - cuts[0].At)))],
             Vector3.UnitZ, cloth), both: true, lining: lined ? 0.55f : 0);
+
+        Vector3 On(float at) => build.Shoulder + (at < 0 ? new Vector3(1, 0.15f, 0) : way) * (length * at);
     }
 
     /// <summary>A hand whose fingers are bent, so that it looks right both at rest and round a grip.</summary>
@@ -77,7 +79,8 @@ public sealed partial class Tailor
             {
                 float z = 0.026f - finger * 0.0172f, reach = finger switch { 0 => 0.96f, 1 => 1.04f, 2 => 1, _ => 0.88f };
                 s.Pipe(4, [P(0.066f, 0, z, 0.0105f, 0.0095f, 0.6f), P(0.102f * reach, 0.006f, z, 0.0100f, 0.0095f, 0.75f),
-                    P(0.109f * reach, 0.036f, z * 0.96f, 0.0090f, 0.0090f, 0.9f), P(0.086f, 0.052f, z * 0.92f, 0.0070f, 0.0075f, 1)], Vector3.UnitZ,
+                    P(0.109f * reach, 0.036f, z * 0.96f, 0.0090f, 0.0090f, 0.9f), P(0.086f, 0.052f, z * 0.92f, 0.0070f, 0.0075f, 1)],
+                        Vector3.UnitZ,
                     skin, closeEnd: true);
             }
             s.Pipe(4, [P(0.012f, 0.004f, 0.024f, 0.012f, 0.011f, 0.4f), P(0.044f, 0.022f, 0.043f, 0.0105f, 0.0095f, 0.7f),

@@ -69,10 +69,13 @@ public static class Weapons
                 (new(0, end * 0.64f, -0.115f), 0.010f, 0.008f, 0.95f), (new(0, end * 0.70f, -0.085f), 0.005f, 0.005f, 1)], Vector3.UnitZ,
                 Patch.Whole, (u, v) => Palette.Mix(dark, pale, MathF.Sin(v * MathF.PI)), closeEnd: true);
         s.Tube(7, [new Ring(new(0, 0.075f, 0), 0.0185f, 0.0185f, 0), new Ring(new(0, 0, 0), 0.0165f, 0.0165f, 0.5f),
-            new Ring(new(0, -0.075f, 0), 0.0185f, 0.0185f, 1)], Patch.Whole, (u, v) => Palette.Hex(0x2F6B4A), closeTop: true, closeBottom: true);
+            new Ring(new(0, -0.075f, 0), 0.0185f, 0.0185f, 1)], Patch.Whole, (u, v) => Palette.Hex(0x2F6B4A), closeTop: true,
+                closeBottom: true);
         s.Paint = Palette.GoldLight;
-        foreach ((float y, float z, float r) in new[] { (0.085f, 0f, 0.021f), (-0.085f, 0f, 0.021f), (0.41f, -0.014f, 0.020f), (-0.41f, -0.014f, 0.020f) })
-            s.Tube(7, [new Ring(new(0, y + 0.010f, z), r, r, 0), new Ring(new(0, y - 0.010f, z), r, r, 1)], Patch.Whole, closeTop: true, closeBottom: true);
+        foreach ((float y, float z, float r) in new[] { (0.085f, 0f, 0.021f), (-0.085f, 0f, 0.021f), (0.41f, -0.014f, 0.020f),
+            (-0.41f, -0.014f, 0.020f) })
+            s.Tube(7, [new Ring(new(0, y + 0.010f, z), r, r, 0), new Ring(new(0, y - 0.010f, z), r, r, 1)], Patch.Whole, closeTop: true,
+                closeBottom: true);
         s.Pipe(3, [(new(0, 0.645f, -0.118f), 0.003f, 0.003f, 0), (new(0.030f, 0, -0.125f), 0.003f, 0.003f, 0.5f),
             (new(0, -0.645f, -0.118f), 0.003f, 0.003f, 1)], Vector3.UnitZ, Patch.Whole, (u, v) => Palette.Ivory);
     });
