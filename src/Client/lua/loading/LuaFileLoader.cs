@@ -6,7 +6,7 @@ namespace LuaFramework;
 public abstract class LuaFileLoader
 {
     /// <summary>Scripts by bundle prefix and file name, both in lower case: "lua_system_krmain.lua".</summary>
-    private readonly Dictionary<string, byte[]?> scripts = [];
+    private readonly Dictionary<string, byte[]> scripts = [];
     private readonly List<string> searchPaths = [];
 
     public bool BundleMode { get; protected set; }
@@ -25,14 +25,10 @@ public abstract class LuaFileLoader
 
     public virtual byte[]? ReadFile(string fileName) => BundleMode ? ReadScript(fileName) : ReadSearched(fileName);
 
-    private byte[]? ReadScript(string fileName)
+    private byte[] ReadScript(string fileName)
     {
         string key = KeyOf(fileName);
-        if (!scripts.TryGetValue(key, out byte[]? text))
-            throw new KeyNotFoundException($"no script '{fileName}' ({key}) in the script bundles");
-        if (text == null)
-            DebugLogger.LogError("load lua file bytes from text asset filed");
-        return text;
+        return scripts.TryGetValue(key, out byte[]? text) ? text : throw new KeyNotFoundException($"no script '{fileName}' ({key}) in the script bundles");
     }
 
     /// <summary>Folders a/b and file c.lua lie in the bundle lua_a_b.</summary>

@@ -4,7 +4,7 @@ using static GlobalDefine;
 // The player's character and those around it.
 public static partial class UtilsForLua
 {
-    private const int UnhittableBuff = 1, FixedModelBuff = 151;
+    private const int FixedModelBuff = 151;
 
     private static ClientCha? Player => ObjManager.Instance.PlayerCha;
 

@@ -4,6 +4,8 @@ using static GlobalDefine;
 // Skills, buffs, and the tutorial's own monsters.
 public static partial class UtilsForLua
 {
+    private const int UnhittableBuff = 1;
+
     public static float GetMethodCurrTime(ClientCha? targetCha) => targetCha != null && targetCha.currMethod is { } method ? method.GetMethodCurrTime() : 0f;
 
     public static int GetMethodID(ClientCha targetCha) => targetCha != null && targetCha.currMethod is { } method ? method.GetMethodID() : 0;

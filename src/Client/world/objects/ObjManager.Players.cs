@@ -86,7 +86,7 @@ public partial class ObjManager
             return;
         }
         FinishModel(cha, false, ModelObjWLP.ModelState.LoadedAndShowed);
-        Scripts.Call("OnMainPlayerCreated");
+        Scripts.Call("OnMainPlayerCreated", null, null, null, null);
         Scripts.RaiseUIEvent("PlayerFrameLogic", "UpdateData");
         if (ExpLogic.Instance().Lives(out var experience)) experience.UpdateMsg();
         if (root.Get<InitTest>() == null) root.Add<InitTest>();
