@@ -124,7 +124,10 @@ public sealed class LoginSceneTests : IDisposable
         LoginData.serverListData.Add(new LoginData.ServerListData("1", "Quay", "10.0.0.1", "3100", "2", "1", "1", "", "0"));
         var window = new SceneObject("servers").Add<ServerTopWindow>();
         window.curServerState = new SceneObject("state").Add<Sprite>();
-        window.SetServerData("10.0.0.1", "Quay");
+        window.m_ServerPopList = new SceneObject("choice").Add<PopupList>();
+        window.serverListData = [new ServerTopWindow.ServerData("10.0.0.1", "Quay")];
+        window.m_ServerPopList.Value = "Quay";
+        window.PopListValueChangeHandler();
         Assert.NotEqual("", window.curServerState.SpriteName);
         window.SetServerData("10.0.0.2", "Gone");
         Assert.Equal(("10.0.0.2", "Gone", ""), (window.CurServerIp, ServerTopWindow.LoginServerName, window.curServerState.SpriteName));

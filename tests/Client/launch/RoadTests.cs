@@ -16,6 +16,7 @@ public sealed class RoadTests : IDisposable
         world.Start();
         OpenLogin();
         world.Shoot("road-login");
+        PressEscape();
         LogIn("Willow", "secret");
         world.Run.Step(2);
         ServerTopWindow.Instance()!.OnBtnOkClick();
@@ -60,6 +61,21 @@ public sealed class RoadTests : IDisposable
         ChooseRole("Willow");
         RoleChooseController.Instance()!.OnEnterClick();
         Enter("Willow");
+    }
+
+    /// <summary>The first press leaves the field, the second one asks whether to leave the game.</summary>
+    void PressEscape()
+    {
+        ServerTopWindow.Instance()!.UserName!.IsSelected = true;
+        world.Run.Step(2);
+        world.Run.PressKey(Keys.Escape);
+        world.Run.Step(20);
+        Assert.True(MessageBoxLogic.Instance() == null);
+        world.Run.PressKey(Keys.Escape);
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody asks.");
+        MessageBoxLogic.Instance()!.MessageBoxCancel();
+        world.Run.Step(5);
+        Assert.False(App.QuitAsked);
     }
 
     /// <summary>A drag turns it, a click sets it in motion, also after a drag during its entrance.</summary>

@@ -135,7 +135,11 @@ public class ServerTopWindow : Component
     /// <summary>Takes a server for the login.</summary>
     public void SetServerData(string ip, string name)
     {
-        TakeServer(ip, name);
+        CurServerIp = LoginServerID = ip;
+        PlayerPreferenceData.LastServerIP = ip;
+        Set(labelCurServer, name);
+        LoginServerName = name;
+        PlayerPreferenceData.LastServerName = name;
         // An address that the list does not have is kept, but nothing is known of its state.
         if (LoginData.GetServerListDataByIP(ip) is not { } entry)
         {
@@ -146,20 +150,11 @@ public class ServerTopWindow : Component
         ShowState(entry.m_state);
     }
 
-    void TakeServer(string ip, string name)
-    {
-        CurServerIp = LoginServerID = ip;
-        PlayerPreferenceData.LastServerIP = ip;
-        Set(labelCurServer, name);
-        LoginServerName = name;
-        PlayerPreferenceData.LastServerName = name;
-    }
-
     public void PopListValueChangeHandler()
     {
         if (m_ServerPopList == null) return;
         var name = m_ServerPopList.Value;
-        if (serverListData.Find(server => server.serverName == name) is { } chosen) TakeServer(chosen.ip, chosen.serverName);
+        if (serverListData.Find(server => server.serverName == name) is { } chosen) SetServerData(chosen.ip, chosen.serverName);
     }
 
     public string GetServerStateSprite(ServerListItem.State state) => StateSprite((int)state);

@@ -1,5 +1,6 @@
 using Engine;
 using GCGame.Table;
+using WidgetKit;
 
 /// <summary>Calls into the game's own class on the phone, and the back key. Its object outlives every scene.</summary>
 public class AndroidHelper : Component
@@ -8,6 +9,9 @@ public class AndroidHelper : Component
 
     static AndroidHelper? m_instance;
     public static AndroidHelper? Instance => m_instance.Lives(out var helper) ? helper : null;
+
+    /// <summary>The key first leaves the field or the drop-down that is in use.</summary>
+    bool isKeyTaken;
 
     public override void OnWake()
     {
@@ -28,7 +32,8 @@ public class AndroidHelper : Component
 
     public override void OnFrame()
     {
-        if (InputState.KeyPressed(Keys.Escape)) GoBack();
+        if (InputState.KeyPressed(Keys.Escape) && !isKeyTaken) GoBack();
+        isKeyTaken = InputState.Typing || PopupList.IsOpen;
     }
 
     /// <summary>Closes what lies on top, else asks to leave the game.</summary>
