@@ -16,6 +16,7 @@ internal sealed class SecondPlayer(string name, string password = "secret")
         client.Library.SelectReq(0);
         Assert.Equal(0, client.Library.EnterGame());
         client.Library.SendCmd([11, 23, 0], 3);
+        client.Library.SetClientToBack(1, 301_000); // Says nothing for minutes, which would otherwise count as gone.
         return this;
     }
 

@@ -105,6 +105,7 @@ public sealed class RoadTests : IDisposable
         full.Start();
         OpenLogin(full);
         Assert.Equal(LoginResult.Success, other.Login("Moth", "secret", full.Settings.Address, full.Settings.GamePort, 1, "device", 8));
+        other.SetClientToBack(1, 301_000);
         LogIn("Willow", "secret");
         Assert.True(full.Until(() => QueueUpUIMessageController.Instance() is { m_QueueUpTips: [_, { Text.Length: > 0 }] }), "No queue window opens.");
         Assert.Contains("1", QueueUpUIMessageController.Instance()!.m_QueueUpTips![1]!.Text);
