@@ -13,6 +13,9 @@ public sealed class ServerHost : IDisposable
     /// <summary>After so many failures in a row there is nothing left to hope for.</summary>
     private const int MostFailures = 10;
 
+    /// <summary>In seconds. A machine that stood still must not make everybody look long gone.</summary>
+    private const double LongestStep = 5;
+
     private readonly ServerLinks links = new();
     private readonly WebSite site;
     private readonly ManualResetEventSlim stopping = new();
@@ -73,7 +76,7 @@ public sealed class ServerHost : IDisposable
             {
                 links.PassOn(Game);
                 site.Step();
-                Game.Step(now - last);
+                Game.Step(Math.Min(now - last, LongestStep));
                 failures = 0;
             }
             catch (Exception e)

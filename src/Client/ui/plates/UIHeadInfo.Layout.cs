@@ -126,5 +126,6 @@ public partial class UIHeadInfo
         };
     }
 
-    static Colour ColourOf(IReadOnlyList<float> parts) => parts is [var r, var g, var b, var a, ..] ? new Colour(r, g, b, a) : default;
+    /// <summary>Type must stay readable where the table gives no whole colour.</summary>
+    static Colour ColourOf(IReadOnlyList<float> parts) => parts is [var r, var g, var b, var a, ..] ? new Colour(r, g, b, a) : Colour.White;
 }

@@ -211,6 +211,17 @@ public class NamePlateTests
         Assert.Equal(expected, plate.Name.FontSize);
     }
 
+    [Fact]
+    public void A_style_with_half_a_colour_writes_in_white()
+    {
+        using var world = new PlateWorld();
+        world.Game.Tables["FontStyle"] = """[{"Id": 1, "FontSize": 20, "TopColor": [1, 0, 0], "BottomColor": [1, 0, 0, 1]}]""";
+        GCGame.Table.TableManager.Reset();
+        var plate = world.Plate();
+        plate.RefreshName("Lantern", false, 1, 40, Colour.White);
+        Assert.Equal((Colour.White, new Colour(1f, 0f, 0f, 1f)), (plate.Name.GradientTop, plate.Name.GradientBottom));
+    }
+
     [Theory]
     [InlineData(-1, 0, "")]
     [InlineData(0, 0, "Willows #5925")]
