@@ -105,6 +105,24 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
+    public void What_can_not_be_installed_is_fetched_again()
+    {
+        Assert.Equal(UpdateResult.Success, Update());
+        world.Quit();
+        Publish((Clue, "under the bridge", null));
+        Directory.CreateDirectory(Installed(Clue) + "/in the way");
+        Assert.Equal(UpdateResult.CopyDataFileFail, Update());
+        world.Run.Step();
+        Assert.True(LoginUILogic.Instance()!.m_ResDownloadTip!.Active);
+        Assert.Equal("1.0.0\n1.1\n", LocalVersion);
+
+        Directory.Delete(Installed(Clue), recursive: true);
+        LoginUILogic.Instance()!.OnDoDownload();
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
+        Assert.Equal(("under the bridge", "1.0.0\n5.7\n"), (File.ReadAllText(Installed(Clue)), LocalVersion));
+    }
+
+    [Fact]
     public void What_fails_before_the_download_starts_over()
     {
         Put("ResVersion.txt", "nonsense");
