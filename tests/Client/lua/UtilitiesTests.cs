@@ -173,3 +173,33 @@ public sealed class UtilitiesTests : IDisposable
         Assert.Contains("System.Diagnostics.Process", Assert.Single(game.TakeErrors()));
     }
 }
+
+public sealed class MainScreenLayerTests
+{
+    [Theory]
+    [InlineData(false, DramaAnimManager.DramaType.None, false, true)]
+    [InlineData(true, DramaAnimManager.DramaType.Camera, false, true)]
+    [InlineData(true, DramaAnimManager.DramaType.Story, false, false)]
+    [InlineData(false, DramaAnimManager.DramaType.Story, true, false)]
+    public void The_main_screen_stays_hidden_in_stories_and_after_a_death(bool plays, DramaAnimManager.DramaType what, bool dead, bool shows)
+    {
+        using var world = new WindowWorld();
+        Camera camera = world.Manager.UICamera!.Camera;
+        int others = camera.CullingMask & ~(1 << Layers.Number("UIBase"));
+        UtilsForLua.IsHideBaseLayer(true);
+        Assert.Equal(others, camera.CullingMask);
+
+        new SceneObject("cutscenes").Add<DramaAnimManager>().cutSceneType = what;
+        DramaAnimManager.isPlayingCutscene = plays;
+        if (dead)
+        {
+            UIPathData death = UIPathData.m_DicUIName.Values.First(window => window.uiType == UIPathData.UIType.TYPE_DEATH);
+            world.Pack(death);
+            UIManager.ShowUI(death);
+            world.Step();
+        }
+        UtilsForLua.IsHideBaseLayer(false);
+        DramaAnimManager.isPlayingCutscene = false;
+        Assert.Equal(shows, camera.CullingMask != others);
+    }
+}
