@@ -103,7 +103,7 @@ public static class Pass
         var place = new Place(name, root, land, air, 9)
         {
             Entry = new Vector2(80, 18),
-            Open = p => Worn(p) < 1.9f || Vector2.Distance(p, court) < 9.5f,
+            Open = p => Worn(p) < 1.9f || Vector2.Distance(p, new(80, 12)) < 2.4f || Vector2.Distance(p, court) < 9.5f,
         };
 
         place.Put(Paving.Worn("court", land, court, 9.6f, 1.68f), court.X, court.Y);
@@ -161,10 +161,12 @@ public static class Pass
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
         float Off(Vector2 p) => MathF.Abs(p.X - Middle(p.Y));
-        place.Scatter(1500, 4.2f, p => RoadAt(p) < 7.2f || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
+        // Crowns don't stand before those on the road, for whoever looks from the south.
+        bool Hides(Vector2 p) => Enumerable.Range(0, 5).Any(i => Land.FromLine(p + new Vector2(0, i * 2.7f), road) < 6.5f);
+        place.Scatter(1500, 4.2f, p => Hides(p) || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
             : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,
             pine, gold);
-        place.Scatter(420, 5.5f, p => RoadAt(p) < 3.6f || place.IsBuilt(p, 2.2f) ? 0 : Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
+        place.Scatter(420, 5.5f, p => RoadAt(p) < 5 || place.IsBuilt(p, 2.2f) ? 0 : Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
             Plants.Rock("boulder", 3, new(1.7f, 1.2f, 1.5f), 0.5f, Palette.Hex(0xAFA296)), Plants.Rock("rock", 8, new(0.8f, 0.6f, 0.75f),
                 0.6f, Palette.Hex(0xAFA296)));
         place.Scatter(360, 1.7f, p => FromWater(p.X, p.Y) is > 2.2f and < 5.5f && land.At(p) < Level(p.Y) + 1 ? 0.5f : 0, 0.35f, 0.8f,
@@ -180,7 +182,7 @@ public static class Pass
         bool Lawn(Vector2 p) => Dry(p) > 0 && land.Slope(p.X, p.Y) < 0.8f;
         place.Scatter(12000, 0.9f, p => Worn(p) < 2.4f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, pebbles, grass, leaves);
         place.Scatter(9000, 1.7f, p => Lawn(p) ? 0.9f * Fallen(p) : 0, 0.8f, 1.3f, leaves);
-        place.Scatter(10000, 1.2f, p => Lawn(p) ? 0.40f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f, grass, high, fern, grass, pebbles, fern);
+        place.Scatter(10000, 1.2f, p => Lawn(p) ? 0.40f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f, grass, high, fern, grass, pebbles, grass);
         place.Scatter(8000, 0.9f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.55f : 0, 0.8f, 1.2f, yellow, violet);
     }
 }

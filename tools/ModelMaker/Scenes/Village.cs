@@ -10,7 +10,7 @@ public static class Village
     private static readonly Vector2 square = new(110, 64), island = new(44, 62);
     private static readonly Vector2[][] roads =
     [
-        [new(108, 4), new(110, 26), new(107, 46), new(110, 64), new(113, 84), new(108, 106), new(104, 128), new(108, 156)],
+        [new(108, 4), new(110, 26), new(107, 46), new(110, 64), new(113, 84), new(108, 106), new(104, 128), new(108, 144), new(108, 156)],
         [new(88, 62), new(98, 62), new(110, 64)], [new(110, 64), new(126, 66), new(136, 58)], [new(87, 80), new(97, 78), new(112, 82)],
         [new(112, 88), new(124, 96), new(130.3f, 105), new(130.3f, 123)], [new(108, 44), new(120, 40), new(128, 42)],
     ];
@@ -93,7 +93,7 @@ public static class Village
         {
             Folder = folder,
             Entry = new Vector2(108, 50),
-            Open = p => Worn(p) < 1.95f || Vector2.Distance(p, square) < 10.5f,
+            Open = p => Worn(p) < 1.95f || Vector2.Distance(p, new(108, 146)) < 2.4f || Vector2.Distance(p, square) < 10.5f,
         };
 
         Thing cottage = Houses.Cottage(), inn = Houses.Inn(), barn = Houses.Barn(), post = Lakeside.LanternPost(), fence = Lakeside.Fence();
@@ -169,8 +169,9 @@ public static class Village
         bool Dry(Vector2 p, float above = 0.5f) => land.At(p) > Level + above;
         bool Field(Vector2 p) => p.X is > 120 and < 143 && p.Y is > 105 and < 127;
         bool Aside(Vector2 p, float far) => RoadAt(p) > far && Vector2.Distance(p, square) > far + 9.3f;
-        // Crowns stay clear of roofs, and of those who walk below.
-        place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8,
+        // Crowns stay clear of roofs, and of whoever looks from the south at those on the roads.
+        bool Hides(Vector2 p) => Enumerable.Range(1, 4).Any(i => !Aside(p + new Vector2(0, i * 2.7f), 4));
+        place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && !Hides(p) && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8,
             Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round, young);
         place.Scatter(500, 3.2f, p => Dry(p) && !Field(p) && Aside(p, 2.7f) && !place.IsBuilt(p, 1) ? 0.10f + 0.5f * Land.Smooth(26, 10, Edge(p)) : 0, 0.7f, 1.25f,
             Plants.Bush("bush", 2, Palette.Hex(0x3E7042), Palette.Hex(0x9DC050)), Plants.Bush("bush_berries", 6, Palette.Hex(0x35663F),
@@ -202,7 +203,7 @@ public static class Village
         bool Lawn(Vector2 p) => Dry(p, 0.35f) && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
         // Along the roads first, then in the open, where flowers keep to themselves.
         place.Scatter(26000, 0.9f, p => Worn(p) < 2.5f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, grass, pebbles, grass, white, pebbles);
-        place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f, grass, high, fern, grass, pebbles, fern);
+        place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f, grass, high, fern, grass, pebbles, grass);
         place.Scatter(9000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.5f : 0, 0.8f, 1.2f, white, blue);
         place.Scatter(5000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 89) - 0.5f : 0, 0.8f, 1.2f, pink, white);
     }
