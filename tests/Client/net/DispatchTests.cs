@@ -127,10 +127,10 @@ public sealed class DispatchTests : IDisposable
         DebugLogger.isErrorLogOutput = false;
         try
         {
-            long before = 0;
+            var memory = new List<long>();
             for (int i = 0; i < packets; i++)
             {
-                if (i == packets / 4) before = GC.GetTotalMemory(true);
+                if (i % (packets / 3) == packets / 6) memory.Add(GC.GetTotalMemory(true));
                 world.Library.DeliverRaw(RandomRecords(random));
                 world.Step();
                 world.ForgetRecords();
@@ -138,8 +138,8 @@ public sealed class DispatchTests : IDisposable
                 // Figures that some packets announce come and go with the frames.
                 if (i % 500 == 0) FrameLoop.Step(0.02f);
             }
-            // Keeping every packet would take 30 MB.
-            Assert.InRange(GC.GetTotalMemory(true) - before, long.MinValue, 10 << 20);
+            // Keeping every packet would take 13 MB in each third. What others load meanwhile comes only once.
+            Assert.InRange(Math.Min(memory[1] - memory[0], memory[2] - memory[1]), long.MinValue, 5 << 20);
         }
         finally
         {
