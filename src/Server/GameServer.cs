@@ -21,7 +21,6 @@ public sealed class GameServer : ILinkHost
     private readonly List<Player> players = [];
     private readonly Dictionary<int, Scene> scenes;
     private readonly FigureIds ids = new();
-    private readonly long startedAt = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
     private double untilSave = SaveEvery;
 
     public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0)
@@ -40,7 +39,9 @@ public sealed class GameServer : ILinkHost
     /// <summary>Seconds since the start.</summary>
     public double Now { get; private set; }
 
-    public uint CalendarTime => (uint)(startedAt + (long)Now);
+    /// <summary>Seconds since 1970, right also after the machine has slept.</summary>
+    public uint CalendarTime => (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
     public uint Milliseconds => (uint)(long)(Now * 1000);
     public IReadOnlyList<Player> Players => players;
     public bool IsStopped { get; private set; }
