@@ -49,7 +49,8 @@ public static class Paving
                     bool gone = dice.Next() < 0.06f + 0.5f * Land.Smooth(0.72f, 1, from), cracked = dice.Next() < 0.25f;
                     float tilt = dice.Between(-0.03f, 0.03f), crack = dice.Between(0.3f, 0.7f);
                     if (gone || from > 1) continue;
-                    Vector2 x = (along * MathF.Cos(turn) + across * MathF.Sin(turn)) * 0.47f, y = (across * MathF.Cos(turn) - along * MathF.Sin(turn)) * 0.47f;
+                    Vector2 x = (along * MathF.Cos(turn) + across * MathF.Sin(turn)) * 0.47f,
+                        y = (across * MathF.Cos(turn) - along * MathF.Sin(turn)) * 0.47f;
                     Vector3 On(float u, float v) => Lay(land, middle, at + x * (u * 2 - 1) + y * (v * 2 - 1), lift + tilt * (u - 0.5f));
                     if (!cracked) s.Sheet(1, 1, On, Trim.White, (u, v) => colour);
                     else

@@ -13,7 +13,8 @@ public static class Pass
     private static Vector2 Pool => new(Middle(PoolAt) + 17.5f, PoolAt);
 
     /// <summary>The stream's middle line, from beyond the scene's edge up to the pool.</summary>
-    private static readonly Vector2[] stream = [.. Enumerable.Range(-13, 28).Select(i => new Vector2(StreamAt(i * 6), i * 6)), new(StreamAt(90) + 4, 94), Pool];
+    private static readonly Vector2[] stream = [.. Enumerable.Range(-13, 28).Select(i => new Vector2(StreamAt(i * 6), i * 6)),
+        new(StreamAt(90) + 4, 94), Pool];
 
     /// <summary>How far a point lies from the water's middle line, the pool's shore counting as 3 metres.</summary>
     private static float FromWater(float x, float z)
@@ -75,7 +76,8 @@ public static class Pass
         Vector4 colour = Palette.Mix(grass, rock, Land.Smooth(0.7f, 1.1f, slope + 0.2f * fine));
         colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xA89C8C), Palette.Hex(0xC9BCA6), fine * 0.5f + 0.5f).Fade(0),
             Land.Smooth(5.0f, 3.4f, FromWater(x, z) + fine * 0.5f) * (h < Level(z) + 1.4f ? 1 : 0));
-        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xCDB38B), Palette.Hex(0xA98C6A), fine * 0.4f + 0.3f + 0.5f * Land.Smooth(0.9f, 1.9f, road)).Fade(0),
+        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xCDB38B), Palette.Hex(0xA98C6A),
+            fine * 0.4f + 0.3f + 0.5f * Land.Smooth(0.9f, 1.9f, road)).Fade(0),
             Land.Smooth(2.0f, 1.72f, road));
         float from = Vector2.Distance(p, court);
         if (from > 10.5f) return colour;
@@ -166,7 +168,8 @@ public static class Pass
         place.Scatter(1500, 4.2f, p => Hides(p) || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
             : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,
             pine, gold);
-        place.Scatter(420, 5.5f, p => RoadAt(p) < 5 || place.IsBuilt(p, 2.2f) ? 0 : Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
+        place.Scatter(420, 5.5f, p => RoadAt(p) < 5 || place.IsBuilt(p, 2.2f) ? 0
+            : Dry(p) * (land.Slope(p.X, p.Y) is > 0.5f and < 2.4f ? 0.5f : 0.07f), 0.8f, 2.2f,
             Plants.Rock("boulder", 3, new(1.7f, 1.2f, 1.5f), 0.5f, Palette.Hex(0xAFA296)), Plants.Rock("rock", 8, new(0.8f, 0.6f, 0.75f),
                 0.6f, Palette.Hex(0xAFA296)));
         place.Scatter(360, 1.7f, p => FromWater(p.X, p.Y) is > 2.2f and < 5.5f && land.At(p) < Level(p.Y) + 1 ? 0.5f : 0, 0.35f, 0.8f,
@@ -178,11 +181,13 @@ public static class Pass
         Thing grass = Plants.Grass("grass", 1, low, tip, 0.36f), high = Plants.Grass("grass_tall", 2, low, tip, 0.55f),
             yellow = Plants.Grass("flowers_gold", 3, low, tip, 0.32f, Palette.GoldLight), violet = Plants.Grass("flowers_violet", 4, low, tip,
                 0.32f, Palette.Hex(0xB79BE0)), pebbles = Plants.Pebbles("pebbles", 6, Palette.Hex(0xB5A898)),
-            fern = Plants.Fern("fern", 8, Palette.Hex(0x5E6B34), Palette.Hex(0xC9A850)), leaves = Plants.Litter("fallen_leaves", 7, 26, 0.075f, Palette.Maple, Palette.MapleDeep, Palette.Hex(0xE9B94E), Palette.Hex(0xC9583A));
+            fern = Plants.Fern("fern", 8, Palette.Hex(0x5E6B34), Palette.Hex(0xC9A850)),
+            leaves = Plants.Litter("fallen_leaves", 7, 26, 0.075f, Palette.Maple, Palette.MapleDeep, Palette.Hex(0xE9B94E), Palette.Hex(0xC9583A));
         bool Lawn(Vector2 p) => Dry(p) > 0 && land.Slope(p.X, p.Y) < 0.8f;
         place.Scatter(12000, 0.9f, p => Worn(p) < 2.4f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, pebbles, grass, leaves);
         place.Scatter(9000, 1.7f, p => Lawn(p) ? 0.9f * Fallen(p) : 0, 0.8f, 1.3f, leaves);
-        place.Scatter(10000, 1.2f, p => Lawn(p) ? 0.40f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f, grass, high, fern, grass, pebbles, grass);
+        place.Scatter(10000, 1.2f, p => Lawn(p) ? 0.40f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f,
+            grass, high, fern, grass, pebbles, grass);
         place.Scatter(8000, 0.9f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.55f : 0, 0.8f, 1.2f, yellow, violet);
     }
 }

@@ -53,7 +53,8 @@ public static class Village
     /// <summary>As the distance from the roads, but their edges, at 2, run as feet have worn them.</summary>
     private static float Worn(Vector2 p) => RoadAt(p) + 0.55f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
-    private static bool InBed(Vector2 p, float margin) => Array.Exists(beds, b => MathF.Abs(p.X - b.X) < 3.1f + margin && MathF.Abs(p.Y - b.Y) < 2.1f + margin);
+    private static bool InBed(Vector2 p, float margin) =>
+        Array.Exists(beds, b => MathF.Abs(p.X - b.X) < 3.1f + margin && MathF.Abs(p.Y - b.Y) < 2.1f + margin);
 
     private static Vector4 Colour(Land land, float x, float z)
     {
@@ -67,13 +68,15 @@ public static class Village
         grass = Palette.Mix(grass, Palette.Hex(0xC6B56C), 0.42f * Land.Smooth(0.16f, 0.5f, Noise.Cloud(x / 3.3f, z / 3.3f, 2, 57)));
         grass = Palette.Mix(grass, Palette.Hex(0xA3964F), 0.6f * Land.Smooth(3.1f, 1.9f, road));
         float petals = blossoms.Max(b => Land.Smooth(3.6f, 1.2f, Vector2.Distance(p, b.At) / b.Size));
-        if (petals > 0) grass = Palette.Mix(grass, Palette.Hex(0xF0C4C6), 0.38f * petals * Land.Smooth(-0.1f, 0.5f, Noise.At(x * 3.1f, z * 3.1f, 63)));
+        if (petals > 0) grass = Palette.Mix(grass, Palette.Hex(0xF0C4C6), 0.38f * petals
+            * Land.Smooth(-0.1f, 0.5f, Noise.At(x * 3.1f, z * 3.1f, 63)));
         float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
         Vector4 colour = Palette.Mix(grass, Palette.Mix(Palette.Hex(0x9A8E80), Palette.Hex(0xB7A68F), fine * 0.5f + 0.5f).Fade(0),
             Land.Smooth(0.75f, 1.15f, slope + 0.2f * fine));
         colour = Palette.Mix(colour, Palette.Hex(0xE3CE9C).Fade(0), Land.Smooth(Level + 0.75f, Level + 0.25f, h + 0.18f * fine));
         colour = Palette.Mix(colour, Palette.Hex(0x5E8A84).Fade(0), Land.Smooth(Level - 0.1f, Level - 1.8f, h));
-        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xDDC294), Palette.Hex(0xBD9C70), fine * 0.4f + 0.3f + 0.5f * Land.Smooth(1, 2, road)).Fade(0),
+        colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xDDC294), Palette.Hex(0xBD9C70),
+            fine * 0.4f + 0.3f + 0.5f * Land.Smooth(1, 2, road)).Fade(0),
             Land.Smooth(2.12f, 1.82f, road) * (h > Level + 0.1f ? 1 : 0));
         // Sand and moss between the slabs of the square.
         float from = Vector2.Distance(p, square);
@@ -171,9 +174,10 @@ public static class Village
         bool Aside(Vector2 p, float far) => RoadAt(p) > far && Vector2.Distance(p, square) > far + 9.3f;
         // Crowns stay clear of roofs, and of whoever looks from the south at those on the roads.
         bool Hides(Vector2 p) => Enumerable.Range(1, 4).Any(i => !Aside(p + new Vector2(0, i * 2.7f), 4));
-        place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && !Hides(p) && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8,
-            Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round, young);
-        place.Scatter(500, 3.2f, p => Dry(p) && !Field(p) && Aside(p, 2.7f) && !place.IsBuilt(p, 1) ? 0.10f + 0.5f * Land.Smooth(26, 10, Edge(p)) : 0, 0.7f, 1.25f,
+        place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && !Hides(p)
+            && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8, Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round, young);
+        place.Scatter(500, 3.2f, p => Dry(p) && !Field(p) && Aside(p, 2.7f) && !place.IsBuilt(p, 1)
+            ? 0.10f + 0.5f * Land.Smooth(26, 10, Edge(p)) : 0, 0.7f, 1.25f,
             Plants.Bush("bush", 2, Palette.Hex(0x3E7042), Palette.Hex(0x9DC050)), Plants.Bush("bush_berries", 6, Palette.Hex(0x35663F),
                 Palette.Hex(0x86B04C), Palette.Coral));
         place.Scatter(160, 5, p => land.At(p) > Level - 0.6f && !Field(p) && Aside(p, 2.9f) && !place.IsBuilt(p, 1.2f) ? 0.25f : 0, 0.6f, 1.3f,
@@ -203,7 +207,8 @@ public static class Village
         bool Lawn(Vector2 p) => Dry(p, 0.35f) && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
         // Along the roads first, then in the open, where flowers keep to themselves.
         place.Scatter(26000, 0.9f, p => Worn(p) < 2.5f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, grass, pebbles, grass, white, pebbles);
-        place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f, grass, high, fern, grass, pebbles, grass);
+        place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f,
+            grass, high, fern, grass, pebbles, grass);
         place.Scatter(9000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 83) - 0.5f : 0, 0.8f, 1.2f, white, blue);
         place.Scatter(5000, 0.85f, p => Lawn(p) ? 2.2f * Noise.Cloud(p.X / 4.5f, p.Y / 4.5f, 2, 89) - 0.5f : 0, 0.8f, 1.2f, pink, white);
     }
