@@ -93,6 +93,43 @@ public sealed class AudioTests : IDisposable
         }
     }
 
+    private sealed class Loudspeakers : ISoundDevice
+    {
+        public readonly List<(float At, bool Loop)> Started = [];
+        public bool Swapped;
+
+        public ISoundVoice Start(SoundData sound, float at, bool loop)
+        {
+            Started.Add((at, loop));
+            return new Voice();
+        }
+
+        public bool Renewed() => Swapped;
+        public void Dispose() { }
+
+        private sealed class Voice : ISoundVoice
+        {
+            public void Set(float loudness, float pitch, Vector3 direction) { }
+            public void Stop() { }
+        }
+    }
+
+    [Fact]
+    public void MusicGoesOnAfterTheHeadphonesArePulledOut()
+    {
+        var device = new Loudspeakers();
+        Sounds.Device = device;
+        var music = Source(Tone(10f));
+        music.Loop = true;
+        music.Play();
+        run.Step(25, 0.1f);
+        Assert.Equal([(0f, true)], device.Started);
+        device.Swapped = true;
+        run.Step(10, 0.1f);
+        Assert.Equal(2, device.Started.Count);
+        Assert.InRange(device.Started[1].At, 2.4f, 3.5f);
+    }
+
     [Theory]
     [InlineData(5f, 1)]
     [InlineData(-5f, 1)]

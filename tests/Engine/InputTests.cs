@@ -91,13 +91,27 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TheWheelIsAPinch()
+    public void LostFocusAlsoForgetsWhatWaitsForAFrameOfItsOwn()
+    {
+        var reader = Start();
+        InputFeed.KeyDown('w');
+        InputFeed.KeyUp('w');
+        InputFeed.KeyDown('w');
+        run.SetFocus(false);
+        run.Step(4);
+        Assert.Equal(["+w-w", "", "", ""], reader.Frames);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(16)] // a touchpad
+    public void TheWheelIsAPinch(int parts)
     {
         Start();
         InputFeed.PointerMoved(new Vector2(100f, 100f));
         float? last = null;
         var grown = 0;
-        InputFeed.Wheel(1f);
+        for (var i = 0; i < parts; i++) InputFeed.Wheel(1f / parts);
         for (var i = 0; i < 10; i++)
         {
             run.Step();

@@ -9,7 +9,9 @@ public sealed partial class ClipState
         Wrap = clip.Wrap;
     }
 
-    private float time;
+    /// <summary>Loops go on for hours, and a single-precision clock would carry them in ever coarser steps.</summary>
+    private double time, passed;
+    private bool fresh = true;
 
     public string Name { get; }
     public Clip Clip { get; }
@@ -24,7 +26,7 @@ public sealed partial class ClipState
     /// <summary>Seconds since the start, through all repetitions. A new value shows with the next sample.</summary>
     public float Time
     {
-        get => time;
+        get => (float)time;
         set
         {
             time = value;
@@ -46,18 +48,17 @@ public sealed partial class ClipState
     /// <summary>The player's bone for each of the clip's tracks, -1 for none.</summary>
     internal int[]? Bones;
 
-    private float passed;
-    private bool fresh = true;
-
     internal WrapMode ActualWrap => Wrap == WrapMode.Default ? WrapMode.Once : Wrap;
 
     /// <summary>The moment within the clip.</summary>
     internal float Moment => Length <= 0f ? 0f : ActualWrap switch
     {
-        WrapMode.Loop => time >= 0f && time < Length ? time : Maths.Repeat(time, Length),
-        WrapMode.PingPong => Maths.PingPong(time, Length),
-        _ => Maths.Clamp(time, 0f, Length),
+        WrapMode.Loop => Within(Length),
+        WrapMode.PingPong => Maths.PingPong(Within(Length * 2f), Length),
+        _ => (float)Math.Clamp(time, 0, Length),
     };
+
+    private float Within(float period) => time >= 0 && time < period ? (float)time : (float)(time - Math.Floor(time / period) * period);
 
     internal void Start()
     {
@@ -96,13 +97,13 @@ public sealed partial class ClipState
         var first = fresh;
         (passed, fresh) = (time, false);
         if (Clip.Events.Count == 0 || Length <= 0f || time == from) return;
-        float low = MathF.Min(from, time), high = MathF.Max(from, time);
+        double low = Math.Min(from, time), high = Math.Max(from, time);
         var repeats = ActualWrap is WrapMode.Loop or WrapMode.PingPong;
         // A long pause does not bring every step of it back.
-        var round = repeats ? MathF.Max(MathF.Floor(low / Length), MathF.Floor(high / Length) - 1f) : 0f;
-        for (; round * Length <= high && (repeats || round == 0f); round++)
+        var round = repeats ? Math.Max(Math.Floor(low / Length), Math.Floor(high / Length) - 1) : 0;
+        for (; round * Length <= high && (repeats || round == 0); round++)
         {
-            var back = ActualWrap == WrapMode.PingPong && (int)round % 2 != 0;
+            var back = ActualWrap == WrapMode.PingPong && round % 2 != 0;
             for (var i = 0; i < Clip.Events.Count && Enabled; i++)
             {
                 var e = Clip.Events[back ? Clip.Events.Count - 1 - i : i];

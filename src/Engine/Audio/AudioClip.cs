@@ -49,6 +49,9 @@ internal sealed class SoundData
         }
     }
 
+    /// <summary>Whoever copied the samples says so: unpacked music takes some ten times the room. They can be unpacked again.</summary>
+    public void Repack() => samples = null;
+
     public static SoundData From(float[] samples, int channels, int rate) => new(channels, rate, (float)samples.Length / channels / rate, () =>
     {
         var made = new short[samples.Length];

@@ -7,7 +7,7 @@ internal static unsafe partial class OpenAl
 {
     public const int Looping = 0x1007, Position = 0x1004, Gain = 0x100A, Pitch = 0x1003, BufferId = 0x1009, SourceRelative = 0x202, SecondOffset = 0x1024,
         Mono16 = 0x1101, Stereo16 = 0x1103, NoDistanceModel = 0, Spatialize = 0x1214,
-        FormatChannels = 0x1990, FormatType = 0x1991, Frequency = 0x1007, Stereo = 0x1501, Float = 0x1406;
+        FormatChannels = 0x1990, FormatType = 0x1991, Frequency = 0x1007, Stereo = 0x1501, Float = 0x1406, Connected = 0x313;
 
     private const string Library = "openal";
 
@@ -18,6 +18,8 @@ internal static unsafe partial class OpenAl
     [LibraryImport(Library)] public static partial byte alcMakeContextCurrent(nint context);
     [LibraryImport(Library)] public static partial void alcDestroyContext(nint context);
     [LibraryImport(Library)] public static partial byte alcCloseDevice(nint device);
+    [LibraryImport(Library)] public static partial void alcGetIntegerv(nint device, int key, int count, int* values);
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)] public static partial nint alcGetProcAddress(nint device, string name);
     [LibraryImport(Library)] public static partial void alDistanceModel(int model);
     [LibraryImport(Library)] public static partial void alGenSources(int n, uint* ids);
     [LibraryImport(Library)] public static partial void alDeleteSources(int n, uint* ids);

@@ -85,6 +85,18 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
         return new Voice(this, source, buffer);
     }
 
+    /// <summary>Headphones are pulled out, a screen with loudspeakers goes to sleep.</summary>
+    public bool Renewed()
+    {
+        if (toMemory) return false;
+        var connected = 1;
+        alcGetIntegerv(device, Connected, 1, &connected);
+        if (connected != 0) return false;
+        // An extension of the library, which other builds of it may lack.
+        var reopen = (delegate* unmanaged[Cdecl]<nint, byte*, int*, byte>)alcGetProcAddress(device, "alcReopenDeviceSOFT");
+        return reopen != null && reopen(device, null, null) != 0;
+    }
+
     public void Dispose()
     {
         alcMakeContextCurrent(0);
@@ -100,6 +112,7 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
         uint id;
         alGenBuffers(1, &id);
         fixed (short* data = samples) alBufferData(id, sound.Channels == 1 ? Mono16 : Stereo16, data, samples.Length * 2, sound.Rate);
+        sound.Repack();
         var made = new Buffer(id, samples.Length * 2L);
         bytes += made.Bytes;
         return buffers[sound] = made;

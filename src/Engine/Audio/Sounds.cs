@@ -12,6 +12,8 @@ internal interface ISoundDevice : IDisposable
 {
     /// <summary>None while the samples are still being unpacked, or when all voices are taken.</summary>
     ISoundVoice? Start(SoundData sound, float at, bool loop);
+    /// <summary>Asked now and then: true when the loudspeakers were gone and others took their place. All voices have fallen silent then.</summary>
+    bool Renewed();
 }
 
 /// <summary>Everything that plays, and the device that makes it heard. Without one, time passes all the same.</summary>
@@ -20,7 +22,10 @@ public static class Sounds
     /// <summary>Music, 62 effects and the rest of the scene. The least important wait in silence.</summary>
     public const int MostVoices = 80;
 
+    private const float RenewalPause = 1f;
+
     private static readonly List<AudioSource> playing = [], byWeight = [];
+    private static float sinceRenewal;
 
     internal static ISoundDevice? Device { get; set; }
 
@@ -45,7 +50,14 @@ public static class Sounds
             source.Stop();
             i--;
         }
-        if (Device is { } device) Play(device);
+        if (Device is not { } device) return;
+        if ((sinceRenewal += Clock.UnscaledDelta) >= RenewalPause)
+        {
+            sinceRenewal = 0f;
+            // They go on from where they are by now.
+            if (device.Renewed()) playing.ForEach(Silence);
+        }
+        Play(device);
     }
 
     internal static void Clear()

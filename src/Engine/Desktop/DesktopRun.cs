@@ -69,6 +69,8 @@ public static class DesktopRun
         if (window is null)
         {
             Console.Error.WriteLine(why);
+            // Who started it by its icon sees no console; who counts the frames isn't there to read.
+            if (options.Frames == 0) DesktopWindow.Tell(App.Title, why);
             return 1;
         }
         using var loop = Headless.Create(HeadlessOptions.Player);
@@ -82,8 +84,9 @@ public static class DesktopRun
         var last = Stopwatch.GetTimestamp();
         for (var frame = 1; !App.QuitAsked; frame++)
         {
-            window.ReadEvents();
+            // In this order a key that goes down while we wait still counts for the next frame.
             WaitFor(last);
+            window.ReadEvents();
             var now = Stopwatch.GetTimestamp();
             loop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;

@@ -18,11 +18,22 @@ public sealed unsafe partial class DesktopWindow
         SDL_Event e;
         while (SDL_PollEvent(&e)) Handle(e);
         if (GameWindow.Clipboard != clipboard) SDL_SetClipboardText(clipboard = GameWindow.Clipboard);
-        if (InputState.Typing) ShowCaretToInputMethod();
+        TakeText(InputState.Typing || Gui.Editing);
         if (GameWindow.PointerVisible == pointerVisible) return;
         pointerVisible = GameWindow.PointerVisible;
         if (pointerVisible) SDL_ShowCursor();
         else SDL_HideCursor();
+    }
+
+    /// <summary>Only while there is a place for it: an input method that writes Chinese would keep the keys that walk for itself.</summary>
+    private void TakeText(bool wanted)
+    {
+        if (wanted != SDL_TextInputActive(window))
+        {
+            if (wanted) SDL_StartTextInput(window);
+            else SDL_StopTextInput(window);
+        }
+        if (wanted) ShowCaretToInputMethod();
     }
 
     /// <summary>Input methods open their lists beside the place where the text goes.</summary>
@@ -40,7 +51,7 @@ public sealed unsafe partial class DesktopWindow
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT: App.Quit(); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: ReadSize(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED: ReadSize(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 App.SetFocus(true);
                 ReadClipboard();

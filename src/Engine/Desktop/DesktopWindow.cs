@@ -18,8 +18,8 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         this.context = context;
         Rendering.Attach(static name => SDL_GL_GetProcAddress(name));
         Rendering.Device!.Introduce();
+        if (Rendering.Device.Software) KeepNativeMemory();
         ReadSize();
-        SDL_StartTextInput(window);
     }
 
     /// <summary>None when there is no display or no OpenGL 3.3; <paramref name="why"/> says which.</summary>
@@ -27,7 +27,6 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     public static DesktopWindow? Open(string title, int width, int height, out string why, bool offscreen = false)
     {
         why = "";
-        KeepNativeMemory();
         if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -42,7 +41,9 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
-        var window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        var scale = ScaleFor(width, height);
+        var window = SDL_CreateWindow(title, (int)(width * scale), (int)(height * scale),
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         var context = window is null ? null : SDL_GL_CreateContext(window);
         if (context is null)
         {
@@ -52,6 +53,19 @@ public sealed unsafe partial class DesktopWindow : IDisposable
             return null;
         }
         return new DesktopWindow(window, context);
+    }
+
+    /// <summary>A line for a player who has no window yet.</summary>
+    internal static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
+    /// <summary>Where a window counts in pixels it would be tiny on a dense screen: it grows with everything else there, as far as there is room.</summary>
+    private static float ScaleFor(int width, int height)
+    {
+        var display = SDL_GetPrimaryDisplay();
+        SDL_Rect room;
+        if (!SDL_GetDisplayUsableBounds(display, &room)) return 1f;
+        var most = MathF.Min((float)room.w / width, (float)room.h / height);
+        return MathF.Max(1f, MathF.Min(SDL_GetDisplayContentScale(display), most));
     }
 
     /// <summary>
@@ -108,6 +122,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
+        if (SDL_GetWindowDisplayScale(window) is > 0f and var scale) GameWindow.Dpi = 96f * scale;
         // A minimised window may have no size at all; the client keeps the last one.
         if (width <= 0 || height <= 0 || (width == GameWindow.Width && height == GameWindow.Height)) return;
         (GameWindow.Width, GameWindow.Height) = (width, height);

@@ -44,6 +44,9 @@ public static partial class Gui
     private static Vector2 dragged, dragSum, windowCorner;
     private static Vector2? focus;
 
+    /// <summary>A text field of the last pass takes what is typed.</summary>
+    internal static bool Editing { get; private set; }
+
     private static Group Current => groups.Peek();
 
     /// <summary>The pointer in the space of the controls.</summary>
@@ -61,6 +64,7 @@ public static partial class Gui
     {
         painter.Begin();
         groups.Clear();
+        Editing = false;
         (groupNumber, scrolls, windowOrder, windowId) = (0, 0, 0, -1);
         if (InputState.ButtonPressed) (pressedOnScreen, dragSum, lastOnScreen) = (OnScreen, default, OnScreen);
         if (!InputState.Button || InputState.ButtonPressed) ownWindow = WindowUnder(OnScreen);

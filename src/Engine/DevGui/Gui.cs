@@ -182,6 +182,7 @@ public static partial class Gui
         var rect = Take(width > 0f ? width : Current.Vertical ? Current.Free.width : 150f, height);
         if (InputState.ButtonPressed && Mine) focus = rect.Contains(Pointer) ? rect.Centre : focus is { } f && rect.Contains(f) ? null : focus;
         var focused = focus is { } at && rect.Contains(at);
+        Editing |= focused;
         if (focused)
         {
             foreach (var key in InputState.TypedKeys)

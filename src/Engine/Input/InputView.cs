@@ -152,6 +152,8 @@ internal sealed class InputView
 
     private void ReleaseAll()
     {
+        // What still waits would be pressed after its release.
+        waiting.Clear();
         foreach (var key in Held) Released.Add(key);
         Held.Clear();
         for (var i = 0; i < Touches.Count; i++) MoveTouch(Touches[i].Finger, Touches[i].Position, TouchPhase.Cancelled);
@@ -178,15 +180,24 @@ internal sealed class WheelPinch
     private const float PixelsPerStep = 2f, Least = 20f, Most = 400f;
 
     private int steps;
+    /// <summary>Touchpads and fine wheels turn by small parts of a notch.</summary>
+    private float turned;
     private bool down;
     /// <summary>Kept from one pinch to the next: readers compare with the distance they saw last.</summary>
     private float distance = 120f;
 
-    public void Turn(float notches) => steps += (int)MathF.Round(notches * StepsPerNotch);
+    public void Turn(float notches)
+    {
+        turned += notches * StepsPerNotch;
+        var whole = (int)turned;
+        steps += whole;
+        turned -= whole;
+    }
 
     public void Clear()
     {
         steps = 0;
+        turned = 0f;
         down = false;
         distance = 120f;
     }

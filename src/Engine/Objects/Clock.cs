@@ -20,7 +20,7 @@ public static class Clock
     public static float RealNow => (float)unscaled;
 
     /// <summary>Starts again at 0 with every scene that replaces the old one. Shaders read the same value.</summary>
-    public static float SinceSceneLoad => (float)((InFixedStep ? fixedNow : now) - sceneStart);
+    public static float SinceSceneLoad => (float)ExactSinceSceneLoad;
 
     /// <summary>0 stops game time, waits, delayed calls and animations.</summary>
     public static float Scale { get; set; } = 1f;
@@ -32,6 +32,7 @@ public static class Clock
 
     /// <summary>Game time in double precision: due times stay exact after hours of play.</summary>
     internal static double Exact => InFixedStep ? fixedNow : now;
+    internal static double ExactSinceSceneLoad => Exact - sceneStart;
 
     internal static void Begin(float seconds)
     {

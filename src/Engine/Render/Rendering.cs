@@ -60,6 +60,7 @@ public static partial class Rendering
 
     private static void DrawFrame()
     {
+        RenderTexture.DropIdle();
         Device?.BeginFrame();
         Draws = 0;
         inOrder.Clear();

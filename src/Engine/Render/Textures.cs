@@ -191,7 +191,12 @@ public sealed partial class Picture : Texture
 
 public sealed partial class RenderTexture : Texture
 {
+    /// <summary>Frames after which nobody will ask for a size again: every step of a window being resized leaves its own behind.</summary>
+    private const int IdleFrames = 3;
+
+    /// <summary>The one that has waited longest comes first.</summary>
     private static readonly List<RenderTexture> pool = [];
+    private int returnedIn;
 
     public RenderTexture(int width, int height, int depthBits = 16, int samples = 1)
     {
@@ -224,13 +229,17 @@ public sealed partial class RenderTexture : Texture
 
     public void Return()
     {
-        // A resized window leaves sizes behind that nobody asks for again.
-        if (pool.Count >= 16)
+        returnedIn = Clock.Frame;
+        pool.Add(this);
+    }
+
+    internal static void DropIdle()
+    {
+        while (pool.Count > 0 && Clock.Frame - pool[0].returnedIn > IdleFrames)
         {
             DestroyNow(pool[0]);
             pool.RemoveAt(0);
         }
-        pool.Add(this);
     }
 
     internal static void ForgetPool()

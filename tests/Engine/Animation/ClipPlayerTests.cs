@@ -52,6 +52,16 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
+    public void ALoopThatRunsForAWeekStillMovesEvenly()
+    {
+        Add("slide", Slide(1f, WrapMode.Loop));
+        player.Play("slide");
+        player["slide"]!.Time = 7f * 24f * 3600f;
+        run.Step(15);
+        Assert.Equal(0.5f, bone.LocalPosition.x, 0.001f);
+    }
+
+    [Fact]
     public void PlayGoesOnWhileQueueStartsAfresh()
     {
         Add("slide", Slide(1f));

@@ -77,6 +77,21 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(Colour.White, shot.Get(100, 150));
     }
 
+    /// <summary>As on a graphics card; the software driver of most tests smooths nothing.</summary>
+    [Fact]
+    public void ASecondCameraDrawsOverASmoothedPicture()
+    {
+        RenderSettings.AntiAliasing = 4;
+        Camera below = new SceneObject("below").Add<Camera>(), above = new SceneObject("above").Add<Camera>();
+        (below.Orthographic, below.Clear, below.Background) = (true, ClearMode.Colour, Colour.Red);
+        (above.Clear, above.Depth) = (ClearMode.Depth, 1f);
+        var quad = MakeQuad(Colour.Green, default, 1f, z: 5f);
+        quad.Layer = 3;
+        below.CullingMask = 0;
+        var shot = stage.Shoot();
+        Assert.Equal((Colour.Green, Colour.Red), (shot.Get(160, 90), shot.Get(5, 5)));
+    }
+
     [Fact]
     public void EveryShaderCompilesInEveryWay()
     {

@@ -61,6 +61,35 @@ public sealed class WindowTests
         }
     }
 
+    /// <summary>An input method would take the keys that walk.</summary>
+    [Fact]
+    public unsafe void TextIsTakenOnlyWhileSomebodyTypes()
+    {
+        using var stage = new Stage(320, 180);
+        var window = SDL3.SDL_GetKeyboardFocus();
+        foreach (var typing in new[] { false, true, false })
+        {
+            InputState.Typing = typing;
+            stage.Step();
+            Assert.Equal(typing, (bool)SDL3.SDL_TextInputActive(window));
+        }
+    }
+
+    [Fact]
+    public void SizesOfAWindowBeingResizedAreNotKept()
+    {
+        using var stage = new Stage(320, 180);
+        RenderTexture old = RenderTexture.Rent(300, 170), used = RenderTexture.Rent(320, 180);
+        old.Return();
+        used.Return();
+        for (var i = 0; i < 6; i++)
+        {
+            stage.Step();
+            RenderTexture.Rent(320, 180).Return();
+        }
+        Assert.True(old == null && used != null);
+    }
+
     private unsafe delegate void Filling(SDL_Event* e);
 
     /// <summary>The program itself, as a player without a display would start it.</summary>

@@ -23,6 +23,12 @@ internal sealed unsafe partial class GlDevice
         public int Item, Instances, FirstVector, FirstBone;
     }
 
+    /// <summary>
+    /// A single-precision clock moves in coarse steps after some hours. What goes on for ever gets a time that starts again, after whole
+    /// turns of everything that hangs on it.
+    /// </summary>
+    private const double RoundSeconds = 1000, WindRound = 20 * Math.PI;
+
     private readonly DrawList flat = new();
     /// <summary>Draws everything instead of the materials' own shaders, with their values.</summary>
     private Shader? replacement;
@@ -54,7 +60,7 @@ internal sealed unsafe partial class GlDevice
         var area = camera.Viewport;
         int width = target != null ? target.Width : GameWindow.Width, height = target != null ? target.Height : GameWindow.Height;
         gl.Viewport((int)(area.x * width), (int)(area.y * height), (uint)(area.width * width), (uint)(area.height * height));
-        Clear(camera);
+        Clear(camera, width, height);
         SendFrame(FrameData(camera, sun));
         Plan(list);
         replacement = camera.Replacement is { IsNone: false } r ? r : null;
@@ -112,7 +118,7 @@ internal sealed unsafe partial class GlDevice
     {
         NameOf(to);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Gpu!.FrameBuffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Gpu!.SampledFrameBuffer != 0 ? to.Gpu.SampledFrameBuffer : to.Gpu.FrameBuffer);
         gl.BlitFramebuffer(0, 0, to.Width, to.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         boundFrameBuffer = uint.MaxValue;
     }
@@ -126,7 +132,7 @@ internal sealed unsafe partial class GlDevice
         boundFrameBuffer = uint.MaxValue;
     }
 
-    private void Clear(Camera camera)
+    private void Clear(Camera camera, int width, int height)
     {
         if (camera.Clear == ClearMode.Nothing) return;
         // Clearing obeys the masks of the last draw.
@@ -143,7 +149,7 @@ internal sealed unsafe partial class GlDevice
         if (part)
         {
             gl.Enable(EnableCap.ScissorTest);
-            gl.Scissor((int)(camera.Viewport.x * GameWindow.Width), (int)(camera.Viewport.y * GameWindow.Height), (uint)camera.PixelWidth, (uint)camera.PixelHeight);
+            gl.Scissor((int)(camera.Viewport.x * width), (int)(camera.Viewport.y * height), (uint)(camera.Viewport.width * width), (uint)(camera.Viewport.height * height));
         }
         gl.Clear(what);
         if (part) gl.Disable(EnableCap.ScissorTest);
@@ -153,7 +159,7 @@ internal sealed unsafe partial class GlDevice
     {
         Matrix4 view = camera.View, projection = camera.Projection;
         var eye = camera.Transform.Position;
-        var time = Clock.SinceSceneLoad;
+        var seconds = Clock.ExactSinceSceneLoad;
         int width = camera.PixelWidth, height = camera.PixelHeight;
         var fog = RenderSettings.FogColour;
         return new FrameBlockData
@@ -163,7 +169,7 @@ internal sealed unsafe partial class GlDevice
             SceneShadow = toTexture * shadow.SceneView,
             ActorShadow = toTexture * shadow.ActorView,
             Eye = new Vector4(eye.x, eye.y, eye.z, camera.Orthographic ? 1f : 0f),
-            Time = new Vector4(time / 20f, time, time * 2f, time * 3f),
+            Time = new Vector4((float)(seconds % RoundSeconds), (float)seconds, 0f, 0f),
             SunDirection = sun is not null ? -sun.Transform.Forward : Vector3.Up,
             SunColour = sun is not null ? sun.Colour * sun.Intensity : Colour.Black,
             SkyLight = RenderSettings.Ambient,
@@ -173,7 +179,7 @@ internal sealed unsafe partial class GlDevice
             Projection = new Vector4(projection.m00, projection.m11, 0f, 0f),
             Screen = new Vector4(width, height, 1f / Math.Max(1, width), 1f / Math.Max(1, height)),
             Shadow = new Vector4(sun is not null ? sun.ShadowStrength : 0f, RenderSettings.ShadowDistance * 0.7f, 1f / (RenderSettings.ShadowDistance * 0.3f), 0f),
-            Wind = RenderSettings.Wind,
+            Wind = RenderSettings.Wind with { w = (float)(seconds * RenderSettings.Wind.w % WindRound) },
             SkyLow = SkyColour("_Low", fog),
             SkyHigh = SkyColour("_Middle", RenderSettings.Ambient),
         };
@@ -325,7 +331,7 @@ internal sealed unsafe partial class GlDevice
     /// <param name="main">Stands in for the material's main texture.</param>
     private void SendValues(GpuProgram program, Material material, Texture? main, ClipRegion[] clips)
     {
-        var stale = !ReferenceEquals(program.Holds, material) || program.HeldRevision != material.Revision;
+        var stale = program.HeldMaterial != material.Id || program.HeldRevision != material.Revision;
         var slots = program.Slots;
         for (var i = 0; i < slots.Length; i++)
         {
@@ -345,7 +351,7 @@ internal sealed unsafe partial class GlDevice
             }
         }
         if (stale && program.MainPlace >= 0) gl.Uniform4(program.MainPlace, material.MainScale.x, material.MainScale.y, material.MainOffset.x, material.MainOffset.y);
-        (program.Holds, program.HeldRevision) = (material, material.Revision);
+        (program.HeldMaterial, program.HeldRevision) = (material.Id, material.Revision);
         if (program.ClipArea >= 0 && clips.Length > 0) SendClips(program, clips);
     }
 

@@ -69,6 +69,8 @@ internal sealed unsafe partial class GlDevice
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
         var none = DrawBufferMode.None;
         gl.DrawBuffers(1, &none);
+        // Some drivers call it incomplete while it could be read from.
+        gl.ReadBuffer(ReadBufferMode.None);
         return (texture, buffer);
     }
 }

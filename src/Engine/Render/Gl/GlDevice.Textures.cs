@@ -142,8 +142,19 @@ internal sealed unsafe partial class GlDevice
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status is GLEnum.FramebufferIncompleteAttachment or GLEnum.FramebufferUnsupported)
             Log.Error($"The render texture {texture.Name} ({width} × {height}) can't be drawn to: {status}.");
+        if (gpu.SampledFrameBuffer != 0) ClearNew();
+        UseFrameBuffer(gpu.FrameBuffer);
+        ClearNew();
         if (before != uint.MaxValue) UseFrameBuffer(before);
         return gpu;
+
+        // New memory holds whatever other programs left there, and a window may show it before anybody has drawn.
+        void ClearNew()
+        {
+            UseState(PassState.Solid, false);
+            gl.ClearColor(0f, 0f, 0f, 0f);
+            gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+        }
 
         void AttachBuffer(InternalFormat format, FramebufferAttachment place)
         {

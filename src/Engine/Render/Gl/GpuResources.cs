@@ -64,9 +64,9 @@ internal sealed class GpuProgram(GlDevice device, uint name) : GpuResource(devic
     public Slot[] Slots = [];
     public int MainPlace = -1, MainTexel = -1, ClipArea = -1, ClipTurn = -1;
 
-    /// <summary>Values stay in the program; they are sent again only when another material comes or this one changed.</summary>
-    public Material? Holds;
-    public int HeldRevision;
+    /// <summary>Values stay in the program; they are sent again only when another material comes or this one changed. By its id: a program
+    /// must not keep a material's textures alive.</summary>
+    public int HeldMaterial, HeldRevision;
 
     public void Take() => Own(GpuName.Program, Name);
 }

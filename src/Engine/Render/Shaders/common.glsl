@@ -6,7 +6,7 @@ layout(std140) uniform Frame {
     mat4 SceneShadow;   // the world to the map of things that stand still
     mat4 ActorShadow;   // the world to the map of things that move, around the viewer
     vec4 Eye;           // w: 1 for a camera without perspective
-    vec4 Time;          // seconds since the scene was loaded: /20, 1, *2, *3
+    vec4 Time;          // seconds since the scene was loaded, x: starting again every 1000, for what never ends; y: as they are
     vec4 SunDirection;  // towards the sun
     vec4 SunColour;
     vec4 SkyLight;
@@ -16,7 +16,7 @@ layout(std140) uniform Frame {
     vec4 Projection;    // its first two diagonal numbers, for the way back from the screen
     vec4 Screen;        // width, height, 1 / width, 1 / height
     vec4 Shadow;        // strength, where it begins to fade, 1 / length of fading
-    vec4 Wind;          // direction, strength, speed
+    vec4 Wind;          // direction, strength, how far it has blown: starts again after 20 pi
     vec4 SkyLow;        // the sky near the horizon and above, for what mirrors it
     vec4 SkyHigh;
 };

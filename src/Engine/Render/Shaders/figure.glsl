@@ -82,7 +82,7 @@ void main() {
     // Shade with a soft edge keeps faces clean.
     float lit = smoothstep(-0.25, 0.55, facing) * sun;
     vec3 light = skyLight(normal) * 1.08 + SunColour.rgb * (lit * 0.85);
-    float edge = 1.0 - max(dot(normal, viewAt), 0.0);
+    float edge = 1.0 - clamp(dot(normal, viewAt), 0.0, 1.0);
     vec3 glow = (SkyLight.rgb * 0.35 + SunColour.rgb * (0.35 * sun)) * (edge * edge * edge * (normal.y * 0.5 + 0.5));
     colour.rgb = colour.rgb * light + glow * (colour.rgb + 0.15);
 #ifdef RIMLIGHT_ON

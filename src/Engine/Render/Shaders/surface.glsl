@@ -23,7 +23,7 @@ out vec2 detailUv;
 #endif
 
 vec3 windAt(vec3 position, float amount) {
-    float phase = dot(position.xz, Wind.xy) * 0.35 - Time.y * Wind.w;
+    float phase = dot(position.xz, Wind.xy) * 0.35 - Wind.w;
     float gust = sin(phase) + 0.5 * sin(phase * 2.7 + position.x);
     return vec3(Wind.x, -0.15, Wind.y) * (gust + 0.6) * (amount * Wind.z);
 }

@@ -19,10 +19,11 @@ out vec4 ripplesAt;
 void main() {
     vec3 normal;
     placeVertex(Position, Normal, place, normal);
-    place.y += (sin(place.x * 0.7 + Time.y * 1.1) + sin(place.z * 0.9 - Time.y * 0.8)) * _Waves * 0.3;
+    // All speeds make whole turns in the 1000 seconds after which the time starts again.
+    place.y += (sin(place.x * 0.7 + Time.x * 1.099557) + sin(place.z * 0.9 - Time.x * 0.797965)) * _Waves * 0.3;
     shore = VertexColour;
     // Two layers that pass over each other never look the same twice.
-    ripplesAt = vec4(place.xz * 0.11 + Time.y * vec2(0.016, 0.009), place.zx * 0.043 - Time.y * vec2(0.007, 0.011));
+    ripplesAt = vec4(place.xz * 0.11 + Time.x * vec2(0.016, 0.009), place.zx * 0.043 - Time.x * vec2(0.007, 0.011));
     fogVertex(place);
     shadowVertex(place, vec3(0.0, 1.0, 0.0));
     gl_Position = ViewProjection * vec4(place, 1.0);
@@ -39,7 +40,7 @@ void main() {
     // Seen flat from afar ripples melt into a mirror.
     slope *= 0.42 / (1.0 + far * 0.035);
     vec3 normal = normalize(vec3(slope.x, 1.0, slope.y));
-    float mirror = 0.05 + 0.8 * pow(1.0 - max(dot(view, normal), 0.0), 4.0);
+    float mirror = 0.05 + 0.8 * pow(1.0 - clamp(dot(view, normal), 0.0, 1.0), 4.0);
     float depth = shore.a;
     vec4 water = mix(_Shallow, _Deep, depth);
     float sun = sunReaching();
@@ -50,8 +51,8 @@ void main() {
     glint *= glint;
     // A shadow on the water doesn't hide what the water mirrors.
     colour += SunColour.rgb * (pow(glint, 160.0) * 0.6 + pow(glint, 12.0) * 0.1);
-    float foam = smoothstep(0.15, 0.0, depth + slope.x * 0.35);
+    float foam = 1.0 - smoothstep(0.0, 0.15, depth + slope.x * 0.35);
     colour = mix(colour, _Foam.rgb * (SkyLight.rgb + SunColour.rgb * sun), foam * 0.55);
-    result = vec4(fogged(colour), mix(water.a + mirror * 0.3, 0.2, smoothstep(0.06, 0.0, depth)));
+    result = vec4(fogged(colour), mix(0.2, water.a + mirror * 0.3, smoothstep(0.0, 0.06, depth)));
 }
 #endif
