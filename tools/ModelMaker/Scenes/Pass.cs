@@ -164,7 +164,7 @@ public static class Pass
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
         float Off(Vector2 p) => MathF.Abs(p.X - Middle(p.Y));
         // Crowns don't stand before those on the road, for whoever looks from the south.
-        bool Hides(Vector2 p) => Enumerable.Range(0, 5).Any(i => Land.FromLine(p + new Vector2(0, i * 2.7f), road) < 6.5f);
+        bool Hides(Vector2 p) => Enumerable.Range(0, 5).Any(i => RoadAt(p + new Vector2(0, i * 2.7f)) < 6.5f);
         place.Scatter(1500, 4.2f, p => Hides(p) || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
             : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,
             pine, gold);
@@ -183,7 +183,7 @@ public static class Pass
                 0.32f, Palette.Hex(0xB79BE0)), pebbles = Plants.Pebbles("pebbles", 6, Palette.Hex(0xB5A898)),
             fern = Plants.Fern("fern", 8, Palette.Hex(0x5E6B34), Palette.Hex(0xC9A850)),
             leaves = Plants.Litter("fallen_leaves", 7, 26, 0.075f, Palette.Maple, Palette.MapleDeep, Palette.Hex(0xE9B94E), Palette.Hex(0xC9583A));
-        bool Lawn(Vector2 p) => Dry(p) > 0 && land.Slope(p.X, p.Y) < 0.8f;
+        bool Lawn(Vector2 p) => Dry(p) > 0 && Vector2.Distance(p, glade) > 4.8f && land.Slope(p.X, p.Y) < 0.8f;
         place.Scatter(12000, 0.9f, p => Worn(p) < 2.4f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, pebbles, grass, leaves);
         place.Scatter(9000, 1.7f, p => Lawn(p) ? 0.9f * Fallen(p) : 0, 0.8f, 1.3f, leaves);
         place.Scatter(10000, 1.2f, p => Lawn(p) ? 0.40f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.4f,

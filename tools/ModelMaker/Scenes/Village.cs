@@ -204,7 +204,7 @@ public static class Village
                 Vector2 p = at + new Vector2(MathF.Sin(i * 0.9f + at.X), MathF.Cos(i * 0.9f + at.X)) * (1.2f + i % 3 * 0.7f) * size;
                 place.Put(petals, p.X, p.Y, i * 77, y: land.At(p) + (Vector2.Distance(p, square) < 10.5f ? 0.05f : 0));
             }
-        bool Lawn(Vector2 p) => Dry(p, 0.35f) && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
+        bool Lawn(Vector2 p) => Dry(p, 0.35f) && Vector2.Distance(p, island) > 4.6f && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
         // Along the roads first, then in the open, where flowers keep to themselves.
         place.Scatter(26000, 0.9f, p => Worn(p) < 2.5f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, grass, pebbles, grass, white, pebbles);
         place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f,
