@@ -92,7 +92,7 @@ public sealed class PlayTests : IDisposable
             world.Run.Step(1f / 120f);
             var now = Lower();
             // A foot that has just come down or is about to leave rolls.
-            if (now == foot && at != Vector3.Zero && now.Position.y - At.y < 0.06f)
+            if (now == foot && at != Vector3.Zero && now.Position.y - At.y < 0.03f)
             {
                 walked += At.z - before.z;
                 pushed += At.z - before.z - (now.Position.z - at.z);
