@@ -93,6 +93,38 @@ public sealed class AudioTests : IDisposable
         }
     }
 
+    /// <summary>Every scene brings clips of its own.</summary>
+    [Fact]
+    public void ASoundThatNobodyHasAnyMoreLeavesTheMemory()
+    {
+        using var device = OpenAlDevice.Open(toMemory: true)!;
+        Sounds.Device = device;
+        try
+        {
+            var heard = Hear();
+            GC.Collect();
+            Assert.False(heard.IsAlive);
+        }
+        finally
+        {
+            Sounds.Device = null;
+        }
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        WeakReference Hear()
+        {
+            var source = Source(Tone(1f));
+            source.Play();
+            Assert.True(SpinWait.SpinUntil(() => source.Clip!.Data.Samples is not null, 10000));
+            run.Step(2);
+            Assert.NotNull(source.Voice);
+            var heard = new WeakReference(source.Clip!.Data);
+            EngineObject.DestroyNow(source.Object);
+            run.Step(2);
+            return heard;
+        }
+    }
+
     private sealed class Loudspeakers : ISoundDevice
     {
         public readonly List<(float At, bool Loop)> Started = [];

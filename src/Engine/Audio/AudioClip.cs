@@ -38,6 +38,8 @@ internal sealed class SoundData
     public float Length { get; }
     public bool Failed => samples is { IsFaulted: true };
     public bool Unpacks => samples is { IsCompleted: false };
+    /// <summary>Whoever asked for the samples last came too early, even if the worker has finished since.</summary>
+    public bool Awaited { get; private set; }
 
     /// <summary>Unpacked by a worker; none until that is done.</summary>
     public short[]? Samples
@@ -45,7 +47,9 @@ internal sealed class SoundData
         get
         {
             if (samples is null) samples = Task.Run(unpack);
-            return samples.IsCompletedSuccessfully ? samples.Result : null;
+            var ready = samples.IsCompleted;
+            Awaited = !ready;
+            return ready && !Failed ? samples.Result : null;
         }
     }
 

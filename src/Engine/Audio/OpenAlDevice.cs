@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using static Engine.OpenAl;
 
 namespace Engine;
@@ -10,17 +12,26 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
 {
     private const long MostIdleBytes = 64L << 20;
 
-    private sealed class Buffer(uint id, long bytes)
+    /// <summary>A sound's samples in the library's memory. Each scene brings clips of its own, so they go with the sound they belong to.</summary>
+    private sealed class Buffer(uint id, long bytes, ConcurrentQueue<(uint Id, long Bytes)> dead)
     {
         public readonly uint Id = id;
-        public readonly long Bytes = bytes;
         public int Users;
+
+        ~Buffer() => Drop();
+
+        public void Drop()
+        {
+            dead.Enqueue((Id, bytes));
+            GC.SuppressFinalize(this);
+        }
     }
 
     private readonly nint device, context;
     private readonly bool toMemory;
     private readonly Stack<uint> free = new();
-    private readonly Dictionary<SoundData, Buffer> buffers = [];
+    private readonly ConditionalWeakTable<SoundData, Buffer> buffers = [];
+    private readonly ConcurrentQueue<(uint Id, long Bytes)> dead = new();
     private long bytes;
 
     private OpenAlDevice(nint device, bool toMemory)
@@ -113,20 +124,27 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
         alGenBuffers(1, &id);
         fixed (short* data = samples) alBufferData(id, sound.Channels == 1 ? Mono16 : Stereo16, data, samples.Length * 2, sound.Rate);
         sound.Repack();
-        var made = new Buffer(id, samples.Length * 2L);
-        bytes += made.Bytes;
-        return buffers[sound] = made;
+        var made = new Buffer(id, samples.Length * 2L, dead);
+        bytes += samples.Length * 2L;
+        buffers.Add(sound, made);
+        return made;
     }
 
     private void MakeRoom()
     {
-        if (bytes < MostIdleBytes) return;
-        foreach (var (sound, buffer) in buffers.Where(static b => b.Value.Users == 0).ToArray())
+        if (bytes >= MostIdleBytes)
         {
-            var id = buffer.Id;
+            foreach (var (sound, buffer) in buffers.Where(static b => b.Value.Users == 0).ToArray())
+            {
+                buffers.Remove(sound);
+                buffer.Drop();
+            }
+        }
+        while (dead.TryDequeue(out var it))
+        {
+            var id = it.Id;
             alDeleteBuffers(1, &id);
-            bytes -= buffer.Bytes;
-            buffers.Remove(sound);
+            bytes -= it.Bytes;
         }
     }
 

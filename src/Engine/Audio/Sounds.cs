@@ -84,7 +84,7 @@ public static class Sounds
             }
             if (source.Voice is null && (source.Voice = device.Start(source.Sound!, source.Time, source.Loop)) is null)
             {
-                source.Begins = source.Time == 0f && source.Sound!.Unpacks;
+                source.Begins = source.Time == 0f && source.Sound!.Awaited;
                 continue;
             }
             var direction = ear == null || source.SpatialBlend <= 0f ? default

@@ -58,8 +58,8 @@ public static partial class RenderSettings
     public static float ShadowDistance { get; set; }
     public static bool Shadows { get; set; }
     /// <summary>
-    /// Samples for each pixel of what cameras with perspective draw into the window: 0, 2, 4 or 8. -1 takes 4 on a graphics card and
-    /// none where the processor has to draw.
+    /// Samples for each pixel of what cameras with perspective draw into the window: 0, 2, 4 or 8. -1 takes 4 on a graphics card, 2 on a
+    /// dense screen and none where the processor has to draw.
     /// </summary>
     public static int AntiAliasing { get; set; }
     /// <summary>Back faces count as front faces, as a mirrored view needs it.</summary>

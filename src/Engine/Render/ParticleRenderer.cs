@@ -69,6 +69,8 @@ public sealed partial class ParticleRenderer : Renderer
         }
         batch.Place = system.Local ? Transform.World : Matrix4.Identity;
         var to = batch.Quads(all.Length);
+        // One batch has room for some 16,000.
+        all = all[..(to.Length / 4)];
         Vector3 min = all[0].Position, max = min;
         var largest = 0f;
         for (var i = 0; i < all.Length; i++)

@@ -5,6 +5,9 @@ public static partial class Rendering
 {
     internal const string ErrorShader = "Engine/Error";
 
+    /// <summary>From here on pixels are so small, and so many, that half the smoothing does.</summary>
+    private const float DenseDpi = 144f;
+
     private static readonly List<Camera> inOrder = [];
     private static readonly List<Component> onCamera = [];
     private static readonly List<ImageEffect> effects = [];
@@ -102,7 +105,7 @@ public static partial class Rendering
         effects.Clear();
         foreach (var c in onCamera)
             if (c is ImageEffect { ActiveAndEnabled: true } effect) effects.Add(effect);
-        var samples = target != null || camera.Orthographic ? 0 : RenderSettings.AntiAliasing >= 0 ? RenderSettings.AntiAliasing : device.Software ? 0 : 4;
+        var samples = target != null || camera.Orthographic ? 0 : RenderSettings.AntiAliasing >= 0 ? RenderSettings.AntiAliasing : device.Software ? 0 : GameWindow.Dpi < DenseDpi ? 4 : 2;
         if (effects.Count == 0 && samples <= 1)
         {
             Draws += device.Draw(camera, list, target);

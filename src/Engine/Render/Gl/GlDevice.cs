@@ -9,7 +9,7 @@ internal sealed unsafe partial class GlDevice : IDisposable
     private readonly ConcurrentQueue<(GpuName Kind, uint Name)> dead = new();
     private readonly GL gl;
     private readonly bool embedded;
-    private readonly int uniformAlignment;
+    private readonly int uniformAlignment, mostSamples;
 
     /// <param name="find">Gives the address of an OpenGL function.</param>
     public GlDevice(Func<string, nint> find, bool embedded = false)
@@ -19,6 +19,9 @@ internal sealed unsafe partial class GlDevice : IDisposable
         var alignment = 256;
         gl.GetInteger(GLEnum.UniformBufferOffsetAlignment, &alignment);
         uniformAlignment = Math.Max(16, alignment);
+        var samples = 4;
+        gl.GetInteger(GLEnum.MaxSamples, &samples);
+        mostSamples = samples;
         PrepareUniforms();
         PrepareState();
     }
