@@ -7,7 +7,7 @@ namespace Server;
 
 public sealed partial class Player
 {
-    private const int FrameHead = 4;
+    private const int FrameHead = 4, HighestFightMode = 3;
 
     /// <summary>Room for skills that carry one along and for delays on the way.</summary>
     private const double Leeway = 12;
@@ -51,7 +51,7 @@ public sealed partial class Player
     }
 
     private static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
-        or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION;
+        or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE;
 
     private void Answer(PacketDistributed message)
     {
@@ -72,6 +72,9 @@ public sealed partial class Player
             case CG_Change_Rotation turn when Figure != null:
                 Figure.Yaw = (float)((turn.FDirRad / 1000.0 * 180 / Math.PI % 360 + 360) % 360);
                 scene!.Tell(Figure, Messages.Turn(Figure, turn.FDirRad), this);
+                break;
+            case CG_ObjPKMode { PkMode: >= 0 and <= HighestFightMode } mode when Figure != null:
+                scene!.Tell(Figure, Messages.FightMode(Figure, mode.PkMode));
                 break;
         }
     }

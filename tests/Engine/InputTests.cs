@@ -103,28 +103,34 @@ public sealed class InputTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(16)] // a touchpad
-    public void TheWheelIsAPinch(int parts)
+    [InlineData(1, 1, 2)]
+    [InlineData(1, 16, 2)] // a touchpad
+    [InlineData(100, 1, 30)]
+    [InlineData(-100, 1, 30)]
+    public void TheWheelIsAPinch(int notches, int parts, int steps)
     {
         Start();
         InputFeed.PointerMoved(new Vector2(100f, 100f));
         float? last = null;
-        var grown = 0;
-        for (var i = 0; i < parts; i++) InputFeed.Wheel(1f / parts);
-        for (var i = 0; i < 10; i++)
+        var changed = 0;
+        for (var i = 0; i < parts; i++) InputFeed.Wheel((float)notches / parts);
+        for (var i = 0; i < 60; i++)
         {
             run.Step();
-            if (i == 0) Assert.True(InputState.Axis("Mouse ScrollWheel") > 0f);
+            if (i == 0) Assert.Equal(Math.Sign(notches), Math.Sign(InputState.Axis("Mouse ScrollWheel")));
             var t = InputState.Touches;
             if (t.Count == 0) continue;
             Assert.True(t.Count == 2 && t.All(static x => x.FromWheel));
             if (!t.All(static x => x.Phase == TouchPhase.Moved)) continue;
             var distance = Vector2.Distance(t[0].Position, t[1].Position);
-            if (distance > last) grown++;
+            if (last is { } before)
+            {
+                Assert.Equal(Math.Sign(notches), Math.Sign(distance - before));
+                changed++;
+            }
             last = distance;
         }
-        Assert.True(grown >= 2);
+        Assert.True(changed >= steps);
         Assert.Empty(InputState.Touches);
         Assert.False(InputState.Button);
     }

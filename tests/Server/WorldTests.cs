@@ -65,6 +65,16 @@ public class WorldTests
         GC_Change_Equip look = bea.Take<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP).Single();
         Assert.Equal((id, 13, 77), ((uint)look.NID, look.nVisualIDCount, look.GetNVisualID(3)));
 
+        foreach (int asked in (int[])[3, 4, -1])
+        {
+            var mode = new CG_ObjPKMode();
+            mode.SetPkMode(asked);
+            ada.Send(mode, MessageID.PACKET_CG_OBJPKMODE);
+        }
+        server.Step(0.1);
+        foreach (GameClient client in (GameClient[])[ada, bea])
+            Assert.Equal((id, 3), client.Take<GC_ObjPKMode>(MessageID.PACKET_GC_OBJPKMODE).Select(mode => ((uint)mode.WID, mode.PkMode)).Single());
+
         ada.Library.LeaveGame();
         server.Step(0.2);
         Assert.Equal(id, bea.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ).Single().WID);

@@ -56,6 +56,11 @@ public class GalleryTests
         stage.Run.Step();
         Assert.Equal(1, window.Counted);
         Assert.Equal("button", enter.Get<Sprite>()!.SpriteName);
+
+        enter.Get<Sprite>()!.SpriteName = "button_dark";
+        stage.Tap(enter);
+        stage.Tap(cancel);
+        Assert.Equal("button_dark", enter.Get<Sprite>()!.SpriteName);
     }
 
     [Fact]

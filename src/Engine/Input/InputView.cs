@@ -176,21 +176,23 @@ internal sealed class InputView
 /// <summary>Two fingers around the pointer that spread or close while the mouse wheel turns.</summary>
 internal sealed class WheelPinch
 {
-    private const int FirstFinger = 100, StepsPerNotch = 4;
-    private const float PixelsPerStep = 2f, Least = 20f, Most = 400f;
+    private const int FirstFinger = 100, StepsPerNotch = 4, MostSteps = 40;
+    private const float Start = 120f, Least = 20f, Most = 400f, StepShare = 0.01f;
 
     private int steps;
     /// <summary>Touchpads and fine wheels turn by small parts of a notch.</summary>
     private float turned;
     private bool down;
     /// <summary>Kept from one pinch to the next: readers compare with the distance they saw last.</summary>
-    private float distance = 120f;
+    private float distance = Start;
 
+    /// <summary>A wheel that spins freely must not go on for long after it has stopped, nor against the hand that turns it back.</summary>
     public void Turn(float notches)
     {
+        if (steps * notches < 0f) steps = 0;
         turned += notches * StepsPerNotch;
         var whole = (int)turned;
-        steps += whole;
+        steps = Math.Clamp(steps + whole, -MostSteps, MostSteps);
         turned -= whole;
     }
 
@@ -199,7 +201,7 @@ internal sealed class WheelPinch
         steps = 0;
         turned = 0f;
         down = false;
-        distance = 120f;
+        distance = Start;
     }
 
     public void Advance(List<TouchPoint> touches, Vector2 centre)
@@ -208,14 +210,14 @@ internal sealed class WheelPinch
         if (!down)
         {
             down = true;
-            if (distance is < Least or > Most) distance = 120f;
             for (var i = 0; i < 2; i++)
                 touches.Add(new TouchPoint { Finger = FirstFinger + i, Phase = TouchPhase.Began, Position = Place(i), FromWheel = true });
             return;
         }
         var step = Math.Sign(steps);
         steps -= step;
-        distance += step * PixelsPerStep;
+        // Ever nearer to the limit but never there: fingers that passed each other would zoom the other way.
+        if (step != 0) distance += ((step > 0 ? Most : Least) - distance) * StepShare;
         down = step != 0;
         for (var i = 0; i < touches.Count; i++)
         {

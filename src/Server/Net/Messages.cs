@@ -132,6 +132,14 @@ public static class Messages
         return Record(message);
     }
 
+    public static ReadOnlySpan<byte> FightMode(Figure figure, int mode)
+    {
+        var message = New<GC_ObjPKMode>(MessageID.PACKET_GC_OBJPKMODE);
+        message.SetWID((int)figure.Id);
+        message.SetPkMode(mode);
+        return Record(message);
+    }
+
     /// <summary>The whole look, slot by slot.</summary>
     public static ReadOnlySpan<byte> Look(Figure figure)
     {

@@ -9,7 +9,8 @@ public class Button : Component
 {
     private Widget? shown;
     private Colour restColour = Colour.White;
-    private string restSprite = "";
+    /// <summary>The picture without a touch, and the one that the last touch left.</summary>
+    private string restSprite = "", stateSprite = "";
     private bool ready;
 
     /// <summary>The widget that changes; the first one on this object or below when absent.</summary>
@@ -58,6 +59,7 @@ public class Button : Component
         {
             Prepare();
             restSprite = normalSprite = value;
+            if (shown is Sprite sprite) stateSprite = sprite.SpriteName;
             SetState(State, true);
         }
     }
@@ -73,7 +75,7 @@ public class Button : Component
     {
         if (original is not Button { ready: true } from) return;
         Prepare();
-        (restColour, restSprite) = (from.restColour, from.restSprite);
+        (restColour, restSprite, stateSprite) = (from.restColour, from.restSprite, from.stateSprite);
     }
 
     public override void OnEnabled() => SetState(KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, true);
@@ -124,8 +126,10 @@ public class Button : Component
         if (shown == null) return;
         if (shown is Sprite sprite)
         {
+            // Whoever gave the widget another picture since then means it to stay.
+            if (sprite.SpriteName != stateSprite) restSprite = sprite.SpriteName;
             var name = state switch { ButtonState.Hover => hoverSprite, ButtonState.Pressed => pressedSprite, ButtonState.Disabled => disabledSprite, _ => restSprite };
-            sprite.SpriteName = string.IsNullOrEmpty(name) ? restSprite : name;
+            sprite.SpriteName = stateSprite = string.IsNullOrEmpty(name) ? restSprite : name;
         }
         var colour = restColour * (state switch { ButtonState.Hover => hover, ButtonState.Pressed => pressed, ButtonState.Disabled => disabledColour, _ => Colour.White });
         if (instantly || !Object.ActiveInTree)
@@ -153,6 +157,7 @@ public class Button : Component
         shown = tweenTarget != null ? tweenTarget.Get<Widget>() : GetInTree<Widget>(inactive: true);
         if (shown == null) return;
         restColour = shown.Colour;
-        restSprite = normalSprite.Length > 0 ? normalSprite : shown is Sprite sprite ? sprite.SpriteName : "";
+        stateSprite = shown is Sprite sprite ? sprite.SpriteName : "";
+        restSprite = normalSprite.Length > 0 ? normalSprite : stateSprite;
     }
 }

@@ -7,6 +7,9 @@ public partial class InputField
     /// <summary>Places in the value: where typing goes on, and where the selection began.</summary>
     private int caret, anchor;
 
+    /// <summary>What is pressed in the frame that brings the keys here belongs to the field before.</summary>
+    private int selectedIn;
+
     public int Caret => caret;
     public string SelectedText => value[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
 
@@ -17,6 +20,7 @@ public partial class InputField
         if (on)
         {
             Focused = this;
+            selectedIn = Clock.Frame;
             InputState.Typing = true;
             (caret, anchor) = (value.Length, value.Length);
             blinkFrom = Clock.UnscaledNow;
@@ -59,7 +63,7 @@ public partial class InputField
 
     public override void OnFrame()
     {
-        if (!IsSelected) return;
+        if (!IsSelected || selectedIn == Clock.Frame) return;
         if (InputState.Typed.Length > 0) Insert(InputState.Typed);
         var keys = InputState.TypedKeys;
         for (var i = 0; i < keys.Count && IsSelected; i++) Handle(keys[i]);

@@ -63,7 +63,7 @@ public sealed class RoadTests : IDisposable
         Enter("Willow");
     }
 
-    /// <summary>The first press leaves the field, the second one asks whether to leave the game.</summary>
+    /// <summary>The first press leaves the field, the second one asks whether to leave the game, the third one takes the question back.</summary>
     void PressEscape()
     {
         ServerTopWindow.Instance()!.UserName!.IsSelected = true;
@@ -73,8 +73,9 @@ public sealed class RoadTests : IDisposable
         Assert.True(MessageBoxLogic.Instance() == null);
         world.Run.PressKey(Keys.Escape);
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody asks.");
-        MessageBoxLogic.Instance()!.MessageBoxCancel();
+        world.Run.PressKey(Keys.Escape);
         world.Run.Step(5);
+        Assert.True(MessageBoxLogic.Instance() == null);
         Assert.False(App.QuitAsked);
     }
 

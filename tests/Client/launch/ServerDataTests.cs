@@ -59,6 +59,7 @@ public sealed class ServerDataTests : IDisposable
     [InlineData("夜里起风了吗", 0)]
     [InlineData("a b", 3)]
     [InlineData("a*b", 3)]
+    [InlineData("灯😀", 3)]
     [InlineData("badword", 2)]
     [InlineData("abad", 3)]
     public void Names_of_roles_are_checked(string name, int fault)

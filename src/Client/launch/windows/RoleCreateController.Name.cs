@@ -66,6 +66,8 @@ public partial class RoleCreateController
         var bytes = ConverUtil.utf8ToGbkString(name);
         if (bytes.Length == 0) return NameIsInvalid;
         if (bytes.Length > NameBytes) return NameIsTooLong;
+        // What the servers can't write would reach them as a question mark.
+        if (ConverUtil.gbkToUtf8String(bytes) != name) return NameIsInvalid;
         return text.Contains('*') || Utils.GetStrFilter(name, NameFilter) is not null ? NameIsInvalid : NameIsFine;
     }
 

@@ -9,7 +9,7 @@ using TvSdk;
 /// </summary>
 sealed class AccountPlatform : IPhoneHandler
 {
-    const string Secret = "account.platform", Opcode = "1";
+    const string Secret = "account.platform", Opcode = "1", LeaveQuestion = "Leave the game?";
     const int HostSeconds = 4;
 
     bool isStarted;
@@ -75,11 +75,13 @@ sealed class AccountPlatform : IPhoneHandler
         return null;
     }
 
-    /// <summary>A box that stands already is to be answered first.</summary>
+    /// <summary>Asked again, the question goes; another box that stands already is to be answered first.</summary>
     void AskToLeave()
     {
-        if (!UIManager.Instance.Lives(out var windows) || !windows.IsUIShow(UIInfo.MessageBox))
-            MessageBoxLogic.OpenOKCancelBox("Leave the game?", App.Title, () => Answer(ResultCode.EXIT_GAME));
+        if (!MessageBoxLogic.Instance().Lives(out var box))
+            MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
+        else if (box.labelText != null && box.labelText.Text == LeaveQuestion)
+            box.MessageBoxCancel();
     }
 
     static JsonObject Identity()
