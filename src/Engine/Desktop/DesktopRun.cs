@@ -82,20 +82,31 @@ public static class DesktopRun
     private static void RunFrames(RunOptions options, DesktopWindow window, Headless loop)
     {
         var last = Stopwatch.GetTimestamp();
+        window.Held = () =>
+        {
+            WaitFor(last);
+            Step();
+            window.Present();
+        };
         for (var frame = 1; !App.QuitAsked; frame++)
         {
             // In this order a key that goes down while we wait still counts for the next frame.
             WaitFor(last);
             window.ReadEvents();
-            var now = Stopwatch.GetTimestamp();
-            loop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
-            last = now;
+            Step();
             if (frame == options.Frames)
             {
                 if (options.Screenshot is { } file) SaveScreen(file);
                 App.Quit();
             }
             window.Present();
+        }
+
+        void Step()
+        {
+            var now = Stopwatch.GetTimestamp();
+            loop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
         }
     }
 

@@ -54,6 +54,8 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED: ReadSize(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 App.SetFocus(true);
+                // Not every system says that a window came back.
+                App.SetPaused(false);
                 ReadClipboard();
                 break;
             case SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE: ReadClipboard(); break;

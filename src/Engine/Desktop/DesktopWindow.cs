@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
@@ -10,7 +11,8 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     private readonly SDL_Window* window;
     private SDL_GLContextState* context;
     private int swapInterval = -1;
-    private bool fullScreen;
+    private bool fullScreen, inHeldFrame;
+    private readonly GCHandle self;
 
     private DesktopWindow(SDL_Window* window, SDL_GLContextState* context)
     {
@@ -20,7 +22,15 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         Rendering.Device!.Introduce();
         if (Rendering.Device.Software) KeepNativeMemory();
         ReadSize();
+        self = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
     }
+
+    /// <summary>
+    /// Runs a frame. Some systems keep a program in a loop of their own while its window is dragged or sized; meanwhile they only ask for
+    /// the picture, and without it the game would stand still and lose its server.
+    /// </summary>
+    public Action? Held { get; set; }
 
     /// <summary>None when there is no display or no OpenGL 3.3; <paramref name="why"/> says which.</summary>
     /// <param name="offscreen">Draws without any display server.</param>
@@ -111,11 +121,36 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     public void Dispose()
     {
         if (context is null) return;
+        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
+        self.Free();
         Rendering.Detach();
         SDL_GL_DestroyContext(context);
         context = null;
         SDL_DestroyWindow(window);
         SDL_Quit();
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool Watch(nint handle, SDL_Event* e)
+    {
+        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == 1) ((DesktopWindow)GCHandle.FromIntPtr(handle).Target!).RunHeld();
+        return true;
+    }
+
+    private void RunHeld()
+    {
+        if (inHeldFrame || !MainThread.IsCurrent || Held is not { } frame) return;
+        inHeldFrame = true;
+        try
+        {
+            ReadSize();
+            frame();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
+        inHeldFrame = false;
     }
 
     private void ReadSize()

@@ -19,6 +19,9 @@ public static partial class Rendering
 
     internal static GlDevice? Device { get; set; }
 
+    /// <summary>None while nobody can see the window: a minimised game leaves the graphics card alone.</summary>
+    private static GlDevice? SeenDevice => App.Paused ? null : Device;
+
     /// <summary>Where the camera stands that is being served.</summary>
     internal static Vector3 Eye { get; private set; }
 
@@ -80,7 +83,7 @@ public static partial class Rendering
         }
         Renderer.TellVisibility(frameEnds: true);
         Gui.Pass();
-        if (Device is { } device && Gui.Picture is { } pages) Draws += device.DrawFlat(pages);
+        if (SeenDevice is { } device && Gui.Picture is { } pages) Draws += device.DrawFlat(pages);
     }
 
     internal static void DrawCamera(Camera camera)
@@ -94,7 +97,7 @@ public static partial class Rendering
         onCamera.Clear();
         camera.Object.GetAll(onCamera);
         Tell(static c => c.OnBeforeRender(), nameof(Component.OnBeforeRender));
-        if (Device is { } device) DrawWithEffects(camera, list, device);
+        if (SeenDevice is { } device) DrawWithEffects(camera, list, device);
         Tell(static c => c.OnAfterRender(), nameof(Component.OnAfterRender));
     }
 

@@ -14,6 +14,8 @@ public sealed class WindowTests
         camera.Clear = ClearMode.Colour;
         camera.Background = Colour.Red;
         camera.Object.Add<DemoScene.Bloom>();
+        var cube = new SceneObject("cube").Add<MeshRenderer>();
+        (cube.Mesh, cube.SharedMaterial, cube.Transform.Position) = (Mesh.Cube(), new Material(Shader.Find("Engine/Lit")), new Vector3(0f, 0f, 10f));
         Assert.Equal(Colour.Red, stage.Shoot().Get(300, 100));
         var resized = 0;
         GameWindow.Resized += () => resized++;
@@ -22,9 +24,11 @@ public sealed class WindowTests
         Assert.Equal((200, 120, 1), (GameWindow.Width, GameWindow.Height, resized));
         Assert.Equal(200f / 120f, camera.ActualAspect, 0.001f);
         Assert.Equal(Colour.Red, stage.Shoot().Get(190, 110));
+        Assert.NotEqual(0, Rendering.Draws);
         App.SetPaused(true);
         App.SetFocus(false);
         stage.Step(2);
+        Assert.Equal(0, Rendering.Draws);
         App.SetPaused(false);
         App.SetFocus(true);
         Assert.Equal(Colour.Red, stage.Shoot().Get(100, 100));
@@ -88,6 +92,31 @@ public sealed class WindowTests
             RenderTexture.Rent(320, 180).Return();
         }
         Assert.True(old == null && used != null);
+    }
+
+    /// <summary>A system that holds the program while the player drags its window asks for pictures from within.</summary>
+    [Fact]
+    public void TheGameGoesOnWhileItsWindowIsDragged()
+    {
+        using var stage = new Stage(320, 180);
+        int before = Clock.Frame, sizes = 0;
+        GameWindow.Resized += () => sizes++;
+        stage.Window.Held = () =>
+        {
+            Ask();
+            stage.Shoot();
+        };
+        stage.Window.Resize(200, 120);
+        Ask();
+        Assert.Equal((before + 1, 1, 200), (Clock.Frame, sizes, GameWindow.Width));
+
+        static unsafe void Ask()
+        {
+            SDL_Event e = default;
+            e.type = (uint)SDL_EventType.SDL_EVENT_WINDOW_EXPOSED;
+            e.window.data1 = 1;
+            SDL3.SDL_PushEvent(&e);
+        }
     }
 
     private unsafe delegate void Filling(SDL_Event* e);
