@@ -36,6 +36,31 @@ public class TextTests
         Assert.Equal(font.PrintedSize("a  b").x, font.PrintedSize("a b").x + font.PrintedSize(" ").x, 0.01f);
     }
 
+    /// <summary>A window that is drawn larger passes through many sizes, each with characters of its own.</summary>
+    [Fact]
+    public void CharactersOfSizesThatNobodyUsesLeaveTheMemory()
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, Overflow.Free);
+        label.Text = "The quick brown fox jumps over the lazy dog";
+        var pages = new List<WeakReference>();
+        for (var size = 200; size < 380; size += 4)
+        {
+            label.FontSize = size;
+            stage.Run.Step();
+            Note(label, pages);
+        }
+        GC.Collect();
+        Assert.InRange(pages.Count, 4, 20);
+        Assert.InRange(pages.Count(static p => p.IsAlive), 1, 2);
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        static void Note(Label label, List<WeakReference> pages)
+        {
+            if (!pages.Exists(p => ReferenceEquals(p.Target, label.Texture))) pages.Add(new WeakReference(label.Texture));
+        }
+    }
+
     [Fact]
     public void AlignmentFollowsThePivotAlsoOfATextThatWasMeasured()
     {

@@ -14,6 +14,9 @@ internal sealed class TexturePage
 
     static TexturePage() => FrameLoop.Ended += Forget;
 
+    /// <summary>Pictures of atlases stay for good, characters only while some text shows them.</summary>
+    private bool holdsPictures;
+
     private TexturePage() { }
 
     public Picture Picture => picture;
@@ -34,10 +37,15 @@ internal sealed class TexturePage
     public static (Picture Page, int X, int Y) Add(int width, int height, ReadOnlySpan<byte> rgba)
     {
         foreach (var page in all)
-            if (page.Place(width, height, rgba) is { } place) return (page.picture, place.X, place.Y);
+            if (page.Place(width, height, rgba) is { } place) return Keep(page, place);
         var next = Begin();
-        var (x, y) = next.Place(width, height, rgba)!.Value;
-        return (next.picture, x, y);
+        return Keep(next, next.Place(width, height, rgba)!.Value);
+
+        static (Picture, int, int) Keep(TexturePage page, (int X, int Y) place)
+        {
+            page.holdsPictures = true;
+            return (page.picture, place.X, place.Y);
+        }
     }
 
     public static TexturePage Newest => all.Count > 0 ? all[^1] : Begin();
@@ -47,6 +55,16 @@ internal sealed class TexturePage
         var next = new TexturePage();
         all.Add(next);
         return next;
+    }
+
+    /// <summary>
+    /// A new page for characters. The full one goes with the last text that was drawn from it: every size that a window ever had leaves
+    /// its own characters behind.
+    /// </summary>
+    public static TexturePage After(TexturePage full)
+    {
+        if (!full.holdsPictures) all.Remove(full);
+        return Begin();
     }
 
     private static void Forget()

@@ -47,7 +47,7 @@ public sealed partial class KitFont
     {
         glyphPage ??= TexturePage.Newest;
         if (glyphPage.Place(width, height, rgba) is { } place) return (glyphPage.Picture, place.X, place.Y);
-        glyphPage = TexturePage.Begin();
+        glyphPage = TexturePage.After(glyphPage);
         Generation++;
         var (x, y) = glyphPage.Place(width, height, rgba)!.Value;
         return (glyphPage.Picture, x, y);
