@@ -119,6 +119,20 @@ public sealed class WindowTests
         }
     }
 
+    [Fact]
+    public void ASecondWindowCompilesItsShadersOnce()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            using var stage = new Stage(320, 180);
+            new SceneObject("Camera").Add<Camera>();
+            var cube = new SceneObject("cube").Add<MeshRenderer>();
+            (cube.Mesh, cube.SharedMaterial, cube.Transform.Position) = (Mesh.Cube(), new Material(Shader.Find("Engine/Lit")), new Vector3(0f, 0f, 10f));
+            stage.Step(3);
+            Assert.Equal(1, Shader.Find("Engine/Lit")!.Gpu!.Variants);
+        }
+    }
+
     private unsafe delegate void Filling(SDL_Event* e);
 
     /// <summary>The program itself, as a player without a display would start it.</summary>

@@ -22,16 +22,18 @@ internal sealed unsafe partial class GlDevice
     /// <summary>The variant, compiled at its first use; the error shader's when it can't be.</summary>
     private GpuProgram? ProgramOf(Shader shader, int pass, uint variant, Features features)
     {
-        var gpu = shader.Gpu ??= new GpuShader();
+        var gpu = shader.Gpu;
+        if (gpu is null || gpu.Device != this) shader.Gpu = gpu = new GpuShader(this);
         var key = variant | (ulong)features << 32 | (ulong)pass << 56;
-        if (gpu.Find(key) is { } found && found.Device == this) return found;
+        if (gpu.Find(key) is { } found) return found;
         var program = Compile(shader.Source, pass, variant, features, out var error);
         if (program is null)
         {
             Log.Error(error);
             shader.Supported = false;
             if (shader.Name == Rendering.ErrorShader || Shader.Find(Rendering.ErrorShader) is not { } spare) return null;
-            program = ProgramOf(spare, 0, 0, features & (Features.Skinned | Features.DepthOnly));
+            // A copy of its own: it goes with the shader that it stands for.
+            program = Compile(spare.Source, 0, 0, features & (Features.Skinned | Features.DepthOnly), out _);
             if (program is null) return null;
         }
         gpu.Add(key, program);

@@ -71,10 +71,13 @@ internal sealed class GpuProgram(GlDevice device, uint name) : GpuResource(devic
     public void Take() => Own(GpuName.Program, Name);
 }
 
-internal sealed class GpuShader : IDisposable
+internal sealed class GpuShader(GlDevice device) : IDisposable
 {
     private ulong[] keys = [];
     private GpuProgram[] programs = [];
+
+    public GlDevice Device => device;
+    public int Variants => programs.Length;
 
     public GpuProgram? Find(ulong key)
     {
