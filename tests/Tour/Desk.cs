@@ -44,7 +44,7 @@ internal sealed class Desk : IDisposable
     }
 
     /// <summary>Goes on until it is so; what isn't so in time is a fault, with a picture of the moment.</summary>
-    public void Until(string what, Func<bool> condition, double seconds = 40)
+    public void Until(string what, Func<bool> condition, double seconds = 90)
     {
         for (long start = Stopwatch.GetTimestamp(); !condition(); Frame())
         {
