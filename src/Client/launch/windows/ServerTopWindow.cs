@@ -15,7 +15,6 @@ public class ServerTopWindow : Component
 
     const int GamePort = 3100, OpenSound = 533, LoopingSound = 869;
     const float MessagePatience = 2f;
-    const string PasswordPlaceholder = "123";
 
     public static string LoginUserName = "";
 
@@ -95,7 +94,7 @@ public class ServerTopWindow : Component
     {
         var account = PlayerPreferenceData.LastAccount;
         if (UserName != null) UserName.Value = account.Length > 0 ? account : Dice.Range(100, 100000).ToString(CultureInfo.InvariantCulture);
-        if (UserPassword != null) UserPassword.Value = PasswordPlaceholder;
+        if (UserPassword != null) UserPassword.Value = PlatformSettings.Get("PasswordPlaceholder");
     }
 
     /// <summary>The scripts know the servers: the last one when it still stands, else their first.</summary>
