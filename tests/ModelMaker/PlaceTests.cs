@@ -25,6 +25,22 @@ public class PlaceTests
             }
         Assert.False(grid.Blocked((int)place.Entry.X, (int)place.Entry.Y));
         Assert.True(free > 5000, $"only {free} cells are free");
+        foreach (Vector3 p in SurfaceOf(place.Land.Meshes().First(mesh => mesh.Name == "hills")))
+            if (p is { X: > 0 and < Land.Size, Z: > 0 and < Land.Size } && !grid.Blocked((int)p.X, (int)p.Z))
+                Assert.True(p.Y < place.Land.Height(p.X, p.Z), $"the hills round the place bury who stands at ({p.X}, {p.Z})");
+    }
+
+    private static IEnumerable<Vector3> SurfaceOf(Thing thing)
+    {
+        const int parts = 8;
+        Surface s = thing.Surfaces[0];
+        for (int i = 0; i < s.Triangles.Count; i += 3)
+        {
+            Vector3 a = s.Vertices[s.Triangles[i]].Position, b = s.Vertices[s.Triangles[i + 1]].Position, c = s.Vertices[s.Triangles[i + 2]].Position;
+            for (int u = 0; u <= parts; u++)
+                for (int v = 0; u + v <= parts; v++)
+                    yield return a + (b - a) * u / parts + (c - a) * v / parts;
+        }
     }
 
     /// <summary>The local server sets people down, and lets others wander, without knowing the ground.</summary>

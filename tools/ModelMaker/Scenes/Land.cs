@@ -46,7 +46,7 @@ public sealed class Land
     /// <summary>The ground in four pieces, so that what lies behind the viewer isn't drawn, and the hills round it.</summary>
     public IEnumerable<Thing> Meshes()
     {
-        const int half = Size / 2;
+        const int half = Size / 2, cell = 8;
         for (int j = 0; j < 2; j++)
             for (int i = 0; i < 2; i++)
             {
@@ -63,21 +63,29 @@ public sealed class Land
                     if (i == 0 && j == 0) continue;
                     float x0 = i < 0 ? -Beyond : i * Size, z0 = j < 0 ? -Beyond : j * Size, wide = i == 0 ? Size : Beyond,
                         deep = j == 0 ? Size : Beyond;
-                    s.Sheet((int)wide / 8, (int)deep / 8, (u, v) => Under(x0 + u * wide, z0 + v * deep),
+                    s.Sheet((int)wide / cell, (int)deep / cell, (u, v) => Under(x0 + u * wide, z0 + v * deep),
                         Patch.Whole, (u, v) => Colour(this, x0 + u * wide, z0 + v * deep) is var c ? c with { W = 0.5f + 0.5f * c.W }
                             : default);
                 }
+            // Who looks in from outside must not see through below the edge of the finer ground.
+            Vector2[] corners = [new(Size, 0), new(0, 0), new(0, Size), new(Size, Size), new(Size, 0)];
+            foreach ((Vector2 from, Vector2 to) in corners.Zip(corners.Skip(1)))
+                s.Sheet(Size / Step, 1, (u, v) => Vector2.Lerp(from, to, u) is var p ? new Vector3(p.X, At(p) - v * cell, p.Y) : default, Patch.Whole,
+                    (u, _) => Vector2.Lerp(from, to, u) is var p ? (Colour(this, p.X, p.Y) * 0.6f) with { W = 0.5f } : default);
         });
         hills.Surfaces[0].Change(default, v => v with { Uv = new Vector2(v.Position.X, v.Position.Z) / Size });
         yield return hills;
 
-        // The inner edge lies below the finer ground, so that no gap opens between them.
+        // The inner edge reaches below the finer ground, and so deep that the hills come up only at the border: they would bury who walks there.
         Vector3 Under(float x, float z)
         {
-            bool edge = x >= 0 && x <= Size && z >= 0 && z <= Size;
-            return edge ? new Vector3(Math.Clamp(x, 5, Size - 5), Height(Math.Clamp(x, 5, Size - 5), Math.Clamp(z, 5, Size - 5)) - 1.2f,
-                Math.Clamp(z, 5, Size - 5)) : new Vector3(x, Height(x, z), z);
+            if (x < 0 || x > Size || z < 0 || z > Size) return new Vector3(x, Height(x, z), z);
+            const float inside = 5;
+            float u = Math.Clamp(x, inside, Size - inside), v = Math.Clamp(z, inside, Size - inside), border = Height(x, z) - 0.3f,
+                next = Height(x + (x - u) * cell / inside, z + (z - v) * cell / inside);
+            return new Vector3(u, Math.Min(Lowest(u, v) - 1.2f, border - (next - border) * inside / cell), v);
         }
+        float Lowest(float x, float z) => Enumerable.Range(-cell, 2 * cell + 1).Min(i => Math.Min(Height(x + i, z), Height(x, z + i)));
         if (WaterSheet() is { } water) yield return water;
     }
 
