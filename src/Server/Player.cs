@@ -129,7 +129,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
             GoTo(server.FindScene(server.World.Start)!);
     }
 
-    private void GoTo(Scene next) => GoTo(next, next.Plan.Entry[0], next.Plan.Entry[1]);
+    private void GoTo(Scene next)
+    {
+        (float x, float z) = next.FreeEntry();
+        GoTo(next, x, z);
+    }
 
     /// <summary>Sends the client to a scene. The figure appears there once the client has loaded it.</summary>
     private void GoTo(Scene next, float x, float z)

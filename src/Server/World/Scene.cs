@@ -39,6 +39,22 @@ public sealed class Scene
 
     public bool Contains(float x, float z) => x >= 1 && z >= 1 && x <= Plan.Width - 1 && z <= Plan.Depth - 1;
 
+    /// <summary>Where newcomers appear: beside those who still stand there.</summary>
+    public (float X, float Z) FreeEntry()
+    {
+        const int Around = 8;
+        const float Apart = 1.5f;
+        float x = Plan.Entry[0], z = Plan.Entry[1];
+        for (int i = 0; i < Around && IsTaken(x, z); i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Around);
+            (x, z) = (Plan.Entry[0] + sin * Apart, Plan.Entry[1] + cos * Apart);
+        }
+        return (x, z);
+
+        bool IsTaken(float x, float z) => figures.Exists(f => MathF.Abs(f.X - x) < Apart / 2 && MathF.Abs(f.Z - z) < Apart / 2);
+    }
+
     public void Enter(Player player, Figure figure)
     {
         players.Add(player);

@@ -57,6 +57,8 @@ public static class Pass
         float h = floor + climb;
         h = float.Lerp(Floor(court.Y) + 0.15f, h, Land.Smooth(9.8f, 13, Vector2.Distance(new Vector2(x, z), court)));
         float water = FromWater(x, z);
+        // A bank keeps the stream off the level court.
+        h = Math.Max(h, float.Lerp(h, Level(z) + 0.3f, Land.Smooth(9.5f, 7, water)));
         return float.Lerp(h, Level(z) - 1.1f, Land.Smooth(4.4f, 1.6f, water) * (climb > 9 ? 0 : 1));
     }
 
