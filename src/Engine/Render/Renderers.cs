@@ -146,8 +146,9 @@ public abstract partial class Renderer : Component
         if (IsNone) return;
         told.Clear();
         Object.GetAll(told);
-        foreach (var c in told.ToArray())
-            if ((c.Callbacks & CallbackSet.Visibility) != 0) Lifecycle.Guard(c, callback, method);
+        told.RemoveAll(static c => (c.Callbacks & CallbackSet.Visibility) == 0);
+        if (told.Count == 0) return;
+        foreach (var c in told.ToArray()) Lifecycle.Guard(c, callback, method);
     }
 }
 
