@@ -108,8 +108,16 @@ public static class SceneFile
         if (a.Thing.Deck != null) o["layer"] = "Ground";
         else if (a.Thing.Height * a.Scale > 2.5f) o["layer"] = "Terrain";
         else return o;
-        ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
+        ((JsonArray)o["components"]!).Add(a.Thing.Veil ? Box(a.Thing) : new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
         return o;
+    }
+
+    private static JsonObject Box(Thing thing)
+    {
+        Vector3[] all = [.. thing.Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position)];
+        Vector3 low = all.Aggregate(Vector3.Min), high = all.Aggregate(Vector3.Max), centre = (low + high) / 2, size = high - low;
+        return new JsonObject { ["type"] = "BoxCollider", ["Center"] = new JsonArray(Cut(centre.X), Cut(centre.Y), Cut(centre.Z)),
+            ["Size"] = new JsonArray(Cut(size.X), Cut(size.Y), Cut(size.Z)) };
     }
 
     private static JsonObject Renderer(Place place, Thing thing) => new()

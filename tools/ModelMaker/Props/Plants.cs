@@ -250,7 +250,7 @@ public static class Plants
     /// <summary>Branches that hang down to the water.</summary>
     public static Thing Willow()
     {
-        var t = new Thing("willow");
+        var t = new Thing("willow") { Veil = true };
         var dice = new Dice(19);
         t.Add(Thing.Leaf, 60, s =>
         {

@@ -25,6 +25,9 @@ public sealed class Thing(string name)
     public List<Solid> Solids { get; } = [];
     public float Height => Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position.Y).DefaultIfEmpty().Max();
 
+    /// <summary>Hides others as a whole, though one can look through its gaps.</summary>
+    public bool Veil { get; init; }
+
     /// <summary>How high a walker stands on it, in its own space; none where one can't.</summary>
     public Func<Vector2, float?>? Deck { get; set; }
 

@@ -1,5 +1,5 @@
 //! shader Engine/Water
-//! queue 2950
+//! queue 2850
 //! colour _Shallow 0.25 0.62 0.62 0.72
 //! colour _Deep 0.07 0.27 0.42 0.93
 //! colour _Foam 0.95 1 1 1
