@@ -154,7 +154,8 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
     }
 }
 
-public class HitDown_State() : State(RoleState.STATE_HITDOWN, 9, true)
+/// <summary>Knocked off the feet: the state's time says how fast the clips run.</summary>
+public abstract class LyingState(RoleState type) : State(type, 9, true)
 {
     protected override RoleFlagType[] Held => Helpless.Held;
 
@@ -162,30 +163,33 @@ public class HitDown_State() : State(RoleState.STATE_HITDOWN, 9, true)
     {
         base.OnEnterState(manager);
         manager.enableTimeUpdate = true;
-        var cha = manager.ownerCha;
-        Helpless.LoseBalance(cha);
-        BreakSkill(cha);
-        if (manager.stateTime <= 0f || ModelOf(cha) is not { } model) return;
-        Play(cha, model.HitDownAnim, WrapMode.ClampForever, 0.1f, MathF.Max(LengthOf(cha, model.HitDownAnim) / manager.stateTime, 1f), true);
+        Helpless.LoseBalance(manager.ownerCha);
+        BreakSkill(manager.ownerCha);
+        if (manager.stateTime > 0f && ModelOf(manager.ownerCha) is { } model) LieDown(manager, manager.ownerCha, model);
     }
+
+    protected abstract void LieDown(StateManager manager, ClientCha cha, Tab_RoleModel model);
+}
+
+public class HitDown_State() : LyingState(RoleState.STATE_HITDOWN)
+{
+    protected override void LieDown(StateManager manager, ClientCha cha, Tab_RoleModel model) =>
+        Play(cha, model.HitDownAnim, WrapMode.ClampForever, 0.1f, MathF.Max(LengthOf(cha, model.HitDownAnim) / manager.stateTime, 1f), true);
 
     public override bool OnTimeUp(StateManager manager) => Helpless.StandUpOrDie(manager);
 }
 
 /// <summary>Lies for a while, then stands up so that both end with the state.</summary>
-public class Ground_StandUp_State() : State(RoleState.STATE_GROUND_STANDUP, 9, true)
+public class Ground_StandUp_State() : LyingState(RoleState.STATE_GROUND_STANDUP)
 {
-    protected override RoleFlagType[] Held => Helpless.Held;
-
     public override void OnEnterState(StateManager manager)
     {
+        manager.ownerCha.groundTime = 0f;
         base.OnEnterState(manager);
-        manager.enableTimeUpdate = true;
-        var cha = manager.ownerCha;
-        Helpless.LoseBalance(cha);
-        BreakSkill(cha);
-        cha.groundTime = 0f;
-        if (manager.stateTime <= 0f || ModelOf(cha) is not { } model) return;
+    }
+
+    protected override void LieDown(StateManager manager, ClientCha cha, Tab_RoleModel model)
+    {
         var rising = LengthOf(cha, model.StandUpAnim);
         if (rising > manager.stateTime)
         {
