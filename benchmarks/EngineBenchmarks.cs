@@ -8,7 +8,7 @@ public sealed class EngineBenchmarks : IBenchmark
 {
     public string Group => "engine";
 
-    private sealed class Idle : Component
+    sealed class Idle : Component
     {
         public override void OnFrame() { }
 
@@ -18,7 +18,7 @@ public sealed class EngineBenchmarks : IBenchmark
         }
     }
 
-    private const string Row = """
+    const string Row = """
         { "name": "Row", "components": [ "SphereCollider" ], "children": [
           { "name": "Icon", "position": [1, 2, 3], "components": [ { "type": "BoxCollider", "size": [2, 2, 0] } ] },
           { "name": "Name", "components": [ { "type": "AudioSource", "volume": 0.5 } ] },
@@ -47,14 +47,14 @@ public sealed class EngineBenchmarks : IBenchmark
         Copies(figures);
     }
 
-    private static (double Time, double Bytes) Measure(Headless run)
+    static (double Time, double Bytes) Measure(Headless run)
     {
         run.Step(300);
         var time = Figures.Milliseconds(() => run.Step(20), 20) / 20;
         return (time, Figures.AllocatedBytes(() => run.Step(100)) / 100.0);
     }
 
-    private static void Rays(Figures figures)
+    static void Rays(Figures figures)
     {
         var walkers = new List<Transform>();
         for (var i = 0; i < 5000; i++)
@@ -75,7 +75,7 @@ public sealed class EngineBenchmarks : IBenchmark
         }, 100), "ms");
     }
 
-    private static void Copies(Figures figures)
+    static void Copies(Figures figures)
     {
         var template = TemplateLoader.Load(Row)!;
         var list = new SceneObject("list");

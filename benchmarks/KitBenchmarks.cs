@@ -6,7 +6,7 @@ namespace Benchmarks;
 /// <summary>What a full main screen costs the processor in a frame, drawing itself aside.</summary>
 public sealed class KitBenchmarks : IBenchmark
 {
-    private const int Windows = 6, WidgetsEach = 50, Changing = 10, Frames = 200;
+    const int Windows = 6, WidgetsEach = 50, Changing = 10, Frames = 200;
 
     public string Group => "kit";
 
@@ -38,12 +38,12 @@ public sealed class KitBenchmarks : IBenchmark
         figures.Report("bytes allocated while nothing changes", Figures.AllocatedBytes(Panel.UpdateAll), "bytes");
     }
 
-    private static void Change(List<Label> labels, int frame)
+    static void Change(List<Label> labels, int frame)
     {
         for (var i = 0; i < Changing; i++) labels[i * 7].Text = (frame * 31 + i * 977).ToString();
     }
 
-    private static SceneObject MakeRoot()
+    static SceneObject MakeRoot()
     {
         var root = new SceneObject("UI Root");
         root.Add<KitRoot>();
@@ -55,7 +55,7 @@ public sealed class KitBenchmarks : IBenchmark
         return root;
     }
 
-    private static List<Label> MakeScreen(SceneObject root)
+    static List<Label> MakeScreen(SceneObject root)
     {
         var atlas = new Atlas("signs", [new AtlasSprite { Name = "sign", Width = 32, Height = 32, Border = new Vector4(8f, 8f, 8f, 8f) }]);
         atlas.SetPixels(32, 32, new byte[32 * 32 * 4]);
@@ -83,7 +83,7 @@ public sealed class KitBenchmarks : IBenchmark
         return labels;
     }
 
-    private static SceneObject Child(SceneObject parent, float x, float y)
+    static SceneObject Child(SceneObject parent, float x, float y)
     {
         var o = new SceneObject("Widget");
         o.Transform.SetParent(parent.Transform, false);

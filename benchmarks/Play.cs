@@ -8,11 +8,11 @@ using Server.Tests;
 namespace Benchmarks;
 
 /// <summary>The whole game with its packed content, and a server in the same process. It only moves when stepped.</summary>
-internal sealed class Play : IDisposable
+sealed class Play : IDisposable
 {
-    private readonly TextWriter console = Console.Error;
-    private readonly DesktopWindow? window;
-    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+    readonly TextWriter console = Console.Error;
+    readonly DesktopWindow? window;
+    readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
 
     /// <param name="draws">Into a window that nobody sees.</param>
     public Play(bool draws)

@@ -6,7 +6,7 @@ namespace Benchmarks;
 /// <summary>What drawing costs on our side: the driver is replaced by functions that do nothing.</summary>
 public sealed class RenderBenchmarks : IBenchmark
 {
-    private const int Things = 1500, Shapes = 50, Looks = 20, Figures = 60, Bones = 48;
+    const int Things = 1500, Shapes = 50, Looks = 20, Figures = 60, Bones = 48;
 
     public string Group => "engine";
 
@@ -31,7 +31,7 @@ public sealed class RenderBenchmarks : IBenchmark
         }
     }
 
-    private static void Build()
+    static void Build()
     {
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.Transform.Position = new Vector3(0f, 20f, -60f);
@@ -68,7 +68,7 @@ public sealed class RenderBenchmarks : IBenchmark
         }
     }
 
-    private static Mesh Body()
+    static Mesh Body()
     {
         var mesh = Mesh.Cube();
         mesh.BindPoses = [.. Enumerable.Repeat(Matrix4.Identity, Bones)];
@@ -78,7 +78,7 @@ public sealed class RenderBenchmarks : IBenchmark
     }
 
     /// <summary>Moves every bone in every frame.</summary>
-    private sealed class Turner : Component
+    sealed class Turner : Component
     {
         public override void OnFrame() => Transform.LocalRotation = Quaternion.FromEuler(0f, Clock.Now * 90f, 0f);
     }

@@ -6,9 +6,9 @@ namespace Benchmarks;
 /// <summary>Changes of scene as players see them, drawn by the processor, and what many of them leave behind.</summary>
 public sealed class SceneBenchmarks : IBenchmark
 {
-    private const int Rounds = 20;
+    const int Rounds = 20;
 
-    private static readonly (int Id, string Root, string Name)[] ways =
+    static readonly (int Id, string Root, string Name)[] ways =
         [(101, "LanternLake", "from the login into the village"), (102, "MaplePass", "from the village to the pass"), (0, "DengLuRoot", "from the pass back to the login")];
 
     public string Group => "scenes";
@@ -29,10 +29,10 @@ public sealed class SceneBenchmarks : IBenchmark
         figures.Report("memory of the scripts left by them", after.ScriptKilobytes - before.ScriptKilobytes, "kB");
     }
 
-    private static double[] Round(Play play) => [.. ways.Select(way => Change(play, way.Id, way.Root))];
+    static double[] Round(Play play) => [.. ways.Select(way => Change(play, way.Id, way.Root))];
 
     /// <summary>Milliseconds from the wish to the first picture of the new scene.</summary>
-    private static double Change(Play play, int scene, string root)
+    static double Change(Play play, int scene, string root)
     {
         var start = Stopwatch.GetTimestamp();
         ClientNetMng.EnterScene(scene);
@@ -44,7 +44,7 @@ public sealed class SceneBenchmarks : IBenchmark
         return time;
     }
 
-    private readonly record struct Left(int Objects, int Assets, long Bytes, double ScriptKilobytes)
+    readonly record struct Left(int Objects, int Assets, long Bytes, double ScriptKilobytes)
     {
         public static Left Now()
         {

@@ -14,7 +14,7 @@ public static class Adder
 /// <summary>The binding of many classes, and calls in both directions beside the same calls through bare native functions.</summary>
 public sealed class ScriptingBenchmarks : IBenchmark
 {
-    private const int Calls = 1_000_000;
+    const int Calls = 1_000_000;
 
     public string Group => "lua";
 
@@ -27,13 +27,13 @@ public sealed class ScriptingBenchmarks : IBenchmark
     /// <summary>
     /// The classes are written by the project file, in release builds only. The first time counts: it happens once in a process.
     /// </summary>
-    private static void MeasureBinding(Figures figures)
+    static void MeasureBinding(Figures figures)
     {
         double time = 0, allocated = 0;
         using var state = new ScriptState();
         var worker = new Thread(() =>
         {
-            long before = GC.GetAllocatedBytesForCurrentThread();
+            var before = GC.GetAllocatedBytesForCurrentThread();
             time = Figures.Milliseconds(state.Register, rounds: 1);
             allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         });
@@ -45,7 +45,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
         figures.Report("bytes allocated by that", allocated, "bytes");
     }
 
-    private static void MeasureCalls(Figures figures)
+    static void MeasureCalls(Figures figures)
     {
         using var state = new ScriptState();
         state.Register();
@@ -65,11 +65,11 @@ public sealed class ScriptingBenchmarks : IBenchmark
         }
     }
 
-    private static double Nanoseconds(Action run) => Figures.Milliseconds(run) * 1e6 / Calls;
+    static double Nanoseconds(Action run) => Figures.Milliseconds(run) * 1e6 / Calls;
 
-    private static void CallScript(ScriptFunction function)
+    static void CallScript(ScriptFunction function)
     {
-        for (int i = 0; i < Calls; i++)
+        for (var i = 0; i < Calls; i++)
         {
             function.Begin();
             function.Push((float)i);
@@ -80,7 +80,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
         }
     }
 
-    private static void RunLoop(ScriptFunction loop)
+    static void RunLoop(ScriptFunction loop)
     {
         loop.Begin();
         loop.Push(Calls);
@@ -89,12 +89,12 @@ public sealed class ScriptingBenchmarks : IBenchmark
     }
 
     /// <summary>The interpreter without anything of ours: no error texts, no types, no objects.</summary>
-    private sealed unsafe class PlainState : IDisposable
+    sealed unsafe class PlainState : IDisposable
     {
-        private const string Library = "gamelua";
-        private const int Globals = -10002;
+        const string Library = "gamelua";
+        const int Globals = -10002;
 
-        private readonly nint state = luaL_newstate();
+        readonly nint state = luaL_newstate();
 
         public PlainState()
         {
@@ -105,7 +105,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
 
         public void CallScript()
         {
-            for (int i = 0; i < Calls; i++)
+            for (var i = 0; i < Calls; i++)
             {
                 lua_getfield(state, Globals, "Take\0"u8);
                 lua_pushnumber(state, i);
@@ -124,38 +124,38 @@ public sealed class ScriptingBenchmarks : IBenchmark
 
         public void Dispose() => lua_close(state);
 
-        private void Run(ReadOnlySpan<byte> text)
+        void Run(ReadOnlySpan<byte> text)
         {
             Check(luaL_loadstring(state, Start(text)));
             Check(lua_pcall(state, 0, 0, 0));
         }
 
-        private static void Check(int result)
+        static void Check(int result)
         {
             if (result != 0) throw new InvalidOperationException("The plain script failed.");
         }
 
         [UnmanagedCallersOnly]
-        private static int Add(nint state)
+        static int Add(nint state)
         {
             lua_pushnumber(state, lua_tonumber(state, 1) + lua_tonumber(state, 2) + lua_tonumber(state, 3));
             return 1;
         }
 
-        private static void lua_getfield(nint state, int index, ReadOnlySpan<byte> name) => lua_getfield(state, index, Start(name));
-        private static void lua_setfield(nint state, int index, ReadOnlySpan<byte> name) => lua_setfield(state, index, Start(name));
+        static void lua_getfield(nint state, int index, ReadOnlySpan<byte> name) => lua_getfield(state, index, Start(name));
+        static void lua_setfield(nint state, int index, ReadOnlySpan<byte> name) => lua_setfield(state, index, Start(name));
 
         /// <summary>Constants lie in the assembly's image and never move.</summary>
-        private static byte* Start(ReadOnlySpan<byte> constant) => (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(constant));
+        static byte* Start(ReadOnlySpan<byte> constant) => (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(constant));
 
-        [DllImport(Library)] private static extern nint luaL_newstate();
-        [DllImport(Library)] private static extern void lua_close(nint state);
-        [DllImport(Library)] private static extern int luaL_loadstring(nint state, byte* text);
-        [DllImport(Library)] private static extern void lua_pushcclosure(nint state, delegate* unmanaged<nint, int> function, int values);
-        [DllImport(Library)] private static extern void lua_getfield(nint state, int index, byte* name);
-        [DllImport(Library)] private static extern void lua_setfield(nint state, int index, byte* name);
-        [DllImport(Library)] private static extern void lua_pushnumber(nint state, double value);
-        [DllImport(Library)] private static extern double lua_tonumber(nint state, int index);
-        [DllImport(Library)] private static extern int lua_pcall(nint state, int arguments, int results, int handler);
+        [DllImport(Library)] static extern nint luaL_newstate();
+        [DllImport(Library)] static extern void lua_close(nint state);
+        [DllImport(Library)] static extern int luaL_loadstring(nint state, byte* text);
+        [DllImport(Library)] static extern void lua_pushcclosure(nint state, delegate* unmanaged<nint, int> function, int values);
+        [DllImport(Library)] static extern void lua_getfield(nint state, int index, byte* name);
+        [DllImport(Library)] static extern void lua_setfield(nint state, int index, byte* name);
+        [DllImport(Library)] static extern void lua_pushnumber(nint state, double value);
+        [DllImport(Library)] static extern double lua_tonumber(nint state, int index);
+        [DllImport(Library)] static extern int lua_pcall(nint state, int arguments, int results, int handler);
     }
 }

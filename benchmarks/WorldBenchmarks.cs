@@ -7,7 +7,7 @@ namespace Benchmarks;
 /// <summary>A village full of players: what a frame costs the processor, drawing and the server aside.</summary>
 public sealed class WorldBenchmarks : IBenchmark
 {
-    private const int Players = 200, Frames = 120, ReportEvery = 15;
+    const int Players = 200, Frames = 120, ReportEvery = 15;
 
     public string Group => "world";
 
@@ -26,10 +26,10 @@ public sealed class WorldBenchmarks : IBenchmark
         figures.Report("players shown of them", AutoHideChaHandler.Instance.ShowModelListInView.Count, "");
     }
 
-    private static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
+    static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
 
     /// <summary>The mean of some seconds, since not every frame has the same to do; the best of several such times.</summary>
-    private static (double Time, double Bytes) Measure(Play play, List<Walker>? walkers = null)
+    static (double Time, double Bytes) Measure(Play play, List<Walker>? walkers = null)
     {
         var (time, bytes) = (double.MaxValue, double.MaxValue);
         var frame = 0;
@@ -52,12 +52,12 @@ public sealed class WorldBenchmarks : IBenchmark
     }
 
     /// <summary>Goes to and fro from where the player came in, each one another way.</summary>
-    private sealed class Walker(GameClient client, int number)
+    sealed class Walker(GameClient client, int number)
     {
-        private const float Far = 8f, Speed = 5f;
+        const float Far = 8f, Speed = 5f;
 
-        private readonly Vector3 home = Play.Self!.Transform.Position;
-        private readonly float yaw = number * 360f / Players;
+        readonly Vector3 home = Play.Self!.Transform.Position;
+        readonly float yaw = number * 360f / Players;
 
         public void Step(int frame)
         {

@@ -6,9 +6,9 @@ namespace Connection;
 public sealed partial class ConnectionLibrary
 {
     /// <summary>The link of a login that waits in the server's queue.</summary>
-    private ILink? queue;
+    ILink? queue;
 
-    private int queuePlace;
+    int queuePlace;
 
     public int Login(string? user, string? password, string? address, int port, int version, string? deviceId, int platform) =>
         LogIn(new LoginRequest(user, password, null, address, port, version, deviceId, platform), out _);
@@ -22,7 +22,7 @@ public sealed partial class ConnectionLibrary
         if (string.IsNullOrEmpty(user) || string.IsNullOrEmpty(password))
             request = request.ByToken(token);
 
-        int result = LogIn(request, out Welcome welcome);
+        var result = LogIn(request, out var welcome);
         WriteText(welcome.Account, gameUserId);
         WriteText(welcome.ChannelAccount, channelUserId);
         WriteText(welcome.ServerId, serverId);
@@ -53,7 +53,7 @@ public sealed partial class ConnectionLibrary
     }
 
     /// <summary>Lives only as long as the call: neither password nor token is kept.</summary>
-    private readonly record struct LoginRequest(
+    readonly record struct LoginRequest(
         string? Name, string? Secret, string? Channel, string? Address, int Port, int Version, string? Device, int Platform)
     {
         public bool IsToken { get; private init; }
@@ -64,9 +64,9 @@ public sealed partial class ConnectionLibrary
         public override string ToString() => $"login at {Address}:{Port}";
     }
 
-    private readonly record struct Welcome(string? Account, string? ChannelAccount, string? ServerId, string? AccessToken);
+    readonly record struct Welcome(string? Account, string? ChannelAccount, string? ServerId, string? AccessToken);
 
-    private int LogIn(in LoginRequest request, out Welcome welcome)
+    int LogIn(in LoginRequest request, out Welcome welcome)
     {
         welcome = default;
         if (string.IsNullOrEmpty(request.Address) || request.Port is < 1 or > ushort.MaxValue)
@@ -79,8 +79,8 @@ public sealed partial class ConnectionLibrary
         queue = null;
         ReleaseNetWork();
 
-        long start = time.GetTimestamp();
-        ILink link = transport.Connect(request.Address, request.Port);
+        var start = time.GetTimestamp();
+        var link = transport.Connect(request.Address, request.Port);
         int result;
         try
         {
@@ -97,10 +97,10 @@ public sealed partial class ConnectionLibrary
         return result;
     }
 
-    private int Converse(ILink link, long start, in LoginRequest request, out Welcome welcome)
+    int Converse(ILink link, long start, in LoginRequest request, out Welcome welcome)
     {
         welcome = default;
-        for (int round = 0; link.State == LinkState.Connecting; round++)
+        for (var round = 0; link.State == LinkState.Connecting; round++)
         {
             if (!transport.Wait(link, round) || time.GetElapsedTime(start) > Patience)
                 return LoginResult.TimedOut;
@@ -110,27 +110,27 @@ public sealed partial class ConnectionLibrary
         link.Send(writer.Start(RecordKind.Login).Int32(request.Version).Byte(request.IsToken ? (byte)1 : (byte)0)
             .Text(request.Name).Bytes(clientNonce).Text(request.Channel).Text(request.Device).Int32(request.Platform).Record);
 
-        int failure = Await(link, start, RecordKind.Challenge, out RecordReader challenge);
+        var failure = Await(link, start, RecordKind.Challenge, out var challenge);
         if (failure != LoginResult.Success)
             return failure;
-        bool isNew = challenge.Byte() == 1;
-        byte[] salt = challenge.Bytes(Credentials.NonceSize).ToArray();
-        int rounds = challenge.Int32();
+        var isNew = challenge.Byte() == 1;
+        var salt = challenge.Bytes(Credentials.NonceSize).ToArray();
+        var rounds = challenge.Int32();
         if (rounds is < Credentials.MinRounds or > Credentials.MaxRounds)
             return LoginResult.NetworkError;
-        byte[] exchange = Credentials.Exchange(name, clientNonce, salt, challenge.Bytes(Credentials.NonceSize));
+        var exchange = Credentials.Exchange(name, clientNonce, salt, challenge.Bytes(Credentials.NonceSize));
 
-        (byte[] clientKey, byte[] serverKey) = Credentials.Derive(request.Secret!, salt, rounds);
+        (var clientKey, var serverKey) = Credentials.Derive(request.Secret!, salt, rounds);
         writer.Start(RecordKind.Proof).Bytes(Credentials.Prove(clientKey, exchange));
         if (isNew)
             writer.Bytes(Credentials.StoredKey(clientKey)).Bytes(serverKey);
         link.Send(writer.Record);
 
-        failure = Await(link, start, RecordKind.LoginResult, out RecordReader answer);
+        failure = Await(link, start, RecordKind.LoginResult, out var answer);
         if (failure != LoginResult.Success)
             return failure;
-        long id = answer.Int64();
-        byte[] key = Credentials.SessionKey(clientKey, exchange);
+        var id = answer.Int64();
+        var key = Credentials.SessionKey(clientKey, exchange);
         welcome = new Welcome(answer.Text(), answer.Text(), answer.Text(), Convert.ToHexString(Credentials.Sign(key, "access"u8)));
         if (!CryptographicOperations.FixedTimeEquals(answer.Bytes(Credentials.KeySize), Credentials.Sign(serverKey, exchange)))
             return LoginResult.NetworkError; // Whoever answered does not know this account.
@@ -144,18 +144,18 @@ public sealed partial class ConnectionLibrary
     }
 
     /// <summary>Waits for a record. A login result other than success can come in place of any answer.</summary>
-    private int Await(ILink link, long start, RecordKind kind, out RecordReader answer)
+    int Await(ILink link, long start, RecordKind kind, out RecordReader answer)
     {
         answer = default;
-        for (int round = 0;; round++)
+        for (var round = 0; ; round++)
         {
-            if (link.TryReceive(out ReadOnlySpan<byte> record))
+            if (link.TryReceive(out var record))
             {
                 answer = new RecordReader(record);
                 var got = (RecordKind)answer.Byte();
                 if (got == RecordKind.LoginResult)
                 {
-                    int result = answer.Int32();
+                    var result = answer.Int32();
                     if (result == LoginResult.Queued)
                         queuePlace = answer.Int32();
                     if (result != LoginResult.Success || kind == got)
@@ -172,11 +172,11 @@ public sealed partial class ConnectionLibrary
         }
     }
 
-    private void ReadQueuePlace()
+    void ReadQueuePlace()
     {
         try
         {
-            while (queue!.TryReceive(out ReadOnlySpan<byte> record))
+            while (queue!.TryReceive(out var record))
             {
                 var reader = new RecordReader(record);
                 if ((RecordKind)reader.Byte() == RecordKind.QueuePlace)
@@ -189,7 +189,7 @@ public sealed partial class ConnectionLibrary
         }
     }
 
-    private static void WriteText(string? text, byte[] buffer)
+    static void WriteText(string? text, byte[] buffer)
     {
         Array.Clear(buffer);
         // The last byte stays 0, so that a reader always finds an end.

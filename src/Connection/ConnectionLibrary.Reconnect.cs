@@ -2,23 +2,23 @@ namespace Connection;
 
 public sealed partial class ConnectionLibrary
 {
-    private static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(5);
-    private static readonly TimeSpan RetryEvery = TimeSpan.FromSeconds(2);
-    private static readonly TimeSpan GiveUpAfter = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan PingEvery = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan RetryEvery = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan GiveUpAfter = TimeSpan.FromSeconds(30);
 
-    private string? lastAddress;
-    private int lastPort;
-    private long lastPing;
-    private long heardAtPing = -1;
-    private long brokenSince;
-    private long lastTry;
+    string? lastAddress;
+    int lastPort;
+    long lastPing;
+    long heardAtPing = -1;
+    long brokenSince;
+    long lastTry;
 
     /// <summary>The link that is to replace a broken one.</summary>
-    private ILink? renewal;
+    ILink? renewal;
 
-    private bool hasGreeted;
+    bool hasGreeted;
 
-    private void WatchLink()
+    void WatchLink()
     {
         if (session == null)
             return;
@@ -39,7 +39,7 @@ public sealed partial class ConnectionLibrary
     }
 
     /// <summary>A link can die without notice; two pings without any answer show it.</summary>
-    private void PingOrCut()
+    void PingOrCut()
     {
         lastPing = time.GetTimestamp();
         if (session!.Heard == heardAtPing)
@@ -51,7 +51,7 @@ public sealed partial class ConnectionLibrary
         session.Ping();
     }
 
-    private void Renew()
+    void Renew()
     {
         if (renewal == null || renewal.State == LinkState.Closed)
         {
@@ -78,7 +78,7 @@ public sealed partial class ConnectionLibrary
         }
         try
         {
-            while (session != null && renewal != null && renewal.TryReceive(out ReadOnlySpan<byte> record))
+            while (session != null && renewal != null && renewal.TryReceive(out var record))
                 TakeRenewal(record);
         }
         catch (InvalidDataException)
@@ -87,13 +87,13 @@ public sealed partial class ConnectionLibrary
         }
     }
 
-    private void TakeRenewal(ReadOnlySpan<byte> record)
+    void TakeRenewal(ReadOnlySpan<byte> record)
     {
         var reader = new RecordReader(record);
         switch ((RecordKind)reader.Byte())
         {
             case RecordKind.ResumeChallenge:
-                byte[] proof = Credentials.Sign(session!.Key, reader.Bytes(Credentials.NonceSize));
+                var proof = Credentials.Sign(session!.Key, reader.Bytes(Credentials.NonceSize));
                 renewal!.Send(writer.Start(RecordKind.ResumeProof).Bytes(proof).Record);
                 break;
             case RecordKind.ResumeResult when reader.Int32() == LoginResult.Success:
@@ -109,7 +109,7 @@ public sealed partial class ConnectionLibrary
         }
     }
 
-    private void GiveUp()
+    void GiveUp()
     {
         session?.Link?.Close();
         renewal?.Close();

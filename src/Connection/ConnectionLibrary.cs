@@ -9,17 +9,17 @@ namespace Connection;
 public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider? time = null) : INativeLibrary
 {
     /// <summary>How long a login or an entry may take, name look-up included.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     /// <summary>Packets the game does not fetch stay with the server once so many bytes wait here.</summary>
-    private const int MaxInbox = 4 << 20;
+    const int MaxInbox = 4 << 20;
 
-    private readonly TimeProvider time = time ?? TimeProvider.System;
-    private readonly RecordBuffer inbox = new();
-    private readonly RecordWriter writer = new();
-    private Session? session;
-    private int status = SlotStatus.Connected;
-    private int? enterResult;
+    readonly TimeProvider time = time ?? TimeProvider.System;
+    readonly RecordBuffer inbox = new();
+    readonly RecordWriter writer = new();
+    Session? session;
+    int status = SlotStatus.Connected;
+    int? enterResult;
 
     /// <summary>The library that the game uses. Play in one process, and tests, put another one here.</summary>
     public static INativeLibrary Current { get; set; } = new ConnectionLibrary(new TcpTransport());
@@ -28,9 +28,9 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
     {
         enterResult = null;
         Send(writer.Start(RecordKind.EnterGame));
-        long start = time.GetTimestamp();
+        var start = time.GetTimestamp();
         // A link that breaks meanwhile is renewed, and the answer comes over the next one.
-        for (int round = 0; session != null && enterResult == null; round++)
+        for (var round = 0; session != null && enterResult == null; round++)
         {
             if (!transport.Wait(session.Link ?? renewal, round) || time.GetElapsedTime(start) > Patience)
                 return LoginResult.TimedOut;
@@ -73,10 +73,10 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
     public int RecvAllCmds(byte[] buffer, int capacity)
     {
         Pump();
-        int written = 0;
-        while (inbox.TryPeek(written, out ReadOnlySpan<byte> packet))
+        var written = 0;
+        while (inbox.TryPeek(written, out var packet))
         {
-            int next = written + RecordBuffer.LengthSize + packet.Length;
+            var next = written + RecordBuffer.LengthSize + packet.Length;
             if (next > capacity || next > buffer.Length)
                 break;
             written = next;
@@ -99,9 +99,9 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
 
     public int conver(byte[] destination, byte[] source, int sourceLength, string targetCode, string sourceCode)
     {
-        string text = Code(sourceCode).GetString(source, 0, Math.Clamp(sourceLength, 0, source.Length));
-        byte[] converted = Code(targetCode).GetBytes(text);
-        int length = Math.Min(converted.Length, destination.Length - 1);
+        var text = Code(sourceCode).GetString(source, 0, Math.Clamp(sourceLength, 0, source.Length));
+        var converted = Code(targetCode).GetBytes(text);
+        var length = Math.Min(converted.Length, destination.Length - 1);
         Array.Clear(destination);
         converted.AsSpan(0, length).CopyTo(destination);
         return length;
@@ -109,10 +109,10 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
 
     public int SetProxyAddr(string? address, int port) => LoginResult.NetworkError;
 
-    private static Encoding Code(string name) =>
+    static Encoding Code(string name) =>
         name == "gbk" ? CodePagesEncodingProvider.Instance.GetEncoding("gbk")! : Encoding.UTF8;
 
-    private int Send(RecordWriter record)
+    int Send(RecordWriter record)
     {
         if (session == null || session.IsOverrun || record.Record.Length > RecordBuffer.MaxRecord)
             return LoginResult.NetworkError;
@@ -121,7 +121,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
     }
 
     /// <summary>Takes in what has arrived and looks after the link. Every polling call comes through here.</summary>
-    private void Pump()
+    void Pump()
     {
         if (queue != null)
             ReadQueuePlace();
@@ -129,7 +129,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
             return;
         try
         {
-            while (inbox.Size < MaxInbox && session != null && session.TryReceive(out ReadOnlySpan<byte> record))
+            while (inbox.Size < MaxInbox && session != null && session.TryReceive(out var record))
                 Take(record);
         }
         catch (InvalidDataException)
@@ -140,7 +140,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
         WatchLink();
     }
 
-    private void Take(ReadOnlySpan<byte> record)
+    void Take(ReadOnlySpan<byte> record)
     {
         switch ((RecordKind)record[0])
         {

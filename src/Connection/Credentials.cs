@@ -25,7 +25,7 @@ public static class Credentials
     /// <summary>The client's own key and the server's, from which everything else follows.</summary>
     public static (byte[] ClientKey, byte[] ServerKey) Derive(string secret, ReadOnlySpan<byte> salt, int rounds)
     {
-        byte[] salted = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(secret), salt, rounds, HashAlgorithmName.SHA256, KeySize);
+        var salted = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(secret), salt, rounds, HashAlgorithmName.SHA256, KeySize);
         return (Sign(salted, "Client Key"u8), Sign(salted, "Server Key"u8));
     }
 
@@ -51,7 +51,7 @@ public static class Credentials
     {
         if (proof.Length != KeySize)
             return null;
-        byte[] clientKey = Xor(proof, Sign(storedKey, exchange));
+        var clientKey = Xor(proof, Sign(storedKey, exchange));
         return CryptographicOperations.FixedTimeEquals(StoredKey(clientKey), storedKey) ? clientKey : null;
     }
 
@@ -61,10 +61,10 @@ public static class Credentials
     /// <summary>The name under which a server knows a token, from which the token cannot be told.</summary>
     public static string TokenName(string token) => "t-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes("token name " + token)))[..32];
 
-    private static byte[] Xor(ReadOnlySpan<byte> a, ReadOnlySpan<byte> b)
+    static byte[] Xor(ReadOnlySpan<byte> a, ReadOnlySpan<byte> b)
     {
         var result = new byte[a.Length];
-        for (int i = 0; i < result.Length; i++)
+        for (var i = 0; i < result.Length; i++)
             result[i] = (byte)(a[i] ^ b[i]);
         return result;
     }

@@ -3,10 +3,10 @@ namespace Connection;
 /// <summary>One end of a link within the process.</summary>
 public sealed class MemoryLink : ILink
 {
-    private readonly RecordBuffer incoming = new();
-    private MemoryLink other;
+    readonly RecordBuffer incoming = new();
+    MemoryLink other;
 
-    private MemoryLink(MemoryLink? other)
+    MemoryLink(MemoryLink? other)
     {
         this.other = other ?? this;
         if (other == null)
@@ -59,14 +59,14 @@ public interface ILinkHost
 /// </summary>
 public sealed class MemoryTransport(ILinkHost host) : ITransport
 {
-    private const int StepsToAnswer = 8;
+    const int StepsToAnswer = 8;
 
     /// <summary>The client's end of the newest link, for a test to cut.</summary>
     public ILink? Newest { get; private set; }
 
     public ILink Connect(string address, int port)
     {
-        (MemoryLink client, MemoryLink server) = MemoryLink.CreatePair();
+        (var client, var server) = MemoryLink.CreatePair();
         if (!host.Accept(server, port))
             client.Close();
         return Newest = client;

@@ -10,9 +10,9 @@ public sealed class RecordBuffer
     /// <summary>The largest frame the client sends or takes, with room for the record's own head.</summary>
     public const int MaxRecord = 262_144 + 64;
 
-    private byte[] data = new byte[4096];
-    private int head;
-    private int tail;
+    byte[] data = new byte[4096];
+    int head;
+    int tail;
 
     public int Size => tail - head;
 
@@ -23,7 +23,7 @@ public sealed class RecordBuffer
 
     public void Write(ReadOnlySpan<byte> record)
     {
-        Span<byte> room = Reserve(LengthSize + record.Length);
+        var room = Reserve(LengthSize + record.Length);
         BinaryPrimitives.WriteInt32LittleEndian(room, record.Length);
         record.CopyTo(room[LengthSize..]);
         tail += LengthSize + record.Length;
@@ -34,8 +34,8 @@ public sealed class RecordBuffer
     {
         if (data.Length - tail < size)
         {
-            int held = Size;
-            byte[] target = data.Length - held >= size && held <= data.Length / 2
+            var held = Size;
+            var target = data.Length - held >= size && held <= data.Length / 2
                 ? data
                 : new byte[Math.Max(2 * data.Length, held + size)];
             data.AsSpan(head, held).CopyTo(target);
@@ -67,10 +67,10 @@ public sealed class RecordBuffer
     public bool TryPeek(int offset, out ReadOnlySpan<byte> record)
     {
         record = default;
-        ReadOnlySpan<byte> held = Held[offset..];
+        var held = Held[offset..];
         if (held.Length < LengthSize)
             return false;
-        int length = BinaryPrimitives.ReadInt32LittleEndian(held);
+        var length = BinaryPrimitives.ReadInt32LittleEndian(held);
         if (length is < 0 or > MaxRecord)
             throw new InvalidDataException($"A record of {length} bytes is not possible.");
         if (held.Length - LengthSize < length)

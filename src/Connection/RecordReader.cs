@@ -7,7 +7,7 @@ namespace Connection;
 /// <summary>Reads the values of one record; nothing is ever read past its end.</summary>
 public ref struct RecordReader(ReadOnlySpan<byte> record)
 {
-    private ReadOnlySpan<byte> rest = record;
+    ReadOnlySpan<byte> rest = record;
 
     public readonly ReadOnlySpan<byte> Rest => rest;
 
@@ -23,7 +23,7 @@ public ref struct RecordReader(ReadOnlySpan<byte> record)
     {
         if (count > rest.Length)
             throw new InvalidDataException($"A record ends {count - rest.Length} bytes too early.");
-        ReadOnlySpan<byte> bytes = rest[..count];
+        var bytes = rest[..count];
         rest = rest[count..];
         return bytes;
     }
@@ -32,7 +32,7 @@ public ref struct RecordReader(ReadOnlySpan<byte> record)
 /// <summary>Puts one record together. The memory is used again for the next.</summary>
 public sealed class RecordWriter
 {
-    private readonly ArrayBufferWriter<byte> buffer = new();
+    readonly ArrayBufferWriter<byte> buffer = new();
 
     public ReadOnlySpan<byte> Record => buffer.WrittenSpan;
 
@@ -60,8 +60,8 @@ public sealed class RecordWriter
 
     public RecordWriter Text(string? text)
     {
-        byte[] bytes = Encoding.UTF8.GetBytes(text ?? "");
-        int length = Math.Min(bytes.Length, ushort.MaxValue);
+        var bytes = Encoding.UTF8.GetBytes(text ?? "");
+        var length = Math.Min(bytes.Length, ushort.MaxValue);
         BinaryPrimitives.WriteUInt16LittleEndian(buffer.GetSpan(2), (ushort)length);
         buffer.Advance(2);
         return Bytes(bytes.AsSpan(0, length));

@@ -7,17 +7,17 @@ namespace Connection;
 public sealed class Session(long id, byte[] key)
 {
     /// <summary>With so much unconfirmed the other end is gone.</summary>
-    private const int MaxUnconfirmed = 8 << 20;
+    const int MaxUnconfirmed = 8 << 20;
 
-    private const int ConfirmEvery = 64;
+    const int ConfirmEvery = 64;
 
     /// <summary>So many records about the link itself are dealt with in one go; nobody may keep the owner busy with them.</summary>
-    private const int LinkRecordsAtOnce = 1000;
+    const int LinkRecordsAtOnce = 1000;
 
-    private readonly RecordBuffer unconfirmed = new();
-    private readonly RecordWriter writer = new();
-    private long confirmed;
-    private long lastConfirmation;
+    readonly RecordBuffer unconfirmed = new();
+    readonly RecordWriter writer = new();
+    long confirmed;
+    long lastConfirmation;
 
     public long Id => id;
     public byte[] Key => key;
@@ -44,7 +44,7 @@ public sealed class Session(long id, byte[] key)
     /// <exception cref="InvalidDataException">The other end sends nonsense.</exception>
     public bool TryReceive(out ReadOnlySpan<byte> record)
     {
-        for (int i = 0; i < LinkRecordsAtOnce && Link != null && Link.TryReceive(out record); i++)
+        for (var i = 0; i < LinkRecordsAtOnce && Link != null && Link.TryReceive(out record); i++)
         {
             Heard++;
             if (record.IsEmpty)
@@ -76,7 +76,7 @@ public sealed class Session(long id, byte[] key)
         Confirm(receivedThere);
         Detach();
         Link = link;
-        for (int offset = 0; unconfirmed.TryPeek(offset, out ReadOnlySpan<byte> record); offset += RecordBuffer.LengthSize + record.Length)
+        for (var offset = 0; unconfirmed.TryPeek(offset, out var record); offset += RecordBuffer.LengthSize + record.Length)
             link.Send(record);
     }
 
@@ -91,13 +91,13 @@ public sealed class Session(long id, byte[] key)
 
     public void Ping() => Link?.Send([(byte)RecordKind.Ping]);
 
-    private void SendConfirmation()
+    void SendConfirmation()
     {
         lastConfirmation = Received;
         Link?.Send(writer.Start(RecordKind.Received).Int64(Received).Record);
     }
 
-    private void Confirm(long count)
+    void Confirm(long count)
     {
         for (; confirmed < count; confirmed++)
         {

@@ -6,25 +6,25 @@ namespace Connection;
 /// <summary>Records over a TCP socket that never blocks its user.</summary>
 public sealed class TcpLink : ILink
 {
-    private const int ReadSize = 65_536;
+    const int ReadSize = 65_536;
 
     /// <summary>A reader this far behind is as good as gone.</summary>
-    private const int MaxUnsent = 8 << 20;
+    const int MaxUnsent = 8 << 20;
 
-    private const int MostReadsAtClose = 64;
+    const int MostReadsAtClose = 64;
 
     /// <summary>More than this is not kept back for a flush.</summary>
-    private const int MaxGathered = 32_768;
+    const int MaxGathered = 32_768;
 
-    private readonly Socket socket;
-    private readonly Task? connecting;
-    private readonly bool isGathering;
-    private readonly RecordBuffer incoming = new();
-    private readonly RecordBuffer outgoing = new();
-    private LinkState state;
+    readonly Socket socket;
+    readonly Task? connecting;
+    readonly bool isGathering;
+    readonly RecordBuffer incoming = new();
+    readonly RecordBuffer outgoing = new();
+    LinkState state;
 
     /// <summary>Nothing can be sent any more; what the other end sent before is still read.</summary>
-    private bool isDeaf;
+    bool isDeaf;
 
     /// <summary>
     /// The server's end of a link. It gathers what is sent until the next flush: in a crowd, hundreds of small records go to
@@ -42,7 +42,7 @@ public sealed class TcpLink : ILink
     {
         socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
         state = LinkState.Connecting;
-        connecting = IPAddress.TryParse(address, out IPAddress? ip)
+        connecting = IPAddress.TryParse(address, out var ip)
             ? socket.ConnectAsync(ip, port)
             : socket.ConnectAsync(address, port);
     }
@@ -85,7 +85,7 @@ public sealed class TcpLink : ILink
             return;
         while (outgoing.Size > 0)
         {
-            int sent = socket.Send(outgoing.Held, SocketFlags.None, out SocketError error);
+            var sent = socket.Send(outgoing.Held, SocketFlags.None, out var error);
             isDeaf = error is not (SocketError.Success or SocketError.WouldBlock);
             if (error != SocketError.Success)
                 return;
@@ -102,7 +102,7 @@ public sealed class TcpLink : ILink
                 return true;
             while (State == LinkState.Open)
             {
-                int received = socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out SocketError error);
+                var received = socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out var error);
                 if (error == SocketError.WouldBlock)
                     return false;
                 if (error != SocketError.Success || received == 0)
@@ -143,12 +143,12 @@ public sealed class TcpLink : ILink
     }
 
     /// <summary>A socket closed with unread bytes breaks the line, and the other end may lose what was sent last.</summary>
-    private void SayGoodbye()
+    void SayGoodbye()
     {
         try
         {
             socket.Shutdown(SocketShutdown.Send);
-            for (int i = 0; i < MostReadsAtClose && socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out _) > 0; i++)
+            for (var i = 0; i < MostReadsAtClose && socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out _) > 0; i++)
             {
             }
         }
@@ -158,7 +158,7 @@ public sealed class TcpLink : ILink
         }
     }
 
-    private void Prepare()
+    void Prepare()
     {
         try
         {

@@ -5,14 +5,14 @@ namespace Pathfinding;
 public sealed partial class PathFinderLibrary
 {
     /// <summary>A chaser plans again once its target has strayed this far from where the route ends.</summary>
-    private const double ChaseSlack = 0.5;
+    const double ChaseSlack = 0.5;
 
-    private const int ThreadStepMilliseconds = 10;
+    const int ThreadStepMilliseconds = 10;
 
-    private Thread? walker;
-    private volatile bool walkerStops;
+    Thread? walker;
+    volatile bool walkerStops;
 
-    private sealed class Unit
+    sealed class Unit
     {
         public double X, Z;
         public float Y, Yaw, Speed;
@@ -71,24 +71,24 @@ public sealed partial class PathFinderLibrary
         }
     }
 
-    private void WalkByClock()
+    void WalkByClock()
     {
-        long last = Stopwatch.GetTimestamp();
+        var last = Stopwatch.GetTimestamp();
         while (!walkerStops)
         {
             Thread.Sleep(ThreadStepMilliseconds);
-            long now = Stopwatch.GetTimestamp();
+            var now = Stopwatch.GetTimestamp();
             lock (gate)
                 Advance((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
         }
     }
 
-    private void Advance(float seconds)
+    void Advance(float seconds)
     {
         if (planner == null)
             return;
-        foreach ((uint id, Unit unit) in units)
+        foreach ((var id, var unit) in units)
         {
             if (unit.Target != null)
                 Follow(unit);
@@ -101,9 +101,9 @@ public sealed partial class PathFinderLibrary
         }
     }
 
-    private void Follow(Unit unit)
+    void Follow(Unit unit)
     {
-        if (!units.TryGetValue(unit.Target!.Value, out Unit? target))
+        if (!units.TryGetValue(unit.Target!.Value, out var target))
         {
             unit.Finish();
             return;
@@ -114,13 +114,13 @@ public sealed partial class PathFinderLibrary
             (unit.GoalX, unit.GoalZ, unit.NeedsRoute) = (target.X, target.Z, true);
     }
 
-    private void Recheck(Unit unit)
+    void Recheck(Unit unit)
     {
         unit.CheckRoute = false;
-        (double x, double z) = (unit.X, unit.Z);
-        for (int i = unit.Next; i < unit.Route.Count; i++)
+        (var x, var z) = (unit.X, unit.Z);
+        for (var i = unit.Next; i < unit.Route.Count; i++)
         {
-            (double nextX, double nextZ) = unit.Route[i];
+            (var nextX, var nextZ) = unit.Route[i];
             if (!planner!.Grid.IsClear(x, z, nextX, nextZ))
             {
                 unit.NeedsRoute = true;
@@ -130,7 +130,7 @@ public sealed partial class PathFinderLibrary
         }
     }
 
-    private void Plan(uint id, Unit unit)
+    void Plan(uint id, Unit unit)
     {
         unit.NeedsRoute = false;
         unit.Next = 0;
@@ -144,12 +144,12 @@ public sealed partial class PathFinderLibrary
         unit.ReportsRoute = false;
     }
 
-    private static void Walk(Unit unit, float seconds)
+    static void Walk(Unit unit, float seconds)
     {
         double left = unit.Speed * seconds;
         while (unit.IsWalking)
         {
-            (double x, double z) = unit.Route[unit.Next];
+            (var x, var z) = unit.Route[unit.Next];
             double dx = x - unit.X, dz = z - unit.Z, distance = Math.Sqrt(dx * dx + dz * dz);
             if (distance > 0)
                 unit.Yaw = (float)Math.Atan2(dx, dz);
@@ -167,6 +167,6 @@ public sealed partial class PathFinderLibrary
             unit.Finish();
     }
 
-    private static double Distance(double x0, double z0, double x1, double z1) =>
+    static double Distance(double x0, double z0, double x1, double z1) =>
         Math.Sqrt((x1 - x0) * (x1 - x0) + (z1 - z0) * (z1 - z0));
 }

@@ -13,12 +13,12 @@ public sealed partial class PathFinderLibrary : IDisposable
     /// <summary>The library that the game uses. A test puts a fresh one here.</summary>
     public static PathFinderLibrary Current { get; set; } = new();
 
-    private readonly Lock gate = new();
-    private readonly Dictionary<uint, Unit> units = [];
-    private readonly Dictionary<uint, float> speeds = [];
-    private readonly Queue<uint> ready = new();
-    private RoutePlanner? planner;
-    private Action<uint>? pathReady;
+    readonly Lock gate = new();
+    readonly Dictionary<uint, Unit> units = [];
+    readonly Dictionary<uint, float> speeds = [];
+    readonly Queue<uint> ready = new();
+    RoutePlanner? planner;
+    Action<uint>? pathReady;
 
     /// <summary>
     /// Takes a copy of the cells (x + z × width, 1 = passable). The first two values are the sizes in tiles of 4 cells,
@@ -59,7 +59,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     {
         lock (gate)
         {
-            if (units.TryGetValue(id, out Unit? unit))
+            if (units.TryGetValue(id, out var unit))
                 (unit.X, unit.Y, unit.Z, unit.Yaw) = (x, y, z, yaw);
         }
     }
@@ -68,7 +68,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     {
         lock (gate)
         {
-            (x, y, z, yaw) = units.TryGetValue(id, out Unit? unit)
+            (x, y, z, yaw) = units.TryGetValue(id, out var unit)
                 ? ((float)unit.X, unit.Y, (float)unit.Z, unit.Yaw)
                 : (-1, -1, -1, 0);
         }
@@ -80,7 +80,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         lock (gate)
         {
             speeds[id] = speed = float.IsFinite(speed) && speed > 0 ? speed : 0;
-            if (units.TryGetValue(id, out Unit? unit))
+            if (units.TryGetValue(id, out var unit))
                 unit.Speed = speed;
         }
     }
@@ -89,7 +89,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     {
         lock (gate)
         {
-            if (units.TryGetValue(id, out Unit? unit))
+            if (units.TryGetValue(id, out var unit))
                 unit.HeadFor(x, z);
         }
     }
@@ -99,9 +99,9 @@ public sealed partial class PathFinderLibrary : IDisposable
     {
         lock (gate)
         {
-            if (!units.TryGetValue(id, out Unit? unit))
+            if (!units.TryGetValue(id, out var unit))
                 return;
-            if (units.TryGetValue(target, out Unit? prey))
+            if (units.TryGetValue(target, out var prey))
                 unit.HeadFor(prey.X, prey.Z, target, max);
             else
                 unit.Finish();
@@ -112,7 +112,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     {
         lock (gate)
         {
-            if (units.TryGetValue(id, out Unit? unit))
+            if (units.TryGetValue(id, out var unit))
                 unit.Stop();
         }
     }
@@ -121,7 +121,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     {
         lock (gate)
         {
-            if (units.TryGetValue(id, out Unit? unit))
+            if (units.TryGetValue(id, out var unit))
                 unit.HasFinished = finished;
         }
     }
@@ -130,7 +130,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     public bool IsUnitPathFinish(uint id)
     {
         lock (gate)
-            return units.TryGetValue(id, out Unit? unit) && unit.HasFinished;
+            return units.TryGetValue(id, out var unit) && unit.HasFinished;
     }
 
     /// <summary>
@@ -139,16 +139,16 @@ public sealed partial class PathFinderLibrary : IDisposable
     /// </summary>
     public bool GetCurrentPath(uint id, float[] buffer, int length)
     {
-        int room = Math.Min(length, buffer.Length) / 2;
+        var room = Math.Min(length, buffer.Length) / 2;
         lock (gate)
         {
-            int count = 0;
-            if (units.TryGetValue(id, out Unit? unit))
+            var count = 0;
+            if (units.TryGetValue(id, out var unit))
             {
                 count = Math.Min(room, unit.Route.Count - unit.Next);
-                for (int i = 0; i < count; i++)
+                for (var i = 0; i < count; i++)
                 {
-                    (double x, double z) = unit.Route[unit.Next + count - 1 - i];
+                    (var x, var z) = unit.Route[unit.Next + count - 1 - i];
                     buffer[2 * i] = x == 0 ? 0.001f : (float)x;
                     buffer[2 * i + 1] = (float)z;
                 }
@@ -171,9 +171,9 @@ public sealed partial class PathFinderLibrary : IDisposable
         {
             if (planner == null)
                 return;
-            foreach ((int x, int z) in WalkGrid.Line((int)x0, (int)z0, (int)x1, (int)z1))
+            foreach ((var x, var z) in WalkGrid.Line((int)x0, (int)z0, (int)x1, (int)z1))
                 planner.SetPassable(x, z, walkable);
-            foreach (Unit unit in units.Values)
+            foreach (var unit in units.Values)
                 unit.CheckRoute = true;
         }
     }

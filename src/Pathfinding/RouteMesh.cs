@@ -9,7 +9,7 @@ namespace Pathfinding;
 /// which is open only where both cells are. Lattice line k stands at x + Margin for k = 2x and at x + 1 - Margin for
 /// k = 2x + 1.
 /// </remarks>
-internal sealed class RouteMesh
+sealed class RouteMesh
 {
     /// <summary>How far routes keep from blocked cells, so that a figure does not scrape along walls.</summary>
     public const double Margin = 0.25;
@@ -27,16 +27,16 @@ internal sealed class RouteMesh
 
     public readonly record struct Area(int Left, int Bottom, int Right, int Top);
 
-    private const int Blocked = -1;
-    private const int Unassigned = -2;
+    const int Blocked = -1;
+    const int Unassigned = -2;
 
-    private readonly int columns;
-    private readonly int rows;
-    private readonly int[] owner;
-    private readonly List<Area> areas = [];
-    private readonly List<Portal> portals = [];
-    private readonly List<int> firstPortal = [];
-    private readonly int[] region;
+    readonly int columns;
+    readonly int rows;
+    readonly int[] owner;
+    readonly List<Area> areas = [];
+    readonly List<Portal> portals = [];
+    readonly List<int> firstPortal = [];
+    readonly int[] region;
 
     public RouteMesh(WalkGrid grid)
     {
@@ -70,7 +70,7 @@ internal sealed class RouteMesh
         int cellX = (int)Math.Floor(x), cellZ = (int)Math.Floor(z);
         x = OffLine(x, cellX);
         z = OffLine(z, cellZ);
-        int found = AreaAt(Band(x, cellX), Band(z, cellZ));
+        var found = AreaAt(Band(x, cellX), Band(z, cellZ));
         if (found >= 0)
             return found;
 
@@ -99,34 +99,34 @@ internal sealed class RouteMesh
     }
 
     /// <summary>A route that began exactly on a lattice line could not tell on which side of it.</summary>
-    private static double OffLine(double value, int cell)
+    static double OffLine(double value, int cell)
     {
         const double gap = 1e-4;
-        double inside = value - cell;
+        var inside = value - cell;
         if (Math.Abs(inside - Margin) < gap)
             return cell + Margin + gap;
         return Math.Abs(inside - (1 - Margin)) < gap ? cell + 1 - Margin - gap : value;
     }
 
-    private static int Band(double value, int cell)
+    static int Band(double value, int cell)
     {
-        double inside = value - cell;
+        var inside = value - cell;
         return 2 * cell + (inside < Margin ? -1 : inside > 1 - Margin ? 1 : 0);
     }
 
-    private int AreaAt(int column, int row) =>
+    int AreaAt(int column, int row) =>
         (uint)column < (uint)columns && (uint)row < (uint)rows ? owner[column + row * columns] : Blocked;
 
-    private void MarkOpenGround(WalkGrid grid)
+    void MarkOpenGround(WalkGrid grid)
     {
-        for (int row = 0; row < rows; row++)
+        for (var row = 0; row < rows; row++)
         {
             int low = row >> 1, high = (row + 1) >> 1;
-            Span<int> line = owner.AsSpan(row * columns, columns);
-            bool before = false;
-            for (int cell = 0; cell < grid.Width; cell++)
+            var line = owner.AsSpan(row * columns, columns);
+            var before = false;
+            for (var cell = 0; cell < grid.Width; cell++)
             {
-                bool open = grid.IsPassable(cell, low) && (low == high || grid.IsPassable(cell, high));
+                var open = grid.IsPassable(cell, low) && (low == high || grid.IsPassable(cell, high));
                 line[2 * cell] = open ? Unassigned : Blocked;
                 if (cell > 0)
                     line[2 * cell - 1] = open && before ? Unassigned : Blocked;
@@ -135,22 +135,22 @@ internal sealed class RouteMesh
         }
     }
 
-    private void CutIntoAreas()
+    void CutIntoAreas()
     {
-        for (int row = 0; row < rows; row++)
+        for (var row = 0; row < rows; row++)
         {
-            Span<int> line = owner.AsSpan(row * columns, columns);
-            for (int column = 0; column < columns; column++)
+            var line = owner.AsSpan(row * columns, columns);
+            for (var column = 0; column < columns; column++)
             {
                 if (line[column] != Unassigned)
                     continue;
 
-                int width = OpenRun(line[column..]);
-                int height = 1;
+                var width = OpenRun(line[column..]);
+                var height = 1;
                 while (row + height < rows && OpenRun(owner.AsSpan((row + height) * columns + column, width)) == width)
                     height++;
 
-                for (int i = 0; i < height; i++)
+                for (var i = 0; i < height; i++)
                     owner.AsSpan((row + i) * columns + column, width).Fill(areas.Count);
                 areas.Add(new Area(column, row, column + width, row + height));
                 column += width - 1;
@@ -158,18 +158,18 @@ internal sealed class RouteMesh
         }
     }
 
-    private static int OpenRun(ReadOnlySpan<int> cells)
+    static int OpenRun(ReadOnlySpan<int> cells)
     {
-        int end = cells.IndexOfAnyExcept(Unassigned);
+        var end = cells.IndexOfAnyExcept(Unassigned);
         return end < 0 ? cells.Length : end;
     }
 
-    private void FindPortals()
+    void FindPortals()
     {
-        for (int i = 0; i < areas.Count; i++)
+        for (var i = 0; i < areas.Count; i++)
         {
             firstPortal.Add(portals.Count);
-            Area area = areas[i];
+            var area = areas[i];
             FindPortals(Side.Up, area.Left, area.Right, area.Top);
             FindPortals(Side.Down, area.Left, area.Right, area.Bottom - 1);
             FindPortals(Side.Right, area.Bottom, area.Top, area.Right);
@@ -178,13 +178,13 @@ internal sealed class RouteMesh
         firstPortal.Add(portals.Count);
     }
 
-    private void FindPortals(Side side, int from, int until, int across)
+    void FindPortals(Side side, int from, int until, int across)
     {
-        bool vertical = side is Side.Up or Side.Down;
+        var vertical = side is Side.Up or Side.Down;
         int start = from, current = Blocked;
-        for (int along = from; along < until; along++)
+        for (var along = from; along < until; along++)
         {
-            int next = vertical ? AreaAt(along, across) : AreaAt(across, along);
+            var next = vertical ? AreaAt(along, across) : AreaAt(across, along);
             if (next == current)
                 continue;
             if (current >= 0)
@@ -196,20 +196,20 @@ internal sealed class RouteMesh
             portals.Add(new Portal(current, side, start, until));
     }
 
-    private int[] NumberRegions()
+    int[] NumberRegions()
     {
         var numbers = new int[areas.Count];
         var open = new Stack<int>();
-        int count = 0;
-        for (int first = 0; first < areas.Count; first++)
+        var count = 0;
+        for (var first = 0; first < areas.Count; first++)
         {
             if (numbers[first] != 0)
                 continue;
             numbers[first] = ++count;
             open.Push(first);
-            while (open.TryPop(out int area))
+            while (open.TryPop(out var area))
             {
-                foreach (Portal portal in PortalsOf(area))
+                foreach (var portal in PortalsOf(area))
                 {
                     if (numbers[portal.To] != 0)
                         continue;

@@ -4,10 +4,10 @@ namespace Pathfinding;
 public sealed class RoutePlanner(WalkGrid grid)
 {
     /// <summary>A target on blocked ground means the free place beside it, if there is one this near.</summary>
-    private const int SearchRadius = 8;
+    const int SearchRadius = 8;
 
-    private RouteMesh? mesh;
-    private RouteSearch? search;
+    RouteMesh? mesh;
+    RouteSearch? search;
 
     public WalkGrid Grid => grid;
 
@@ -34,7 +34,7 @@ public sealed class RoutePlanner(WalkGrid grid)
         }
 
         double startX = x0, startZ = z0;
-        int start = mesh.Locate(ref startX, ref startZ);
+        var start = mesh.Locate(ref startX, ref startZ);
         if (start < 0)
         {
             if (!FindNearest(ref startX, ref startZ, -1))
@@ -44,7 +44,7 @@ public sealed class RoutePlanner(WalkGrid grid)
         }
 
         double endX = x1, endZ = z1;
-        int end = mesh.Locate(ref endX, ref endZ);
+        var end = mesh.Locate(ref endX, ref endZ);
         if (end < 0)
         {
             if (!FindNearest(ref x1, ref z1, mesh.RegionOf(start)))
@@ -69,26 +69,26 @@ public sealed class RoutePlanner(WalkGrid grid)
         IsUsable(x, z) && (grid.IsPassable(x, z) || FindNearest(ref x, ref z, -1, Math.Max(grid.Width, grid.Depth)));
 
     // Far outside the map nothing is near, and the numbers would no longer fit a cell.
-    private static bool IsUsable(double x, double z) => Math.Abs(x) < 2 * WalkGrid.MaxSide && Math.Abs(z) < 2 * WalkGrid.MaxSide;
+    static bool IsUsable(double x, double z) => Math.Abs(x) < 2 * WalkGrid.MaxSide && Math.Abs(z) < 2 * WalkGrid.MaxSide;
 
-    private bool FindNearest(ref double x, ref double z, int region, int radius = SearchRadius)
+    bool FindNearest(ref double x, ref double z, int region, int radius = SearchRadius)
     {
         int middleX = (int)Math.Floor(x), middleZ = (int)Math.Floor(z);
         double best = double.PositiveInfinity, bestX = x, bestZ = z;
 
         // A cell of ring r is at least r - 1 away, so a find ends the search one ring later.
-        for (int ring = 0; ring <= radius && ring - 1 < best; ring++)
+        for (var ring = 0; ring <= radius && ring - 1 < best; ring++)
         {
-            for (int cellZ = middleZ - ring; cellZ <= middleZ + ring; cellZ++)
+            for (var cellZ = middleZ - ring; cellZ <= middleZ + ring; cellZ++)
             {
-                int step = Math.Abs(cellZ - middleZ) == ring ? 1 : Math.Max(1, 2 * ring);
-                for (int cellX = middleX - ring; cellX <= middleX + ring; cellX += step)
+                var step = Math.Abs(cellZ - middleZ) == ring ? 1 : Math.Max(1, 2 * ring);
+                for (var cellX = middleX - ring; cellX <= middleX + ring; cellX += step)
                 {
                     if (!grid.IsPassable(cellX, cellZ))
                         continue;
-                    double nearX = Math.Clamp(x, cellX + RouteMesh.Margin, cellX + 1 - RouteMesh.Margin);
-                    double nearZ = Math.Clamp(z, cellZ + RouteMesh.Margin, cellZ + 1 - RouteMesh.Margin);
-                    double away = Math.Sqrt((nearX - x) * (nearX - x) + (nearZ - z) * (nearZ - z));
+                    var nearX = Math.Clamp(x, cellX + RouteMesh.Margin, cellX + 1 - RouteMesh.Margin);
+                    var nearZ = Math.Clamp(z, cellZ + RouteMesh.Margin, cellZ + 1 - RouteMesh.Margin);
+                    var away = Math.Sqrt((nearX - x) * (nearX - x) + (nearZ - z) * (nearZ - z));
                     if (away < best && (region < 0 || IsIn(region, nearX, nearZ)))
                         (best, bestX, bestZ) = (away, nearX, nearZ);
                 }
@@ -98,9 +98,9 @@ public sealed class RoutePlanner(WalkGrid grid)
         return best < double.PositiveInfinity;
     }
 
-    private bool IsIn(int region, double x, double z)
+    bool IsIn(int region, double x, double z)
     {
-        int area = mesh!.Locate(ref x, ref z);
+        var area = mesh!.Locate(ref x, ref z);
         return area >= 0 && mesh.RegionOf(area) == region;
     }
 }

@@ -4,13 +4,13 @@ namespace Pathfinding;
 /// Finds the shortest route over a <see cref="RouteMesh"/>. A search step looks from a bend through an opening into the
 /// next rectangle, so whole stretches of ground are settled at once and the result needs no smoothing.
 /// </summary>
-internal sealed class RouteSearch(RouteMesh mesh)
+sealed class RouteSearch(RouteMesh mesh)
 {
-    private const double Tolerance = 1e-7;
-    private const int None = -1;
-    private const int Untried = -2;
+    const double Tolerance = 1e-7;
+    const int None = -1;
+    const int Untried = -2;
 
-    private readonly record struct Point(double X, double Z)
+    readonly record struct Point(double X, double Z)
     {
         public static Point operator -(Point a, Point b) => new(a.X - b.X, a.Z - b.Z);
         public double Length => Math.Sqrt(X * X + Z * Z);
@@ -20,21 +20,21 @@ internal sealed class RouteSearch(RouteMesh mesh)
     }
 
     /// <summary>An end of an opening. Lattice points carry their place, since only there a route can bend.</summary>
-    private readonly record struct End(Point At, int Column = -1, int Row = -1);
+    readonly record struct End(Point At, int Column = -1, int Row = -1);
 
     /// <summary>A point where the route bends; everything behind it is fixed.</summary>
-    private readonly record struct Bend(Point At, double Travelled, int Previous, int Key);
+    readonly record struct Bend(Point At, double Travelled, int Previous, int Key);
 
     /// <summary>What can be seen from a bend through an opening, left and right as one walks through it.</summary>
-    private readonly record struct View(int Bend, End Left, End Right, int Area, int From);
+    readonly record struct View(int Bend, End Left, End Right, int Area, int From);
 
-    private readonly List<Bend> bends = [];
-    private readonly List<View> views = [];
-    private readonly PriorityQueue<int, double> open = new();
+    readonly List<Bend> bends = [];
+    readonly List<View> views = [];
+    readonly PriorityQueue<int, double> open = new();
 
     /// <summary>For each lattice point the number of its bend plus one; 0 where no route has come yet.</summary>
-    private readonly int[] bendAt = new int[mesh.PointCount];
-    private Point target;
+    readonly int[] bendAt = new int[mesh.PointCount];
+    Point target;
 
     /// <summary>
     /// Adds the bends and the target, without the start, to the list. Both points must lie in the given areas.
@@ -53,16 +53,16 @@ internal sealed class RouteSearch(RouteMesh mesh)
 
         Clear();
         bends.Add(new Bend(new Point(x0, z0), 0, -1, -1));
-        foreach (RouteMesh.Portal portal in mesh.PortalsOf(startArea))
+        foreach (var portal in mesh.PortalsOf(startArea))
         {
-            (End left, End right) = Ends(startArea, portal);
+            (var left, var right) = Ends(startArea, portal);
             Consider(0, left, right, portal.To, startArea);
         }
 
-        while (open.TryDequeue(out int next, out _))
+        while (open.TryDequeue(out var next, out _))
         {
-            View view = views[next];
-            int key = bends[view.Bend].Key;
+            var view = views[next];
+            var key = bends[view.Bend].Key;
             if (key >= 0 && bendAt[key] - 1 != view.Bend)
                 continue; // A shorter way to the same corner was found since.
             if (view.Area == targetArea)
@@ -75,9 +75,9 @@ internal sealed class RouteSearch(RouteMesh mesh)
         return false;
     }
 
-    private void Clear()
+    void Clear()
     {
-        foreach (Bend bend in bends)
+        foreach (var bend in bends)
         {
             if (bend.Key >= 0)
                 bendAt[bend.Key] = 0;
@@ -87,18 +87,18 @@ internal sealed class RouteSearch(RouteMesh mesh)
         open.Clear();
     }
 
-    private void Expand(in View view)
+    void Expand(in View view)
     {
-        Point eye = bends[view.Bend].At;
+        var eye = bends[view.Bend].At;
         Point leftRay = view.Left.At - eye, rightRay = view.Right.At - eye;
         int leftBend = Untried, rightBend = Untried;
 
-        foreach (RouteMesh.Portal portal in mesh.PortalsOf(view.Area))
+        foreach (var portal in mesh.PortalsOf(view.Area))
         {
             if (portal.To == view.From)
                 continue;
 
-            (End left, End right) = Ends(view.Area, portal);
+            (var left, var right) = Ends(view.Area, portal);
 
             // A route along a wall never changes sides on the wall's own line.
             if (IsOnLine(view, eye) && IsOnLine(view, left.At) && IsOnLine(view, right.At))
@@ -108,8 +108,8 @@ internal sealed class RouteSearch(RouteMesh mesh)
             double near = leftRay.Cross(left.At - eye), far = leftRay.Cross(right.At - eye);
             if (Math.Max(near, far) > Tolerance)
             {
-                bool whole = Math.Min(near, far) > -Tolerance;
-                End cut = whole ? right : Cut(left, right, near, far);
+                var whole = Math.Min(near, far) > -Tolerance;
+                var cut = whole ? right : Cut(left, right, near, far);
                 if (leftBend == Untried)
                     leftBend = TryBend(view.Bend, view.Left, 1);
                 Consider(leftBend, left, cut, portal.To, view.Area);
@@ -122,8 +122,8 @@ internal sealed class RouteSearch(RouteMesh mesh)
             far = rightRay.Cross(right.At - eye);
             if (Math.Min(near, far) < -Tolerance)
             {
-                bool whole = Math.Max(near, far) < Tolerance;
-                End cut = whole ? left : Cut(left, right, near, far);
+                var whole = Math.Max(near, far) < Tolerance;
+                var cut = whole ? left : Cut(left, right, near, far);
                 if (rightBend == Untried)
                     rightBend = TryBend(view.Bend, view.Right, -1);
                 Consider(rightBend, cut, right, portal.To, view.Area);
@@ -135,9 +135,9 @@ internal sealed class RouteSearch(RouteMesh mesh)
         }
     }
 
-    private (End Left, End Right) Ends(int areaIndex, in RouteMesh.Portal portal)
+    (End Left, End Right) Ends(int areaIndex, in RouteMesh.Portal portal)
     {
-        RouteMesh.Area area = mesh[areaIndex];
+        var area = mesh[areaIndex];
         return portal.Side switch
         {
             RouteMesh.Side.Up => (At(portal.From, area.Top), At(portal.Until, area.Top)),
@@ -147,18 +147,18 @@ internal sealed class RouteSearch(RouteMesh mesh)
         };
     }
 
-    private static End At(int column, int row) =>
+    static End At(int column, int row) =>
         new(new Point(RouteMesh.Position(column), RouteMesh.Position(row)), column, row);
 
-    private static bool IsOnLine(in View view, Point point) =>
+    static bool IsOnLine(in View view, Point point) =>
         view.Left.At.Z == view.Right.At.Z ? point.Z == view.Left.At.Z : point.X == view.Left.At.X;
 
     /// <summary>Where a ray crosses an opening. Very near an end it is that end, which may be a corner.</summary>
-    private static End Cut(in End left, in End right, double leftAway, double rightAway)
+    static End Cut(in End left, in End right, double leftAway, double rightAway)
     {
-        double share = leftAway / (leftAway - rightAway);
-        Point span = right.At - left.At;
-        double length = span.Length;
+        var share = leftAway / (leftAway - rightAway);
+        var span = right.At - left.At;
+        var length = span.Length;
         if (share * length < 1e-6)
             return left;
         if ((1 - share) * length < 1e-6)
@@ -167,21 +167,21 @@ internal sealed class RouteSearch(RouteMesh mesh)
     }
 
     /// <summary>The bend at an end of a view, or none where a shortest route cannot bend to that side.</summary>
-    private int TryBend(int from, in End end, int turn)
+    int TryBend(int from, in End end, int turn)
     {
-        if (end.Column < 0 || !mesh.IsCorner(end.Column, end.Row, out int blockedX, out int blockedZ))
+        if (end.Column < 0 || !mesh.IsCorner(end.Column, end.Row, out var blockedX, out var blockedZ))
             return None;
 
-        Bend previous = bends[from];
-        Point way = end.At - previous.At;
-        bool runsIntoBlock = way.X * blockedX > Tolerance && way.Z * blockedZ > Tolerance;
+        var previous = bends[from];
+        var way = end.At - previous.At;
+        var runsIntoBlock = way.X * blockedX > Tolerance && way.Z * blockedZ > Tolerance;
         if (runsIntoBlock || way.Cross(new Point(blockedX, blockedZ)) * turn <= 0)
             return None;
 
         // Several equally short ways to a corner are one too many: keep the first.
-        int key = mesh.PointKey(end.Column, end.Row);
-        double travelled = previous.Travelled + way.Length;
-        int known = bendAt[key] - 1;
+        var key = mesh.PointKey(end.Column, end.Row);
+        var travelled = previous.Travelled + way.Length;
+        var known = bendAt[key] - 1;
         if (known >= 0 && travelled > bends[known].Travelled - Tolerance)
             return bends[known].Previous == from ? known : None;
 
@@ -190,14 +190,14 @@ internal sealed class RouteSearch(RouteMesh mesh)
         return bends.Count - 1;
     }
 
-    private void Consider(int bend, in End left, in End right, int area, int from)
+    void Consider(int bend, in End left, in End right, int area, int from)
     {
         if (bend == None || left.At == right.At)
             return;
 
-        Bend eye = bends[bend];
-        Point through = Through(eye.At, left.At, right.At, out Point goal);
-        double estimate = eye.Travelled + (through - eye.At).Length + (goal - through).Length;
+        var eye = bends[bend];
+        var through = Through(eye.At, left.At, right.At, out var goal);
+        var estimate = eye.Travelled + (through - eye.At).Length + (goal - through).Length;
         views.Add(new View(bend, left, right, area, from));
         open.Enqueue(views.Count - 1, estimate);
     }
@@ -206,10 +206,10 @@ internal sealed class RouteSearch(RouteMesh mesh)
     /// The point of an opening on the shortest way from the eye to the target. A target on the near side is mirrored to
     /// the far one: the way there is as long, and no real way through the opening can be shorter.
     /// </summary>
-    private Point Through(Point eye, Point left, Point right, out Point goal)
+    Point Through(Point eye, Point left, Point right, out Point goal)
     {
-        bool level = left.Z == right.Z;
-        double line = level ? left.Z : left.X;
+        var level = left.Z == right.Z;
+        var line = level ? left.Z : left.X;
         double eyeAway = (level ? eye.Z : eye.X) - line, goalAway = (level ? target.Z : target.X) - line;
         goal = target;
         if (eyeAway * goalAway > 0)
@@ -218,24 +218,24 @@ internal sealed class RouteSearch(RouteMesh mesh)
             goalAway = -goalAway;
         }
 
-        double span = Math.Abs(eyeAway) + Math.Abs(goalAway);
+        var span = Math.Abs(eyeAway) + Math.Abs(goalAway);
         double eyeAlong = level ? eye.X : eye.Z, goalAlong = level ? goal.X : goal.Z;
-        double along = span > 0 ? eyeAlong + (goalAlong - eyeAlong) * Math.Abs(eyeAway) / span : eyeAlong;
+        var along = span > 0 ? eyeAlong + (goalAlong - eyeAlong) * Math.Abs(eyeAway) / span : eyeAlong;
         double a = level ? left.X : left.Z, b = level ? right.X : right.Z;
         along = Math.Clamp(along, Math.Min(a, b), Math.Max(a, b));
         return level ? new Point(along, line) : new Point(line, along);
     }
 
-    private void WriteRoute(in View last, List<(double X, double Z)> route)
+    void WriteRoute(in View last, List<(double X, double Z)> route)
     {
-        int start = route.Count;
+        var start = route.Count;
         route.Add((target.X, target.Z));
 
-        Point eye = bends[last.Bend].At;
-        Point through = Through(eye, last.Left.At, last.Right.At, out _);
+        var eye = bends[last.Bend].At;
+        var through = Through(eye, last.Left.At, last.Right.At, out _);
         if (Math.Abs((target - eye).Cross(through - eye)) > 1e-5)
             route.Add((through.X, through.Z));
-        for (int i = last.Bend; i > 0; i = bends[i].Previous)
+        for (var i = last.Bend; i > 0; i = bends[i].Previous)
             route.Add((bends[i].At.X, bends[i].At.Z));
         route.Reverse(start, route.Count - start);
     }

@@ -5,7 +5,7 @@ public sealed class WalkGrid
 {
     public const int MaxSide = 1024;
 
-    private readonly bool[] passable;
+    readonly bool[] passable;
 
     public WalkGrid(int width, int depth, ReadOnlySpan<byte> cells)
     {
@@ -17,7 +17,7 @@ public sealed class WalkGrid
         Width = width;
         Depth = depth;
         passable = new bool[width * depth];
-        for (int i = 0; i < passable.Length; i++)
+        for (var i = 0; i < passable.Length; i++)
             passable[i] = cells[i] == 1;
     }
 
@@ -45,12 +45,12 @@ public sealed class WalkGrid
 
         double dx = x1 - x0, dz = z1 - z0;
         int stepX = Math.Sign(dx), stepZ = Math.Sign(dz);
-        double perX = stepX == 0 ? double.PositiveInfinity : 1 / Math.Abs(dx);
-        double perZ = stepZ == 0 ? double.PositiveInfinity : 1 / Math.Abs(dz);
-        double nextX = stepX == 0 ? double.PositiveInfinity : (stepX > 0 ? x + 1 - x0 : x0 - x) * perX;
-        double nextZ = stepZ == 0 ? double.PositiveInfinity : (stepZ > 0 ? z + 1 - z0 : z0 - z) * perZ;
+        var perX = stepX == 0 ? double.PositiveInfinity : 1 / Math.Abs(dx);
+        var perZ = stepZ == 0 ? double.PositiveInfinity : 1 / Math.Abs(dz);
+        var nextX = stepX == 0 ? double.PositiveInfinity : (stepX > 0 ? x + 1 - x0 : x0 - x) * perX;
+        var nextZ = stepZ == 0 ? double.PositiveInfinity : (stepZ > 0 ? z + 1 - z0 : z0 - z) * perZ;
 
-        for (int left = Math.Abs(endX - x) + Math.Abs(endZ - z); left > 0; left--)
+        for (var left = Math.Abs(endX - x) + Math.Abs(endZ - z); left > 0; left--)
         {
             if (nextX < nextZ)
             {
@@ -76,7 +76,7 @@ public sealed class WalkGrid
     {
         int stepX = Math.Sign(x1 - x0), stepZ = Math.Sign(z1 - z0);
         long normalX = z1 - z0, normalZ = x0 - x1;
-        int edge = stepZ == 1 ? 1 : 0;
+        var edge = stepZ == 1 ? 1 : 0;
         int x = x0, z = z0;
 
         while (x != x1)
@@ -87,8 +87,8 @@ public sealed class WalkGrid
                 x += stepX;
                 continue;
             }
-            long near = normalX * (x - x0) + normalZ * (z + edge - z0);
-            long far = near + normalX;
+            var near = normalX * (x - x0) + normalZ * (z + edge - z0);
+            var far = near + normalX;
             if (Math.Sign(near) * Math.Sign(far) > 0)
                 x += stepX;
             else

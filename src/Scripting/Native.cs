@@ -6,9 +6,9 @@ namespace Scripting;
 /// The interpreter and the gate of native/gate.c. Only functions that can't raise a script error may be called from
 /// here: such an error is a long jump, and ends the process when it crosses a managed frame.
 /// </summary>
-internal static unsafe class Native
+static unsafe class Native
 {
-    private const string Library = "gamelua";
+    const string Library = "gamelua";
 
     public const int RegistryIndex = -10000;
     public const int TypeNil = 0, TypeBoolean = 1, TypeNumber = 3, TypeString = 4, TypeTable = 5, TypeFunction = 6, TypeUserdata = 7;

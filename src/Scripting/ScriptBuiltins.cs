@@ -6,7 +6,7 @@ namespace Scripting;
 /// What every state binds without an export: objects of unlisted types, lists, dictionaries and delegates of any type,
 /// and the few functions that Start.lua builds on.
 /// </summary>
-internal static unsafe class ScriptBuiltins
+static unsafe class ScriptBuiltins
 {
     public static void Add(ScriptCatalog.Entry[] entries)
     {
@@ -19,16 +19,16 @@ internal static unsafe class ScriptBuiltins
         entries[ScriptCatalog.Host] = ScriptCatalog.MakeEntry(typeof(ScriptState), "script.Host\0"u8, "mLoad\0mPrint\0mIsNil\0mTypeOf\0mWait\0"u8, &Host);
     }
 
-    private static int Object(in ScriptCall call, int member) => member switch
+    static int Object(in ScriptCall call, int member) => member switch
     {
         1 => call.Return(call.Self<object>().GetType()),
         _ => call.Return(call.Self<object>().ToString()),
     };
 
-    private static int List(in ScriptCall call, int member)
+    static int List(in ScriptCall call, int member)
     {
-        IList list = call.Self<IList>();
-        Type element = ElementOf(list.GetType());
+        var list = call.Self<IList>();
+        var element = ElementOf(list.GetType());
         switch (member)
         {
             case 0: return call.Return(list[call.Read<int>(2)]);
@@ -44,10 +44,10 @@ internal static unsafe class ScriptBuiltins
         }
     }
 
-    private static int Dictionary(in ScriptCall call, int member)
+    static int Dictionary(in ScriptCall call, int member)
     {
-        IDictionary dictionary = call.Self<IDictionary>();
-        Type[] types = dictionary.GetType().GetGenericArguments() is { Length: 2 } known ? known : [typeof(object), typeof(object)];
+        var dictionary = call.Self<IDictionary>();
+        var types = dictionary.GetType().GetGenericArguments() is { Length: 2 } known ? known : [typeof(object), typeof(object)];
         switch (member)
         {
             case 0: return call.Return(dictionary[call.ReadAs(2, types[0])!]);
@@ -62,26 +62,26 @@ internal static unsafe class ScriptBuiltins
     }
 
     /// <summary>Runs a delegate, or joins and parts its callbacks: <c>x.OnClose = x.OnClose + Refresh</c>.</summary>
-    private static int CallDelegate(in ScriptCall call, int member)
+    static int CallDelegate(in ScriptCall call, int member)
     {
-        Delegate target = call.Self<Delegate>();
+        var target = call.Self<Delegate>();
         if (member != 0)
         {
             var other = (Delegate?)call.ReadAs(2, target.GetType());
             return call.Return(member == 1 ? Delegate.Combine(target, other) : Delegate.Remove(target, other));
         }
-        System.Reflection.ParameterInfo[] parameters = target.Method.GetParameters();
+        var parameters = target.Method.GetParameters();
         // A method that carries its first argument with it has one parameter more than the delegate.
-        int skip = parameters.Length - target.GetType().GetMethod("Invoke")!.GetParameters().Length;
+        var skip = parameters.Length - target.GetType().GetMethod("Invoke")!.GetParameters().Length;
         var args = new object?[parameters.Length - skip];
-        for (int i = 0; i < args.Length; i++)
+        for (var i = 0; i < args.Length; i++)
             args[i] = call.ReadAs(i + 2, parameters[i + skip].ParameterType);
         return call.Return(target.DynamicInvoke(args));
     }
 
-    private static int Host(in ScriptCall call, int member)
+    static int Host(in ScriptCall call, int member)
     {
-        ScriptState state = call.State;
+        var state = call.State;
         switch (member)
         {
             case 0:
@@ -93,21 +93,21 @@ internal static unsafe class ScriptBuiltins
                 state.Log(ScriptLog.Print, call.Read<string>(1));
                 return 0;
             case 2:
-                object? value = call.Read<object>(1);
+                var value = call.Read<object>(1);
                 return call.Return(value == null || !ScriptState.Alive(value));
             case 3:
                 return call.Return(call.TypeAt(1));
             default:
                 var kind = (ScriptWaitKind)call.Read<int>(1);
-                float seconds = kind == ScriptWaitKind.Seconds ? call.Read<float>(2) : 0;
+                var seconds = kind == ScriptWaitKind.Seconds ? call.Read<float>(2) : 0;
                 var wait = new ScriptWait(kind, seconds, kind == ScriptWaitKind.Operation ? call.Read<object>(2) : null);
-                ScriptFunction resume = call.Read<ScriptFunction>(3);
+                var resume = call.Read<ScriptFunction>(3);
                 (state.Host ?? throw new ScriptException("nothing runs script tasks here")).Wait(wait, () => Resume(resume));
                 return 0;
         }
     }
 
-    private static void Resume(ScriptFunction step)
+    static void Resume(ScriptFunction step)
     {
         using (step)
         {
@@ -119,10 +119,10 @@ internal static unsafe class ScriptBuiltins
         }
     }
 
-    private static Type ElementOf(Type list) =>
+    static Type ElementOf(Type list) =>
         list.IsArray ? list.GetElementType()! : list.GetGenericArguments() is [var element] ? element : typeof(object);
 
-    private static object[] CopyOf(ICollection items)
+    static object[] CopyOf(ICollection items)
     {
         var copy = new object[items.Count];
         items.CopyTo(copy, 0);

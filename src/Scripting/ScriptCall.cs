@@ -3,7 +3,7 @@ namespace Scripting;
 /// <summary>A script's call of a member, as the generated bindings see it. Arguments count from 1; the object itself is the first.</summary>
 public readonly struct ScriptCall
 {
-    private readonly nint thread;
+    readonly nint thread;
 
     public ScriptState State { get; }
 
@@ -33,14 +33,14 @@ public readonly struct ScriptCall
     /// <summary>The arguments from an index on, for a parameter that takes any number of them.</summary>
     public T[] Rest<T>(int from)
     {
-        int count = Count - from + 1;
+        var count = Count - from + 1;
         if (count <= 0)
             return [];
         // A single array or table stands for all of them.
         if (count == 1 && !Suits<T>(from) && Suits<T[]>(from))
             return Read<T[]>(from);
         var rest = new T[count];
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
             rest[i] = Read<T>(from + i);
         return rest;
     }

@@ -16,12 +16,12 @@ public static unsafe class ScriptCatalog
     /// <summary>The bits of a member's number that tell the member from its class; native/gate.c packs them.</summary>
     internal const int MemberBits = 12;
 
-    private static readonly Lock Gate = new();
-    private static readonly Dictionary<Type, int> Exported = [];
-    private static readonly ConcurrentDictionary<Type, int> Nearest = [];
-    private static readonly ConcurrentDictionary<Type, Func<ScriptFunction, Delegate>> Delegates = [];
-    private static Entry[] entries = new Entry[64];
-    private static int count = FirstExported;
+    static readonly Lock Gate = new();
+    static readonly Dictionary<Type, int> Exported = [];
+    static readonly ConcurrentDictionary<Type, int> Nearest = [];
+    static readonly ConcurrentDictionary<Type, Func<ScriptFunction, Delegate>> Delegates = [];
+    static Entry[] entries = new Entry[64];
+    static int count = FirstExported;
 
     internal struct Entry
     {
@@ -54,7 +54,7 @@ public static unsafe class ScriptCatalog
     public static void AddStruct<T>(ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call)
         where T : unmanaged
     {
-        Entry entry = MakeEntry(typeof(T), name, members, call);
+        var entry = MakeEntry(typeof(T), name, members, call);
         entry.Box = &BoxValue<T>;
         entry.Unbox = &PushBoxed<T>;
         ValueKind<T>.Kind = Add(entry);
@@ -82,19 +82,19 @@ public static unsafe class ScriptCatalog
     internal static Func<ScriptFunction, Delegate>? DelegateMaker(Type type) => Delegates.GetValueOrDefault(type);
 
     /// <summary>The class whose members a script sees on objects of this type: the type's own or its nearest ancestor's.</summary>
-    internal static int KindOf(Type type) => Nearest.TryGetValue(type, out int kind) ? kind : Nearest[type] = FindNearest(type);
+    internal static int KindOf(Type type) => Nearest.TryGetValue(type, out var kind) ? kind : Nearest[type] = FindNearest(type);
 
     /// <summary>The class that a bound class adds its members to.</summary>
     internal static int AncestorOf(Type type) => FindNearest(type, type.BaseType);
 
-    private static int FindNearest(Type type) => FindNearest(type, type);
+    static int FindNearest(Type type) => FindNearest(type, type);
 
-    private static int FindNearest(Type type, Type? from)
+    static int FindNearest(Type type, Type? from)
     {
         lock (Gate)
         {
-            for (Type? at = from; at != null && at != typeof(object); at = at.BaseType)
-                if (Exported.TryGetValue(at, out int kind))
+            for (var at = from; at != null && at != typeof(object); at = at.BaseType)
+                if (Exported.TryGetValue(at, out var kind))
                     return kind;
         }
         return typeof(IDictionary).IsAssignableFrom(type) ? Dictionary
@@ -113,7 +113,7 @@ public static unsafe class ScriptCatalog
         Call = call,
     };
 
-    private static int Add(in Entry entry, bool numbersOnly = false)
+    static int Add(in Entry entry, bool numbersOnly = false)
     {
         lock (Gate)
         {
@@ -129,10 +129,10 @@ public static unsafe class ScriptCatalog
         }
     }
 
-    private static void PushBoxed<T>(ScriptState state, nint thread, object value) where T : unmanaged =>
+    static void PushBoxed<T>(ScriptState state, nint thread, object value) where T : unmanaged =>
         state.PushValue(thread, ValueKind<T>.Kind, (T)value);
 
-    private static object BoxValue<T>(void* value) where T : unmanaged => Unsafe.ReadUnaligned<T>(value);
+    static object BoxValue<T>(void* value) where T : unmanaged => Unsafe.ReadUnaligned<T>(value);
 
     /// <summary>The number of a structure that crosses by value; 0 for all other types.</summary>
     internal static class ValueKind<T>

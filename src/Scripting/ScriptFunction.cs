@@ -24,9 +24,9 @@ public abstract class ScriptReference : IDisposable
     // Finalizers run on a thread of their own, where the interpreter must not be touched: the state frees it later.
     ~ScriptReference() => Release();
 
-    private void Release()
+    void Release()
     {
-        int reference = Interlocked.Exchange(ref Reference, 0);
+        var reference = Interlocked.Exchange(ref Reference, 0);
         if (reference != 0)
             State.ReleaseLater(reference);
     }

@@ -5,10 +5,10 @@ namespace Scripting;
 /// <summary>Calls from the game into scripts, look-ups and chunks.</summary>
 public sealed unsafe partial class ScriptState
 {
-    private readonly CallStack frames = new();
+    readonly CallStack frames = new();
 
     /// <summary>The game's exception behind the script error that is on its way up.</summary>
-    private Exception? cause;
+    Exception? cause;
 
     /// <summary>A global function by its dotted path; a miss is logged and gives none.</summary>
     public ScriptFunction? Function(string path) => Find<ScriptFunction>(path);
@@ -22,7 +22,7 @@ public sealed unsafe partial class ScriptState
     /// <summary>Runs a script file through the loader and gives all that it returns.</summary>
     public object?[] RunFile(string name) => Run(ReadFile(name), "@" + name);
 
-    private object?[] Run(byte[] text, string chunk)
+    object?[] Run(byte[] text, string chunk)
     {
         BeginChunk(text, chunk);
         return CallAll([]);
@@ -34,16 +34,16 @@ public sealed unsafe partial class ScriptState
     /// <summary>Runs a script file and gives its first result as T.</summary>
     public T? RunFile<T>(string name) => Run<T>(ReadFile(name), "@" + name);
 
-    private T? Run<T>(byte[] text, string chunk)
+    T? Run<T>(byte[] text, string chunk)
     {
         BeginChunk(text, chunk);
         Call(1);
-        T? result = Result<T?>(0);
+        var result = Result<T?>(0);
         End();
         return result;
     }
 
-    private byte[] ReadFile(string name) => Loader(name) ?? throw new ScriptException($"script '{name}' not found");
+    byte[] ReadFile(string name) => Loader(name) ?? throw new ScriptException($"script '{name}' not found");
 
     /// <summary>Loads a module once, as a script's own <c>require</c> does.</summary>
     public void Require(string name)
@@ -61,7 +61,7 @@ public sealed unsafe partial class ScriptState
     /// </summary>
     public bool Begin(string path)
     {
-        int handler = PushFound(path);
+        var handler = PushFound(path);
         if (Native.lua_type(current, -1) == Native.TypeFunction)
             return true;
         Native.lua_settop(current, handler - 1);
@@ -73,11 +73,11 @@ public sealed unsafe partial class ScriptState
     internal int Begin(ScriptFunction function) =>
         Begin(function.Alive ? function.Reference : throw new ObjectDisposedException(nameof(ScriptFunction)));
 
-    private int Begin(int reference)
+    int Begin(int reference)
     {
         if (Environment.CurrentManagedThreadId != owner)
             throw new InvalidOperationException("scripts run on the thread that opened them");
-        int handler = Native.gate_begin(gate, Open(), reference);
+        var handler = Native.gate_begin(gate, Open(), reference);
         if (handler == 0)
             throw new ScriptException("stack overflow");
         frames.Push(handler);
@@ -126,13 +126,13 @@ public sealed unsafe partial class ScriptState
             End();
             throw new ScriptException("too many arguments");
         }
-        foreach (object? arg in args)
+        foreach (var arg in args)
             Push(arg);
         Call(all);
-        int first = frames.Top + 1;
-        int count = Native.lua_gettop(current) - first + 1;
-        object?[] results = count == 0 ? [] : new object?[count];
-        for (int i = 0; i < count; i++)
+        var first = frames.Top + 1;
+        var count = Native.lua_gettop(current) - first + 1;
+        var results = count == 0 ? [] : new object?[count];
+        for (var i = 0; i < count; i++)
             results[i] = ScriptValues.ReadAny(this, current, first + i);
         End();
         return results;
@@ -144,7 +144,7 @@ public sealed unsafe partial class ScriptState
         Push(table);
         Push(key);
         Call(1);
-        TValue? value = Result<TValue?>(0);
+        var value = Result<TValue?>(0);
         End();
         return value;
     }
@@ -162,12 +162,12 @@ public sealed unsafe partial class ScriptState
     internal int LengthOf(ScriptTable table)
     {
         Push(table);
-        int length = (int)Native.lua_objlen(current, -1);
+        var length = (int)Native.lua_objlen(current, -1);
         Native.lua_settop(current, -2);
         return length;
     }
 
-    private T? Find<T>(string path) where T : ScriptReference
+    T? Find<T>(string path) where T : ScriptReference
     {
         PushFound(path);
         var found = ScriptValues.ReadAny(this, current, -1) as T;
@@ -178,17 +178,17 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>Leaves what a path names on the stack, above the error handler of a call that has begun.</summary>
-    private int PushFound(string path)
+    int PushFound(string path)
     {
-        int handler = Begin(gate->Find);
+        var handler = Begin(gate->Find);
         Push(path);
         Call(1);
         return handler;
     }
 
-    private int BeginChunk(ReadOnlySpan<byte> text, string name)
+    int BeginChunk(ReadOnlySpan<byte> text, string name)
     {
-        int handler = Begin(gate->OnError);
+        var handler = Begin(gate->OnError);
         Native.lua_settop(current, handler);
         int result;
         fixed (byte* start = text, chunk = Encoding.UTF8.GetBytes(name + '\0'))
@@ -197,17 +197,17 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>Turns the error on the stack into an exception, once the stack is as it was before the call.</summary>
-    private ScriptException Fail()
+    ScriptException Fail()
     {
-        string text = Text(current, -1) ?? "unknown error";
+        var text = Text(current, -1) ?? "unknown error";
         End();
-        int trace = text.LastIndexOf("\nstack traceback:", StringComparison.Ordinal);
-        (Exception? inner, cause) = (cause, null);
+        var trace = text.LastIndexOf("\nstack traceback:", StringComparison.Ordinal);
+        (var inner, cause) = (cause, null);
         return trace < 0 ? new ScriptException(text, "", inner) : new ScriptException(text[..trace], text[(trace + 1)..], inner);
     }
 
     /// <summary>Leaves an exception's text for the gate, which raises it in the script once no managed frame is left.</summary>
-    private void HandOver(Exception exception)
+    void HandOver(Exception exception)
     {
         cause = exception is ScriptException ? exception.InnerException : exception;
         Native.lua_settop(current, 0);
@@ -215,9 +215,9 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>The places of the calls that are under way, the innermost last.</summary>
-    private sealed class CallStack
+    sealed class CallStack
     {
-        private int[] handlers = new int[16];
+        int[] handlers = new int[16];
 
         public int Count { get; private set; }
 

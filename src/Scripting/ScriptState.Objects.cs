@@ -6,13 +6,13 @@ namespace Scripting;
 /// <summary>What scripts hold of the game, and the game of scripts.</summary>
 public sealed unsafe partial class ScriptState
 {
-    private readonly ObjectTable objects = new();
-    private readonly ConcurrentQueue<int> released = new();
+    readonly ObjectTable objects = new();
+    readonly ConcurrentQueue<int> released = new();
 
     /// <summary>
     /// Script functions that the game holds, by their address: a script that takes a callback away again must meet the same one.
     /// </summary>
-    private readonly Dictionary<nint, WeakReference<ScriptFunction>> functions = [];
+    readonly Dictionary<nint, WeakReference<ScriptFunction>> functions = [];
 
     /// <summary>The number of objects that scripts hold.</summary>
     public int ObjectCount => objects.Count;
@@ -21,7 +21,7 @@ public sealed unsafe partial class ScriptState
 
     internal void PushObject(nint thread, object value)
     {
-        int handle = objects.HandleOf(value);
+        var handle = objects.HandleOf(value);
         if (Native.gate_push_object(gate, thread, ScriptCatalog.KindOf(value.GetType()), handle) != 0)
             objects.Keep(handle);
     }
@@ -33,15 +33,15 @@ public sealed unsafe partial class ScriptState
     {
         if (box->Handle != 0)
             return objects[box->Handle];
-        delegate*<void*, object> makeObject = ScriptCatalog.At(box->Kind).Box;
+        var makeObject = ScriptCatalog.At(box->Kind).Box;
         return makeObject != null ? makeObject(box + 1) : throw new ScriptException("the object was given up");
     }
 
     /// <summary>The function that callbacks are made of; nobody disposes of it.</summary>
     internal ScriptFunction SharedFunction(nint thread, int index)
     {
-        nint address = Native.lua_topointer(thread, index);
-        if (functions.TryGetValue(address, out WeakReference<ScriptFunction>? known) && known.TryGetTarget(out ScriptFunction? function) && function.Alive)
+        var address = Native.lua_topointer(thread, index);
+        if (functions.TryGetValue(address, out var known) && known.TryGetTarget(out var function) && function.Alive)
             return function;
         if (functions.Count > 1000 && functions.Count > 4 * liveFunctions)
             ForgetDeadFunctions();
@@ -50,12 +50,12 @@ public sealed unsafe partial class ScriptState
         return function;
     }
 
-    private int liveFunctions;
+    int liveFunctions;
 
-    private void ForgetDeadFunctions()
+    void ForgetDeadFunctions()
     {
-        foreach ((nint address, WeakReference<ScriptFunction> known) in functions)
-            if (!known.TryGetTarget(out ScriptFunction? function) || !function.Alive)
+        foreach ((var address, var known) in functions)
+            if (!known.TryGetTarget(out var function) || !function.Alive)
                 functions.Remove(address);
         liveFunctions = functions.Count;
     }
@@ -64,12 +64,12 @@ public sealed unsafe partial class ScriptState
     /// Objects by handle. A script sees the same userdata for the same object as long as it holds one; the collector may
     /// have taken one while the game already passes the object anew, so each handle counts its userdata.
     /// </summary>
-    private sealed class ObjectTable
+    sealed class ObjectTable
     {
-        private readonly Dictionary<object, int> handles = new(ReferenceEqualityComparer.Instance);
-        private readonly Stack<int> free = new();
-        private (object? value, int holders)[] slots = new (object?, int)[256];
-        private int used = 1;
+        readonly Dictionary<object, int> handles = new(ReferenceEqualityComparer.Instance);
+        readonly Stack<int> free = new();
+        (object? value, int holders)[] slots = new (object?, int)[256];
+        int used = 1;
 
         public int Count => handles.Count;
 
@@ -77,7 +77,7 @@ public sealed unsafe partial class ScriptState
 
         public int HandleOf(object value)
         {
-            if (handles.TryGetValue(value, out int handle))
+            if (handles.TryGetValue(value, out var handle))
                 return handle;
             if (!free.TryPop(out handle))
             {
@@ -94,7 +94,7 @@ public sealed unsafe partial class ScriptState
 
         public void Drop(int handle)
         {
-            ref (object? value, int holders) slot = ref slots[handle];
+            ref var slot = ref slots[handle];
             if (--slot.holders > 0)
                 return;
             handles.Remove(slot.value!);

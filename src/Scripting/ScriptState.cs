@@ -11,14 +11,14 @@ namespace Scripting;
 /// </summary>
 public sealed unsafe partial class ScriptState : IDisposable
 {
-    private static readonly Lock StatesGate = new();
-    private static ScriptState?[] states = new ScriptState?[4];
+    static readonly Lock StatesGate = new();
+    static ScriptState?[] states = new ScriptState?[4];
 
-    private readonly int id;
-    private Native.Gate* gate;
+    readonly int id;
+    Native.Gate* gate;
 
     /// <summary>The interpreter's thread that runs now: a script may call the game from any of its coroutines.</summary>
-    private nint current;
+    nint current;
 
     /// <summary>
     /// Gives the bytes of a script by the name that <c>require</c> or <see cref="RunFile"/> was given, unchanged; null when there is none.
@@ -35,10 +35,10 @@ public sealed unsafe partial class ScriptState : IDisposable
     public static Func<object, bool> Alive { get; set; } = _ => true;
 
     /// <summary>Only the thread that opened the state may run scripts; any other would damage the interpreter's memory.</summary>
-    private readonly int owner = Environment.CurrentManagedThreadId;
+    readonly int owner = Environment.CurrentManagedThreadId;
 
     /// <summary>Disposed of below a running script: the interpreter goes with the outermost call.</summary>
-    private bool closing;
+    bool closing;
 
     public bool IsOpen => gate != null && !closing;
 
@@ -63,12 +63,12 @@ public sealed unsafe partial class ScriptState : IDisposable
         current = gate->State;
 
         RunEmbedded("Base.lua", shape: true);
-        for (int kind = ScriptCatalog.Object; kind < ScriptCatalog.FirstExported; kind++)
+        for (var kind = ScriptCatalog.Object; kind < ScriptCatalog.FirstExported; kind++)
             if (ScriptCatalog.At(kind).Call != null)
                 Bind(kind, 0);
     }
 
-    private static Native.Gate* OpenGate(int id)
+    static Native.Gate* OpenGate(int id)
     {
         try
         {
@@ -84,7 +84,7 @@ public sealed unsafe partial class ScriptState : IDisposable
     public void Register()
     {
         var bound = new bool[ScriptCatalog.Count];
-        for (int kind = ScriptCatalog.FirstExported; kind < bound.Length; kind++)
+        for (var kind = ScriptCatalog.FirstExported; kind < bound.Length; kind++)
             BindAfterAncestors(kind, bound);
     }
 
@@ -95,8 +95,8 @@ public sealed unsafe partial class ScriptState : IDisposable
     public void AddConstants(Type holder)
     {
         Run($"{holder.Name} = {{}}");
-        using ScriptTable table = Table(holder.Name)!;
-        foreach (FieldInfo field in holder.GetFields(BindingFlags.Public | BindingFlags.Static))
+        using var table = Table(holder.Name)!;
+        foreach (var field in holder.GetFields(BindingFlags.Public | BindingFlags.Static))
             table.Set(field.Name, field.GetValue(null));
     }
 
@@ -134,11 +134,11 @@ public sealed unsafe partial class ScriptState : IDisposable
     {
         if (!IsOpen)
             return;
-        while (released.TryDequeue(out int reference))
+        while (released.TryDequeue(out var reference))
             Native.gate_release(gate->State, reference);
         int* handles;
-        int count = Native.gate_take_dropped(gate, &handles);
-        for (int i = 0; i < count; i++)
+        var count = Native.gate_take_dropped(gate, &handles);
+        for (var i = 0; i < count; i++)
             objects.Drop(handles[i]);
     }
 
@@ -161,35 +161,35 @@ public sealed unsafe partial class ScriptState : IDisposable
         }
     }
 
-    private nint Open()
+    nint Open()
     {
         ObjectDisposedException.ThrowIf(!IsOpen, this);
         return current;
     }
 
-    private void BindAfterAncestors(int kind, bool[] bound)
+    void BindAfterAncestors(int kind, bool[] bound)
     {
         if (bound[kind])
             return;
         bound[kind] = true;
-        ref readonly ScriptCatalog.Entry entry = ref ScriptCatalog.At(kind);
-        int ancestor = entry.Call == null ? ScriptCatalog.Object : ScriptCatalog.AncestorOf(entry.Type);
+        ref readonly var entry = ref ScriptCatalog.At(kind);
+        var ancestor = entry.Call == null ? ScriptCatalog.Object : ScriptCatalog.AncestorOf(entry.Type);
         if (ancestor >= ScriptCatalog.FirstExported)
             BindAfterAncestors(ancestor, bound);
         Bind(kind, ancestor);
     }
 
-    private void Bind(int kind, int ancestor)
+    void Bind(int kind, int ancestor)
     {
-        ref readonly ScriptCatalog.Entry entry = ref ScriptCatalog.At(kind);
+        ref readonly var entry = ref ScriptCatalog.At(kind);
         var text = new Native.ClassText { Kind = kind, Base = ancestor, Name = entry.Name, Members = entry.Members, Length = entry.Length };
         if (Native.gate_bind(gate, &text, entry.Call == null ? 1 : 0) != 0)
             throw new ScriptException($"{Marshal.PtrToStringUTF8((nint)entry.Name)} can't be bound: {TakeText()}");
     }
 
-    private void RunEmbedded(string name, bool shape = false)
+    void RunEmbedded(string name, bool shape = false)
     {
-        using Stream stream = typeof(ScriptState).Assembly.GetManifestResourceStream(name)!;
+        using var stream = typeof(ScriptState).Assembly.GetManifestResourceStream(name)!;
         var text = new byte[stream.Length];
         stream.ReadExactly(text);
         BeginChunk(text, name);
@@ -199,15 +199,15 @@ public sealed unsafe partial class ScriptState : IDisposable
         End();
     }
 
-    private void Check(int result)
+    void Check(int result)
     {
         if (result != 0)
             throw new ScriptException(TakeText());
     }
 
-    private string TakeText()
+    string TakeText()
     {
-        string text = Text(current, -1) ?? "unknown error";
+        var text = Text(current, -1) ?? "unknown error";
         Native.lua_settop(current, -2);
         return text;
     }
@@ -215,17 +215,17 @@ public sealed unsafe partial class ScriptState : IDisposable
     internal static string? Text(nint state, int index)
     {
         nuint length;
-        byte* text = Native.lua_tolstring(state, index, &length);
+        var text = Native.lua_tolstring(state, index, &length);
         return text == null ? null : Encoding.UTF8.GetString(text, checked((int)length));
     }
 
     /// <summary>Every member of every bound class is entered here.</summary>
     [UnmanagedCallersOnly]
-    private static int Dispatch(nint thread, int id, int member)
+    static int Dispatch(nint thread, int id, int member)
     {
-        ScriptState state = states[id]!;
-        nint caller = state.current;
-        int openCalls = state.frames.Count;
+        var state = states[id]!;
+        var caller = state.current;
+        var openCalls = state.frames.Count;
         state.current = thread;
         try
         {

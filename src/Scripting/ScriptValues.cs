@@ -8,7 +8,7 @@ namespace Scripting;
 /// The values of both worlds. Numbers and enumerations cross as numbers, <see cref="long"/> and <see cref="ulong"/> as
 /// exact values of their own, exported structures by value, everything else as a handle to the object.
 /// </summary>
-internal static unsafe class ScriptValues
+static unsafe class ScriptValues
 {
     public static void Push<T>(ScriptState state, nint thread, T value)
     {
@@ -54,11 +54,11 @@ internal static unsafe class ScriptValues
             Native.lua_pushlstring(thread, start, (nuint)bytes.Length);
     }
 
-    private static void PushText(nint thread, string text)
+    static void PushText(nint thread, string text)
     {
         const int small = 512;
-        int most = Encoding.UTF8.GetMaxByteCount(text.Length);
-        Span<byte> bytes = most <= small ? stackalloc byte[small] : new byte[most];
+        var most = Encoding.UTF8.GetMaxByteCount(text.Length);
+        var bytes = most <= small ? stackalloc byte[small] : new byte[most];
         PushBytes(thread, bytes[..Encoding.UTF8.GetBytes(text, bytes)]);
     }
 
@@ -82,8 +82,8 @@ internal static unsafe class ScriptValues
     /// <summary>A value in the type that the game asks for.</summary>
     public static object? ReadAs(ScriptState state, nint thread, int index, Type type)
     {
-        Type wanted = Nullable.GetUnderlyingType(type) ?? type;
-        int sort = Native.lua_type(thread, index);
+        var wanted = Nullable.GetUnderlyingType(type) ?? type;
+        var sort = Native.lua_type(thread, index);
         if (sort <= Native.TypeNil && (!type.IsValueType || wanted != type))
             return null;
         if (wanted.IsEnum)
@@ -104,7 +104,7 @@ internal static unsafe class ScriptValues
             return BytesAt(thread, index);
         if (wanted == typeof(Type) && sort == Native.TypeTable)
             return ClassAt(thread, index) ?? throw Unfit(thread, index, "bound class");
-        object? value = ReadAny(state, thread, index);
+        var value = ReadAny(state, thread, index);
         return wanted.IsInstanceOfType(value) ? value : throw Unfit(thread, index, wanted.Name, value);
     }
 
@@ -125,12 +125,12 @@ internal static unsafe class ScriptValues
     /// <summary>Whether an argument suits a parameter of this type: the choice between overloads.</summary>
     public static bool Suits<T>(ScriptState state, nint thread, int index)
     {
-        int sort = Native.lua_type(thread, index);
+        var sort = Native.lua_type(thread, index);
         if (sort <= Native.TypeNil)
             return default(T) == null;
-        Type type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
-        Native.Box* box = sort == Native.TypeUserdata ? Native.gate_peek(thread, index) : null;
-        bool whole = box != null && box->Kind is ScriptCatalog.Long or ScriptCatalog.ULong;
+        var type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
+        var box = sort == Native.TypeUserdata ? Native.gate_peek(thread, index) : null;
+        var whole = box != null && box->Kind is ScriptCatalog.Long or ScriptCatalog.ULong;
         if (type == typeof(object)) return true;
         if (type == typeof(bool)) return sort == Native.TypeBoolean;
         if (type == typeof(string)) return sort == Native.TypeString;
@@ -153,7 +153,7 @@ internal static unsafe class ScriptValues
     /// <summary>The place of a structure's value, for calls that change it where it lies.</summary>
     public static ref T Place<T>(ScriptState state, nint thread, int index) where T : struct
     {
-        Native.Box* box = Native.gate_peek(thread, index);
+        var box = Native.gate_peek(thread, index);
         if (box != null && box->Handle != 0 && state.ObjectAt(box) is T)
             return ref Unsafe.Unbox<T>(state.ObjectAt(box));
         if (box != null && box->Handle == 0 && box->Kind == ScriptCatalog.ValueKind<T>.Kind)
@@ -161,9 +161,9 @@ internal static unsafe class ScriptValues
         throw Unfit(thread, index, typeof(T).Name);
     }
 
-    private static T Struct<T>(ScriptState state, nint thread, int index)
+    static T Struct<T>(ScriptState state, nint thread, int index)
     {
-        Native.Box* box = Native.gate_peek(thread, index);
+        var box = Native.gate_peek(thread, index);
         if (box != null && box->Handle == 0 && box->Kind == ScriptCatalog.ValueKind<T>.Kind)
             return Unsafe.ReadUnaligned<T>(box + 1);
         return box != null && box->Handle != 0 && state.ObjectAt(box) is T boxed ? boxed : throw Unfit(thread, index, typeof(T).Name);
@@ -175,18 +175,18 @@ internal static unsafe class ScriptValues
         return Native.gate_number(thread, index, &number) != 0 ? number : throw Unfit(thread, index, "number");
     }
 
-    private static long Whole(nint thread, int index)
+    static long Whole(nint thread, int index)
     {
-        Native.Box* box = Native.gate_peek(thread, index);
+        var box = Native.gate_peek(thread, index);
         return box != null && box->Kind is ScriptCatalog.Long or ScriptCatalog.ULong ? *(long*)(box + 1) : (long)Number(thread, index);
     }
 
-    private static object ReadPrimitive(nint thread, int index, Type type)
+    static object ReadPrimitive(nint thread, int index, Type type)
     {
         if (type == typeof(bool)) return Native.lua_toboolean(thread, index) != 0;
         if (type == typeof(float)) return (float)Number(thread, index);
         if (type == typeof(double)) return Number(thread, index);
-        long whole = Whole(thread, index);
+        var whole = Whole(thread, index);
         return Type.GetTypeCode(type) switch
         {
             TypeCode.Byte => (byte)whole,
@@ -201,7 +201,7 @@ internal static unsafe class ScriptValues
         };
     }
 
-    private static string? TextAt(nint thread, int index)
+    static string? TextAt(nint thread, int index)
     {
         switch (Native.lua_type(thread, index))
         {
@@ -209,7 +209,7 @@ internal static unsafe class ScriptValues
             case Native.TypeString: return ScriptState.Text(thread, index);
             case Native.TypeNumber: return Native.lua_tonumber(thread, index).ToString("R", CultureInfo.InvariantCulture);
         }
-        Native.Box* box = Native.gate_peek(thread, index);
+        var box = Native.gate_peek(thread, index);
         return box != null && box->Kind == ScriptCatalog.Long ? (*(long*)(box + 1)).ToString(CultureInfo.InvariantCulture)
             : throw Unfit(thread, index, "text");
     }
@@ -217,17 +217,17 @@ internal static unsafe class ScriptValues
     internal static byte[] BytesAt(nint thread, int index)
     {
         nuint length;
-        byte* text = Native.lua_tolstring(thread, index, &length);
+        var text = Native.lua_tolstring(thread, index, &length);
         return new ReadOnlySpan<byte>(text, checked((int)length)).ToArray();
     }
 
-    private static bool IsList(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
+    static bool IsList(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
 
-    private static Array ReadArray(ScriptState state, nint thread, int index, Type element)
+    static Array ReadArray(ScriptState state, nint thread, int index, Type element)
     {
-        int length = (int)Native.lua_objlen(thread, index);
-        Array array = Array.CreateInstance(element, length);
-        for (int i = 0; i < length; i++)
+        var length = (int)Native.lua_objlen(thread, index);
+        var array = Array.CreateInstance(element, length);
+        for (var i = 0; i < length; i++)
         {
             Native.lua_rawgeti(thread, index, i + 1);
             array.SetValue(ReadAs(state, thread, Native.lua_gettop(thread), element), i);
@@ -239,17 +239,17 @@ internal static unsafe class ScriptValues
     /// <summary>The type behind a class table, which carries its number.</summary>
     internal static Type? ClassAt(nint thread, int index)
     {
-        ReadOnlySpan<byte> key = "__kind"u8;
+        var key = "__kind"u8;
         PushBytes(thread, key);
         Native.lua_rawget(thread, index);
-        int kind = (int)Native.lua_tonumber(thread, -1);
+        var kind = (int)Native.lua_tonumber(thread, -1);
         Native.lua_settop(thread, -2);
         return kind > 0 && kind < ScriptCatalog.Count ? ScriptCatalog.At(kind).Type : null;
     }
 
-    private static ScriptException Unfit(nint thread, int index, string wanted, object? value = null)
+    static ScriptException Unfit(nint thread, int index, string wanted, object? value = null)
     {
-        string found = value != null ? value.GetType().Name : Native.lua_type(thread, index) switch
+        var found = value != null ? value.GetType().Name : Native.lua_type(thread, index) switch
         {
             <= Native.TypeNil => "nil",
             Native.TypeBoolean => "boolean",

@@ -12,16 +12,16 @@ namespace Server;
 public sealed class GameServer : ILinkHost
 {
     /// <summary>Places change all the time; accounts and characters are saved as soon as they do.</summary>
-    private const double SaveEvery = 30;
+    const double SaveEvery = 30;
 
     /// <summary>Links that nobody has logged in on yet.</summary>
-    private const int MostAtTheDoor = 1000;
+    const int MostAtTheDoor = 1000;
 
-    private readonly List<Doorman> doormen = [];
-    private readonly List<Player> players = [];
-    private readonly Dictionary<int, Scene> scenes;
-    private readonly FigureIds ids = new();
-    private double untilSave = SaveEvery;
+    readonly List<Doorman> doormen = [];
+    readonly List<Player> players = [];
+    readonly Dictionary<int, Scene> scenes;
+    readonly FigureIds ids = new();
+    double untilSave = SaveEvery;
 
     public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0)
     {
@@ -64,7 +64,7 @@ public sealed class GameServer : ILinkHost
         if (IsStopped)
             return;
         Now += seconds;
-        for (int i = doormen.Count - 1; i >= 0; i--)
+        for (var i = doormen.Count - 1; i >= 0; i--)
         {
             doormen[i].Step(seconds);
             if (doormen[i].IsDone)
@@ -72,9 +72,9 @@ public sealed class GameServer : ILinkHost
         }
         Queue.Step(seconds);
 
-        foreach (Player player in players.ToArray())
+        foreach (var player in players.ToArray())
             Step(player, seconds);
-        foreach (Scene scene in scenes.Values)
+        foreach (var scene in scenes.Values)
             scene.Step(seconds);
         if ((untilSave -= seconds) <= 0)
         {
@@ -84,12 +84,12 @@ public sealed class GameServer : ILinkHost
         }
         // Saved first, then told: a character that its player has seen outlives any crash.
         Accounts.SaveChanges();
-        foreach (Player player in players)
+        foreach (var player in players)
             player.Session.Link?.Flush();
     }
 
     /// <summary>One player's trouble must not end the game for everyone.</summary>
-    private void Step(Player player, double seconds)
+    void Step(Player player, double seconds)
     {
         try
         {
@@ -102,7 +102,7 @@ public sealed class GameServer : ILinkHost
         }
     }
 
-    private void SendHome(Player player)
+    void SendHome(Player player)
     {
         try
         {
@@ -117,9 +117,9 @@ public sealed class GameServer : ILinkHost
     /// <summary>Sends everyone home and saves. The server takes no links afterwards.</summary>
     public void Stop()
     {
-        foreach (Player player in players.ToArray())
+        foreach (var player in players.ToArray())
             SendHome(player);
-        foreach (Doorman doorman in doormen)
+        foreach (var doorman in doormen)
             doorman.Link.Close();
         doormen.Clear();
         Accounts.Save();

@@ -5,23 +5,23 @@ namespace Server;
 
 public sealed partial class Player
 {
-    private const int LongestName = 12;
+    const int LongestName = 12;
 
     internal void SendCharacters() => SendPacket(LegacyPackets.CharacterList(account.Characters, server.Settings.ServerId));
 
-    private void Select(int slot)
+    void Select(int slot)
     {
-        Character? chosen = account.Characters.ElementAtOrDefault(slot);
-        bool isPlaying = scene != null || ahead != null;
+        var chosen = account.Characters.ElementAtOrDefault(slot);
+        var isPlaying = scene != null || ahead != null;
         if (chosen != null && !isPlaying)
             character = chosen;
         Answer(CharacterCommand.Select,
             chosen == null ? CharacterResult.NoSuchCharacter : isPlaying ? CharacterResult.Failed : CharacterResult.Success, chosen);
     }
 
-    private void Delete(int slot)
+    void Delete(int slot)
     {
-        Character? doomed = account.Characters.ElementAtOrDefault(slot);
+        var doomed = account.Characters.ElementAtOrDefault(slot);
         if (doomed == null || doomed == character)
         {
             Answer(CharacterCommand.Delete, doomed == null ? CharacterResult.NoSuchCharacter : CharacterResult.Failed, doomed);
@@ -32,22 +32,22 @@ public sealed partial class Player
         SendCharacters();
     }
 
-    private void Create(int icon, int model, ReadOnlySpan<byte> nameBytes)
+    void Create(int icon, int model, ReadOnlySpan<byte> nameBytes)
     {
-        string name = LegacyPackets.Gbk.GetString(nameBytes);
-        CharacterResult result =
+        var name = LegacyPackets.Gbk.GetString(nameBytes);
+        var result =
             nameBytes.Length is 0 or > LongestName || name.Any(c => char.IsControl(c) || char.IsWhiteSpace(c)) ? CharacterResult.InvalidName
             : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // No GBK.
             : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName
             : server.Accounts.IsNameTaken(name) ? CharacterResult.NameTaken
             : account.Characters.Count >= Account.MaxCharacters ? CharacterResult.SlotsFull
             : CharacterResult.Success;
-        Character? created = result == CharacterResult.Success
+        var created = result == CharacterResult.Success
             ? server.Accounts.AddCharacter(account, name, icon, model, server.CalendarTime)
             : null;
         Answer(CharacterCommand.Create, result, created);
     }
 
-    private void Answer(CharacterCommand command, CharacterResult result, Character? about) =>
+    void Answer(CharacterCommand command, CharacterResult result, Character? about) =>
         SendPacket(LegacyPackets.CharacterAnswer(command, result, about, server.Settings.ServerId));
 }

@@ -7,20 +7,20 @@ namespace Server;
 
 public sealed partial class Player
 {
-    private const int FrameHead = 4, HighestFightMode = 3;
+    const int FrameHead = 4, HighestFightMode = 3;
 
     /// <summary>Room for skills that carry one along and for delays on the way.</summary>
-    private const double Leeway = 12;
+    const double Leeway = 12;
 
-    private const double SamePlace = 0.05;
+    const double SamePlace = 0.05;
 
     /// <summary>Where others last heard that the player is.</summary>
-    private (float X, float Z) told;
+    (float X, float Z) told;
 
-    private double stride = Leeway;
-    private double strideAt;
+    double stride = Leeway;
+    double strideAt;
 
-    private void TakeFrame(ReadOnlySpan<byte> frame)
+    void TakeFrame(ReadOnlySpan<byte> frame)
     {
         if (frame.SequenceEqual<byte>([11, 23, 0]))
         {
@@ -34,7 +34,7 @@ public sealed partial class Player
         var id = (MessageID)BinaryPrimitives.ReadUInt16BigEndian(frame[2..]);
         if (!IsAnswered(id))
             return;
-        PacketDistributed message = PacketDistributed.CreatePacket(id);
+        var message = PacketDistributed.CreatePacket(id);
         try
         {
             message.ParseFrom(frame[FrameHead..]);
@@ -50,10 +50,10 @@ public sealed partial class Player
         }
     }
 
-    private static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
+    static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
         or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE;
 
-    private void Answer(PacketDistributed message)
+    void Answer(PacketDistributed message)
     {
         switch (message)
         {
@@ -79,7 +79,7 @@ public sealed partial class Player
         }
     }
 
-    private void Answer(CG_PING ping)
+    void Answer(CG_PING ping)
     {
         var answer = Messages.New<GC_RET_PING>(MessageID.PACKET_GC_RET_PING);
         if (ping.HasNoparam)
@@ -92,13 +92,13 @@ public sealed partial class Player
         Send(Messages.Record(answer));
     }
 
-    private void TakeTeleport(int id)
+    void TakeTeleport(int id)
     {
         if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is { } way && server.FindScene(way.To) is { } next)
             GoTo(next, way.X, way.Z);
     }
 
-    private void Move(CG_Client_Obj_Move report)
+    void Move(CG_Client_Obj_Move report)
     {
         float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
         switch ((MoveType)report.MoveType)
@@ -135,7 +135,7 @@ public sealed partial class Player
     /// <summary>
     /// Others walk to the place of each step. One that leads nowhere yet, as at the start of a walk, would let them run on the spot.
     /// </summary>
-    private void RelayStep(CG_Client_Obj_Move report)
+    void RelayStep(CG_Client_Obj_Move report)
     {
         if (!report.HasFrame && Figure!.DistanceTo(told.X, told.Z) < SamePlace)
             return;
@@ -147,18 +147,18 @@ public sealed partial class Player
     /// Whether the way since the last report fits the time it took. The credit that builds up while standing is limited, so
     /// that nobody can save up for a leap across the map.
     /// </summary>
-    private bool CanHaveReached(float x, float z)
+    bool CanHaveReached(float x, float z)
     {
         stride = Math.Min(stride + (server.Now - strideAt) * Figure!.Speed * 1.5, 2 * Leeway);
         strideAt = server.Now;
-        double distance = Figure.DistanceTo(x, z);
+        var distance = Figure.DistanceTo(x, z);
         if (!scene!.Contains(x, z) || distance > stride)
             return false;
         stride -= distance;
         return true;
     }
 
-    private void Place(float x, float z, float yaw)
+    void Place(float x, float z, float yaw)
     {
         (Figure!.X, Figure.Z, Figure.Yaw) = (x, z, yaw % 360);
         KeepPlace();

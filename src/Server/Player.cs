@@ -9,26 +9,26 @@ namespace Server;
 public sealed partial class Player(GameServer server, Account account, Session session)
 {
     /// <summary>How long a player stays in the world after the link broke.</summary>
-    private const double KeepFor = 60;
+    const double KeepFor = 60;
 
-    private const double LongestKeep = 600;
+    const double LongestKeep = 600;
 
     /// <summary>What a player may send. More waits on the way, so that a flood holds up nobody but its sender.</summary>
-    private const double RecordsPerSecond = 300;
+    const double RecordsPerSecond = 300;
 
-    private const double RecordsAtOnce = 1000;
+    const double RecordsAtOnce = 1000;
 
-    private readonly RecordWriter writer = new();
-    private readonly HashSet<Figure> seen = [];
-    private double keep = KeepFor;
-    private double silence;
-    private long heard;
-    private double allowance = RecordsAtOnce;
-    private Character? character;
-    private Scene? scene;
+    readonly RecordWriter writer = new();
+    readonly HashSet<Figure> seen = [];
+    double keep = KeepFor;
+    double silence;
+    long heard;
+    double allowance = RecordsAtOnce;
+    Character? character;
+    Scene? scene;
 
     /// <summary>The scene that the client is loading.</summary>
-    private Scene? ahead;
+    Scene? ahead;
 
     public Account Account => account;
     public Session Session => session;
@@ -43,7 +43,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         allowance = Math.Min(allowance + seconds * RecordsPerSecond, RecordsAtOnce);
         try
         {
-            for (; allowance >= 1 && session.TryReceive(out ReadOnlySpan<byte> record); allowance--)
+            for (; allowance >= 1 && session.TryReceive(out var record); allowance--)
                 Take(record);
         }
         catch (InvalidDataException e)
@@ -72,7 +72,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         LeaveGame();
     }
 
-    private void Take(ReadOnlySpan<byte> record)
+    void Take(ReadOnlySpan<byte> record)
     {
         var reader = new RecordReader(record);
         switch ((RecordKind)reader.Byte())
@@ -108,9 +108,9 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
     }
 
-    private void EnterGame()
+    void EnterGame()
     {
-        bool canEnter = character != null && scene == null;
+        var canEnter = character != null && scene == null;
         Send(writer.Start(RecordKind.EnterResult).Int32(canEnter ? LoginResult.Success : LoginResult.Failed).Record);
         if (!canEnter)
             return;
@@ -122,21 +122,21 @@ public sealed partial class Player(GameServer server, Account account, Session s
         welcome.SetNServerTimeZoneS((int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds);
         Send(Messages.Record(welcome));
 
-        Scene? last = server.FindScene(character.Scene);
+        var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
             GoTo(last, character.X, character.Z);
         else
             GoTo(server.FindScene(server.World.Start)!);
     }
 
-    private void GoTo(Scene next)
+    void GoTo(Scene next)
     {
-        (float x, float z) = next.FreeEntry();
+        (var x, var z) = next.FreeEntry();
         GoTo(next, x, z);
     }
 
     /// <summary>Sends the client to a scene. The figure appears there once the client has loaded it.</summary>
-    private void GoTo(Scene next, float x, float z)
+    void GoTo(Scene next, float x, float z)
     {
         LeaveScene();
         ahead = next;
@@ -144,7 +144,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         SendPacket(LegacyPackets.EnterScene(next.Plan.Id, character.Id, server.CalendarTime, next.Plan.Id, x, z));
     }
 
-    private void Arrive()
+    void Arrive()
     {
         if (ahead == null)
             return;
@@ -170,7 +170,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             scene!.Tell(Figure, Messages.Look(Figure));
     }
 
-    private void LeaveScene()
+    void LeaveScene()
     {
         if (scene != null && Figure != null)
         {
@@ -181,7 +181,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         seen.Clear();
     }
 
-    private void LeaveGame()
+    void LeaveGame()
     {
         LeaveScene();
         if (character != null)
@@ -189,7 +189,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         character = null;
     }
 
-    private void KeepPlace() => (character!.X, character.Z, character.Yaw) = (Figure!.X, Figure.Z, Figure.Yaw);
+    void KeepPlace() => (character!.X, character.Z, character.Yaw) = (Figure!.X, Figure.Z, Figure.Yaw);
 
     internal bool Sees(Figure figure) => seen.Contains(figure);
 

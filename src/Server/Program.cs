@@ -4,8 +4,8 @@ using Server;
 try
 {
     using var host = new ServerHost(ServerSettings.FromArguments(args));
-    using PosixSignalRegistration interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-    using PosixSignalRegistration terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+    using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
     host.Run();
     ServerLog.Info("Closed.");
     return 0;

@@ -8,18 +8,18 @@ namespace Server;
 /// <summary>A server with its sockets and pages, driven by the clock.</summary>
 public sealed class ServerHost : IDisposable
 {
-    private static readonly TimeSpan StepTime = TimeSpan.FromMilliseconds(10);
+    static readonly TimeSpan StepTime = TimeSpan.FromMilliseconds(10);
 
     /// <summary>After so many failures in a row there is nothing left to hope for.</summary>
-    private const int MostFailures = 10;
+    const int MostFailures = 10;
 
     /// <summary>In seconds. A machine that stood still must not make everybody look long gone.</summary>
-    private const double LongestStep = 5;
+    const double LongestStep = 5;
 
-    private readonly ServerLinks links = new();
-    private readonly WebSite site;
-    private readonly ManualResetEventSlim stopping = new();
-    private Thread? thread;
+    readonly ServerLinks links = new();
+    readonly WebSite site;
+    readonly ManualResetEventSlim stopping = new();
+    Thread? thread;
 
     /// <exception cref="SocketException">An address or port cannot be used.</exception>
     public ServerHost(ServerSettings settings)
@@ -69,9 +69,9 @@ public sealed class ServerHost : IDisposable
     {
         var clock = Stopwatch.StartNew();
         double last = 0;
-        for (int failures = 0; failures < MostFailures && !stopping.Wait(StepTime);)
+        for (var failures = 0; failures < MostFailures && !stopping.Wait(StepTime);)
         {
-            double now = clock.Elapsed.TotalSeconds;
+            var now = clock.Elapsed.TotalSeconds;
             try
             {
                 links.PassOn(Game);

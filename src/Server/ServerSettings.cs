@@ -43,9 +43,9 @@ public sealed record ServerSettings
     public static ServerSettings FromArguments(string[] arguments)
     {
         var settings = new ServerSettings { DataFile = UsualDataFile };
-        for (int i = 0; i < arguments.Length; i += 2)
+        for (var i = 0; i < arguments.Length; i += 2)
         {
-            string name = arguments[i].TrimStart('-');
+            var name = arguments[i].TrimStart('-');
             var property = typeof(ServerSettings).GetProperty(name);
             if (property == null || i + 1 == arguments.Length)
                 throw new ArgumentException($"{arguments[i]} is no setting with a value. Settings: "

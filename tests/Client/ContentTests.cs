@@ -5,13 +5,13 @@ using WidgetKit;
 public sealed class ContentTests : IDisposable
 {
     /// <summary>Classes that are still to come, or stand in for one. Take a name off once its class stands.</summary>
-    private static readonly string[] waiting =
+    static readonly string[] waiting =
     [
         "LoginUILogic", "UpdateLoadingBar", "QueueUpUIMessageController", "RoleChooseController", "RoleCreateController", "ServerChooseController",
         "ServerTopWindow", "ServerListWindow", "ServerListItem", "ServerPageItem",
     ];
 
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
     [Fact]

@@ -2,7 +2,7 @@ using System.Text;
 using Engine;
 
 /// <summary>Puts bundles where the game finds what was installed.</summary>
-internal static class InstalledBundle
+static class InstalledBundle
 {
     /// <param name="folder">One of the bundle manager's folders.</param>
     public static void Write(string folder, string name, params PackedAsset[] assets)

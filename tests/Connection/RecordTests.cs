@@ -10,18 +10,18 @@ public class RecordTests
         var random = new Random(2);
         RecordBuffer sender = new(), receiver = new();
         var sent = new Queue<byte[]>();
-        for (int i = 0; i < 5000; i++)
+        for (var i = 0; i < 5000; i++)
         {
             var record = new byte[random.Next(4) == 0 ? random.Next(3000) : random.Next(40)];
             random.NextBytes(record);
             sender.Write(record);
             sent.Enqueue(record);
 
-            int piece = random.Next(sender.Size + 1);
+            var piece = random.Next(sender.Size + 1);
             sender.Held[..piece].CopyTo(receiver.Reserve(piece));
             sender.Skip(piece);
             receiver.Commit(piece);
-            while (receiver.TryRead(out ReadOnlySpan<byte> received))
+            while (receiver.TryRead(out var received))
                 Assert.True(received.SequenceEqual(sent.Dequeue()));
         }
     }
@@ -63,12 +63,12 @@ public class RecordTests
     }
 
     /// <summary>A server that knows one password and sends a few numbered packets of ten bytes.</summary>
-    private sealed class Packets(int count) : ILinkHost
+    sealed class Packets(int count) : ILinkHost
     {
-        private readonly RecordWriter writer = new();
-        private ILink? link;
-        private byte[] exchange = [];
-        private byte[] serverKey = [];
+        readonly RecordWriter writer = new();
+        ILink? link;
+        byte[] exchange = [];
+        byte[] serverKey = [];
 
         public bool Accept(ILink newLink, int port)
         {
@@ -78,7 +78,7 @@ public class RecordTests
 
         public void Step(double seconds)
         {
-            while (link!.TryReceive(out ReadOnlySpan<byte> record))
+            while (link!.TryReceive(out var record))
             {
                 var reader = new RecordReader(record);
                 switch ((RecordKind)reader.Byte())
@@ -93,7 +93,7 @@ public class RecordTests
                     case RecordKind.Proof:
                         link.Send(writer.Start(RecordKind.LoginResult).Int32(0).Int64(1).Text("").Text("").Text("")
                             .Bytes(Credentials.Sign(serverKey, exchange)).Record);
-                        for (int i = 0; i < count; i++)
+                        for (var i = 0; i < count; i++)
                             link.Send(writer.Start(RecordKind.Data).Byte((byte)i).Bytes(new byte[9]).Record);
                         break;
                 }

@@ -6,8 +6,8 @@ namespace EngineTests;
 
 public sealed class AssetTests : IDisposable
 {
-    private readonly string root = Directory.CreateTempSubdirectory("assets-").FullName;
-    private readonly Headless run;
+    readonly string root = Directory.CreateTempSubdirectory("assets-").FullName;
+    readonly Headless run;
 
     public AssetTests()
     {
@@ -27,24 +27,24 @@ public sealed class AssetTests : IDisposable
         public EngineObject? row;
     }
 
-    private void Write(string path, string text)
+    void Write(string path, string text)
     {
         Directory.CreateDirectory(Path.GetDirectoryName($"{root}/content/{path}")!);
         File.WriteAllText($"{root}/content/{path}", text);
     }
 
-    private (int Changed, int All) Pack() => new Packer(root + "/content", root + "/packed", root + "/cache") { Producers = [new Counter()] }.Pack();
+    (int Changed, int All) Pack() => new Packer(root + "/content", root + "/packed", root + "/cache") { Producers = [new Counter()] }.Pack();
 
     /// <summary>Makes one file that says how many lie in its folder.</summary>
-    private sealed class Counter : IContentProducer
+    sealed class Counter : IContentProducer
     {
         public IReadOnlyList<string> Folders => ["counted"];
         public IEnumerable<(string Path, byte[] Bytes)> Produce(string content) =>
             [("builtin/count.txt", Encoding.UTF8.GetBytes($"{(Directory.Exists(content + "/counted") ? Directory.GetFiles(content + "/counted").Length : 0)}"))];
     }
-    private Bundle? Open(string path) => Bundle.Open($"{root}/packed/{path}.assetbundle");
+    Bundle? Open(string path) => Bundle.Open($"{root}/packed/{path}.assetbundle");
 
-    private void WriteSample()
+    void WriteSample()
     {
         Write("Texture/Sub/Words.txt", "hello");
         Write("ui/commondata/font.bundle/Big.txt", "big letters");

@@ -4,17 +4,17 @@ namespace EngineTests;
 
 public sealed class AudioTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
-    private static AudioClip Tone(float seconds, int channels = 1)
+    static AudioClip Tone(float seconds, int channels = 1)
     {
         var samples = new float[(int)(seconds * 8000f) * channels];
         for (var i = 0; i < samples.Length; i++) samples[i] = MathF.Sin(i / channels * 440f * 2f * MathF.PI / 8000f);
         return AudioClip.From(samples, channels, 8000);
     }
 
-    private static AudioSource Source(AudioClip? clip)
+    static AudioSource Source(AudioClip? clip)
     {
         var source = new SceneObject("source").Add<AudioSource>();
         source.Clip = clip;
@@ -125,7 +125,7 @@ public sealed class AudioTests : IDisposable
         }
     }
 
-    private sealed class Loudspeakers : ISoundDevice
+    sealed class Loudspeakers : ISoundDevice
     {
         public readonly List<(float At, bool Loop)> Started = [];
         public bool Swapped;
@@ -139,7 +139,7 @@ public sealed class AudioTests : IDisposable
         public bool Renewed() => Swapped;
         public void Dispose() { }
 
-        private sealed class Voice : ISoundVoice
+        sealed class Voice : ISoundVoice
         {
             public void Set(float loudness, float pitch, Vector3 direction) { }
             public void Stop() { }

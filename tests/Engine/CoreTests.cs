@@ -4,7 +4,7 @@ namespace EngineTests;
 
 public sealed class CoreTests
 {
-    private static void Near(Vector3 expected, Vector3 actual) => Assert.True((expected - actual).Length < 0.001f, $"expected {expected}, got {actual}");
+    static void Near(Vector3 expected, Vector3 actual) => Assert.True((expected - actual).Length < 0.001f, $"expected {expected}, got {actual}");
 
     [Theory]
     [InlineData(0f, 0f, 0f, 0f, 0f, 1f)]

@@ -4,10 +4,10 @@ namespace EngineTests;
 
 public sealed class HostTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("host-").FullName;
+    readonly string folder = Directory.CreateTempSubdirectory("host-").FullName;
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    private Headless Run() => Headless.Create(new HeadlessOptions { Persistent = folder });
+    Headless Run() => Headless.Create(new HeadlessOptions { Persistent = folder });
 
     [Fact]
     public void PreferencesAndSecretsSurviveARestart()

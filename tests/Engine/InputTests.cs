@@ -4,16 +4,16 @@ namespace EngineTests;
 
 public sealed class InputTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
-    private sealed class Reader : Component
+    sealed class Reader : Component
     {
         public readonly List<string> Frames = [], Steps = [];
         public override void OnFrame() => Frames.Add(Read());
         public override void OnFixedStep() => Steps.Add(Read());
 
-        private static string Read()
+        static string Read()
         {
             var text = string.Join(' ', InputState.Touches.Select(static t => $"{t.Finger}{t.Phase}"));
             if (InputState.KeyPressed('w')) text += "+w";
@@ -23,7 +23,7 @@ public sealed class InputTests : IDisposable
         }
     }
 
-    private Reader Start()
+    Reader Start()
     {
         var reader = new SceneObject("reader").Add<Reader>();
         run.Step(0.001f);

@@ -11,7 +11,7 @@ public sealed class Witness : Component
     public string when = "";
     public Action<Witness>? then;
 
-    private void Note(string what)
+    void Note(string what)
     {
         Seen.Add($"{what} {(label.Length > 0 ? label : Name)}");
         if (when == what) then?.Invoke(this);
@@ -32,19 +32,19 @@ public sealed class Witness : Component
 
 public sealed class LifecycleTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
 
     public LifecycleTests() => Witness.Seen.Clear();
     public void Dispose() => run.Dispose();
 
-    private static string[] Take()
+    static string[] Take()
     {
         var seen = Witness.Seen.ToArray();
         Witness.Seen.Clear();
         return seen;
     }
 
-    private static SceneObject Tree(string name, params SceneObject[] children)
+    static SceneObject Tree(string name, params SceneObject[] children)
     {
         var o = new SceneObject(name) { Active = false };
         o.Add<Witness>();
@@ -256,8 +256,8 @@ public sealed class LifecycleTests : IDisposable
     public class Speaker : Component
     {
         public readonly List<int> Heard = [];
-        private void Hear(int n) => Heard.Add(n);
-        private void Hear() => Heard.Add(-1);
+        void Hear(int n) => Heard.Add(n);
+        void Hear() => Heard.Add(-1);
     }
 
     public sealed class Listener : Speaker;

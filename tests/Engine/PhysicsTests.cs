@@ -4,10 +4,10 @@ namespace EngineTests;
 
 public sealed class PhysicsTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
-    private static T Make<T>(Vector3 at, int layer = 0, Vector3 euler = default, float scale = 1f) where T : Component, new()
+    static T Make<T>(Vector3 at, int layer = 0, Vector3 euler = default, float scale = 1f) where T : Component, new()
     {
         var o = new SceneObject(typeof(T).Name) { Layer = layer };
         o.Transform.Position = at;
@@ -16,12 +16,12 @@ public sealed class PhysicsTests : IDisposable
         return o.Add<T>();
     }
 
-    private static readonly Mesh floor = new()
+    static readonly Mesh floor = new()
     {
         Vertices = [new(-5f, 0f, -5f), new(-5f, 0f, 5f), new(5f, 0f, 5f), new(5f, 0f, -5f)], Triangles = [0, 1, 2, 0, 2, 3],
     };
 
-    private static Collider Shape(string kind)
+    static Collider Shape(string kind)
     {
         switch (kind)
         {
@@ -133,7 +133,7 @@ public sealed class PhysicsTests : IDisposable
         }
     }
 
-    private sealed class Gate : Component
+    sealed class Gate : Component
     {
         public readonly List<string> Seen = [];
         public override void OnTriggerEnter(Collider other) => Seen.Add("in " + other.Name);

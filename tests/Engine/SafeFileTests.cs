@@ -4,7 +4,7 @@ namespace EngineTests;
 
 public sealed class SafeFileTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("safe-").FullName;
+    readonly string folder = Directory.CreateTempSubdirectory("safe-").FullName;
 
     public void Dispose()
     {

@@ -4,7 +4,7 @@ namespace EngineTests;
 
 public sealed class TemplateTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
 
     public TemplateTests() => ComponentTypes.Offer(typeof(TemplateTests).Assembly);
     public void Dispose() => run.Dispose();
@@ -34,8 +34,8 @@ public sealed class TemplateTests : IDisposable
         public List<EventBinding> clicks = [];
         public EngineObject? row;
         public Bearer? rowAsComponent;
-        private int m_hidden = 1;
-        private int secret = 1;
+        int m_hidden = 1;
+        int secret = 1;
         public Dictionary<int, int>? runtime;
         [NotCopied] public int ownOnly;
 
@@ -45,15 +45,15 @@ public sealed class TemplateTests : IDisposable
         public override void OnWake() => atWake = $"{text} {Transform.ChildCount} {Object.Scene != null}";
         public void Clicked(object? arg) => clicked = arg;
         public void Disturb() => (m_hidden, secret, runtime, ownOnly) = (50, 50, [], 5);
-        private void Secret() { }
+        void Secret() { }
     }
 
-    private sealed class Links(Dictionary<string, EngineObject> known) : IAssetLinks
+    sealed class Links(Dictionary<string, EngineObject> known) : IAssetLinks
     {
         public EngineObject? Find(string reference, Type type) => known.GetValueOrDefault(reference) is var found && type.IsInstanceOfType(found) ? found : null;
     }
 
-    private const string Everything = """
+    const string Everything = """
         { "name": "Root", "layer": "UIPop", "tag": "UI", "position": [1, 2, 3], "rotation": [0, 90, 0], "scale": 2,
           "components": [ { "type": "Bearer", "number": 12, "big": 9007199254740993, "part": 1.5, "text": "hello", "flag": true, "mood": "wild",
              "place": [1, 2, 3], "colour": "FF000080", "curve": [[0, 0], [2, 4]], "mask": ["Water", "UIBase"], "numbers": [1, 2, 3],

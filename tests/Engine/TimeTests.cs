@@ -5,10 +5,10 @@ namespace EngineTests;
 
 public sealed class TimeTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
-    private sealed class Now : Operation
+    sealed class Now : Operation
     {
         protected override bool WorkDone => true;
     }
@@ -19,8 +19,8 @@ public sealed class TimeTests : IDisposable
         public int ticks;
         public bool disposed;
 
-        private void Tick() => ticks++;
-        private void TickAndStop()
+        void Tick() => ticks++;
+        void TickAndStop()
         {
             if (++ticks == 2) CancelCalls("TickAndStop");
         }
@@ -51,7 +51,7 @@ public sealed class TimeTests : IDisposable
             Seen.Add("end again");
         }
 
-        private static IEnumerator Inner()
+        static IEnumerator Inner()
         {
             yield return Wait.Frame;
         }
@@ -91,7 +91,7 @@ public sealed class TimeTests : IDisposable
         }
     }
 
-    private static Worker Make() => new SceneObject("worker").Add<Worker>();
+    static Worker Make() => new SceneObject("worker").Add<Worker>();
 
     [Fact]
     public void TasksGoAtOnceToTheirFirstWaitAndThenByTheRules()
@@ -186,7 +186,7 @@ public sealed class TimeTests : IDisposable
         Assert.Contains("no method Nothing", Assert.Single(run.TakeErrors()));
     }
 
-    private sealed class ClockReader : Component
+    sealed class ClockReader : Component
     {
         public readonly List<(float Now, float Delta)> Steps = [];
         public override void OnFixedStep() => Steps.Add((Clock.Now, Clock.Delta));

@@ -4,8 +4,8 @@ namespace EngineTests;
 
 public sealed class TimelineTests : IDisposable
 {
-    private static readonly List<string> seen = [];
-    private readonly Headless run = Headless.Create();
+    static readonly List<string> seen = [];
+    readonly Headless run = Headless.Create();
 
     public TimelineTests()
     {
@@ -35,7 +35,7 @@ public sealed class TimelineTests : IDisposable
         public override void Pause(SceneObject actor) => seen.Add("walk pause");
     }
 
-    private const string Scene = """
+    const string Scene = """
         { "name": "scene", "components": [ { "type": "EngineTests.TimelineTests.Player", "duration": 1 } ], "children": [
           { "name": "effects", "components": [ "TrackGroup" ], "children": [ { "name": "track", "components": [ "Track" ], "children": [
             { "name": "flash", "components": [ { "type": "Flash", "fireTime": 0.25 } ] } ] } ] },
@@ -44,7 +44,7 @@ public sealed class TimelineTests : IDisposable
           { "name": "hero" } ] }
         """;
 
-    private Player Make()
+    Player Make()
     {
         var player = SceneObject.Copy(TemplateLoader.Load(Scene))!.Get<Player>()!;
         player.playCallBack = () => seen.Add("play");

@@ -8,9 +8,9 @@ namespace EngineTests;
 
 public sealed class WebRequestTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
-    private readonly HttpListener server = new();
-    private readonly string root;
+    readonly Headless run = Headless.Create();
+    readonly HttpListener server = new();
+    readonly string root;
 
     public WebRequestTests()
     {
@@ -30,7 +30,7 @@ public sealed class WebRequestTests : IDisposable
         run.Dispose();
     }
 
-    private async Task Serve()
+    async Task Serve()
     {
         try
         {
@@ -54,7 +54,7 @@ public sealed class WebRequestTests : IDisposable
         catch (Exception e) when (e is HttpListenerException or ObjectDisposedException) { }
     }
 
-    private WebRequest Finish(WebRequest request)
+    WebRequest Finish(WebRequest request)
     {
         request.Send();
         Assert.False(request.Done);

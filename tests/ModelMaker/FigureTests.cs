@@ -8,11 +8,11 @@ namespace ModelMakerTests;
 public class FigureTests
 {
     /// <summary>The points that the game looks up by name on every figure.</summary>
-    private static readonly string[] points = ["Bip001", "DamagePos", "HitPos", "SkillEffectPos0", "SkillEffectPos2", "Weapon_R"];
+    static readonly string[] points = ["Bip001", "DamagePos", "HitPos", "SkillEffectPos0", "SkillEffectPos2", "Weapon_R"];
 
-    private static readonly string[] life = ["idle", "run", "hit", "hurt", "dead", "float_up", "float_stay", "float_down", "hit_down",
+    static readonly string[] life = ["idle", "run", "hit", "hurt", "dead", "float_up", "float_stay", "float_down", "hit_down",
         "ground", "stand_up"];
-    private static readonly string[] player = [.. life, "attack_1", "attack_2", "attack_3", "spell", "sidestep", "chuchang_01",
+    static readonly string[] player = [.. life, "attack_1", "attack_2", "attack_3", "spell", "sidestep", "chuchang_01",
         "chuchang_02", "chuchang_03", "chuchang02to03", "chuchang03to02"];
 
     public static TheoryData<string, string[]> Figures => new()
@@ -25,7 +25,7 @@ public class FigureTests
     [Theory, MemberData(nameof(Figures))]
     public void HasWhatTheGameLooksFor(string name, string[] clips)
     {
-        Model model = Studio.Models[name]();
+        var model = Studio.Models[name]();
         ModelRoot body = ModelRoot.ParseGLB(GlbFile.Write(model)), moves = ModelRoot.ParseGLB(GlbFile.WriteClips(model));
         Assert.Empty(points.Except(body.LogicalNodes.Select(n => n.Name)));
         Assert.Empty(clips.Except(moves.LogicalAnimations.Select(a => a.Name)));
@@ -39,7 +39,7 @@ public class FigureTests
         InlineData("lantern_keeper")]
     public void SolesLookDown(string name)
     {
-        Surface body = Studio.Models[name]().Surfaces[0];
+        var body = Studio.Models[name]().Surfaces[0];
         Vector3[][] soles = [.. body.Triangles.Select(i => body.Vertices[i].Position).Chunk(3).Where(face => face.All(p => p.Y < 0.002f))];
         Assert.NotEmpty(soles);
         Assert.All(soles, face => Assert.True(Vector3.Cross(face[1] - face[0], face[2] - face[0]).Y < 0));
@@ -52,8 +52,8 @@ public class FigureTests
         InlineData("quanshi", "NvQuanShi", "NanQuanShi")]
     public void TheTablesDressAndArmAsTheStageDoes(string race, string she, string he)
     {
-        Model[] people = RoleStage.People(race);
-        foreach ((Model figure, string profession) in new[] { (people[0], she), (people[1], he) })
+        var people = RoleStage.People(race);
+        foreach ((var figure, var profession) in new[] { (people[0], she), (people[1], he) })
         {
             JsonNode body = Row("RoleModel", (int)Row("ArmorVisual", 1)["RoleModelID" + profession]!),
                 weapon = Row("HangingModel", (int)Row("HangingVisual", 1)["HangingModelID" + profession]![0]!);
@@ -62,9 +62,9 @@ public class FigureTests
         }
     }
 
-    private static JsonNode Row(string table, int id)
+    static JsonNode Row(string table, int id)
     {
-        string root = AppContext.BaseDirectory;
+        var root = AppContext.BaseDirectory;
         while (Directory.GetFiles(root, "*.slnx").Length == 0) root = Directory.GetParent(root)!.FullName;
         return JsonNode.Parse(File.ReadAllText($"{root}/content/tables/{table}.json"))!.AsArray().Single(row => (int)row!["Id"]! == id)!;
     }
@@ -74,9 +74,9 @@ public class FigureTests
         InlineData("mossback")]
     public void FeetOnTheGroundStandStill(string name)
     {
-        Model model = Studio.Models[name]();
-        int foot = model.Skeleton!["Foot_R"];
-        foreach (Clip clip in model.Clips.Where(c => c.GroundSpeed > 0))
+        var model = Studio.Models[name]();
+        var foot = model.Skeleton!["Foot_R"];
+        foreach (var clip in model.Clips.Where(c => c.GroundSpeed > 0))
         {
             // The foot has just come down; it goes back as fast as the figure goes ahead.
             float At(int frame) => Vector3.Transform(model.Skeleton.Bones[foot].At,
@@ -89,5 +89,5 @@ public class FigureTests
     public void TheSameRecipeGivesTheSameBytes() =>
         Assert.Equal(GlbFile.Write(Mossback.Make()), GlbFile.Write(Mossback.Make()));
 
-    private static string Path(Node node) => node.VisualParent is { } parent ? $"{Path(parent)}/{node.Name}" : node.Name;
+    static string Path(Node node) => node.VisualParent is { } parent ? $"{Path(parent)}/{node.Name}" : node.Name;
 }

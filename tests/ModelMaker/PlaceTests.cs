@@ -11,11 +11,11 @@ public class PlaceTests
     [Theory, MemberData(nameof(Places))]
     public void OneCanWalkWhereTheGroundCarries(string name)
     {
-        Place place = Studio.Places[name]();
+        var place = Studio.Places[name]();
         var grid = new WalkGrid(place);
-        int free = 0;
-        for (int z = 0; z < Land.Size; z++)
-            for (int x = 0; x < Land.Size; x++)
+        var free = 0;
+        for (var z = 0; z < Land.Size; z++)
+            for (var x = 0; x < Land.Size; x++)
             {
                 if (grid.Blocked(x, z)) continue;
                 free++;
@@ -25,20 +25,20 @@ public class PlaceTests
             }
         Assert.False(grid.Blocked((int)place.Entry.X, (int)place.Entry.Y));
         Assert.True(free > 5000, $"only {free} cells are free");
-        foreach (Vector3 p in SurfaceOf(place.Land.Meshes().First(mesh => mesh.Name == "hills")))
+        foreach (var p in SurfaceOf(place.Land.Meshes().First(mesh => mesh.Name == "hills")))
             if (p is { X: > 0 and < Land.Size, Z: > 0 and < Land.Size } && !grid.Blocked((int)p.X, (int)p.Z))
                 Assert.True(p.Y < place.Land.Height(p.X, p.Z), $"the hills round the place bury who stands at ({p.X}, {p.Z})");
     }
 
-    private static IEnumerable<Vector3> SurfaceOf(Thing thing)
+    static IEnumerable<Vector3> SurfaceOf(Thing thing)
     {
         const int parts = 8;
-        Surface s = thing.Surfaces[0];
-        for (int i = 0; i < s.Triangles.Count; i += 3)
+        var s = thing.Surfaces[0];
+        for (var i = 0; i < s.Triangles.Count; i += 3)
         {
             Vector3 a = s.Vertices[s.Triangles[i]].Position, b = s.Vertices[s.Triangles[i + 1]].Position, c = s.Vertices[s.Triangles[i + 2]].Position;
-            for (int u = 0; u <= parts; u++)
-                for (int v = 0; u + v <= parts; v++)
+            for (var u = 0; u <= parts; u++)
+                for (var v = 0; u + v <= parts; v++)
                     yield return a + (b - a) * u / parts + (c - a) * v / parts;
         }
     }
@@ -51,14 +51,14 @@ public class PlaceTests
         while (root != null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
         using var world = JsonDocument.Parse(File.ReadAllText(Path.Combine(root!.FullName, "src/Server/world.json")));
         var grids = new Dictionary<int, WalkGrid> { [101] = new(Village.Make()), [102] = new(Pass.Make()) };
-        foreach (JsonElement scene in world.RootElement.GetProperty("scenes").EnumerateArray())
+        foreach (var scene in world.RootElement.GetProperty("scenes").EnumerateArray())
         {
-            int id = scene.GetProperty("id").GetInt32();
+            var id = scene.GetProperty("id").GetInt32();
             if (!grids.ContainsKey(id)) continue;
             Free(id, scene.GetProperty("entry")[0].GetSingle(), scene.GetProperty("entry")[1].GetSingle());
-            foreach (JsonElement way in scene.GetProperty("teleports").EnumerateArray()) Free(way.GetProperty("to").GetInt32(),
+            foreach (var way in scene.GetProperty("teleports").EnumerateArray()) Free(way.GetProperty("to").GetInt32(),
                 way.GetProperty("x").GetSingle(), way.GetProperty("z").GetSingle());
-            foreach (JsonElement one in scene.GetProperty("wanderers").EnumerateArray()) Free(id, one.GetProperty("x").GetSingle(),
+            foreach (var one in scene.GetProperty("wanderers").EnumerateArray()) Free(id, one.GetProperty("x").GetSingle(),
                 one.GetProperty("z").GetSingle());
         }
 
@@ -68,14 +68,14 @@ public class PlaceTests
     [Fact]
     public void TheGridFileHoldsWhatTheGridSays()
     {
-        Place place = Village.Make();
+        var place = Village.Make();
         var grid = new WalkGrid(place);
-        byte[] file = grid.Write();
+        var file = grid.Write();
         Assert.Equal(Land.Size, BitConverter.ToUInt16(file, 12));
         Assert.Equal(Land.Size, BitConverter.ToUInt16(file, 14));
-        foreach ((int x, int z) in new[] { (108, 50), (50, 40), (70, 62), (0, 0), (126, 69) })
+        foreach ((var x, var z) in new[] { (108, 50), (50, 40), (70, 62), (0, 0), (126, 69) })
         {
-            int cell = 40 + 20 * (z * Land.Size + x);
+            var cell = 40 + 20 * (z * Land.Size + x);
             Assert.Equal((x, grid.Height(x, z), z, grid.Blocked(x, z)), ((int)BitConverter.ToSingle(file, cell),
                 BitConverter.ToSingle(file, cell + 4), (int)BitConverter.ToSingle(file, cell + 8), (file[cell + 16] & 1) != 0));
         }

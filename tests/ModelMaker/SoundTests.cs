@@ -7,16 +7,16 @@ public class SoundTests
     [Fact]
     public void NothingClicksOrIsCutOff()
     {
-        foreach (ArtFile file in SoundStudio.Make())
+        foreach (var file in SoundStudio.Make())
         {
             int channels = BitConverter.ToInt16(file.Bytes, 22);
             float[] heard = [.. Enumerable.Range(0, (file.Bytes.Length - 44) / 2).Select(i => BitConverter.ToInt16(file.Bytes, 44 + i * 2) / 32768f)];
             float Step(int i) => MathF.Abs(heard[i] - heard[(i + heard.Length - channels) % heard.Length]);
-            float usual = MathF.Sqrt(Enumerable.Range(channels, heard.Length - channels).Average(i => Step(i) * Step(i)));
+            var usual = MathF.Sqrt(Enumerable.Range(channels, heard.Length - channels).Average(i => Step(i) * Step(i)));
 
             Assert.InRange(heard.Max(MathF.Abs), 0.1f, 0.9f);
             // From the last sample to the first: the seam of what loops, and silence at both ends of the rest.
-            for (int c = 0; c < channels; c++) Assert.True(Step(c) < 4 * usual, $"{file.Path} has a step of {Step(c)} where others are {usual}");
+            for (var c = 0; c < channels; c++) Assert.True(Step(c) < 4 * usual, $"{file.Path} has a step of {Step(c)} where others are {usual}");
         }
     }
 }

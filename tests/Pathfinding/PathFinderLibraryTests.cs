@@ -2,17 +2,17 @@ namespace Pathfinding.Tests;
 
 public sealed class PathFinderLibraryTests : IDisposable
 {
-    private const uint Walker = 7;
+    const uint Walker = 7;
 
-    private readonly PathFinderLibrary library = new();
-    private readonly List<uint> ready = [];
+    readonly PathFinderLibrary library = new();
+    readonly List<uint> ready = [];
 
     public PathFinderLibraryTests()
     {
         library.SetPathReadyCallback(ready.Add);
         // A wall from the near edge with a gap at the far one, on a grid whose width is no multiple of 4.
         var cells = new byte[10 * 9];
-        for (int i = 0; i < cells.Length; i++)
+        for (var i = 0; i < cells.Length; i++)
             cells[i] = i % 10 == 5 && i / 10 < 7 ? (byte)0 : (byte)1;
         library.InitTerrain(10 / 4, 9 / 4, cells, false, false, 10, 9);
         library.SetSpeed(Walker, 2);
@@ -34,8 +34,8 @@ public sealed class PathFinderLibraryTests : IDisposable
         Assert.Equal([8.5f, 1.5f, 6.25f, 7.25f, 4.75f, 7.25f, 0f], path[..7]);
 
         // Two slanting stretches of 6.17 units and the wall's thickness.
-        double seconds = (2 * Math.Sqrt(2.25 * 2.25 + 5.75 * 5.75) + 1.5) / 2;
-        for (double t = 0.02; t < seconds - 0.01; t += 0.02)
+        var seconds = (2 * Math.Sqrt(2.25 * 2.25 + 5.75 * 5.75) + 1.5) / 2;
+        for (var t = 0.02; t < seconds - 0.01; t += 0.02)
             library.UpdateTick(0.02f);
         Assert.False(library.IsUnitPathFinish(Walker));
         library.UpdateTick(0.04f);
@@ -62,10 +62,10 @@ public sealed class PathFinderLibraryTests : IDisposable
         library.MoveToPointRange(Walker, 2.5f, 7.5f);
         library.UpdateTick(0.1f);
         library.SetMapObstructions(0, 1, 5, 5, 5, false);
-        for (int i = 0; i < 500 && !library.IsUnitPathFinish(Walker); i++)
+        for (var i = 0; i < 500 && !library.IsUnitPathFinish(Walker); i++)
         {
             library.UpdateTick(0.02f);
-            (float x, _, float z) = Place(Walker);
+            (var x, _, var z) = Place(Walker);
             Assert.False(z is > 5 and < 6 && x > 1, $"walked through the block at {x}, {z}");
         }
         Assert.Equal((2.5f, 3f, 7.5f), Place(Walker));
@@ -80,7 +80,7 @@ public sealed class PathFinderLibraryTests : IDisposable
         library.AddUnit(prey, 0.01f, 4.5f, 0, 1.5f, 0);
         library.MoveToPointRange(prey, 4.5f, 7.5f);
         library.MoveToTargetRange(Walker, prey, 0, 0.1f);
-        for (int i = 0; i < 600 && !library.IsUnitPathFinish(Walker); i++)
+        for (var i = 0; i < 600 && !library.IsUnitPathFinish(Walker); i++)
             library.UpdateTick(0.02f);
 
         Assert.True(library.IsUnitPathFinish(Walker));
@@ -118,9 +118,9 @@ public sealed class PathFinderLibraryTests : IDisposable
         Assert.Equal([Environment.CurrentManagedThreadId], threads);
     }
 
-    private (float X, float Y, float Z) Place(uint id)
+    (float X, float Y, float Z) Place(uint id)
     {
-        library.GetUnitPosition(id, out float x, out float y, out float z, out _);
+        library.GetUnitPosition(id, out var x, out var y, out var z, out _);
         return (x, y, z);
     }
 }

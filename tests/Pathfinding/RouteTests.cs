@@ -8,15 +8,15 @@ public class RouteTests
     [InlineData(20, 7, 0.25, 30)]
     public void Routes_are_free_and_as_short_as_can_be(int width, int depth, double blocked, int rounds)
     {
-        for (int seed = 0; seed < rounds; seed++)
+        for (var seed = 0; seed < rounds; seed++)
         {
             var random = new Random(seed);
-            WalkGrid grid = RandomGrid(random, width, depth, blocked);
+            var grid = RandomGrid(random, width, depth, blocked);
             (double X, double Z) start = MiddleOfPassable(grid, random), end = MiddleOfPassable(grid, random);
 
             var route = new List<(double X, double Z)>();
-            bool found = new RoutePlanner(grid).FindRoute(start.X, start.Z, end.X, end.Z, route);
-            double best = ShortestByCorners(grid, start, end);
+            var found = new RoutePlanner(grid).FindRoute(start.X, start.Z, end.X, end.Z, route);
+            var best = ShortestByCorners(grid, start, end);
             if (!found || route[^1] != end)
             {
                 Assert.True(double.IsInfinity(best), $"seed {seed}: a way of {best} was not found");
@@ -24,8 +24,8 @@ public class RouteTests
             }
 
             double length = 0;
-            (double X, double Z) at = start;
-            foreach ((double X, double Z) next in route)
+            var at = start;
+            foreach (var next in route)
             {
                 Assert.True(grid.IsClear(at.X, at.Z, next.X, next.Z), $"seed {seed}: blocked between {at} and {next}");
                 length += Distance(at, next);
@@ -39,7 +39,7 @@ public class RouteTests
     public void A_target_on_blocked_ground_means_the_place_beside_it_that_can_be_reached()
     {
         // The pond is at the wall: its far shore is nearer to the target, but belongs to the other side.
-        WalkGrid grid = Draw(
+        var grid = Draw(
             "..........",
             "##########",
             "###.......",
@@ -65,24 +65,24 @@ public class RouteTests
     {
         int width = rows[0].Length, depth = rows.Length;
         var cells = new byte[width * depth];
-        for (int z = 0; z < depth; z++)
+        for (var z = 0; z < depth; z++)
         {
-            for (int x = 0; x < width; x++)
+            for (var x = 0; x < width; x++)
                 cells[x + z * width] = rows[depth - 1 - z][x] == '.' ? (byte)1 : (byte)0;
         }
         return new WalkGrid(width, depth, cells);
     }
 
-    private static WalkGrid RandomGrid(Random random, int width, int depth, double blocked)
+    static WalkGrid RandomGrid(Random random, int width, int depth, double blocked)
     {
         var cells = new byte[width * depth];
-        for (int i = 0; i < cells.Length; i++)
+        for (var i = 0; i < cells.Length; i++)
             cells[i] = random.NextDouble() < blocked ? (byte)0 : (byte)1;
         cells[0] = 1;
         return new WalkGrid(width, depth, cells);
     }
 
-    private static (double X, double Z) MiddleOfPassable(WalkGrid grid, Random random)
+    static (double X, double Z) MiddleOfPassable(WalkGrid grid, Random random)
     {
         while (true)
         {
@@ -93,13 +93,13 @@ public class RouteTests
     }
 
     /// <summary>The plain way: every corner sees every other or not, and the shortest chain of sights wins.</summary>
-    private static double ShortestByCorners(WalkGrid grid, (double X, double Z) start, (double X, double Z) end)
+    static double ShortestByCorners(WalkGrid grid, (double X, double Z) start, (double X, double Z) end)
     {
         const double margin = 0.25;
         List<(double X, double Z)> points = [start, end];
-        for (int z = -1; z <= grid.Depth; z++)
+        for (var z = -1; z <= grid.Depth; z++)
         {
-            for (int x = -1; x <= grid.Width; x++)
+            for (var x = -1; x <= grid.Width; x++)
             {
                 if (!grid.IsPassable(x, z))
                 {
@@ -115,10 +115,10 @@ public class RouteTests
         var lengths = Enumerable.Repeat(double.PositiveInfinity, points.Count).ToArray();
         var settled = new bool[points.Count];
         lengths[0] = 0;
-        for (int round = 0; round < points.Count; round++)
+        for (var round = 0; round < points.Count; round++)
         {
-            int next = -1;
-            for (int i = 0; i < points.Count; i++)
+            var next = -1;
+            for (var i = 0; i < points.Count; i++)
             {
                 if (!settled[i] && !double.IsInfinity(lengths[i]) && (next < 0 || lengths[i] < lengths[next]))
                     next = i;
@@ -126,9 +126,9 @@ public class RouteTests
             if (next <= 0 && round > 0 || next == points.IndexOf(end))
                 break;
             settled[next] = true;
-            for (int i = 0; i < points.Count; i++)
+            for (var i = 0; i < points.Count; i++)
             {
-                double length = lengths[next] + Distance(points[next], points[i]);
+                var length = lengths[next] + Distance(points[next], points[i]);
                 if (length < lengths[i] && IsFree(grid, points[next], points[i], margin))
                     lengths[i] = length;
             }
@@ -136,12 +136,12 @@ public class RouteTests
         return lengths[points.IndexOf(end)];
     }
 
-    private static bool IsFree(WalkGrid grid, (double X, double Z) a, (double X, double Z) b, double margin)
+    static bool IsFree(WalkGrid grid, (double X, double Z) a, (double X, double Z) b, double margin)
     {
         const double touch = 1e-6;
-        for (int z = -1; z <= grid.Depth; z++)
+        for (var z = -1; z <= grid.Depth; z++)
         {
-            for (int x = -1; x <= grid.Width; x++)
+            for (var x = -1; x <= grid.Width; x++)
             {
                 if (grid.IsPassable(x, z))
                     continue;
@@ -154,7 +154,7 @@ public class RouteTests
         return true;
     }
 
-    private static bool Clip(double a, double b, double low, double high, ref double from, ref double until)
+    static bool Clip(double a, double b, double low, double high, ref double from, ref double until)
     {
         if (Math.Abs(b - a) < 1e-12)
             return a > low && a < high;
@@ -164,6 +164,6 @@ public class RouteTests
         return from < until;
     }
 
-    private static double Distance((double X, double Z) a, (double X, double Z) b) =>
+    static double Distance((double X, double Z) a, (double X, double Z) b) =>
         Math.Sqrt((a.X - b.X) * (a.X - b.X) + (a.Z - b.Z) * (a.Z - b.Z));
 }

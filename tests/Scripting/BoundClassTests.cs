@@ -74,7 +74,7 @@ public class Depot<T> where T : new()
 
 public sealed class BoundClassTests : IDisposable
 {
-    private readonly ScriptState state = new();
+    readonly ScriptState state = new();
 
     public BoundClassTests()
     {
@@ -149,7 +149,7 @@ public sealed class BoundClassTests : IDisposable
             lamp.Place = place
             Lamp.Last = lamp
             """);
-        Lamp lamp = Lamp.Last!;
+        var lamp = Lamp.Last!;
         Assert.Equal((2, Lamp.Shade.Bright, 1234567890123456789, new Point(10, 2)), (lamp.Level, lamp.Kind, lamp.Id, lamp.Place));
         Assert.Same(lamp, lamp.Next);
         Assert.Contains("can be written", Assert.Throws<ScriptException>(() => state.Run("lamp.Nothing = 1")).Text);
@@ -188,9 +188,9 @@ public sealed class BoundClassTests : IDisposable
             end
             """);
         var lamp = new Lamp();
-        ScriptFunction attempt = state.Function("Try")!;
-        (long memory, int held) = Round();
-        for (int round = 1; round < 5; round++)
+        var attempt = state.Function("Try")!;
+        (var memory, var held) = Round();
+        for (var round = 1; round < 5; round++)
             Assert.Equal((true, held), (Round() is var (now, objects) && now < memory * 1.1, objects));
         Assert.Equal([2.0], state.Run("return 1 + 1"));
 
@@ -243,7 +243,7 @@ public sealed class BoundClassTests : IDisposable
     [Fact]
     public void Objects_live_as_long_as_a_script_holds_them()
     {
-        WeakReference lamp = Pass();
+        var lamp = Pass();
         GC.Collect();
         Assert.True(lamp.IsAlive);
         state.Run("kept = nil");

@@ -2,8 +2,8 @@ using Scripting;
 
 public sealed class ScriptStateTests : IDisposable
 {
-    private readonly ScriptState state = new();
-    private readonly List<string> log = [];
+    readonly ScriptState state = new();
+    readonly List<string> log = [];
 
     public ScriptStateTests()
     {
@@ -87,7 +87,7 @@ public sealed class ScriptStateTests : IDisposable
     public void Calls_carry_arguments_and_results()
     {
         state.Run("Say = { Join = function(a, b, c) return a .. b, c end }");
-        ScriptFunction join = state.Function("Say.Join")!;
+        var join = state.Function("Say.Join")!;
         join.Begin();
         join.Push("x");
         join.Push(4);
@@ -111,11 +111,11 @@ public sealed class ScriptStateTests : IDisposable
             function Keep(x) if kept then return kept == x end kept = x kept:Add(6) kept[0] = 3.9 return #kept end
             function Forget() kept = nil end
             """);
-        ScriptFunction keep = state.Function("Keep")!;
+        var keep = state.Function("Keep")!;
         Assert.Equal([3.0], keep.CallAll(list));
         Assert.Equal([true], keep.CallAll(list));
         Assert.Equal([3, 5, 6], list);
-        int held = state.ObjectCount;
+        var held = state.ObjectCount;
         state.Function("Forget")!.CallAll();
         state.CollectAll();
         Assert.Equal(held - 1, state.ObjectCount);
@@ -153,9 +153,9 @@ public sealed class ScriptStateTests : IDisposable
         Assert.Contains("only a task can wait", Assert.Throws<ScriptException>(() => state.Run("Task.Frame()")).Text);
     }
 
-    private sealed class StepHost : IScriptHost
+    sealed class StepHost : IScriptHost
     {
-        private (ScriptWait wait, Action resume) next;
+        (ScriptWait wait, Action resume) next;
 
         public void Wait(ScriptWait wait, Action resume) => next = (wait, resume);
 

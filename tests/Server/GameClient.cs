@@ -5,9 +5,9 @@ using Server.Net;
 namespace Server.Tests;
 
 /// <summary>A client without a game: the connection library and a list of what came through it.</summary>
-internal sealed class GameClient
+sealed class GameClient
 {
-    private readonly byte[] buffer = new byte[1 << 20];
+    readonly byte[] buffer = new byte[1 << 20];
 
     public GameClient(ConnectionLibrary library) => Library = library;
 
@@ -26,10 +26,10 @@ internal sealed class GameClient
 
     public void Receive()
     {
-        int size = Library.RecvAllCmds(buffer, buffer.Length);
-        for (int at = 0; at < size;)
+        var size = Library.RecvAllCmds(buffer, buffer.Length);
+        for (var at = 0; at < size;)
         {
-            int length = BinaryPrimitives.ReadInt32LittleEndian(buffer.AsSpan(at));
+            var length = BinaryPrimitives.ReadInt32LittleEndian(buffer.AsSpan(at));
             Packets.Add(buffer[(at + 4)..(at + 4 + length)]);
             at += 4 + length;
         }
@@ -90,9 +90,9 @@ internal sealed class GameClient
 }
 
 /// <summary>A clock that only moves when told to.</summary>
-internal sealed class HandClock : TimeProvider
+sealed class HandClock : TimeProvider
 {
-    private long now = 1;
+    long now = 1;
 
     public override long TimestampFrequency => 1000;
     public override long GetTimestamp() => now;

@@ -5,9 +5,9 @@ namespace Server.Tests;
 
 public class LinkTests
 {
-    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
-    private readonly HandClock clock = new();
-    private readonly GameClient client;
+    readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+    readonly HandClock clock = new();
+    readonly GameClient client;
 
     public LinkTests()
     {
@@ -54,7 +54,7 @@ public class LinkTests
         server.Players[0].Session.Link!.Close();
         server.Stop();
         Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
-        for (int i = 0; i < 20; i++)
+        for (var i = 0; i < 20; i++)
         {
             clock.Pass(1);
             Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
@@ -79,7 +79,7 @@ public class LinkTests
     public void A_link_that_falls_silent_counts_as_broken()
     {
         client.Library.RequestSlotStatus();
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             clock.Pass(6);
             client.Library.RequestSlotStatus();
@@ -109,22 +109,22 @@ public class LinkTests
     [Fact]
     public void Nobody_else_can_take_up_a_session()
     {
-        Session session = server.Players[0].Session;
-        (MemoryLink thief, MemoryLink end) = MemoryLink.CreatePair();
+        var session = server.Players[0].Session;
+        (var thief, var end) = MemoryLink.CreatePair();
         server.Accept(end, 3100);
         thief.Send(new RecordWriter().Start(RecordKind.Resume).Int64(session.Id).Int64(0).Record);
         server.Step(0);
         Assert.True(thief.TryReceive(out _));
         thief.Send(new RecordWriter().Start(RecordKind.ResumeProof).Bytes(new byte[Credentials.KeySize]).Record);
         server.Step(0);
-        Assert.True(thief.TryReceive(out ReadOnlySpan<byte> answer));
+        Assert.True(thief.TryReceive(out var answer));
         Assert.Equal(LoginResult.Failed, new RecordReader(answer[1..]).Int32());
         Assert.True(session.IsConnected);
     }
 
-    private void Reconnect()
+    void Reconnect()
     {
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             clock.Pass(0.1);
             client.Library.RequestSlotStatus();
@@ -132,7 +132,7 @@ public class LinkTests
         }
     }
 
-    private void Ping(uint time)
+    void Ping(uint time)
     {
         var ping = new CG_PING();
         ping.SetLocaltime(time);

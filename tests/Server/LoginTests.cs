@@ -5,9 +5,9 @@ namespace Server.Tests;
 
 public class LoginTests
 {
-    private static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
+    static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
 
-    private readonly GameServer server = new(Settings, seed: 1);
+    readonly GameServer server = new(Settings, seed: 1);
 
     [Fact]
     public void A_name_belongs_to_who_used_it_first()
@@ -91,7 +91,7 @@ public class LoginTests
     [Fact]
     public void Neither_file_nor_wire_shows_a_password()
     {
-        string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+        var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         try
         {
             var host = new Eavesdropper(new GameServer(Settings with { DataFile = file }, seed: 1));
@@ -116,7 +116,7 @@ public class LoginTests
 
         int Create(string name, int model = 2)
         {
-            byte[] bytes = LegacyPackets.Gbk.GetBytes(name);
+            var bytes = LegacyPackets.Gbk.GetBytes(name);
             client.Library.CreateReq(0, 1, model, bytes, bytes.Length);
             server.Step(0);
             return (int)client.TakeAnswers().Single().Result;
@@ -127,7 +127,7 @@ public class LoginTests
         Assert.Equal((int)CharacterResult.InvalidName, Create(""));
         Assert.Equal((int)CharacterResult.InvalidName, Create("a b"));
         Assert.Equal((int)CharacterResult.InvalidName, Create("Moth", 99));
-        for (int i = 1; i < 7; i++)
+        for (var i = 1; i < 7; i++)
             Assert.Equal(0, Create("Moth" + i));
         Assert.Equal((int)CharacterResult.SlotsFull, Create("Moth7"));
 
@@ -171,9 +171,9 @@ public class LoginTests
         }
     }
 
-    private static string Text(byte[] buffer) => System.Text.Encoding.UTF8.GetString(buffer).TrimEnd('\0');
+    static string Text(byte[] buffer) => System.Text.Encoding.UTF8.GetString(buffer).TrimEnd('\0');
 
-    private sealed class SilentHost : ILinkHost
+    sealed class SilentHost : ILinkHost
     {
         public bool Accept(ILink link, int port) => true;
 
@@ -183,7 +183,7 @@ public class LoginTests
     }
 
     /// <summary>Writes down all that a client sends.</summary>
-    private sealed class Eavesdropper(GameServer server) : ILinkHost
+    sealed class Eavesdropper(GameServer server) : ILinkHost
     {
         public string Heard { get; private set; } = "";
 
@@ -191,7 +191,7 @@ public class LoginTests
 
         public void Step(double seconds) => server.Step(seconds);
 
-        private sealed class Tap(Eavesdropper owner, ILink link) : ILink
+        sealed class Tap(Eavesdropper owner, ILink link) : ILink
         {
             public LinkState State => link.State;
             public void Send(ReadOnlySpan<byte> record) => link.Send(record);
@@ -200,7 +200,7 @@ public class LoginTests
 
             public bool TryReceive(out ReadOnlySpan<byte> record)
             {
-                bool received = link.TryReceive(out record);
+                var received = link.TryReceive(out record);
                 owner.Heard += System.Text.Encoding.UTF8.GetString(record);
                 return received;
             }

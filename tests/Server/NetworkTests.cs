@@ -8,13 +8,13 @@ namespace Server.Tests;
 /// <summary>The server as a player reaches it: over real sockets, with the server on a thread of its own.</summary>
 public sealed class NetworkTests : IDisposable
 {
-    private readonly string patches = Directory.CreateTempSubdirectory().FullName;
-    private readonly ServerSettings settings;
-    private readonly ServerHost host;
+    readonly string patches = Directory.CreateTempSubdirectory().FullName;
+    readonly ServerSettings settings;
+    readonly ServerHost host;
 
     public NetworkTests()
     {
-        int[] ports = FreePorts(3);
+        var ports = FreePorts(3);
         settings = new ServerSettings
         {
             GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], PatchFolder = patches, ProofRounds = Credentials.MinRounds
@@ -67,14 +67,14 @@ public sealed class NetworkTests : IDisposable
     public async Task The_pages_lead_a_client_to_its_server()
     {
         using var http = new HttpClient { BaseAddress = new Uri(host.SiteAddress) };
-        using JsonDocument entry = JsonDocument.Parse(await http.GetStringAsync("/host"));
-        using JsonDocument servers = JsonDocument.Parse(await http.GetStringAsync(entry.RootElement.GetProperty("serverlist_url").GetString()));
+        using var entry = JsonDocument.Parse(await http.GetStringAsync("/host"));
+        using var servers = JsonDocument.Parse(await http.GetStringAsync(entry.RootElement.GetProperty("serverlist_url").GetString()));
         Assert.Equal(["100", "1"], servers.RootElement.EnumerateArray().Select(server => server.GetProperty("serverId").GetString()!));
         Assert.Equal(settings.GamePort.ToString(), servers.RootElement[1].GetProperty("port1").GetString());
         Assert.False(JsonDocument.Parse(await http.GetStringAsync("/notice")).RootElement.GetProperty("flag").GetBoolean());
         Assert.Equal("[]", await http.GetStringAsync("/roles?accountID=nobody"));
 
-        string resources = entry.RootElement.GetProperty("resource_url").GetString()!;
+        var resources = entry.RootElement.GetProperty("resource_url").GetString()!;
         Assert.Equal("1.0.0\n1.1\n", await http.GetStringAsync(resources + "/lantern_android/ResVersion.txt"));
         Directory.CreateDirectory(Path.Combine(patches, "lantern_android"));
         File.WriteAllText(Path.Combine(patches, "lantern_android", "a.txt"), "news");
@@ -85,13 +85,13 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync(resources + "/a%00b")).StatusCode);
     }
 
-    private static int[] FreePorts(int count)
+    static int[] FreePorts(int count)
     {
         TcpListener[] probes = [.. Enumerable.Range(0, count).Select(_ => new TcpListener(IPAddress.Loopback, 0))];
-        foreach (TcpListener probe in probes)
+        foreach (var probe in probes)
             probe.Start();
         int[] ports = [.. probes.Select(probe => ((IPEndPoint)probe.LocalEndpoint).Port)];
-        foreach (TcpListener probe in probes)
+        foreach (var probe in probes)
             probe.Dispose();
         return ports;
     }

@@ -7,14 +7,14 @@ namespace Server.Tests;
 /// <summary>What bad clients, bad luck and crowds may not do to a server.</summary>
 public sealed class RobustnessTests : IDisposable
 {
-    private static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
+    static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
 
-    private const string Ada = """{ "Name": "ada", "Verifier": { "Salt": "AA==", "Rounds": 5000, "StoredKey": "AA==", "ServerKey": "AA==" } }""";
+    const string Ada = """{ "Name": "ada", "Verifier": { "Salt": "AA==", "Rounds": 5000, "StoredKey": "AA==", "ServerKey": "AA==" } }""";
 
-    private readonly string folder = Directory.CreateTempSubdirectory().FullName;
-    private readonly GameServer server = new(Settings, seed: 1);
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    readonly GameServer server = new(Settings, seed: 1);
 
-    private string AccountFile => Path.Combine(folder, "accounts.json");
+    string AccountFile => Path.Combine(folder, "accounts.json");
 
     public void Dispose() => Directory.Delete(folder, true);
 
@@ -34,7 +34,7 @@ public sealed class RobustnessTests : IDisposable
     public void Nothing_is_taken_from_a_player_after_the_farewell()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
-        ILink link = ada.Transport.Newest!;
+        var link = ada.Transport.Newest!;
         ada.Library.LeaveGame();
         link.Send([(byte)RecordKind.Farewell]);
         link.Send(new RecordWriter().Start(RecordKind.SelectCharacter).Int32(0).Record);
@@ -51,10 +51,10 @@ public sealed class RobustnessTests : IDisposable
     [InlineData(RecordKind.CharacterList)]
     public void A_flood_waits_on_its_way(RecordKind kind)
     {
-        GameClient ada = new GameClient(server).Enter(server, "ada");
-        for (int i = 0; i < 50_000; i++)
+        var ada = new GameClient(server).Enter(server, "ada");
+        for (var i = 0; i < 50_000; i++)
             ada.Transport.Newest!.Send([(byte)kind]);
-        long before = server.Players[0].Session.Heard;
+        var before = server.Players[0].Session.Heard;
         server.Step(0.01);
         Assert.InRange(server.Players[0].Session.Heard - before, 1, 1100);
     }
@@ -73,19 +73,19 @@ public sealed class RobustnessTests : IDisposable
     public void A_password_gets_one_guess_for_each_login()
     {
         new GameClient(server).Login("ada", "right");
-        (MemoryLink thief, MemoryLink end) = MemoryLink.CreatePair();
+        (var thief, var end) = MemoryLink.CreatePair();
         server.Accept(end, 3100);
         var writer = new RecordWriter();
-        byte[] nonce = Credentials.NewNonce();
+        var nonce = Credentials.NewNonce();
         thief.Send(writer.Start(RecordKind.Login).Int32(1).Byte(0).Text("ada").Bytes(nonce).Text("").Text("").Int32(8).Record);
         server.Step(0);
-        Assert.True(thief.TryReceive(out ReadOnlySpan<byte> record));
+        Assert.True(thief.TryReceive(out var record));
         var challenge = new RecordReader(record[2..]);
-        byte[] salt = challenge.Bytes(Credentials.NonceSize).ToArray();
-        int rounds = challenge.Int32();
-        byte[] exchange = Credentials.Exchange("ada"u8, nonce, salt, challenge.Bytes(Credentials.NonceSize));
-        Player owner = server.Players.Single();
-        foreach (string guess in new[] { "wrong", "right" })
+        var salt = challenge.Bytes(Credentials.NonceSize).ToArray();
+        var rounds = challenge.Int32();
+        var exchange = Credentials.Exchange("ada"u8, nonce, salt, challenge.Bytes(Credentials.NonceSize));
+        var owner = server.Players.Single();
+        foreach (var guess in new[] { "wrong", "right" })
             thief.Send(writer.Start(RecordKind.Proof).Bytes(Credentials.Prove(Credentials.Derive(guess, salt, rounds).ClientKey, exchange)).Record);
         server.Step(0);
         server.Step(0);

@@ -6,7 +6,7 @@ namespace Server.Tests;
 
 public class WorldTests
 {
-    private static readonly WorldPlan World = new()
+    static readonly WorldPlan World = new()
     {
         Start = 101,
         RoleModels = [1, 2],
@@ -17,7 +17,7 @@ public class WorldTests
         ]
     };
 
-    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1);
+    readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1);
 
     [Fact]
     public void The_way_into_a_scene_is_told_in_the_order_the_client_needs()
@@ -42,7 +42,7 @@ public class WorldTests
         Assert.Empty(client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ));
         client.Library.SendCmd([11, 23, 0], 3);
         server.Step(0.1);
-        GC_Create_Obj self = client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Single();
+        var self = client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Single();
         Assert.Equal((10_001ul, 2000u, 3000u, 2u, 12), (self.CharID, self.FPosX, self.FPosY, self.NRoleModelID, self.nCharAtbCount));
     }
 
@@ -52,28 +52,28 @@ public class WorldTests
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         Assert.Equal(["ada", "bea"], Names(ada));
         Assert.Equal(["bea", "ada"], Names(bea));
-        uint id = server.Players[0].Figure!.Id;
+        var id = server.Players[0].Figure!.Id;
         Assert.Equal([(20f, 30f), (20f, 31.5f)], server.Players.Select(player => (player.Figure!.X, player.Figure.Z)));
 
         server.Step(1);
         ada.Walk(24, 30, 90);
         server.Step(0.1);
-        GC_Server_Obj_Move seen = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
+        var seen = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
         Assert.Equal((id, 16u, 2400u, 3000u, 9000u, false), (seen.WID, seen.MoveType, seen.Posx, seen.Posz, seen.FDirRad, seen.HasFrame));
         Assert.Empty(ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
 
         server.Players[0].Wear(3, 77);
-        GC_Change_Equip look = bea.Take<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP).Single();
+        var look = bea.Take<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP).Single();
         Assert.Equal((id, 13, 77), ((uint)look.NID, look.nVisualIDCount, look.GetNVisualID(3)));
 
-        foreach (int asked in (int[])[3, 4, -1])
+        foreach (var asked in (int[])[3, 4, -1])
         {
             var mode = new CG_ObjPKMode();
             mode.SetPkMode(asked);
             ada.Send(mode, MessageID.PACKET_CG_OBJPKMODE);
         }
         server.Step(0.1);
-        foreach (GameClient client in (GameClient[])[ada, bea])
+        foreach (var client in (GameClient[])[ada, bea])
             Assert.Equal((id, 3), client.Take<GC_ObjPKMode>(MessageID.PACKET_GC_OBJPKMODE).Select(mode => ((uint)mode.WID, mode.PkMode)).Single());
 
         ada.Library.LeaveGame();
@@ -86,7 +86,7 @@ public class WorldTests
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         Names(bea);
-        Figure walker = server.Players[0].Figure!;
+        var walker = server.Players[0].Figure!;
         walker.Target = (90, 30);
         server.Step(20);
         Assert.Equal(walker.Id, bea.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ).Single().WID);
@@ -104,7 +104,7 @@ public class WorldTests
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         ada.Walk(x, z, stands: true);
         server.Step(0.1);
-        GC_Server_Obj_Move back = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
+        var back = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
         Assert.Equal((20u, 2000u, 3000u), (back.MoveType, back.Posx, back.Posz));
         Assert.Empty(bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
     }
@@ -112,7 +112,7 @@ public class WorldTests
     [Fact]
     public void A_teleport_leads_into_the_next_scene_with_its_wanderers()
     {
-        GameClient ada = new GameClient(server).Enter(server, "ada");
+        var ada = new GameClient(server).Enter(server, "ada");
         ada.Receive();
         ada.Packets.Clear();
         var trigger = new CG_Teleport_Trigger();
@@ -132,9 +132,9 @@ public class WorldTests
     [Fact]
     public void Damaged_frames_harm_nobody()
     {
-        GameClient ada = new GameClient(server).Enter(server, "ada");
+        var ada = new GameClient(server).Enter(server, "ada");
         var random = new Random(5);
-        for (int i = 0; i < 20_000; i++)
+        for (var i = 0; i < 20_000; i++)
         {
             var frame = new byte[random.Next(1, 40)];
             random.NextBytes(frame);
@@ -146,6 +146,6 @@ public class WorldTests
         Assert.Equal(SlotStatus.Connected, ada.Library.RequestSlotStatus());
     }
 
-    private static List<string> Names(GameClient client) =>
+    static List<string> Names(GameClient client) =>
         client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Select(figure => LegacyPackets.Gbk.GetString(figure.BytesStrName.Span)).ToList();
 }

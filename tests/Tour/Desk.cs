@@ -6,20 +6,20 @@ using WidgetKit;
 /// Somebody sits before the game: the real program in a real window with the machine's clock. He sees the screen, touches it and
 /// types; the test looks over his shoulder.
 /// </summary>
-internal sealed class Desk : IDisposable
+sealed class Desk : IDisposable
 {
-    private readonly DesktopWindow window;
-    private readonly Headless game;
-    private readonly string pictures;
-    private long last = Stopwatch.GetTimestamp();
-    private int shots;
+    readonly DesktopWindow window;
+    readonly Headless game;
+    readonly string pictures;
+    long last = Stopwatch.GetTimestamp();
+    int shots;
 
     /// <param name="home">Where the game keeps what is his: a second start finds it again.</param>
     public Desk(string home, string pictures, int shots = 0)
     {
         (this.pictures, this.shots) = (pictures, shots);
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
-        window = DesktopWindow.Open(App.Title, 1280, 720, out string? why) ?? throw new InvalidOperationException(why);
+        window = DesktopWindow.Open(App.Title, 1280, 720, out var why) ?? throw new InvalidOperationException(why);
         game = Headless.Create(HeadlessOptions.Player);
         GameStart.Begin();
     }
@@ -32,7 +32,7 @@ internal sealed class Desk : IDisposable
     public void Frame()
     {
         window.ReadEvents();
-        long now = Stopwatch.GetTimestamp();
+        var now = Stopwatch.GetTimestamp();
         game.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
         last = now;
         window.Present();
@@ -40,13 +40,13 @@ internal sealed class Desk : IDisposable
 
     public void Wait(double seconds)
     {
-        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds;) Frame();
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds;) Frame();
     }
 
     /// <summary>Goes on until it is so; what isn't so in time is a fault, with a picture of the moment.</summary>
     public void Until(string what, Func<bool> condition, double seconds = 90)
     {
-        for (long start = Stopwatch.GetTimestamp(); !condition(); Frame())
+        for (var start = Stopwatch.GetTimestamp(); !condition(); Frame())
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds < seconds) continue;
             Shoot("missing");
@@ -79,7 +79,7 @@ internal sealed class Desk : IDisposable
         InputFeed.PointerDown(from);
         Frame();
         InputFeed.PointerMoved(to);
-        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && enough?.Invoke() != true;) Frame();
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && enough?.Invoke() != true;) Frame();
         InputFeed.PointerUp(to);
         Frame();
     }
@@ -88,8 +88,8 @@ internal sealed class Desk : IDisposable
     public void Type(string path, string text)
     {
         Tap(path);
-        int before = Seen(path)!.GetInTree<InputField>().Lives(out InputField? field) ? field.Value.Length : 0;
-        for (int i = 0; i < before; i++) Press(Keys.Backspace);
+        var before = Seen(path)!.GetInTree<InputField>().Lives(out var field) ? field.Value.Length : 0;
+        for (var i = 0; i < before; i++) Press(Keys.Backspace);
         InputFeed.Text(text);
         Frame();
         Frame();
@@ -106,14 +106,14 @@ internal sealed class Desk : IDisposable
     /// <summary>None while it is closed or hidden.</summary>
     public static SceneObject? Seen(string path)
     {
-        string[] parts = path.Split('/', 2);
-        string window = parts[0] + "(Clone)";
-        return SceneObject.Find(parts.Length == 1 ? window : $"{window}/{parts[1]}").Lives(out SceneObject? found) && found.ActiveInTree ? found : null;
+        var parts = path.Split('/', 2);
+        var window = parts[0] + "(Clone)";
+        return SceneObject.Find(parts.Length == 1 ? window : $"{window}/{parts[1]}").Lives(out var found) && found.ActiveInTree ? found : null;
     }
 
     public static Vector2 PlaceOf(SceneObject target)
     {
-        Vector3 centre = target.Get<Widget>().Lives(out Widget? widget) ? widget.Transform.ToWorld(widget.LocalCentre) : target.Transform.Position;
+        var centre = target.Get<Widget>().Lives(out var widget) ? widget.Transform.ToWorld(widget.LocalCentre) : target.Transform.Position;
         return KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(centre);
     }
 

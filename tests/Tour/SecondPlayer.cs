@@ -3,9 +3,9 @@ using Server.Net;
 using Server.Tests;
 
 /// <summary>Somebody else in the same world: a connection of his own, without a game around it.</summary>
-internal sealed class SecondPlayer(string name, string password = "secret")
+sealed class SecondPlayer(string name, string password = "secret")
 {
-    private readonly GameClient client = new(new ConnectionLibrary(new TcpTransport()));
+    readonly GameClient client = new(new ConnectionLibrary(new TcpTransport()));
 
     public int LogIn() => client.Library.Login(name, password, "127.0.0.1", 3100, 1, "device", 8);
 

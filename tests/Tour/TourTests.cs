@@ -6,17 +6,17 @@ using Server;
 /// <summary>The game's main road, from the icon to the world and back, as a player walks it. Leaves a picture of every station.</summary>
 public sealed class TourTests : IDisposable
 {
-    private const string Login = "ServerChooseController/ServerTop/Box";
-    private const int Village = 101, Pass = 102;
+    const string Login = "ServerChooseController/ServerTop/Box";
+    const int Village = 101, Pass = 102;
 
-    private readonly string pictures = Directory.CreateDirectory(Path.Combine(Root(), "artifacts", "tour")).FullName;
-    private readonly string home = Directory.CreateTempSubdirectory("tour-").FullName;
-    private readonly ServerHost server;
-    private Desk desk;
+    readonly string pictures = Directory.CreateDirectory(Path.Combine(Root(), "artifacts", "tour")).FullName;
+    readonly string home = Directory.CreateTempSubdirectory("tour-").FullName;
+    readonly ServerHost server;
+    Desk desk;
 
     public TourTests()
     {
-        foreach (string old in Directory.GetFiles(pictures, "*.png")) File.Delete(old);
+        foreach (var old in Directory.GetFiles(pictures, "*.png")) File.Delete(old);
         Publish("Texture/greeting.txt", "New lanterns on the quay");
         server = ServerHost.TryStart(new ServerSettings { MaxPlayers = 2, PatchFolder = home + "/patches" })
             ?? throw new InvalidOperationException("The server's ports are taken: is a game open?");
@@ -30,12 +30,12 @@ public sealed class TourTests : IDisposable
         Directory.Delete(home, true);
     }
 
-    private static ClientCha? Self => ObjManager.Instance.PlayerCha;
+    static ClientCha? Self => ObjManager.Instance.PlayerCha;
 
-    private static ClientCha? Find(string name) =>
+    static ClientCha? Find(string name) =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
 
-    private static bool IsIn(int scene) => GameManager.gameManager.RunningScene == scene && Self != null;
+    static bool IsIn(int scene) => GameManager.gameManager.RunningScene == scene && Self != null;
 
     [Fact]
     public void From_the_icon_to_the_world_and_back()
@@ -49,7 +49,7 @@ public sealed class TourTests : IDisposable
         WalkToAFigure();
         MeetAnother(bea.Enter());
         ChangeTheScene();
-        Vector3 left = Self!.Transform.Position;
+        var left = Self!.Transform.Position;
         Assert.Equal("", string.Join('\n', desk.TakeErrors()));
 
         desk.Press(Keys.Escape);
@@ -69,7 +69,7 @@ public sealed class TourTests : IDisposable
         desk.Shoot("pass-again");
     }
 
-    private void Patch()
+    void Patch()
     {
         desk.Until("the login window", () => Desk.Seen(Login + "/Login") != null);
         Assert.Equal("New lanterns on the quay", File.ReadAllText(Folders.Persistent + "/ResData/Texture/greeting.txt"));
@@ -78,7 +78,7 @@ public sealed class TourTests : IDisposable
     }
 
     /// <summary>First with a wrong password, then into the queue, since others fill the server.</summary>
-    private void LogInAtLast(params SecondPlayer[] others)
+    void LogInAtLast(params SecondPlayer[] others)
     {
         LogIn("wrong");
         desk.Until("the refusal", () => Desk.Seen("MessageBoxRoot") != null);
@@ -90,10 +90,10 @@ public sealed class TourTests : IDisposable
         desk.Until("the queue", () => Desk.Seen("QueueUpMessage") != null);
         desk.Wait(0.5);
         desk.Shoot("queue");
-        foreach (SecondPlayer other in others) other.Leave();
+        foreach (var other in others) other.Leave();
     }
 
-    private void EnterTheVillage()
+    void EnterTheVillage()
     {
         desk.Until("the roles", () => Desk.Seen("RoleChoosenew") != null);
         desk.Wait(1);
@@ -113,11 +113,11 @@ public sealed class TourTests : IDisposable
         desk.Shoot("village");
     }
 
-    private void WalkToAFigure()
+    void WalkToAFigure()
     {
-        ClientCha oda = Find("Lamplighter Oda")!;
+        var oda = Find("Lamplighter Oda")!;
         WalkTo(oda.Transform.Position, 3f);
-        for (int tries = 0; tries < 5 && Self!.GetTargetCha() != oda; tries++) // she strolls about
+        for (var tries = 0; tries < 5 && Self!.GetTargetCha() != oda; tries++) // she strolls about
         {
             desk.TapAt(Camera.Main!.WorldToScreen(oda.Transform.Position + Vector3.Up));
             desk.Wait(0.5);
@@ -127,11 +127,11 @@ public sealed class TourTests : IDisposable
         desk.Shoot("figure");
     }
 
-    private void MeetAnother(SecondPlayer bea)
+    void MeetAnother(SecondPlayer bea)
     {
         desk.Until("bea appears", () => Find("bea") != null);
-        Vector3 her = Find("bea")!.Transform.Position;
-        for (int i = 1; i <= 8; i++)
+        var her = Find("bea")!.Transform.Position;
+        for (var i = 1; i <= 8; i++)
         {
             bea.Walk(her.x - i * 0.8f, her.z, 270, i == 8);
             desk.Wait(0.3);
@@ -141,7 +141,7 @@ public sealed class TourTests : IDisposable
         desk.Shoot("second-player");
     }
 
-    private void ChangeTheScene()
+    void ChangeTheScene()
     {
         WalkTo(new Vector3(108f, 0f, 145f), 1f, static () => GameManager.gameManager.RunningScene != Village);
         desk.Until("the pass", () => IsIn(Pass));
@@ -149,7 +149,7 @@ public sealed class TourTests : IDisposable
         desk.Shoot("pass");
     }
 
-    private void LogIn(string password)
+    void LogIn(string password)
     {
         desk.Type(Login + "/UserName", "ada");
         desk.Type(Login + "/Password", password);
@@ -157,17 +157,17 @@ public sealed class TourTests : IDisposable
     }
 
     /// <summary>Steers with the stick at the lower left.</summary>
-    private void WalkTo(Vector3 goal, float near, Func<bool>? ended = null)
+    void WalkTo(Vector3 goal, float near, Func<bool>? ended = null)
     {
-        Vector2 stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
+        var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
         var route = new Route(goal);
-        for (int tries = 0; tries < 150; tries++)
+        for (var tries = 0; tries < 150; tries++)
         {
             if (ended?.Invoke() == true || Self == null) return;
             Vector3 at = Self.Transform.Position, way = route.Ahead(at) - at;
             if (MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near) return;
             Vector3 right = Camera.Main!.Transform.Right, ahead = new(-right.z, 0f, right.x);
-            Vector2 push = new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)).Normalised * 50f;
+            var push = new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)).Normalised * 50f;
             desk.Hold(stick, stick + push, 0.3, ended);
         }
         desk.Shoot("lost");
@@ -175,20 +175,20 @@ public sealed class TourTests : IDisposable
     }
 
     /// <summary>A patch of one file, where the server offers it.</summary>
-    private void Publish(string path, string text)
+    void Publish(string path, string text)
     {
         const string Version = ".10000.5";
         string folder = home + "/patches/lanternlake_android", file = $"{folder}/StreamingAssets/{path}{Version}";
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
-        string md5 = Convert.ToHexString(MD5.HashData(File.ReadAllBytes(file)));
+        var md5 = Convert.ToHexString(MD5.HashData(File.ReadAllBytes(file)));
         File.WriteAllText($"{folder}/update.info{Version}", $$"""{ "FileList": [ { "path": "{{path}}", "hash": "1", "md5": "{{md5}}", "size": {{text.Length}} } ] }""");
         File.WriteAllText(folder + "/ResVersion.txt", "1.0.0\n5.7\n");
     }
 
-    private static string Root()
+    static string Root()
     {
-        string at = AppContext.BaseDirectory;
+        var at = AppContext.BaseDirectory;
         while (Directory.GetFiles(at, "*.slnx").Length == 0) at = Path.GetDirectoryName(at)!;
         return at;
     }

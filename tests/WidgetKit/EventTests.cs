@@ -6,12 +6,12 @@ namespace WidgetKitTests;
 
 public class EventTests
 {
-    private static readonly List<string> told = [];
+    static readonly List<string> told = [];
 
     public EventTests() => told.Clear();
 
     /// <summary>Writes down every event that its object gets.</summary>
-    private sealed class Witness : Component
+    sealed class Witness : Component
     {
         public void OnPress(bool down) => told.Add($"{Name} press {down} {KitCamera.Current != null}");
         public void OnClick() => told.Add($"{Name} click");
@@ -21,7 +21,7 @@ public class EventTests
         public void OnDrop(SceneObject what) => told.Add($"{Name} takes {what.Name}");
     }
 
-    private static SceneObject Target(KitStage stage, string name, float x = 0f, int depth = 0, SceneObject? parent = null)
+    static SceneObject Target(KitStage stage, string name, float x = 0f, int depth = 0, SceneObject? parent = null)
     {
         var block = stage.Add<Block>(parent, x);
         (block.Object.Name, block.Depth) = (name, depth);

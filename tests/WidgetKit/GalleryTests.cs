@@ -216,7 +216,7 @@ public class GalleryTests
 }
 
 /// <summary>A main screen with some 60 widgets, for looking at and for measuring.</summary>
-internal static class MainScreen
+static class MainScreen
 {
     public static void Build(KitStage stage)
     {

@@ -8,12 +8,12 @@ namespace WidgetKitTests;
 /// A run with a root, a camera and the game's own fonts, pictures and parts. Input comes through the real devices' door, and time moves
 /// only when it is stepped. With a window it can also be looked at.
 /// </summary>
-internal sealed class KitStage : IDisposable
+sealed class KitStage : IDisposable
 {
     public const int Layer = 14;
 
-    private static readonly Lazy<string> packed = new(PackSkin);
-    private readonly DesktopWindow? window;
+    static readonly Lazy<string> packed = new(PackSkin);
+    readonly DesktopWindow? window;
 
     public KitStage(int width = 1280, int height = 720, bool visible = false)
     {
@@ -111,7 +111,7 @@ internal sealed class KitStage : IDisposable
         window?.Dispose();
     }
 
-    private static SceneObject MakeRoot()
+    static SceneObject MakeRoot()
     {
         var root = new SceneObject("UI Root") { Layer = Layer };
         root.Add<KitRoot>();
@@ -127,7 +127,7 @@ internal sealed class KitStage : IDisposable
     }
 
     /// <summary>Packs only what widgets need: the rest of the content takes longer.</summary>
-    private static string PackSkin()
+    static string PackSkin()
     {
         var folder = Directory.CreateTempSubdirectory("skin-").FullName;
         AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, recursive: true);
@@ -138,14 +138,14 @@ internal sealed class KitStage : IDisposable
         return folder + "/packed";
     }
 
-    private static string SourceTree()
+    static string SourceTree()
     {
         var at = new DirectoryInfo(AppContext.BaseDirectory);
         while (at is not null && at.GetFiles("*.slnx").Length == 0) at = at.Parent;
         return at?.FullName ?? throw new InvalidOperationException("The tests don't run inside the source tree.");
     }
 
-    private sealed class Links : IAssetLinks
+    sealed class Links : IAssetLinks
     {
         public EngineObject? Find(string reference, Type type)
         {
@@ -157,9 +157,9 @@ internal sealed class KitStage : IDisposable
 }
 
 /// <summary>Does what the game does with the kit in every frame.</summary>
-internal sealed class PanelTicker : Component
+sealed class PanelTicker : Component
 {
-    private readonly List<KitRect> rects = [];
+    readonly List<KitRect> rects = [];
 
     public override void OnFrameEnd()
     {

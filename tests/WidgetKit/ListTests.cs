@@ -7,7 +7,7 @@ namespace WidgetKitTests;
 public class ListTests
 {
     /// <summary>A list of 300 × 200 with rows of 44, filled by index.</summary>
-    private static (ScrollArea Area, WrapList List) MakeList(KitStage stage, int rows, Action<WrapList> limits, Action<SceneObject, int, int>? fill = null)
+    static (ScrollArea Area, WrapList List) MakeList(KitStage stage, int rows, Action<WrapList> limits, Action<SceneObject, int, int>? fill = null)
     {
         var view = stage.Part("List");
         DestroyNow(Find(view, "Grid").Get<GridLayout>());
@@ -20,7 +20,7 @@ public class ListTests
         return (view.Get<ScrollArea>()!, list);
     }
 
-    private static void DestroyNow(EngineObject? o) => EngineObject.DestroyNow(o);
+    static void DestroyNow(EngineObject? o) => EngineObject.DestroyNow(o);
 
     [Fact]
     public void TenThousandRowsNeedEightObjectsAndNoMemory()

@@ -153,7 +153,7 @@ public class PanelTests
         Assert.Equal(mover.Transform.LocalPosition.x, block.Panel!.DrawCalls[0].CornerAt(0).x + 50f, 0.01f);
     }
 
-    private sealed class LateMover : Component
+    sealed class LateMover : Component
     {
         public override void OnFrameEnd() => Transform.LocalPosition += new Vector3(7f, 0f, 0f);
     }

@@ -6,7 +6,7 @@ namespace WidgetKitTests;
 /// <summary>Measured with the game's real font.</summary>
 public class TextTests
 {
-    private static Label Make(KitStage stage, Overflow overflow, int size = 20, int width = 100, int height = 100)
+    static Label Make(KitStage stage, Overflow overflow, int size = 20, int width = 100, int height = 100)
     {
         var label = stage.Add<Label>();
         (label.FontSize, label.Overflow, label.Alignment) = (size, overflow, TextAlignment.Left);

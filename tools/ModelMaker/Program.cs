@@ -11,25 +11,25 @@ const string usage = """
 
 switch (args)
 {
-    case ["--preview", var name, var file, .. var what] when Studio.Models.TryGetValue(name, out Func<Model>? make):
-        Model model = make();
+    case ["--preview", var name, var file, .. var what] when Studio.Models.TryGetValue(name, out var make):
+        var model = make();
         Console.WriteLine($"{name}: {model.TriangleCount} triangles, {model.Skeleton?.Bones.Count ?? 0} joints, {model.Clips.Count} clips");
         File.WriteAllBytes(file, Sheets.Draw(model, what is [var first, ..] ? first : "turn"));
         return 0;
-    case ["--preview", var name, var file, .. var points] when Studio.Places.TryGetValue(name, out Func<Place>? make):
-        Place place = make();
+    case ["--preview", var name, var file, .. var points] when Studio.Places.TryGetValue(name, out var make):
+        var place = make();
         Console.WriteLine($"{name}: {place.All.Count} things of {place.All.Select(a => a.Thing).Distinct().Count()} kinds, {place.All.Sum(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count / 3))} triangles");
         File.WriteAllBytes(file, Sheets.Draw(place, [.. points.Select(p => float.Parse(p, CultureInfo.InvariantCulture))]));
         return 0;
     case ["--clips"]:
-        foreach ((string name, Func<Model> make) in Studio.Models)
-            foreach (Clip clip in make().Clips)
+        foreach ((var name, var make) in Studio.Models)
+            foreach (var clip in make().Clips)
                 Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name,-16} {clip.Name,-16} {clip.Length,5:0.00} s {(clip.Loops ? "loops" : "once "),-6}{(clip.GroundSpeed > 0 ? $"{clip.GroundSpeed:0.0} m/s" : "")}"));
         return 0;
     case [var folder] when !folder.StartsWith('-'):
-        foreach (ArtFile file in Studio.MakeAll())
+        foreach (var file in Studio.MakeAll())
         {
-            string path = Path.Combine(folder, file.Path);
+            var path = Path.Combine(folder, file.Path);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllBytes(path, file.Bytes);
         }

@@ -35,23 +35,23 @@ public static class Studio
     /// <summary>All files, under the paths that they would have in the content folder.</summary>
     public static IReadOnlyList<ArtFile> MakeAll()
     {
-        IEnumerable<Func<IEnumerable<ArtFile>>> works = Places.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make())))
+        var works = Places.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make())))
             .Concat(RoleStage.All).Append(Backdrop.Make).Append(Effects.Make).Append(Coatings.Make).Append(SoundStudio.Make)
             .Concat(Models.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make()))));
         return [.. works.AsParallel().AsOrdered().SelectMany(work => work().ToList())];
     }
 
-    private static IEnumerable<ArtFile> FilesOf(Model model)
+    static IEnumerable<ArtFile> FilesOf(Model model)
     {
         yield return new ArtFile($"Model/{model.Name}.glb", GlbFile.Write(model));
         if (model.Clips.Count == 0) yield break;
         yield return new ArtFile($"Animation/{model.Name}_clips.glb", GlbFile.WriteClips(model));
     }
 
-    private static IEnumerable<ArtFile> FilesOf(Place place)
+    static IEnumerable<ArtFile> FilesOf(Place place)
     {
-        string folder = $"Scene/{place.Name}.bundle";
-        foreach (ArtFile file in place.Files(folder)) yield return file;
+        var folder = $"Scene/{place.Name}.bundle";
+        foreach (var file in place.Files(folder)) yield return file;
         yield return new ArtFile($"{folder}/{place.Name}.json", SceneFile.Write(place, SceneFile.Logic("SceneLogic", "Games.Scene.SceneLogic"), SceneFile.Logic("MainUI", "MainUILogic")));
         yield return new ArtFile($"Map/{place.Name}.scn.txt.bytes", new WalkGrid(place).Write());
     }

@@ -4,10 +4,10 @@ using SkiaSharp;
 namespace SkinPainter;
 
 /// <summary>One picture with its stretch border (left, bottom, right, top), in pixels.</summary>
-internal delegate void DrawPictures(Sheet sheet);
+delegate void DrawPictures(Sheet sheet);
 
 /// <summary>Writes the pictures of one atlas folder, and their borders into its atlas.json.</summary>
-internal sealed class Sheet(string folder)
+sealed class Sheet(string folder)
 {
     public readonly SortedDictionary<string, int[]> Borders = new(StringComparer.Ordinal);
 
@@ -27,9 +27,9 @@ internal sealed class Sheet(string folder)
     }
 }
 
-internal static class Atlases
+static class Atlases
 {
-    private static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
+    static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
 
     public static void Draw(string skin, string name, params DrawPictures[] parts)
     {

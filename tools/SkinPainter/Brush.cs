@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>What most pictures are made of: gradients, gold edges, glows and shadows.</summary>
-internal static class Brush
+static class Brush
 {
     public static SKRect Inset(this SKRect r, float by) => new(r.Left + by, r.Top + by, r.Right - by, r.Bottom - by);
     public static SKRect Whole(int w, int h, float inset = 0f) => new(inset, inset, w - inset, h - inset);

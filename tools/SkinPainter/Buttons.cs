@@ -5,9 +5,9 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>Each in four states: "x", "x_hover", "x_pressed", "x_disabled".</summary>
-internal static class Buttons
+static class Buttons
 {
-    private enum State { Normal, Hover, Pressed, Disabled }
+    enum State { Normal, Hover, Pressed, Disabled }
 
     public static void Draw(Sheet sheet)
     {
@@ -21,13 +21,13 @@ internal static class Buttons
         sheet.Add("tab_on", 112, 72, c => Tab(c, true), 30, 12, 30, 24);
     }
 
-    private static void States(Sheet sheet, string name, int w, int h, Action<SKCanvas, State> draw, params int[] border)
+    static void States(Sheet sheet, string name, int w, int h, Action<SKCanvas, State> draw, params int[] border)
     {
         foreach (var state in Enum.GetValues<State>())
             sheet.Add(state == State.Normal ? name : $"{name}_{state.ToString().ToLowerInvariant()}", w, h, c => draw(c, state), border);
     }
 
-    private static void Plate(SKCanvas c, State s, int w, int h, SKColor shine, SKColor light, SKColor middle, SKColor dark)
+    static void Plate(SKCanvas c, State s, int w, int h, SKColor shine, SKColor light, SKColor middle, SKColor dark)
     {
         if (s == State.Disabled) (shine, light, middle, dark) = (GreyLight, Grey, GreyDark, Mix(GreyDark, SKColors.Black, 0.4f));
         if (s == State.Hover) (light, middle, dark) = (Mix(light, shine, 0.35f), Mix(middle, light, 0.45f), Mix(dark, middle, 0.5f));
@@ -53,7 +53,7 @@ internal static class Buttons
         c.GoldEdge(body, r, 2.8f, s == State.Disabled ? 0.45f : 1f);
     }
 
-    private static void Close(SKCanvas c, State s)
+    static void Close(SKCanvas c, State s)
     {
         c.Fill(Disc(36, 38, 27), SKColors.Black.Fade(0.55f), 3f);
         var (a, b) = s switch { State.Hover => (Red, RedDark), State.Pressed => (RedDeep, RedDark), State.Disabled => (Grey, GreyDark), _ => (Mix(RedDark, Red, 0.4f), RedDeep) };
@@ -68,7 +68,7 @@ internal static class Buttons
         c.Line(cross, s == State.Disabled ? GreyLight : GoldShine, 4.4f);
     }
 
-    private static void RoundPlate(SKCanvas c, State s)
+    static void RoundPlate(SKCanvas c, State s)
     {
         c.Fill(Disc(52, 55, 43), SKColors.Black.Fade(0.55f), 4f);
         var r = Whole(104, 104, 9f);
@@ -80,7 +80,7 @@ internal static class Buttons
     }
 
     /// <summary>Points to the right.</summary>
-    private static void Arrow(SKCanvas c, State s)
+    static void Arrow(SKCanvas c, State s)
     {
         var arrow = Shape((16, 12), (42, 36), (16, 60), (24, 36));
         c.Fill(arrow, SKColors.Black.Fade(0.6f), 3f);
@@ -89,7 +89,7 @@ internal static class Buttons
         c.Line(arrow, LacquerDeep.Fade(0.8f), 1.6f);
     }
 
-    private static void Tab(SKCanvas c, bool on)
+    static void Tab(SKCanvas c, bool on)
     {
         using var shape = new SKPath();
         shape.MoveTo(5, 72);

@@ -5,7 +5,7 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>Fields, boxes, bars and rows.</summary>
-internal static class Controls
+static class Controls
 {
     public static void Draw(Sheet sheet)
     {
@@ -45,7 +45,7 @@ internal static class Controls
         });
     }
 
-    private static void Field(SKCanvas c, bool focus)
+    static void Field(SKCanvas c, bool focus)
     {
         var r = Whole(64, 64, 5f);
         var body = Box(r, 7f);
@@ -55,14 +55,14 @@ internal static class Controls
         c.Line(body, focus ? Down(r, JadeLight, Jade) : Down(r, GoldDeep, GoldDark), 1.8f);
     }
 
-    private static void CheckBox(SKCanvas c)
+    static void CheckBox(SKCanvas c)
     {
         var r = Whole(48, 48, 7f);
         c.Fill(Box(r, 5f), Down(r, LacquerDeep, LacquerLight));
         c.GoldEdge(Box(r, 5f), r, 2.4f);
     }
 
-    private static void CheckMark(SKCanvas c)
+    static void CheckMark(SKCanvas c)
     {
         using var mark = new SKPath();
         mark.MoveTo(12, 25);
@@ -72,7 +72,7 @@ internal static class Controls
         c.Line(mark, Down(Whole(48, 48, 10f), SKColors.White, JadeLight, Jade), 5.6f);
     }
 
-    private static void Track(SKCanvas c, int w, int h)
+    static void Track(SKCanvas c, int w, int h)
     {
         var r = Whole(w, h, 2.5f);
         var body = Box(r, r.Height / 2f);
@@ -81,7 +81,7 @@ internal static class Controls
         c.Line(body, Down(r, GoldDeep, GoldDark), 1.6f);
     }
 
-    private static void Thumb(SKCanvas c)
+    static void Thumb(SKCanvas c)
     {
         c.Fill(Disc(24, 26, 17), SKColors.Black.Fade(0.6f), 3f);
         c.Fill(Disc(24, 24, 16), Round(new SKPoint(20, 17), 24, GoldShine, GoldLight, Gold, GoldDark));
@@ -89,7 +89,7 @@ internal static class Controls
         c.Fill(Disc(24, 24, 6.5f), Round(new SKPoint(22, 21), 8, JadeLight, JadeDark));
     }
 
-    private static void Bar(Sheet sheet, string name, SKColor shine, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 48, 24, c =>
+    static void Bar(Sheet sheet, string name, SKColor shine, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 48, 24, c =>
     {
         var r = new SKRect(4f, 4f, 44f, 20f);
         var body = Box(r, 8f);
@@ -97,7 +97,7 @@ internal static class Controls
         c.Within(body, () => c.Fill(Box(new SKRect(6, 5, 42, 10), 2.5f), shine.Fade(0.45f), 1f));
     }, 14, 11, 14, 11);
 
-    private static void Row(SKCanvas c, bool on)
+    static void Row(SKCanvas c, bool on)
     {
         var r = Whole(64, 64, 2.5f);
         var body = Box(r, 6f);
@@ -106,7 +106,7 @@ internal static class Controls
         c.Line(body, on ? Down(r, GoldLight, Gold) : Down(r, GoldDark.Fade(0.7f), GoldDeep.Fade(0.7f)), on ? 2.2f : 1.4f);
     }
 
-    private static void Slot(Sheet sheet, string name, SKColor edge, SKColor ground) => sheet.Add(name, 112, 112, c =>
+    static void Slot(Sheet sheet, string name, SKColor edge, SKColor ground) => sheet.Add(name, 112, 112, c =>
     {
         var r = Whole(112, 112, 7f);
         var body = Box(r, 9f);

@@ -5,7 +5,7 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>The game's name in gold, and the signs of the seven peoples.</summary>
-internal static class Crests
+static class Crests
 {
     public static void Logo(Sheet sheet) => sheet.Add("logo", 760, 300, c =>
     {
@@ -41,7 +41,7 @@ internal static class Crests
         }) Crest(sheet, name, symbol, Hex(light), Hex(middle), Hex(dark));
     }
 
-    private static void Crest(Sheet sheet, string name, SKPath symbol, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 160, 180, c =>
+    static void Crest(Sheet sheet, string name, SKPath symbol, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 160, 180, c =>
     {
         using var shield = SKPath.ParseSvgPathData("M80 8 C100 20 126 24 148 22 L148 96 C146 130 116 158 80 172 C44 158 14 130 12 96 L12 22 C34 24 60 20 80 8 Z");
         var r = Whole(160, 180, 8f);
@@ -58,13 +58,13 @@ internal static class Crests
         c.Restore();
     });
 
-    private static SKFont Face(string family, float size)
+    static SKFont Face(string family, float size)
     {
         var face = SKFontManager.Default.MatchFamily(family, SKFontStyle.Bold) ?? SKFontManager.Default.MatchCharacter('灯') ?? SKTypeface.Default;
         return new SKFont(face, size) { Edging = SKFontEdging.Antialias, Subpixel = true };
     }
 
-    private static void Gold(SKCanvas c, SKFont font, string text, float x, float y, float spacing)
+    static void Gold(SKCanvas c, SKFont font, string text, float x, float y, float spacing)
     {
         var widths = text.Select(t => font.MeasureText(t.ToString()) + spacing).ToArray();
         var at = x - (widths.Sum() - spacing) / 2f;

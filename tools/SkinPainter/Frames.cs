@@ -5,7 +5,7 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>What windows stand on.</summary>
-internal static class Frames
+static class Frames
 {
     public static void Draw(Sheet sheet)
     {
@@ -26,7 +26,7 @@ internal static class Frames
         sheet.Add("glow", 128, 128, c => c.Fill(Disc(64, 64, 64), Round(new SKPoint(64, 64), 64, SKColors.White, SKColors.White.Fade(0.45f), SKColors.White.Fade(0.12f), SKColors.White.Fade(0f))));
     }
 
-    private static void Window(SKCanvas c)
+    static void Window(SKCanvas c)
     {
         var r = Whole(192, 192, 9f);
         c.Fill(Box(r.Inset(-1f), 13f), SKColors.Black.Fade(0.6f), 5f);
@@ -56,7 +56,7 @@ internal static class Frames
         }
     }
 
-    private static void SmallWindow(SKCanvas c)
+    static void SmallWindow(SKCanvas c)
     {
         var r = Whole(112, 112, 8f);
         c.Fill(Box(r.Inset(-1f), 10f), SKColors.Black.Fade(0.6f), 4f);
@@ -66,7 +66,7 @@ internal static class Frames
         c.Line(Notched(r.Inset(7f), 8f), GoldDark.Fade(0.6f), 1.2f);
     }
 
-    private static void Inset(SKCanvas c, int size, SKColor top, SKColor bottom)
+    static void Inset(SKCanvas c, int size, SKColor top, SKColor bottom)
     {
         var r = Whole(size, size, 3f);
         var body = Box(r, 8f);
@@ -75,7 +75,7 @@ internal static class Frames
         c.Line(body, Down(r, GoldDeep.Fade(0.55f), GoldDark.Fade(0.6f)), 1.5f);
     }
 
-    private static void Paper(SKCanvas c)
+    static void Paper(SKCanvas c)
     {
         var r = Whole(96, 96, 6f);
         var body = Box(r, 6f);
@@ -86,7 +86,7 @@ internal static class Frames
         c.Line(Box(r.Inset(6f), 3f), GoldDark.Fade(0.55f), 1.2f);
     }
 
-    private static void Tip(SKCanvas c)
+    static void Tip(SKCanvas c)
     {
         var r = Whole(64, 64, 4f);
         var body = Box(r, 7f);
@@ -95,7 +95,7 @@ internal static class Frames
         c.GoldEdge(body, r, 1.8f, 0.9f);
     }
 
-    private static void Title(SKCanvas c)
+    static void Title(SKCanvas c)
     {
         // A lacquer board with tapering ends, a jade heart and gold lines above and below.
         using var board = new SKPath();
@@ -119,7 +119,7 @@ internal static class Frames
         }
     }
 
-    private static void Banner(SKCanvas c)
+    static void Banner(SKCanvas c)
     {
         var r = Whole(512, 72);
         c.Fill(Box(new SKRect(0, 8, 512, 64), 0f), Across(r, LacquerDeep.Fade(0f), LacquerDeep.Fade(0.85f), LacquerDeep.Fade(0.85f), LacquerDeep.Fade(0f)));
@@ -127,7 +127,7 @@ internal static class Frames
             c.Fill(Box(new SKRect(0, y - 1f, 512, y + 1f), 0f), Across(r, Gold.Fade(0f), GoldLight, GoldLight, Gold.Fade(0f)));
     }
 
-    private static void Divider(SKCanvas c, int w, int h)
+    static void Divider(SKCanvas c, int w, int h)
     {
         var r = Whole(w, h);
         var y = h / 2f;
@@ -135,7 +135,7 @@ internal static class Frames
         c.Fill(Box(new SKRect(0, y - 1.2f, w, y + 0.6f), 0f), Across(r, Gold.Fade(0f), Gold, GoldLight, Gold, Gold.Fade(0f)));
     }
 
-    private static void Ornament(SKCanvas c)
+    static void Ornament(SKCanvas c)
     {
         var r = Whole(120, 36);
         using var curl = new SKPath();

@@ -5,11 +5,11 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>Head pictures "head_1" to "head_14": seven callings, women odd, men even.</summary>
-internal static class Heads
+static class Heads
 {
-    private sealed record Look(uint Ground, uint Robe, uint Trim, uint Hair, uint Skin, int Style);
+    sealed record Look(uint Ground, uint Robe, uint Trim, uint Hair, uint Skin, int Style);
 
-    private static readonly Look[] looks =
+    static readonly Look[] looks =
     [
         new(0x7C2F28, 0xB93A2B, 0xF0D79C, 0x1C1413, 0xF2CFAE, 0), new(0x6A2620, 0x7C2119, 0xC9A35B, 0x1C1413, 0xE3B48E, 4),
         new(0x2A5E40, 0x2F6B4A, 0xDDBE78, 0x8A3F22, 0xF4D6B8, 3), new(0x1F4A44, 0x1F5A50, 0xF0D79C, 0x241A14, 0xE0B088, 5),
@@ -29,7 +29,7 @@ internal static class Heads
         }
     }
 
-    private static void Head(SKCanvas c, Look look)
+    static void Head(SKCanvas c, Look look)
     {
         SKColor ground = Hex(look.Ground), robe = Hex(look.Robe), trim = Hex(look.Trim), hair = Hex(look.Hair), skin = Hex(look.Skin);
         var shade = Mix(skin, Hex(0x7A3A2A), 0.32f);
@@ -51,7 +51,7 @@ internal static class Heads
         c.Line(Disc(80, 80, 76), SKColors.Black.Fade(0.35f), 8f, 4f);
     }
 
-    private static void Face(SKCanvas c, SKColor skin, SKColor shade, SKColor hair, bool woman)
+    static void Face(SKCanvas c, SKColor skin, SKColor shade, SKColor hair, bool woman)
     {
         using var face = SKPath.ParseSvgPathData(woman
             ? "M52 64 C52 44 64 34 80 34 C96 34 108 44 108 64 C108 84 96 100 80 107 C64 100 52 84 52 64 Z"
@@ -66,7 +66,7 @@ internal static class Heads
         var dark = Mix(hair, Hex(0x1A1010), 0.6f);
         foreach (var s in (float[])[-1f, 1f])
         {
-            float x = 80f + s * 14.5f;
+            var x = 80f + s * 14.5f;
             using var eye = new SKPath();
             eye.MoveTo(x - s * 6.5f, 72f);
             eye.QuadTo(x, woman ? 64.5f : 67f, x + s * 8f, 69.5f);
@@ -87,7 +87,7 @@ internal static class Heads
         else c.Line(SKPath.ParseSvgPathData("M72 95 C77 97 83 97 88 94.5"), Mix(shade, Hex(0x6A2A20), 0.5f), 2.2f);
     }
 
-    private static void BackHair(SKCanvas c, int style, SKColor hair)
+    static void BackHair(SKCanvas c, int style, SKColor hair)
     {
         var path = style switch
         {
@@ -100,7 +100,7 @@ internal static class Heads
         c.Fill(SKPath.ParseSvgPathData(path), Down(new SKRect(0, 20, 0, 150), Mix(hair, SKColors.White, 0.1f), hair, Mix(hair, SKColors.Black, 0.3f)));
     }
 
-    private static void FrontHair(SKCanvas c, int style, SKColor hair, SKColor trim, SKColor robe)
+    static void FrontHair(SKCanvas c, int style, SKColor hair, SKColor trim, SKColor robe)
     {
         var light = Mix(hair, SKColors.White, 0.16f);
         var r = new SKRect(0, 14, 0, 80);

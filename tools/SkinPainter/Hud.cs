@@ -5,7 +5,7 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>What the player sees while playing: skill buttons, bars, head pictures, joystick.</summary>
-internal static class Hud
+static class Hud
 {
     public static void Draw(Sheet sheet)
     {
@@ -32,7 +32,7 @@ internal static class Hud
         sheet.Add("target_mark", 64, 64, c => { c.Line(Disc(32, 32, 24), Red.Fade(0.6f), 7f, 4f); c.Line(Disc(32, 32, 24), RedLight, 3f); });
     }
 
-    private static void SkillFrame(SKCanvas c, int size)
+    static void SkillFrame(SKCanvas c, int size)
     {
         float m = size / 2f, s = size / 128f;
         c.Line(Disc(m, m, 56f * s), SKColors.Black.Fade(0.6f), 9f * s, 4f * s);
@@ -51,7 +51,7 @@ internal static class Hud
         }
     }
 
-    private static void StickBase(SKCanvas c)
+    static void StickBase(SKCanvas c)
     {
         c.Fill(Disc(160, 160, 150), Round(new SKPoint(160, 160), 150, LacquerDeep.Fade(0.1f), LacquerDeep.Fade(0.3f), LacquerDeep.Fade(0.62f)));
         c.Line(Disc(160, 160, 148), Down(Whole(320, 320), GoldLight.Fade(0.85f), GoldDark.Fade(0.6f)), 3f);
@@ -65,7 +65,7 @@ internal static class Hud
         }
     }
 
-    private static void Stick(SKCanvas c)
+    static void Stick(SKCanvas c)
     {
         c.Fill(Disc(72, 77, 58), SKColors.Black.Fade(0.5f), 6f);
         c.Fill(Disc(72, 72, 56), Round(new SKPoint(58, 48), 96, Mix(JadeLight, SKColors.White, 0.25f).Fade(0.95f), Jade.Fade(0.95f), JadeDark.Fade(0.95f), JadeDeep.Fade(0.95f)));
@@ -73,7 +73,7 @@ internal static class Hud
         c.Fill(Shape((72, 46), (98, 72), (72, 98), (46, 72)), Down(new SKRect(0, 46, 0, 98), GoldShine.Fade(0.5f), GoldDark.Fade(0.25f)));
     }
 
-    private static void HeadFrame(SKCanvas c)
+    static void HeadFrame(SKCanvas c)
     {
         var r = Whole(192, 192, 14f);
         c.Line(Disc(96, 96, 80), SKColors.Black.Fade(0.6f), 12f, 5f);
@@ -87,7 +87,7 @@ internal static class Hud
         c.GoldEdge(plate, new SKRect(78, 154, 114, 190), 3f);
     }
 
-    private static void PlayerBars(SKCanvas c)
+    static void PlayerBars(SKCanvas c)
     {
         using var board = new SKPath();
         board.MoveTo(8, 14);
@@ -101,7 +101,7 @@ internal static class Hud
     }
 
     /// <summary>For bars that are cut off where they end instead of growing shorter.</summary>
-    private static void LongBar(Sheet sheet, string name, SKColor shine, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 400, 26, c =>
+    static void LongBar(Sheet sheet, string name, SKColor shine, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 400, 26, c =>
     {
         var r = Whole(400, 26, 1f);
         var body = Box(r, 12f);
@@ -109,11 +109,11 @@ internal static class Hud
         c.Within(body, () => c.Fill(Box(new SKRect(6, 3, 394, 10), 3f), shine.Fade(0.4f), 1f));
     });
 
-    private static void PlateBar(Sheet sheet, string name, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 152, 16, c =>
+    static void PlateBar(Sheet sheet, string name, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 152, 16, c =>
         c.Fill(Box(Whole(152, 16, 1f), 3f), Down(Whole(152, 16), light, middle, dark)), 6, 7, 6, 7);
 
     /// <summary>Three flames around the skill wheel, one more lit each time.</summary>
-    private static void Rage(Sheet sheet, int lit) => sheet.Add(lit.ToString(System.Globalization.CultureInfo.InvariantCulture), 168, 56, c =>
+    static void Rage(Sheet sheet, int lit) => sheet.Add(lit.ToString(System.Globalization.CultureInfo.InvariantCulture), 168, 56, c =>
     {
         for (var i = 0; i < 3; i++)
         {
@@ -128,7 +128,7 @@ internal static class Hud
         }
     });
 
-    private static void MapFrame(SKCanvas c)
+    static void MapFrame(SKCanvas c)
     {
         SkillFrame(c, 320);
         for (var i = 0; i < 4; i++)

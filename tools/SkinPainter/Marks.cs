@@ -5,7 +5,7 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>Small signs of the common atlas: badges, arrows, server states.</summary>
-internal static class Marks
+static class Marks
 {
     public static void Draw(Sheet sheet)
     {
@@ -45,7 +45,7 @@ internal static class Marks
         c.Fill(symbol, Down(Whole(100, 100), light, middle, dark));
     });
 
-    private static void Lamp(Sheet sheet, string name, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 40, 40, c =>
+    static void Lamp(Sheet sheet, string name, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 40, 40, c =>
     {
         c.Fill(Disc(20, 20, 15), middle.Fade(0.55f), 4.5f);
         c.Fill(Disc(20, 20, 10.5f), Round(new SKPoint(17, 15), 16, light, middle, dark));

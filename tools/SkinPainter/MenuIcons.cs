@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>Signs of the menu bar and the function buttons, to lie on a round button.</summary>
-internal static class MenuIcons
+static class MenuIcons
 {
     public static void Draw(Sheet sheet)
     {

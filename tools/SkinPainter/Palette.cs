@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace SkinPainter;
 
 /// <summary>Black lacquer, old gold, jade, vermilion and paper.</summary>
-internal static class Palette
+static class Palette
 {
     public static readonly SKColor
         LacquerDeep = Hex(0x0E0A0A), Lacquer = Hex(0x1A1312), LacquerLight = Hex(0x2C201D), LacquerWarm = Hex(0x3A2A25),

@@ -5,13 +5,13 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>Large paintings behind the first windows: the lantern lake by night, and by dawn while worlds load.</summary>
-internal static class Scenery
+static class Scenery
 {
-    private const int W = 1600, H = 900, Horizon = 560;
+    const int W = 1600, H = 900, Horizon = 560;
 
-    private sealed record Mood(uint[] Sky, uint[] Water, uint Mountain, uint Mist, uint Glow, bool Night, int Seed);
+    sealed record Mood(uint[] Sky, uint[] Water, uint Mountain, uint Mist, uint Glow, bool Night, int Seed);
 
-    private static readonly Mood
+    static readonly Mood
         night = new([0x0A1420, 0x12283A, 0x1F4450, 0x4A6A62, 0xB9865A], [0x7A6248, 0x2C4A4C, 0x10262E, 0x070F15], 0x14303A, 0x7FA39A, 0xFFE9C0, true, 7),
         dawn = new([0x3A5A78, 0x7C98A8, 0xC8B8A4, 0xF0CFA0, 0xFFE4B8], [0xE8C8A0, 0x8FA0A0, 0x4A6670, 0x24384A], 0x5A7884, 0xF4E6D0, 0xFFF4DC, false, 19);
 
@@ -22,7 +22,7 @@ internal static class Scenery
         Save(Path.Combine(folder, "MorningLake.jpg"), dawn);
     }
 
-    private static void Save(string file, Mood mood)
+    static void Save(string file, Mood mood)
     {
         using var bitmap = new SKBitmap(W, H);
         using (var c = new SKCanvas(bitmap)) Paint(c, bitmap, mood);
@@ -30,7 +30,7 @@ internal static class Scenery
         File.WriteAllBytes(file, data.ToArray());
     }
 
-    private static void Paint(SKCanvas c, SKBitmap picture, Mood mood)
+    static void Paint(SKCanvas c, SKBitmap picture, Mood mood)
     {
         var dice = new Random(mood.Seed);
         var sky = new SKRect(0, 0, W, Horizon);
@@ -56,7 +56,7 @@ internal static class Scenery
         c.Fill(Box(new SKRect(0, 0, W, H), 0f), SKShader.CreateRadialGradient(new SKPoint(W / 2f, H * 0.46f), W * 0.66f, [SKColors.Black.Fade(0f), SKColors.Black.Fade(0f), SKColors.Black.Fade(0.55f)], [0f, 0.55f, 1f], SKShaderTileMode.Clamp));
     }
 
-    private static void Stars(SKCanvas c, Random dice)
+    static void Stars(SKCanvas c, Random dice)
     {
         for (var i = 0; i < 260; i++)
         {
@@ -65,7 +65,7 @@ internal static class Scenery
         }
     }
 
-    private static void Moon(SKCanvas c, Mood mood)
+    static void Moon(SKCanvas c, Mood mood)
     {
         float x = mood.Night ? 1150f : 480f, y = mood.Night ? 165f : 430f, r = mood.Night ? 62f : 54f;
         c.Fill(Disc(x, y, 420f), Round(new SKPoint(x, y), 420f, Hex(mood.Glow).Fade(0.42f), Hex(mood.Glow).Fade(0.12f), Hex(mood.Glow).Fade(0f)));
@@ -75,7 +75,7 @@ internal static class Scenery
             c.Fill(Disc(x + dx, y + dy, s), Hex(0xC8B890).Fade(0.25f), 4f);
     }
 
-    private static void Clouds(SKCanvas c, Mood mood, Random dice)
+    static void Clouds(SKCanvas c, Mood mood, Random dice)
     {
         for (var i = 0; i < 26; i++)
         {
@@ -87,7 +87,7 @@ internal static class Scenery
     }
 
     /// <summary>A ridge of steep, rounded peaks, as in old paintings.</summary>
-    private static SKPath Range(Random dice, float level, float height, float frequency)
+    static SKPath Range(Random dice, float level, float height, float frequency)
     {
         var path = new SKPath();
         path.MoveTo(0, Horizon + 4);
@@ -103,7 +103,7 @@ internal static class Scenery
         return path;
     }
 
-    private static void Mist(SKCanvas c, Mood mood, float y, float alpha, Random dice)
+    static void Mist(SKCanvas c, Mood mood, float y, float alpha, Random dice)
     {
         for (var i = 0; i < 9; i++)
         {
@@ -115,7 +115,7 @@ internal static class Scenery
     }
 
     /// <summary>A pagoda and some roofs on a spit of land, their windows lit.</summary>
-    private static void Village(SKCanvas c, Mood mood, Random dice)
+    static void Village(SKCanvas c, Mood mood, Random dice)
     {
         var dark = Mix(Hex(mood.Mountain), SKColors.Black, mood.Night ? 0.55f : 0.35f);
         using var land = SKPath.ParseSvgPathData($"M60 {Horizon + 4} C180 {Horizon - 26} 330 {Horizon - 34} 470 {Horizon - 22} C560 {Horizon - 14} 640 {Horizon - 4} 720 {Horizon + 4} Z");
@@ -139,7 +139,7 @@ internal static class Scenery
         }
     }
 
-    private static void Roof(SKCanvas c, float x, float y, float w, float h, SKColor dark)
+    static void Roof(SKCanvas c, float x, float y, float w, float h, SKColor dark)
     {
         using var roof = new SKPath();
         roof.MoveTo(x - w, y - 3f);
@@ -152,7 +152,7 @@ internal static class Scenery
         c.Fill(roof, dark);
     }
 
-    private static void Window(SKCanvas c, float x, float y, float w, float h, Mood mood)
+    static void Window(SKCanvas c, float x, float y, float w, float h, Mood mood)
     {
         var light = Hex(0xFFC46A).Fade(mood.Night ? 1f : 0.5f);
         var pane = Box(new SKRect(x - w / 2f, y - h / 2f, x + w / 2f, y + h / 2f), 1f);
@@ -160,7 +160,7 @@ internal static class Scenery
         c.Fill(pane, light);
     }
 
-    private static void Lake(SKCanvas c, SKBitmap picture, Mood mood, Random dice)
+    static void Lake(SKCanvas c, SKBitmap picture, Mood mood, Random dice)
     {
         var lake = new SKRect(0, Horizon, W, H);
         using (var above = SKImage.FromBitmap(picture))
@@ -191,7 +191,7 @@ internal static class Scenery
     }
 
     /// <summary>Paper lanterns rise over the water, each with its light below.</summary>
-    private static void Lanterns(SKCanvas c, Random dice)
+    static void Lanterns(SKCanvas c, Random dice)
     {
         for (var i = 0; i < 46; i++)
         {
@@ -221,7 +221,7 @@ internal static class Scenery
         }
     }
 
-    private static void Birds(SKCanvas c, Random dice)
+    static void Birds(SKCanvas c, Random dice)
     {
         for (var i = 0; i < 11; i++)
         {
@@ -231,7 +231,7 @@ internal static class Scenery
     }
 
     /// <summary>Willow twigs above, reeds below: a frame that the windows lie in.</summary>
-    private static void Foreground(SKCanvas c, Mood mood, Random dice)
+    static void Foreground(SKCanvas c, Mood mood, Random dice)
     {
         var ink = Mix(Hex(mood.Mountain), SKColors.Black, 0.75f);
         foreach (var side in (int[])[0, 1])

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace SkinPainter;
 
 /// <summary>Overviews to look at.</summary>
-internal static class Sheets
+static class Sheets
 {
     public static void SavePng(string picture, string file)
     {

@@ -5,9 +5,9 @@ using static SkinPainter.Palette;
 namespace SkinPainter;
 
 /// <summary>Round pictures for skills: "skill_sword" and so on, made for the skill frame.</summary>
-internal static class SkillIcons
+static class SkillIcons
 {
-    private static readonly (SKColor Light, SKColor Middle, SKColor Dark)
+    static readonly (SKColor Light, SKColor Middle, SKColor Dark)
         fire = (Hex(0xFFD27A), Hex(0xD9502A), Hex(0x3A0D0A)), ice = (Hex(0xD8F4FF), Hex(0x3E8FC4), Hex(0x0C2338)), wood = (Hex(0xD9F5B8), Hex(0x4C9A5A), Hex(0x0E2A1C)),
         gold = (Hex(0xFFF0C0), Hex(0xC68A34), Hex(0x33200C)), night = (Hex(0xE8CCFF), Hex(0x7548A8), Hex(0x180E2C)), steel = (Hex(0xF2F5F8), Hex(0x7D8B9A), Hex(0x161C24));
 
@@ -43,7 +43,7 @@ internal static class SkillIcons
         });
     }
 
-    private static void Icon(Sheet sheet, string name, SKPath symbol, (SKColor Light, SKColor Middle, SKColor Dark) look) => sheet.Add(name, 112, 112, c =>
+    static void Icon(Sheet sheet, string name, SKPath symbol, (SKColor Light, SKColor Middle, SKColor Dark) look) => sheet.Add(name, 112, 112, c =>
     {
         var disc = Disc(56, 56, 53);
         c.Fill(disc, Round(new SKPoint(44, 36), 84, Mix(look.Middle, look.Light, 0.25f), look.Middle, look.Dark));

@@ -3,9 +3,9 @@ using SkiaSharp;
 namespace SkinPainter;
 
 /// <summary>Outlines for icons, in a square of 100 by 100.</summary>
-internal static class Symbols
+static class Symbols
 {
-    private static SKPath Svg(string path, bool evenOdd = false)
+    static SKPath Svg(string path, bool evenOdd = false)
     {
         var p = SKPath.ParseSvgPathData(path);
         if (evenOdd) p.FillType = SKPathFillType.EvenOdd;

@@ -5,7 +5,7 @@ public class ConfigGameSetting
 {
     static readonly Dictionary<string, Action> allHandler = new()
     {
-        [PlayerPreferenceData.keyMaxPlayerNum] = () => Singleton<AutoHideChaHandler>.Instance.OnHidePlayerNumChanged(),
+        [PlayerPreferenceData.keyMaxPlayerNum] = () => AutoHideChaHandler.Instance.OnHidePlayerNumChanged(),
         [PlayerPreferenceData.keyHidePlayerEffect] = ShowPlayerEffects,
         [PlayerPreferenceData.keyHideSceneEffect] = EngineEffectsInterface.SetSceneEffectActiveByConf,
         [PlayerPreferenceData.keyGameQualityLevel] = ApplyQuality,
@@ -51,7 +51,7 @@ public class ConfigGameSetting
     static void ShowPlayerEffects()
     {
         var show = !PlayerPreferenceData.HidePlayerEffect;
-        foreach (var player in Singleton<AutoHideChaHandler>.Instance.ShowModelListInView.Values)
+        foreach (var player in AutoHideChaHandler.Instance.ShowModelListInView.Values)
             if (player != null) player.HideOrShowEffect(show);
         foreach (var handler in RideAndWeaponEffectHandler.allEffectHandler) handler.HandleEffect(show, false);
     }
@@ -59,7 +59,7 @@ public class ConfigGameSetting
     static void ShowOwnEffects()
     {
         var show = !PlayerPreferenceData.HideSelfEffect;
-        var player = Singleton<ObjManager>.Instance.PlayerCha;
+        var player = ObjManager.Instance.PlayerCha;
         if (player != null) player.HideOrShowEffect(show);
         foreach (var handler in RideAndWeaponEffectHandler.allEffectHandler) handler.HandleEffect(show, true);
     }
@@ -96,7 +96,7 @@ public class ConfigGameSetting
     }
 
     static IEnumerable<ClientCha> Characters() =>
-        Singleton<ObjManager>.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(character => character != null);
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(character => character != null);
 
     /// <summary>Applied to a window that is open already, it closes it.</summary>
     static void SwitchRecording()

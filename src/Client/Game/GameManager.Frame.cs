@@ -19,13 +19,13 @@ public partial class GameManager
 
     public override void OnFrame()
     {
-        Singleton<EventSystem>.Instance.UpdateDelayEventQueue();
+        EventSystem.Instance.UpdateDelayEventQueue();
         m_ActiveScene?.Update();
         BundleManager.UpateTick(this);
         TickToInitEquipVisual();
-        Singleton<SceneMng>.Instance.Update();
+        SceneMng.Instance.Update();
         CustomTick<KitRect>.UIRectInstace.OnUpdate();
-        Singleton<ObjManager>.Instance.UpdateLogic();
+        ObjManager.Instance.UpdateLogic();
     }
 
     public override void OnFrameEnd()
@@ -44,12 +44,12 @@ public partial class GameManager
             isChangeSceneFrame = false;
             return;
         }
-        Singleton<AutoHideChaHandler>.Instance.CheckVisible();
+        AutoHideChaHandler.Instance.CheckVisible();
         TickToAutoShowPlayerModel_LastTickTime = now;
     }
 
     /// <summary>Lets queued equipment start to load, a few pieces a frame.</summary>
-    public void TickToInitEquipVisual() => Singleton<ObjManager>.Instance.TickToInitEquipVisual();
+    public void TickToInitEquipVisual() => ObjManager.Instance.TickToInitEquipVisual();
 
     /// <summary>Asks the server for the time again and again; a loop that runs already is replaced.</summary>
     public void BeginReqServerTimeLoop()

@@ -38,7 +38,7 @@ public partial class GameManager
         var model = characters != null ? characters.Transform.Find("MainPlayerFakeModel") : null;
         if (model != null) Destroy(model.Object);
         Destroy(SceneObject.Find("MainPlayerShadowProjector"));
-        Singleton<ObjManager>.Instance.RemoveAllObj();
+        ObjManager.Instance.RemoveAllObj();
         if (m_SoundManager != null) m_SoundManager.StopAllSoundEffect();
         AssetStore.ReleaseUnused();
         StartTask(ReStartThisLevel());

@@ -41,11 +41,11 @@ public partial class GameManager
     /// <summary>Clears the data of the login.</summary>
     public void CleanUp()
     {
-        var group = Singleton<ClientGroupManager>.Instance;
+        var group = ClientGroupManager.Instance;
         group.GroupUnitList.Clear();
         group.GroupMsgUnitList.Clear();
         m_TongMgr.ClearUp();
-        Singleton<ClientMailManager>.Instance.m_List.Clear();
+        ClientMailManager.Instance.m_List.Clear();
         RewardOnlieItemManager.Clear();
         AchievementDataManager.Instance = null;
         Scripts.CallModule("MissionManager", "ClearUpMissionData");

@@ -1,11 +1,11 @@
 using System.Collections;
 using System.Diagnostics;
 using Engine;
-using GCGame.Table;
 using Games.Events;
 using Games.GlobeDefine;
 using Games.Mission;
 using Games.Scene;
+using GCGame.Table;
 using KRCommon;
 
 // From the object's creation to "game services created".
@@ -128,7 +128,7 @@ public partial class GameManager
     /// <summary>Creates the game services. Later ones rely on earlier ones.</summary>
     public void InitGame()
     {
-        Singleton<EventSystem>.Instance.Init();
+        EventSystem.Instance.Init();
         if (m_SoundManager == null) m_SoundManager = Object.Add<SoundManager>();
         if (m_EffectManager == null) m_EffectManager = Object.Add<EffectManager>();
         m_NetManager = Object.Add<ClientNetMng>();

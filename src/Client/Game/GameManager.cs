@@ -1,7 +1,7 @@
 using Engine;
-using GCGame.Table;
 using Games.Mission;
 using Games.Scene;
+using GCGame.Table;
 using KRCommon;
 
 /// <summary>

@@ -1,5 +1,5 @@
-using GCGame.Table;
 using Games.GlobeDefine;
+using GCGame.Table;
 
 /// <summary>
 /// The game keeps much of its state for the life of the process. This forgets it, so that a second game in the same process

@@ -6,37 +6,37 @@ namespace WLPNetwork.Packet;
 /// <summary>The account's characters, and the answers to wishes that concern them.</summary>
 public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
 {
-    private const int TextTitle = 4985;
-    private const int NewbieScene = 14;
-    private const int LastServerID = 9999;
+    const int TextTitle = 4985;
+    const int NewbieScene = 14;
+    const int LastServerID = 9999;
 
     // The kinds of operation that the login message boxes know.
-    private const int EventSelect = 2;
-    private const int EventCreate = 3;
-    private const int EventDelete = 4;
+    const int EventSelect = 2;
+    const int EventCreate = 3;
+    const int EventDelete = 4;
 
-    private PNLCMD_PLAYER_CHARACTER_RPL_T m_ChaRplCmd = new();
-    private PNL_CHARACTER_GETALL_T m_DataGetAll;
-    private SIMPLEFILE_T[] m_SimpleFile = [];
-    private SAVECI_DATA[] m_saveCI = [];
-    private bool m_IsParsed;
+    PNLCMD_PLAYER_CHARACTER_RPL_T m_ChaRplCmd = new();
+    PNL_CHARACTER_GETALL_T m_DataGetAll;
+    SIMPLEFILE_T[] m_SimpleFile = [];
+    SAVECI_DATA[] m_saveCI = [];
+    bool m_IsParsed;
 
     public int ParseFromBytes(byte[] packBuf, int nPackBufSize)
     {
         m_IsParsed = false;
-        int started = PackParser.Init(packBuf, nPackBufSize);
+        var started = PackParser.Init(packBuf, nPackBufSize);
         if (started < 0) return started;
 
         var head = ReadHead();
         var command = (PNLCHARCMD)head.cmdcharacter;
-        bool isCreated = command == PNLCHARCMD.PNL_CHARCMD_CREATE && head.nRst == (short)RST_SUCCEED;
-        byte[] newName = isCreated ? ReadName() : [];
+        var isCreated = command == PNLCHARCMD.PNL_CHARCMD_CREATE && head.nRst == (short)RST_SUCCEED;
+        var newName = isCreated ? ReadName() : [];
         var list = m_DataGetAll;
         SIMPLEFILE_T[] files = [];
         SAVECI_DATA[] saved = [];
         if (command == PNLCHARCMD.PNL_CHARCMD_GETALL) (list, files, saved) = ReadCharacters();
 
-        int size = PackParser.GetParsedSize();
+        var size = PackParser.GetParsedSize();
         PackParser.Clear();
         if (PackParser.IsTooShort) return PackParser.TooShort;
 
@@ -51,7 +51,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
     {
         if (!m_IsParsed) return 0;
         m_IsParsed = false;
-        bool isSuccess = m_ChaRplCmd.nRst == (short)RST_SUCCEED;
+        var isSuccess = m_ChaRplCmd.nRst == (short)RST_SUCCEED;
         switch ((PNLCHARCMD)m_ChaRplCmd.cmdcharacter)
         {
             case PNLCHARCMD.PNL_CHARCMD_CREATE when isSuccess:
@@ -74,7 +74,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         if (nRst is not ((int)RST_SUCCEED or (int)RST_FAILINVALIDPARAM or (int)RST_FAILEXITST)) ClientNetMng.SendCharListRequest();
     }
 
-    private static void ShowResult(PNLCHARCMD command, int result)
+    static void ShowResult(PNLCHARCMD command, int result)
     {
         int? kind = command switch
         {
@@ -88,20 +88,20 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         LoginMessage.ShowLoginMessageBox(result, eventType, Games.GlobeDefine.GameDefine_Globe.MESSAGEBOX_TYPE.TYPE_OK, TextTitle);
     }
 
-    private void EnterWithNewRole()
+    void EnterWithNewRole()
     {
         SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.RoleCreateSuccess);
         // The server appends new roles, so this one stands behind those of the last list.
         int position = m_DataGetAll.nNum;
         PlayerPreferenceData.LastRoleGUID = (ulong)position;
-        bool skipsNewbieScene = PlayerPreferenceData.SkipNewBieCopyScene;
+        var skipsNewbieScene = PlayerPreferenceData.SkipNewBieCopyScene;
         if (skipsNewbieScene) ClientNetMng.SendSelectChar(position);
         if (position < LoginData.loginRoleList.Count)
             GameManager.gameManager.PlayerDataPool.currentRoleData = LoginData.loginRoleList[position];
         if (!skipsNewbieScene) ClientNetMng.EnterScene(NewbieScene);
     }
 
-    private void TakeRoleList()
+    void TakeRoleList()
     {
         if (LoginServerID() == 0 && m_ChaRplCmd.nServerID is >= 1 and <= LastServerID)
             SDKCallback.Instance().enterServer((int)m_ChaRplCmd.nServerID, ServerTopWindow.LoginServerName);
@@ -109,7 +109,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.GetAllRolesSuccess);
 
         LoginData.loginRoleList.Clear();
-        for (int i = 0; i < m_SimpleFile.Length; i++)
+        for (var i = 0; i < m_SimpleFile.Length; i++)
         {
             var (file, saved) = (m_SimpleFile[i].CData, m_saveCI[i]);
             LoginData.loginRoleList.Add(new LoginData.PlayerRoleData(
@@ -123,10 +123,10 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
             LoginUILogic.Instance()!.EnterChooseRole();
     }
 
-    private static uint LoginServerID() =>
-        uint.TryParse(Encoding.UTF8.GetString(ClientNetMng.serverID).Trim('\0'), out uint id) ? id : 0;
+    static uint LoginServerID() =>
+        uint.TryParse(Encoding.UTF8.GetString(ClientNetMng.serverID).Trim('\0'), out var id) ? id : 0;
 
-    private static PNLCMD_PLAYER_CHARACTER_RPL_T ReadHead()
+    static PNLCMD_PLAYER_CHARACTER_RPL_T ReadHead()
     {
         var head = new PNLCMD_PLAYER_CHARACTER_RPL_T
         {
@@ -141,7 +141,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         return head;
     }
 
-    private static (PNL_CHARACTER_GETALL_T, SIMPLEFILE_T[], SAVECI_DATA[]) ReadCharacters()
+    static (PNL_CHARACTER_GETALL_T, SIMPLEFILE_T[], SAVECI_DATA[]) ReadCharacters()
     {
         var list = new PNL_CHARACTER_GETALL_T
         {
@@ -151,11 +151,11 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         };
         var files = new SIMPLEFILE_T[list.nNum];
         var saved = new SAVECI_DATA[list.nNum];
-        for (int i = 0; i < list.nNum && !PackParser.IsTooShort; i++) (files[i], saved[i]) = ReadCharacter();
+        for (var i = 0; i < list.nNum && !PackParser.IsTooShort; i++) (files[i], saved[i]) = ReadCharacter();
         return (list, files, saved);
     }
 
-    private static (SIMPLEFILE_T, SAVECI_DATA) ReadCharacter()
+    static (SIMPLEFILE_T, SAVECI_DATA) ReadCharacter()
     {
         var file = new SIMPLEFILE_T
         {
@@ -173,7 +173,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         var saved = new SAVECI_DATA { fVer = PackParser.ToFloat() };
         PackParser.BlockCopy(saved.AllTime, 0, saved.AllTime.Length);
         saved.bLevel = PackParser.ToInt32();
-        for (int i = 0; i < saved.Equip.Length; i++) saved.Equip[i] = PackParser.ToUInt16();
+        for (var i = 0; i < saved.Equip.Length; i++) saved.Equip[i] = PackParser.ToUInt16();
         saved.nFashionHairColor = PackParser.ToUInt32();
         saved.nFashionEquipColor = PackParser.ToUInt32();
         saved.nLingYunBuffID = PackParser.ToInt32();
@@ -181,7 +181,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         return (file, saved);
     }
 
-    private static byte[] ReadName()
+    static byte[] ReadName()
     {
         var name = new byte[PacketDefine.PNL_MAXCHARACTERLEN];
         PackParser.BlockCopy(name, 0, name.Length);

@@ -8,7 +8,7 @@ using Scripting;
 /// </summary>
 public partial class LuaManager
 {
-    private bool Ready()
+    bool Ready()
     {
         if (m_lua != null && luaStartComplete)
             return true;
@@ -16,9 +16,9 @@ public partial class LuaManager
         return false;
     }
 
-    private bool Begin(string name) => Ready() && m_lua!.Begin(name);
+    bool Begin(string name) => Ready() && m_lua!.Begin(name);
 
-    private void Finish()
+    void Finish()
     {
         m_lua!.Call(0);
         m_lua.End();
@@ -58,14 +58,14 @@ public partial class LuaManager
     public void CallFunction(string name, int first, string? second, string? third) => CallWith(name, first, second, third);
     public void CallFunction(string name, string? first, int second, bool third, bool fourth) => CallWith(name, first, second, third, fourth);
 
-    private void CallWith<T>(string name, T value)
+    void CallWith<T>(string name, T value)
     {
         if (!Begin(name)) return;
         m_lua!.Push(value);
         Finish();
     }
 
-    private void CallWith<T1, T2>(string name, T1 first, T2 second)
+    void CallWith<T1, T2>(string name, T1 first, T2 second)
     {
         if (!Begin(name)) return;
         m_lua!.Push(first);
@@ -73,7 +73,7 @@ public partial class LuaManager
         Finish();
     }
 
-    private void CallWith<T1, T2, T3>(string name, T1 first, T2 second, T3 third)
+    void CallWith<T1, T2, T3>(string name, T1 first, T2 second, T3 third)
     {
         if (!Begin(name)) return;
         m_lua!.Push(first);
@@ -82,7 +82,7 @@ public partial class LuaManager
         Finish();
     }
 
-    private void CallWith<T1, T2, T3, T4>(string name, T1 first, T2 second, T3 third, T4 fourth)
+    void CallWith<T1, T2, T3, T4>(string name, T1 first, T2 second, T3 third, T4 fourth)
     {
         if (!Begin(name)) return;
         m_lua!.Push(first);

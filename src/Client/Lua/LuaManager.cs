@@ -9,22 +9,22 @@ using Scripting;
 /// </summary>
 public partial class LuaManager : Component, IScriptHost
 {
-    private const string MainScript = "System_KR/Main.lua";
+    const string MainScript = "System_KR/Main.lua";
 
-    private static LuaManager? m_Instance;
-    private static List<string>? m_luaBundleNames;
+    static LuaManager? m_Instance;
+    static List<string>? m_luaBundleNames;
 
-    private ScriptState? m_lua;
-    private LuaLoader? m_lualoader;
-    private ScriptFunction? m_updateFunc;
-    private ScriptFunction? m_lateUpdateFunc;
-    private ScriptFunction? m_fixedUpdateFunc;
-    private bool luaStartComplete;
-    private Thread? loadLuaThread;
+    ScriptState? m_lua;
+    LuaLoader? m_lualoader;
+    ScriptFunction? m_updateFunc;
+    ScriptFunction? m_lateUpdateFunc;
+    ScriptFunction? m_fixedUpdateFunc;
+    bool luaStartComplete;
+    Thread? loadLuaThread;
 
     /// <summary>Written last by the binding thread, so that everything it did is seen with it.</summary>
-    private volatile bool luaBindComplete;
-    private Exception? bindError;
+    volatile bool luaBindComplete;
+    Exception? bindError;
 
     /// <summary>What went wrong while the scripts started; null when all went well.</summary>
     public string? StartError { get; private set; }
@@ -133,7 +133,7 @@ public partial class LuaManager : Component, IScriptHost
             startLua();
     }
 
-    private void startLua()
+    void startLua()
     {
         InitLuaBundle();
         m_lua!.AddConstants(typeof(UIInfo));
@@ -148,7 +148,7 @@ public partial class LuaManager : Component, IScriptHost
             Try(() => CallFunction("GameManagerLuaInitUIInfo"));
     }
 
-    private void Try(Action part)
+    void Try(Action part)
     {
         try
         {
@@ -160,10 +160,10 @@ public partial class LuaManager : Component, IScriptHost
         }
     }
 
-    private void RunMain()
+    void RunMain()
     {
         DoFile(MainScript);
-        using ScriptFunction main = m_lua!.Function("Main") ?? throw new ScriptException($"{MainScript} defines no function Main");
+        using var main = m_lua!.Function("Main") ?? throw new ScriptException($"{MainScript} defines no function Main");
         main.CallAll();
     }
 
@@ -176,12 +176,12 @@ public partial class LuaManager : Component, IScriptHost
             Log.Error("Lua Manager luaBundleNames is null");
             return;
         }
-        foreach (string name in m_luaBundleNames)
+        foreach (var name in m_luaBundleNames)
             m_lualoader.AddBundle(name);
     }
 
     /// <summary>The game can't be played without its scripts: the player must see why.</summary>
-    private void ReportStartError(string what, Exception exception)
+    void ReportStartError(string what, Exception exception)
     {
         StartError = $"{what}: {(exception as ScriptException)?.Text ?? exception.Message}";
         Log.Error($"{what}: {exception.Message}");
@@ -220,7 +220,7 @@ public partial class LuaManager : Component, IScriptHost
 
     void IScriptHost.Wait(ScriptWait wait, Action resume) => StartTask(ResumeAfter(wait, resume));
 
-    private static IEnumerator ResumeAfter(ScriptWait wait, Action resume)
+    static IEnumerator ResumeAfter(ScriptWait wait, Action resume)
     {
         yield return wait.Kind switch
         {
@@ -232,7 +232,7 @@ public partial class LuaManager : Component, IScriptHost
         resume();
     }
 
-    private static void WriteScriptLog(ScriptLog kind, string text)
+    static void WriteScriptLog(ScriptLog kind, string text)
     {
         if (kind == ScriptLog.Missing) Log.Warning(text);
         else Log.Info(text);

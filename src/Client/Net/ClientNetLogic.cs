@@ -19,21 +19,21 @@ public class ClientNetLogic
     /// <summary>How long the server keeps the player's place while the application rests, in milliseconds.</summary>
     public static readonly int DROPTIME = 301_000;
 
-    private const byte LastLegacyType = 250;
-    private const byte MessageType = 251;
-    private const byte ScriptType = 252;
-    private const int HeadSize = 4;
-    private const int TextConnectionLost = 5161;
+    const byte LastLegacyType = 250;
+    const byte MessageType = 251;
+    const byte ScriptType = 252;
+    const int HeadSize = 4;
+    const int TextConnectionLost = 5161;
 
-    private static ClientNetLogic? m_Instance;
+    static ClientNetLogic? m_Instance;
 
-    private readonly byte[] m_PackBuf = new byte[BUF_SIZE_MAX];
-    private readonly PacketFactoryManager m_PacketFactoryManager = new PacketFactoryManagerInstance();
-    private readonly ScriptFunction? RecNetPacket_Lua;
-    private ClientNetRecvBuf? m_ClientNetRecvBuf;
-    private bool bIsInGame;
+    readonly byte[] m_PackBuf = new byte[BUF_SIZE_MAX];
+    readonly PacketFactoryManager m_PacketFactoryManager = new PacketFactoryManagerInstance();
+    readonly ScriptFunction? RecNetPacket_Lua;
+    ClientNetRecvBuf? m_ClientNetRecvBuf;
+    bool bIsInGame;
 
-    private ClientNetLogic()
+    ClientNetLogic()
     {
         m_PacketFactoryManager.Init();
         if (LuaManager.IsValid()) RecNetPacket_Lua = LuaManager.GetInstance().GetFunction("RecNetPacket");
@@ -66,11 +66,11 @@ public class ClientNetLogic
     public int RecvAllCmds(byte[] pPackBuf, int nBufSize) => ConnectionLibrary.Current.RecvAllCmds(pPackBuf, nBufSize);
 
     /// <summary>False when a packet began a scene change: the rest waits until the scene is there.</summary>
-    private bool DispatchRecords(ClientNetRecvBuf records)
+    bool DispatchRecords(ClientNetRecvBuf records)
     {
         while (records.HasMore)
         {
-            int size = records.GetOneDataPack(m_PackBuf, BUF_SIZE_MAX);
+            var size = records.GetOneDataPack(m_PackBuf, BUF_SIZE_MAX);
             if (size < 0)
             {
                 DebugLogger.LogError($"Dropped {records.SkipOne()} from the server.");
@@ -89,7 +89,7 @@ public class ClientNetLogic
         if (nSize < 1) return -2;
         if (nSize > pack.Length || (pack[0] == 0 && nSize < 2)) return Drop(pack, nSize);
 
-        byte type = pack[0] == 0 && pack[1] == MessageType ? MessageType : pack[0];
+        var type = pack[0] == 0 && pack[1] == MessageType ? MessageType : pack[0];
         switch (type)
         {
             case MessageType or ScriptType when nSize < HeadSize || (type == MessageType && nSize - HeadSize > BUF_ONESIZE):
@@ -107,13 +107,13 @@ public class ClientNetLogic
         return 0;
     }
 
-    private static int Drop(byte[] pack, int size)
+    static int Drop(byte[] pack, int size)
     {
         DebugLogger.LogError($"Dropped a packet of type {pack[0]}: {size} bytes can't be right.");
         return 0;
     }
 
-    private void HandleMessage(int id, ReadOnlySpan<byte> body)
+    void HandleMessage(int id, ReadOnlySpan<byte> body)
     {
         var handler = m_PacketFactoryManager.GetPacketHandler((MessageID)id) ?? throw NotHandled("Can not Create Packet MessageID({0},buff{1})", id, 1);
         var message = PacketDistributed.CreatePacket((MessageID)id) ?? throw NotHandled("Can not Create Inner Packet Data MessageID({0},buff{1})", id, 2);
@@ -128,10 +128,10 @@ public class ClientNetLogic
         }
     }
 
-    private static PacketException NotHandled(string format, int id, int step) =>
+    static PacketException NotHandled(string format, int id, int step) =>
         PacketException.PacketCreateError(string.Format(format, id, step));
 
-    private void PassToScripts(int id, ReadOnlySpan<byte> body)
+    void PassToScripts(int id, ReadOnlySpan<byte> body)
     {
         if (RecNetPacket_Lua == null) return;
         RecNetPacket_Lua.Begin();
@@ -141,7 +141,7 @@ public class ClientNetLogic
         RecNetPacket_Lua.End();
     }
 
-    private static void HandleLegacy(int type, byte[] pack, int size)
+    static void HandleLegacy(int type, byte[] pack, int size)
     {
         var handler = PacketHandlerMng.GetInstance().GetPacketHandler(type);
         if (handler == null) return;
@@ -153,7 +153,7 @@ public class ClientNetLogic
         handler.DoProcessing();
     }
 
-    private void WatchConnection()
+    void WatchConnection()
     {
         if (!bIsInGame || ClientNetMng.GetSlotStatus() < SlotStatus.Lost) return;
         MessageBoxLogic.OpenOKBox(TextConnectionLost, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);

@@ -4,7 +4,7 @@ using Engine;
 public partial class ClientNetMng
 {
     /// <summary>Fixed steps between two tries of a login that waits in the queue.</summary>
-    private const int StepsBetweenTries = 300;
+    const int StepsBetweenTries = 300;
 
     // Filled by the library at a login, as text that ends in zero bytes.
     public static byte[] gameUID = new byte[64];
@@ -12,26 +12,26 @@ public partial class ClientNetMng
     public static byte[] serverID = new byte[16];
     public static byte[] accessToken = new byte[1024];
 
-    private static int m_nLoginStatus;
-    private static int m_nFixedUpdateCount;
+    static int m_nLoginStatus;
+    static int m_nFixedUpdateCount;
 
     // The login that waits in the queue. Kept only while it does: these are the player's secrets.
-    private static string m_szLoginName = "";
-    private static string m_szLoginPasswd = "";
-    private static string m_szLoginToken = "";
-    private static string m_szLoginOPCode = "";
-    private static string m_szLoginChannelID = "";
-    private static string m_szLoginZELKChannelID = "";
-    private static string m_szLoginIP = "";
-    private static int m_nLoginPort;
-    private static int m_nLoginVersion;
-    private static bool isNameLogin;
+    static string m_szLoginName = "";
+    static string m_szLoginPasswd = "";
+    static string m_szLoginToken = "";
+    static string m_szLoginOPCode = "";
+    static string m_szLoginChannelID = "";
+    static string m_szLoginZELKChannelID = "";
+    static string m_szLoginIP = "";
+    static int m_nLoginPort;
+    static int m_nLoginVersion;
+    static bool isNameLogin;
 
     public static int SendLogin(string userName, string password, string ip, int port, int version)
     {
         if (string.IsNullOrEmpty(ip)) ip = PlayerPreferenceData.LastServerIP;
         if (string.IsNullOrEmpty(ip)) return LoginResult.NetworkError;
-        int result = ConnectionLibrary.Current.Login(userName, password, ip, port, version, SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
+        var result = ConnectionLibrary.Current.Login(userName, password, ip, port, version, SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
         {
             (m_szLoginName, m_szLoginPasswd) = (userName, password);
@@ -44,7 +44,7 @@ public partial class ClientNetMng
         string ip, int port)
     {
         ClearLoginBuffers();
-        int result = ConnectionLibrary.Current.LoginAll(userName, password, token, opcode, channelId, zelkChannelId, gameUID, channelOID,
+        var result = ConnectionLibrary.Current.LoginAll(userName, password, token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
         {
@@ -57,7 +57,7 @@ public partial class ClientNetMng
     public static int SendLoginByToken(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
     {
         ClearLoginBuffers();
-        int result = ConnectionLibrary.Current.LoginByToken(token, opcode, channelId, zelkChannelId, gameUID, channelOID,
+        var result = ConnectionLibrary.Current.LoginByToken(token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result)) SaveTokenLogin(token, opcode, channelId, zelkChannelId, ip, port);
         return result;
@@ -94,7 +94,7 @@ public partial class ClientNetMng
         ForgetLogin();
     }
 
-    private static void StepLoginQueue()
+    static void StepLoginQueue()
     {
         if (m_nLoginStatus != LoginResult.Queued) return;
         m_nFixedUpdateCount++;
@@ -102,20 +102,20 @@ public partial class ClientNetMng
     }
 
     /// <summary>True when the login waits and its arguments are needed again.</summary>
-    private static bool TakeLoginStatus(int result)
+    static bool TakeLoginStatus(int result)
     {
         m_nLoginStatus = result;
         ForgetLogin();
         return result == LoginResult.Queued;
     }
 
-    private static void SaveTokenLogin(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
+    static void SaveTokenLogin(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
     {
         (m_szLoginToken, m_szLoginOPCode, m_szLoginChannelID, m_szLoginZELKChannelID) = (token, opcode, channelId, zelkChannelId);
         (m_szLoginIP, m_nLoginPort) = (ip, port);
     }
 
-    private static void ForgetLogin()
+    static void ForgetLogin()
     {
         m_szLoginName = m_szLoginPasswd = m_szLoginToken = m_szLoginOPCode = "";
         m_szLoginChannelID = m_szLoginZELKChannelID = m_szLoginIP = "";
@@ -123,7 +123,7 @@ public partial class ClientNetMng
         isNameLogin = false;
     }
 
-    private static void ClearLoginBuffers()
+    static void ClearLoginBuffers()
     {
         Array.Clear(gameUID);
         Array.Clear(channelOID);
@@ -131,6 +131,6 @@ public partial class ClientNetMng
         Array.Clear(accessToken);
     }
 
-    private static int ServerVersion() =>
+    static int ServerVersion() =>
         GameManager.gameManager != null && GameManager.AppVersion != null ? GameManager.AppVersion.GetServerVersion() : 0;
 }

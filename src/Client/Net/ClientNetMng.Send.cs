@@ -17,18 +17,18 @@ public partial class ClientNetMng
     internal const ushort ToGameServerFromScripts = 0xFD00;
     internal const ushort ToSecondServerFromScripts = 0x0190;
 
-    private static readonly byte[] m_buf = new byte[ClientNetLogic.BUF_SIZE_MAX];
+    static readonly byte[] m_buf = new byte[ClientNetLogic.BUF_SIZE_MAX];
 
     public void SendPacket(PacketDistributed? pPacket) => Send(pPacket, ToGameServer);
 
     /// <summary>To the server that keeps relations between players. It gets no empty messages.</summary>
     public void SendPacketToSRS(PacketDistributed? pPacket) => Send(pPacket, ToSecondServer);
 
-    private static void Send(PacketDistributed? packet, ushort route)
+    static void Send(PacketDistributed? packet, ushort route)
     {
         if (packet == null) return;
         if (!packet.IsInitialized()) throw new UninitializedMessageException("Request data have not set");
-        int size = packet.SerializedSize();
+        var size = packet.SerializedSize();
         if (route == ToSecondServer && size < 1) return;
 
         Array.Clear(m_buf, 0, size + ClearedMargin);
@@ -63,7 +63,7 @@ public partial class ClientNetMng
 
     public static int SendCmd(byte[] pPacket, int iSize)
     {
-        int result = ConnectionLibrary.Current.SendCmd(pPacket, iSize);
+        var result = ConnectionLibrary.Current.SendCmd(pPacket, iSize);
         if (result < 0) DebugLogger.LogWaring($"A frame of {iSize} bytes was not sent: {result}");
         return result;
     }

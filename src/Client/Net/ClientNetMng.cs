@@ -7,14 +7,14 @@ using Engine;
 /// </summary>
 public partial class ClientNetMng : Component, IMessageSender
 {
-    private const int TextTitle = 4985;
-    private const int EventEnterGame = 5;
+    const int TextTitle = 4985;
+    const int EventEnterGame = 5;
 
-    private static ClientNetMng? m_Instance;
+    static ClientNetMng? m_Instance;
 
     public bool bLoadingScn;
-    private ClientNetLogic m_ClientNetLogic = null!;
-    private ClientCI? m_MianClientCI;
+    ClientNetLogic m_ClientNetLogic = null!;
+    ClientCI? m_MianClientCI;
 
     public ClientCI? clientCI => m_MianClientCI;
 
@@ -107,7 +107,7 @@ public partial class ClientNetMng : Component, IMessageSender
 
     public static void SendEnterGame()
     {
-        int result = ConnectionLibrary.Current.EnterGame();
+        var result = ConnectionLibrary.Current.EnterGame();
         LoginMessage.ShowLoginMessageBox(result, EventEnterGame, Games.GlobeDefine.GameDefine_Globe.MESSAGEBOX_TYPE.TYPE_OK, TextTitle);
     }
 

@@ -3,10 +3,10 @@ using Engine;
 /// <summary>What scripts send. They encode their messages themselves.</summary>
 public class ClientNetMngForLua : Component
 {
-    private static ClientNetMngForLua? m_Instance;
+    static ClientNetMngForLua? m_Instance;
 
-    private readonly byte[] m_buf = new byte[m_nBufLen];
-    private const int m_nBufLen = 65_536;
+    readonly byte[] m_buf = new byte[m_nBufLen];
+    const int m_nBufLen = 65_536;
 
     public static ClientNetMngForLua Instance
     {
@@ -21,7 +21,7 @@ public class ClientNetMngForLua : Component
 
     public void SendMessageToSRS(int nPacketID, LuaMessageBuffer? buf) => Send(nPacketID, buf, ClientNetMng.ToSecondServerFromScripts);
 
-    private void Send(int id, LuaMessageBuffer? body, ushort route)
+    void Send(int id, LuaMessageBuffer? body, ushort route)
     {
         if (id < 1 || body == null) return;
         if (body.buffer == null)
@@ -29,7 +29,7 @@ public class ClientNetMngForLua : Component
             DebugLogger.LogError($"Message {id} of a script has no body and was not sent.");
             return;
         }
-        int size = body.buffer.Length;
+        var size = body.buffer.Length;
         if (size > m_nBufLen - ClientNetMng.FrameHeadSize)
             throw new ArgumentException($"Message {id} of a script is too long: {size} bytes.");
 

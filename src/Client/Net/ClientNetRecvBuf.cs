@@ -8,14 +8,14 @@ public class ClientNetRecvBuf
     /// <summary>A record is its length in four bytes, then the packet.</summary>
     public const int SIZE_LEN = 4;
 
-    private const int NoBuffer = -2;
-    private const int TooLong = -3;
+    const int NoBuffer = -2;
+    const int TooLong = -3;
 
-    private static ClientNetRecvBuf? m_Instance;
+    static ClientNetRecvBuf? m_Instance;
 
-    private readonly byte[] m_RecvBuf = new byte[BUF_SIZE_MAX];
-    private int m_nCurDataSize;
-    private int m_nCurOptIndex;
+    readonly byte[] m_RecvBuf = new byte[BUF_SIZE_MAX];
+    int m_nCurDataSize;
+    int m_nCurOptIndex;
 
     public static ClientNetRecvBuf GetInstance() => m_Instance ??= new ClientNetRecvBuf();
 
@@ -41,7 +41,7 @@ public class ClientNetRecvBuf
         if (!HasMore) return 0;
         if (buf == null) return NoBuffer;
         if (nBufSize < 1 || !IsNextWhole()) return TooLong;
-        int length = NextLength();
+        var length = NextLength();
         if (length > nBufSize) return TooLong;
         Array.Copy(m_RecvBuf, m_nCurOptIndex + SIZE_LEN, buf, 0, length);
         m_nCurOptIndex += SIZE_LEN + length;
@@ -56,20 +56,20 @@ public class ClientNetRecvBuf
     {
         if (!IsNextWhole())
         {
-            int lost = m_nCurDataSize - m_nCurOptIndex;
+            var lost = m_nCurDataSize - m_nCurOptIndex;
             m_nCurOptIndex = m_nCurDataSize;
             return $"{lost} bytes that are no record";
         }
-        int length = NextLength();
+        var length = NextLength();
         m_nCurOptIndex += SIZE_LEN + length;
         return $"a packet of {length} bytes";
     }
 
-    private int NextLength() => BinaryPrimitives.ReadInt32LittleEndian(m_RecvBuf.AsSpan(m_nCurOptIndex));
+    int NextLength() => BinaryPrimitives.ReadInt32LittleEndian(m_RecvBuf.AsSpan(m_nCurOptIndex));
 
-    private bool IsNextWhole()
+    bool IsNextWhole()
     {
-        int room = m_nCurDataSize - m_nCurOptIndex - SIZE_LEN;
+        var room = m_nCurDataSize - m_nCurOptIndex - SIZE_LEN;
         return room >= 0 && NextLength() >= 0 && NextLength() <= room;
     }
 }

@@ -23,7 +23,7 @@ public class EventTrigger : Component
     protected virtual void TriggerEvent()
     {
         if (m_TriggerEvent.EventID == EVENT_DEFINE.EVENT_INVALID || !m_bCanTrigger) return;
-        Singleton<EventSystem>.Instance.PushEvent(m_TriggerEvent);
+        EventSystem.Instance.PushEvent(m_TriggerEvent);
         if (m_CoolDown <= 0f) return;
         m_bCanTrigger = false;
         m_fLastTriggerTime = Clock.Now;

@@ -98,7 +98,7 @@ public partial class LoadingWindow : Component
         m_lastSceneBundle = bundle;
         nextSceneName = sceneName;
         StartProgress(ChangeSceneStepEnum.PreLoadSceneMapData);
-        Singleton<SceneMng>.Instance.InitSceneMapData(nextSceneID);
+        SceneMng.Instance.InitSceneMapData(nextSceneID);
         SetProgress(ChangeSceneStepEnum.PreLoadSceneMapData);
         StartProgress(ChangeSceneStepEnum.PreLoadTargetSceneResource);
         if (BundlePreLoadManager.Instance.PreLoadBundle_ChangeSceneType(nextSceneID))

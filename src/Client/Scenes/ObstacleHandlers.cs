@@ -9,7 +9,7 @@ public sealed partial class GC_ADD_DYNAMICBLOCKHandler
         for (var i = 0; i < packet.aBlocksCount; i++)
         {
             var block = packet.GetABlocks(i);
-            Singleton<SceneMng>.Instance.AddDynamicBlock(new Vector2(block.NStartPosX / 1000f, block.NStartPosZ / 1000f),
+            SceneMng.Instance.AddDynamicBlock(new Vector2(block.NStartPosX / 1000f, block.NStartPosZ / 1000f),
                 new Vector2(block.NEndPosX / 1000f, block.NEndPosZ / 1000f), block.BIndex, block.HasNEffectID ? block.NEffectID : -1);
         }
     }
@@ -19,7 +19,7 @@ public sealed partial class GC_DELETE_DYNAMICBLOCKHandler
 {
     partial void Handle(GC_Delete_DynamicBlock packet, ref PACKET_EXE result)
     {
-        for (var i = 0; i < packet.aDeleteIndexesCount; i++) Singleton<SceneMng>.Instance.DeleteDynamicBlock(packet.GetADeleteIndexes(i));
+        for (var i = 0; i < packet.aDeleteIndexesCount; i++) SceneMng.Instance.DeleteDynamicBlock(packet.GetADeleteIndexes(i));
     }
 }
 
@@ -31,7 +31,7 @@ public sealed partial class GC_ADD_SAFEPLACEHandler
         {
             var place = packet.GetASafePlaces(i);
             // The server counts slots from 1 when it adds a place, but from 0 when it deletes one.
-            Singleton<SceneMng>.Instance.AddSafePlace(new Vector2(place.NCenterPosX / 100f, place.NCenterPosZ / 100f),
+            SceneMng.Instance.AddSafePlace(new Vector2(place.NCenterPosX / 100f, place.NCenterPosZ / 100f),
                 (SceneSafePlace.SafePlaceType)place.NSafePlaceType, place.NAngle / 100f, place.HasNParam1 ? place.NParam1 / 100f : 0f,
                 place.HasNParam2 ? place.NParam2 / 100f : 0f, (int)place.BIndex - 1, place.HasNEffectID ? (int)place.NEffectID : -1);
         }
@@ -42,6 +42,6 @@ public sealed partial class GC_DELETE_SAFEPLACEHandler
 {
     partial void Handle(GC_Delete_SafePlace packet, ref PACKET_EXE result)
     {
-        for (var i = 0; i < packet.aDeleteIndexesCount; i++) Singleton<SceneMng>.Instance.DeleteSafePlace(packet.GetADeleteIndexes(i));
+        for (var i = 0; i < packet.aDeleteIndexesCount; i++) SceneMng.Instance.DeleteSafePlace(packet.GetADeleteIndexes(i));
     }
 }

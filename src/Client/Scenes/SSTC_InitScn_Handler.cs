@@ -6,17 +6,17 @@ namespace WLPNetwork.Packet;
 /// <summary>The server sends the player into a scene.</summary>
 public class SSTC_InitScn_Handler : IPacketHandler
 {
-    private const int SceneWithoutNetwork = 81;
-    private const int LocalCopyForOne = 2;
-    private const int FirstLocalScene = 1;
+    const int SceneWithoutNetwork = 81;
+    const int LocalCopyForOne = 2;
+    const int FirstLocalScene = 1;
 
-    private SSTC_InitScn m_InitScnPack;
-    private bool m_IsParsed;
+    SSTC_InitScn m_InitScnPack;
+    bool m_IsParsed;
 
     public int ParseFromBytes(byte[] packBuf, int nPackBufSize)
     {
         m_IsParsed = false;
-        int started = PackParser.Init(packBuf, nPackBufSize);
+        var started = PackParser.Init(packBuf, nPackBufSize);
         if (started < 0) return started;
         var pack = new SSTC_InitScn
         {
@@ -32,7 +32,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
             fChaPosX = PackParser.ToFloat(),
             fChaPosZ = PackParser.ToFloat()
         };
-        int size = PackParser.GetParsedSize();
+        var size = PackParser.GetParsedSize();
         PackParser.Clear();
         if (PackParser.IsTooShort) return PackParser.TooShort;
         (m_InitScnPack, m_IsParsed) = (pack, true);
@@ -44,7 +44,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
         if (!m_IsParsed || ClientCI.GetClientCI() is not { } player) return 0;
         m_IsParsed = false;
         int sceneId = m_InitScnPack.unScnID;
-        int currentId = ClientNetMng.GetInstance() == null ? SceneWithoutNetwork : player.iCurScnID;
+        var currentId = ClientNetMng.GetInstance() == null ? SceneWithoutNetwork : player.iCurScnID;
         var current = TableManager.GetSceneInfoByID(currentId, 0);
         var next = TableManager.GetSceneInfoByID(sceneId, 0);
 
@@ -61,7 +61,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
         return 0;
     }
 
-    private void SetSharedState(ClientCI player)
+    void SetSharedState(ClientCI player)
     {
         ClientCha.MainPlayerCharID = m_InitScnPack.unID;
         ClientCha.PlayerScnID = 0;
@@ -76,7 +76,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
     }
 
     /// <summary>The player comes back from a scene that ran on this client alone.</summary>
-    private static void LeaveLocalCopy(int sceneId)
+    static void LeaveLocalCopy(int sceneId)
     {
         if (sceneId == FirstLocalScene) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.OutJuejiScene);
         if (GameManager.gameManager != null) GameManager.gameManager.CloseUIAfterExitJingXiang();
@@ -84,7 +84,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
     }
 
     /// <summary>The next scene is drawn from the same file: what is loaded stays.</summary>
-    private static void RestartScene(int sceneId)
+    static void RestartScene(int sceneId)
     {
         var game = GameManager.gameManager;
         if (game == null) return;

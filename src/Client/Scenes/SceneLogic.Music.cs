@@ -13,7 +13,7 @@ public partial class SceneLogic
         if (sounds == null || TableManager.GetSceneInfoByID(RunningScene, 0) is not { BGMFileId: >= 0 } scene) return;
         var track = scene.BGMFileId;
         if (SceneMng.IsTongScene(scene) && GameManager.gameManager.TongMgr is { IsInTongWar: true }) track = GlobalDefine.TongWarSoundID;
-        var player = Singleton<ObjManager>.Instance.PlayerCha;
+        var player = ObjManager.Instance.PlayerCha;
         if (player != null && player.IsEnbleFlag(GlobalDefine.RoleFlagType.YOUJIE)) track = GlobalDefine.YouJieSoundID;
         if (TableManager.GetSoundsByID(track, 0) is { } row) sounds.PlayBGMusic(track, row.FadeOutTime, row.FadeInTime);
         else DebugLogger.Log($"sound name {track} is null");

@@ -1,6 +1,6 @@
 using Engine;
-using GCGame.Table;
 using Games.GlobeDefine;
+using GCGame.Table;
 
 namespace Games.Scene;
 
@@ -18,7 +18,7 @@ public partial class SceneLogic : Component
     static int RunningScene => GameManager.gameManager.RunningScene;
     static GlobalDefine.SCENE_DEFINE Place => (GlobalDefine.SCENE_DEFINE)RunningScene;
     static bool InGameScene => RunningScene is not (Login or Loading);
-    static SceneMng Map => Singleton<SceneMng>.Instance;
+    static SceneMng Map => SceneMng.Instance;
 
     public override void OnWake()
     {

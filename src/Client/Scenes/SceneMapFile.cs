@@ -5,7 +5,7 @@ using System.Text;
 using Engine;
 
 /// <summary>A scene's map file. Every length in it is checked before anything is taken over.</summary>
-internal readonly struct SceneMapFile
+readonly struct SceneMapFile
 {
     const int CellSize = 20, PortalSize = 12;
     static readonly int HeaderSize = Unsafe.SizeOf<SMapFileHeader>();

@@ -65,7 +65,7 @@ public partial class Utils
         ClientSaveManager.Instance().AddClientSaveDataInfo(charIDStr, record);
     }
 
-    public static bool IsHaveTeam() => Singleton<ClientGroupManager>.Instance.GetGroupNum() > 0;
+    public static bool IsHaveTeam() => ClientGroupManager.Instance.GetGroupNum() > 0;
 
     /// <summary>Puts a skill into the slot of its type; an ordinary one into the first free slot.</summary>
     public static void AddSkillConfig(int skillId, long nCharId, bool Save)

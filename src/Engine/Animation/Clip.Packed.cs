@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class Clip
 {
-    private const byte Version = 1;
+    const byte Version = 1;
 
     /// <summary>Sets how one object moves, at <see cref="Rate"/> steps a second. An empty array leaves that part alone; a single value holds it still.</summary>
     public void SetTrack(string path, Vector3[] positions, Quaternion[] rotations, Vector3[] scales)

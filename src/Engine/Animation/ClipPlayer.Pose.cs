@@ -3,23 +3,23 @@ namespace Engine;
 /// <summary>How the states of a player become one pose.</summary>
 public sealed partial class ClipPlayer
 {
-    private struct Blend
+    struct Blend
     {
         public Vector3 Position, Scale;
         public Quaternion Rotation;
         public float PositionWeight, RotationWeight, ScaleWeight;
     }
 
-    private static readonly List<ClipState> active = [];
+    static readonly List<ClipState> active = [];
 
-    private readonly List<Transform> bones = [];
-    private readonly Dictionary<string, int> boneByPath = [];
-    private readonly List<Renderer> bodies = [];
-    private Blend[] blends = [];
-    private bool bound, mustPose = true;
+    readonly List<Transform> bones = [];
+    readonly Dictionary<string, int> boneByPath = [];
+    readonly List<Renderer> bodies = [];
+    Blend[] blends = [];
+    bool bound, mustPose = true;
 
     /// <summary>Without any renderer below it there is nothing to see, and whoever reads the bones needs them moving.</summary>
-    private bool Seen
+    bool Seen
     {
         get
         {
@@ -33,7 +33,7 @@ public sealed partial class ClipPlayer
     /// <summary>Writes the pose of this moment at once.</summary>
     public void Sample() => Pose();
 
-    private void Unbind()
+    void Unbind()
     {
         bound = false;
         mustPose = true;
@@ -44,7 +44,7 @@ public sealed partial class ClipPlayer
         foreach (var s in copies) s.Bones = null;
     }
 
-    private void Bind(ClipState state)
+    void Bind(ClipState state)
     {
         if (!bound)
         {
@@ -67,7 +67,7 @@ public sealed partial class ClipPlayer
         }
     }
 
-    private void Pose()
+    void Pose()
     {
         mustPose = false;
         active.Clear();
@@ -87,7 +87,7 @@ public sealed partial class ClipPlayer
         for (var i = 0; i < active.Count;)
         {
             var end = i;
-            float sum = 0f;
+            var sum = 0f;
             for (; end < active.Count && active[end].Layer == active[i].Layer; end++) sum += active[end].Weight;
             for (; i < end; i++) Mix(active[i], sum > 1f ? active[i].Weight / sum : active[i].Weight);
         }
@@ -101,7 +101,7 @@ public sealed partial class ClipPlayer
         }
     }
 
-    private void PoseAlone(ClipState state)
+    void PoseAlone(ClipState state)
     {
         var (first, next, part) = Steps(state);
         var tracks = state.Clip.Tracks;
@@ -116,7 +116,7 @@ public sealed partial class ClipPlayer
         }
     }
 
-    private void Mix(ClipState state, float weight)
+    void Mix(ClipState state, float weight)
     {
         var (first, next, part) = Steps(state);
         var tracks = state.Clip.Tracks;
@@ -142,7 +142,7 @@ public sealed partial class ClipPlayer
         }
     }
 
-    private void ApplyBlends()
+    void ApplyBlends()
     {
         for (var i = 0; i < bones.Count; i++)
         {
@@ -156,21 +156,21 @@ public sealed partial class ClipPlayer
     }
 
     /// <summary>The two even steps around the moment, and how far it lies between them.</summary>
-    private static (int First, int Next, float Part) Steps(ClipState state)
+    static (int First, int Next, float Part) Steps(ClipState state)
     {
         var at = state.Moment * Clip.Rate;
         var first = (int)at;
         return (first, first + 1, at - first);
     }
 
-    private static Vector3 At(Vector3[] values, int first, int next, float part)
+    static Vector3 At(Vector3[] values, int first, int next, float part)
     {
         if (next >= values.Length) return values[^1];
         Vector3 a = values[first], b = values[next];
         return new Vector3(a.x + (b.x - a.x) * part, a.y + (b.y - a.y) * part, a.z + (b.z - a.z) * part);
     }
 
-    private static Quaternion At(Quaternion[] values, int first, int next, float part)
+    static Quaternion At(Quaternion[] values, int first, int next, float part)
     {
         if (next >= values.Length) return values[^1];
         Quaternion a = values[first], b = values[next];

@@ -3,12 +3,12 @@ namespace Engine;
 /// <summary>Plays clips by name on the bones below its object. Bones are looked up again whenever it is switched on.</summary>
 public sealed partial class ClipPlayer : Component
 {
-    private static readonly List<ClipPlayer> enabled = [];
+    static readonly List<ClipPlayer> enabled = [];
 
-    private readonly List<ClipState> states = [];
+    readonly List<ClipState> states = [];
     /// <summary>Fresh copies that <see cref="Queue"/> started.</summary>
-    private readonly List<ClipState> copies = [];
-    private readonly List<(ClipState State, float Fade)> waiting = [];
+    readonly List<ClipState> copies = [];
+    readonly List<(ClipState State, float Fade)> waiting = [];
 
     public Clip? Default { get; set; }
     public bool AutoPlay { get; set; } = true;
@@ -81,7 +81,7 @@ public sealed partial class ClipPlayer : Component
         FadeIn(state, seconds);
     }
 
-    private void DropWaiting(int layer) => waiting.RemoveAll(w => w.State.Layer == layer);
+    void DropWaiting(int layer) => waiting.RemoveAll(w => w.State.Layer == layer);
 
     /// <summary>Starts a fresh copy of the clip, at once or after what plays now. None when absent.</summary>
     public ClipState? Queue(string name, QueueMode mode = QueueMode.AfterOthers, float fade = 0f)
@@ -122,7 +122,7 @@ public sealed partial class ClipPlayer : Component
 
     internal void Advance(float seconds) => Run(seconds);
 
-    private void Run(float seconds)
+    void Run(float seconds)
     {
         if (seconds <= 0f && !mustPose) return;
         for (var i = 0; i < states.Count; i++)
@@ -139,7 +139,7 @@ public sealed partial class ClipPlayer : Component
     }
 
     /// <summary>The last pose of a clip that ends is still shown.</summary>
-    private bool Step(ClipState state, float seconds)
+    bool Step(ClipState state, float seconds)
     {
         if (!state.Enabled) return true;
         var goesOn = state.Advance(seconds);
@@ -148,7 +148,7 @@ public sealed partial class ClipPlayer : Component
         return goesOn;
     }
 
-    private void StartWaiting()
+    void StartWaiting()
     {
         while (waiting.Count > 0)
         {
@@ -160,7 +160,7 @@ public sealed partial class ClipPlayer : Component
         }
     }
 
-    private bool Busy(int layer, float before)
+    bool Busy(int layer, float before)
     {
         foreach (var s in states)
             if (Runs(s)) return true;
@@ -172,7 +172,7 @@ public sealed partial class ClipPlayer : Component
             && (s.ActualWrap != WrapMode.Once || s.Speed == 0f || (s.Length - s.Time) / s.Speed > before);
     }
 
-    private void FadeIn(ClipState state, float seconds)
+    void FadeIn(ClipState state, float seconds)
     {
         if (seconds <= 0f)
         {
@@ -195,7 +195,7 @@ public sealed partial class ClipPlayer : Component
         }
     }
 
-    private static void Fade(ClipState state, float to, float seconds)
+    static void Fade(ClipState state, float to, float seconds)
     {
         state.StopsWhenFaded = false;
         state.FadeTo = to;
@@ -203,7 +203,7 @@ public sealed partial class ClipPlayer : Component
         else (state.Weight, state.FadePerSecond) = (to, 0f);
     }
 
-    private void StopOthers(ClipState state, int? layer)
+    void StopOthers(ClipState state, int? layer)
     {
         foreach (var s in states)
             if (s != state && (layer is null || s.Layer == layer)) s.End();
@@ -211,7 +211,7 @@ public sealed partial class ClipPlayer : Component
         waiting.RemoveAll(w => layer is null || w.State.Layer == layer);
     }
 
-    private ClipState? Find(string name)
+    ClipState? Find(string name)
     {
         foreach (var s in states)
             if (s.Name == name) return s;

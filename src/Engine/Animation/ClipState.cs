@@ -10,8 +10,8 @@ public sealed partial class ClipState
     }
 
     /// <summary>Loops go on for hours, and a single-precision clock would carry them in ever coarser steps.</summary>
-    private double time, passed;
-    private bool fresh = true;
+    double time, passed;
+    bool fresh = true;
 
     public string Name { get; }
     public Clip Clip { get; }
@@ -58,7 +58,7 @@ public sealed partial class ClipState
         _ => (float)Math.Clamp(time, 0, Length),
     };
 
-    private float Within(float period) => time >= 0 && time < period ? (float)time : (float)(time - Math.Floor(time / period) * period);
+    float Within(float period) => time >= 0 && time < period ? (float)time : (float)(time - Math.Floor(time / period) * period);
 
     internal void Start()
     {

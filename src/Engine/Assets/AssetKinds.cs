@@ -18,11 +18,11 @@ public interface IPackedAsset<out T> where T : EngineObject
 }
 
 /// <summary>Which type reads which kind of packed asset.</summary>
-internal static class AssetKinds
+static class AssetKinds
 {
     public sealed record Reader(Type Type, Func<AssetData, EngineObject?> Read);
 
-    private static readonly Dictionary<string, Reader> readers = [];
+    static readonly Dictionary<string, Reader> readers = [];
 
     static AssetKinds() => Offer(typeof(AssetKinds).Assembly);
 
@@ -42,9 +42,9 @@ internal static class AssetKinds
         lock (readers) return readers.GetValueOrDefault(kind);
     }
 
-    private static readonly MethodInfo add = typeof(AssetKinds).GetMethod(nameof(Add), BindingFlags.Static | BindingFlags.NonPublic)!;
+    static readonly MethodInfo add = typeof(AssetKinds).GetMethod(nameof(Add), BindingFlags.Static | BindingFlags.NonPublic)!;
 
-    private static void Add<T>() where T : EngineObject, IPackedAsset<T>
+    static void Add<T>() where T : EngineObject, IPackedAsset<T>
     {
         lock (readers) readers[T.Kind] = new Reader(typeof(T), static data => T.Read(data));
     }

@@ -2,8 +2,8 @@ namespace Engine;
 
 public sealed class BundleOpen : Operation
 {
-    private readonly Func<Bundle?> open;
-    private bool opened;
+    readonly Func<Bundle?> open;
+    bool opened;
 
     internal BundleOpen(string path) => open = () => Bundle.Open(path);
     internal BundleOpen(byte[] data) => open = () => Bundle.Open(data);
@@ -22,16 +22,16 @@ public sealed class BundleOpen : Operation
 /// <summary>An asset on its way. Several are served in one frame, up to a fixed amount of data, so that a crowd does not stop the picture.</summary>
 public sealed class AssetRead : Operation
 {
-    private const int BytesPerFrame = 4 << 20;
+    const int BytesPerFrame = 4 << 20;
 
-    private static readonly List<AssetRead> queue = [];
-    private static int servedIn, servedBytes;
+    static readonly List<AssetRead> queue = [];
+    static int servedIn, servedBytes;
 
-    private readonly Bundle bundle;
-    private readonly string name;
-    private readonly Type type;
-    private readonly int priority;
-    private bool read;
+    readonly Bundle bundle;
+    readonly string name;
+    readonly Type type;
+    readonly int priority;
+    bool read;
 
     internal AssetRead(Bundle bundle, string name, Type type, int priority)
     {

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>All assets that were read, wherever from.</summary>
 public static class AssetStore
 {
-    private static readonly List<(WeakReference<EngineObject> Asset, long Bytes)> all = [];
+    static readonly List<(WeakReference<EngineObject> Asset, long Bytes)> all = [];
 
     /// <summary>Bundles in this folder win over the packaged ones; empty for none.</summary>
     public static string PatchFolder { get; set; } = "";
@@ -47,9 +47,9 @@ public static class AssetStore
         lock (all) all.Clear();
     }
 
-    private sealed class UnusedRelease : Operation
+    sealed class UnusedRelease : Operation
     {
-        private bool done;
+        bool done;
         protected override bool WorkDone => done;
 
         protected internal override void Advance()

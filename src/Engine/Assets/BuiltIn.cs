@@ -5,8 +5,8 @@ public static class BuiltIn
 {
     public const string BundleId = "builtin";
 
-    private static Bundle? store;
-    private static string missing = "";
+    static Bundle? store;
+    static string missing = "";
 
     /// <summary>None when absent, or of another type.</summary>
     public static EngineObject? Load(string path, Type? type = null) => Store is var s && s != null ? s.Read(path, type ?? typeof(EngineObject)) : null;

@@ -7,17 +7,17 @@ namespace Engine;
 /// </summary>
 public sealed class Bundle : EngineObject, IAssetLinks
 {
-    private static readonly List<Bundle> open = [];
+    static readonly List<Bundle> open = [];
 
-    private readonly IBundleBytes file;
-    private readonly string path;
-    private readonly BundleDirectory directory;
-    private readonly Dictionary<string, List<BundleEntry>> byName = new(StringComparer.Ordinal);
-    private readonly Dictionary<BundleEntry, EngineObject> made = [];
-    private readonly HashSet<BundleEntry> beingMade = [];
-    private bool unasked;
+    readonly IBundleBytes file;
+    readonly string path;
+    readonly BundleDirectory directory;
+    readonly Dictionary<string, List<BundleEntry>> byName = new(StringComparer.Ordinal);
+    readonly Dictionary<BundleEntry, EngineObject> made = [];
+    readonly HashSet<BundleEntry> beingMade = [];
+    bool unasked;
 
-    private Bundle(IBundleBytes file, string path)
+    Bundle(IBundleBytes file, string path)
     {
         this.file = file;
         this.path = path;
@@ -139,7 +139,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
     }
 
     /// <summary>Whole segments only: "a/font" ends with "font", "bigfont" does not.</summary>
-    private static bool EndsWith(string path, string end, StringComparison comparison) =>
+    static bool EndsWith(string path, string end, StringComparison comparison) =>
         path.EndsWith(end, comparison) && (path.Length == end.Length || path[path.Length - end.Length - 1] == '/');
 
     /// <summary>Reads the assets from a place on until some amount of data has been read. Returns the place to go on from.</summary>
@@ -200,7 +200,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         file.Dispose();
     }
 
-    private static Bundle? OpenFrom(string path, Func<IBundleBytes> source)
+    static Bundle? OpenFrom(string path, Func<IBundleBytes> source)
     {
         IBundleBytes? file = null;
         try
@@ -217,7 +217,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         }
     }
 
-    private BundleEntry? Entry(string name, Type type)
+    BundleEntry? Entry(string name, Type type)
     {
         if (Destroyed)
         {
@@ -227,9 +227,9 @@ public sealed class Bundle : EngineObject, IAssetLinks
         return byName.TryGetValue(name, out var same) ? same.Find(e => Fits(e, type)) : null;
     }
 
-    private static bool Fits(BundleEntry entry, Type type) => AssetKinds.Find(entry.Kind) is { } reader && type.IsAssignableFrom(reader.Type);
+    static bool Fits(BundleEntry entry, Type type) => AssetKinds.Find(entry.Kind) is { } reader && type.IsAssignableFrom(reader.Type);
 
-    private EngineObject? ReadEntry(BundleEntry entry)
+    EngineObject? ReadEntry(BundleEntry entry)
     {
         if (made.TryGetValue(entry, out var known) && known != null) return known;
         if (!beingMade.Add(entry))

@@ -36,8 +36,8 @@ public static class BundleFormat
 {
     public const string Extension = ".assetbundle";
 
-    private const int Version = 1, HeadLength = 16, LongestAsset = 1 << 30;
-    private static readonly byte[] mark = "BNDL"u8.ToArray();
+    const int Version = 1, HeadLength = 16, LongestAsset = 1 << 30;
+    static readonly byte[] mark = "BNDL"u8.ToArray();
 
     public static void Write(Stream to, string id, IReadOnlyCollection<string> references, IReadOnlyCollection<PackedAsset> assets)
     {
@@ -133,13 +133,13 @@ public static class BundleFormat
 }
 
 /// <summary>Random access to a bundle in a file or in memory, from any thread.</summary>
-internal interface IBundleBytes : IDisposable
+interface IBundleBytes : IDisposable
 {
     long Length { get; }
     byte[] Read(long start, int count);
 }
 
-internal sealed class BundleInMemory(byte[] data) : IBundleBytes
+sealed class BundleInMemory(byte[] data) : IBundleBytes
 {
     public long Length => data.Length;
     public byte[] Read(long start, int count) =>
@@ -147,9 +147,9 @@ internal sealed class BundleInMemory(byte[] data) : IBundleBytes
     public void Dispose() { }
 }
 
-internal sealed class BundleInFile(string path) : IBundleBytes
+sealed class BundleInFile(string path) : IBundleBytes
 {
-    private readonly Microsoft.Win32.SafeHandles.SafeFileHandle handle = File.OpenHandle(path, share: FileShare.ReadWrite | FileShare.Delete);
+    readonly Microsoft.Win32.SafeHandles.SafeFileHandle handle = File.OpenHandle(path, share: FileShare.ReadWrite | FileShare.Delete);
 
     public long Length => RandomAccess.GetLength(handle);
 

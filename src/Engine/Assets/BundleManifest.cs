@@ -5,9 +5,9 @@ namespace Engine;
 /// <summary>Which bundles need which others. Names have the form "prefab/x.assetbundle", relative to the manifest's folder.</summary>
 public sealed class BundleManifest : EngineObject, IPackedAsset<BundleManifest>
 {
-    private readonly Dictionary<string, string[]> direct;
+    readonly Dictionary<string, string[]> direct;
 
-    private BundleManifest(Dictionary<string, string[]> direct) => this.direct = direct;
+    BundleManifest(Dictionary<string, string[]> direct) => this.direct = direct;
 
     public string[] AllBundles() => [.. direct.Keys.Order(StringComparer.Ordinal)];
 

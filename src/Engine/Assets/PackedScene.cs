@@ -1,10 +1,10 @@
 namespace Engine;
 
 /// <summary>A scene in an open bundle. What lies beside it there is mostly its own, and can be read ahead a little in each frame.</summary>
-internal sealed class PackedScene(Bundle bundle, string name)
+sealed class PackedScene(Bundle bundle, string name)
 {
-    private const int BytesPerFrame = 4 << 20;
-    private int next = bundle.Name == BuiltIn.BundleId ? bundle.Count : 0;
+    const int BytesPerFrame = 4 << 20;
+    int next = bundle.Name == BuiltIn.BundleId ? bundle.Count : 0;
 
     /// <summary>0 to 1.</summary>
     public float Ahead => (float)next / bundle.Count;

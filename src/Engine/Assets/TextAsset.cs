@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A text or any other bytes.</summary>
 public sealed class TextAsset : EngineObject, IPackedAsset<TextAsset>
 {
-    private string? text;
+    string? text;
 
     public byte[] Bytes { get; init; } = [];
 

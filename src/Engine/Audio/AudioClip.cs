@@ -7,7 +7,7 @@ public enum LoadState { Unloaded, Loading, Loaded, Failed }
 /// <summary>A sound: Ogg Vorbis or WAV. Its length is known at once; the samples are unpacked when it is first heard.</summary>
 public sealed class AudioClip : EngineObject, IPackedAsset<AudioClip>
 {
-    private AudioClip(SoundData data) => Data = data;
+    AudioClip(SoundData data) => Data = data;
 
     public float Length => Data.Length;
     public LoadState State => Data.Failed ? LoadState.Failed : LoadState.Loaded;
@@ -26,12 +26,12 @@ public sealed class AudioClip : EngineObject, IPackedAsset<AudioClip>
 }
 
 /// <summary>The samples of a sound, packed until somebody listens.</summary>
-internal sealed class SoundData
+sealed class SoundData
 {
-    private readonly Func<short[]> unpack;
-    private Task<short[]>? samples;
+    readonly Func<short[]> unpack;
+    Task<short[]>? samples;
 
-    private SoundData(int channels, int rate, float length, Func<short[]> unpack) => (Channels, Rate, Length, this.unpack) = (channels, rate, length, unpack);
+    SoundData(int channels, int rate, float length, Func<short[]> unpack) => (Channels, Rate, Length, this.unpack) = (channels, rate, length, unpack);
 
     public int Channels { get; }
     public int Rate { get; }
@@ -74,11 +74,11 @@ internal sealed class SoundData
         throw new InvalidDataException("this is neither Ogg Vorbis nor WAV");
     }
 
-    private static SoundData Checked(int channels, int rate, float length, Func<short[]> unpack) =>
+    static SoundData Checked(int channels, int rate, float length, Func<short[]> unpack) =>
         channels is 1 or 2 && rate is >= 4000 and <= 192000 ? new SoundData(channels, rate, length, unpack)
             : throw new InvalidDataException($"{channels} channels at {rate} Hz can't be played");
 
-    private static short[] UnpackVorbis(byte[] file)
+    static short[] UnpackVorbis(byte[] file)
     {
         using var reader = new NVorbis.VorbisReader(new MemoryStream(file));
         var all = new List<short>((int)(reader.TotalSamples * reader.Channels));
@@ -88,7 +88,7 @@ internal sealed class SoundData
         return [.. all];
     }
 
-    private static SoundData OpenWave(byte[] file)
+    static SoundData OpenWave(byte[] file)
     {
         int kind = 0, channels = 0, rate = 0, bits = 0;
         for (var at = 12; at + 8 <= file.Length;)
@@ -116,7 +116,7 @@ internal sealed class SoundData
         throw new InvalidDataException("the WAV file holds no samples");
     }
 
-    private static short[] UnpackWave(byte[] file, int start, int count, int width, bool floats)
+    static short[] UnpackWave(byte[] file, int start, int count, int width, bool floats)
     {
         var made = new short[count];
         for (var i = 0; i < count; i++)

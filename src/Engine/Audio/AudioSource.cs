@@ -5,11 +5,11 @@ namespace Engine;
 /// </summary>
 public sealed class AudioSource : Component
 {
-    private AudioClip? clip;
-    private SoundData? sound;
-    private float volume = 1f;
-    private double wait;
-    private bool paused;
+    AudioClip? clip;
+    SoundData? sound;
+    float volume = 1f;
+    double wait;
+    bool paused;
 
     internal ISoundVoice? Voice;
     /// <summary>Time stands still before the first sample: short sounds live by their beginning.</summary>
@@ -143,8 +143,8 @@ public sealed class AudioSource : Component
 /// <summary>The ear. The last one switched on counts.</summary>
 public sealed class AudioListener : Component
 {
-    private static readonly List<AudioListener> all = [];
-    private static float volume = 1f;
+    static readonly List<AudioListener> all = [];
+    static float volume = 1f;
 
     /// <summary>Of everything; 0 silences.</summary>
     public static float Volume

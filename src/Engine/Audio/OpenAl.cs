@@ -3,13 +3,13 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>The few functions of OpenAL Soft that are needed here.</summary>
-internal static unsafe partial class OpenAl
+static unsafe partial class OpenAl
 {
     public const int Looping = 0x1007, Position = 0x1004, Gain = 0x100A, Pitch = 0x1003, BufferId = 0x1009, SourceRelative = 0x202, SecondOffset = 0x1024,
         Mono16 = 0x1101, Stereo16 = 0x1103, NoDistanceModel = 0, Spatialize = 0x1214,
         FormatChannels = 0x1990, FormatType = 0x1991, Frequency = 0x1007, Stereo = 0x1501, Float = 0x1406, Connected = 0x313;
 
-    private const string Library = "openal";
+    const string Library = "openal";
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)] public static partial nint alcOpenDevice(string? name);
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)] public static partial nint alcLoopbackOpenDeviceSOFT(string? name);

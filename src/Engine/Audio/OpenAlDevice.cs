@@ -8,12 +8,12 @@ namespace Engine;
 /// Sound through OpenAL Soft. On a machine without a sound device, and in tests, it mixes into memory instead, where left and right can be
 /// measured.
 /// </summary>
-internal sealed unsafe class OpenAlDevice : ISoundDevice
+sealed unsafe class OpenAlDevice : ISoundDevice
 {
-    private const long MostIdleBytes = 64L << 20;
+    const long MostIdleBytes = 64L << 20;
 
     /// <summary>A sound's samples in the library's memory. Each scene brings clips of its own, so they go with the sound they belong to.</summary>
-    private sealed class Buffer(uint id, long bytes, ConcurrentQueue<(uint Id, long Bytes)> dead)
+    sealed class Buffer(uint id, long bytes, ConcurrentQueue<(uint Id, long Bytes)> dead)
     {
         public readonly uint Id = id;
         public int Users;
@@ -27,14 +27,14 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
         }
     }
 
-    private readonly nint device, context;
-    private readonly bool toMemory;
-    private readonly Stack<uint> free = new();
-    private readonly ConditionalWeakTable<SoundData, Buffer> buffers = [];
-    private readonly ConcurrentQueue<(uint Id, long Bytes)> dead = new();
-    private long bytes;
+    readonly nint device, context;
+    readonly bool toMemory;
+    readonly Stack<uint> free = new();
+    readonly ConditionalWeakTable<SoundData, Buffer> buffers = [];
+    readonly ConcurrentQueue<(uint Id, long Bytes)> dead = new();
+    long bytes;
 
-    private OpenAlDevice(nint device, bool toMemory)
+    OpenAlDevice(nint device, bool toMemory)
     {
         (this.device, this.toMemory) = (device, toMemory);
         var attributes = stackalloc int[] { FormatChannels, Stereo, FormatType, Float, Frequency, 48000, 0 };
@@ -70,7 +70,7 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
     }
 
     /// <summary>Sound systems fill the console with complaints when they are asked for a device on a machine that has none.</summary>
-    private static bool MayHaveDevice()
+    static bool MayHaveDevice()
     {
         if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null) return true;
         var session = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
@@ -115,7 +115,7 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
         alcCloseDevice(device);
     }
 
-    private Buffer? BufferOf(SoundData sound)
+    Buffer? BufferOf(SoundData sound)
     {
         if (buffers.TryGetValue(sound, out var known)) return known;
         if (sound.Samples is not { } samples) return null;
@@ -130,7 +130,7 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
         return made;
     }
 
-    private void MakeRoom()
+    void MakeRoom()
     {
         if (bytes >= MostIdleBytes)
         {
@@ -148,9 +148,9 @@ internal sealed unsafe class OpenAlDevice : ISoundDevice
         }
     }
 
-    private sealed class Voice(OpenAlDevice device, uint source, Buffer buffer) : ISoundVoice
+    sealed class Voice(OpenAlDevice device, uint source, Buffer buffer) : ISoundVoice
     {
-        private bool started;
+        bool started;
 
         public void Set(float loudness, float pitch, Vector3 direction)
         {

@@ -1,14 +1,14 @@
 namespace Engine;
 
 /// <summary>One sound on its way to the loudspeakers.</summary>
-internal interface ISoundVoice
+interface ISoundVoice
 {
     /// <param name="direction">Where it comes from, as the listener is turned: x right, y up, z forward. Zero is everywhere.</param>
     void Set(float loudness, float pitch, Vector3 direction);
     void Stop();
 }
 
-internal interface ISoundDevice : IDisposable
+interface ISoundDevice : IDisposable
 {
     /// <summary>None while the samples are still being unpacked, or when all voices are taken.</summary>
     ISoundVoice? Start(SoundData sound, float at, bool loop);
@@ -22,10 +22,10 @@ public static class Sounds
     /// <summary>Music, 62 effects and the rest of the scene. The least important wait in silence.</summary>
     public const int MostVoices = 80;
 
-    private const float RenewalPause = 1f;
+    const float RenewalPause = 1f;
 
-    private static readonly List<AudioSource> playing = [], byWeight = [];
-    private static float sinceRenewal;
+    static readonly List<AudioSource> playing = [], byWeight = [];
+    static float sinceRenewal;
 
     internal static ISoundDevice? Device { get; set; }
 
@@ -67,7 +67,7 @@ public static class Sounds
         AudioListener.Reset();
     }
 
-    private static void Play(ISoundDevice device)
+    static void Play(ISoundDevice device)
     {
         byWeight.Clear();
         byWeight.AddRange(playing);
@@ -93,7 +93,7 @@ public static class Sounds
         }
     }
 
-    private static void Silence(AudioSource source)
+    static void Silence(AudioSource source)
     {
         source.Voice?.Stop();
         source.Voice = null;

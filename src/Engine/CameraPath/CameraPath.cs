@@ -12,10 +12,10 @@ public enum PathInterpolation { Linear, Smooth }
 /// <summary>A way through the points on its child objects, in their order.</summary>
 public sealed class CameraPath : Component
 {
-    private const int StepsBetweenPoints = 16;
+    const int StepsBetweenPoints = 16;
 
-    private readonly List<CameraPathPoint> points = [];
-    private readonly List<float> lengths = [];
+    readonly List<CameraPathPoint> points = [];
+    readonly List<float> lengths = [];
 
     public PathInterpolation Interpolation { get; set; } = PathInterpolation.Smooth;
     public bool Loop { get; set; }
@@ -55,16 +55,16 @@ public sealed class CameraPath : Component
         if (lengths.Count == 0) Measure();
         if (points.Count == 0) return (Transform.Position, Transform.Rotation, Transform.Forward, 0f);
         var u = Along(Maths.Clamp01(part) * lengths[^1]);
-        int leg = Math.Min((int)u, Math.Max(0, points.Count - (Loop ? 1 : 2)));
+        var leg = Math.Min((int)u, Math.Max(0, points.Count - (Loop ? 1 : 2)));
         CameraPathPoint a = Point(leg), b = Point(leg + 1);
         var t = u - leg;
         return (Place(u), Quaternion.Slerp(a.Transform.Rotation, b.Transform.Rotation, t), (Place(u + 0.01f) - Place(u - 0.01f)).Normalised, Maths.Lerp(a.FieldOfView, b.FieldOfView, t));
     }
 
-    private CameraPathPoint Point(int i) => Loop ? points[(i % points.Count + points.Count) % points.Count] : points[Maths.Clamp(i, 0, points.Count - 1)];
+    CameraPathPoint Point(int i) => Loop ? points[(i % points.Count + points.Count) % points.Count] : points[Maths.Clamp(i, 0, points.Count - 1)];
 
     /// <summary>From a distance to "number of the point, and how far to the next".</summary>
-    private float Along(float distance)
+    float Along(float distance)
     {
         var i = lengths.BinarySearch(distance);
         if (i >= 0) return (float)i / StepsBetweenPoints;
@@ -74,7 +74,7 @@ public sealed class CameraPath : Component
         return (i - 1 + (step > 0f ? (distance - lengths[i - 1]) / step : 0f)) / StepsBetweenPoints;
     }
 
-    private Vector3 Place(float u)
+    Vector3 Place(float u)
     {
         u = Loop ? u : Maths.Clamp(u, 0f, points.Count - 1);
         var i = (int)MathF.Floor(u);

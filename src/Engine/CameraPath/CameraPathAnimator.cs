@@ -3,8 +3,8 @@ namespace Engine;
 /// <summary>Moves an object, or a camera, along the path on the same object.</summary>
 public sealed class CameraPathAnimator : Component
 {
-    private CameraPath? path;
-    private float time;
+    CameraPath? path;
+    float time;
 
     /// <summary>How high the ground lies at a place; set by whoever knows the ground.</summary>
     public static Func<Vector3, float>? GroundHeight { get; set; }
@@ -64,12 +64,12 @@ public sealed class CameraPathAnimator : Component
         if (!Playing) Finished?.Invoke();
     }
 
-    private void FindPath()
+    void FindPath()
     {
         if (path == null) path = Get<CameraPath>();
     }
 
-    private void Place()
+    void Place()
     {
         FindPath();
         if (path == null || AnimatedObject == null) return;

@@ -11,7 +11,7 @@ public enum CurveWrap { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampFore
 /// <summary>A smooth function through keys; outside them the first or last value unless a wrap mode says otherwise.</summary>
 public sealed class Curve
 {
-    private CurveKey[] keys;
+    CurveKey[] keys;
 
     public Curve(params CurveKey[] keys) => this.keys = [.. keys.OrderBy(k => k.time)];
 
@@ -58,7 +58,7 @@ public sealed class Curve
              + (-2f * t3 + 3f * t2) * b.value + (t3 - t2) * span * b.inSlope;
     }
 
-    private static float Wrapped(float time, float first, float last, CurveWrap mode)
+    static float Wrapped(float time, float first, float last, CurveWrap mode)
     {
         var length = last - first;
         if (length <= 0f) return first;

@@ -31,7 +31,7 @@ public static class Dice
         return new Vector3(r * c, r * s, z) * MathF.Cbrt(Value);
     }
 
-    private static uint Next()
+    static uint Next()
     {
         var z = State += 0x9E3779B97F4A7C15;
         z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;

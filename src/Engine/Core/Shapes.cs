@@ -42,7 +42,12 @@ public struct Colour(float r, float g, float b, float a = 1f) : IEquatable<Colou
         float f = h - MathF.Floor(h), p = v * (1f - s), q = v * (1f - s * f), t = v * (1f - s * (1f - f));
         return i switch
         {
-            0 => new(v, t, p), 1 => new(q, v, p), 2 => new(p, v, t), 3 => new(p, q, v), 4 => new(t, p, v), _ => new(v, p, q),
+            0 => new(v, t, p),
+            1 => new(q, v, p),
+            2 => new(p, v, t),
+            3 => new(p, q, v),
+            4 => new(t, p, v),
+            _ => new(v, p, q),
         };
     }
 
@@ -58,7 +63,7 @@ public struct Colour(float r, float g, float b, float a = 1f) : IEquatable<Colou
 
     /// <summary>Four bytes, red lowest, as vertex colours are stored.</summary>
     public readonly uint Packed => (uint)(Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24);
-    private static int Byte(float v) => (int)(Maths.Clamp01(v) * 255f + 0.5f);
+    static int Byte(float v) => (int)(Maths.Clamp01(v) * 255f + 0.5f);
 
     public static Colour operator *(Colour a, Colour b) => new(a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a);
     public static Colour operator *(Colour a, float f) => new(a.r * f, a.g * f, a.b * f, a.a * f);

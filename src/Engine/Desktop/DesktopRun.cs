@@ -22,7 +22,7 @@ public sealed class RunOptions
     /// <summary>Throws a <see cref="FormatException"/> with one clear line.</summary>
     public static RunOptions Parse(string[] args)
     {
-        bool headless = false;
+        var headless = false;
         int frames = 0, width = 1280, height = 720;
         string? screenshot = null, scene = null;
         var others = new List<string>();
@@ -79,7 +79,7 @@ public static class DesktopRun
         return 0;
     }
 
-    private static void RunFrames(RunOptions options, DesktopWindow window, Headless loop)
+    static void RunFrames(RunOptions options, DesktopWindow window, Headless loop)
     {
         var last = Stopwatch.GetTimestamp();
         window.Held = () =>
@@ -111,7 +111,7 @@ public static class DesktopRun
     }
 
     /// <summary>Keeps to the wanted number of frames a second. The last stretch spins, since sleeping is not exact.</summary>
-    private static void WaitFor(long last)
+    static void WaitFor(long last)
     {
         if (App.TargetFrameRate <= 0 || App.VerticalSync > 0) return;
         var wanted = 1.0 / App.TargetFrameRate;
@@ -122,7 +122,7 @@ public static class DesktopRun
         }
     }
 
-    private static void SaveScreen(string file)
+    static void SaveScreen(string file)
     {
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));

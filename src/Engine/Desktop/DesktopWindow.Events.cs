@@ -7,10 +7,10 @@ namespace Engine;
 public sealed unsafe partial class DesktopWindow
 {
     /// <summary>Which finger has which of our numbers, from 1 on; 0 for a free one. Ids are stored one higher.</summary>
-    private readonly List<ulong> fingers = [];
-    private string clipboard = "";
-    private bool pointerVisible = true;
-    private Rect caret;
+    readonly List<ulong> fingers = [];
+    string clipboard = "";
+    bool pointerVisible = true;
+    Rect caret;
 
     /// <summary>Takes in what happened since the last frame.</summary>
     public void ReadEvents()
@@ -26,7 +26,7 @@ public sealed unsafe partial class DesktopWindow
     }
 
     /// <summary>Only while there is a place for it: an input method that writes Chinese would keep the keys that walk for itself.</summary>
-    private void TakeText(bool wanted)
+    void TakeText(bool wanted)
     {
         if (wanted != SDL_TextInputActive(window))
         {
@@ -37,7 +37,7 @@ public sealed unsafe partial class DesktopWindow
     }
 
     /// <summary>Input methods open their lists beside the place where the text goes.</summary>
-    private void ShowCaretToInputMethod()
+    void ShowCaretToInputMethod()
     {
         if (InputState.Caret.Equals(caret)) return;
         caret = InputState.Caret;
@@ -46,7 +46,7 @@ public sealed unsafe partial class DesktopWindow
         SDL_SetTextInputArea(window, &area, 0);
     }
 
-    private void Handle(in SDL_Event e)
+    void Handle(in SDL_Event e)
     {
         switch (e.Type)
         {
@@ -90,17 +90,17 @@ public sealed unsafe partial class DesktopWindow
     }
 
     /// <summary>From points below the top left to pixels above the bottom left.</summary>
-    private Vector2 Place(float x, float y)
+    Vector2 Place(float x, float y)
     {
         var density = SDL_GetWindowPixelDensity(window);
         return new Vector2(x * density, GameWindow.Height - y * density);
     }
 
-    private static Vector2 Place(in SDL_TouchFingerEvent finger) => new(finger.x * GameWindow.Width, (1f - finger.y) * GameWindow.Height);
+    static Vector2 Place(in SDL_TouchFingerEvent finger) => new(finger.x * GameWindow.Width, (1f - finger.y) * GameWindow.Height);
 
-    private void Forget(in SDL_TouchFingerEvent finger) => fingers[Finger(finger) - 1] = 0;
+    void Forget(in SDL_TouchFingerEvent finger) => fingers[Finger(finger) - 1] = 0;
 
-    private int Finger(in SDL_TouchFingerEvent finger)
+    int Finger(in SDL_TouchFingerEvent finger)
     {
         var id = (ulong)finger.fingerID + 1;
         var known = fingers.IndexOf(id);
@@ -116,19 +116,29 @@ public sealed unsafe partial class DesktopWindow
     }
 
     /// <summary>Printable keys have the same numbers here and there.</summary>
-    private static int Code(SDL_Keycode key) => key switch
+    static int Code(SDL_Keycode key) => key switch
     {
-        SDL_Keycode.SDLK_UP => Keys.Up, SDL_Keycode.SDLK_DOWN => Keys.Down, SDL_Keycode.SDLK_LEFT => Keys.Left, SDL_Keycode.SDLK_RIGHT => Keys.Right,
-        SDL_Keycode.SDLK_INSERT => Keys.Insert, SDL_Keycode.SDLK_HOME => Keys.Home, SDL_Keycode.SDLK_END => Keys.End,
-        SDL_Keycode.SDLK_PAGEUP => Keys.PageUp, SDL_Keycode.SDLK_PAGEDOWN => Keys.PageDown,
-        SDL_Keycode.SDLK_LSHIFT => Keys.LeftShift, SDL_Keycode.SDLK_RSHIFT => Keys.RightShift, SDL_Keycode.SDLK_LCTRL => Keys.LeftControl,
-        SDL_Keycode.SDLK_RCTRL => Keys.RightControl, SDL_Keycode.SDLK_LALT => Keys.LeftAlt, SDL_Keycode.SDLK_RALT => Keys.RightAlt,
+        SDL_Keycode.SDLK_UP => Keys.Up,
+        SDL_Keycode.SDLK_DOWN => Keys.Down,
+        SDL_Keycode.SDLK_LEFT => Keys.Left,
+        SDL_Keycode.SDLK_RIGHT => Keys.Right,
+        SDL_Keycode.SDLK_INSERT => Keys.Insert,
+        SDL_Keycode.SDLK_HOME => Keys.Home,
+        SDL_Keycode.SDLK_END => Keys.End,
+        SDL_Keycode.SDLK_PAGEUP => Keys.PageUp,
+        SDL_Keycode.SDLK_PAGEDOWN => Keys.PageDown,
+        SDL_Keycode.SDLK_LSHIFT => Keys.LeftShift,
+        SDL_Keycode.SDLK_RSHIFT => Keys.RightShift,
+        SDL_Keycode.SDLK_LCTRL => Keys.LeftControl,
+        SDL_Keycode.SDLK_RCTRL => Keys.RightControl,
+        SDL_Keycode.SDLK_LALT => Keys.LeftAlt,
+        SDL_Keycode.SDLK_RALT => Keys.RightAlt,
         SDL_Keycode.SDLK_KP_ENTER => Keys.Enter,
         >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Keys.F1 + (int)(key - SDL_Keycode.SDLK_F1),
         _ => (uint)key < 128 ? (int)key : Keys.None,
     };
 
-    private void ReadClipboard()
+    void ReadClipboard()
     {
         if (SDL_GetClipboardText() is { } text) GameWindow.Clipboard = clipboard = text;
     }

@@ -8,13 +8,13 @@ namespace Engine;
 /// <summary>The window on a desktop: its OpenGL context, and its events on their way into the client.</summary>
 public sealed unsafe partial class DesktopWindow : IDisposable
 {
-    private readonly SDL_Window* window;
-    private SDL_GLContextState* context;
-    private int swapInterval = -1;
-    private bool fullScreen, inHeldFrame;
-    private readonly GCHandle self;
+    readonly SDL_Window* window;
+    SDL_GLContextState* context;
+    int swapInterval = -1;
+    bool fullScreen, inHeldFrame;
+    readonly GCHandle self;
 
-    private DesktopWindow(SDL_Window* window, SDL_GLContextState* context)
+    DesktopWindow(SDL_Window* window, SDL_GLContextState* context)
     {
         this.window = window;
         this.context = context;
@@ -69,7 +69,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     internal static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
     /// <summary>Where a window counts in pixels it would be tiny on a dense screen: it grows with everything else there, as far as there is room.</summary>
-    private static float ScaleFor(int width, int height)
+    static float ScaleFor(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
         SDL_Rect room;
@@ -82,7 +82,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     /// The software driver takes and returns large buffers with every draw. Handing them back to the system each time makes it four
     /// times as slow, so the C library is told to keep them.
     /// </summary>
-    private static void KeepNativeMemory()
+    static void KeepNativeMemory()
     {
         if (!OperatingSystem.IsLinux()) return;
         const int trimThreshold = -1, topPad = -2, mapThreshold = -3;
@@ -99,7 +99,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     [DllImport("libc", EntryPoint = "mallopt")]
-    private static extern int SetAllocator(int what, int value);
+    static extern int SetAllocator(int what, int value);
 
     /// <summary>Shows what was drawn.</summary>
     public void Present()
@@ -131,13 +131,13 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool Watch(nint handle, SDL_Event* e)
+    static SDLBool Watch(nint handle, SDL_Event* e)
     {
         if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 == 1) ((DesktopWindow)GCHandle.FromIntPtr(handle).Target!).RunHeld();
         return true;
     }
 
-    private void RunHeld()
+    void RunHeld()
     {
         if (inHeldFrame || !MainThread.IsCurrent || Held is not { } frame) return;
         inHeldFrame = true;
@@ -153,7 +153,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         inHeldFrame = false;
     }
 
-    private void ReadSize()
+    void ReadSize()
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);

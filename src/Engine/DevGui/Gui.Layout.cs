@@ -3,7 +3,7 @@ namespace Engine;
 public static partial class Gui
 {
     /// <summary>A column or line of controls.</summary>
-    private sealed class Group(Rect area, bool vertical)
+    sealed class Group(Rect area, bool vertical)
     {
         public readonly Rect Area = area;
         public readonly bool Vertical = vertical;
@@ -33,31 +33,31 @@ public static partial class Gui
         public bool Shows(Vector2 p) => View is not { } view || view.Contains(p);
     }
 
-    private static readonly GuiPainter painter = new();
-    private static readonly Stack<Group> groups = new();
-    private static readonly Dictionary<int, (Rect Place, int Frame, int Order)> windows = [];
+    static readonly GuiPainter painter = new();
+    static readonly Stack<Group> groups = new();
+    static readonly Dictionary<int, (Rect Place, int Frame, int Order)> windows = [];
     /// <summary>Known from the last pass: how high a scrolled part is, and how long a line's end behind its flexible space.</summary>
-    private static readonly Dictionary<int, float> scrollHeights = [], lineEnds = [];
-    private static int groupNumber, scrolls, windowId = -1, windowOrder, ownWindow = -1;
+    static readonly Dictionary<int, float> scrollHeights = [], lineEnds = [];
+    static int groupNumber, scrolls, windowId = -1, windowOrder, ownWindow = -1;
     /// <summary>On the screen, counted from the top.</summary>
-    private static Vector2 pressedOnScreen, lastOnScreen;
-    private static Vector2 dragged, dragSum, windowCorner;
-    private static Vector2? focus;
+    static Vector2 pressedOnScreen, lastOnScreen;
+    static Vector2 dragged, dragSum, windowCorner;
+    static Vector2? focus;
 
     /// <summary>A text field of the last pass takes what is typed.</summary>
     internal static bool Editing { get; private set; }
 
-    private static Group Current => groups.Peek();
+    static Group Current => groups.Peek();
 
     /// <summary>The pointer in the space of the controls.</summary>
-    private static Vector2 Pointer => FromScreen(OnScreen);
-    private static Vector2 LastPointer => FromScreen(lastOnScreen);
-    private static Vector2 PressedAt => FromScreen(pressedOnScreen);
-    private static Vector2 OnScreen => new(InputState.Pointer.x, GameWindow.Height - InputState.Pointer.y);
-    private static Vector2 FromScreen(Vector2 p) => Matrix.Inverse.Point(p);
+    static Vector2 Pointer => FromScreen(OnScreen);
+    static Vector2 LastPointer => FromScreen(lastOnScreen);
+    static Vector2 PressedAt => FromScreen(pressedOnScreen);
+    static Vector2 OnScreen => new(InputState.Pointer.x, GameWindow.Height - InputState.Pointer.y);
+    static Vector2 FromScreen(Vector2 p) => Matrix.Inverse.Point(p);
 
     /// <summary>No other window lies over the pointer.</summary>
-    private static bool Mine => ownWindow == windowId;
+    static bool Mine => ownWindow == windowId;
 
     /// <summary>One pass over all pages.</summary>
     internal static void Pass()
@@ -80,7 +80,7 @@ public static partial class Gui
     }
 
     /// <summary>A short text of the program over everything, and a window that was asked to be darker.</summary>
-    private static void ShowNotices()
+    static void ShowNotices()
     {
         if (GameWindow.Toast is { Length: > 0 } toast)
         {
@@ -94,7 +94,7 @@ public static partial class Gui
 
     internal static DrawBatch? Picture => painter.End();
 
-    private static int WindowUnder(Vector2 p)
+    static int WindowUnder(Vector2 p)
     {
         int found = -1, highest = -1;
         foreach (var (id, (place, frame, order)) in windows)
@@ -102,14 +102,14 @@ public static partial class Gui
         return found;
     }
 
-    private static void Begin(bool vertical, string? style)
+    static void Begin(bool vertical, string? style)
     {
         var free = Current.Free;
         groups.Push(new Group(free, vertical));
         if (style is "box") painter.Box(free with { height = Look.LineHeight }, Look.Panel);
     }
 
-    private static void End(bool vertical)
+    static void End(bool vertical)
     {
         // A page that closes more than it opened spoils only itself.
         if (groups.Count <= 1 || groups.Peek().Vertical != vertical) return;
@@ -118,9 +118,9 @@ public static partial class Gui
         if (!group.Apart) Current.Take(vertical ? group.Across : group.Used, vertical ? group.Used : group.Across);
     }
 
-    private static Rect Take(float width, float height) => Current.Take(width, height);
+    static Rect Take(float width, float height) => Current.Take(width, height);
 
-    private static Rect ToScreen(Rect r)
+    static Rect ToScreen(Rect r)
     {
         Vector3 a = Matrix.Point(new Vector3(r.x, r.y, 0f)), b = Matrix.Point(new Vector3(r.Right, r.Top, 0f));
         return new Rect(a.x, a.y, b.x - a.x, b.y - a.y);

@@ -17,10 +17,10 @@ public sealed class GuiSkin : EngineObject
 /// </summary>
 public static partial class Gui
 {
-    private const float Padding = 4f, BarWidth = 10f;
+    const float Padding = 4f, BarWidth = 10f;
 
-    private static readonly GuiSkin plainSkin = new();
-    private static GuiSkin? skin;
+    static readonly GuiSkin plainSkin = new();
+    static GuiSkin? skin;
 
     public static GuiSkin? Skin
     {
@@ -36,7 +36,7 @@ public static partial class Gui
     /// <summary>The texts of the last pass with their places on the screen, as a test or a reader would find them.</summary>
     public static IReadOnlyList<(string Text, Rect Place)> Shown => painter.Shown;
 
-    private static GuiSkin Look => Skin!;
+    static GuiSkin Look => Skin!;
 
     /// <summary>A panel with a title. Gives its place, which changes while it is dragged.</summary>
     public static Rect Window(int id, Rect rect, Action<int> draw, string title)
@@ -177,7 +177,7 @@ public static partial class Gui
     public static string TextField(string text, int maximum = 0, float width = 0f) => Edit(text, maximum, width, Look.LineHeight, false);
     public static string TextArea(string text, float height = 0f) => Edit(text, 0, 0f, height > 0f ? height : Look.LineHeight * 4f, true);
 
-    private static string Edit(string text, int maximum, float width, float height, bool lines)
+    static string Edit(string text, int maximum, float width, float height, bool lines)
     {
         var rect = Take(width > 0f ? width : Current.Vertical ? Current.Free.width : 150f, height);
         if (InputState.ButtonPressed && Mine) focus = rect.Contains(Pointer) ? rect.Centre : focus is { } f && rect.Contains(f) ? null : focus;
@@ -200,13 +200,13 @@ public static partial class Gui
         return text;
     }
 
-    private static Rect TakeControl(string text, float width, float height)
+    static Rect TakeControl(string text, float width, float height)
     {
         var natural = TextWidth(text) + 4f * Padding;
         return Take(width > 0f ? width : Current.Vertical ? MathF.Max(natural, Current.Free.width) : natural, height > 0f ? height : Look.LineHeight);
     }
 
-    private static void Face(Rect rect, string text, bool chosen)
+    static void Face(Rect rect, string text, bool chosen)
     {
         var under = Mine && rect.Contains(Pointer);
         var colour = chosen ? Look.Marked : Look.Control;
@@ -214,9 +214,9 @@ public static partial class Gui
         Text(text, rect with { x = rect.x + (rect.width - TextWidth(text)) / 2f });
     }
 
-    private static float TextWidth(string text) => painter.Measure(text, Look);
-    private static void Text(string text, Rect rect) => painter.Text(text, rect, Look, marks: true);
+    static float TextWidth(string text) => painter.Measure(text, Look);
+    static void Text(string text, Rect rect) => painter.Text(text, rect, Look, marks: true);
 
     /// <summary>The press began here and the pointer is still here.</summary>
-    private static bool Pressed(Rect rect) => Mine && rect.Contains(Pointer) && rect.Contains(PressedAt) && Current.Shows(Pointer);
+    static bool Pressed(Rect rect) => Mine && rect.Contains(Pointer) && rect.Contains(PressedAt) && Current.Shows(Pointer);
 }

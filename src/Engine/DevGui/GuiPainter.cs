@@ -3,28 +3,28 @@ using StbTrueTypeSharp;
 namespace Engine;
 
 /// <summary>Gathers boxes and letters of a pass in one batch, cut to their windows.</summary>
-internal sealed unsafe class GuiPainter
+sealed unsafe class GuiPainter
 {
-    private readonly record struct Glyph(Rect Uv, float Left, float Top, float Width, float Height, float Advance);
+    readonly record struct Glyph(Rect Uv, float Left, float Top, float Width, float Height, float Advance);
 
     /// <summary>Any of them will do; without one the boxes stay empty.</summary>
-    private static readonly string[] fontFiles =
+    static readonly string[] fontFiles =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", "C:/Windows/Fonts/msyh.ttc",
         "C:/Windows/Fonts/arial.ttf", "/System/Library/Fonts/Helvetica.ttc",
     ];
 
-    private const int PageSize = 512;
+    const int PageSize = 512;
 
-    private readonly List<BatchVertex> corners = [];
-    private readonly List<(string, Rect)> shown = [];
-    private readonly Stack<Rect> clips = new();
-    private readonly Dictionary<(int, int), Glyph> glyphs = [];
-    private readonly Picture page = new(PageSize, PageSize, PictureFormat.Alpha) { Name = "developer pages' letters" };
-    private StbTrueType.stbtt_fontinfo? font;
-    private bool fontSought;
-    private int penX = 4, penY = 1, rowHeight;
-    private DrawBatch? batch;
+    readonly List<BatchVertex> corners = [];
+    readonly List<(string, Rect)> shown = [];
+    readonly Stack<Rect> clips = new();
+    readonly Dictionary<(int, int), Glyph> glyphs = [];
+    readonly Picture page = new(PageSize, PageSize, PictureFormat.Alpha) { Name = "developer pages' letters" };
+    StbTrueType.stbtt_fontinfo? font;
+    bool fontSought;
+    int penX = 4, penY = 1, rowHeight;
+    DrawBatch? batch;
 
     public IReadOnlyList<(string Text, Rect Place)> Shown => shown;
 
@@ -96,19 +96,19 @@ internal sealed unsafe class GuiPainter
         }
     }
 
-    private static Rect Placed(Rect r)
+    static Rect Placed(Rect r)
     {
         Vector3 a = Gui.Matrix.Point(new Vector3(r.x, r.y, 0f)), b = Gui.Matrix.Point(new Vector3(r.Right, r.Top, 0f));
         return new Rect(a.x, a.y, b.x - a.x, b.y - a.y);
     }
 
-    private static Rect Cut(Rect a, Rect b)
+    static Rect Cut(Rect a, Rect b)
     {
         float x = MathF.Max(a.x, b.x), y = MathF.Max(a.y, b.y);
         return new Rect(x, y, MathF.Max(0f, MathF.Min(a.Right, b.Right) - x), MathF.Max(0f, MathF.Min(a.Top, b.Top) - y));
     }
 
-    private void Quad(Rect rect, Rect uv, Colour colour)
+    void Quad(Rect rect, Rect uv, Colour colour)
     {
         var place = Placed(rect);
         if (clips.TryPeek(out var clip))
@@ -128,7 +128,7 @@ internal sealed unsafe class GuiPainter
         corners.Add(new BatchVertex(new Vector3(place.Right, bottom, 0f), new Vector2(uv.Right, uv.Top), packed));
     }
 
-    private Glyph GlyphOf(char character, float size)
+    Glyph GlyphOf(char character, float size)
     {
         var key = ((int)character, (int)size);
         if (glyphs.TryGetValue(key, out var known)) return known;
@@ -150,7 +150,7 @@ internal sealed unsafe class GuiPainter
         return glyphs[key] = new Glyph(uv, x0, y0, width, height, advance * scale);
     }
 
-    private StbTrueType.stbtt_fontinfo? Font
+    StbTrueType.stbtt_fontinfo? Font
     {
         get
         {

@@ -1,9 +1,9 @@
 namespace Engine;
 
 /// <summary>Text with marks: &lt;b&gt;, &lt;color=#rrggbbaa&gt;, &lt;color=yellow&gt;, nested. A stray "&lt;" is text.</summary>
-internal static class GuiText
+static class GuiText
 {
-    private static readonly Dictionary<string, Colour> names = new(StringComparer.OrdinalIgnoreCase)
+    static readonly Dictionary<string, Colour> names = new(StringComparer.OrdinalIgnoreCase)
     {
         ["white"] = Colour.White, ["black"] = Colour.Black, ["red"] = Colour.Red, ["green"] = new(0f, 0.5f, 0f), ["lime"] = Colour.Green,
         ["blue"] = Colour.Blue, ["yellow"] = Colour.Yellow, ["grey"] = Colour.Grey, ["cyan"] = new(0f, 1f, 1f), ["orange"] = new(1f, 0.65f, 0f),

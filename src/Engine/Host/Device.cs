@@ -8,7 +8,7 @@ public enum Reachability { None, Carrier, Local }
 /// <summary>Facts about the machine. All can be set, so that a test plays any device.</summary>
 public static partial class Device
 {
-    private static string? id;
+    static string? id;
 
     /// <summary>The same for the life of this installation.</summary>
     public static string Id
@@ -66,7 +66,7 @@ public static partial class Device
         }
     }
 
-    private static string ReadId()
+    static string ReadId()
     {
         var path = $"{Folders.Persistent}/device.id";
         try

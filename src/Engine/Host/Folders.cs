@@ -27,7 +27,7 @@ public static class Folders
     internal static string Clean(string path) => path.Replace('\\', '/').TrimEnd('/');
 
     /// <summary>Beside the program once it is published; in a source tree, where the content builder packs.</summary>
-    private static string FindContent()
+    static string FindContent()
     {
         var beside = Path.Combine(AppContext.BaseDirectory, "content");
         if (Directory.Exists(beside)) return Clean(beside);

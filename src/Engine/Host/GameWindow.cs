@@ -8,8 +8,8 @@ public static partial class GameWindow
 {
     public const float ToastSeconds = 3f;
 
-    private static double toastUntil;
-    private static string toast = "";
+    static double toastUntil;
+    static string toast = "";
 
     public static int Width { get; internal set; } = 1280;
     public static int Height { get; internal set; } = 720;

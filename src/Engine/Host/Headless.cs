@@ -21,11 +21,11 @@ public sealed record HeadlessOptions
 /// <summary>Runs everything without a display, sound or waiting: whoever holds it steps the clock by hand.</summary>
 public sealed class Headless : IDisposable
 {
-    private readonly HeadlessOptions options;
-    private readonly List<string> errors = [];
-    private readonly string? ownFolder;
+    readonly HeadlessOptions options;
+    readonly List<string> errors = [];
+    readonly string? ownFolder;
 
-    private Headless(HeadlessOptions options)
+    Headless(HeadlessOptions options)
     {
         this.options = options;
         Log.Received += Note;
@@ -142,7 +142,7 @@ public sealed class Headless : IDisposable
             throw new InvalidOperationException($"{errors.Count} unexpected errors in the log, the first one: {errors[0]}");
     }
 
-    private void Note(string text, string trace, LogKind kind)
+    void Note(string text, string trace, LogKind kind)
     {
         if (kind is LogKind.Error or LogKind.Exception or LogKind.Assert) errors.Add(text);
     }

@@ -8,7 +8,7 @@ public enum LogKind { Error, Assert, Warning, Log, Exception }
 /// </summary>
 public static class Log
 {
-    private static bool telling;
+    static bool telling;
 
     /// <summary>Text, stack trace (may be empty) and kind.</summary>
     public static event Action<string, string, LogKind>? Received;
@@ -26,7 +26,7 @@ public static class Log
     }
 
     /// <summary>The first place outside the engine: whoever reads the console looks there.</summary>
-    private static string CallerIn(string trace)
+    static string CallerIn(string trace)
     {
         foreach (var line in trace.AsSpan().EnumerateLines())
         {
@@ -38,7 +38,7 @@ public static class Log
         return "";
     }
 
-    private static void Write(string text, string trace, LogKind kind)
+    static void Write(string text, string trace, LogKind kind)
     {
         Console.Error.WriteLine(kind == LogKind.Log ? text : kind == LogKind.Error ? $"{kind}: {text}{CallerIn(trace)}" : $"{kind}: {text}");
         if (kind == LogKind.Exception && trace.Length > 0) Console.Error.WriteLine(trace);

@@ -5,8 +5,8 @@ namespace Engine;
 /// <summary>The one thread that owns the world.</summary>
 public static class MainThread
 {
-    private static readonly ConcurrentQueue<(int Frame, Action Action)> posted = new();
-    private static int id = Environment.CurrentManagedThreadId;
+    static readonly ConcurrentQueue<(int Frame, Action Action)> posted = new();
+    static int id = Environment.CurrentManagedThreadId;
 
     public static bool IsCurrent => Environment.CurrentManagedThreadId == id;
 

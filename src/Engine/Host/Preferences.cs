@@ -6,14 +6,14 @@ namespace Engine;
 /// <summary>Small saved values of this installation: whole numbers, numbers and texts. Written by <see cref="Save"/> and at the end.</summary>
 public static class Preferences
 {
-    private sealed record Stored(SortedDictionary<string, int> Ints, SortedDictionary<string, float> Floats, SortedDictionary<string, string> Texts);
+    sealed record Stored(SortedDictionary<string, int> Ints, SortedDictionary<string, float> Floats, SortedDictionary<string, string> Texts);
 
-    private static readonly JsonSerializerOptions style = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-    private static Dictionary<string, object>? values;
-    private static bool changed;
+    static readonly JsonSerializerOptions style = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    static Dictionary<string, object>? values;
+    static bool changed;
 
-    private static string File => $"{Folders.Persistent}/preferences.json";
-    private static Dictionary<string, object> Values => values ??= Load();
+    static string File => $"{Folders.Persistent}/preferences.json";
+    static Dictionary<string, object> Values => values ??= Load();
 
     /// <summary>A text that is a decimal number counts as that number; any other kind gives the default.</summary>
     public static int GetInt(string key, int otherwise = 0) => Values.GetValueOrDefault(key) switch
@@ -69,13 +69,13 @@ public static class Preferences
         changed = false;
     }
 
-    private static void Put(string key, object value)
+    static void Put(string key, object value)
     {
         Values[key] = value;
         changed = true;
     }
 
-    private static Dictionary<string, object> Load()
+    static Dictionary<string, object> Load()
     {
         var loaded = new Dictionary<string, object>(StringComparer.Ordinal);
         if (!System.IO.File.Exists(File)) return loaded;

@@ -7,10 +7,10 @@ namespace Engine;
 /// <summary>A few secrets, encrypted and authenticated with a key that is made for this installation and readable by its user only.</summary>
 public static class SecretStore
 {
-    private const int NonceLength = 12, TagLength = 16;
+    const int NonceLength = 12, TagLength = 16;
 
-    private static string KeyFile => $"{Folders.Persistent}/secrets.key";
-    private static string DataFile => $"{Folders.Persistent}/secrets.json";
+    static string KeyFile => $"{Folders.Persistent}/secrets.key";
+    static string DataFile => $"{Folders.Persistent}/secrets.json";
 
     /// <summary>None when absent, or when the stored bytes were tampered with.</summary>
     public static string? Get(string key)
@@ -52,7 +52,7 @@ public static class SecretStore
         SafeFile.Write(DataFile, JsonSerializer.SerializeToUtf8Bytes(all));
     }
 
-    private static Dictionary<string, string> Load()
+    static Dictionary<string, string> Load()
     {
         if (!File.Exists(DataFile)) return [];
         try
@@ -66,7 +66,7 @@ public static class SecretStore
         }
     }
 
-    private static byte[]? Key(bool create)
+    static byte[]? Key(bool create)
     {
         if (File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: 32 } known) return known;
         if (!create) return null;

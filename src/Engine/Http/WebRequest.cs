@@ -9,19 +9,19 @@ namespace Engine;
 /// </summary>
 public sealed class WebRequest(string method, string address, byte[]? body = null) : Operation, IDisposable
 {
-    private static readonly HttpClient client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
+    static readonly HttpClient client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <summary>Runs without a display step faster than any server answers: each of their frames waits this long for news.</summary>
     internal static TimeSpan Patience { get; set; }
 
-    private readonly List<(string Name, string Value)> headers = [];
-    private readonly CancellationTokenSource cancel = new();
-    private readonly MemoryStream arrived = new();
-    private readonly Dictionary<string, string> answerHeaders = new(StringComparer.OrdinalIgnoreCase);
-    private Task<string>? work;
-    private int sentIn;
-    private bool ended;
-    private long received, expected;
+    readonly List<(string Name, string Value)> headers = [];
+    readonly CancellationTokenSource cancel = new();
+    readonly MemoryStream arrived = new();
+    readonly Dictionary<string, string> answerHeaders = new(StringComparer.OrdinalIgnoreCase);
+    Task<string>? work;
+    int sentIn;
+    bool ended;
+    long received, expected;
 
     public string Method { get; } = method.ToUpperInvariant();
     public string Address { get; } = address;
@@ -96,7 +96,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     }
 
     /// <summary>Runs on a worker. Returns the error's text.</summary>
-    private async Task<string> Fetch()
+    async Task<string> Fetch()
     {
         try
         {
@@ -130,7 +130,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         }
     }
 
-    private static string Name(HttpRequestException e) => e.HttpRequestError switch
+    static string Name(HttpRequestException e) => e.HttpRequestError switch
     {
         HttpRequestError.NameResolutionError => $"UnknownHostException: {e.Message}",
         HttpRequestError.SecureConnectionError => $"Unacceptable certificate: {e.Message}",
@@ -138,13 +138,13 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         _ => e.Message,
     };
 
-    private string? LocalFile()
+    string? LocalFile()
     {
         if (Uri.TryCreate(Address, UriKind.Absolute, out var uri)) return uri.IsFile ? uri.LocalPath : null;
         return Address.Contains("://", StringComparison.Ordinal) || Address.Length == 0 ? null : $"{Folders.StreamingAssets}/{Address}";
     }
 
-    private async Task<string> ReadFile(string path)
+    async Task<string> ReadFile(string path)
     {
         if (!File.Exists(path)) return $"{path} not found";
         await using var file = File.OpenRead(path);
@@ -154,7 +154,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         return "";
     }
 
-    private async Task Take(Stream from)
+    async Task Take(Stream from)
     {
         var part = new byte[64 * 1024];
         for (int n; (n = await from.ReadAsync(part, cancel.Token)) > 0;)
@@ -165,7 +165,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         }
     }
 
-    private void AwaitNews()
+    void AwaitNews()
     {
         if (SilenceSeconds > 0) cancel.CancelAfter(TimeSpan.FromSeconds(SilenceSeconds));
     }

@@ -7,7 +7,7 @@ public static class InputFeed
 {
     public const int MouseFinger = 0;
 
-    private static bool mouseDown;
+    static bool mouseDown;
 
     public static void PointerMoved(Vector2 position)
     {
@@ -54,13 +54,13 @@ public static class InputFeed
 
     internal static void Clear() => mouseDown = false;
 
-    private static void Add(InputEvent e)
+    static void Add(InputEvent e)
     {
         InputState.Frame.Queue.Add(e);
         InputState.Step.Queue.Add(e);
     }
 }
 
-internal enum InputKind { Pointer, TouchBegan, TouchMoved, TouchEnded, TouchCancelled, Wheel, KeyDown, KeyUp, Text, Composition, ReleaseAll }
+enum InputKind { Pointer, TouchBegan, TouchMoved, TouchEnded, TouchCancelled, Wheel, KeyDown, KeyUp, Text, Composition, ReleaseAll }
 
-internal readonly record struct InputEvent(InputKind Kind, int Code, Vector2 Position, string Text = "");
+readonly record struct InputEvent(InputKind Kind, int Code, Vector2 Position, string Text = "");

@@ -21,7 +21,7 @@ public static class InputState
 {
     internal static readonly InputView Frame = new(), Step = new();
 
-    private static InputView View => Clock.InFixedStep ? Step : Frame;
+    static InputView View => Clock.InFixedStep ? Step : Frame;
 
     public static IReadOnlyList<TouchPoint> Touches => View.Touches;
 
@@ -65,7 +65,7 @@ public static class InputState
         _ => 0f,
     };
 
-    private static bool Readable(int code) => !Typing || code == Keys.Escape;
+    static bool Readable(int code) => !Typing || code == Keys.Escape;
 
     internal static void Clear()
     {

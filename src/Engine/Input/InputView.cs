@@ -4,7 +4,7 @@ namespace Engine;
 /// The input as one kind of reader sees it: frames have one view, fixed steps another. A second edge of the same key or finger waits
 /// for the next sample, so that a quick tap is never missed.
 /// </summary>
-internal sealed class InputView
+sealed class InputView
 {
     public readonly List<InputEvent> Queue = [];
     public readonly SortedSet<int> Held = [];
@@ -12,11 +12,11 @@ internal sealed class InputView
     public readonly List<TouchPoint> Touches = [];
     public readonly List<int> TypedKeys = [];
 
-    private readonly WheelPinch pinch = new();
-    private readonly List<InputEvent> waiting = [];
+    readonly WheelPinch pinch = new();
+    readonly List<InputEvent> waiting = [];
     /// <summary>Fingers and keys whose further events wait.</summary>
-    private readonly HashSet<(bool Key, int Code)> full = [];
-    private Vector2 mouse;
+    readonly HashSet<(bool Key, int Code)> full = [];
+    Vector2 mouse;
 
     public Vector2 Pointer { get; private set; }
     public Vector2 PointerDelta { get; private set; }
@@ -55,7 +55,7 @@ internal sealed class InputView
         Begin();
     }
 
-    private void Begin()
+    void Begin()
     {
         Pressed.Clear();
         Released.Clear();
@@ -79,14 +79,14 @@ internal sealed class InputView
         }
     }
 
-    private static (bool, int) Source(in InputEvent e) => e.Kind switch
+    static (bool, int) Source(in InputEvent e) => e.Kind switch
     {
         InputKind.KeyDown or InputKind.KeyUp => (true, e.Code),
         InputKind.TouchBegan or InputKind.TouchMoved or InputKind.TouchEnded or InputKind.TouchCancelled => (false, e.Code),
         _ => (false, -1),
     };
 
-    private void Apply(in InputEvent e)
+    void Apply(in InputEvent e)
     {
         switch (e.Kind)
         {
@@ -135,9 +135,9 @@ internal sealed class InputView
         }
     }
 
-    private int IndexOf(int finger) => Touches.FindIndex(t => t.Finger == finger);
+    int IndexOf(int finger) => Touches.FindIndex(t => t.Finger == finger);
 
-    private void MoveTouch(int finger, Vector2 position, TouchPhase phase)
+    void MoveTouch(int finger, Vector2 position, TouchPhase phase)
     {
         var at = IndexOf(finger);
         if (at < 0) return;
@@ -150,7 +150,7 @@ internal sealed class InputView
         Touches[at] = t;
     }
 
-    private void ReleaseAll()
+    void ReleaseAll()
     {
         // What still waits would be pressed after its release.
         waiting.Clear();
@@ -159,7 +159,7 @@ internal sealed class InputView
         for (var i = 0; i < Touches.Count; i++) MoveTouch(Touches[i].Finger, Touches[i].Position, TouchPhase.Cancelled);
     }
 
-    private void FollowPointer()
+    void FollowPointer()
     {
         var first = Touches.FindIndex(static t => !t.FromWheel);
         var down = first >= 0 && Touches[first].Phase is not (TouchPhase.Ended or TouchPhase.Cancelled);
@@ -174,17 +174,17 @@ internal sealed class InputView
 }
 
 /// <summary>Two fingers around the pointer that spread or close while the mouse wheel turns.</summary>
-internal sealed class WheelPinch
+sealed class WheelPinch
 {
-    private const int FirstFinger = 100, StepsPerNotch = 4, MostSteps = 40;
-    private const float Start = 120f, Least = 20f, Most = 400f, StepShare = 0.01f;
+    const int FirstFinger = 100, StepsPerNotch = 4, MostSteps = 40;
+    const float Start = 120f, Least = 20f, Most = 400f, StepShare = 0.01f;
 
-    private int steps;
+    int steps;
     /// <summary>Touchpads and fine wheels turn by small parts of a notch.</summary>
-    private float turned;
-    private bool down;
+    float turned;
+    bool down;
     /// <summary>Kept from one pinch to the next: readers compare with the distance they saw last.</summary>
-    private float distance = Start;
+    float distance = Start;
 
     /// <summary>A wheel that spins freely must not go on for long after it has stopped, nor against the hand that turns it back.</summary>
     public void Turn(float notches)

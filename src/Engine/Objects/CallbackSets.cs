@@ -5,16 +5,16 @@ namespace Engine;
 
 /// <summary>Which callbacks a component type overrides, so that only those enter the loop.</summary>
 [Flags]
-internal enum CallbackSet
+enum CallbackSet
 {
     None = 0, Frame = 1, FixedStep = 2, FrameEnd = 4, DevPage = 8, Visibility = 16, Render = 32, Triggers = 64, Application = 128,
 }
 
-internal static class CallbackSets
+static class CallbackSets
 {
-    private static readonly ConcurrentDictionary<Type, CallbackSet> known = new();
+    static readonly ConcurrentDictionary<Type, CallbackSet> known = new();
 
-    private static readonly (string Method, CallbackSet Flag)[] watched =
+    static readonly (string Method, CallbackSet Flag)[] watched =
     [
         (nameof(Component.OnFrame), CallbackSet.Frame), (nameof(Component.OnFixedStep), CallbackSet.FixedStep),
         (nameof(Component.OnFrameEnd), CallbackSet.FrameEnd), (nameof(Component.OnDevPage), CallbackSet.DevPage),

@@ -6,8 +6,8 @@ public static class Clock
     /// <summary>The longest time that one frame passes on, so that a pause does not make the world leap.</summary>
     public const float LongestFrame = 1f / 3f;
 
-    private static double now, unscaled, fixedNow, sceneStart;
-    private static float delta;
+    static double now, unscaled, fixedNow, sceneStart;
+    static float delta;
 
     public static float Now => (float)(InFixedStep ? fixedNow : now);
     public static float Delta => InFixedStep ? FixedDelta : delta;

@@ -8,8 +8,8 @@ namespace Engine;
 /// </summary>
 public abstract class Component : EngineObject
 {
-    private SceneObject? owner;
-    private bool enabled = true;
+    SceneObject? owner;
+    bool enabled = true;
 
     internal ComponentState Life;
     internal readonly CallbackSet Callbacks;
@@ -103,4 +103,4 @@ public abstract class Component : EngineObject
 }
 
 [Flags]
-internal enum ComponentState : byte { Woken = 1, On = 2, Started = 4, Queued = 8, Ended = 16 }
+enum ComponentState : byte { Woken = 1, On = 2, Started = 4, Queued = 8, Ended = 16 }

@@ -12,8 +12,8 @@ public sealed class TemplateType : Attribute
 /// <summary>Component types by name. Only assemblies that were offered count.</summary>
 public static class ComponentTypes
 {
-    private static readonly Dictionary<string, Type> byName = new(StringComparer.Ordinal);
-    private static readonly HashSet<Assembly> offered = [];
+    static readonly Dictionary<string, Type> byName = new(StringComparer.Ordinal);
+    static readonly HashSet<Assembly> offered = [];
 
     static ComponentTypes() => Offer(typeof(ComponentTypes).Assembly);
 

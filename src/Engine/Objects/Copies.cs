@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Makes living objects from templates, and copies of living objects.</summary>
-internal static class Copies
+static class Copies
 {
     public static SceneObject? Make(EngineObject? original, Transform? parent, Vector3? position, string? name)
     {

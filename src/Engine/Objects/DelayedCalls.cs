@@ -1,9 +1,9 @@
 namespace Engine;
 
 /// <summary>Calls by method name after some game time, once or again and again.</summary>
-internal static class DelayedCalls
+static class DelayedCalls
 {
-    private sealed class Call(Component target, string method, double due, float every)
+    sealed class Call(Component target, string method, double due, float every)
     {
         public readonly Component Target = target;
         public readonly string Method = method;
@@ -12,7 +12,7 @@ internal static class DelayedCalls
         public bool Cancelled;
     }
 
-    private static readonly List<Call> calls = [];
+    static readonly List<Call> calls = [];
 
     public static void Add(Component target, string method, float seconds, float every)
     {

@@ -6,8 +6,8 @@ namespace Engine;
 /// </summary>
 public abstract class EngineObject
 {
-    private static int lastId;
-    private string name = "";
+    static int lastId;
+    string name = "";
 
     public int Id { get; } = Interlocked.Increment(ref lastId);
 
@@ -78,10 +78,10 @@ public abstract class EngineObject
 }
 
 /// <summary>What was marked for destruction, now or after some game time.</summary>
-internal static class Graveyard
+static class Graveyard
 {
-    private static readonly List<EngineObject> now = [];
-    private static readonly List<(EngineObject Object, double Due)> later = [];
+    static readonly List<EngineObject> now = [];
+    static readonly List<(EngineObject Object, double Due)> later = [];
 
     public static void Add(EngineObject x, float seconds)
     {

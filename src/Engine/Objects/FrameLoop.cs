@@ -21,7 +21,7 @@ public enum FramePhase
 /// <summary>One frame, always in the same order. The clock is whoever calls <see cref="Step"/>.</summary>
 public static class FrameLoop
 {
-    private static readonly List<(int Order, Action Action)>[] hooks = [.. Enum.GetValues<FramePhase>().Select(_ => new List<(int, Action)>())];
+    static readonly List<(int Order, Action Action)>[] hooks = [.. Enum.GetValues<FramePhase>().Select(_ => new List<(int, Action)>())];
 
     /// <summary>Takes part in every frame from now on; smaller orders run first.</summary>
     public static void Hook(FramePhase phase, Action action, int order = 0)
@@ -81,7 +81,7 @@ public static class FrameLoop
         Ended?.Invoke();
     }
 
-    private static void Run(FramePhase phase)
+    static void Run(FramePhase phase)
     {
         var list = hooks[(int)phase];
         for (var i = 0; i < list.Count; i++)

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The 32 layers. Masks have bit 1 &lt;&lt; number; both numbers and names are used by content and scripts.</summary>
 public static class Layers
 {
-    private static readonly string[] names = new string[32];
+    static readonly string[] names = new string[32];
 
     static Layers()
     {

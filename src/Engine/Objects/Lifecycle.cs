@@ -1,9 +1,9 @@
 namespace Engine;
 
 /// <summary>Brings components up and down: wake inside the call, start with the next frame, end once.</summary>
-internal static class Lifecycle
+static class Lifecycle
 {
-    private static readonly List<Component> waiting = [];
+    static readonly List<Component> waiting = [];
 
     /// <summary>The component's object became active, or the component was added to an active one.</summary>
     public static void Wake(Component c)
@@ -67,7 +67,7 @@ internal static class Lifecycle
 
     public static void Clear() => waiting.Clear();
 
-    private static void SwitchOn(Component c)
+    static void SwitchOn(Component c)
     {
         c.Life |= ComponentState.On;
         Guard(c, static x => x.OnEnabled(), nameof(Component.OnEnabled));
@@ -83,7 +83,7 @@ internal static class Lifecycle
         }
     }
 
-    private static void SwitchOff(Component c)
+    static void SwitchOff(Component c)
     {
         c.Life &= ~ComponentState.On;
         Phases.Leave(c);

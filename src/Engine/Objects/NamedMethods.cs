@@ -7,12 +7,12 @@ namespace Engine;
 /// <summary>Methods named by text: delayed calls, tasks, messages, clip events and template bindings all look here.</summary>
 public static class NamedMethods
 {
-    private const BindingFlags Any = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    const BindingFlags Any = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private sealed class Named(MethodInfo method)
+    sealed class Named(MethodInfo method)
     {
-        private readonly MethodInvoker invoker = MethodInvoker.Create(method);
-        private readonly Type? wanted = method.GetParameters().FirstOrDefault()?.ParameterType;
+        readonly MethodInvoker invoker = MethodInvoker.Create(method);
+        readonly Type? wanted = method.GetParameters().FirstOrDefault()?.ParameterType;
 
         public MethodInfo Method => method;
 
@@ -22,7 +22,7 @@ public static class NamedMethods
             return wanted is null ? invoker.Invoke(self) : invoker.Invoke(self, Fit(arg, wanted));
         }
 
-        private static object? Fit(object? arg, Type wanted)
+        static object? Fit(object? arg, Type wanted)
         {
             if (arg is null) return wanted.IsValueType ? Activator.CreateInstance(wanted) : null;
             if (wanted.IsInstanceOfType(arg)) return arg;
@@ -32,12 +32,12 @@ public static class NamedMethods
     }
 
     /// <summary>Up to two methods share a name: one without argument, one with.</summary>
-    private readonly record struct Pair(Named? Plain, Named? WithArgument)
+    readonly record struct Pair(Named? Plain, Named? WithArgument)
     {
         public Named? For(object? arg) => arg is null && Plain is not null ? Plain : WithArgument ?? Plain;
     }
 
-    private static readonly ConcurrentDictionary<(Type, string), Pair> known = new();
+    static readonly ConcurrentDictionary<(Type, string), Pair> known = new();
 
     /// <summary>By exact name, inherited and non-public ones included, with no or one argument; none when absent.</summary>
     public static MethodInfo? Find(Type type, string name) => Of(type, name).For("")?.Method;
@@ -61,7 +61,7 @@ public static class NamedMethods
         }
     }
 
-    private static Pair Of(Type type, string name) => known.GetOrAdd((type, name), static key =>
+    static Pair Of(Type type, string name) => known.GetOrAdd((type, name), static key =>
     {
         Named? plain = null, withArgument = null;
         for (var at = key.Item1; at is not null && (plain is null || withArgument is null); at = at.BaseType)

@@ -1,14 +1,14 @@
 namespace Engine;
 
 /// <summary>The components that take part in each phase of a frame. They may come and go during it.</summary>
-internal static class Phases
+static class Phases
 {
     internal delegate ref int SlotOf(Component c);
 
     internal sealed class Members(SlotOf slot)
     {
-        private Component?[] items = new Component?[256];
-        private int count, holes;
+        Component?[] items = new Component?[256];
+        int count, holes;
 
         public int Count => count;
         public Component? this[int i] => items[i];
@@ -42,7 +42,7 @@ internal static class Phases
             }
         }
 
-        private void Compact()
+        void Compact()
         {
             if (holes == 0) return;
             var to = 0;
@@ -64,7 +64,7 @@ internal static class Phases
         }
     }
 
-    private static readonly Members frame = new(static c => ref c.FrameSlot), fixedStep = new(static c => ref c.FixedSlot),
+    static readonly Members frame = new(static c => ref c.FrameSlot), fixedStep = new(static c => ref c.FixedSlot),
         frameEnd = new(static c => ref c.FrameEndSlot), devPage = new(static c => ref c.DevPageSlot);
 
     /// <summary>Components that want to hear of triggers.</summary>

@@ -3,14 +3,14 @@ namespace Engine;
 /// <summary>A thing in a scene: a name, a place in the tree and components that give it behaviour.</summary>
 public sealed class SceneObject : EngineObject
 {
-    private readonly List<Component> components = [];
-    private readonly Transform transform;
-    private bool active = true;
-    private int layer;
+    readonly List<Component> components = [];
+    readonly Transform transform;
+    bool active = true;
+    int layer;
 
     public SceneObject(string name = "") : this(name, dormant: false) => Scenes.Adopt(this);
 
-    private SceneObject(string name, bool dormant)
+    SceneObject(string name, bool dormant)
     {
         MainThread.Assert("A scene object");
         Name = name;
@@ -56,7 +56,7 @@ public sealed class SceneObject : EngineObject
     internal bool Dormant { get; private set; }
 
     /// <summary>Objects that went on or off and whose components have not all heard of it.</summary>
-    private static readonly List<SceneObject> changed = [];
+    static readonly List<SceneObject> changed = [];
 
     public void SetActive(bool value) => Active = value;
 
@@ -108,7 +108,7 @@ public sealed class SceneObject : EngineObject
         TellChanged(from);
     }
 
-    private void EndDormancy()
+    void EndDormancy()
     {
         Dormant = false;
         for (var i = 0; i < Transform.ChildCount; i++) Transform.Child(i).Object.EndDormancy();
@@ -278,7 +278,7 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>First the whole tree is on or off, then its components hear of it: a search from a callback finds all of it.</summary>
-    private void MarkActivity()
+    void MarkActivity()
     {
         var parent = Transform.ParentObject;
         var now = active && !Dormant && !Destroyed && (parent is null || parent.ActiveInTree);
@@ -289,14 +289,14 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>Tells everyone on the list from a place on, parents first, and takes them off.</summary>
-    private static void TellChanged(int from)
+    static void TellChanged(int from)
     {
         var end = changed.Count;
         for (var i = from; i < end; i++) changed[i].Tell(changed[i].ActiveInTree);
         changed.RemoveRange(from, end - from);
     }
 
-    private void Tell(bool now)
+    void Tell(bool now)
     {
         // Callbacks add, remove and move things; whoever is at the same place afterwards has had its turn.
         for (var i = 0; i < components.Count && ActiveInTree == now;)

@@ -19,8 +19,8 @@ public static class Scenes
     internal static readonly SceneRef None = new("");
     internal static readonly SceneRef Survivors = new("Survivors") { Loaded = true };
 
-    private static readonly List<SceneRef> loaded = [];
-    private static readonly List<SceneLoad> pending = [];
+    static readonly List<SceneRef> loaded = [];
+    static readonly List<SceneLoad> pending = [];
 
     /// <summary>Where scenes come from: a name gives what builds the scene's objects, or none.</summary>
     internal static readonly List<Func<string, Action<SceneRef>?>> Sources = [];
@@ -150,14 +150,14 @@ public static class Scenes
         SceneLoaded = null;
     }
 
-    private static void Ask(SceneLoad load)
+    static void Ask(SceneLoad load)
     {
         // A later replacing load overrides one that has not swapped yet.
         if (!load.Adds) pending.RemoveAll(p => !p.Adds && p.Abandon());
         pending.Add(load);
     }
 
-    private static void Swap(SceneLoad load)
+    static void Swap(SceneLoad load)
     {
         load.Prepare();
         if (load.Build is not { } build)
@@ -191,7 +191,7 @@ public static class Scenes
         }
     }
 
-    private static SceneObject? FindBelow(SceneObject o, string name)
+    static SceneObject? FindBelow(SceneObject o, string name)
     {
         if (!o.ActiveInTree) return null;
         if (o.Name == name) return o;
@@ -200,7 +200,7 @@ public static class Scenes
         return null;
     }
 
-    private static SceneObject? Tagged(SceneObject o, string tag, List<SceneObject>? into)
+    static SceneObject? Tagged(SceneObject o, string tag, List<SceneObject>? into)
     {
         if (!o.ActiveInTree) return null;
         if (o.Tag == tag)
@@ -217,9 +217,9 @@ public static class Scenes
 /// <summary>A scene on its way in. Held back, its progress stops at 0.9.</summary>
 public sealed class SceneLoad : Operation
 {
-    private readonly int askedIn = Clock.Frame;
-    private PackedScene? packed;
-    private bool ended;
+    readonly int askedIn = Clock.Frame;
+    PackedScene? packed;
+    bool ended;
 
     internal SceneLoad(string name, bool add)
     {
@@ -274,9 +274,9 @@ public sealed class SceneLoad : Operation
     }
 }
 
-internal sealed class SceneUnload(string name) : Operation
+sealed class SceneUnload(string name) : Operation
 {
-    private bool ended;
+    bool ended;
     protected override bool WorkDone => ended;
 
     protected internal override void Advance()

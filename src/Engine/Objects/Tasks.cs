@@ -17,8 +17,8 @@ public static class Wait
 /// <summary>Work that ends in a later frame than the one that started it, even when everything is at hand.</summary>
 public abstract class Operation
 {
-    private readonly int startedIn = Clock.Frame;
-    private bool announced;
+    readonly int startedIn = Clock.Frame;
+    bool announced;
 
     /// <summary>True once the work is done and the starting frame is over.</summary>
     public bool Done => WorkDone && Clock.Frame > startedIn;
@@ -44,14 +44,14 @@ public abstract class Operation
 }
 
 /// <summary>Nothing to do; still done in the next frame only.</summary>
-internal sealed class FinishedOperation : Operation
+sealed class FinishedOperation : Operation
 {
     protected override bool WorkDone => true;
 }
 
-internal static class Operations
+static class Operations
 {
-    private static readonly List<Operation> running = [];
+    static readonly List<Operation> running = [];
 
     public static void Track(Operation o)
     {
@@ -95,10 +95,10 @@ public sealed class TaskHandle
 }
 
 /// <summary>Runs iterators on components, resumed once a frame in order of starting.</summary>
-internal static class Tasks
+static class Tasks
 {
-    private static readonly List<TaskHandle> all = [];
-    private static bool atFrameEnd;
+    static readonly List<TaskHandle> all = [];
+    static bool atFrameEnd;
 
     public static TaskHandle Start(Component host, string method, object? arg)
     {
@@ -165,7 +165,7 @@ internal static class Tasks
 
     public static void Clear() => all.Clear();
 
-    private static bool IsOver(TaskHandle task) => task.WaitingFor switch
+    static bool IsOver(TaskHandle task) => task.WaitingFor switch
     {
         null => true,
         Wait.ForSeconds => task.Due <= Clock.Exact,
@@ -173,7 +173,7 @@ internal static class Tasks
         _ => false,
     };
 
-    private static void Resume(TaskHandle task)
+    static void Resume(TaskHandle task)
     {
         if (task.Running) return;
         task.Running = true;
@@ -206,7 +206,7 @@ internal static class Tasks
     }
 
     /// <summary>False when there is nothing to wait for.</summary>
-    private static bool Suspend(TaskHandle task, object? wait)
+    static bool Suspend(TaskHandle task, object? wait)
     {
         switch (wait)
         {
@@ -231,21 +231,21 @@ internal static class Tasks
         return true;
     }
 
-    private static void Finish(TaskHandle task)
+    static void Finish(TaskHandle task)
     {
         if (task.Done) return;
         End(task);
         ResumeWaiters(task);
     }
 
-    private static void End(TaskHandle task)
+    static void End(TaskHandle task)
     {
         task.Done = true;
         task.Host.TaskCount--;
         if (!task.Running) Leave(task);
     }
 
-    private static void ResumeWaiters(TaskHandle task)
+    static void ResumeWaiters(TaskHandle task)
     {
         if (task.Waiters is not { } waiters) return;
         task.Waiters = null;
@@ -254,7 +254,7 @@ internal static class Tasks
     }
 
     /// <summary>Runs the "finally" parts of an unfinished task, innermost first.</summary>
-    private static void Leave(TaskHandle task)
+    static void Leave(TaskHandle task)
     {
         while (task.Frames.TryPop(out var frame))
         {
@@ -264,7 +264,7 @@ internal static class Tasks
     }
 
     /// <summary>Iterators are compiled to a class "&lt;Method&gt;d__n".</summary>
-    private static string? MethodOf(IEnumerator task)
+    static string? MethodOf(IEnumerator task)
     {
         var name = task.GetType().Name;
         return name.StartsWith('<') && name.IndexOf('>') is > 1 and var end ? name[1..end] : null;

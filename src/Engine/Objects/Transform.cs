@@ -3,13 +3,13 @@ namespace Engine;
 /// <summary>Place in the tree and in space. World values are worked out when they are read.</summary>
 public sealed class Transform : Component
 {
-    private readonly List<Transform> children = [];
-    private Transform? parent;
-    private Vector3 localPosition, localScale = Vector3.One;
-    private Quaternion localRotation = Quaternion.Identity, worldRotation = Quaternion.Identity;
-    private Matrix4 world = Matrix4.Identity;
-    private bool stale;
-    private List<Collider>? colliders;
+    readonly List<Transform> children = [];
+    Transform? parent;
+    Vector3 localPosition, localScale = Vector3.One;
+    Quaternion localRotation = Quaternion.Identity, worldRotation = Quaternion.Identity;
+    Matrix4 world = Matrix4.Identity;
+    bool stale;
+    List<Collider>? colliders;
 
     /// <summary>Set whenever the world pose changes; whoever watches it puts it back.</summary>
     public bool Changed { get; set; } = true;
@@ -256,7 +256,7 @@ public sealed class Transform : Component
     internal void Watch(Collider c) => (colliders ??= []).Add(c);
     internal void Unwatch(Collider c) => colliders?.Remove(c);
 
-    private void Touch()
+    void Touch()
     {
         Changed = true;
         if (stale) return;
@@ -267,7 +267,7 @@ public sealed class Transform : Component
         for (var i = 0; i < children.Count; i++) children[i].Touch();
     }
 
-    private void Refresh()
+    void Refresh()
     {
         stale = false;
         var local = Matrix4.Pose(localPosition, localRotation, localScale);

@@ -7,10 +7,10 @@ namespace Engine;
 /// Copies a living tree. A component takes over its public fields, the members that its template set, and the properties of
 /// types whose properties are data. References into the tree point into the copy; everything else is run-time state and starts anew.
 /// </summary>
-internal sealed class TreeCopy
+sealed class TreeCopy
 {
-    private readonly Dictionary<EngineObject, EngineObject> copies = new(ReferenceEqualityComparer.Instance as IEqualityComparer<EngineObject>);
-    private readonly List<(Component From, Component To)> components = [];
+    readonly Dictionary<EngineObject, EngineObject> copies = new(ReferenceEqualityComparer.Instance as IEqualityComparer<EngineObject>);
+    readonly List<(Component From, Component To)> components = [];
 
     public SceneObject Make(SceneObject original, Transform? parent, Vector3? position, string? name)
     {
@@ -21,7 +21,7 @@ internal sealed class TreeCopy
         return made;
     }
 
-    private SceneObject Shape(SceneObject from)
+    SceneObject Shape(SceneObject from)
     {
         var to = SceneObject.CreateDormant(from.Name);
         to.Layer = from.Layer;
@@ -46,7 +46,7 @@ internal sealed class TreeCopy
         return to;
     }
 
-    private void Fill(Component from, Component to)
+    void Fill(Component from, Component to)
     {
         to.Plan = from.Plan;
         foreach (var member in Members.Of(from.GetType()).Copied) Take(member, from, to, named: false);
@@ -57,7 +57,7 @@ internal sealed class TreeCopy
         catch (Exception e) { Log.Exception(e, to, nameof(Component.OnCopied)); }
     }
 
-    private void Take(Member member, object from, object to, bool named)
+    void Take(Member member, object from, object to, bool named)
     {
         try
         {
@@ -70,7 +70,7 @@ internal sealed class TreeCopy
     }
 
     /// <summary>False for what a copy can't share: such members keep what the constructor gave them.</summary>
-    private bool TryCopy(object? value, Type type, bool named, out object? copy)
+    bool TryCopy(object? value, Type type, bool named, out object? copy)
     {
         copy = value;
         switch (value)
@@ -100,7 +100,7 @@ internal sealed class TreeCopy
         return false;
     }
 
-    private bool TryCopy(Array from, Type element, bool named, out object? copy)
+    bool TryCopy(Array from, Type element, bool named, out object? copy)
     {
         copy = from.Clone();
         if (IsPlain(element)) return true;
@@ -112,7 +112,7 @@ internal sealed class TreeCopy
         return true;
     }
 
-    private bool TryCopy(IList from, Type type, bool named, out object? copy)
+    bool TryCopy(IList from, Type type, bool named, out object? copy)
     {
         var list = (IList)Activator.CreateInstance(type)!;
         copy = list;
@@ -126,7 +126,7 @@ internal sealed class TreeCopy
         return true;
     }
 
-    private bool TryCopyRecord(object from, Type type, bool named, out object? copy)
+    bool TryCopyRecord(object from, Type type, bool named, out object? copy)
     {
         copy = null;
         if (!type.IsValueType && type.GetConstructor(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic, []) is null)
@@ -138,7 +138,7 @@ internal sealed class TreeCopy
     }
 
     /// <summary>A method of a component in the tree moves along; other code handlers belong to the original alone.</summary>
-    private EventBinding Copy(EventBinding from)
+    EventBinding Copy(EventBinding from)
     {
         var to = new EventBinding { Method = from.Method, Argument = from.Argument };
         if (from.Target is { } target) to.Target = copies.TryGetValue(target, out var inner) ? (Component)inner : target;
@@ -148,12 +148,12 @@ internal sealed class TreeCopy
         return to;
     }
 
-    private static bool IsPlain(Type type) =>
+    static bool IsPlain(Type type) =>
         type.IsPrimitive || type.IsEnum || type == typeof(string) || type == typeof(decimal) || type.IsValueType && plainStructs.GetOrAdd(type, HoldsNoReference);
 
-    private static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, bool> plainStructs = new();
+    static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, bool> plainStructs = new();
 
-    private static bool HoldsNoReference(Type type) =>
+    static bool HoldsNoReference(Type type) =>
         type.GetFields(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic)
             .All(static f => IsPlain(f.FieldType));
 }

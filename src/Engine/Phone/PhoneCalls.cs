@@ -15,8 +15,8 @@ public interface IPhoneLog
 /// <summary>The seam to what a phone's platform offers. Handlers are registered by class name.</summary>
 public static class PhoneCalls
 {
-    private static readonly Dictionary<string, IPhoneHandler> handlers = new(StringComparer.Ordinal);
-    private static readonly HashSet<string> reported = [];
+    static readonly Dictionary<string, IPhoneHandler> handlers = new(StringComparer.Ordinal);
+    static readonly HashSet<string> reported = [];
 
     public static IPhoneLog? Recorder { get; set; }
 

@@ -3,9 +3,9 @@ namespace Engine;
 /// <summary>Falls, tumbles and comes to rest on what lies below. A kinematic one stays where code puts it.</summary>
 public sealed partial class Body : Component
 {
-    private static readonly Vector3 gravity = new(0f, -9.81f, 0f);
+    static readonly Vector3 gravity = new(0f, -9.81f, 0f);
 
-    private Vector3 force, torque;
+    Vector3 force, torque;
 
     public bool Kinematic { get; set; }
     public bool Gravity { get; set; } = true;
@@ -40,7 +40,7 @@ public sealed partial class Body : Component
         force = torque = default;
     }
 
-    private void Move(Vector3 way)
+    void Move(Vector3 way)
     {
         var length = way.Length;
         if (length == 0f) return;
@@ -56,14 +56,14 @@ public sealed partial class Body : Component
         Transform.Position = from + way;
     }
 
-    private RayHit? FirstBelow(Ray ray, float length)
+    RayHit? FirstBelow(Ray ray, float length)
     {
         foreach (var hit in Physics.RayAll(ray, length))
             if (!hit.Collider.IsTrigger && hit.Collider is not Mover && !hit.Collider.Transform.IsBelow(Transform.Root)) return hit;
         return null;
     }
 
-    private void Turn(Vector3 push, float dt)
+    void Turn(Vector3 push, float dt)
     {
         Spin += push * dt;
         if (Spin.Length > MaximumSpin) Spin = Spin.Normalised * MaximumSpin;

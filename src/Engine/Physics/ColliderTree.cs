@@ -4,9 +4,9 @@ namespace Engine;
 /// All enabled colliders in a tree of boxes. A collider that moves is noted and put right before the next question, so that answers are
 /// always those of this moment, however many colliders stand still.
 /// </summary>
-internal static class ColliderTree
+static class ColliderTree
 {
-    private struct Node
+    struct Node
     {
         public Vector3 Min, Max;
         public int Parent, Left, Right, Height;
@@ -14,9 +14,9 @@ internal static class ColliderTree
         public readonly bool IsLeaf => Left < 0;
     }
 
-    private static Node[] nodes = new Node[64];
-    private static int used, free = -1, root = -1;
-    private static readonly List<Collider> moved = [];
+    static Node[] nodes = new Node[64];
+    static int used, free = -1, root = -1;
+    static readonly List<Collider> moved = [];
 
     public static int Count { get; private set; }
 
@@ -85,7 +85,7 @@ internal static class ColliderTree
     }
 
     /// <summary>Huge but finite for 0, which keeps the sums below free of NaN.</summary>
-    private static float Inverse(float d) => 1f / (MathF.Abs(d) < 1e-30f ? 1e-30f : d);
+    static float Inverse(float d) => 1f / (MathF.Abs(d) < 1e-30f ? 1e-30f : d);
 
     public static void Around(in Bounds box, List<Collider> into)
     {
@@ -111,7 +111,7 @@ internal static class ColliderTree
         }
     }
 
-    private static bool Enters(in Node n, Vector3 o, Vector3 inverse, float length)
+    static bool Enters(in Node n, Vector3 o, Vector3 inverse, float length)
     {
         float x0 = (n.Min.x - o.x) * inverse.x, x1 = (n.Max.x - o.x) * inverse.x, y0 = (n.Min.y - o.y) * inverse.y, y1 = (n.Max.y - o.y) * inverse.y,
               z0 = (n.Min.z - o.z) * inverse.z, z1 = (n.Max.z - o.z) * inverse.z;
@@ -120,7 +120,7 @@ internal static class ColliderTree
         return near <= far;
     }
 
-    private static void Update()
+    static void Update()
     {
         for (var i = 0; i < moved.Count; i++)
         {
@@ -137,14 +137,14 @@ internal static class ColliderTree
         moved.Clear();
     }
 
-    private static bool Inside(in Bounds b, in Node n)
+    static bool Inside(in Bounds b, in Node n)
     {
         Vector3 min = b.Min, max = b.Max;
         return min.x >= n.Min.x && min.y >= n.Min.y && min.z >= n.Min.z && max.x <= n.Max.x && max.y <= n.Max.y && max.z <= n.Max.z;
     }
 
     /// <summary>A little room around the collider saves most of the work when it moves on.</summary>
-    private static void Fit(Collider c)
+    static void Fit(Collider c)
     {
         var b = c.Bounds;
         var room = Vector3.One * (b.Extents.Length * 0.2f + 1e-4f);
@@ -152,7 +152,7 @@ internal static class ColliderTree
         (leaf.Min, leaf.Max) = (b.Min - room, b.Max + room);
     }
 
-    private static int Take()
+    static int Take()
     {
         int i;
         if (free >= 0)
@@ -169,21 +169,21 @@ internal static class ColliderTree
         return i;
     }
 
-    private static void Release(int i)
+    static void Release(int i)
     {
         nodes[i] = new Node { Parent = free, Left = -1, Right = -1 };
         free = i;
     }
 
-    private static float Area(Vector3 min, Vector3 max)
+    static float Area(Vector3 min, Vector3 max)
     {
         var d = max - min;
         return d.x * d.y + d.y * d.z + d.z * d.x;
     }
 
-    private static float AreaWith(int i, int leaf) => Area(Vector3.Min(nodes[i].Min, nodes[leaf].Min), Vector3.Max(nodes[i].Max, nodes[leaf].Max));
+    static float AreaWith(int i, int leaf) => Area(Vector3.Min(nodes[i].Min, nodes[leaf].Min), Vector3.Max(nodes[i].Max, nodes[leaf].Max));
 
-    private static void Insert(int leaf)
+    static void Insert(int leaf)
     {
         if (root < 0)
         {
@@ -215,7 +215,7 @@ internal static class ColliderTree
         }
     }
 
-    private static void Detach(int leaf)
+    static void Detach(int leaf)
     {
         if (leaf == root)
         {
@@ -229,14 +229,14 @@ internal static class ColliderTree
         Mend(above);
     }
 
-    private static void Replace(int above, int old, int by)
+    static void Replace(int above, int old, int by)
     {
         if (above < 0) root = by;
         else if (nodes[above].Left == old) nodes[above].Left = by;
         else nodes[above].Right = by;
     }
 
-    private static void Mend(int i)
+    static void Mend(int i)
     {
         while (i >= 0)
         {
@@ -246,7 +246,7 @@ internal static class ColliderTree
         }
     }
 
-    private static void Enclose(int i)
+    static void Enclose(int i)
     {
         int l = nodes[i].Left, r = nodes[i].Right;
         nodes[i].Height = 1 + Math.Max(nodes[l].Height, nodes[r].Height);
@@ -255,7 +255,7 @@ internal static class ColliderTree
     }
 
     /// <summary>Lifts the higher child when it is more than one level above the other.</summary>
-    private static int Balance(int a)
+    static int Balance(int a)
     {
         if (nodes[a].IsLeaf) return a;
         int left = nodes[a].Left, right = nodes[a].Right, lean = nodes[right].Height - nodes[left].Height;
@@ -276,7 +276,7 @@ internal static class ColliderTree
     }
 }
 
-internal interface IRayVisitor
+interface IRayVisitor
 {
     float Visit(Collider collider, float length);
 }

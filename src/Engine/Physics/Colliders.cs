@@ -50,7 +50,7 @@ public sealed class BoxCollider : Collider
         return middle + turn * new Vector3(Maths.Clamp(local.x, -half.x, half.x), Maths.Clamp(local.y, -half.y, half.y), Maths.Clamp(local.z, -half.z, half.z));
     }
 
-    private Vector3 HalfSize
+    Vector3 HalfSize
     {
         get
         {
@@ -67,7 +67,7 @@ public sealed class SphereCollider : Collider
 
     public override Bounds Bounds => new(Transform.ToWorld(Center), Vector3.One * (WorldRadius * 2f));
 
-    private float WorldRadius
+    float WorldRadius
     {
         get
         {
@@ -98,7 +98,7 @@ public sealed class CapsuleCollider : Collider
     /// <summary>0 x, 1 y, 2 z.</summary>
     public int Axis { get; set { field = value; Reshaped(); } } = 1;
 
-    private Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, Axis, Transform.Rotation);
+    Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, Axis, Transform.Rotation);
 
     public override Bounds Bounds => Shape.Bounds;
     internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Meets(ray, length, out distance, out normal);

@@ -3,22 +3,22 @@ using System.Runtime.CompilerServices;
 namespace Engine;
 
 /// <summary>A mesh's triangles sorted into boxes, made once for each state of the mesh.</summary>
-internal sealed class MeshTriangles
+sealed class MeshTriangles
 {
-    private const int PerLeaf = 4;
+    const int PerLeaf = 4;
 
-    private struct Node
+    struct Node
     {
         public Vector3 Min, Max;
         /// <summary>A leaf: first triangle and their number. Others: the second child; the first one follows its parent.</summary>
         public int Start, Count;
     }
 
-    private static readonly ConditionalWeakTable<Mesh, MeshTriangles> known = [];
+    static readonly ConditionalWeakTable<Mesh, MeshTriangles> known = [];
 
-    private readonly int revision;
-    private readonly Vector3[] corners;
-    private readonly List<Node> nodes = [];
+    readonly int revision;
+    readonly Vector3[] corners;
+    readonly List<Node> nodes = [];
 
     public static MeshTriangles Of(Mesh mesh)
     {
@@ -28,7 +28,7 @@ internal sealed class MeshTriangles
         return found;
     }
 
-    private MeshTriangles(Mesh mesh)
+    MeshTriangles(Mesh mesh)
     {
         revision = mesh.Revision;
         var (vertices, triangles) = (mesh.Vertices, mesh.Triangles);
@@ -110,7 +110,7 @@ internal sealed class MeshTriangles
         return best;
     }
 
-    private static bool Enters(in Node n, Vector3 o, Vector3 d, float length)
+    static bool Enters(in Node n, Vector3 o, Vector3 d, float length)
     {
         float near = 0f, far = length;
         return Slab(o.x, d.x, n.Min.x, n.Max.x, ref near, ref far) && Slab(o.y, d.y, n.Min.y, n.Max.y, ref near, ref far) && Slab(o.z, d.z, n.Min.z, n.Max.z, ref near, ref far);
@@ -125,7 +125,7 @@ internal sealed class MeshTriangles
         }
     }
 
-    private static bool MeetsTriangle(Vector3 o, Vector3 d, Vector3 a, Vector3 b, Vector3 c, out float distance)
+    static bool MeetsTriangle(Vector3 o, Vector3 d, Vector3 a, Vector3 b, Vector3 c, out float distance)
     {
         distance = 0f;
         Vector3 ab = b - a, ac = c - a, p = Vector3.Cross(d, ac);
@@ -141,7 +141,7 @@ internal sealed class MeshTriangles
         return distance >= 0f;
     }
 
-    private static Vector3 NearestOn(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
+    static Vector3 NearestOn(Vector3 p, Vector3 a, Vector3 b, Vector3 c)
     {
         Vector3 normal = Vector3.Cross(b - a, c - a).Normalised, flat = p - normal * Vector3.Dot(p - a, normal);
         if (Vector3.Dot(Vector3.Cross(b - a, flat - a), normal) >= 0f && Vector3.Dot(Vector3.Cross(c - b, flat - b), normal) >= 0f

@@ -12,7 +12,7 @@ public sealed partial class Mover : Collider
     public float StepOffset { get; set; } = 0.3f;
     public float SlopeLimit { get; set; } = 45f;
 
-    private Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, 1, Quaternion.Identity);
+    Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, 1, Quaternion.Identity);
 
     public override Bounds Bounds => Shape.Bounds;
     internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Meets(ray, length, out distance, out normal);

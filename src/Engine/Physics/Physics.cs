@@ -14,7 +14,7 @@ public struct RayHit
 /// </summary>
 public static partial class Physics
 {
-    private static readonly List<Collider> near = [];
+    static readonly List<Collider> near = [];
 
     /// <summary>The first hit on the way.</summary>
     public static bool Ray(Ray ray, out RayHit hit, float length = float.PositiveInfinity, int mask = -1)
@@ -63,7 +63,7 @@ public static partial class Physics
         return [.. found];
     }
 
-    private static bool Test(Collider c, in Ray ray, int mask, float length, out RayHit hit)
+    static bool Test(Collider c, in Ray ray, int mask, float length, out RayHit hit)
     {
         hit = default;
         if ((mask & 1 << c.Object.Layer) == 0 || !c.Meets(ray, length, out var distance, out var normal)) return false;
@@ -71,7 +71,7 @@ public static partial class Physics
         return true;
     }
 
-    private struct First : IRayVisitor
+    struct First : IRayVisitor
     {
         public Ray Ray;
         public int Mask;
@@ -86,7 +86,7 @@ public static partial class Physics
         }
     }
 
-    private struct Every : IRayVisitor
+    struct Every : IRayVisitor
     {
         public Ray Ray;
         public int Mask;
@@ -99,7 +99,7 @@ public static partial class Physics
         }
     }
 
-    private struct Nearest : IRayVisitor
+    struct Nearest : IRayVisitor
     {
         public Ray Ray;
         public int Mask, Count;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Rays against simple shapes in world space.</summary>
-internal static class Shapes
+static class Shapes
 {
     public static bool MeetsBox(in Ray ray, Vector3 centre, Vector3 half, Quaternion turn, float length, out float distance, out Vector3 normal)
     {
@@ -17,7 +17,9 @@ internal static class Shapes
         distance = near;
         normal = turn * (side switch
         {
-            0 => new Vector3(-MathF.Sign(d.x), 0f, 0f), 1 => new Vector3(0f, -MathF.Sign(d.y), 0f), _ => new Vector3(0f, 0f, -MathF.Sign(d.z)),
+            0 => new Vector3(-MathF.Sign(d.x), 0f, 0f),
+            1 => new Vector3(0f, -MathF.Sign(d.y), 0f),
+            _ => new Vector3(0f, 0f, -MathF.Sign(d.z)),
         });
         return true;
 
@@ -47,7 +49,7 @@ internal static class Shapes
 }
 
 /// <summary>A line with a thickness, in world space.</summary>
-internal readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
+readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
 {
     public static Capsule Of(Transform t, Vector3 centre, float radius, float height, int axis, Quaternion turn)
     {

@@ -1,10 +1,10 @@
 namespace Engine;
 
 /// <summary>After each fixed step: tells components what entered and left the triggers. Only what walks or falls is noticed.</summary>
-internal static class Triggers
+static class Triggers
 {
-    private static readonly HashSet<(Collider Trigger, Collider Other)> inside = [], now = [];
-    private static readonly List<Collider> triggers = [], around = [];
+    static readonly HashSet<(Collider Trigger, Collider Other)> inside = [], now = [];
+    static readonly List<Collider> triggers = [], around = [];
 
     public static void Run()
     {
@@ -38,16 +38,16 @@ internal static class Triggers
         now.Clear();
     }
 
-    private static bool Moves(Collider c) => c is Mover || c.Object.Get<Body>() != null;
+    static bool Moves(Collider c) => c is Mover || c.Object.Get<Body>() != null;
 
-    private static bool Touch(Collider trigger, Collider other)
+    static bool Touch(Collider trigger, Collider other)
     {
         // From the middle of the mover to the trigger and back: exact for round and upright shapes, near enough for others.
         var on = trigger.Nearest(other.Bounds.Centre);
         return (other.Nearest(on) - on).LengthSquared < 1e-6f;
     }
 
-    private static void Tell(Collider trigger, Collider other, Action<Component, Collider> callback, string method)
+    static void Tell(Collider trigger, Collider other, Action<Component, Collider> callback, string method)
     {
         if (trigger.Destroyed) return;
         var o = trigger.Object;

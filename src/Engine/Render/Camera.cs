@@ -5,8 +5,8 @@ public enum ClearMode { Skybox = 1, Colour = 2, Depth = 3, Nothing = 4 }
 /// <summary>Looks at the scene: draws exactly the layers of its mask, in order of depth value.</summary>
 public sealed partial class Camera : Component
 {
-    private static readonly List<Camera> all = [];
-    private Matrix4? view, projection;
+    static readonly List<Camera> all = [];
+    Matrix4? view, projection;
 
     public static IReadOnlyList<Camera> All => all;
     /// <summary>The enabled camera tagged "MainCamera". While a scene wakes it counts before its own turn has come.</summary>
@@ -111,7 +111,7 @@ public sealed partial class Camera : Component
 
     internal DrawList List { get; } = new();
 
-    private static Camera? Waking()
+    static Camera? Waking()
     {
         var camera = SceneObject.FindTagged("MainCamera") is { } found ? found.Get<Camera>() : null;
         return camera != null && camera.Enabled ? camera : null;

@@ -1,12 +1,12 @@
 namespace Engine;
 
 /// <summary>Lines that code draws to see what it does. They are gathered in one band of geometry.</summary>
-internal static class DebugLines
+static class DebugLines
 {
-    private const float Width = 0.03f;
+    const float Width = 0.03f;
 
-    private static readonly List<(Vector3 A, Vector3 B, Colour Colour, float Until)> lines = [];
-    private static DrawBatch? batch;
+    static readonly List<(Vector3 A, Vector3 B, Colour Colour, float Until)> lines = [];
+    static DrawBatch? batch;
 
     public static void Add(Vector3 a, Vector3 b, Colour colour, float seconds)
     {

@@ -31,7 +31,7 @@ public struct BatchVertex(Vector3 position, Vector2 uv, uint colour)
 /// </summary>
 public sealed partial class DrawBatch : EngineObject
 {
-    private static readonly List<DrawBatch> all = [];
+    static readonly List<DrawBatch> all = [];
 
     internal BatchVertex[] Vertices = [];
     internal ushort[] Indices = [];
@@ -130,7 +130,7 @@ public sealed partial class DrawBatch : EngineObject
         return Vertices.AsSpan(0, VertexCount);
     }
 
-    private void IndexQuads(int count)
+    void IndexQuads(int count)
     {
         Reserve(ref Indices, count * 6);
         IndexCount = 0;
@@ -138,7 +138,7 @@ public sealed partial class DrawBatch : EngineObject
         Revision++;
     }
 
-    private void IndexQuad(int a, int b, int c, int d)
+    void IndexQuad(int a, int b, int c, int d)
     {
         var to = Indices.AsSpan(IndexCount, 6);
         (to[0], to[1], to[2]) = ((ushort)a, (ushort)b, (ushort)c);
@@ -158,7 +158,7 @@ public sealed partial class DrawBatch : EngineObject
         Gpu = null;
     }
 
-    private void SetVertices(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<Vector2> uv, ReadOnlySpan<Colour> colours)
+    void SetVertices(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<Vector2> uv, ReadOnlySpan<Colour> colours)
     {
         Reserve(ref Vertices, vertices.Length);
         for (var i = 0; i < vertices.Length; i++)
@@ -166,7 +166,7 @@ public sealed partial class DrawBatch : EngineObject
         VertexCount = vertices.Length;
     }
 
-    private static void Reserve<T>(ref T[] array, int count)
+    static void Reserve<T>(ref T[] array, int count)
     {
         if (array.Length < count) array = new T[Math.Max(count, array.Length * 2)];
     }

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>One piece of geometry with one material, as a camera will draw it.</summary>
-internal struct DrawItem
+struct DrawItem
 {
     public Material Material;
     public Mesh? Mesh;
@@ -17,13 +17,13 @@ internal struct DrawItem
 /// What one camera draws, in order. Solid things first, near ones early so that they hide what lies behind, equal ones side by
 /// side so that they become one draw; then transparent things by sorting order, queue and distance, far ones first.
 /// </summary>
-internal sealed class DrawList
+sealed class DrawList
 {
-    private const int FirstTransparentQueue = 2501;
+    const int FirstTransparentQueue = 2501;
 
-    private ulong[] keys = new ulong[256];
-    private int[] order = new int[256];
-    private DrawItem[] items = new DrawItem[256];
+    ulong[] keys = new ulong[256];
+    int[] order = new int[256];
+    DrawItem[] items = new DrawItem[256];
 
     public int Count { get; private set; }
     public ref readonly DrawItem this[int i] => ref items[order[i]];
@@ -50,14 +50,14 @@ internal sealed class DrawList
 
     public void Sort() => Array.Sort(keys, order, 0, Count);
 
-    private static ulong SolidKey(in DrawItem item, int queue, float distance)
+    static ulong SolidKey(in DrawItem item, int queue, float distance)
     {
         var zone = distance < 12f ? 0u : distance < 30f ? 1u : distance < 80f ? 2u : 3u;
         var mesh = item.Mesh is { } m ? m.Id : item.Batch!.Id;
         return (ulong)Math.Max(queue, 0) << 50 | (ulong)zone << 48 | (ulong)(item.Material.Id & 0xFFFFFF) << 24 | (uint)(mesh & 0x3FFFFF) << 2 | (uint)item.Level & 3u;
     }
 
-    private static ulong TransparentKey(int queue, int sortingOrder, float distance, int index)
+    static ulong TransparentKey(int queue, int sortingOrder, float distance, int index)
     {
         // The bits of a positive float grow with its value; turned over, far things come first.
         var near = ~BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0f)) >> 11 & 0xFFFFF;

@@ -8,7 +8,7 @@ public abstract partial class ImageEffect : Component
 
 public static partial class Draw
 {
-    private static Material? plain;
+    static Material? plain;
 
     /// <summary>Draws one texture over another, or over the screen, through a material's pass; -1 for all of them.</summary>
     public static void Copy(Texture from, RenderTexture? to, Material? material = null, int pass = -1)

@@ -15,7 +15,7 @@ public sealed partial class Light : Component
     public ShadowKind Shadows { get; set; }
     public float ShadowStrength { get; set; } = 1f;
 
-    private static readonly List<Light> enabled = [];
+    static readonly List<Light> enabled = [];
 
     /// <summary>The brightest directional light that shines on something this camera draws.</summary>
     internal static Light? SunFor(Camera camera)

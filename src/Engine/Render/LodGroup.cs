@@ -10,11 +10,11 @@ public sealed class LodLevel
 /// <summary>Shows one of several versions of a thing by its size on the screen, and nothing when it is too small for the last.</summary>
 public sealed class LodGroup : Component
 {
-    private static readonly List<LodGroup> groups = [];
+    static readonly List<LodGroup> groups = [];
 
-    private LodLevel[] levels = [];
-    private Vector3 centre;
-    private float radius;
+    LodLevel[] levels = [];
+    Vector3 centre;
+    float radius;
 
     public LodLevel[] Levels
     {
@@ -63,7 +63,7 @@ public sealed class LodGroup : Component
         for (var i = 0; i < groups.Count; i++) groups[i].ChooseFor(eye, lens);
     }
 
-    private void ChooseFor(Vector3 eye, float lens)
+    void ChooseFor(Vector3 eye, float lens)
     {
         var height = radius * lens * RenderSettings.LodBias / MathF.Max((Transform.ToWorld(centre) - eye).Length, 0.01f);
         var chosen = Forced;
@@ -73,7 +73,7 @@ public sealed class LodGroup : Component
     }
 
     /// <summary>None shows all.</summary>
-    private void Show(int? chosen)
+    void Show(int? chosen)
     {
         for (var i = 0; i < levels.Length; i++)
             foreach (var r in levels[i].Renderers)

@@ -4,23 +4,23 @@ namespace Engine;
 public sealed partial class Material : EngineObject
 {
     internal static readonly int MainTextureId = Shader.PropertyId("_MainTex");
-    private static readonly int mainColour = Shader.PropertyId("_Color");
+    static readonly int mainColour = Shader.PropertyId("_Color");
 
-    private struct Value
+    struct Value
     {
         public int Id;
         public Vector4 Numbers;
         public Texture? Texture;
     }
 
-    private readonly HashSet<string> keywords = [];
-    private Value[] values = [];
-    private int valueCount;
-    private Shader? shader;
-    private int? queue;
-    private uint variant;
-    private int variantRevision = -1;
-    private Vector2 mainScale = Vector2.One, mainOffset;
+    readonly HashSet<string> keywords = [];
+    Value[] values = [];
+    int valueCount;
+    Shader? shader;
+    int? queue;
+    uint variant;
+    int variantRevision = -1;
+    Vector2 mainScale = Vector2.One, mainOffset;
 
     public Material(Shader? shader) => Shader = shader;
 
@@ -133,20 +133,20 @@ public sealed partial class Material : EngineObject
         }
     }
 
-    private int Find(int id)
+    int Find(int id)
     {
         for (var i = 0; i < valueCount; i++)
             if (values[i].Id == id) return i;
         return -1;
     }
 
-    private void Write(int id, Vector4 numbers, Texture? texture)
+    void Write(int id, Vector4 numbers, Texture? texture)
     {
         if (!Has(id)) return;
         Store(id, numbers, texture);
     }
 
-    private void Store(int id, Vector4 numbers, Texture? texture)
+    void Store(int id, Vector4 numbers, Texture? texture)
     {
         var i = Find(id);
         if (i < 0)

@@ -3,8 +3,8 @@ namespace Engine;
 /// <summary>Corners and triangles, clockwise seen from the front. Arrays are taken over as they are set.</summary>
 public sealed partial class Mesh : EngineObject
 {
-    private Vector3[] vertices = [];
-    private Bounds? bounds;
+    Vector3[] vertices = [];
+    Bounds? bounds;
 
     internal GpuMesh? Gpu;
 
@@ -97,7 +97,7 @@ public sealed partial class Mesh : EngineObject
         Gpu = null;
     }
 
-    private Bounds Measure()
+    Bounds Measure()
     {
         if (vertices.Length == 0) return default;
         Vector3 min = vertices[0], max = vertices[0];

@@ -5,11 +5,11 @@ public enum ParticleFacing { Camera, Ground, Flight }
 /// <summary>Draws the particles of its object as small pictures.</summary>
 public sealed partial class ParticleRenderer : Renderer
 {
-    private static Material? usual;
+    static Material? usual;
 
-    private readonly DrawBatch batch = new("particles", listed: false);
-    private Bounds bounds;
-    private int builtIn = -1;
+    readonly DrawBatch batch = new("particles", listed: false);
+    Bounds bounds;
+    int builtIn = -1;
 
     /// <summary>Towards the viewer, flat on the ground, or drawn out along the way they fly.</summary>
     public ParticleFacing Facing { get; set; }
@@ -57,7 +57,7 @@ public sealed partial class ParticleRenderer : Renderer
 
     private protected override void Released() => DestroyNow(batch);
 
-    private void Build()
+    void Build()
     {
         if (builtIn == Clock.Frame) return;
         builtIn = Clock.Frame;
@@ -88,7 +88,7 @@ public sealed partial class ParticleRenderer : Renderer
         if (system.Local) bounds = bounds.Transformed(batch.Place);
     }
 
-    private void Write(Span<BatchVertex> to, in Particle p, float size, uint colour, Rect sheet)
+    void Write(Span<BatchVertex> to, in Particle p, float size, uint colour, Rect sheet)
     {
         var (sin, cos) = MathF.SinCos(p.Rotation * Maths.DegToRad);
         for (var i = 0; i < 4; i++)
@@ -105,14 +105,14 @@ public sealed partial class ParticleRenderer : Renderer
         }
     }
 
-    private Rect Sheet(float life)
+    Rect Sheet(float life)
     {
         if (Columns * Rows <= 1) return new Rect(0f, 0f, 1f, 1f);
         var cell = Math.Min((int)(life * Columns * Rows), Columns * Rows - 1);
         return new Rect((float)(cell % Columns) / Columns, 1f - (cell / Columns + 1f) / Rows, 1f / Columns, 1f / Rows);
     }
 
-    private static Colour At(Colour[] colours, float life)
+    static Colour At(Colour[] colours, float life)
     {
         var at = life * (colours.Length - 1);
         var first = Maths.Clamp((int)at, 0, colours.Length - 1);

@@ -17,17 +17,17 @@ public enum EmitterShape { Point, Sphere, HalfSphere, Cone, Circle, Box }
 /// </summary>
 public sealed partial class Particles : Component
 {
-    private static readonly List<Particles> enabled = [];
+    static readonly List<Particles> enabled = [];
 
     /// <summary>Systems that threw their dice in this run: the same run throws the same.</summary>
-    private static uint systems;
+    static uint systems;
 
-    private Particle[] living = [];
-    private int count;
-    private uint dice;
-    private float age, owed;
-    private bool burstDone;
-    private Vector3 lastPlace;
+    Particle[] living = [];
+    int count;
+    uint dice;
+    float age, owed;
+    bool burstDone;
+    Vector3 lastPlace;
 
     public bool PlayOnWake { get; set; } = true;
     public bool Loop { get; set; } = true;
@@ -163,7 +163,7 @@ public sealed partial class Particles : Component
             if (!enabled[i].Paused && !enabled[i].Stopped) enabled[i].Simulate(Clock.Delta);
     }
 
-    private void Simulate(float seconds)
+    void Simulate(float seconds)
     {
         seconds *= Speed;
         if (seconds <= 0f) return;
@@ -172,7 +172,7 @@ public sealed partial class Particles : Component
         lastPlace = Transform.Position;
     }
 
-    private void MoveAll(float seconds)
+    void MoveAll(float seconds)
     {
         var slowed = MathF.Max(0f, 1f - Drag * seconds);
         for (var i = 0; i < count; i++)
@@ -191,7 +191,7 @@ public sealed partial class Particles : Component
         }
     }
 
-    private void EmitFor(float seconds)
+    void EmitFor(float seconds)
     {
         age += seconds;
         if (age < Delay) return;
@@ -218,7 +218,7 @@ public sealed partial class Particles : Component
     }
 
     /// <param name="way">Share of this frame's way of the emitter, so that a fast one leaves no gaps.</param>
-    private void Bear(float way)
+    void Bear(float way)
     {
         if (count == living.Length) Array.Resize(ref living, Maths.Clamp(count * 2, 16, Math.Max(16, Maximum)));
         var (place, direction) = Start();
@@ -235,7 +235,7 @@ public sealed partial class Particles : Component
         p.Velocity = Transform.Rotation * p.Velocity;
     }
 
-    private (Vector3 Place, Vector3 Direction) Start()
+    (Vector3 Place, Vector3 Direction) Start()
     {
         float turn = Throw() * 2f * MathF.PI, radius = MathF.Sqrt(Throw());
         var (sin, cos) = MathF.SinCos(turn);
@@ -257,10 +257,10 @@ public sealed partial class Particles : Component
         }
     }
 
-    private float Chance() => 1f - Spread * Throw();
+    float Chance() => 1f - Spread * Throw();
 
     /// <summary>0 to below 1.</summary>
-    private float Throw()
+    float Throw()
     {
         if (dice == 0) dice = ++systems * 2654435761u | 1u;
         dice ^= dice << 13;
@@ -269,7 +269,7 @@ public sealed partial class Particles : Component
         return (dice >> 8) / 16777216f;
     }
 
-    private void Below(Action<Particles> action)
+    void Below(Action<Particles> action)
     {
         foreach (var p in Object.GetAllInTree<Particles>())
             if (!ReferenceEquals(p, this)) action(p);

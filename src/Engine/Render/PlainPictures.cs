@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Pictures that shaders need and nobody has to bring: they are worked out at their first use, and repeat.</summary>
-internal static class PlainPictures
+static class PlainPictures
 {
     /// <summary>Short strokes around the middle grey, for ground that would look bare from near.</summary>
     public static Picture Grain()

@@ -3,13 +3,13 @@ namespace Engine;
 /// <summary>Something that cameras draw with materials.</summary>
 public abstract partial class Renderer : Component
 {
-    private static readonly List<Renderer> enabled = [];
-    private static readonly List<Renderer> appeared = [];
-    private static readonly List<Component> told = [];
+    static readonly List<Renderer> enabled = [];
+    static readonly List<Renderer> appeared = [];
+    static readonly List<Component> told = [];
 
-    private Material[] shared = [];
-    private bool owns;
-    private int slot = -1, seenIn = -1;
+    Material[] shared = [];
+    bool owns;
+    int slot = -1, seenIn = -1;
 
     internal static List<Renderer> All => enabled;
     /// <summary>Grows whenever a thing that stands still appears, goes, or begins to move.</summary>
@@ -141,7 +141,7 @@ public abstract partial class Renderer : Component
         }
     }
 
-    private void Tell(Action<Component> callback, string method)
+    void Tell(Action<Component> callback, string method)
     {
         if (IsNone) return;
         told.Clear();
@@ -155,12 +155,12 @@ public abstract partial class Renderer : Component
 public sealed partial class MeshRenderer : Renderer
 {
     /// <summary>Frames without a change of place after which a thing counts as scenery.</summary>
-    private const int RestingFrames = 45;
+    const int RestingFrames = 45;
 
-    private Bounds bounds;
-    private int placeVersion = -1, meshRevision = -1, movedIn = int.MinValue / 2;
-    private bool moves;
-    private Mesh? measured;
+    Bounds bounds;
+    int placeVersion = -1, meshRevision = -1, movedIn = int.MinValue / 2;
+    bool moves;
+    Mesh? measured;
 
     public Mesh? Mesh { get; set; }
 
@@ -210,10 +210,10 @@ public sealed partial class MeshRenderer : Renderer
 public sealed partial class SkinnedRenderer : Renderer
 {
     /// <summary>Limbs reach out of the box around the resting pose.</summary>
-    private const float Reach = 1.4f;
+    const float Reach = 1.4f;
 
-    private readonly Vector4[] palette = new Vector4[128 * 3];
-    private int posedIn = -1;
+    readonly Vector4[] palette = new Vector4[128 * 3];
+    int posedIn = -1;
 
     public Mesh? Mesh { get; set; }
     public Transform[] Bones { get; set; } = [];
@@ -294,7 +294,7 @@ public sealed partial class SkinnedRenderer : Renderer
         return palette.AsSpan(0, count * 3);
     }
 
-    private Matrix4 BoneMatrix(Mesh mesh, int i)
+    Matrix4 BoneMatrix(Mesh mesh, int i)
     {
         var bone = i < Bones.Length && Bones[i] is { IsNone: false } b ? b : Transform;
         return i < mesh.BindPoses.Length ? bone.World * mesh.BindPoses[i] : bone.World;

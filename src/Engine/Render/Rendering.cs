@@ -6,13 +6,13 @@ public static partial class Rendering
     internal const string ErrorShader = "Engine/Error";
 
     /// <summary>From here on pixels are so small, and so many, that half the smoothing does.</summary>
-    private const float DenseDpi = 144f;
+    const float DenseDpi = 144f;
 
-    private static readonly List<Camera> inOrder = [];
-    private static readonly List<Component> onCamera = [];
-    private static readonly List<ImageEffect> effects = [];
-    private static RenderTexture? screen;
-    private static float lens = 1f;
+    static readonly List<Camera> inOrder = [];
+    static readonly List<Component> onCamera = [];
+    static readonly List<ImageEffect> effects = [];
+    static RenderTexture? screen;
+    static float lens = 1f;
 
     /// <summary>Three corners; the sky's shader knows where they belong.</summary>
     internal static readonly Mesh WholeScreen = new() { Name = "whole screen", Vertices = new Vector3[3], Triangles = [0, 1, 2] };
@@ -20,7 +20,7 @@ public static partial class Rendering
     internal static GlDevice? Device { get; set; }
 
     /// <summary>None while nobody can see the window: a minimised game leaves the graphics card alone.</summary>
-    private static GlDevice? SeenDevice => App.Paused ? null : Device;
+    static GlDevice? SeenDevice => App.Paused ? null : Device;
 
     /// <summary>Where the camera stands that is being served.</summary>
     internal static Vector3 Eye { get; private set; }
@@ -57,14 +57,14 @@ public static partial class Rendering
         RenderSettings.Reset();
     }
 
-    private static void Animate()
+    static void Animate()
     {
         ClipPlayer.RunAll();
         Particles.RunAll();
         TrailRenderer.RunAll();
     }
 
-    private static void DrawFrame()
+    static void DrawFrame()
     {
         RenderTexture.DropIdle();
         Device?.BeginFrame();
@@ -102,7 +102,7 @@ public static partial class Rendering
     }
 
     /// <summary>With image effects on it the camera draws into a texture, which then passes from effect to effect.</summary>
-    private static void DrawWithEffects(Camera camera, DrawList list, GlDevice device)
+    static void DrawWithEffects(Camera camera, DrawList list, GlDevice device)
     {
         var target = camera.Target is { IsNone: false } own ? own : null;
         effects.Clear();
@@ -141,7 +141,7 @@ public static partial class Rendering
         }
     }
 
-    private static void Tell(Action<Component> callback, string method)
+    static void Tell(Action<Component> callback, string method)
     {
         for (var i = 0; i < onCamera.Count; i++)
             if ((onCamera[i].Callbacks & CallbackSet.Render) != 0 && onCamera[i].ActiveAndEnabled) Lifecycle.Guard(onCamera[i], callback, method);
@@ -155,7 +155,7 @@ public static partial class Rendering
         return Math.Max(level, RenderSettings.MaximumDetail);
     }
 
-    private static void Cull(Camera camera, DrawList list)
+    static void Cull(Camera camera, DrawList list)
     {
         // What a radius at distance 1 covers of half the screen's height; without perspective everything is near.
         lens = camera.Orthographic ? float.MaxValue : camera.Projection.m11;
@@ -194,9 +194,9 @@ public static partial class Rendering
 }
 
 /// <summary>The six planes of a camera's view.</summary>
-internal readonly struct Frustum
+readonly struct Frustum
 {
-    private readonly Vector4 a, b, c, d, e, f;
+    readonly Vector4 a, b, c, d, e, f;
 
     public Frustum(in Matrix4 m)
     {
@@ -206,7 +206,7 @@ internal readonly struct Frustum
 
     public bool Sees(in Bounds box) => Before(a, box) && Before(b, box) && Before(c, box) && Before(d, box) && Before(e, box) && Before(f, box);
 
-    private static bool Before(in Vector4 p, in Bounds box) =>
+    static bool Before(in Vector4 p, in Bounds box) =>
         p.x * box.Centre.x + p.y * box.Centre.y + p.z * box.Centre.z + p.w
         + MathF.Abs(p.x) * box.Extents.x + MathF.Abs(p.y) * box.Extents.y + MathF.Abs(p.z) * box.Extents.z >= 0f;
 }

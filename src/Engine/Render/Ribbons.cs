@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>A band through points that turns its flat side to the viewer.</summary>
 public abstract class RibbonRenderer : Renderer
 {
-    private readonly DrawBatch batch = new("ribbon", listed: false);
+    readonly DrawBatch batch = new("ribbon", listed: false);
 
     public Colour StartColour { get; set; } = Colour.White;
     public Colour EndColour { get; set; } = Colour.White;
@@ -44,11 +44,11 @@ public abstract class RibbonRenderer : Renderer
 /// <summary>The way that its object has gone lately.</summary>
 public sealed partial class TrailRenderer : RibbonRenderer
 {
-    private static readonly List<TrailRenderer> trails = [];
+    static readonly List<TrailRenderer> trails = [];
 
     /// <summary>The newest first.</summary>
-    private readonly List<(Vector3 Place, float Time)> way = [];
-    private Vector3[] points = [];
+    readonly List<(Vector3 Place, float Time)> way = [];
+    Vector3[] points = [];
 
     public float Seconds { get; set; } = 1f;
     public float StartWidth { get; set; } = 0.2f;
@@ -80,14 +80,14 @@ public sealed partial class TrailRenderer : RibbonRenderer
 
     internal override void Collect(DrawList list, float distance) => Collect(list, distance, Points(), StartWidth, EndWidth);
 
-    private void Follow()
+    void Follow()
     {
         var here = Transform.Position;
         while (way.Count > 0 && Clock.Now - way[^1].Time > Seconds) way.RemoveAt(way.Count - 1);
         if (way.Count == 0 || (way[0].Place - here).Length >= Step) way.Insert(0, (here, Clock.Now));
     }
 
-    private ReadOnlySpan<Vector3> Points()
+    ReadOnlySpan<Vector3> Points()
     {
         if (points.Length < way.Count + 1) points = new Vector3[(way.Count + 1) * 2];
         points[0] = Transform.Position;

@@ -3,17 +3,17 @@ namespace Engine;
 /// <summary>A program for the graphics card with named properties and keywords. Variants are compiled at their first use.</summary>
 public sealed partial class Shader : EngineObject
 {
-    private static readonly Dictionary<string, int> ids = [];
-    private static readonly List<string> names = [];
-    private static readonly Dictionary<string, Shader> known = [];
-    private static bool builtInRead;
+    static readonly Dictionary<string, int> ids = [];
+    static readonly List<string> names = [];
+    static readonly Dictionary<string, Shader> known = [];
+    static bool builtInRead;
 
     /// <summary>Every solid shader is also known under its name with this end, and then drawn transparent.</summary>
-    private const string seenThrough = "_OccTransparent";
+    const string seenThrough = "_OccTransparent";
 
     internal GpuShader? Gpu;
 
-    private Shader(ShaderSource source)
+    Shader(ShaderSource source)
     {
         Source = source;
         Name = source.Name;
@@ -105,7 +105,7 @@ public sealed partial class Shader : EngineObject
         Gpu = null;
     }
 
-    private static Shader? Register(string file, string text)
+    static Shader? Register(string file, string text)
     {
         try
         {
@@ -129,7 +129,7 @@ public sealed partial class Shader : EngineObject
         }
     }
 
-    private static void ReadBuiltIn()
+    static void ReadBuiltIn()
     {
         // The content builder asks from many threads.
         lock (known)
@@ -140,7 +140,7 @@ public sealed partial class Shader : EngineObject
         }
     }
 
-    private static void ReadAllBuiltIn()
+    static void ReadAllBuiltIn()
     {
         foreach (var name in typeof(Shader).Assembly.GetManifestResourceNames().Order(StringComparer.Ordinal))
             if (name.StartsWith("Shaders/") && name.EndsWith(".shader")) Register(name["Shaders/".Length..], ReadInclude(name["Shaders/".Length..]));

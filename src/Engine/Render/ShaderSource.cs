@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Engine;
 
-internal enum PropertyKind { Number, Vector, Texture, Cube }
-internal enum Blending { Off, Alpha, Add, Multiply, Premultiplied, SoftAdd }
-internal enum Culling { Off, Front, Back }
+enum PropertyKind { Number, Vector, Texture, Cube }
+enum Blending { Off, Alpha, Add, Multiply, Premultiplied, SoftAdd }
+enum Culling { Off, Front, Back }
 
-internal readonly record struct ShaderProperty(int Id, string Name, PropertyKind Kind, Vector4 Default, string DefaultTexture);
+readonly record struct ShaderProperty(int Id, string Name, PropertyKind Kind, Vector4 Default, string DefaultTexture);
 
 /// <summary>How one pass of a shader meets what is already drawn.</summary>
 /// <param name="Once">Each pixel takes only the first fragment: for flat shadows that overlap.</param>
-internal readonly record struct PassState(Blending Blend, Culling Cull, bool WritesDepth, bool TestsDepth, bool WritesColour, float DepthOffset, bool Once)
+readonly record struct PassState(Blending Blend, Culling Cull, bool WritesDepth, bool TestsDepth, bool WritesColour, float DepthOffset, bool Once)
 {
     public static PassState Solid => new(Blending.Off, Culling.Back, true, true, true, 0f, false);
 }
@@ -19,7 +19,7 @@ internal readonly record struct PassState(Blending Blend, Culling Cull, bool Wri
 /// A shader's text: GLSL with both stages in one file, told apart by VERTEX and FRAGMENT, below a head of <c>//!</c> lines that
 /// name the shader, its properties, keywords and passes.
 /// </summary>
-internal sealed class ShaderSource
+sealed class ShaderSource
 {
     public string Name { get; private set; } = "";
     /// <summary>Content asks for it under these names too.</summary>
@@ -72,7 +72,7 @@ internal sealed class ShaderSource
         return source;
     }
 
-    private void ReadHead(string[] words)
+    void ReadHead(string[] words)
     {
         switch (words[0])
         {
@@ -99,14 +99,14 @@ internal sealed class ShaderSource
         }
     }
 
-    private void Add(string name, PropertyKind kind, string[] numbers, string texture)
+    void Add(string name, PropertyKind kind, string[] numbers, string texture)
     {
         Span<float> v = [0f, 0f, 0f, 0f];
         for (var i = 0; i < numbers.Length && i < 4; i++) v[i] = float.Parse(numbers[i], CultureInfo.InvariantCulture);
         Properties.Add(new ShaderProperty(Shader.PropertyId(name), name, kind, new Vector4(v[0], v[1], v[2], v[3]), texture));
     }
 
-    private static PassState ReadPass(string[] words)
+    static PassState ReadPass(string[] words)
     {
         var state = PassState.Solid;
         foreach (var word in words)

@@ -4,15 +4,15 @@ namespace Engine;
 /// What casts the sun's shadow. Things that stand still go into a wide map that is drawn again only when the viewer has walked on or
 /// something changed; figures and other moving things go into a small map around the viewer, drawn every frame.
 /// </summary>
-internal sealed class SunShadow
+sealed class SunShadow
 {
-    private const float ActorRadius = 17f, ActorAhead = 13f, Depth = 120f;
+    const float ActorRadius = 17f, ActorAhead = 13f, Depth = 120f;
     /// <summary>Appearing and vanishing things refresh the wide map at most this often.</summary>
-    private const float RefreshPause = 0.4f;
+    const float RefreshPause = 0.4f;
 
-    private Vector3 sceneCentre, sun;
-    private float sceneRadius, refreshedAt = float.MinValue;
-    private int castersKnown = -1;
+    Vector3 sceneCentre, sun;
+    float sceneRadius, refreshedAt = float.MinValue;
+    int castersKnown = -1;
 
     public Matrix4 SceneView { get; private set; } = Matrix4.Identity;
     public Matrix4 ActorView { get; private set; } = Matrix4.Identity;
@@ -42,7 +42,7 @@ internal sealed class SunShadow
     }
 
     /// <summary>Looks along the light at a sphere. Steps of whole texels keep edges from crawling.</summary>
-    private static Matrix4 Around(Vector3 centre, float radius, Vector3 towards, float texels)
+    static Matrix4 Around(Vector3 centre, float radius, Vector3 towards, float texels)
     {
         var turn = Quaternion.Look(-towards, MathF.Abs(towards.y) > 0.99f ? Vector3.Forward : Vector3.Up);
         var at = turn.Inverse * centre;
@@ -54,7 +54,7 @@ internal sealed class SunShadow
         return Matrix4.Orthographic(-radius, radius, -radius, radius, 0f, Depth * 2f) * view;
     }
 
-    private static void Gather(in Matrix4 view, DrawList list, bool moving)
+    static void Gather(in Matrix4 view, DrawList list, bool moving)
     {
         list.Clear();
         var frustum = new Frustum(view);

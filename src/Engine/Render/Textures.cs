@@ -8,8 +8,8 @@ public enum TextureFilter { Point, Bilinear, Trilinear }
 
 public abstract partial class Texture : EngineObject
 {
-    private TextureWrap wrap;
-    private TextureFilter filter = TextureFilter.Bilinear;
+    TextureWrap wrap;
+    TextureFilter filter = TextureFilter.Bilinear;
 
     internal GpuTexture? Gpu;
     internal bool SamplingChanged = true;
@@ -47,7 +47,7 @@ public enum PictureFormat
 /// <summary>A picture whose pixels can be read and written, origin bottom left. Written pixels show after <see cref="Apply"/>.</summary>
 public sealed partial class Picture : Texture
 {
-    private byte[] pixels;
+    byte[] pixels;
 
     public Picture(int width = 2, int height = 2) : this(width, height, PictureFormat.Rgba) => Array.Fill(pixels, (byte)255);
 
@@ -174,14 +174,14 @@ public sealed partial class Picture : Texture
     internal void UploadAll() => MarkAll();
     internal void Uploaded() => (Dirty, Applied) = (default, false);
 
-    private StbImageWriteSharp.ColorComponents WriteFormat => Format == PictureFormat.Alpha ? StbImageWriteSharp.ColorComponents.Grey : StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;
-    private void MarkAll() => (Dirty, Applied) = ((0, 0, Width, Height), true);
+    StbImageWriteSharp.ColorComponents WriteFormat => Format == PictureFormat.Alpha ? StbImageWriteSharp.ColorComponents.Grey : StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;
+    void MarkAll() => (Dirty, Applied) = ((0, 0, Width, Height), true);
 
-    private void Mark(int left, int bottom, int right, int top) => Dirty = Dirty.Right <= Dirty.Left
+    void Mark(int left, int bottom, int right, int top) => Dirty = Dirty.Right <= Dirty.Left
         ? (left, bottom, right, top)
         : (Math.Min(Dirty.Left, left), Math.Min(Dirty.Bottom, bottom), Math.Max(Dirty.Right, right), Math.Max(Dirty.Top, top));
 
-    private static byte[] Flipped(byte[] data, int row)
+    static byte[] Flipped(byte[] data, int row)
     {
         var flipped = new byte[data.Length];
         for (int from = 0, to = data.Length - row; to >= 0; from += row, to -= row) data.AsSpan(from, row).CopyTo(flipped.AsSpan(to));
@@ -192,11 +192,11 @@ public sealed partial class Picture : Texture
 public sealed partial class RenderTexture : Texture
 {
     /// <summary>Frames after which nobody will ask for a size again: every step of a window being resized leaves its own behind.</summary>
-    private const int IdleFrames = 3;
+    const int IdleFrames = 3;
 
     /// <summary>The one that has waited longest comes first.</summary>
-    private static readonly List<RenderTexture> pool = [];
-    private int returnedIn;
+    static readonly List<RenderTexture> pool = [];
+    int returnedIn;
 
     public RenderTexture(int width, int height, int depthBits = 16, int samples = 1)
     {

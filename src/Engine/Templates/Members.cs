@@ -15,10 +15,10 @@ public sealed class PropertiesAreData : Attribute;
 public sealed class NotCopied : Attribute;
 
 /// <summary>A field or property that templates set by name.</summary>
-internal sealed class Member
+sealed class Member
 {
-    private readonly FieldInfo? data;
-    private readonly MethodInvoker? get, set;
+    readonly FieldInfo? data;
+    readonly MethodInvoker? get, set;
 
     public Member(FieldInfo field)
     {
@@ -50,10 +50,10 @@ internal sealed class Member
 }
 
 /// <summary>Which members of a type templates may set, and which of them a copy takes over.</summary>
-internal sealed class Members
+sealed class Members
 {
-    private static readonly ConcurrentDictionary<Type, Members> known = new();
-    private readonly Dictionary<string, Member> exact = new(StringComparer.Ordinal), anyCase = new(StringComparer.OrdinalIgnoreCase);
+    static readonly ConcurrentDictionary<Type, Members> known = new();
+    readonly Dictionary<string, Member> exact = new(StringComparer.Ordinal), anyCase = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>What copies of living objects take over without a template having named it.</summary>
     public List<Member> Copied { get; } = [];
@@ -63,7 +63,7 @@ internal sealed class Members
     /// <summary>By exact name, else whatever the case: templates write properties with a small first letter.</summary>
     public Member? Find(string name) => exact.GetValueOrDefault(name) ?? anyCase.GetValueOrDefault(name);
 
-    private Members(Type type)
+    Members(Type type)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var line = new Stack<Type>();

@@ -11,7 +11,7 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
 
     internal readonly List<ObjectPlan> Objects = [];
     internal int ComponentSlots;
-    private SceneObject? prototype;
+    SceneObject? prototype;
 
     /// <summary>What a scene sets besides its objects; none for other templates.</summary>
     internal List<SettingPlan> Settings { get; } = [];
@@ -55,7 +55,7 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
         SceneObject.Awaken(roots);
     }
 
-    private SceneObject Build(int root, out Component?[] components)
+    SceneObject Build(int root, out Component?[] components)
     {
         var objects = new SceneObject[Objects.Count];
         components = new Component?[ComponentSlots];
@@ -63,7 +63,7 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
         return objects[root];
     }
 
-    private void BuildAll(SceneObject[] objects, Component?[] components)
+    void BuildAll(SceneObject[] objects, Component?[] components)
     {
         for (var i = 0; i < objects.Length; i++)
         {
@@ -100,7 +100,7 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
 }
 
 /// <summary>One object of a template. Parents stand before their children.</summary>
-internal sealed class ObjectPlan
+sealed class ObjectPlan
 {
     public string Name = "";
     public int Parent = -1;
@@ -112,7 +112,7 @@ internal sealed class ObjectPlan
     public List<ComponentPlan> Components = [];
 }
 
-internal sealed class ComponentPlan(Type type, int slot)
+sealed class ComponentPlan(Type type, int slot)
 {
     public readonly Type Type = type;
     /// <summary>Its place among all components of the template.</summary>
@@ -122,7 +122,7 @@ internal sealed class ComponentPlan(Type type, int slot)
 }
 
 /// <summary>A value for one member. The scope says where the template begins that its inner references count from.</summary>
-internal readonly record struct MemberPlan(Member Member, ValuePlan Value, InnerScope Scope, string Place)
+readonly record struct MemberPlan(Member Member, ValuePlan Value, InnerScope Scope, string Place)
 {
     public void Apply(Component target, in InnerObjects inner)
     {
@@ -138,15 +138,15 @@ internal readonly record struct MemberPlan(Member Member, ValuePlan Value, Inner
 }
 
 /// <summary>A static value that comes with a scene, such as fog or ambient light.</summary>
-internal sealed record SettingPlan(System.Reflection.PropertyInfo Property, ValuePlan Value)
+sealed record SettingPlan(System.Reflection.PropertyInfo Property, ValuePlan Value)
 {
     public void Apply() => Property.SetValue(null, Value.Make(default));
 }
 
-internal readonly record struct InnerScope(int FirstObject, int FirstComponent);
+readonly record struct InnerScope(int FirstObject, int FirstComponent);
 
 /// <summary>The objects and components of a copy in the making.</summary>
-internal readonly struct InnerObjects(SceneObject[] objects, Component?[] components, InnerScope scope = default)
+readonly struct InnerObjects(SceneObject[] objects, Component?[] components, InnerScope scope = default)
 {
     public SceneObject Object(int i) => objects[scope.FirstObject + i];
     public Component? Component(int slot) => components[scope.FirstComponent + slot];
@@ -154,7 +154,7 @@ internal readonly struct InnerObjects(SceneObject[] objects, Component?[] compon
 }
 
 /// <summary>A whole scene as it lies in a bundle.</summary>
-internal sealed class SceneTemplate(Template template) : EngineObject, IPackedAsset<SceneTemplate>
+sealed class SceneTemplate(Template template) : EngineObject, IPackedAsset<SceneTemplate>
 {
     public const string Kind = "scene";
 

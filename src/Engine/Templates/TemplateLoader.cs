@@ -14,7 +14,7 @@ public interface IAssetLinks
 /// </summary>
 public static class TemplateLoader
 {
-    private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <summary>None when the text is no JSON at all.</summary>
     public static Template? Load(ReadOnlyMemory<byte> json, string file, IAssetLinks? links = null)
@@ -38,10 +38,10 @@ public static class TemplateLoader
 }
 
 /// <summary>Turns one file into a <see cref="Template"/>: first all objects and components, then fields, which may refer to any of them.</summary>
-internal sealed class TemplateReader(string file, IAssetLinks? links)
+sealed class TemplateReader(string file, IAssetLinks? links)
 {
-    private readonly Template template = new();
-    private readonly List<(int Object, ComponentPlan Component, JsonElement Fields)> unread = [];
+    readonly Template template = new();
+    readonly List<(int Object, ComponentPlan Component, JsonElement Fields)> unread = [];
 
     internal List<ObjectPlan> Objects => template.Objects;
     internal IAssetLinks? Links => links;
@@ -86,7 +86,7 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
         return -1;
     }
 
-    private void AddObject(JsonElement json, int parent)
+    void AddObject(JsonElement json, int parent)
     {
         if (json.ValueKind != JsonValueKind.Object)
         {
@@ -130,7 +130,7 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
             foreach (var child in Items(children, PathOf(at))) AddObject(child, at);
     }
 
-    private void ReadKey(ObjectPlan plan, int at, JsonProperty key)
+    void ReadKey(ObjectPlan plan, int at, JsonProperty key)
     {
         switch (key.Name)
         {
@@ -162,7 +162,7 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
         }
     }
 
-    private void AddComponent(int at, JsonElement json)
+    void AddComponent(int at, JsonElement json)
     {
         var typeName = json.ValueKind == JsonValueKind.String ? json.GetString()
             : json.ValueKind == JsonValueKind.Object && json.TryGetProperty("type", out var t) ? t.GetString() : null;
@@ -181,7 +181,7 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
         if (json.ValueKind == JsonValueKind.Object) unread.Add((at, known, json));
     }
 
-    private void ReadFields(int at, ComponentPlan component, JsonElement json)
+    void ReadFields(int at, ComponentPlan component, JsonElement json)
     {
         var members = Members.Of(component.Type);
         foreach (var key in json.EnumerateObject())
@@ -216,7 +216,7 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
         }
     }
 
-    private void ReadSettings(JsonElement json)
+    void ReadSettings(JsonElement json)
     {
         foreach (var key in json.EnumerateObject())
         {
@@ -227,11 +227,11 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
         }
     }
 
-    private readonly HashSet<int> embedded = [];
-    private bool IsEmbedded(int at) => embedded.Contains(at);
+    readonly HashSet<int> embedded = [];
+    bool IsEmbedded(int at) => embedded.Contains(at);
 
     /// <summary>Puts another template's first tree here, under a name and a parent of this file's choice.</summary>
-    private bool Embed(JsonElement reference, int parent, string name)
+    bool Embed(JsonElement reference, int parent, string name)
     {
         if (reference.ValueKind != JsonValueKind.String || links?.Find(reference.GetString()!, typeof(Template)) is not Template other || other.Objects.Count == 0)
         {
@@ -259,7 +259,7 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
     }
 
     /// <summary>Stands where a template is missing, so that the hole is seen.</summary>
-    private ComponentPlan Cube()
+    ComponentPlan Cube()
     {
         var members = Members.Of(typeof(MeshRenderer));
         return new ComponentPlan(typeof(MeshRenderer), template.ComponentSlots++)
@@ -273,21 +273,21 @@ internal sealed class TemplateReader(string file, IAssetLinks? links)
     }
 
     /// <summary>An embedded tree is on the layer of the object above wherever it names none itself.</summary>
-    private void InheritLayer(int first, int layer)
+    void InheritLayer(int first, int layer)
     {
         for (var i = first; i < Objects.Count; i++)
             if (Objects[i].Layer < 0) Objects[i].Layer = layer;
     }
 
     /// <summary>Children that are there already came with an embedded template: they follow.</summary>
-    private void SetLayer(int at, int layer)
+    void SetLayer(int at, int layer)
     {
         Objects[at].Layer = layer;
         for (var i = at + 1; i < Objects.Count; i++)
             if (Objects[i].Parent == at) SetLayer(i, layer);
     }
 
-    private IEnumerable<JsonElement> Items(JsonElement list, string place)
+    IEnumerable<JsonElement> Items(JsonElement list, string place)
     {
         if (list.ValueKind == JsonValueKind.Array) return list.EnumerateArray();
         Fault(place, $"expected a list, not {list.ValueKind}");

@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>Reads one value of a template as the type of the field that takes it.</summary>
-internal sealed class ValueReader(TemplateReader reader, int owner, string place)
+sealed class ValueReader(TemplateReader reader, int owner, string place)
 {
     /// <summary>None, and a line in the log, when the value does not fit.</summary>
     public ValuePlan? Read(JsonElement json, Type type)
@@ -30,13 +30,13 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
     public static Quaternion Rotation(JsonElement json) =>
         Numbers(json, 3, 4) is { Length: 4 } q ? new Quaternion(q[0], q[1], q[2], q[3]) : Quaternion.FromEuler(Vector(json));
 
-    private ValuePlan? Refuse(string what)
+    ValuePlan? Refuse(string what)
     {
         reader.Fault(place, what);
         return null;
     }
 
-    private ValuePlan? ReadAs(JsonElement json, Type type)
+    ValuePlan? ReadAs(JsonElement json, Type type)
     {
         if (json.ValueKind == JsonValueKind.Null) return type.IsValueType ? Refuse($"null is no {type.Name}") : new SameValue(null);
         if (type.IsEnum) return new SameValue(json.ValueKind == JsonValueKind.Number ? Enum.ToObject(type, json.GetInt64()) : Enum.Parse(type, json.GetString()!, true));
@@ -50,7 +50,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         return Refuse($"a {type.Name} can't be set here");
     }
 
-    private static object? Simple(JsonElement json, Type type)
+    static object? Simple(JsonElement json, Type type)
     {
         if (type == typeof(bool)) return json.GetBoolean();
         if (type == typeof(string)) return json.ValueKind == JsonValueKind.String ? json.GetString() : json.GetRawText();
@@ -68,7 +68,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
     }
 
     /// <summary>Layer names make a mask: "UIBase" or ["UIBase", "UIPop"].</summary>
-    private static int LayerMask(JsonElement json)
+    static int LayerMask(JsonElement json)
     {
         var names = json.ValueKind == JsonValueKind.Array ? json.EnumerateArray().Select(static x => x.GetString()!).ToArray() : [json.GetString()!];
         var mask = 0;
@@ -76,21 +76,21 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         return mask;
     }
 
-    private static Colour ReadColour(JsonElement json)
+    static Colour ReadColour(JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.String) return Colour.Parse(json.GetString()) ?? throw new FormatException();
         var c = Numbers(json, 3, 4);
         return new Colour(c[0], c[1], c[2], c.Length > 3 ? c[3] : 1f);
     }
 
-    private static float[] Numbers(JsonElement json, int least, int most)
+    static float[] Numbers(JsonElement json, int least, int most)
     {
         var found = json.EnumerateArray().Select(static x => x.GetSingle()).ToArray();
         return found.Length >= least && found.Length <= most ? found : throw new FormatException();
     }
 
     /// <summary>A list of keys [time, value, in-slope, out-slope], or an object with "keys", "before" and "after".</summary>
-    private static Curve ReadCurve(JsonElement json)
+    static Curve ReadCurve(JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.Object)
         {
@@ -105,10 +105,10 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         return new Curve([.. keys.Select((k, i) => k.Length == 2 ? new CurveKey(k[0], k[1], Slope(i - 1), Slope(i)) : new CurveKey(k[0], k[1], k[2], k[^1]))]);
     }
 
-    private static Type? ElementOf(Type type) =>
+    static Type? ElementOf(Type type) =>
         type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
-    private ValuePlan List(JsonElement json, Type type, Type element)
+    ValuePlan List(JsonElement json, Type type, Type element)
     {
         // One value alone is a list of one: most event lists hold a single handler.
         var items = json.ValueKind == JsonValueKind.Array ? json.EnumerateArray().ToArray() : [json];
@@ -120,7 +120,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         return new Sequence(type, element, [.. plans]);
     }
 
-    private Record Nested(JsonElement json, Type type)
+    Record Nested(JsonElement json, Type type)
     {
         var members = Members.Of(type);
         var values = new List<(Member, ValuePlan)>();
@@ -132,7 +132,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         return new Record(type, [.. values]);
     }
 
-    private ValuePlan? Any(JsonElement json) => json.ValueKind switch
+    ValuePlan? Any(JsonElement json) => json.ValueKind switch
     {
         JsonValueKind.String when json.GetString()! is ['@', ..] s => Reference(s, typeof(object)),
         JsonValueKind.String => new SameValue(json.GetString()),
@@ -142,7 +142,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
     };
 
     /// <summary>"@path", "@path:Component" inside the template; anything else is an asset.</summary>
-    private ValuePlan? Reference(string text, Type type)
+    ValuePlan? Reference(string text, Type type)
     {
         if (text.Length == 0) return new SameValue(null);
         if (text[0] != '@') return Asset(text, type);
@@ -156,19 +156,19 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         return component is null ? Refuse($"{text} has no {type.Name}") : new InnerComponent(component.Slot);
     }
 
-    private ValuePlan? ComponentOn(int at, string typeName)
+    ValuePlan? ComponentOn(int at, string typeName)
     {
         if (typeName == nameof(Transform)) return new InnerTransform(at);
         return ComponentPlanOn(at, typeName) is { } found ? new InnerComponent(found.Slot) : Refuse($"{reader.PathOf(at)} has no component {typeName}");
     }
 
-    private ComponentPlan? ComponentPlanOn(int at, string typeName)
+    ComponentPlan? ComponentPlanOn(int at, string typeName)
     {
         var type = ComponentTypes.Find(typeName);
         return reader.Objects[at].Components.Find(c => type is not null ? type.IsAssignableFrom(c.Type) : c.Type.Name == typeName);
     }
 
-    private ValuePlan? Asset(string reference, Type type)
+    ValuePlan? Asset(string reference, Type type)
     {
         // A field for an object or component takes a template: its object never wakes and serves as the original of copies.
         var asTemplate = type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type);
@@ -187,7 +187,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
     }
 
     /// <summary>From the owner: "a/b", "../a"; from the top: "/a/b". With one tree "/" is its root.</summary>
-    private int ObjectAt(ReadOnlySpan<char> path)
+    int ObjectAt(ReadOnlySpan<char> path)
     {
         var at = owner;
         if (path.StartsWith("/"))
@@ -206,7 +206,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
     }
 
     /// <summary>"@path:Component.Method" or with an argument: "…Method(5)", "(\"text\")", "(true)", "(@path)", "(sender)".</summary>
-    private ValuePlan? Binding(string text)
+    ValuePlan? Binding(string text)
     {
         int colon = text.IndexOf(':'), dot = colon < 0 ? -1 : text.IndexOf('.', colon), bracket = dot < 0 ? -1 : text.IndexOf('(', dot);
         if (text is not ['@', ..] || dot < 0 || (bracket >= 0 && text[^1] != ')')) return Refuse($"a handler is written \"@path:Component.Method\", not \"{text}\"");
@@ -220,7 +220,7 @@ internal sealed class ValueReader(TemplateReader reader, int owner, string place
         return argument is null ? null : new BindingValue(new InnerComponent(component.Slot), method, argument);
     }
 
-    private ValuePlan? Argument(string text)
+    ValuePlan? Argument(string text)
     {
         if (text.Length == 0) return new SameValue(null);
         if (text == "sender") return new InnerObject(owner);

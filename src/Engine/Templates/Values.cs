@@ -3,35 +3,35 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>Makes a value for one copy of a template.</summary>
-internal abstract class ValuePlan
+abstract class ValuePlan
 {
     public abstract object? Make(in InnerObjects inner);
 }
 
 /// <summary>Numbers, texts, assets: the same for every copy.</summary>
-internal sealed class SameValue(object? value) : ValuePlan
+sealed class SameValue(object? value) : ValuePlan
 {
     public object? Value => value;
     public override object? Make(in InnerObjects inner) => value;
 }
 
-internal sealed class InnerObject(int index) : ValuePlan
+sealed class InnerObject(int index) : ValuePlan
 {
     public override object? Make(in InnerObjects inner) => inner.Object(index);
 }
 
-internal sealed class InnerTransform(int index) : ValuePlan
+sealed class InnerTransform(int index) : ValuePlan
 {
     public override object? Make(in InnerObjects inner) => inner.Object(index).Transform;
 }
 
-internal sealed class InnerComponent(int slot) : ValuePlan
+sealed class InnerComponent(int slot) : ValuePlan
 {
     public override object? Make(in InnerObjects inner) => inner.Component(slot);
 }
 
 /// <summary>An array or a list of its own for each copy.</summary>
-internal sealed class Sequence(Type type, Type element, ValuePlan[] items) : ValuePlan
+sealed class Sequence(Type type, Type element, ValuePlan[] items) : ValuePlan
 {
     public override object? Make(in InnerObjects inner)
     {
@@ -48,7 +48,7 @@ internal sealed class Sequence(Type type, Type element, ValuePlan[] items) : Val
 }
 
 /// <summary>A nested plain object.</summary>
-internal sealed class Record(Type type, (Member Member, ValuePlan Value)[] values) : ValuePlan
+sealed class Record(Type type, (Member Member, ValuePlan Value)[] values) : ValuePlan
 {
     public override object? Make(in InnerObjects inner)
     {
@@ -58,12 +58,12 @@ internal sealed class Record(Type type, (Member Member, ValuePlan Value)[] value
     }
 }
 
-internal sealed class CurveValue(Curve curve) : ValuePlan
+sealed class CurveValue(Curve curve) : ValuePlan
 {
     public override object? Make(in InnerObjects inner) => new Curve(curve.Keys) { Before = curve.Before, After = curve.After };
 }
 
-internal sealed class BindingValue(ValuePlan target, string method, ValuePlan argument) : ValuePlan
+sealed class BindingValue(ValuePlan target, string method, ValuePlan argument) : ValuePlan
 {
     public override object? Make(in InnerObjects inner) =>
         new EventBinding { Target = target.Make(inner) as Component, Method = method, Argument = argument.Make(inner) };

@@ -25,10 +25,10 @@ public abstract class CutscenePlayer : Component
     public float arriveTime;
     public bool arrTimeCallBackTriggerOnStop = true, arrTimeCallBackHasbeenTriggered;
 
-    private TrackGroup[]? trackGroupCache;
-    private float runningTime;
-    private bool hasBeenOptimized, hasBeenInitialized;
-    private TaskHandle? frames, start;
+    TrackGroup[]? trackGroupCache;
+    float runningTime;
+    bool hasBeenOptimized, hasBeenInitialized;
+    TaskHandle? frames, start;
 
     public event EventHandler? CutsceneFinished, CutscenePaused;
 
@@ -159,7 +159,7 @@ public abstract class CutscenePlayer : Component
         if (state != CutsceneState.Scrubbing && (reached < 0f || runningTime >= duration)) Stop();
     }
 
-    private IEnumerator FreshPlay()
+    IEnumerator FreshPlay()
     {
         yield return Wait.Frame;
         if (!hasBeenOptimized) Optimize();
@@ -179,7 +179,7 @@ public abstract class CutscenePlayer : Component
         AfterFirstFrame();
     }
 
-    private IEnumerator PlayFrames()
+    IEnumerator PlayFrames()
     {
         UpdateCutscene(0f);
         while (state == CutsceneState.Playing)
@@ -190,7 +190,7 @@ public abstract class CutscenePlayer : Component
     }
 
     /// <summary>Every time at which something begins or ends between here and there, and the goal itself.</summary>
-    private List<float> Milestones(float to)
+    List<float> Milestones(float to)
     {
         var times = new SortedSet<float> { to };
         float from = MathF.Min(runningTime, to), until = MathF.Max(runningTime, to);

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Items of one kind of work, each on a child object of its own, in their order.</summary>
 public class Track : Component
 {
-    private TimelineItem[]? items;
+    TimelineItem[]? items;
 
     /// <summary>Found anew until <see cref="Optimize"/> keeps them.</summary>
     public TimelineItem[] Items => items ?? Object.GetAllInTree<TimelineItem>(inactive: true);
@@ -47,7 +47,7 @@ public class Track : Component
     {
         foreach (var item in Items)
         {
-            float end = item.FireTime + item.Length;
+            var end = item.FireTime + item.Length;
             if (item.Ended && item.Length > 0f && time < end)
             {
                 item.Ended = false;
@@ -69,7 +69,7 @@ public class Track : Component
         }
     }
 
-    private static void Finish(TimelineItem item, SceneObject? actor)
+    static void Finish(TimelineItem item, SceneObject? actor)
     {
         item.Ended = true;
         Tell(item, TimelineItem.Moment.End, actor);

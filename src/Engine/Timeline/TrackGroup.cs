@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Tracks that belong together, on child objects in their order.</summary>
 public class TrackGroup : Component
 {
-    private Track[]? tracks;
+    Track[]? tracks;
 
     public Track[] Tracks => tracks ?? Object.GetAllInTree<Track>(inactive: true);
 
@@ -35,7 +35,7 @@ public class TrackGroup : Component
         foreach (var track in Tracks) track.Jump(ActorObject, time, delta);
     }
 
-    private void Tell(TimelineItem.Moment moment)
+    void Tell(TimelineItem.Moment moment)
     {
         foreach (var track in Tracks) track.Tell(moment, ActorObject);
     }

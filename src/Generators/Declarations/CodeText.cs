@@ -3,7 +3,7 @@ using System.Text;
 namespace Generators.Declarations;
 
 /// <summary>Collects generated lines and keeps their indentation.</summary>
-internal sealed class CodeText
+sealed class CodeText
 {
     readonly StringBuilder text = new();
     int depth;

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Declarations;
 
 /// <summary>All declaration files together, with the faults that only show when they are seen side by side.</summary>
-internal sealed class DeclarationSet
+sealed class DeclarationSet
 {
     public DeclarationSet(IEnumerable<DeclarationFile> files)
     {

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Declarations;
 
 /// <summary>One .proto or .fbs file as its reader understood it. Errors stand beside what could be read.</summary>
-internal sealed class DeclarationFile(string path)
+sealed class DeclarationFile(string path)
 {
     /// <summary>Full path, for diagnostics.</summary>
     public string Path { get; } = path;
@@ -23,9 +23,9 @@ internal sealed class DeclarationFile(string path)
     }
 }
 
-internal sealed record DeclarationError(Location Location, string Text);
+sealed record DeclarationError(Location Location, string Text);
 
-internal sealed record MessageDeclaration(string Name, Location Location)
+sealed record MessageDeclaration(string Name, Location Location)
 {
     /// <summary>The number on the wire; 0 for a record that only travels inside messages.</summary>
     public int Id { get; set; }
@@ -36,9 +36,9 @@ internal sealed record MessageDeclaration(string Name, Location Location)
     public List<EnumDeclaration> Enums { get; } = [];
 }
 
-internal enum FieldLabel { Optional = 1, Required = 2, Repeated = 3 }
+enum FieldLabel { Optional = 1, Required = 2, Repeated = 3 }
 
-internal sealed record FieldDeclaration(FieldLabel Label, string Type, string Name, int Number, string? Note, Location Location)
+sealed record FieldDeclaration(FieldLabel Label, string Type, string Name, int Number, string? Note, Location Location)
 {
     public bool IsRepeated => Label == FieldLabel.Repeated;
     public bool IsMessage => !ProtoReader.ScalarTypes.Contains(Type);
@@ -47,9 +47,9 @@ internal sealed record FieldDeclaration(FieldLabel Label, string Type, string Na
     public string Property { get; } = char.ToUpperInvariant(Name[0]) + Name.Substring(1);
 }
 
-internal sealed record EnumDeclaration(string Name, List<KeyValuePair<string, int>> Values);
+sealed record EnumDeclaration(string Name, List<KeyValuePair<string, int>> Values);
 
-internal sealed record TableDeclaration(string Name, Location Location)
+sealed record TableDeclaration(string Name, Location Location)
 {
     /// <summary>The place in the registry, from 1.</summary>
     public int Order { get; set; }
@@ -57,4 +57,4 @@ internal sealed record TableDeclaration(string Name, Location Location)
     public List<ColumnDeclaration> Columns { get; } = [];
 }
 
-internal sealed record ColumnDeclaration(string Name, string Type, bool IsVector, bool IsSecret, string? Note);
+sealed record ColumnDeclaration(string Name, string Type, bool IsVector, bool IsSecret, string? Note);

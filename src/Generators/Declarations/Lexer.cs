@@ -3,10 +3,10 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Declarations;
 
-internal readonly record struct Token(string Text, TextSpan Span, int Line);
+readonly record struct Token(string Text, TextSpan Span, int Line);
 
 /// <summary>Thrown at the first thing a reader can't understand; it becomes a build error at that place.</summary>
-internal sealed class DeclarationException(TextSpan span, string message) : Exception(message)
+sealed class DeclarationException(TextSpan span, string message) : Exception(message)
 {
     public TextSpan Span { get; } = span;
 }
@@ -15,7 +15,7 @@ internal sealed class DeclarationException(TextSpan span, string message) : Exce
 /// Cuts a declaration file into names, numbers, texts and signs, which .proto and .fbs share.
 /// A comment at the end of a line becomes the note of what is declared there.
 /// </summary>
-internal sealed class Lexer
+sealed class Lexer
 {
     readonly string path;
     readonly SourceText source;

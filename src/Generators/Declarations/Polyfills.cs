@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
 /// <summary>Lets records compile for the old framework that compiler extensions target.</summary>
-internal static class IsExternalInit;
+static class IsExternalInit;

@@ -25,7 +25,7 @@ public sealed class LuaBindingGenerator : IIncrementalGenerator
             var delegates = new LuaDelegateWriter();
             var classes = new LuaClassWriter(exports, new LuaOffer(hidden), delegates);
             var initialiser = new StringBuilder();
-            int number = 0;
+            var number = 0;
             foreach (var export in exports)
             {
                 output.CancellationToken.ThrowIfCancellationRequested();
@@ -35,7 +35,7 @@ public sealed class LuaBindingGenerator : IIncrementalGenerator
                     initialiser.Append(classes.WriteNumbers(export.Key, export.Value));
                 else
                 {
-                    string code = classes.WriteClass(export.Key, export.Value, "Class" + number, out string registration);
+                    var code = classes.WriteClass(export.Key, export.Value, "Class" + number, out var registration);
                     initialiser.Append(registration);
                     output.AddSource($"lua/{number++:D3}.{FileName(export.Value)}.g.cs", SourceText.From(code, Encoding.UTF8));
                 }
@@ -61,7 +61,7 @@ public sealed class LuaBindingGenerator : IIncrementalGenerator
             {
                 if (type is null or { TypeKind: TypeKind.Error } || exports.ContainsKey(type)) continue;
                 exports.Add(type, name ?? LuaTypeFinder.NameOf(type));
-                foreach (string? member in Setting(attribute, "Without")?.Values.Select(value => value.Value as string) ?? [])
+                foreach (var member in Setting(attribute, "Without")?.Values.Select(value => value.Value as string) ?? [])
                     hidden.UnionWith(type.GetMembers(member!));
             }
         }
@@ -73,7 +73,7 @@ public sealed class LuaBindingGenerator : IIncrementalGenerator
         var first = attribute.ConstructorArguments[0];
         if (first.Kind != TypedConstantKind.Array)
             return [(first.Value as INamedTypeSymbol, attribute.ConstructorArguments[1].Value as string)];
-        string? space = Setting(attribute, "Namespace")?.Value as string;
+        var space = Setting(attribute, "Namespace")?.Value as string;
         return first.Values.Select(value => (string)value.Value!).SelectMany(name => name == "*"
             ? LuaTypeFinder.All(compilation, space ?? "").Select(type => ((INamedTypeSymbol?)type, (string?)LuaTypeFinder.BareNameOf(type)))
             : [(LuaTypeFinder.Find(compilation, space == null ? name : space + "." + name), name)]);

@@ -23,7 +23,7 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
             .ThenByDescending(overload => overload.Parameters.Length);
         foreach (var overload in tried)
             code.Append($"        if ({Condition(overload)})\n        {{\n{WriteCall(overload, "            ")}        }}\n");
-        string name = overloads[0].Name.TrimStart('.');
+        var name = overloads[0].Name.TrimStart('.');
         return code.Append($"        throw new ScriptException(\"no variant of {name} takes these arguments\");\n").ToString();
     }
 
@@ -53,17 +53,17 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
 
     string Condition(IMethodSymbol method)
     {
-        int first = FirstArgument(method);
+        var first = FirstArgument(method);
         var taken = method.Parameters.Where(parameter => parameter.RefKind != RefKind.Out).ToList();
-        int least = first - 1 + taken.Count(parameter => !parameter.IsOptional && !parameter.IsParams);
-        int most = first - 1 + taken.Count;
-        bool open = taken.Count > 0 && taken[taken.Count - 1].IsParams;
+        var least = first - 1 + taken.Count(parameter => !parameter.IsOptional && !parameter.IsParams);
+        var most = first - 1 + taken.Count;
+        var open = taken.Count > 0 && taken[taken.Count - 1].IsParams;
 
         var tests = new List<string> { open ? $"c.Count >= {least}" : least == most ? $"c.Count == {least}" : $"c.Count is >= {least} and <= {most}" };
         if (first == 2) tests.Add($"c.Suits<{Text(owner)}>(1)");
-        for (int i = 0; i < taken.Count && !taken[i].IsParams; i++)
+        for (var i = 0; i < taken.Count && !taken[i].IsParams; i++)
         {
-            string suits = $"c.Suits<{Text(taken[i].Type)}>({first + i})";
+            var suits = $"c.Suits<{Text(taken[i].Type)}>({first + i})";
             tests.Add(taken[i].IsOptional ? $"(c.Count < {first + i} || {suits})" : suits);
         }
         return string.Join(" && ", tests);
@@ -74,7 +74,7 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
         var code = new StringBuilder();
         var arguments = new List<string>();
         var extra = new List<string>(); // out and ref values come back as further results
-        int at = FirstArgument(method);
+        var at = FirstArgument(method);
         foreach (var parameter in method.Parameters)
         {
             if (parameter.RefKind is not (RefKind.Out or RefKind.Ref))
@@ -83,35 +83,35 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
                 continue;
             }
             string local = "p" + parameter.Ordinal, type = Text(parameter.Type);
-            bool given = parameter.RefKind == RefKind.Ref;
+            var given = parameter.RefKind == RefKind.Ref;
             code.Append($"{indent}{type} {local}{(given ? $" = c.Read<{type}>({at++})" : "")};\n");
             arguments.Add((given ? "ref " : "out ") + local);
             extra.Add(local);
         }
 
-        string call = Invocation(method, arguments);
-        bool silent = method.ReturnsVoid && method.MethodKind != MethodKind.Constructor;
-        string result = Text(method.MethodKind == MethodKind.Constructor ? owner : method.ReturnType);
+        var call = Invocation(method, arguments);
+        var silent = method.ReturnsVoid && method.MethodKind != MethodKind.Constructor;
+        var result = Text(method.MethodKind == MethodKind.Constructor ? owner : method.ReturnType);
         if (extra.Count == 0)
             return code.Append(silent ? $"{indent}{call};\n{indent}return 0;\n" : $"{indent}return c.Return<{result}>({call});\n").ToString();
         code.Append(silent ? $"{indent}{call};\n" : $"{indent}c.Push<{result}>({call});\n");
-        foreach (string local in extra) code.Append($"{indent}c.Push({local});\n");
+        foreach (var local in extra) code.Append($"{indent}c.Push({local});\n");
         return code.Append($"{indent}return {extra.Count + (silent ? 0 : 1)};\n").ToString();
     }
 
     static string Argument(IParameterSymbol parameter, int index)
     {
-        string type = Text(parameter.Type);
+        var type = Text(parameter.Type);
         if (parameter.IsParams) return $"c.Rest<{Text(((IArrayTypeSymbol)parameter.Type).ElementType)}>({index})";
         if (!parameter.HasExplicitDefaultValue) return $"c.Read<{type}>({index})";
-        string missing = parameter.ExplicitDefaultValue is { } value ? $"({type})({Literal(value)})" : $"default({type})";
+        var missing = parameter.ExplicitDefaultValue is { } value ? $"({type})({Literal(value)})" : $"default({type})";
         return $"c.ReadOr<{type}>({index}, {missing})";
     }
 
     string Invocation(IMethodSymbol method, List<string> arguments)
     {
-        string all = string.Join(", ", arguments);
-        int last = arguments.Count - 1;
+        var all = string.Join(", ", arguments);
+        var last = arguments.Count - 1;
         return method.MethodKind switch
         {
             MethodKind.Constructor => $"new {Text(owner)}({all})",

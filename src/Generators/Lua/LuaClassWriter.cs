@@ -45,15 +45,15 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
     public string WriteClass(INamedTypeSymbol type, string name, string method, out string registration)
     {
         var members = MethodsOf(type).Concat(ValuesOf(type)).GroupBy(member => member.Name).Select(same => same.First()).ToList();
-        string names = string.Concat(members.Select(member => member.Name + "\\0"));
-        string add = type is { IsValueType: true, IsUnmanagedType: true } ? $"AddStruct<{Text(type)}>(" : $"AddClass(typeof({Text(type)}), ";
+        var names = string.Concat(members.Select(member => member.Name + "\\0"));
+        var add = type is { IsValueType: true, IsUnmanagedType: true } ? $"AddStruct<{Text(type)}>(" : $"AddClass(typeof({Text(type)}), ";
         registration = $"        ScriptCatalog.{add}\"{name}\\0\"u8, \"{names}\"u8, &{method});\n";
 
         var code = new StringBuilder();
         code.Append($"    // {name}\n    static int {method}(in ScriptCall c, int member) => member switch\n    {{\n");
-        for (int i = 0; i < members.Count; i++) code.Append($"        {i} => {method}_{i}(in c),\n");
+        for (var i = 0; i < members.Count; i++) code.Append($"        {i} => {method}_{i}(in c),\n");
         code.Append("        _ => 0,\n    };\n\n");
-        for (int i = 0; i < members.Count; i++)
+        for (var i = 0; i < members.Count; i++)
             code.Append($"    static int {method}_{i}(in ScriptCall c) // {members[i].Name.Substring(1)}\n    {{\n{members[i].Body}    }}\n\n");
         return Frame(code.ToString());
     }
@@ -72,11 +72,11 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
         // Overloads of a name stand together, those of bound ancestors too: the script finds only the nearest member.
         var all = WholeLineage(type).SelectMany(ancestor => ancestor.GetMembers()).OfType<IMethodSymbol>()
             .Where(IsMethod).ToLookup(method => method.Name);
-        foreach (string name in own.OfType<IMethodSymbol>().Where(IsMethod).Select(method => method.Name).Distinct())
+        foreach (var name in own.OfType<IMethodSymbol>().Where(IsMethod).Select(method => method.Name).Distinct())
         {
             var overloads = WithoutOverridden(all[name]).ToList();
             if (overloads.All(overload => IsBoundAbove(type, overload))) continue;
-            yield return Method((Operators.TryGetValue(name, out string? metamethod) ? "o" + metamethod : "m" + name), overloads);
+            yield return Method((Operators.TryGetValue(name, out var metamethod) ? "o" + metamethod : "m" + name), overloads);
         }
 
         var indexers = own.OfType<IPropertySymbol>().Where(property => property.IsIndexer && offer.IsOffered(property)).ToList();
@@ -118,11 +118,11 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
     {
         if (!LuaOffer.IsUsable(type)) yield break;
         delegates.Add(type);
-        string place = $"{new LuaCallWriter(owner).Target(member)}.@{member.Name}";
-        string result = LuaOffer.HasAttribute(member, "BytesAsTextAttribute") ? $"c.ReturnBytes({place})" : $"c.Return<{Text(type)}>({place})";
+        var place = $"{new LuaCallWriter(owner).Target(member)}.@{member.Name}";
+        var result = LuaOffer.HasAttribute(member, "BytesAsTextAttribute") ? $"c.ReturnBytes({place})" : $"c.Return<{Text(type)}>({place})";
         if (reads) yield return new Member((member.IsStatic ? "G" : "g") + member.Name, $"        return {result};\n");
         if (!writes) yield break;
-        string value = $"c.Read<{Text(type)}>({(member.IsStatic ? 1 : 2)})";
+        var value = $"c.Read<{Text(type)}>({(member.IsStatic ? 1 : 2)})";
         yield return new Member((member.IsStatic ? "S" : "s") + member.Name, $"        {place} = {value};\n        return 0;\n");
     }
 
@@ -130,8 +130,8 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
     {
         if (!LuaOffer.IsUsable(happening.Type)) yield break;
         delegates.Add(happening.Type);
-        string place = $"{new LuaCallWriter(owner).Target(happening)}.@{happening.Name}";
-        string value = $"c.Read<{Text(happening.Type)}>({(happening.IsStatic ? 1 : 2)})";
+        var place = $"{new LuaCallWriter(owner).Target(happening)}.@{happening.Name}";
+        var value = $"c.Read<{Text(happening.Type)}>({(happening.IsStatic ? 1 : 2)})";
         yield return new Member("madd_" + happening.Name, $"        {place} += {value};\n        return 0;\n");
         yield return new Member("mremove_" + happening.Name, $"        {place} -= {value};\n        return 0;\n");
     }

@@ -23,13 +23,13 @@ sealed class LuaDelegateWriter
         if (invoke.ReturnsByRef || invoke.ReturnsByRefReadonly || invoke.Parameters.Any(parameter => !IsPlain(parameter)) ||
             type.TypeArguments.Any(argument => argument is ITypeParameterSymbol) || invoke.ReturnType.IsRefLikeType) return;
 
-        string name = "Answer" + known.Count;
-        string delegateType = LuaCallWriter.Text(type);
+        var name = "Answer" + known.Count;
+        var delegateType = LuaCallWriter.Text(type);
         Registrations.Append($"        ScriptCatalog.AddDelegate<{delegateType}>(static function => new {delegateType}(function.{name}));\n");
 
         var parameters = invoke.Parameters.Select(parameter =>
             $", {(parameter.RefKind == RefKind.In ? "in " : "")}{LuaCallWriter.Text(parameter.Type)} p{parameter.Ordinal}");
-        string result = invoke.ReturnsVoid ? "void" : LuaCallWriter.Text(invoke.ReturnType);
+        var result = invoke.ReturnsVoid ? "void" : LuaCallWriter.Text(invoke.ReturnType);
         Methods.Append($"    static {result} {name}(this ScriptFunction function{string.Concat(parameters)})\n    {{\n");
         // A callback may outlive the scripts: the game ends in its own order.
         Methods.Append($"        if (!function.Alive) return{(invoke.ReturnsVoid ? "" : " default")};\n        function.Begin();\n");

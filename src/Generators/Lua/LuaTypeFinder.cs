@@ -22,8 +22,8 @@ static class LuaTypeFinder
     /// <summary>Every public type of a namespace and the public types inside them, generic ones left out.</summary>
     public static IEnumerable<INamedTypeSymbol> All(Compilation compilation, string space)
     {
-        INamespaceSymbol? place = compilation.GlobalNamespace;
-        foreach (string part in space.Split('.')) place = place?.GetMembers(part).OfType<INamespaceSymbol>().FirstOrDefault();
+        var place = compilation.GlobalNamespace;
+        foreach (var part in space.Split('.')) place = place?.GetMembers(part).OfType<INamespaceSymbol>().FirstOrDefault();
         return place == null ? [] : place.GetTypeMembers().SelectMany(WithNested);
     }
 
@@ -41,20 +41,20 @@ static class LuaTypeFinder
     public static INamedTypeSymbol? Find(Compilation compilation, string name)
     {
         if (keywords.TryGetValue(name, out var keyword)) return compilation.GetSpecialType(keyword);
-        int open = name.IndexOf('<');
-        string[] path = (open < 0 ? name : name.Substring(0, open)).Split('.');
+        var open = name.IndexOf('<');
+        var path = (open < 0 ? name : name.Substring(0, open)).Split('.');
         var arguments = new List<ITypeSymbol>();
         if (open >= 0)
-            foreach (string argument in name.Substring(open + 1, name.LastIndexOf('>') - open - 1).Split(','))
+            foreach (var argument in name.Substring(open + 1, name.LastIndexOf('>') - open - 1).Split(','))
             {
                 if (Find(compilation, argument.Trim()) is not { } found) return null;
                 arguments.Add(found);
             }
 
         IEnumerable<INamespaceOrTypeSymbol> places = [compilation.GlobalNamespace];
-        for (int i = 0; i < path.Length; i++)
+        for (var i = 0; i < path.Length; i++)
         {
-            int arity = i == path.Length - 1 ? arguments.Count : 0;
+            var arity = i == path.Length - 1 ? arguments.Count : 0;
             places = places.SelectMany(place => place.GetMembers(path[i]).OfType<INamespaceOrTypeSymbol>())
                 .Where(found => found is not INamedTypeSymbol type || type.Arity == arity).ToList();
         }

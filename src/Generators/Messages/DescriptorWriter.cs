@@ -7,7 +7,7 @@ namespace Generators.Messages;
 /// Encodes the declarations as a standard FileDescriptorSet, for readers that learn messages at run time.
 /// All messages stand in one file there, so that a reader needs no imports.
 /// </summary>
-internal static class DescriptorWriter
+static class DescriptorWriter
 {
     const int TypeMessage = 11, IdOption = 50001;
 

@@ -6,7 +6,7 @@ namespace Generators.Messages;
 /// Writes the game's side of every message: its handler and factory class, their registration, and its pool on the game manager.
 /// A handler that does work gets it from a person: a partial class with the method <c>Handle</c>.
 /// </summary>
-internal static class HandlerWriter
+static class HandlerWriter
 {
     public static string WriteHandlers(DeclarationSet set)
     {

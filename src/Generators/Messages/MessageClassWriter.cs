@@ -3,7 +3,7 @@ using Generators.Declarations;
 namespace Generators.Messages;
 
 /// <summary>Writes the class of one message: fields with presence flags, size, encoding, decoding, recycling.</summary>
-internal sealed class MessageClassWriter
+sealed class MessageClassWriter
 {
     readonly MessageDeclaration message;
     readonly List<FieldDeclaration> inNumberOrder;

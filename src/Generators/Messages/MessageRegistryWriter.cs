@@ -3,7 +3,7 @@ using Generators.Declarations;
 namespace Generators.Messages;
 
 /// <summary>Writes what all messages share: the enumeration of their ids, their constructors by id, their descriptors.</summary>
-internal static class MessageRegistryWriter
+static class MessageRegistryWriter
 {
     public static string Write(DeclarationSet set)
     {

@@ -60,7 +60,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
     {
         if (type is ITypeParameterSymbol parameter)
             return parameter.ConstraintTypes.Any(constraint => IsEngineObject(constraint, engineObject));
-        for (ITypeSymbol? at = type; at != null; at = at.BaseType)
+        for (var at = type; at != null; at = at.BaseType)
             if (SymbolEqualityComparer.Default.Equals(at, engineObject)) return true;
         return false;
     }

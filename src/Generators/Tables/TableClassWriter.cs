@@ -3,7 +3,7 @@ using Generators.Declarations;
 namespace Generators.Tables;
 
 /// <summary>Writes the two classes of a table: the root, which stands for the whole file, and the row.</summary>
-internal static class TableClassWriter
+static class TableClassWriter
 {
     public static string WriteFile(DeclarationFile file)
     {

@@ -3,7 +3,7 @@ using Generators.Declarations;
 namespace Generators.Tables;
 
 /// <summary>Writes the look-ups of every table on the registry, and the list of all tables with their columns.</summary>
-internal static class TableRegistryWriter
+static class TableRegistryWriter
 {
     public static string Write(DeclarationSet set)
     {

@@ -13,7 +13,7 @@ namespace GCGame.Table;
 /// reads as an absent column and is reported with the file's name; a count that the file can't hold, and an element
 /// beyond the count, fail with the range error.
 /// </summary>
-internal static class TableReader
+static class TableReader
 {
     public static T Scalar<T>(this in FlatTable p, int field) where T : unmanaged
     {

@@ -4,7 +4,7 @@ using FlatTable = Google.FlatBuffers.Table;
 namespace GCGame.Table;
 
 /// <summary>One table of the registry: its file and its key index, each made on first use and kept.</summary>
-internal abstract class TableStore(string name)
+abstract class TableStore(string name)
 {
     /// <summary>Keeps two threads from loading the table at once; the bulk load runs beside the game's own look-ups.</summary>
     protected readonly Lock gate = new();
@@ -27,7 +27,7 @@ internal abstract class TableStore(string name)
     }
 }
 
-internal sealed class TableStore<TRow>(string name, Func<int, ByteBuffer, TRow> makeRow, Func<TRow, int?> keyOf) : TableStore(name)
+sealed class TableStore<TRow>(string name, Func<int, ByteBuffer, TRow> makeRow, Func<TRow, int?> keyOf) : TableStore(name)
     where TRow : class
 {
     volatile Dictionary<int, List<TRow>>? index;

@@ -6,15 +6,15 @@ namespace Server.Accounts;
 /// <summary>All accounts, in memory and in one file that is never half written.</summary>
 public sealed class AccountStore
 {
-    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    static readonly JsonSerializerOptions Format = new() { WriteIndented = true, RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
 
-    private readonly string? file;
-    private readonly Data data;
-    private readonly Dictionary<string, Account> byName;
-    private readonly HashSet<string> characterNames;
-    private bool isChanged;
+    readonly string? file;
+    readonly Data data;
+    readonly Dictionary<string, Account> byName;
+    readonly HashSet<string> characterNames;
+    bool isChanged;
 
-    private sealed class Data
+    sealed class Data
     {
         public long NextCharacter { get; set; } = 10_001;
         public List<Account> Accounts { get; init; } = [];
@@ -75,8 +75,8 @@ public sealed class AccountStore
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            string fresh = file + ".new";
-            using (FileStream stream = File.Create(fresh))
+            var fresh = file + ".new";
+            using (var stream = File.Create(fresh))
             {
                 JsonSerializer.Serialize(stream, data, Format);
                 stream.Flush(true);
@@ -89,19 +89,19 @@ public sealed class AccountStore
         }
     }
 
-    private static Data Load(string file)
+    static Data Load(string file)
     {
         try
         {
-            using FileStream stream = File.OpenRead(file);
-            Data data = JsonSerializer.Deserialize<Data>(stream, Format) ?? throw new JsonException("It is empty.");
+            using var stream = File.OpenRead(file);
+            var data = JsonSerializer.Deserialize<Data>(stream, Format) ?? throw new JsonException("It is empty.");
             return data.Accounts.DistinctBy(account => account.Name).Count() == data.Accounts.Count
                 ? data
                 : throw new JsonException("It has two accounts of one name.");
         }
         catch (JsonException e)
         {
-            string kept = $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
+            var kept = $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
             File.Move(file, kept);
             ServerLog.Error($"The accounts cannot be read ({e.Message}). The file is kept as {kept}, and a new one begun.");
             return new Data();

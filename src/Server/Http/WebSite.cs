@@ -13,14 +13,14 @@ namespace Server.Http;
 public sealed class WebSite : IDisposable
 {
     /// <summary>Clients with these versions have nothing to download.</summary>
-    private const string Versions = "1.0.0\n1.1\n";
+    const string Versions = "1.0.0\n1.1\n";
 
-    private const int LoginServerId = 100;
-    private const int MostAtOnce = 100;
+    const int LoginServerId = 100;
+    const int MostAtOnce = 100;
 
-    private readonly GameServer server;
-    private readonly HttpListener listener = new();
-    private Task<HttpListenerContext> next;
+    readonly GameServer server;
+    readonly HttpListener listener = new();
+    Task<HttpListenerContext> next;
 
     public WebSite(GameServer server)
     {
@@ -37,9 +37,9 @@ public sealed class WebSite : IDisposable
 
     public void Step()
     {
-        for (int i = 0; i < MostAtOnce && next.IsCompleted; i++)
+        for (var i = 0; i < MostAtOnce && next.IsCompleted; i++)
         {
-            Task<HttpListenerContext> request = next;
+            var request = next;
             next = listener.GetContextAsync();
             if (request.IsCompletedSuccessfully)
                 Answer(request.Result);
@@ -48,9 +48,9 @@ public sealed class WebSite : IDisposable
 
     public void Dispose() => listener.Close();
 
-    private void Answer(HttpListenerContext context)
+    void Answer(HttpListenerContext context)
     {
-        string path = context.Request.Url?.AbsolutePath ?? "/";
+        var path = context.Request.Url?.AbsolutePath ?? "/";
         JsonNode? page = path switch
         {
             "/host" => Host(),
@@ -69,9 +69,9 @@ public sealed class WebSite : IDisposable
             _ = Send(context.Response, "Not found"u8.ToArray(), "text/plain", HttpStatusCode.NotFound);
     }
 
-    private static readonly JsonSerializerOptions Format = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    static readonly JsonSerializerOptions Format = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    private JsonObject Host() => new()
+    JsonObject Host() => new()
     {
         ["host"] = server.Settings.Address,
         ["desp"] = "",
@@ -81,10 +81,10 @@ public sealed class WebSite : IDisposable
         ["resource_url"] = Address + "/patch"
     };
 
-    private JsonArray Servers()
+    JsonArray Servers()
     {
-        double load = (double)server.Players.Count / server.Settings.MaxPlayers;
-        int status = load < 0.6 ? 2 : load < 1 ? 3 : 4;
+        var load = (double)server.Players.Count / server.Settings.MaxPlayers;
+        var status = load < 0.6 ? 2 : load < 1 ? 3 : 4;
         return
         [
             Entry(LoginServerId, server.Settings.ServerName + " Gate", server.Settings.LoginPort, 2),
@@ -92,7 +92,7 @@ public sealed class WebSite : IDisposable
         ];
     }
 
-    private JsonObject Entry(int id, string name, int port, int status) => new()
+    JsonObject Entry(int id, string name, int port, int status) => new()
     {
         ["boNo"] = id,
         ["serverName"] = name,
@@ -105,7 +105,7 @@ public sealed class WebSite : IDisposable
         ["serverId"] = id.ToString()
     };
 
-    private static JsonObject Notice() => new()
+    static JsonObject Notice() => new()
     {
         ["content"] = "",
         ["endDeclare"] = "",
@@ -114,7 +114,7 @@ public sealed class WebSite : IDisposable
         ["title"] = ""
     };
 
-    private JsonArray Roles(string? account) => new(
+    JsonArray Roles(string? account) => new(
         (server.Accounts.Find(account ?? "")?.Characters ?? []).Select(JsonNode (character) => new JsonObject
         {
             ["serverId"] = server.Settings.ServerId,
@@ -124,20 +124,20 @@ public sealed class WebSite : IDisposable
         }).ToArray());
 
     /// <summary>The file behind a path, if it lies in the folder of patches.</summary>
-    private string? FindPatch(string path)
+    string? FindPatch(string path)
     {
         const string start = "/patch/";
         if (server.Settings.PatchFolder == null || !path.StartsWith(start))
             return null;
-        string wanted = Uri.UnescapeDataString(path[start.Length..]);
+        var wanted = Uri.UnescapeDataString(path[start.Length..]);
         if (wanted.Contains('\0'))
             return null;
-        string root = Path.GetFullPath(server.Settings.PatchFolder) + Path.DirectorySeparatorChar;
-        string file = Path.GetFullPath(Path.Combine(root, wanted));
+        var root = Path.GetFullPath(server.Settings.PatchFolder) + Path.DirectorySeparatorChar;
+        var file = Path.GetFullPath(Path.Combine(root, wanted));
         return file.StartsWith(root, StringComparison.Ordinal) && File.Exists(file) ? file : null;
     }
 
-    private static async Task Send(HttpListenerResponse response, byte[] body, string type, HttpStatusCode status = HttpStatusCode.OK)
+    static async Task Send(HttpListenerResponse response, byte[] body, string type, HttpStatusCode status = HttpStatusCode.OK)
     {
         try
         {
@@ -153,11 +153,11 @@ public sealed class WebSite : IDisposable
         }
     }
 
-    private static async Task SendFile(HttpListenerResponse response, string file)
+    static async Task SendFile(HttpListenerResponse response, string file)
     {
         try
         {
-            await using FileStream stream = File.OpenRead(file);
+            await using var stream = File.OpenRead(file);
             response.ContentType = "application/octet-stream";
             response.ContentLength64 = stream.Length;
             await stream.CopyToAsync(response.OutputStream);

@@ -6,21 +6,21 @@ using Server.Accounts;
 namespace Server.Net;
 
 /// <summary>Looks after one new link until it belongs to a session: a login, or the return of one whose link broke.</summary>
-internal sealed class Doorman(GameServer server, ILink link, int port)
+sealed class Doorman(GameServer server, ILink link, int port)
 {
-    private const double Patience = 15;
-    private const int LongestName = 64;
+    const double Patience = 15;
+    const int LongestName = 64;
 
-    private readonly RecordWriter writer = new();
-    private double waited;
-    private string name = "";
-    private bool isToken;
-    private Account? account;
-    private byte[] exchange = [];
-    private byte[] salt = [];
-    private long returning;
-    private long receivedThere;
-    private byte[] nonce = [];
+    readonly RecordWriter writer = new();
+    double waited;
+    string name = "";
+    bool isToken;
+    Account? account;
+    byte[] exchange = [];
+    byte[] salt = [];
+    long returning;
+    long receivedThere;
+    byte[] nonce = [];
 
     /// <summary>True once the link needs no doorman any more.</summary>
     public bool IsDone { get; private set; }
@@ -33,7 +33,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         try
         {
             // Each word waits for an answer, so that one a step is enough.
-            if (link.TryReceive(out ReadOnlySpan<byte> record))
+            if (link.TryReceive(out var record))
                 Take(record);
         }
         catch (Exception e)
@@ -48,7 +48,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
             IsDone = true;
     }
 
-    private void Take(ReadOnlySpan<byte> record)
+    void Take(ReadOnlySpan<byte> record)
     {
         var reader = new RecordReader(record);
         var kind = (RecordKind)reader.Byte();
@@ -77,12 +77,12 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         }
     }
 
-    private void Greet(RecordReader login)
+    void Greet(RecordReader login)
     {
-        int version = login.Int32();
+        var version = login.Int32();
         isToken = login.Byte() == 1;
         name = login.Text();
-        byte[] clientNonce = login.Bytes(Credentials.NonceSize).ToArray();
+        var clientNonce = login.Bytes(Credentials.NonceSize).ToArray();
         if (server.Settings.Version != 0 && version != server.Settings.Version)
         {
             Refuse(RecordKind.LoginResult, LoginResult.WrongVersion);
@@ -101,19 +101,19 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
             return;
         }
         salt = account?.Verifier.Salt ?? Credentials.NewNonce();
-        int rounds = account?.Verifier.Rounds ?? server.Settings.ProofRounds;
-        byte[] serverNonce = Credentials.NewNonce();
+        var rounds = account?.Verifier.Rounds ?? server.Settings.ProofRounds;
+        var serverNonce = Credentials.NewNonce();
         exchange = Credentials.Exchange(Encoding.UTF8.GetBytes(name), clientNonce, salt, serverNonce);
         link.Send(writer.Start(RecordKind.Challenge).Byte(account == null ? (byte)1 : (byte)0)
             .Bytes(salt).Int32(rounds).Bytes(serverNonce).Record);
     }
 
-    private void Check(RecordReader reader)
+    void Check(RecordReader reader)
     {
-        ReadOnlySpan<byte> proof = reader.Bytes(Credentials.KeySize);
-        Verifier verifier = account?.Verifier ?? new Verifier(salt, server.Settings.ProofRounds,
+        var proof = reader.Bytes(Credentials.KeySize);
+        var verifier = account?.Verifier ?? new Verifier(salt, server.Settings.ProofRounds,
             reader.Bytes(Credentials.KeySize).ToArray(), reader.Bytes(Credentials.KeySize).ToArray());
-        byte[]? clientKey = Credentials.Check(verifier.StoredKey, exchange, proof);
+        var clientKey = Credentials.Check(verifier.StoredKey, exchange, proof);
 
         // Somebody else may have taken the name since the greeting.
         if (clientKey == null || (account == null && server.Accounts.Find(name) != null))
@@ -144,9 +144,9 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         server.Welcome(account, session, port);
     }
 
-    private void Resume(RecordReader reader)
+    void Resume(RecordReader reader)
     {
-        Session? session = server.FindSession(returning)?.Session;
+        var session = server.FindSession(returning)?.Session;
         if (session == null || !CryptographicOperations.FixedTimeEquals(reader.Bytes(Credentials.KeySize), Credentials.Sign(session.Key, nonce)))
         {
             Refuse(RecordKind.ResumeResult, LoginResult.Failed);
@@ -157,7 +157,7 @@ internal sealed class Doorman(GameServer server, ILink link, int port)
         IsDone = true;
     }
 
-    private void Refuse(RecordKind answer, int result)
+    void Refuse(RecordKind answer, int result)
     {
         link.Send(writer.Start(answer).Int32(result).Record);
         link.Close();

@@ -28,9 +28,9 @@ public static class LegacyPackets
 {
     public const int NameSize = 32;
 
-    private const ushort CharacterReply = 0xD000;
-    private const byte SceneInit = 34;
-    private const int AccountSize = 65;
+    const ushort CharacterReply = 0xD000;
+    const byte SceneInit = 34;
+    const int AccountSize = 65;
 
     public static Encoding Gbk { get; } = CodePagesEncodingProvider.Instance.GetEncoding("gbk")!;
 
@@ -40,7 +40,7 @@ public static class LegacyPackets
         packet.Write((byte)0); // Type.
         packet.Write((byte)0); // Which deleted characters could be recovered.
         packet.Write((byte)characters.Count);
-        for (int slot = 0; slot < characters.Count; slot++)
+        for (var slot = 0; slot < characters.Count; slot++)
             WriteCharacter(packet, characters[slot], slot);
         return Finish(packet);
     }
@@ -70,7 +70,7 @@ public static class LegacyPackets
         return Finish(packet);
     }
 
-    private static BinaryWriter Reply(CharacterCommand command, CharacterResult result, Character? character, int serverId)
+    static BinaryWriter Reply(CharacterCommand command, CharacterResult result, Character? character, int serverId)
     {
         var packet = new BinaryWriter(new MemoryStream());
         packet.Write(CharacterReply);
@@ -83,7 +83,7 @@ public static class LegacyPackets
         return packet;
     }
 
-    private static void WriteCharacter(BinaryWriter packet, Character character, int slot)
+    static void WriteCharacter(BinaryWriter packet, Character character, int slot)
     {
         WriteName(packet, character.Name);
         packet.Write((ushort)character.Icon);
@@ -95,7 +95,7 @@ public static class LegacyPackets
         packet.Write(1f); // Version.
         packet.Write(0); // Time played.
         packet.Write(character.Level);
-        foreach (int visual in character.Equipment)
+        foreach (var visual in character.Equipment)
             packet.Write((ushort)visual);
         packet.Write(0); // Hair colour.
         packet.Write(0); // Equipment colour.
@@ -103,12 +103,12 @@ public static class LegacyPackets
         packet.Write(0);
     }
 
-    private static void WriteName(BinaryWriter packet, string name)
+    static void WriteName(BinaryWriter packet, string name)
     {
         var bytes = new byte[NameSize];
         Gbk.GetEncoder().Convert(name, bytes.AsSpan(0, NameSize - 1), true, out _, out _, out _);
         packet.Write(bytes);
     }
 
-    private static byte[] Finish(BinaryWriter packet) => ((MemoryStream)packet.BaseStream).ToArray();
+    static byte[] Finish(BinaryWriter packet) => ((MemoryStream)packet.BaseStream).ToArray();
 }

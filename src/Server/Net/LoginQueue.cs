@@ -7,14 +7,14 @@ namespace Server.Net;
 /// Accounts that wait for a place. Clients log in again every few seconds to ask; who stays away too long loses the
 /// place.
 /// </summary>
-internal sealed class LoginQueue
+sealed class LoginQueue
 {
-    private const double KeepFor = 20;
+    const double KeepFor = 20;
 
-    private readonly List<Waiting> waiting = [];
-    private readonly RecordWriter writer = new();
+    readonly List<Waiting> waiting = [];
+    readonly RecordWriter writer = new();
 
-    private sealed class Waiting(Account account, ILink link)
+    sealed class Waiting(Account account, ILink link)
     {
         public Account Account => account;
         public ILink Link = link;
@@ -25,8 +25,8 @@ internal sealed class LoginQueue
     /// <param name="room">How many the server can still take.</param>
     public int? Admit(Account account, ILink link, int room)
     {
-        int place = waiting.FindIndex(entry => entry.Account == account);
-        bool isNew = place < 0;
+        var place = waiting.FindIndex(entry => entry.Account == account);
+        var isNew = place < 0;
         if (isNew)
             place = waiting.Count;
         if (place < room)
@@ -44,9 +44,9 @@ internal sealed class LoginQueue
 
     public void Step(double seconds)
     {
-        for (int i = waiting.Count - 1; i >= 0; i--)
+        for (var i = waiting.Count - 1; i >= 0; i--)
         {
-            Waiting entry = waiting[i];
+            var entry = waiting[i];
             if (!HasLeft(entry.Link) && (entry.Away += seconds) <= KeepFor)
                 continue;
             entry.Link.Close();
@@ -54,11 +54,11 @@ internal sealed class LoginQueue
         }
     }
 
-    private static bool HasLeft(ILink link)
+    static bool HasLeft(ILink link)
     {
         try
         {
-            return link.TryReceive(out ReadOnlySpan<byte> record) && !record.IsEmpty && record[0] == (byte)RecordKind.Farewell;
+            return link.TryReceive(out var record) && !record.IsEmpty && record[0] == (byte)RecordKind.Farewell;
         }
         catch (InvalidDataException)
         {
@@ -66,10 +66,10 @@ internal sealed class LoginQueue
         }
     }
 
-    private void Remove(int place)
+    void Remove(int place)
     {
         waiting.RemoveAt(place);
-        for (int i = place; i < waiting.Count; i++)
+        for (var i = place; i < waiting.Count; i++)
         {
             waiting[i].Link.Send(writer.Start(RecordKind.QueuePlace).Int32(i).Record);
             waiting[i].Link.Flush();

@@ -22,15 +22,15 @@ public enum MoveType : uint
 /// <summary>Puts messages for clients together as finished records, good until the next one is made.</summary>
 public static class Messages
 {
-    private const byte SystemRoute = 0xFB;
-    private const int HeadSize = 5;
+    const byte SystemRoute = 0xFB;
+    const int HeadSize = 5;
 
-    [ThreadStatic] private static byte[]? buffer;
+    [ThreadStatic] static byte[]? buffer;
 
     /// <summary>Encodes the message and gives it back to its pool.</summary>
     public static ReadOnlySpan<byte> Record(PacketDistributed message)
     {
-        int size = message.SerializedSize();
+        var size = message.SerializedSize();
         if (buffer == null || buffer.Length < HeadSize + size)
             buffer = new byte[Math.Max(4096, 2 * (HeadSize + size))];
         buffer[0] = (byte)RecordKind.Data;
@@ -58,7 +58,7 @@ public static class Messages
         message.SetITongID(0);
         message.SetNLevel((uint)figure.Level);
         message.SetNServerGroupID(0);
-        foreach (int visual in figure.Equipment)
+        foreach (var visual in figure.Equipment)
             message.AddNEquipModelID((uint)visual);
         AddAttributes(message, figure);
         message.SetBytesStrName(ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(figure.Name)));
@@ -145,7 +145,7 @@ public static class Messages
     {
         var message = New<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP);
         message.SetNID((int)figure.Id);
-        foreach (int visual in figure.Equipment)
+        foreach (var visual in figure.Equipment)
             message.AddNVisualID(visual);
         return Record(message);
     }
@@ -175,14 +175,14 @@ public static class Messages
 
     public static uint ToWire(float metres) => (uint)(int)(metres * 100);
 
-    private static void AddAttributes(GC_Create_Obj message, Figure figure)
+    static void AddAttributes(GC_Create_Obj message, Figure figure)
     {
         uint health = 900 + 100 * (uint)figure.Level, power = 200 + 20 * (uint)figure.Level;
         ReadOnlySpan<uint> attributes =
         [
             health, health, power, power, 100, 100, 0, 100, (uint)(figure.Speed * 100), (uint)figure.Level, 0, 0
         ];
-        foreach (uint attribute in attributes)
+        foreach (var attribute in attributes)
             message.AddNCharAtb(attribute);
     }
 }
@@ -192,7 +192,7 @@ public static class Professions
 {
     public const int Count = 14;
 
-    private static readonly int[] ofRole = [0, 3, 1, 2, 4, 7, 5, 6, 8, 9, 10, 11, 12, 13, 14];
+    static readonly int[] ofRole = [0, 3, 1, 2, 4, 7, 5, 6, 8, 9, 10, 11, 12, 13, 14];
 
     public static int OfRole(int role) => role is >= 1 and <= Count ? ofRole[role] : 0;
 

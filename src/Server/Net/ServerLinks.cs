@@ -8,9 +8,9 @@ namespace Server.Net;
 public sealed class ServerLinks : IDisposable
 {
     /// <summary>Who is inside must not wait for a crowd at the door.</summary>
-    private const int MostAtOnce = 100;
+    const int MostAtOnce = 100;
 
-    private readonly List<(TcpListener Listener, int Port)> listeners = [];
+    readonly List<(TcpListener Listener, int Port)> listeners = [];
 
     public void Listen(string address, int port)
     {
@@ -21,14 +21,14 @@ public sealed class ServerLinks : IDisposable
 
     public void PassOn(ILinkHost host)
     {
-        foreach ((TcpListener listener, int port) in listeners)
+        foreach ((var listener, var port) in listeners)
         {
-            for (int i = 0; i < MostAtOnce && listener.Pending(); i++)
+            for (var i = 0; i < MostAtOnce && listener.Pending(); i++)
                 Accept(listener, port, host);
         }
     }
 
-    private static void Accept(TcpListener listener, int port, ILinkHost host)
+    static void Accept(TcpListener listener, int port, ILinkHost host)
     {
         try
         {
@@ -44,7 +44,7 @@ public sealed class ServerLinks : IDisposable
 
     public void Dispose()
     {
-        foreach ((TcpListener listener, _) in listeners)
+        foreach ((var listener, _) in listeners)
             listener.Dispose();
     }
 }

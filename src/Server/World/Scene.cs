@@ -5,24 +5,24 @@ namespace Server.World;
 /// <summary>One running scene: who is in it, who sees whom, and the figures that belong to it.</summary>
 public sealed class Scene
 {
-    private const double View = 45;
+    const double View = 45;
 
     /// <summary>Who is in view stays so a little farther, or somebody on the edge would come and go.</summary>
-    private const double Farewell = 50;
+    const double Farewell = 50;
 
-    private const double LookEvery = 0.2;
+    const double LookEvery = 0.2;
 
-    private readonly FigureIds ids;
-    private readonly Random random;
-    private readonly List<Player> players = [];
-    private readonly List<Figure> figures = [];
-    private readonly List<Wanderer> wanderers = [];
-    private double untilLook;
+    readonly FigureIds ids;
+    readonly Random random;
+    readonly List<Player> players = [];
+    readonly List<Figure> figures = [];
+    readonly List<Wanderer> wanderers = [];
+    double untilLook;
 
     public Scene(ScenePlan plan, FigureIds ids, Random random)
     {
         (Plan, this.ids, this.random) = (plan, ids, random);
-        foreach (WandererPlan wanderer in plan.Wanderers)
+        foreach (var wanderer in plan.Wanderers)
         {
             var figure = new Figure
             {
@@ -45,9 +45,9 @@ public sealed class Scene
         const int Around = 8;
         const float Apart = 1.5f;
         float x = Plan.Entry[0], z = Plan.Entry[1];
-        for (int i = 0; i < Around && IsTaken(x, z); i++)
+        for (var i = 0; i < Around && IsTaken(x, z); i++)
         {
-            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Around);
+            (var sin, var cos) = MathF.SinCos(i * MathF.Tau / Around);
             (x, z) = (Plan.Entry[0] + sin * Apart, Plan.Entry[1] + cos * Apart);
         }
         return (x, z);
@@ -67,14 +67,14 @@ public sealed class Scene
         players.Remove(player);
         figures.Remove(figure);
         ids.Return(figure.Id);
-        foreach (Player other in players)
+        foreach (var other in players)
             other.LoseSight(figure);
     }
 
     /// <summary>Tells everyone who sees the figure, except one.</summary>
     public void Tell(Figure about, ReadOnlySpan<byte> record, Player? except = null)
     {
-        foreach (Player player in players)
+        foreach (var player in players)
         {
             if (player != except && player.Sees(about))
                 player.Send(record);
@@ -83,9 +83,9 @@ public sealed class Scene
 
     public void Step(double seconds)
     {
-        foreach (Figure figure in figures)
+        foreach (var figure in figures)
             figure.Walk(seconds);
-        foreach (Wanderer wanderer in wanderers)
+        foreach (var wanderer in wanderers)
         {
             if (wanderer.Step(seconds, random))
                 Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
@@ -95,17 +95,17 @@ public sealed class Scene
         if (untilLook > 0 || players.Count == 0)
             return;
         untilLook = LookEvery;
-        foreach (Player player in players)
+        foreach (var player in players)
             LookAround(player);
     }
 
-    private void LookAround(Player player)
+    void LookAround(Player player)
     {
-        Figure eye = player.Figure!;
+        var eye = player.Figure!;
         player.See(eye); // First of all: the client hangs its world on its own figure.
-        foreach (Figure figure in figures)
+        foreach (var figure in figures)
         {
-            double distance = eye.DistanceTo(figure.X, figure.Z);
+            var distance = eye.DistanceTo(figure.X, figure.Z);
             if (distance <= View)
                 player.See(figure);
             else if (distance > Farewell)
@@ -117,8 +117,8 @@ public sealed class Scene
 /// <summary>Numbers for figures, below the range that clients use for their own.</summary>
 public sealed class FigureIds
 {
-    private readonly Queue<uint> returned = new();
-    private uint next = 1;
+    readonly Queue<uint> returned = new();
+    uint next = 1;
 
     /// <summary>A number rests for a while after use, since clients may still show the body of its last owner.</summary>
     public uint Take() => returned.Count > 1000 ? returned.Dequeue() : next++;
@@ -127,9 +127,9 @@ public sealed class FigureIds
 }
 
 /// <summary>Walks a figure from place to place about its home.</summary>
-internal sealed class Wanderer(WandererPlan plan, Figure figure)
+sealed class Wanderer(WandererPlan plan, Figure figure)
 {
-    private double rest = 1;
+    double rest = 1;
 
     public Figure Figure => figure;
 

@@ -16,8 +16,8 @@ public sealed record WorldPlan
     public static WorldPlan Load(string? file)
     {
         file ??= Path.Combine(AppContext.BaseDirectory, "world.json");
-        using FileStream stream = File.OpenRead(file);
-        WorldPlan? plan = JsonSerializer.Deserialize<WorldPlan>(stream, JsonSerializerOptions.Web);
+        using var stream = File.OpenRead(file);
+        var plan = JsonSerializer.Deserialize<WorldPlan>(stream, JsonSerializerOptions.Web);
         if (plan == null || plan.Scenes.All(scene => scene.Id != plan.Start))
             throw new InvalidDataException($"{file} has no scene {plan?.Start} to start in.");
         return plan;

@@ -7,11 +7,11 @@ public enum ButtonState { Normal, Hover, Pressed, Disabled }
 /// <summary>Shows by colour and picture how it is touched, and runs its handlers on a click. Switched off, it takes no touches.</summary>
 public class Button : Component
 {
-    private Widget? shown;
-    private Colour restColour = Colour.White;
+    Widget? shown;
+    Colour restColour = Colour.White;
     /// <summary>The picture without a touch, and the one that the last touch left.</summary>
-    private string restSprite = "", stateSprite = "";
-    private bool ready;
+    string restSprite = "", stateSprite = "";
+    bool ready;
 
     /// <summary>The widget that changes; the first one on this object or below when absent.</summary>
     public SceneObject? tweenTarget;
@@ -150,7 +150,7 @@ public class Button : Component
         }
     }
 
-    private void Prepare()
+    void Prepare()
     {
         if (ready) return;
         ready = true;

@@ -4,13 +4,13 @@ namespace WidgetKit;
 
 public partial class InputField
 {
-    private Block? caretBlock, selectionBlock;
-    private string shownComposition = "", restSprite = "";
-    private float blinkFrom;
+    Block? caretBlock, selectionBlock;
+    string shownComposition = "", restSprite = "";
+    float blinkFrom;
     /// <summary>First character that is shown; a long line is moved so that the caret stays in sight.</summary>
-    private int firstShown;
+    int firstShown;
 
-    private void ShowText()
+    void ShowText()
     {
         if (label == null) return;
         var typing = IsSelected;
@@ -31,7 +31,7 @@ public partial class InputField
         ShowCaret();
     }
 
-    private int FirstToShow(string text)
+    int FirstToShow(string text)
     {
         var font = label!.Font;
         if (font == null) return 0;
@@ -48,14 +48,14 @@ public partial class InputField
         return firstShown > from && firstShown <= caret ? firstShown : from;
     }
 
-    private int IndexUnderFinger()
+    int IndexUnderFinger()
     {
         if (KitCamera.CurrentCamera == null || label == null) return caret;
         var point = KitCamera.CurrentCamera.Camera.ScreenToWorld(KitCamera.LastPosition);
         return firstShown + label.IndexAt(label.Transform.ToLocal(point));
     }
 
-    private void ShowFocus(bool on)
+    void ShowFocus(bool on)
     {
         var sprite = Get<Sprite>();
         if (sprite == null || focusSprite.Length == 0) return;
@@ -63,7 +63,7 @@ public partial class InputField
         sprite.SpriteName = on ? focusSprite : restSprite;
     }
 
-    private void ShowCaret()
+    void ShowCaret()
     {
         if (label == null) return;
         if (!IsSelected)
@@ -90,7 +90,7 @@ public partial class InputField
     }
 
     /// <summary>Input methods open their lists beside the caret.</summary>
-    private void TellInputMethod(Vector2 at, int height)
+    void TellInputMethod(Vector2 at, int height)
     {
         var camera = KitCamera.ForLayer(Object.Layer);
         if (camera == null) return;
@@ -98,7 +98,7 @@ public partial class InputField
         InputState.Caret = new Rect(low.x, low.y, 2f, high.y - low.y);
     }
 
-    private Block Make(string name, int depth)
+    Block Make(string name, int depth)
     {
         var o = new SceneObject(name) { Layer = Object.Layer };
         o.Transform.SetParent(label!.Transform, false);

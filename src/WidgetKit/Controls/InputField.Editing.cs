@@ -5,10 +5,10 @@ namespace WidgetKit;
 public partial class InputField
 {
     /// <summary>Places in the value: where typing goes on, and where the selection began.</summary>
-    private int caret, anchor;
+    int caret, anchor;
 
     /// <summary>What is pressed in the frame that brings the keys here belongs to the field before.</summary>
-    private int selectedIn;
+    int selectedIn;
 
     public int Caret => caret;
     public string SelectedText => value[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
@@ -89,7 +89,7 @@ public partial class InputField
         AfterEdit(before);
     }
 
-    private void Handle(int key)
+    void Handle(int key)
     {
         bool control = InputState.ModifierHeld(Keys.LeftControl) || InputState.ModifierHeld(Keys.RightControl),
              shift = InputState.ModifierHeld(Keys.LeftShift) || InputState.ModifierHeld(Keys.RightShift);
@@ -138,14 +138,14 @@ public partial class InputField
         AfterEdit(before);
     }
 
-    private void AfterEdit(string before)
+    void AfterEdit(string before)
     {
         blinkFrom = Clock.UnscaledNow;
         ShowText();
         if (value != before) Changed();
     }
 
-    private void RemoveSelection()
+    void RemoveSelection()
     {
         if (caret == anchor) return;
         var from = Math.Min(caret, anchor);
@@ -153,7 +153,7 @@ public partial class InputField
         caret = anchor = from;
     }
 
-    private void MoveTo(int place, bool extend)
+    void MoveTo(int place, bool extend)
     {
         caret = Maths.Clamp(place, 0, value.Length);
         if (!extend) anchor = caret;
@@ -162,13 +162,13 @@ public partial class InputField
     }
 
     /// <summary>One character on, over both halves of a rare one.</summary>
-    private int Step(int from, int by)
+    int Step(int from, int by)
     {
         var to = Maths.Clamp(from + by, 0, value.Length);
         return to > 0 && to < value.Length && char.IsLowSurrogate(value[to]) ? to + by : to;
     }
 
-    private int WordStart(int from)
+    int WordStart(int from)
     {
         while (from > 0 && value[from - 1] == ' ') from--;
         while (from > 0 && value[from - 1] != ' ') from--;

@@ -9,8 +9,8 @@ public enum EnterKey { Submit, NewLine }
 /// <summary>A line or a box of text that the player writes.</summary>
 public partial class InputField : Component
 {
-    private string value = "";
-    private bool started;
+    string value = "";
+    bool started;
 
     public Label? label;
     /// <summary>Shown in the label while the field is empty.</summary>
@@ -69,7 +69,7 @@ public partial class InputField : Component
         if (notify && ActiveAndEnabled) Changed();
     }
 
-    private void Changed()
+    void Changed()
     {
         Save();
         Run(onChange);
@@ -89,7 +89,7 @@ public partial class InputField : Component
     }
 
     /// <summary>What a text becomes when it is typed from the beginning.</summary>
-    private string Cleaned(string text)
+    string Cleaned(string text)
     {
         var taken = new System.Text.StringBuilder(text.Length);
         foreach (var c in text)
@@ -102,7 +102,7 @@ public partial class InputField : Component
         return taken.ToString();
     }
 
-    private char Check(string text, int at, char c)
+    char Check(string text, int at, char c)
     {
         if (onValidate is { } own) return own(text, at, c);
         return validation switch
@@ -116,7 +116,7 @@ public partial class InputField : Component
         };
     }
 
-    private void Begin()
+    void Begin()
     {
         if (started) return;
         started = true;
@@ -125,12 +125,12 @@ public partial class InputField : Component
         (caret, anchor) = (value.Length, value.Length);
     }
 
-    private void Save()
+    void Save()
     {
         if (savedAs.Length > 0 && inputType != InputKind.Password) Preferences.Set(savedAs, value);
     }
 
-    private void Run(List<EventBinding> list)
+    void Run(List<EventBinding> list)
     {
         var outer = Current;
         Current = this;

@@ -194,7 +194,7 @@ public partial class PopupList
         if (pressed) Select(label);
     }
 
-    private void Select(Label label)
+    void Select(Label label)
     {
         Highlight(label, true);
         var i = labelList.IndexOf(label);

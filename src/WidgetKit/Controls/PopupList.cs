@@ -96,7 +96,7 @@ public partial class PopupList : Component
     public virtual void RemoveItem(string text) => RemoveAt(items.IndexOf(text));
     public virtual void RemoveItemByData(object? data) => RemoveAt(itemData.IndexOf(data));
 
-    private void RemoveAt(int i)
+    void RemoveAt(int i)
     {
         if (i < 0) return;
         items.RemoveAt(i);

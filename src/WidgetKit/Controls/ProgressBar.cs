@@ -7,8 +7,8 @@ public enum BarDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
 /// <summary>Shows a value from 0 to 1 as a bar.</summary>
 public class ProgressBar : Component
 {
-    private float value = 1f;
-    private Vector2 fullSize;
+    float value = 1f;
+    Vector2 fullSize;
 
     public Widget? foreground, background;
     /// <summary>Moves with the end of the bar.</summary>
@@ -85,7 +85,7 @@ public class ProgressBar : Component
             : Vector3.Lerp((corners[0] + corners[3]) * 0.5f, (corners[1] + corners[2]) * 0.5f, along);
     }
 
-    private void ShowStretched(float v)
+    void ShowStretched(float v)
     {
         if (fullSize == default) fullSize = foreground!.LocalSize;
         if (IsHorizontal) foreground!.Width = Maths.Nearest(fullSize.x * v);

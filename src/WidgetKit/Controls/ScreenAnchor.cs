@@ -35,7 +35,7 @@ public sealed class ScreenAnchor : Component
         if (runOnlyOnce) Enabled = false;
     }
 
-    private Vector3[]? Corners()
+    Vector3[]? Corners()
     {
         if (container != null)
         {

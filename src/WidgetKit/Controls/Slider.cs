@@ -43,7 +43,7 @@ public class Slider : ProgressBar
         else if (key == (IsHorizontal ? Keys.Right : Keys.Up)) Value += step;
     }
 
-    private void FollowFinger()
+    void FollowFinger()
     {
         var frame = background != null ? background : foreground;
         var camera = KitCamera.CurrentCamera;
@@ -59,7 +59,7 @@ public class Slider : ProgressBar
 /// <summary>A slider whose thumb is as long as the share that is seen.</summary>
 public class ScrollBar : Slider
 {
-    private float size = 1f;
+    float size = 1f;
 
     /// <summary>0 to 1.</summary>
     public float BarSize

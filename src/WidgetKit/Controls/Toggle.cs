@@ -5,8 +5,8 @@ namespace WidgetKit;
 /// <summary>On or off. Of the toggles of one group only one is on.</summary>
 public class Toggle : Component
 {
-    private static readonly List<Toggle> all = [];
-    private bool value, started;
+    static readonly List<Toggle> all = [];
+    bool value, started;
 
     /// <summary>0 for none.</summary>
     public int group;

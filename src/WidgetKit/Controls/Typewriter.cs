@@ -5,9 +5,9 @@ namespace WidgetKit;
 /// <summary>Lets a label's text appear character by character.</summary>
 public sealed class Typewriter : Component
 {
-    private Label? label;
-    private string text = "";
-    private float shown;
+    Label? label;
+    string text = "";
+    float shown;
 
     public int charsPerSecond = 20;
     /// <summary>Seconds in which each character comes into sight.</summary>

@@ -5,10 +5,10 @@ namespace WidgetKit;
 /// <summary>Can be picked up and dropped on a <see cref="DropTarget"/>; elsewhere it goes back.</summary>
 public class DragItem : Component
 {
-    private Transform? home;
-    private Vector3 homePosition;
-    private int homeIndex;
-    private SceneObject? carried;
+    Transform? home;
+    Vector3 homePosition;
+    int homeIndex;
+    SceneObject? carried;
 
     /// <summary>A copy is carried and the original stays.</summary>
     public bool cloneOnDrag;

@@ -4,9 +4,9 @@ namespace WidgetKit;
 
 public sealed partial class KitCamera
 {
-    private static readonly List<RayHit> hits = [];
-    private static readonly List<Widget> widgetsBelow = [];
-    private static readonly Vector3[] viewCorners = new Vector3[4];
+    static readonly List<RayHit> hits = [];
+    static readonly List<Widget> widgetsBelow = [];
+    static readonly Vector3[] viewCorners = new Vector3[4];
 
     /// <summary>Corners of what a camera without perspective sees, in the world; good until the next call. Its own scale doesn't count.</summary>
     public static Vector3[] ViewCorners(Camera camera)
@@ -36,7 +36,7 @@ public sealed partial class KitCamera
         return found;
     }
 
-    private SceneObject? HitIn(Vector2 position)
+    SceneObject? HitIn(Vector2 position)
     {
         var mask = Camera.CullingMask & EventMask;
         if (mask == 0) return null;
@@ -56,7 +56,7 @@ public sealed partial class KitCamera
         return best;
     }
 
-    private static bool Answers(SceneObject o, Vector3 point)
+    static bool Answers(SceneObject o, Vector3 point)
     {
         var button = o.Get<Button>();
         if (button != null && !button.Enabled) return false;
@@ -66,7 +66,7 @@ public sealed partial class KitCamera
         return panel == null || panel.Shows(point);
     }
 
-    private static (int Order, int Panel, int Widget, int Id) RankOf(SceneObject o)
+    static (int Order, int Panel, int Widget, int Id) RankOf(SceneObject o)
     {
         var panel = Panel.Find(o.Transform);
         var widget = o.Get<Widget>();

@@ -5,18 +5,18 @@ namespace WidgetKit;
 public sealed partial class KitCamera
 {
     /// <summary>The second click within this time is also a double click.</summary>
-    private const float DoubleClickTime = 0.35f;
+    const float DoubleClickTime = 0.35f;
 
-    private static readonly List<KitTouch> touches = [];
-    private static readonly List<TouchPoint> points = [];
-    private static SceneObject? lastClicked;
-    private static float lastClickTime = float.NegativeInfinity;
+    static readonly List<KitTouch> touches = [];
+    static readonly List<TouchPoint> points = [];
+    static SceneObject? lastClicked;
+    static float lastClickTime = float.NegativeInfinity;
 
     /// <summary>Pixels that a finger may slip before it drags: more on a larger view.</summary>
     public static float DragThreshold => MathF.Max(4f, GameWindow.Height * 0.015f);
 
     /// <summary>Once a frame, before everything else: all press, click and drag handlers run here.</summary>
-    private static void Process()
+    static void Process()
     {
         // Handlers may show boxes that pump events; walk a copy.
         points.Clear();
@@ -37,7 +37,7 @@ public sealed partial class KitCamera
         ProcessKeys();
     }
 
-    private static void ProcessPointer()
+    static void ProcessPointer()
     {
         if (InputState.Axis("Mouse X") != 0f || InputState.Axis("Mouse Y") != 0f) GameWindow.PointerVisible = true;
         else if (InputState.AnyKeyHeld && all.Exists(static c => c.AutoHideCursor)) GameWindow.PointerVisible = false;
@@ -53,16 +53,16 @@ public sealed partial class KitCamera
         Notify(over, "OnScroll", wheel);
     }
 
-    private static readonly int[] sentKeys = [Keys.Tab, Keys.Enter, Keys.Escape, Keys.Up, Keys.Down, Keys.Left, Keys.Right];
+    static readonly int[] sentKeys = [Keys.Tab, Keys.Enter, Keys.Escape, Keys.Up, Keys.Down, Keys.Left, Keys.Right];
 
-    private static void ProcessKeys()
+    static void ProcessKeys()
     {
         if (selected == null) return;
         foreach (var key in sentKeys)
             if (InputState.KeyPressed(key) && selected != null) Notify(selected, "OnKey", key);
     }
 
-    private static void Begin(TouchPoint point)
+    static void Begin(TouchPoint point)
     {
         touches.RemoveAll(t => t.Finger == point.Finger);
         var touch = new KitTouch { Finger = point.Finger, Position = point.Position, LastPosition = point.Position, PressTime = Clock.UnscaledNow };
@@ -78,7 +78,7 @@ public sealed partial class KitCamera
         });
     }
 
-    private static void Move(TouchPoint point)
+    static void Move(TouchPoint point)
     {
         var touch = touches.Find(t => t.Finger == point.Finger);
         if (touch is null) return;
@@ -107,7 +107,7 @@ public sealed partial class KitCamera
         });
     }
 
-    private static void End(TouchPoint point, bool cancelled)
+    static void End(TouchPoint point, bool cancelled)
     {
         var touch = touches.Find(t => t.Finger == point.Finger);
         if (touch is null) return;
@@ -116,7 +116,7 @@ public sealed partial class KitCamera
         Handle(touch, cancelled ? static t => Release(t, false) : static t => Release(t, true));
     }
 
-    private static void Release(KitTouch t, bool mayClick)
+    static void Release(KitTouch t, bool mayClick)
     {
         Press(t, false);
         if (t.IsDragging)
@@ -129,7 +129,7 @@ public sealed partial class KitCamera
         Click(t.Pressed);
     }
 
-    private static void Press(KitTouch t, bool down)
+    static void Press(KitTouch t, bool down)
     {
         if (t.Pressed == null) return;
         Tell(OnPress, t.Pressed, down);
@@ -154,13 +154,13 @@ public sealed partial class KitCamera
         if (twice) Notify(o, "OnDoubleClick");
     }
 
-    private static void Tell(Action<SceneObject, bool>? listener, SceneObject o, bool down)
+    static void Tell(Action<SceneObject, bool>? listener, SceneObject o, bool down)
     {
         try { listener?.Invoke(o, down); }
         catch (Exception e) { Log.Exception(e); }
     }
 
-    private static void Handle(KitTouch touch, Action<KitTouch> handler)
+    static void Handle(KitTouch touch, Action<KitTouch> handler)
     {
         var (outer, outerCamera) = (Current, CurrentCamera);
         (Current, CurrentCamera, LastPosition) = (touch, touch.Camera, touch.Position);
@@ -169,7 +169,7 @@ public sealed partial class KitCamera
         finally { (Current, CurrentCamera) = (outer, outerCamera); }
     }
 
-    private static void Find(KitTouch touch)
+    static void Find(KitTouch touch)
     {
         touch.Object = Hit(touch.Position, out var camera);
         if (touch.Object == null) touch.Object = FallThrough;

@@ -5,9 +5,9 @@ namespace WidgetKit;
 /// <summary>Lets the widgets that a camera draws take part in touches, mouse and keys.</summary>
 public sealed partial class KitCamera : Component
 {
-    private static readonly List<KitCamera> all = [];
-    private static SceneObject? hovered, selected;
-    private Camera? cachedCamera;
+    static readonly List<KitCamera> all = [];
+    static SceneObject? hovered, selected;
+    Camera? cachedCamera;
 
     static KitCamera() => FrameLoop.Ended += static () =>
     {
@@ -120,8 +120,8 @@ public sealed partial class KitCamera : Component
         else run();
     }
 
-    private static SceneObject? sending;
-    private static readonly List<Action> boundLists = [];
+    static SceneObject? sending;
+    static readonly List<Action> boundLists = [];
 
     public override void OnEnabled()
     {

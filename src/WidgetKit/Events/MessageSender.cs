@@ -18,7 +18,7 @@ public sealed class MessageSender : Component
     public void OnPress(bool down) => SendAt(down ? SendWhen.Press : SendWhen.Release);
     public void OnHover(bool over) => SendAt(over ? SendWhen.MouseOver : SendWhen.MouseOut);
 
-    private void SendAt(SendWhen happened)
+    void SendAt(SendWhen happened)
     {
         if (!Enabled || trigger != happened || functionName.Length == 0) return;
         var to = target != null ? target : Object;

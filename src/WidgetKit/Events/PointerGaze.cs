@@ -5,7 +5,7 @@ namespace WidgetKit;
 /// <summary>Turns a model so that it follows the pointer with its eyes, within limits.</summary>
 public sealed class PointerGaze : Component
 {
-    private Quaternion rest;
+    Quaternion rest;
 
     /// <summary>This object when absent.</summary>
     public Transform? target;
@@ -13,7 +13,7 @@ public sealed class PointerGaze : Component
     public Vector2 range = new(35f, 15f);
     public float speed = 6f;
 
-    private Transform Turned => target != null ? target : Transform;
+    Transform Turned => target != null ? target : Transform;
 
     public override void OnStart() => rest = Turned.LocalRotation;
 

@@ -7,7 +7,7 @@ public enum Sorting { None, Alphabetic, Horizontal, Vertical, Custom }
 /// <summary>Puts its children in order and gives each its place.</summary>
 public abstract class ChildLayout : Component
 {
-    private bool due = true;
+    bool due = true;
 
     public Sorting sorting;
     public Comparison<Transform>? CustomSort;
@@ -51,7 +51,7 @@ public abstract class ChildLayout : Component
             if (!child.Object.IsDoomed && (!hideInactive || child.Object.Active)) list.Add(child);
         }
         // Names sort by their characters, so that "000710" comes after "000700". Equal ones keep their order.
-        Comparison<Transform>? compare = sorting switch
+        var compare = sorting switch
         {
             Sorting.Alphabetic => static (a, b) => string.CompareOrdinal(a.Name, b.Name),
             Sorting.Horizontal => static (a, b) => a.LocalPosition.x.CompareTo(b.LocalPosition.x),

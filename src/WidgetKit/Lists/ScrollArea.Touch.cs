@@ -4,7 +4,7 @@ namespace WidgetKit;
 
 public sealed partial class ScrollArea
 {
-    private bool showingBars;
+    bool showingBars;
 
     /// <summary>Called by whatever lies in the area and was touched.</summary>
     public void Press(bool down)
@@ -111,7 +111,7 @@ public sealed partial class ScrollArea
     }
 
     /// <summary>Content that flew out of its limits turns back.</summary>
-    private void StopOutside()
+    void StopOutside()
     {
         if (CentreOnChild != null && CentreOnChild.ActiveAndEnabled) return;
         if (!IsOutside()) return;
@@ -119,14 +119,14 @@ public sealed partial class ScrollArea
         if (Momentum.Length < 0.02f && RestrictWithinBounds(false, CanMoveHorizontally, CanMoveVertically)) Momentum = default;
     }
 
-    private bool IsOutside()
+    bool IsOutside()
     {
         var b = Bounds;
         var offset = Panel.OffsetToShow(b.Min, b.Max);
         return CanMoveHorizontally && MathF.Abs(offset.x) > 0.5f || CanMoveVertically && MathF.Abs(offset.y) > 0.5f;
     }
 
-    private bool Fits()
+    bool Fits()
     {
         if (Panel.Clipping == Clipping.None) return true;
         var size = Bounds.Size;
@@ -134,14 +134,14 @@ public sealed partial class ScrollArea
         return (!CanMoveHorizontally || size.x <= r.z + 0.5f) && (!CanMoveVertically || size.y <= r.w + 0.5f);
     }
 
-    private void Listen(ProgressBar? bar)
+    void Listen(ProgressBar? bar)
     {
         if (bar == null) return;
         bar.onChange.Add(OnBarMoved);
         bar.Alpha = ShowBars == ShowBars.Always || !Fits() && ShowBars != ShowBars.WhileMoving ? 1f : 0f;
     }
 
-    private void OnBarMoved()
+    void OnBarMoved()
     {
         if (showingBars) return;
         InvalidateBounds();
@@ -168,7 +168,7 @@ public sealed partial class ScrollArea
         }
     }
 
-    private void FadeBars(float delta)
+    void FadeBars(float delta)
     {
         if (ShowBars == ShowBars.Always || HorizontalBar == null && VerticalBar == null) return;
         var wanted = ShowBars == ShowBars.WhenNeeded ? !Fits() : pressed || Momentum.LengthSquared > 1e-8f;
@@ -188,7 +188,7 @@ public sealed partial class ScrollArea
 /// <summary>On something that lies in a scroll area: hands its drags and the wheel on.</summary>
 public class DragToScroll : Component
 {
-    private ScrollArea? found;
+    ScrollArea? found;
 
     /// <summary>The one above when absent.</summary>
     public ScrollArea? scrollArea;

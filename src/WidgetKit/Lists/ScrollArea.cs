@@ -12,9 +12,9 @@ public enum ShowBars { Always, WhenNeeded, WhileMoving }
 /// </summary>
 public sealed partial class ScrollArea : Component
 {
-    private Panel? panel;
-    private Bounds? bounds;
-    private bool pressed, dragged;
+    Panel? panel;
+    Bounds? bounds;
+    bool pressed, dragged;
 
     public Movement Movement { get; set; } = Movement.Vertical;
     /// <summary>Shares of a drag for <see cref="Movement.Custom"/>.</summary>

@@ -8,8 +8,8 @@ namespace WidgetKit;
 /// </summary>
 public class WrapList : Component
 {
-    private int lowest, highest;
-    private bool limited;
+    int lowest, highest;
+    bool limited;
 
     /// <summary>Units from one object to the next.</summary>
     public int ItemSize { get; set; } = 100;

@@ -5,8 +5,8 @@ namespace WidgetKit;
 /// <summary>Draws an object to a place: fast while far, slow when near. On a panel the clip region stays where it is.</summary>
 public sealed class Spring : Component
 {
-    private Panel? panel;
-    private ScrollArea? area;
+    Panel? panel;
+    ScrollArea? area;
 
     public Vector3 target;
     public float strength = 10f;

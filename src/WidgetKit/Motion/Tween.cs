@@ -7,8 +7,8 @@ public enum TweenStyle { Once, Loop, PingPong }
 /// <summary>Moves a value from one end to the other over time.</summary>
 public abstract class Tween : Component
 {
-    private float direction = 1f, startsAt;
-    private bool started;
+    float direction = 1f, startsAt;
+    bool started;
 
     /// <summary>Curves beyond the kit's own, by number.</summary>
     public static Func<int, float, float>? OtherEasings;
@@ -158,7 +158,7 @@ public abstract class Tween : Component
     /// <summary>Raised once for whoever plays this tween in a group.</summary>
     internal Action<Tween>? Ended;
 
-    private void RunFinished()
+    void RunFinished()
     {
         var outer = Current;
         Current = this;
@@ -168,7 +168,7 @@ public abstract class Tween : Component
     }
 
     /// <summary>Falls onto 1 and bounces three times, each time half as long and a quarter as high.</summary>
-    private static float Bounce(float f)
+    static float Bounce(float f)
     {
         // The first fall takes 4 of 11 parts of the time, the bounces 4, 2 and 1.
         f *= 11f / 4f;

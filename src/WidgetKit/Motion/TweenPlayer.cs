@@ -9,9 +9,9 @@ public enum PlayWhen { Never, Click, Press, Hover, Enabled }
 /// <summary>Plays all tweens of one group together and tells when the last one has ended.</summary>
 public class TweenPlayer : Component
 {
-    private readonly List<Tween> playing = [];
-    private int run;
-    private bool forwards;
+    readonly List<Tween> playing = [];
+    int run;
+    bool forwards;
 
     /// <summary>This object when absent.</summary>
     public SceneObject? Target { get; set; }
@@ -32,7 +32,7 @@ public class TweenPlayer : Component
 
     public bool IsPlaying => playing.Count > 0;
 
-    private SceneObject Played => Target != null ? Target : Object;
+    SceneObject Played => Target != null ? Target : Object;
 
     /// <summary>An empty group ends at once, inside this call.</summary>
     public void Play(bool forward = true)
@@ -73,7 +73,7 @@ public class TweenPlayer : Component
         playing.Clear();
     }
 
-    private void OnTweenEnded(Tween tween, int startedAs)
+    void OnTweenEnded(Tween tween, int startedAs)
     {
         if (startedAs != run) return;
         playing.Remove(tween);
@@ -89,7 +89,7 @@ public class TweenPlayer : Component
         End(null);
     }
 
-    private void End(Tween? last)
+    void End(Tween? last)
     {
         if (DisableAfter == (forwards ? DisableTarget.AfterForward : DisableTarget.AfterBackward)) Played.Active = false;
         var (outer, outerPlayer) = (Current, CurrentPlayer);

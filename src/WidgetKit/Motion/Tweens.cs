@@ -65,7 +65,7 @@ public class TweenScale : Tween
 /// <summary>Fades a widget or a whole panel.</summary>
 public class TweenAlpha : Tween
 {
-    private KitRect? rect;
+    KitRect? rect;
 
     public float from = 1f, to = 1f;
 
@@ -78,7 +78,7 @@ public class TweenAlpha : Tween
         }
     }
 
-    private KitRect? Rect
+    KitRect? Rect
     {
         get
         {
@@ -101,7 +101,7 @@ public class TweenAlpha : Tween
 
 public class TweenColour : Tween
 {
-    private Widget? widget;
+    Widget? widget;
 
     public Colour from = Colour.White, to = Colour.White;
 
@@ -114,7 +114,7 @@ public class TweenColour : Tween
         }
     }
 
-    private Widget? Widget
+    Widget? Widget
     {
         get
         {

@@ -42,7 +42,7 @@ public sealed partial class Atlas : IPackedAsset<Atlas>
     public static Atlas Read(string name, ReadOnlyMemory<byte> data)
     {
         using var r = new BinaryReader(new MemoryStream(data.ToArray()), Encoding.UTF8);
-        float pixelSize = r.ReadSingle();
+        var pixelSize = r.ReadSingle();
         int width = r.ReadInt32(), height = r.ReadInt32(), count = r.ReadInt32();
         if (width is <= 0 or > 8192 || height is <= 0 or > 8192 || count < 0 || count > data.Length) throw new InvalidDataException("its sizes are damaged");
         var sprites = new List<AtlasSprite>(count);

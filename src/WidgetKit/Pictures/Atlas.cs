@@ -21,7 +21,7 @@ public sealed class AtlasSprite
 /// <summary>Many small pictures by name.</summary>
 public sealed partial class Atlas : EngineObject
 {
-    private readonly Dictionary<string, AtlasSprite> sprites = new(StringComparer.Ordinal);
+    readonly Dictionary<string, AtlasSprite> sprites = new(StringComparer.Ordinal);
 
     public Atlas(string name, IEnumerable<AtlasSprite> sprites)
     {
@@ -52,7 +52,7 @@ public sealed partial class Atlas : EngineObject
         (Texture, left, top) = (own, 0, height);
     }
 
-    private int left, top;
+    int left, top;
 
     /// <summary>Where a point of the atlas lies in its texture; pixels from the upper left corner.</summary>
     internal Vector2 Uv(float x, float y) => Texture != null ? new Vector2((left + x) / Texture.Width, (top - y) / Texture.Height) : default;

@@ -5,8 +5,8 @@ namespace WidgetKit;
 /// <summary>A plain area of one colour. It shares the common texture, so it costs no draw of its own.</summary>
 public sealed class Block : Widget
 {
-    private static Picture? page;
-    private static Vector2 white;
+    static Picture? page;
+    static Vector2 white;
 
     public override int MinimumWidth => 1;
     public override int MinimumHeight => 1;

@@ -32,7 +32,7 @@ public abstract partial class PictureWidget
     }
 
     /// <summary>Pixels that were cut off around the picture take their share of the area.</summary>
-    private static Vector4 Padded(Vector4 e, in PictureArea area)
+    static Vector4 Padded(Vector4 e, in PictureArea area)
     {
         if (area.Padding == default) return e;
         float fullW = area.Size.x + area.Padding.x + area.Padding.z, fullH = area.Size.y + area.Padding.y + area.Padding.w;
@@ -40,7 +40,7 @@ public abstract partial class PictureWidget
         return new Vector4(e.x + area.Padding.x * w, e.y + area.Padding.y * h, e.z - area.Padding.z * w, e.w - area.Padding.w * h);
     }
 
-    private void FillSliced(in Quads quads, Vector4 e, in PictureArea area)
+    void FillSliced(in Quads quads, Vector4 e, in PictureArea area)
     {
         var b = area.Border;
         // Borders of a picture that is larger than the area share what there is.
@@ -58,7 +58,7 @@ public abstract partial class PictureWidget
         }
     }
 
-    private static void FillTiled(in Quads quads, Vector4 e, in PictureArea area)
+    static void FillTiled(in Quads quads, Vector4 e, in PictureArea area)
     {
         if (area.Size.x < 1f || area.Size.y < 1f) return;
         for (var y = e.y; y < e.w - 0.01f; y += area.Size.y)
@@ -75,7 +75,7 @@ public abstract partial class PictureWidget
         }
     }
 
-    private void FillPart(in Quads quads, Vector4 e, Vector4 uv)
+    void FillPart(in Quads quads, Vector4 e, Vector4 uv)
     {
         if (fillAmount < 0.001f) return;
         if (fillAmount > 0.999f)
@@ -105,7 +105,7 @@ public abstract partial class PictureWidget
     }
 
     /// <summary>One quarter turn after the other, until the amount is used up.</summary>
-    private void AddSectors(in Quads quads, Vector4 e, Vector4 uv, ReadOnlySpan<(Vector4 Part, int Corner)> sectors)
+    void AddSectors(in Quads quads, Vector4 e, Vector4 uv, ReadOnlySpan<(Vector4 Part, int Corner)> sectors)
     {
         var left = fillAmount * sectors.Length;
         for (var i = 0; i < sectors.Length && left > 0f; i++, left--)
@@ -117,7 +117,7 @@ public abstract partial class PictureWidget
 }
 
 /// <summary>Adds quads to a widget's lists. Areas are left, bottom, right, top.</summary>
-internal readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Colour colour)
+readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Colour colour)
 {
     public void Add(Vector4 e, Vector4 t)
     {
@@ -162,10 +162,10 @@ internal readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Co
         }
     }
 
-    private static Vector4 Part(Vector4 e, Vector4 p) =>
+    static Vector4 Part(Vector4 e, Vector4 p) =>
         new(e.x + (e.z - e.x) * p.x, e.y + (e.w - e.y) * p.y, e.x + (e.z - e.x) * p.z, e.y + (e.w - e.y) * p.w);
 
-    private void Corner(float x, float y, float u, float v)
+    void Corner(float x, float y, float u, float v)
     {
         vertices.Add(new Vector3(x, y, 0f));
         uv.Add(new Vector2(u, v));

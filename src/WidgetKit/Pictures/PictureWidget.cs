@@ -20,11 +20,11 @@ public enum Flip { None, Horizontally, Vertically, Both }
 /// <summary>What all widgets share that show a picture: stretched, sliced, tiled or partly filled.</summary>
 public abstract partial class PictureWidget : Widget
 {
-    private PictureStyle style;
-    private FillDirection fillDirection = FillDirection.Radial360;
-    private float fillAmount = 1f;
-    private bool invert, fillCentre = true;
-    private Flip flip;
+    PictureStyle style;
+    FillDirection fillDirection = FillDirection.Radial360;
+    float fillAmount = 1f;
+    bool invert, fillCentre = true;
+    Flip flip;
 
     public PictureStyle Style { get => style; set => Change(ref style, value); }
     public FillDirection FillDirection { get => fillDirection; set => Change(ref fillDirection, value); }

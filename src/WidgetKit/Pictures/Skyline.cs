@@ -3,7 +3,7 @@ namespace WidgetKit;
 /// <summary>Gives out space on a page: every block stands on the lowest place where it fits.</summary>
 public sealed class Skyline(int width, int height)
 {
-    private readonly List<(int X, int Y, int Width)> steps = [(0, 0, width)];
+    readonly List<(int X, int Y, int Width)> steps = [(0, 0, width)];
 
     /// <summary>Height of the tallest column so far.</summary>
     public int Top => steps.Max(static s => s.Y);
@@ -25,7 +25,7 @@ public sealed class Skyline(int width, int height)
     }
 
     /// <summary>The level on which a block stands that begins at this step; -1 when it would leave the page.</summary>
-    private int LevelAt(int first, int w)
+    int LevelAt(int first, int w)
     {
         if (steps[first].X + w > width) return -1;
         var y = 0;
@@ -37,7 +37,7 @@ public sealed class Skyline(int width, int height)
         return y;
     }
 
-    private void Raise(int at, int x, int y, int w)
+    void Raise(int at, int x, int y, int w)
     {
         steps.Insert(at, (x, y, w));
         while (at + 1 < steps.Count)

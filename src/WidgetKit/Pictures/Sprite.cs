@@ -5,8 +5,8 @@ namespace WidgetKit;
 /// <summary>A picture of an atlas, by name. An unknown or empty name draws nothing.</summary>
 public class Sprite : PictureWidget
 {
-    private Atlas? atlas;
-    private string spriteName = "";
+    Atlas? atlas;
+    string spriteName = "";
 
     public Atlas? Atlas
     {

@@ -5,11 +5,11 @@ namespace WidgetKit;
 /// <summary>Shows the pictures of an atlas whose names begin alike, one after the other in order of name.</summary>
 public sealed class SpriteAnimation : Component
 {
-    private readonly List<string> names = [];
-    private Atlas? namesOf;
-    private string namesFor = "\n";
-    private float elapsed;
-    private int index;
+    readonly List<string> names = [];
+    Atlas? namesOf;
+    string namesFor = "\n";
+    float elapsed;
+    int index;
 
     public int framesPerSecond = 30;
     public string namePrefix = "";
@@ -48,7 +48,7 @@ public sealed class SpriteAnimation : Component
         Show();
     }
 
-    private void Show()
+    void Show()
     {
         var sprite = Get<Sprite>();
         if (sprite == null || !FindNames()) return;
@@ -56,7 +56,7 @@ public sealed class SpriteAnimation : Component
         if (pixelPerfect) sprite.MakePixelPerfect();
     }
 
-    private bool FindNames()
+    bool FindNames()
     {
         var sprite = Get<Sprite>();
         var atlas = sprite != null ? sprite.Atlas : null;

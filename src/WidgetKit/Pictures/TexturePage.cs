@@ -3,21 +3,21 @@ using Engine;
 namespace WidgetKit;
 
 /// <summary>Large pictures that atlases and drawn characters share, so that whole windows become one draw.</summary>
-internal sealed class TexturePage
+sealed class TexturePage
 {
-    private const int PageWidth = 2048, PageHeight = 4096, Gap = 1;
+    const int PageWidth = 2048, PageHeight = 4096, Gap = 1;
 
-    private static readonly List<TexturePage> all = [];
+    static readonly List<TexturePage> all = [];
 
-    private readonly Skyline free = new(PageWidth, PageHeight);
-    private readonly Picture picture = new(PageWidth, PageHeight, PictureFormat.Rgba) { Name = $"Shared page {all.Count + 1}", Wrap = TextureWrap.Clamp };
+    readonly Skyline free = new(PageWidth, PageHeight);
+    readonly Picture picture = new(PageWidth, PageHeight, PictureFormat.Rgba) { Name = $"Shared page {all.Count + 1}", Wrap = TextureWrap.Clamp };
 
     static TexturePage() => FrameLoop.Ended += Forget;
 
     /// <summary>Pictures of atlases stay for good, characters only while some text shows them.</summary>
-    private bool holdsPictures;
+    bool holdsPictures;
 
-    private TexturePage() { }
+    TexturePage() { }
 
     public Picture Picture => picture;
 
@@ -25,7 +25,7 @@ internal sealed class TexturePage
     public static bool Takes(int width, int height) => width < PageWidth && height <= PageHeight / 2;
 
     /// <summary>An atlas that is read again, or from another bundle, finds its pixels in place.</summary>
-    private static readonly Dictionary<(int, int, string), (Picture, int, int)> sheets = [];
+    static readonly Dictionary<(int, int, string), (Picture, int, int)> sheets = [];
 
     public static (Picture Page, int X, int Y) AddSheet(int width, int height, ReadOnlySpan<byte> rgba)
     {
@@ -67,7 +67,7 @@ internal sealed class TexturePage
         return Begin();
     }
 
-    private static void Forget()
+    static void Forget()
     {
         foreach (var page in all) EngineObject.DestroyNow(page.picture);
         all.Clear();

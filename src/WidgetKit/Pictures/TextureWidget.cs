@@ -5,10 +5,10 @@ namespace WidgetKit;
 /// <summary>Shows a whole texture, a picture of its own or what a camera draws.</summary>
 public class TextureWidget : PictureWidget
 {
-    private Texture? texture;
-    private Rect uvRect = new(0f, 0f, 1f, 1f);
-    private Vector4 border;
-    private bool cover;
+    Texture? texture;
+    Rect uvRect = new(0f, 0f, 1f, 1f);
+    Vector4 border;
+    bool cover;
 
     public override Texture? Texture
     {
@@ -41,7 +41,7 @@ public class TextureWidget : PictureWidget
         return true;
     }
 
-    private Rect Covering(Texture picture)
+    Rect Covering(Texture picture)
     {
         var ratio = (float)Width / Height * uvRect.height * picture.Height / (uvRect.width * picture.Width);
         float w = uvRect.width * MathF.Min(1f, ratio), h = uvRect.height * MathF.Min(1f, 1f / ratio);

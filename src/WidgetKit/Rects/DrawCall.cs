@@ -5,13 +5,13 @@ namespace WidgetKit;
 /// <summary>Neighbouring widgets of one panel that share texture and material, drawn at once.</summary>
 public sealed class DrawCall
 {
-    private static ushort[] quadTriangles = [];
-    private static Material? plain;
+    static ushort[] quadTriangles = [];
+    static Material? plain;
 
-    private readonly DrawBatch batch = new("Widgets");
-    private BatchVertex[] corners = [];
-    private int count;
-    private Material? given, own;
+    readonly DrawBatch batch = new("Widgets");
+    BatchVertex[] corners = [];
+    int count;
+    Material? given, own;
 
     internal readonly List<Widget> Widgets = [];
 
@@ -87,7 +87,7 @@ public sealed class DrawCall
         EngineObject.DestroyNow(own);
     }
 
-    private static Material Plain
+    static Material Plain
     {
         get
         {
@@ -96,7 +96,7 @@ public sealed class DrawCall
         }
     }
 
-    private static void GrowTriangles(int indices)
+    static void GrowTriangles(int indices)
     {
         var quads = Math.Min(Math.Max(indices / 6, quadTriangles.Length / 3), MostCorners / 4);
         quadTriangles = new ushort[quads * 6];

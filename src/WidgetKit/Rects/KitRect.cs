@@ -32,9 +32,9 @@ public sealed class AnchorPoint
 /// </summary>
 public abstract class KitRect : Component, ICustomTick
 {
-    private int slot = -1;
-    private int updatedIn = -1;
-    private bool anchorsDue = true;
+    int slot = -1;
+    int updatedIn = -1;
+    bool anchorsDue = true;
 
     /// <summary>Called when a rectangle is enabled and disabled. Set by the game, which keeps the tick list.</summary>
     public static Action<KitRect>? Shown, Hidden;
@@ -131,7 +131,7 @@ public abstract class KitRect : Component, ICustomTick
         OnAnchor();
     }
 
-    private KitRect? Placed(AnchorPoint point)
+    KitRect? Placed(AnchorPoint point)
     {
         if (point.target == null) return null;
         var rect = point.Rect != null && point.Rect.Transform == point.target ? point.Rect : point.target.Object.Get<KitRect>();
@@ -139,7 +139,7 @@ public abstract class KitRect : Component, ICustomTick
         return rect;
     }
 
-    private void ForgetTargets() => leftAnchor.Rect = rightAnchor.Rect = bottomAnchor.Rect = topAnchor.Rect = null;
+    void ForgetTargets() => leftAnchor.Rect = rightAnchor.Rect = bottomAnchor.Rect = topAnchor.Rect = null;
 
     public override void OnEnabled()
     {
@@ -168,14 +168,14 @@ public abstract class KitRect : Component, ICustomTick
         return present;
     }
 
-    private static float Edge(AnchorPoint a, Transform? parent, bool horizontal)
+    static float Edge(AnchorPoint a, Transform? parent, bool horizontal)
     {
         var e = EdgesIn(parent, a.Rect != null ? a.Rect.WorldCorners : CornersOf(a.target!.Object));
         return a.absolute + (horizontal ? e.x + (e.z - e.x) * a.relative : e.y + (e.w - e.y) * a.relative);
     }
 
     /// <summary>Left, bottom, right and top of four corners in another space.</summary>
-    private static Vector4 EdgesIn(Transform? space, Vector3[] corners)
+    static Vector4 EdgesIn(Transform? space, Vector3[] corners)
     {
         Vector3 a = corners[0], b = corners[2];
         if (space != null)
@@ -188,7 +188,7 @@ public abstract class KitRect : Component, ICustomTick
     }
 
     /// <summary>The area of an object without a rectangle: the whole view of a camera, or a single point.</summary>
-    private static Vector3[] CornersOf(SceneObject o)
+    static Vector3[] CornersOf(SceneObject o)
     {
         var camera = o.Get<Camera>();
         if (camera != null && camera.Orthographic) return KitCamera.ViewCorners(camera);
@@ -205,7 +205,7 @@ public abstract class KitRect : Component, ICustomTick
         faded.Clear();
     }
 
-    private static readonly List<Widget> faded = [];
+    static readonly List<Widget> faded = [];
 
     internal static void MarkAllAnchors(SceneObject tree)
     {

@@ -4,12 +4,12 @@ namespace WidgetKit;
 
 public sealed partial class Panel
 {
-    private const int FirstQueue = 3000;
+    const int FirstQueue = 3000;
 
-    private readonly List<DrawCall> calls = [];
-    private readonly HashSet<DrawCall> touched = [];
-    private ClipRegion[] clips = [];
-    private bool shapeDue = true, orderChanged = true, everUpdated;
+    readonly List<DrawCall> calls = [];
+    readonly HashSet<DrawCall> touched = [];
+    ClipRegion[] clips = [];
+    bool shapeDue = true, orderChanged = true, everUpdated;
 
     public IReadOnlyList<DrawCall> DrawCalls => calls;
 
@@ -30,7 +30,7 @@ public sealed partial class Panel
     }
 
     /// <summary>Right before drawing: plates and the like still moved after the update.</summary>
-    private static void FollowLateMoves()
+    static void FollowLateMoves()
     {
         var panels = All;
         for (var i = 0; i < panels.Count; i++)
@@ -39,7 +39,7 @@ public sealed partial class Panel
     }
 
     /// <summary>Draw calls follow each other through all panels; effects of a panel come right after it.</summary>
-    private static void PlaceAll()
+    static void PlaceAll()
     {
         var queue = FirstQueue;
         var panels = All;
@@ -56,7 +56,7 @@ public sealed partial class Panel
     /// <summary>Widgets came, went or changed their order.</summary>
     internal void MarkOrder() => shapeDue = orderChanged = true;
 
-    private void Refresh()
+    void Refresh()
     {
         MeasurePixels();
         // Widgets that were carried below another panel leave; walk backwards, since they go from the list.
@@ -89,7 +89,7 @@ public sealed partial class Panel
     }
 
     /// <summary>Cuts the widgets into draw calls anew.</summary>
-    private void Regroup()
+    void Regroup()
     {
         shapeDue = false;
         var used = 0;
@@ -115,21 +115,21 @@ public sealed partial class Panel
         }
     }
 
-    private void DropBatches()
+    void DropBatches()
     {
         foreach (var call in calls) call.Destroy();
         calls.Clear();
         shapeDue = true;
     }
 
-    private void MeasurePixels()
+    void MeasurePixels()
     {
         var camera = CameraFor(Object.Layer);
         var perWorldUnit = camera != null && camera.Orthographic ? camera.PixelHeight / (2f * camera.OrthographicSize) : 0f;
         PixelsPerUnit = perWorldUnit > 0f ? MathF.Max(0.01f, perWorldUnit * Transform.WorldScale.y) : 1f;
     }
 
-    private static Camera? CameraFor(int layer)
+    static Camera? CameraFor(int layer)
     {
         var kit = KitCamera.ForLayer(layer);
         if (kit != null) return kit.Camera;
@@ -139,7 +139,7 @@ public sealed partial class Panel
     }
 
     /// <summary>The panel's place, moved to whole pixels so that type stays sharp wherever a list was scrolled to.</summary>
-    private Matrix4 SnappedPlace()
+    Matrix4 SnappedPlace()
     {
         var place = Transform.World;
         var camera = CameraFor(Object.Layer);
@@ -158,7 +158,7 @@ public sealed partial class Panel
     }
 
     /// <summary>The own region and that of the nearest panel above that cuts.</summary>
-    private void UpdateClips()
+    void UpdateClips()
     {
         var count = 0;
         Span<ClipRegion> found = stackalloc ClipRegion[2];
@@ -171,14 +171,14 @@ public sealed partial class Panel
         for (var i = 0; i < count; i++) clips[i] = found[i];
     }
 
-    private static ClipRegion RegionOf(Panel p)
+    static ClipRegion RegionOf(Panel p)
     {
         var r = p.FinalClip;
         return new ClipRegion(new Vector2(r.x, r.y), new Vector2(r.z * 0.5f, r.w * 0.5f), p.ClipSoftness);
     }
 
     /// <summary>Another panel's region in this panel's space.</summary>
-    private ClipRegion Seen(Panel other)
+    ClipRegion Seen(Panel other)
     {
         var r = RegionOf(other);
         var place = Transform.World.Inverse * other.Transform.World;
@@ -187,7 +187,7 @@ public sealed partial class Panel
             new Vector2(r.Softness.x * scale.x, r.Softness.y * scale.y), MathF.Atan2(place.m10, place.m00) * Maths.RadToDeg);
     }
 
-    private void RaiseEffectOrder(int queue, int order)
+    void RaiseEffectOrder(int queue, int order)
     {
         if (panelEffectRenderQueue == queue && panelEffectSortingOrder == order) return;
         panelEffectRenderQueue = queue;

@@ -14,16 +14,16 @@ public enum Clipping
 /// <summary>Collects the widgets below it and draws them in order of depth, cut to a region if it has one.</summary>
 public sealed partial class Panel : KitRect
 {
-    private static readonly List<Panel> all = [];
-    private static bool orderDue;
+    static readonly List<Panel> all = [];
+    static bool orderDue;
 
-    private readonly List<Widget> widgets = [];
-    private readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
-    private int depth, sortingOrder;
-    private float alpha = 1f;
-    private Clipping clipping;
-    private Vector4 baseClip = new(0f, 0f, 300f, 200f);
-    private Vector2 clipOffset;
+    readonly List<Widget> widgets = [];
+    readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
+    int depth, sortingOrder;
+    float alpha = 1f;
+    Clipping clipping;
+    Vector4 baseClip = new(0f, 0f, 300f, 200f);
+    Vector2 clipOffset;
 
     /// <summary>Read by nothing any more; code still writes it around the update of all panels.</summary>
     public static bool msIsUpdatePartCircle;
@@ -265,7 +265,7 @@ public sealed partial class Panel : KitRect
     }
 
     /// <summary>A panel added to a tree of widgets takes them over from the panel above.</summary>
-    private void TakeWidgetsBelow()
+    void TakeWidgetsBelow()
     {
         var above = Transform.Parent != null ? Find(Transform.Parent) : null;
         if (above == null) return;
@@ -273,12 +273,12 @@ public sealed partial class Panel : KitRect
             if (widget.Transform.IsBelow(Transform)) widget.JoinPanel();
     }
 
-    private void MarkClip()
+    void MarkClip()
     {
         OnClipMove?.Invoke(this);
     }
 
-    private static void Sort()
+    static void Sort()
     {
         orderDue = false;
         all.Sort(static (a, b) =>

@@ -5,16 +5,16 @@ namespace WidgetKit;
 // The widget's corners as its panel keeps them: filled when something changed, moved when only the place did.
 public partial class Widget
 {
-    private static readonly List<Vector3> fillVertices = [];
-    private static readonly List<Vector2> fillUv = [];
-    private static readonly List<Colour> fillColours = [];
+    static readonly List<Vector3> fillVertices = [];
+    static readonly List<Vector2> fillUv = [];
+    static readonly List<Colour> fillColours = [];
 
-    private Vector3[] localVertices = [];
-    private uint[] ownColours = [];
-    private int rearrangedAt = -1;
-    private Matrix4 placed;
-    private float finalAlpha = 1f, filledFor;
-    private bool wasDrawn;
+    Vector3[] localVertices = [];
+    uint[] ownColours = [];
+    int rearrangedAt = -1;
+    Matrix4 placed;
+    float finalAlpha = 1f, filledFor;
+    bool wasDrawn;
 
     internal BatchVertex[] Corners = [];
     internal int CornerCount;
@@ -78,7 +78,7 @@ public partial class Widget
         return shape ? Redraw.Shape : Redraw.Corners;
     }
 
-    private void Fill()
+    void Fill()
     {
         Changed = false;
         filledFor = panel!.PixelsPerUnit;
@@ -116,7 +116,7 @@ public partial class Widget
     }
 
     /// <summary>Puts the alpha of everything above into the colours; the own one is in them already.</summary>
-    private void Tint()
+    void Tint()
     {
         alphaChanged = false;
         finalAlpha = FinalAlpha;
@@ -129,7 +129,7 @@ public partial class Widget
         }
     }
 
-    private void Put(Matrix4 place)
+    void Put(Matrix4 place)
     {
         placed = place;
         if (SnapToPixels && place.m01 == 0f && place.m10 == 0f)
@@ -142,7 +142,7 @@ public partial class Widget
     }
 
     /// <summary>Equal but for rounding: a panel that moved with all its widgets changes nothing inside.</summary>
-    private static bool Same(in Matrix4 a, in Matrix4 b) =>
+    static bool Same(in Matrix4 a, in Matrix4 b) =>
         MathF.Abs(a.m03 - b.m03) < 0.002f && MathF.Abs(a.m13 - b.m13) < 0.002f && MathF.Abs(a.m23 - b.m23) < 0.01f
         && MathF.Abs(a.m00 - b.m00) < 1e-5f && MathF.Abs(a.m01 - b.m01) < 1e-5f && MathF.Abs(a.m10 - b.m10) < 1e-5f && MathF.Abs(a.m11 - b.m11) < 1e-5f
         && MathF.Abs(a.m02 - b.m02) < 1e-5f && MathF.Abs(a.m12 - b.m12) < 1e-5f;

@@ -6,14 +6,14 @@ namespace WidgetKit;
 public partial class Widget
 {
     /// <summary>Shown below no panel: rows and signs are often made first and put into their window afterwards.</summary>
-    private static readonly List<Widget> astray = [];
-    private static int soughtAt;
+    static readonly List<Widget> astray = [];
+    static int soughtAt;
 
-    private Panel? panel;
-    private BoxCollider? followingCollider;
+    Panel? panel;
+    BoxCollider? followingCollider;
 
     internal bool Changed { get; private set; } = true;
-    private bool alphaChanged;
+    bool alphaChanged;
 
     public Panel? Panel
     {
@@ -71,7 +71,7 @@ public partial class Widget
         return Panel.Find(Transform) != panel;
     }
 
-    private void LeavePanel()
+    void LeavePanel()
     {
         if (panel != null) panel.Remove(this);
         else astray.Remove(this);
@@ -79,7 +79,7 @@ public partial class Widget
     }
 
     /// <summary>A box that was given no size of its own takes that of the widget.</summary>
-    private void FindCollider()
+    void FindCollider()
     {
         if (followingCollider != null) return;
         var box = Get<BoxCollider>();
@@ -88,7 +88,7 @@ public partial class Widget
         FitCollider();
     }
 
-    private void FitCollider()
+    void FitCollider()
     {
         if (followingCollider == null) return;
         followingCollider.Center = LocalCentre;

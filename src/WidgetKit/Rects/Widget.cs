@@ -5,13 +5,13 @@ namespace WidgetKit;
 /// <summary>Something drawn in a panel: an area of whole units with a colour and a place in the panel's order.</summary>
 public partial class Widget : KitRect
 {
-    private readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
-    private int width = 100, height = 100, depth;
-    private Pivot pivot = Pivot.Centre;
-    private Colour colour = Colour.White;
-    private bool visible = true;
-    private Material? material;
-    private Action<Material>? onRender;
+    readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
+    int width = 100, height = 100, depth;
+    Pivot pivot = Pivot.Centre;
+    Colour colour = Colour.White;
+    bool visible = true;
+    Material? material;
+    Action<Material>? onRender;
 
     /// <summary>At least <see cref="MinimumWidth"/>.</summary>
     public virtual int Width
@@ -234,7 +234,7 @@ public partial class Widget : KitRect
 
     public static Bounds BoundsOf(Transform tree, bool inactive = false) => BoundsOf(tree, tree, inactive);
 
-    private static void Include(Transform t, in Matrix4 toLocal, bool inactive, ref Bounds? bounds)
+    static void Include(Transform t, in Matrix4 toLocal, bool inactive, ref Bounds? bounds)
     {
         if (t.Object.IsDoomed || !(inactive || t.Object.ActiveInTree)) return;
         var widget = t.Object.Get<Widget>();

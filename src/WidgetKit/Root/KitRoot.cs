@@ -13,7 +13,7 @@ public enum Scaling
 /// <summary>Top of a tree of widgets: its scale makes a fixed number of units fill the view, whatever the window's size.</summary>
 public sealed class KitRoot : Component
 {
-    private static readonly List<KitRoot> all = [];
+    static readonly List<KitRoot> all = [];
 
     public int manualHeight = 640;
     public int minimumHeight = 320;
@@ -69,7 +69,7 @@ public sealed class KitRoot : Component
         Transform.LocalScale = new Vector3(scale, scale, scale);
     }
 
-    private void OnResized()
+    void OnResized()
     {
         Fit();
         KitRect.MarkAllAnchors(Object);

@@ -6,10 +6,10 @@ namespace WidgetKit;
 /// <summary>One typeface out of a font file. Measures are shares of the type size.</summary>
 public sealed unsafe class FontFace
 {
-    private readonly StbTrueType.stbtt_fontinfo info;
-    private readonly float emScale;
-    private readonly Dictionary<int, int> glyphs = [];
-    private readonly Dictionary<int, float> advances = [];
+    readonly StbTrueType.stbtt_fontinfo info;
+    readonly float emScale;
+    readonly Dictionary<int, int> glyphs = [];
+    readonly Dictionary<int, float> advances = [];
 
     /// <summary>A .ttf, .otf or .ttc file; collections hold several faces.</summary>
     public FontFace(byte[] file, int index = 0)
@@ -38,7 +38,7 @@ public sealed unsafe class FontFace
         }
     }
 
-    private static readonly Dictionary<(int, int, string), WeakReference<FontFace>> known = [];
+    static readonly Dictionary<(int, int, string), WeakReference<FontFace>> known = [];
 
     /// <summary>Above and below the base line.</summary>
     public float Ascent { get; }

@@ -3,13 +3,13 @@ using Engine;
 namespace WidgetKit;
 
 /// <summary>A drawn character: where it lies in its page, and around the pen (pixels, y up).</summary>
-internal readonly record struct GlyphPicture(Picture? Page, int X, int Y, int Width, int Height, int Left, int Bottom);
+readonly record struct GlyphPicture(Picture? Page, int X, int Y, int Width, int Height, int Left, int Bottom);
 
 public sealed partial class KitFont
 {
-    private static TexturePage? glyphPage;
-    private readonly Dictionary<(int Character, int Size, int Shift, int Outline), GlyphPicture> drawn = [];
-    private int drawnFor;
+    static TexturePage? glyphPage;
+    readonly Dictionary<(int Character, int Size, int Shift, int Outline), GlyphPicture> drawn = [];
+    int drawnFor;
 
     /// <summary>Grows when characters move on to a new page.</summary>
     internal static int Generation { get; private set; }
@@ -43,7 +43,7 @@ public sealed partial class KitFont
     /// All characters of one text must lie in one page. When it is full, a new one begins and everything is drawn again as it is
     /// needed; what was filled before keeps the old page.
     /// </summary>
-    private static (Picture Page, int X, int Y) Store(int width, int height, byte[] rgba)
+    static (Picture Page, int X, int Y) Store(int width, int height, byte[] rgba)
     {
         glyphPage ??= TexturePage.Newest;
         if (glyphPage.Place(width, height, rgba) is { } place) return (glyphPage.Picture, place.X, place.Y);
@@ -53,7 +53,7 @@ public sealed partial class KitFont
         return (glyphPage.Picture, x, y);
     }
 
-    private GlyphPicture Draw(int character, int size, int shift, int outline)
+    GlyphPicture Draw(int character, int size, int shift, int outline)
     {
         if (character is ' ' or '\u3000' or '\u00A0' || char.IsControl((char)Math.Min(character, 0xFFFF))) return default;
         var (face, index, glyph) = Resolve(character);
@@ -85,7 +85,7 @@ public sealed partial class KitFont
 }
 
 /// <summary>Makes strokes wider on all sides, with a smooth edge.</summary>
-internal static class GlyphOutline
+static class GlyphOutline
 {
     public static byte[] Widen(byte[] alpha, int width, int height, float radius)
     {

@@ -5,7 +5,7 @@ namespace WidgetKit;
 /// <summary>Typefaces that complete each other: the first one that has a character draws it.</summary>
 public sealed partial class KitFont : EngineObject
 {
-    private readonly FontFace[] faces;
+    readonly FontFace[] faces;
 
     public KitFont(params FontFace[] faces)
     {
@@ -68,6 +68,6 @@ public sealed partial class KitFont : EngineObject
         return face == other ? face.Kerning(a, b) * size * ScaleOf(index) : 0f;
     }
 
-    private float ScaleOf(int face) => face < Scale.Length ? Scale[face] : 1f;
-    private float RaiseOf(int face) => face < Raise.Length ? Raise[face] : 0f;
+    float ScaleOf(int face) => face < Scale.Length ? Scale[face] : 1f;
+    float RaiseOf(int face) => face < Raise.Length ? Raise[face] : 0f;
 }

@@ -10,7 +10,7 @@ public partial class Label
         set { }
     }
 
-    private Picture? page;
+    Picture? page;
 
     /// <summary>Type is drawn for the pixels of the window, so it is filled again when their number changes.</summary>
     internal override bool DependsOnPixels => true;
@@ -32,7 +32,7 @@ public partial class Label
         PrintAll(vertices, uv, colours);
     }
 
-    private void PrintAll(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
+    void PrintAll(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
     {
         var pixels = PixelsPerUnit;
         var size = Math.Max(1, Maths.Nearest(layout.Size * pixels));
@@ -49,7 +49,7 @@ public partial class Label
         Print(vertices, uv, colours, origin, pixels, size, 0, plain: false);
     }
 
-    private void Print(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Vector2 origin, float pixels, int size, int outline, bool plain)
+    void Print(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Vector2 origin, float pixels, int size, int outline, bool plain)
     {
         var font = Font!;
         var count = visibleCharacters < 0 ? layout.Characters.Count : Math.Min(visibleCharacters, layout.Characters.Count);

@@ -21,14 +21,14 @@ public enum TextEffect { None = 0, Shadow = 1, Outline = 2, Outline8 = 3 }
 /// </summary>
 public partial class Label : Widget
 {
-    private readonly TextLayout layout = new();
-    private string text = "";
-    private KitFont? font;
-    private int fontSize = 20, spacingX, spacingY, maximumLines;
-    private float shrink = 1f;
-    private bool layoutDue = true, markup = true, arranging;
-    private Overflow overflow;
-    private TextAlignment alignment;
+    readonly TextLayout layout = new();
+    string text = "";
+    KitFont? font;
+    int fontSize = 20, spacingX, spacingY, maximumLines;
+    float shrink = 1f;
+    bool layoutDue = true, markup = true, arranging;
+    Overflow overflow;
+    TextAlignment alignment;
 
     public string Text
     {
@@ -117,13 +117,13 @@ public partial class Label : Widget
     /// <summary>The last so many visible characters grow pale towards the end.</summary>
     public float FadingCharacters { get => fadingCharacters; set => Restyle(ref fadingCharacters, value); }
 
-    private bool gradient, grey;
-    private Colour gradientTop = Colour.White, gradientBottom = new(0.7f, 0.7f, 0.7f);
-    private TextEffect effect;
-    private Colour effectColour = Colour.Black;
-    private Vector2 effectDistance = Vector2.One;
-    private int visibleCharacters = -1;
-    private float fadingCharacters;
+    bool gradient, grey;
+    Colour gradientTop = Colour.White, gradientBottom = new(0.7f, 0.7f, 0.7f);
+    TextEffect effect;
+    Colour effectColour = Colour.Black;
+    Vector2 effectDistance = Vector2.One;
+    int visibleCharacters = -1;
+    float fadingCharacters;
 
     public override int Width
     {
@@ -229,25 +229,25 @@ public partial class Label : Widget
         if (!arranging) layoutDue = true;
     }
 
-    private void Change<T>(ref T field, T value)
+    void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         MarkLayout();
     }
 
-    private void Restyle<T>(ref T field, T value)
+    void Restyle<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         MarkChanged();
     }
 
-    private TextAlignment ActualAlignment => alignment != TextAlignment.Automatic ? alignment
+    TextAlignment ActualAlignment => alignment != TextAlignment.Automatic ? alignment
         : Pivot.IsLeft() ? TextAlignment.Left : Pivot.IsRight() ? TextAlignment.Right : TextAlignment.Centre;
 
     /// <summary>Works out lines and size if anything changed since the last time.</summary>
-    private void Arrange()
+    void Arrange()
     {
         if (arranging || !layoutDue && layout.Alignment == ActualAlignment) return;
         var actual = Font;
@@ -272,7 +272,7 @@ public partial class Label : Widget
         arranging = false;
     }
 
-    private void Fit()
+    void Fit()
     {
         int width = base.Width, height = base.Height;
         layout.MaximumWidth = overflow == Overflow.Free ? 0f : width;
@@ -299,20 +299,20 @@ public partial class Label : Widget
     }
 
     /// <summary>A long word that had to be cut counts as not fitting: smaller type may hold it in one piece.</summary>
-    private bool Fits(int width, int height) =>
+    bool Fits(int width, int height) =>
         layout.PrintedSize.x <= width + 0.5f && layout.PrintedSize.y <= height + layout.Size * 0.2f && !layout.Truncated;
 
-    private void RunAt(float factor)
+    void RunAt(float factor)
     {
         shrink = factor;
         layout.Size = fontSize * factor;
         layout.Run(text);
     }
 
-    private static int Up(float v) => (int)MathF.Ceiling(v - 0.01f);
+    static int Up(float v) => (int)MathF.Ceiling(v - 0.01f);
 
     /// <summary>Upper left corner of the first line.</summary>
-    private Vector2 TextOrigin()
+    Vector2 TextOrigin()
     {
         var edges = LocalEdges;
         // Where the text's box lies in the area follows the pivot.

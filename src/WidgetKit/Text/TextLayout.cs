@@ -5,7 +5,7 @@ namespace WidgetKit;
 public enum TextAlignment { Automatic, Left, Centre, Right, Justified }
 
 /// <summary>A character in its place: x from the left edge, y down from the top to the base line of its row.</summary>
-internal struct PlacedCharacter
+struct PlacedCharacter
 {
     public int Character, Source, Line;
     public float X, Y, Advance;
@@ -13,7 +13,7 @@ internal struct PlacedCharacter
     public Colour Colour;
 }
 
-internal struct TextLine
+struct TextLine
 {
     public int First, Count;
     public float Width;
@@ -25,10 +25,10 @@ internal struct TextLine
 /// Breaks a text into lines and puts every character in its place. Measures don't depend on the window: the same text
 /// wraps the same way at every size.
 /// </summary>
-internal sealed class TextLayout
+sealed class TextLayout
 {
-    private static readonly Colour noColour = new(0f, 0f, 0f, -1f);
-    private readonly List<Colour> marks = [];
+    static readonly Colour noColour = new(0f, 0f, 0f, -1f);
+    readonly List<Colour> marks = [];
 
     public KitFont Font = null!;
     public float Size = 20f;
@@ -166,10 +166,10 @@ internal sealed class TextLayout
 }
 
 /// <summary>Where a line may end.</summary>
-internal static class LineBreaks
+static class LineBreaks
 {
-    private const string NotAtStart = "、。，．：；！？）〉》」』】〕”’…—～·,.:;!?)]}%";
-    private const string NotAtEnd = "（〈《「『【〔“‘([{";
+    const string NotAtStart = "、。，．：；！？）〉》」』】〕”’…—～·,.:;!?)]}%";
+    const string NotAtEnd = "（〈《「『【〔“‘([{";
 
     public static bool Allowed(int after, char next)
     {
@@ -178,7 +178,7 @@ internal static class LineBreaks
         return IsWide(after) || IsWide(next);
     }
 
-    private static bool IsWide(int c) => c is >= 0x2E80 and < 0xD800 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x20000;
+    static bool IsWide(int c) => c is >= 0x2E80 and < 0xD800 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x20000;
 }
 
 /// <summary>"[RRGGBB]" and "[RRGGBBAA]" begin a colour, "[-]" ends it. Anything else in brackets is text.</summary>

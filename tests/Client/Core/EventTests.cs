@@ -5,7 +5,7 @@ using static Games.GlobeDefine.GameDefine_Globe;
 public sealed class EventTests : IDisposable
 {
     readonly GameFixture world = new();
-    readonly EventSystem events = Singleton<EventSystem>.Instance;
+    readonly EventSystem events = EventSystem.Instance;
 
     public void Dispose() => world.Dispose();
 

@@ -15,7 +15,7 @@ public sealed partial class LogTests : IDisposable
     }
 
     [GeneratedRegex(@"^\[\d\d:\d\d:\d\d\.\d{3}\]", RegexOptions.Multiline)]
-    private static partial Regex Time { get; }
+    static partial Regex Time { get; }
 
     string Text() => File.Exists(file) ? Time.Replace(File.ReadAllText(file), "") : "";
 

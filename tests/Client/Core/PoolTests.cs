@@ -247,7 +247,7 @@ public sealed class PoolTests : IDisposable
     {
         var tasks = Enumerable.Range(0, 300)
             .Select(i => new CPathBytes(i.ToString(), path => path.EndsWith('7') ? throw new IOException("gone") : [(byte)path.Length])).ToList();
-        tasks.ForEach(Singleton<CThreadWork>.Instance.AddTask);
+        tasks.ForEach(CThreadWork.Instance.AddTask);
         Assert.True(SpinWait.SpinUntil(() => tasks.All(task => task.m_Done), 5000));
         Assert.All(tasks, task => Assert.Equal(task.m_Path.EndsWith('7'), task.m_Data == null));
     }

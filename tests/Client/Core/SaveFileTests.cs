@@ -1,6 +1,6 @@
 using Engine;
-using GCGame;
 using Games.Mission;
+using GCGame;
 
 public sealed class SaveFileTests : IDisposable
 {

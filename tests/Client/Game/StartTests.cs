@@ -1,6 +1,6 @@
 using Engine;
-using GCGame.Table;
 using Games.GlobeDefine;
+using GCGame.Table;
 
 public class StartTests
 {

@@ -20,7 +20,7 @@ public sealed class LaunchTests
 
         // Back in the login scene the platform is not started again.
         GameManager.gameManager.ReLogin();
-        int before = world.Phone.Calls.Count;
+        var before = world.Phone.Calls.Count;
         world.Run.Step(3);
         Assert.True(world.Until(() => IsLoginOpen));
         Assert.DoesNotContain(world.Phone.Calls.Skip(before), static call => call.Contains("initSDK") || call.Contains("10001") || call.Contains("10010"));

@@ -27,7 +27,7 @@ public sealed class ExportTests(ITestOutputHelper output)
         Assert.True(missing.Length < names.Length);
     }
 
-    private static IEnumerable<string> Names() =>
+    static IEnumerable<string> Names() =>
         from attribute in typeof(LuaManager).Assembly.GetCustomAttributesData()
         where attribute.AttributeType == typeof(ScriptExportAttribute) && attribute.NamedArguments.Count == 0
         from argument in attribute.ConstructorArguments

@@ -4,7 +4,7 @@ using LuaFramework;
 
 public sealed class LoaderTests : IDisposable
 {
-    private readonly Headless world = Headless.Create();
+    readonly Headless world = Headless.Create();
 
     public void Dispose() => world.Dispose();
 
@@ -20,7 +20,7 @@ public sealed class LoaderTests : IDisposable
         loader.AddScripts(bundle, [ScriptFiles.Text(asset, "old"u8.ToArray())]);
         loader.AddScripts(bundle, [ScriptFiles.Text(asset, "new"u8.ToArray())]);
         // A second read gives the same bytes.
-        for (int read = 0; read < 2; read++)
+        for (var read = 0; read < 2; read++)
             Assert.Equal("new", Encoding.UTF8.GetString(loader.ReadFile(name)!));
         Assert.Throws<KeyNotFoundException>(() => loader.ReadFile("Other/" + asset));
     }

@@ -6,10 +6,10 @@ using Scripting;
 
 public sealed class LuaManagerTests : IDisposable
 {
-    private readonly Headless world = Headless.Create(new HeadlessOptions { ErrorsFail = false });
-    private readonly List<string> log = [];
-    private readonly SceneObject game = new("game");
-    private readonly LuaManager lua;
+    readonly Headless world = Headless.Create(new HeadlessOptions { ErrorsFail = false });
+    readonly List<string> log = [];
+    readonly SceneObject game = new("game");
+    readonly LuaManager lua;
 
     public LuaManagerTests()
     {
@@ -24,13 +24,13 @@ public sealed class LuaManagerTests : IDisposable
         world.Dispose();
     }
 
-    private void Hear(string text, string trace, LogKind kind)
+    void Hear(string text, string trace, LogKind kind)
     {
         if (kind != LogKind.Log) log.Add(text);
     }
 
     /// <summary>Starts the scripts of the demo content, or a main script of the test's own.</summary>
-    private void Start(string? main = null)
+    void Start(string? main = null)
     {
         LuaManager.LuaBundleNames = [];
         Assert.Equal(["Set LuaBundleNames error"], world.TakeErrors());
@@ -38,10 +38,10 @@ public sealed class LuaManagerTests : IDisposable
         if (main != null)
             lua.Loader.AddScripts("lua_system_kr.assetbundle", [ScriptFiles.Text("Main.lua", Encoding.UTF8.GetBytes(main))]);
         else
-            foreach ((string bundle, TextAsset text) in ScriptFiles.All())
+            foreach ((var bundle, var text) in ScriptFiles.All())
                 lua.Loader.AddScripts(bundle, [text]);
-        TaskHandle start = lua.StartTask(lua.StartLua());
-        for (int i = 0; i < 1000 && !start.Done; i++)
+        var start = lua.StartTask(lua.StartLua());
+        for (var i = 0; i < 1000 && !start.Done; i++)
         {
             Thread.Sleep(1);
             world.Step();
@@ -84,8 +84,8 @@ public sealed class LuaManagerTests : IDisposable
     public void The_demo_scripts_define_what_the_game_calls()
     {
         Start();
-        string root = Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!, "src", "Client");
-        string source = string.Concat(Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
+        var root = Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!, "src", "Client");
+        var source = string.Concat(Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText));
         var named = Regex.Matches(source, """(?:CallFunction|GetFunction|Scripts\.Call)(?:<\w+>)?\("([\w.]+)"[,)]""").Select(match => match.Groups[1].Value);
         var dispatched = Regex.Matches(source, """(?:\("(?:UIBehavior|OnUIEvent)", |CallModule\(|RaiseUIEvent\()"(\w+)", (?:null, )?"(\w+)"[,)]""")
             .Select(match => $"{match.Groups[1].Value}.{match.Groups[2].Value}");
@@ -133,7 +133,7 @@ public sealed class LuaManagerTests : IDisposable
     {
         LuaManager.LuaBundleNames = null;
         lua.StartTask(lua.StartLua());
-        for (int i = 0; i < 1000 && lua.StartError == null; i++)
+        for (var i = 0; i < 1000 && lua.StartError == null; i++)
         {
             Thread.Sleep(1);
             world.Step();
@@ -146,7 +146,7 @@ public sealed class LuaManagerTests : IDisposable
     public void Classes_that_cannot_be_bound_end_the_start_with_a_message()
     {
         var other = new SceneObject("other").Add<Unbindable>();
-        TaskHandle start = other.StartTask(other.StartLua());
+        var start = other.StartTask(other.StartLua());
         Assert.True(world.StepUntil(() => { Thread.Sleep(1); return start.Done; }));
         Assert.Equal("The game's classes can't be bound to its scripts: no", other.StartError);
         Assert.Contains("no", Assert.Single(world.TakeErrors()));
@@ -162,7 +162,7 @@ public sealed class LuaManagerTests : IDisposable
         Assert.True(other.Finished);
     }
 
-    private sealed class Unbindable : LuaManager
+    sealed class Unbindable : LuaManager
     {
         public volatile float Seconds;
         public volatile bool Finished;
@@ -187,7 +187,7 @@ public sealed class LuaManagerTests : IDisposable
               kinds = table.concat(types, " ")
             end
             """);
-        foreach ((Action call, string kinds) in new (Action, string)[]
+        foreach ((var call, var kinds) in new (Action, string)[]
         {
             (() => lua.CallFunction("Kinds"), ""),
             (() => lua.CallFunction("Kinds", (byte)7), "number"),
@@ -268,7 +268,7 @@ public sealed class LuaManagerTests : IDisposable
             assert(#chat.intData == 2 and chat.strData == nil)
             return chat.chatType .. " " .. chat.intData[1] .. " " .. protocol.name(63)
             """));
-        foreach ((string call, string error) in new[] { ("encode('GC_CHAT', { chatType = 1 })", "lacks its field chatInfo"), ("decode('GC_CHAT', '\\18\\200')", "cut off") })
+        foreach ((var call, var error) in new[] { ("encode('GC_CHAT', { chatType = 1 })", "lacks its field chatInfo"), ("decode('GC_CHAT', '\\18\\200')", "cut off") })
             Assert.Contains(error, Assert.Throws<ScriptException>(() => lua.DoString("require('protocol')." + call)).Text);
     }
 }

@@ -1,7 +1,7 @@
 using Engine;
 
 /// <summary>The scripts of content/ as the game finds them in its bundles, without packing them.</summary>
-internal static class ScriptFiles
+static class ScriptFiles
 {
     public static readonly string Folder = FindFolder();
 
@@ -13,9 +13,9 @@ internal static class ScriptFiles
 
     public static TextAsset Text(string name, byte[] bytes) => new() { Name = name, Bytes = bytes };
 
-    private static string FindFolder()
+    static string FindFolder()
     {
-        string? folder = AppContext.BaseDirectory;
+        var folder = AppContext.BaseDirectory;
         while (folder != null && !Directory.Exists(Path.Combine(folder, "content", "scripts")))
             folder = Path.GetDirectoryName(folder);
         return Path.Combine(folder ?? throw new DirectoryNotFoundException("content/scripts"), "content", "scripts");

@@ -4,14 +4,14 @@ using LuaFramework;
 /// <summary>A window that nothing but its script opens, fills and closes, in the real client with the real content.</summary>
 public sealed class ScriptWindowTests : IDisposable
 {
-    private readonly ContentStage stage = new();
+    readonly ContentStage stage = new();
 
     public void Dispose() => stage.Dispose();
 
     [Fact]
     public void The_announcement_opens_tells_and_closes()
     {
-        LuaManager lua = LuaManager.GetInstance();
+        var lua = LuaManager.GetInstance();
         lua.BetterCallFunction("MissionManager.SetMissionLoginState", true);
         Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
         var module = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.HouGongGao)!;
@@ -51,7 +51,7 @@ public sealed class ScriptWindowTests : IDisposable
         target.ChangePZ(5, 10);
         stage.Run.Step(3);
         stage.Shoot("target");
-        OneBloodBarLogic frame = OneBloodBarLogic.Instance()!;
+        var frame = OneBloodBarLogic.Instance()!;
         Assert.Equal(("Grey wolf", "30/120"), (frame.List_Label[0].Text, frame.List_Label[2].Text));
         Assert.Equal((0.25f, 0.5f), (frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
         Assert.True(target.IsSameTarget(wolf));

@@ -5,7 +5,7 @@ using WidgetKit;
 
 public sealed class UtilitiesTests : IDisposable
 {
-    private readonly GameFixture game = new(new Dictionary<string, string>
+    readonly GameFixture game = new(new Dictionary<string, string>
     {
         ["StrDictionary"] = """
             [ { "Id": 5023, "StrDictionary": "MM-dd HH:mm" }, { "Id": 5024, "StrDictionary": "HH:mm" }, { "Id": 7, "StrDictionary": "{0} of {1}" } ]
@@ -20,7 +20,7 @@ public sealed class UtilitiesTests : IDisposable
     [Fact]
     public void Texts_and_numbers()
     {
-        foreach ((object expected, object? actual) in new (object, object?)[]
+        foreach ((var expected, var actual) in new (object, object?)[]
         {
             ("1 of 2", UtilsForLua.GetDicTextWithArgs(7, ["1", "2"])),
             ("b-a", UtilsForLua.StringFormatForLua("{1}-{0}", ["a", "b"])),
@@ -48,8 +48,8 @@ public sealed class UtilitiesTests : IDisposable
     [Fact]
     public void Only_today_is_written_short()
     {
-        DateTime now = DateTime.Now;
-        foreach ((DateTime time, string text) in new[]
+        var now = DateTime.Now;
+        foreach ((var time, var text) in new[]
         {
             (now.Date.AddHours(13), "13:00"),
             (now.Date.AddMonths(-1).AddHours(13), null),
@@ -67,7 +67,7 @@ public sealed class UtilitiesTests : IDisposable
     public void The_day_of_the_last_notice_survives_another_culture(string stored, string culture, int year, int month, int day)
     {
         Device.Culture = System.Globalization.CultureInfo.GetCultureInfo(culture);
-        DateTime expected = year == 0 ? DateTime.Now.Date.AddDays(-1) : new DateTime(year, month, day);
+        var expected = year == 0 ? DateTime.Now.Date.AddDays(-1) : new DateTime(year, month, day);
         Assert.Equal(expected, UtilsForLua.LastNotice(stored));
     }
 
@@ -79,7 +79,7 @@ public sealed class UtilitiesTests : IDisposable
         Directory.CreateDirectory(outside);
         UtilsForLua.CreateDirectory(inside);
         File.CreateSymbolicLink(inside + "/link", outside);
-        foreach (string path in new[]
+        foreach (var path in new[]
         {
             outside, inside + "/link/x", inside + "/../../../../../../../../" + outside, "relative", "", "/",
             Folders.Persistent, Folders.Persistent + "/", Path.GetTempPath(),
@@ -124,7 +124,7 @@ public sealed class UtilitiesTests : IDisposable
     public void Scripts_list_the_buffs_that_are_shown(int type, params float[] values)
     {
         Assert.Empty(UtilsForLua.GetAllNeedShowBuff(type));
-        ClientCha player = new SceneObject("player").Add<ClientCha>();
+        var player = new SceneObject("player").Add<ClientCha>();
         ObjManager.Instance.PlayerCha = player;
         player.buffManager = new BuffManager(player);
         Tab_BuffTable shown = TableManager.GetBuffTableByID(1, 0)!, hidden = TableManager.GetBuffTableByID(2, 0)!;
@@ -141,7 +141,7 @@ public sealed class UtilitiesTests : IDisposable
     [InlineData(3, "before")]
     public void An_items_icon_comes_from_its_row(int item, string icon)
     {
-        Sprite sprite = new SceneObject("icon").Add<Sprite>();
+        var sprite = new SceneObject("icon").Add<Sprite>();
         sprite.SpriteName = "before";
         UtilsForLua.SetSpriteNameByItemID(sprite, item);
         Assert.Equal(icon, sprite.SpriteName);
@@ -156,7 +156,7 @@ public sealed class UtilitiesTests : IDisposable
         Assert.Throws<ArgumentException>(() => UtilsForLua.CreateUIPath("Other/ScriptOnly", pop, 8, null, false, none));
         Assert.True(UtilsForLua.ChangeUIPath("ScriptOnly", UIPathData.UIType.TYPE_TIP, 9, "Group", true, none));
         Assert.False(UtilsForLua.ChangeUIPath("Nobody", pop, 9, null, true, none));
-        UIPathData described = UtilsForLua.GetUIPathData("UI/Main/ScriptOnly")!;
+        var described = UtilsForLua.GetUIPathData("UI/Main/ScriptOnly")!;
         Assert.Equal((7, "UI/Script/ScriptOnly"), (described.uiID, described.path));
         Assert.Equal((UIPathData.UIType.TYPE_TIP, "Group"), (described.uiType, described.uiGroupName));
         Assert.Null(UtilsForLua.GetUIPathData("/ScriptOnly"));
@@ -184,8 +184,8 @@ public sealed class MainScreenLayerTests
     public void The_main_screen_stays_hidden_in_stories_and_after_a_death(bool plays, DramaAnimManager.DramaType what, bool dead, bool shows)
     {
         using var world = new WindowWorld();
-        Camera camera = world.Manager.UICamera!.Camera;
-        int others = camera.CullingMask & ~(1 << Layers.Number("UIBase"));
+        var camera = world.Manager.UICamera!.Camera;
+        var others = camera.CullingMask & ~(1 << Layers.Number("UIBase"));
         UtilsForLua.IsHideBaseLayer(true);
         Assert.Equal(others, camera.CullingMask);
 
@@ -193,7 +193,7 @@ public sealed class MainScreenLayerTests
         DramaAnimManager.isPlayingCutscene = plays;
         if (dead)
         {
-            UIPathData death = UIPathData.m_DicUIName.Values.First(window => window.uiType == UIPathData.UIType.TYPE_DEATH);
+            var death = UIPathData.m_DicUIName.Values.First(window => window.uiType == UIPathData.UIType.TYPE_DEATH);
             world.Pack(death);
             UIManager.ShowUI(death);
             world.Step();

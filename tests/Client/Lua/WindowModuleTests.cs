@@ -6,16 +6,16 @@ using WidgetKit;
 /// <summary>Windows whose logic is a script, without a template: the parts are put together by hand.</summary>
 public sealed class WindowModuleTests : IDisposable
 {
-    private readonly Headless world = Headless.Create();
-    private readonly SceneObject game = new("game");
-    private readonly LuaManager lua;
+    readonly Headless world = Headless.Create();
+    readonly SceneObject game = new("game");
+    readonly LuaManager lua;
 
     public WindowModuleTests()
     {
         GameManager.IsLoadInThread = false;
         lua = game.Add<LuaManager>();
         LuaManager.LuaBundleNames = ["none"];
-        foreach ((string bundle, TextAsset text) in ScriptFiles.All())
+        foreach ((var bundle, var text) in ScriptFiles.All())
             lua.Loader.AddScripts(bundle, [text]);
         lua.Loader.AddScripts("lua_ui.assetbundle", [ScriptFiles.Text("Bag.lua", Encoding.UTF8.GetBytes("""
             Bag = { heard = {} }
@@ -36,9 +36,9 @@ public sealed class WindowModuleTests : IDisposable
         GameManager.IsLoadInThread = true;
     }
 
-    private string Heard => lua.DoString<string>("return table.concat(Bag.heard, ' ')")!;
+    string Heard => lua.DoString<string>("return table.concat(Bag.heard, ' ')")!;
 
-    private static T Window<T>(Action<T> fill) where T : UIWindowModule, new()
+    static T Window<T>(Action<T> fill) where T : UIWindowModule, new()
     {
         var window = new SceneObject("window") { Active = false };
         var module = window.Add<T>();
@@ -77,8 +77,8 @@ public sealed class WindowModuleTests : IDisposable
     public void Each_part_has_a_table_of_its_own()
     {
         lua.CallRequire("UI/Bag.lua");
-        UILogicModule first = Window<UILogicModule>(module => module.moduleName = "Bag");
-        UILogicModule second = Window<UILogicModule>(module => module.moduleName = "Bag");
+        var first = Window<UILogicModule>(module => module.moduleName = "Bag");
+        var second = Window<UILogicModule>(module => module.moduleName = "Bag");
         Assert.Equal((1, 2), (first.TableInLua!.Get<int>("number"), second.TableInLua!.Get<int>("number")));
         Assert.Same(second, second.TableInLua.Get<UILogicModule>("uiLogicModule"));
         EngineObject.DestroyNow(second.Object);
@@ -92,7 +92,7 @@ public sealed class WindowModuleTests : IDisposable
     {
         UIModule module = Window<UIModule>(module => module.ModulePath = "UI/Bag.lua");
         lua.DoString("function Bag:OnClick() error('no bag') end");
-        Button button = new SceneObject("ok").Add<Button>();
+        var button = new SceneObject("ok").Add<Button>();
         button.onClick.Add(new EventBinding { Target = module, Method = "Btn_OnClick", Argument = button.Object });
         button.OnClick();
         Assert.Contains("no bag", Assert.Single(world.TakeErrors()));

@@ -7,8 +7,8 @@ namespace ClientTests.Net;
 
 public sealed class DispatchTests : IDisposable
 {
-    private readonly NetWorld world = new();
-    private readonly CountingPool pool = new();
+    readonly NetWorld world = new();
+    readonly CountingPool pool = new();
 
     public DispatchTests()
     {
@@ -64,7 +64,7 @@ public sealed class DispatchTests : IDisposable
     [MemberData(nameof(Damage))]
     public void A_damaged_record_costs_only_itself(string what, byte[] damaged)
     {
-        bool hidesRest = BitConverter.ToInt32([.. damaged, 0, 0]) is < 0 or 200 || damaged.Length < 4;
+        var hidesRest = BitConverter.ToInt32([.. damaged, 0, 0]) is < 0 or 200 || damaged.Length < 4;
         world.Library.DeliverRaw([.. Record([77, 1]), .. damaged, .. hidesRest ? [] : Record([77, 2])]);
         world.Step();
         Assert.Equal(hidesRest ? ["4D01"] : ["4D01", "4D02"], Witness.Seen);
@@ -119,7 +119,7 @@ public sealed class DispatchTests : IDisposable
     [Fact]
     public void Random_and_mutated_records_end_in_the_log_and_nowhere_else()
     {
-        int packets = int.TryParse(Environment.GetEnvironmentVariable("FUZZ_PACKETS"), out int wanted) ? wanted : 400_000;
+        var packets = int.TryParse(Environment.GetEnvironmentVariable("FUZZ_PACKETS"), out var wanted) ? wanted : 400_000;
         MessagePools.Install(null);
         var random = new Random(11);
         var console = Console.Error;
@@ -128,7 +128,7 @@ public sealed class DispatchTests : IDisposable
         try
         {
             var memory = new List<long>();
-            for (int i = 0; i < packets; i++)
+            for (var i = 0; i < packets; i++)
             {
                 if (i % (packets / 3) == packets / 6) memory.Add(GC.GetTotalMemory(true));
                 world.Library.DeliverRaw(RandomRecords(random));
@@ -153,7 +153,7 @@ public sealed class DispatchTests : IDisposable
         Assert.Contains("4D01", Witness.Seen);
     }
 
-    private static byte[] RandomRecords(Random random)
+    static byte[] RandomRecords(Random random)
     {
         var packet = new byte[random.Next(1, 200)];
         random.NextBytes(packet);
@@ -170,14 +170,14 @@ public sealed class DispatchTests : IDisposable
                 packet[0] = 34;
                 break;
         }
-        byte[] record = Record(packet);
+        var record = Record(packet);
         if (random.Next(8) == 0) record[random.Next(4)] = (byte)random.Next(256);
         return record;
     }
 
-    private static byte[] Record(byte[] packet) => [.. BitConverter.GetBytes(packet.Length), .. packet];
+    static byte[] Record(byte[] packet) => [.. BitConverter.GetBytes(packet.Length), .. packet];
 
-    private sealed class Witness : IPacketHandler
+    sealed class Witness : IPacketHandler
     {
         public static readonly List<string> Seen = [];
         public static Action? Act;
@@ -195,7 +195,7 @@ public sealed class DispatchTests : IDisposable
         }
     }
 
-    private sealed class CountingPool : IMessagePool
+    sealed class CountingPool : IMessagePool
     {
         public int Taken, Returned;
 

@@ -7,9 +7,9 @@ namespace ClientTests.Net;
 /// <summary>Client and server in one process, from the login to the second scene.</summary>
 public sealed class GameTests : IDisposable
 {
-    private readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
-    private readonly HandClock clock = new();
-    private readonly NetWorld world;
+    readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+    readonly HandClock clock = new();
+    readonly NetWorld world;
 
     public GameTests()
     {
@@ -52,7 +52,7 @@ public sealed class GameTests : IDisposable
     {
         ClientNetMng.SendLogin("ada", "secret", "memory", 3100, 1);
         world.Net.SetLoadingScn(true);
-        for (int second = 0; second < 180; second++)
+        for (var second = 0; second < 180; second++)
         {
             clock.Seconds++;
             server.Step(1);
@@ -91,14 +91,14 @@ public sealed class GameTests : IDisposable
         Assert.Equal(Enumerable.Range(0, 100).Select(number => (byte)number), order);
     }
 
-    private void Tick()
+    void Tick()
     {
         server.Step(0.02);
         world.Step();
     }
 
     /// <summary>A clock that only moves when told to.</summary>
-    private sealed class HandClock : TimeProvider
+    sealed class HandClock : TimeProvider
     {
         public int Seconds = 1;
         public override long TimestampFrequency => 1;

@@ -6,13 +6,13 @@ namespace ClientTests.Net;
 
 public sealed class LegacyTests : IDisposable
 {
-    private static readonly Character Moth = new()
+    static readonly Character Moth = new()
     {
         Id = 7, Name = "林夕", Icon = 3, Model = 2, CreatedAt = 99, Level = 12, Equipment = [5, .. new int[11], 6]
     };
 
-    private readonly NetWorld world = new();
-    private readonly PNLCMD_PLAYER_CHARACTER_RPL_Handler characters = new();
+    readonly NetWorld world = new();
+    readonly PNLCMD_PLAYER_CHARACTER_RPL_Handler characters = new();
 
     public LegacyTests() => LoginData.loginRoleList.Clear();
 
@@ -21,7 +21,7 @@ public sealed class LegacyTests : IDisposable
     [Fact]
     public void The_list_of_roles_is_taken_over_in_its_order()
     {
-        byte[] packet = LegacyPackets.CharacterList([Moth, new Character { Id = 8, Name = "Moth", Icon = 1, Model = 1, CreatedAt = 1 }], 1);
+        var packet = LegacyPackets.CharacterList([Moth, new Character { Id = 8, Name = "Moth", Icon = 1, Model = 1, CreatedAt = 1 }], 1);
         Assert.Equal(90 + 2 * 98, packet.Length);
         Assert.Equal(packet.Length, characters.ParseFromBytes(packet, packet.Length));
         characters.DoProcessing();
@@ -42,7 +42,7 @@ public sealed class LegacyTests : IDisposable
     [InlineData(0, -12, "CharListReq")]
     public void Answers_lead_to_the_next_step(int command, int result, string call)
     {
-        byte[] packet = LegacyPackets.CharacterAnswer((CharacterCommand)command, (CharacterResult)result, null, 1);
+        var packet = LegacyPackets.CharacterAnswer((CharacterCommand)command, (CharacterResult)result, null, 1);
         characters.ParseFromBytes(packet, packet.Length);
         characters.DoProcessing();
         Assert.Equal(call, string.Join(",", world.Library.Calls));
@@ -54,10 +54,10 @@ public sealed class LegacyTests : IDisposable
     [InlineData(false)]
     public void A_packet_that_ends_too_early_changes_nothing(bool isList)
     {
-        byte[] packet = isList ? LegacyPackets.CharacterList([Moth], 1) : LegacyPackets.EnterScene(102, 7, 5, 1, 3, 4);
+        var packet = isList ? LegacyPackets.CharacterList([Moth], 1) : LegacyPackets.EnterScene(102, 7, 5, 1, 3, 4);
         IPacketHandler handler = isList ? characters : new SSTC_InitScn_Handler();
         world.Net.CreateMainClientCI().iCurScnID = 55;
-        for (int size = 1; size < packet.Length; size++)
+        for (var size = 1; size < packet.Length; size++)
         {
             Assert.True(handler.ParseFromBytes(packet, size) < 0, $"{size} bytes were enough");
             handler.DoProcessing();

@@ -5,7 +5,7 @@ namespace ClientTests.Net;
 
 public sealed class LoginTests : IDisposable
 {
-    private readonly NetWorld world = new();
+    readonly NetWorld world = new();
 
     public void Dispose() => world.Dispose();
 
@@ -18,7 +18,7 @@ public sealed class LoginTests : IDisposable
         ClientNetMng.SendLogin("ada", "secret", "host", 3100, 7);
         Assert.Equal(4, ClientNetMng.GetConnectionWaitPosition());
 
-        for (int i = 0; i < 299; i++) world.Step();
+        for (var i = 0; i < 299; i++) world.Step();
         Assert.Single(world.Library.Calls);
         world.Library.Answer = LoginResult.Success;
         world.Step();

@@ -8,11 +8,11 @@ using KRCommon;
 namespace ClientTests.Net;
 
 /// <summary>A network manager in an empty world, with a connection library that only writes down and plays back.</summary>
-internal sealed class NetWorld : IDisposable
+sealed class NetWorld : IDisposable
 {
-    private readonly INativeLibrary former = ConnectionLibrary.Current;
-    private readonly Func<string, byte[]?> formerTables = TableManager.LoadFunc;
-    private readonly Headless run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
+    readonly INativeLibrary former = ConnectionLibrary.Current;
+    readonly Func<string, byte[]?> formerTables = TableManager.LoadFunc;
+    readonly Headless run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
 
     public NetWorld(INativeLibrary? library = null, Action<GameManager>? beforeNet = null)
     {
@@ -36,7 +36,7 @@ internal sealed class NetWorld : IDisposable
     public List<string> Warnings { get; } = [];
 
     /// <summary>The root of the game without its start, which would want tables, scripts and windows.</summary>
-    private static GameManager NewGame()
+    static GameManager NewGame()
     {
         var root = new SceneObject("GameManagerObject") { Active = false };
         root.Add<DebuggerManager>();
@@ -79,16 +79,16 @@ internal sealed class NetWorld : IDisposable
         ConnectionLibrary.Current = former;
     }
 
-    private void Listen(string text, string trace, LogKind kind)
+    void Listen(string text, string trace, LogKind kind)
     {
         if (kind is LogKind.Error or LogKind.Exception) Errors.Add(text);
         else if (kind == LogKind.Warning) Warnings.Add(text);
     }
 }
 
-internal sealed class RecordedLibrary : INativeLibrary
+sealed class RecordedLibrary : INativeLibrary
 {
-    private readonly Queue<byte[]> incoming = new();
+    readonly Queue<byte[]> incoming = new();
 
     public List<string> Calls { get; } = [];
     public List<string> Frames { get; } = [];
@@ -106,7 +106,7 @@ internal sealed class RecordedLibrary : INativeLibrary
 
     public int RecvAllCmds(byte[] buffer, int capacity)
     {
-        if (!incoming.TryDequeue(out byte[]? records)) return 0;
+        if (!incoming.TryDequeue(out var records)) return 0;
         records.CopyTo(buffer, 0);
         return records.Length;
     }
@@ -148,7 +148,7 @@ internal sealed class RecordedLibrary : INativeLibrary
     public int conver(byte[] destination, byte[] source, int sourceLength, string targetCode, string sourceCode) => 0;
     public int SetProxyAddr(string? address, int port) => -1;
 
-    private int Call(string call)
+    int Call(string call)
     {
         Calls.Add(call);
         return Answer;

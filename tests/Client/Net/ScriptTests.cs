@@ -18,13 +18,13 @@ public class ScriptTests
         Assert.Equal("-1:3:0 261:2:66", LuaManager.GetInstance().CallFunction("Seen", [])![0]);
     }
 
-    private static void StartScripts(GameManager game, string main)
+    static void StartScripts(GameManager game, string main)
     {
         var lua = game.Object.Add<LuaManager>();
         LuaManager.LuaBundleNames = [];
         lua.Loader.AddScripts("lua_system_kr.assetbundle", [ScriptFiles.Text("Main.lua", Encoding.UTF8.GetBytes(main))]);
         var start = lua.StartTask(lua.StartLua());
-        for (int i = 0; i < 5000 && !start.Done; i++)
+        for (var i = 0; i < 5000 && !start.Done; i++)
         {
             Thread.Sleep(1);
             FrameLoop.Step(0.001f);

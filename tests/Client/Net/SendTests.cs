@@ -4,7 +4,7 @@ namespace ClientTests.Net;
 
 public sealed class SendTests : IDisposable
 {
-    private readonly NetWorld world = new();
+    readonly NetWorld world = new();
 
     public void Dispose() => world.Dispose();
 
@@ -51,26 +51,26 @@ public sealed class SendTests : IDisposable
         Assert.Single(world.Warnings);
     }
 
-    private static ClientNetMngForLua ForScripts { get; } = new();
+    static ClientNetMngForLua ForScripts { get; } = new();
 
-    private static CG_PING Ping(uint noparam, uint? time) => New<CG_PING>(MessageID.PACKET_CG_PING, ping =>
+    static CG_PING Ping(uint noparam, uint? time) => New<CG_PING>(MessageID.PACKET_CG_PING, ping =>
     {
         ping.SetNoparam(noparam);
         if (time is { } value) ping.SetLocaltime(value);
     });
 
-    private static T New<T>(MessageID id, Action<T>? fill = null) where T : PacketDistributed
+    static T New<T>(MessageID id, Action<T>? fill = null) where T : PacketDistributed
     {
         var message = (T)PacketDistributed.CreatePacket(id);
         fill?.Invoke(message);
         return message;
     }
 
-    private sealed class Odd
+    sealed class Odd
     {
 #pragma warning disable CS0414
         public byte a = 1;
-        private readonly short b = 2;
+        readonly short b = 2;
         public int c = -1;
         public string notOnTheWire = "x";
         public long neitherThis = 9;

@@ -7,9 +7,9 @@ namespace ClientTests.Net;
 /// </summary>
 /// <param name="now">The time that the delays count in, in seconds.</param>
 /// <param name="delay">How long the next record takes.</param>
-internal sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> delay) : ITransport
+sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> delay) : ITransport
 {
-    private bool isWaited;
+    bool isWaited;
 
     public ILink Connect(string address, int port) => new SlowLink(this, inner.Connect(address, port));
 
@@ -20,9 +20,9 @@ internal sealed class SlowTransport(ITransport inner, Func<double> now, Func<dou
         return inner.Wait((link as SlowLink)?.Inner, round);
     }
 
-    private sealed class SlowLink(SlowTransport owner, ILink inner) : ILink
+    sealed class SlowLink(SlowTransport owner, ILink inner) : ILink
     {
-        private readonly Queue<(byte[] Record, double Due)> underWay = new();
+        readonly Queue<(byte[] Record, double Due)> underWay = new();
 
         public ILink Inner => inner;
         public LinkState State => inner.State;
@@ -44,6 +44,6 @@ internal sealed class SlowTransport(ITransport inner, Func<double> now, Func<dou
         }
     }
 
-    private double Now => now();
-    private double TimeOfArrival() => now() + delay();
+    double Now => now();
+    double TimeOfArrival() => now() + delay();
 }

@@ -6,9 +6,9 @@ namespace ClientTests.Net;
 
 public sealed class SocketTests : IDisposable
 {
-    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    private readonly SocketInstance near = new();
-    private readonly Socket far;
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly SocketInstance near = new();
+    readonly Socket far;
 
     public SocketTests()
     {
@@ -17,7 +17,7 @@ public sealed class SocketTests : IDisposable
         far = listener.AcceptSocket();
     }
 
-    private int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
+    int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
 
     public void Dispose()
     {
@@ -45,20 +45,20 @@ public sealed class SocketTests : IDisposable
         var random = new Random(3);
         byte next = 0, expected = 0;
         var buffer = new byte[200];
-        for (int round = 0; round < 300; round++)
+        for (var round = 0; round < 300; round++)
         {
             var piece = Enumerable.Range(0, random.Next(1, 12)).Select(_ => next++).ToArray();
             output.Write(piece, (uint)piece.Length);
             if (round % 3 != 0) continue;
-            uint held = output.Length();
+            var held = output.Length();
             Assert.Equal(held, output.Flush());
             Assert.Equal(0u, output.Length());
 
             // The far end sends everything straight back.
-            for (int back = 0; back < held;) back += far.Send(buffer, far.Receive(buffer), SocketFlags.None);
+            for (var back = 0; back < held;) back += far.Send(buffer, far.Receive(buffer), SocketFlags.None);
             while (input.Length() < held) Assert.NotEqual(SocketRing.SOCKET_ERROR, input.Fill());
             Assert.True(input.Peek(buffer, 1) && buffer[0] == expected);
-            for (uint left = held; left > 0; left--, expected++) Assert.True(input.Read(buffer, 1) == 1 && buffer[0] == expected);
+            for (var left = held; left > 0; left--, expected++) Assert.True(input.Read(buffer, 1) == 1 && buffer[0] == expected);
         }
         Assert.Equal(0u, input.Read(buffer, 1));
         output.Flush();
@@ -82,7 +82,7 @@ public sealed class SocketTests : IDisposable
     {
         var socket = new PortSocket.Socket(PortSocket.AddressFamily.InterNetwork, PortSocket.SocketType.Stream, PortSocket.ProtocolType.Tcp);
         socket.Connect(new IPEndPoint(IPAddress.Loopback, Port));
-        using Socket other = listener.AcceptSocket();
+        using var other = listener.AcceptSocket();
         var buffer = new byte[4];
         Assert.Equal(0u, socket.Receive(buffer, 4, PortSocket.SocketFlags.None));
         other.Send([1, 2, 3, 4, 5]);
@@ -99,7 +99,7 @@ public sealed class SocketTests : IDisposable
         Assert.NotEqual("", new SocketInstance().connect("nowhere", 1));
     }
 
-    private sealed class RingProbe(SocketInstance socket, uint size) : SocketOutputStream(socket, size, 4096)
+    sealed class RingProbe(SocketInstance socket, uint size) : SocketOutputStream(socket, size, 4096)
     {
         public uint Size => m_BufferLen;
     }

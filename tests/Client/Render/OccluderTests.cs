@@ -39,7 +39,7 @@ public sealed class OccluderTests : IDisposable
         game.Step(8, 0.1f);
         Assert.Equal((0.3f, 0.3f, 1f), (Alpha(wall), Alpha(door), Alpha(aside)));
         Assert.Equal("Engine/Lit_OccTransparent", wall.SharedMaterial!.Shader!.Name);
-        Material copy = wall.SharedMaterial;
+        var copy = wall.SharedMaterial;
 
         occluders.m_Hero!.Transform.Position = new Vector3(60f, 0f, 20f);
         game.Step(2, 0.1f);
@@ -52,7 +52,7 @@ public sealed class OccluderTests : IDisposable
     [Fact]
     public void Nothing_stays_faded_where_the_device_draws_little()
     {
-        Renderer wall = Wall();
+        var wall = Wall();
         game.Step(8, 0.1f);
         EngineEffectsInterface.setQualityLevel(QualityLevel.VeryLow);
         game.Step(1, 0.1f);

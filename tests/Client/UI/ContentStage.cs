@@ -3,14 +3,14 @@ using Engine;
 using WidgetKit;
 
 /// <summary>The real client with the real windows and scripts, in a window that nobody sees but that can be photographed.</summary>
-internal sealed class ContentStage : IDisposable
+sealed class ContentStage : IDisposable
 {
-    private readonly DesktopWindow window;
+    readonly DesktopWindow window;
 
     public ContentStage(int width = 1280, int height = 720, string? scene = null)
     {
         GameStatics.Forget();
-        window = DesktopWindow.Open("Client", width, height, out string? why, offscreen: true) ?? throw new InvalidOperationException(why);
+        window = DesktopWindow.Open("Client", width, height, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         Run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin(scene);
         Assert.True(Run.StepUntil(static () => GameManager.gameManager != null));
@@ -18,13 +18,13 @@ internal sealed class ContentStage : IDisposable
         EngineObject.DestroyNow(SceneObject.Find("Login"));
         EngineObject.DestroyNow(SceneObject.Find("UI Root/Start"));
         LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
-        TaskHandle start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
+        var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
         Assert.True(Run.StepUntil(() => { Thread.Sleep(1); return start.Done && LuaManager.IsValid() && UIManager.Instance != null; }, 20_000));
         Run.TakeErrors(); // what the login scene still lacks is not at stake here
-        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
+        foreach (var bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
             BundleManager.LoadLoginCommonUI(), BundleManager.LoadLoginUI(), BundleManager.LoadMainUI()])
         {
-            TaskHandle load = GameManager.gameManager.StartTask(bundle);
+            var load = GameManager.gameManager.StartTask(bundle);
             Assert.True(Run.StepUntil(() => load.Done));
         }
     }
@@ -52,7 +52,7 @@ internal sealed class ContentStage : IDisposable
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         window.Present();
-        string folder = Directory.CreateDirectory(Path.Combine(PackedContent.Root, "artifacts", "pictures")).FullName;
+        var folder = Directory.CreateDirectory(Path.Combine(PackedContent.Root, "artifacts", "pictures")).FullName;
         File.WriteAllBytes(Path.Combine(folder, name + ".png"), picture.ToPng());
     }
 

@@ -10,10 +10,10 @@ public class WindowTemplateTests
         using var stage = new ContentStage();
         UpdateNoticeDataHodler.UpdateNotice = """{ "title": "Evening", "content": "The lanterns are lit." }""";
         var faults = new List<string>();
-        string folder = Path.Combine(Path.GetDirectoryName(ScriptFiles.Folder)!, "ui", "prefab");
-        foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order())
+        var folder = Path.Combine(Path.GetDirectoryName(ScriptFiles.Folder)!, "ui", "prefab");
+        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order())
         {
-            string name = Path.GetFileNameWithoutExtension(file);
+            var name = Path.GetFileNameWithoutExtension(file);
             if (UIPathData.GetUIPathDataByPrefabStr(name) is not { uiType: >= UIPathData.UIType.TYPE_BASE } path) continue;
             stage.Open(path);
             if (Environment.GetEnvironmentVariable("WINDOW_PICTURES") is not null) stage.Shoot("window-" + name);
@@ -46,9 +46,9 @@ public class WindowTemplateTests
             Assert.Equal(coin, string.Concat(coins.Select(static sprite => sprite.SpriteName)));
             if (coin == "") continue;
             // It lies in the gap, on the line of the gap.
-            int gap = shown.IndexOf('\u3000');
+            var gap = shown.IndexOf('\u3000');
             Vector2 left = box.labelText.PlaceOf(gap), right = box.labelText.PlaceOf(gap + 1);
-            Vector3 at = box.labelText.Transform.ToLocal(coins[0].Transform.Position);
+            var at = box.labelText.Transform.ToLocal(coins[0].Transform.Position);
             Assert.Equal((left.x + right.x) / 2f, at.x, 0.5f);
             Assert.InRange(at.y, left.y, left.y + box.labelText.FontSize);
         }
@@ -59,10 +59,10 @@ public class WindowTemplateTests
     {
         using var stage = new ContentStage();
         string[] names = ["Lantern Quay", "Maple Pass"];
-        for (int i = 0; i < names.Length; i++)
+        for (var i = 0; i < names.Length; i++)
             LoginData.serverListData.Add(new($"{i}", names[i], $"127.0.0.{i + 1}", "3100", "2", "1", $"{i}", "", ""));
         stage.Open(UIInfo.ServerChoose);
-        ServerTopWindow window = ServerTopWindow.Instance()!;
+        var window = ServerTopWindow.Instance()!;
         Assert.Equal(names, window.m_ServerPopList!.items);
         Assert.Equal("127.0.0.1", window.CurServerIp);
         window.m_ServerPopList.Value = "Maple Pass";

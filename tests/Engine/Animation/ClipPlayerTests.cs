@@ -4,10 +4,10 @@ namespace EngineTests;
 
 public sealed class ClipPlayerTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
-    private readonly SceneObject body = new("Body");
-    private readonly Transform bone;
-    private readonly ClipPlayer player;
+    readonly Headless run = Headless.Create();
+    readonly SceneObject body = new("Body");
+    readonly Transform bone;
+    readonly ClipPlayer player;
 
     public ClipPlayerTests()
     {
@@ -19,7 +19,7 @@ public sealed class ClipPlayerTests : IDisposable
     public void Dispose() => run.Dispose();
 
     /// <summary>Moves the bone along x by one unit a second.</summary>
-    private static Clip Slide(float seconds, WrapMode wrap = WrapMode.Default, float from = 0f)
+    static Clip Slide(float seconds, WrapMode wrap = WrapMode.Default, float from = 0f)
     {
         var clip = new Clip { Wrap = wrap };
         var steps = (int)(seconds * Clip.Rate) + 1;
@@ -27,13 +27,13 @@ public sealed class ClipPlayerTests : IDisposable
         return clip;
     }
 
-    private void Add(string name, Clip clip) => player.Add(clip, name);
+    void Add(string name, Clip clip) => player.Add(clip, name);
 
     public sealed class Listener : Component
     {
         public readonly List<string> Heard = [];
         public void OnStep(int foot) => Heard.Add($"step {foot}");
-        private void PlayAudio() => Heard.Add("audio");
+        void PlayAudio() => Heard.Add("audio");
     }
 
     [Theory]

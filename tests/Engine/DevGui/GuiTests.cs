@@ -4,22 +4,22 @@ namespace EngineTests;
 
 public sealed class GuiTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
-    private sealed class Page : Component
+    sealed class Page : Component
     {
         public Action? Draw;
         public override void OnDevPage() => Draw?.Invoke();
     }
 
-    private void Show(Action draw)
+    void Show(Action draw)
     {
         new SceneObject("page").Add<Page>().Draw = draw;
         run.Step(2);
     }
 
-    private static Vector2 PlaceOf(string text)
+    static Vector2 PlaceOf(string text)
     {
         var place = Gui.Shown.First(s => s.Text == text).Place;
         return new Vector2(place.x + 3f, GameWindow.Height - place.Centre.y);

@@ -2,19 +2,19 @@ using Engine;
 
 namespace EngineTests;
 
-internal sealed record DemoFigure(Template Body, IReadOnlyDictionary<string, Clip> Clips);
+sealed record DemoFigure(Template Body, IReadOnlyDictionary<string, Clip> Clips);
 
 /// <summary>
 /// A lake among trees on an autumn afternoon, with sixty people: everything that the renderer can do at once.
 /// It is looked at, measured, and run without a display.
 /// </summary>
-internal static class DemoScene
+static class DemoScene
 {
     public const int People = 60;
-    private const float Size = 110f;
-    private const int Parts = 4, Cells = 18;
-    private static readonly Vector3 hearth = new(-9f, 0f, 3f);
-    private static readonly string[] doings = ["idle", "salute", "victory", "idle_look", "chuchang_03", "walk"];
+    const float Size = 110f;
+    const int Parts = 4, Cells = 18;
+    static readonly Vector3 hearth = new(-9f, 0f, 3f);
+    static readonly string[] doings = ["idle", "salute", "victory", "idle_look", "chuchang_03", "walk"];
 
     public static float Height(float x, float z)
     {
@@ -46,7 +46,7 @@ internal static class DemoScene
     /// <summary>Bright parts glow: a quarter of the size, blurred, added.</summary>
     public sealed class Bloom : ImageEffect
     {
-        private readonly Material material = new(Shader.Find("Shaders/ImageEffect/MobileBloom"));
+        readonly Material material = new(Shader.Find("Shaders/ImageEffect/MobileBloom"));
 
         public override void OnImage(RenderTexture source, RenderTexture target)
         {
@@ -63,7 +63,7 @@ internal static class DemoScene
         }
     }
 
-    private static void Light()
+    static void Light()
     {
         var sun = new SceneObject("mainlight").Add<Light>();
         sun.Transform.Euler = new Vector3(33f, -62f, 0f);
@@ -82,7 +82,7 @@ internal static class DemoScene
         RenderSettings.Sky = sky;
     }
 
-    private static Material Surface(bool sway = false, float amount = 0.12f)
+    static Material Surface(bool sway = false, float amount = 0.12f)
     {
         var material = new Material(Shader.Find("Engine/Lit"));
         material.Keyword("SWAY", sway);
@@ -90,7 +90,7 @@ internal static class DemoScene
         return material;
     }
 
-    private static MeshRenderer Put(string name, Mesh mesh, Material material, Vector3 at, float turn = 0f, float scale = 1f)
+    static MeshRenderer Put(string name, Mesh mesh, Material material, Vector3 at, float turn = 0f, float scale = 1f)
     {
         var renderer = new SceneObject(name).Add<MeshRenderer>();
         renderer.Mesh = mesh;
@@ -99,7 +99,7 @@ internal static class DemoScene
         return renderer;
     }
 
-    private static void Land()
+    static void Land()
     {
         var ground = Surface();
         ground.MainTexture = Strokes();
@@ -129,7 +129,7 @@ internal static class DemoScene
             }
     }
 
-    private static Colour GroundColour(float x, float z, float height, float steep)
+    static Colour GroundColour(float x, float z, float height, float steep)
     {
         var grass = Colour.Lerp(new Colour(0.4f, 0.54f, 0.25f), new Colour(0.66f, 0.68f, 0.32f), DemoShapes.Noise(x * 0.11f, z * 0.11f));
         var path = MathF.Abs(x + 3f + MathF.Sin(z * 0.14f) * 3f);
@@ -139,7 +139,7 @@ internal static class DemoScene
     }
 
     /// <summary>Short brush strokes that give the ground a grain.</summary>
-    private static Picture Strokes()
+    static Picture Strokes()
     {
         var picture = new Picture(256, 256, PictureFormat.Rgba, mipmaps: true) { Filter = TextureFilter.Trilinear };
         picture.Bytes.Fill(255);
@@ -152,7 +152,7 @@ internal static class DemoScene
         return picture;
     }
 
-    private static void Water()
+    static void Water()
     {
         const int cells = 24;
         const float level = -0.75f, reach = 26f;
@@ -174,7 +174,7 @@ internal static class DemoScene
         Put("lake", mesh, new Material(Shader.Find("Engine/Water")), default).Object.Layer = Layers.Number("Water");
     }
 
-    private static void Plants()
+    static void Plants()
     {
         Mesh[] pines = [DemoShapes.Pine(0), DemoShapes.Pine(1)], maples = [DemoShapes.Maple(0), DemoShapes.Maple(1), DemoShapes.Maple(2)], rocks = [DemoShapes.Rock(0), DemoShapes.Rock(1)];
         Material leaves = Surface(true, 0.14f), stone = Surface(), blades = Surface(true, 0.16f);
@@ -195,7 +195,7 @@ internal static class DemoScene
         }
     }
 
-    private static void Fire(Vector3 at)
+    static void Fire(Vector3 at)
     {
         at.y = Height(at.x, at.z);
         for (var i = 0; i < 6; i++)
@@ -212,7 +212,7 @@ internal static class DemoScene
         smoke.Get<ParticleRenderer>()!.SharedMaterial = new Material(Shader.Find("Engine/Smoke")) { MainTexture = ParticleRenderer.UsualMaterial.MainTexture };
     }
 
-    private static Particles Stream(string name, Vector3 at, float rate, float life, float speed, float size, float radius, Colour[] colours)
+    static Particles Stream(string name, Vector3 at, float rate, float life, float speed, float size, float radius, Colour[] colours)
     {
         var p = new SceneObject(name).Add<Particles>();
         p.Transform.Position = at;
@@ -222,7 +222,7 @@ internal static class DemoScene
         return p;
     }
 
-    private static void Fireflies()
+    static void Fireflies()
     {
         var p = Stream("fireflies", new Vector3(-6f, 1.6f, 4f), 16f, 6f, 0.12f, 0.07f, 1f, [new Colour(1f, 0.9f, 0.4f, 0f), new Colour(1.4f, 1.2f, 0.5f), new Colour(1f, 0.8f, 0.3f, 0f)]);
         (p.Shape, p.ShapeSize) = (EmitterShape.Box, new Vector3(14f, 1.3f, 10f));
@@ -231,7 +231,7 @@ internal static class DemoScene
         p.Play();
     }
 
-    private static void Folk(IReadOnlyList<DemoFigure> figures)
+    static void Folk(IReadOnlyList<DemoFigure> figures)
     {
         for (var i = 0; i < People; i++)
         {

@@ -7,9 +7,9 @@ namespace EngineTests;
 
 public sealed class DemoSceneTests
 {
-    private static readonly Dictionary<string, (byte[] Body, byte[] Clips)> files = [];
+    static readonly Dictionary<string, (byte[] Body, byte[] Clips)> files = [];
 
-    private static DemoFigure Figure(string name)
+    static DemoFigure Figure(string name)
     {
         if (!files.TryGetValue(name, out var made))
         {
@@ -19,10 +19,10 @@ public sealed class DemoSceneTests
         return new DemoFigure(ModelShelf.Load(name, made.Body), ModelFile.Read(name, made.Clips, ModelParts.Clips).Clips);
     }
 
-    private static Camera Build() => DemoScene.Build([Figure("player_female"), Figure("player_male")]);
+    static Camera Build() => DemoScene.Build([Figure("player_female"), Figure("player_male")]);
 
     /// <summary>Where everything is and how it is turned.</summary>
-    private static int States()
+    static int States()
     {
         var sum = new HashCode();
         foreach (var t in SceneObject.FindAll<Transform>(true))

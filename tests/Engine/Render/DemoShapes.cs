@@ -3,11 +3,11 @@ using Engine;
 namespace EngineTests;
 
 /// <summary>Land, plants and stones for the demo scene, made from a few forms and some noise.</summary>
-internal sealed class DemoShapes
+sealed class DemoShapes
 {
-    private readonly List<Vector3> vertices = [];
-    private readonly List<Colour> colours = [];
-    private readonly List<int> triangles = [];
+    readonly List<Vector3> vertices = [];
+    readonly List<Colour> colours = [];
+    readonly List<int> triangles = [];
 
     public static float Hash(float x, float y)
     {
@@ -108,7 +108,7 @@ internal sealed class DemoShapes
     public static Mesh Maple(int kind)
     {
         var shape = new DemoShapes();
-        (Colour low, Colour high) = kind switch
+        (var low, var high) = kind switch
         {
             0 => (new Colour(0.62f, 0.22f, 0.14f), new Colour(0.98f, 0.58f, 0.24f)),
             1 => (new Colour(0.72f, 0.33f, 0.42f), new Colour(1f, 0.76f, 0.8f)),

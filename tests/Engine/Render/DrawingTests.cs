@@ -4,10 +4,10 @@ namespace EngineTests;
 
 public sealed class DrawingTests : IDisposable
 {
-    private readonly Stage stage = new();
+    readonly Stage stage = new();
     public void Dispose() => stage.Dispose();
 
-    private static Camera MakeCamera(int mask = -1)
+    static Camera MakeCamera(int mask = -1)
     {
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Orthographic = true;
@@ -19,7 +19,7 @@ public sealed class DrawingTests : IDisposable
         return camera;
     }
 
-    private static DrawBatch MakeQuad(Colour colour, Vector2 centre, float half, float z = 0f)
+    static DrawBatch MakeQuad(Colour colour, Vector2 centre, float half, float z = 0f)
     {
         var batch = new DrawBatch { Material = new Material(Shader.Find("Engine/Widget")) };
         batch.FillQuads(

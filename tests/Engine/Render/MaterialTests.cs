@@ -4,7 +4,7 @@ namespace EngineTests;
 
 public sealed class MaterialTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class MaterialTests : IDisposable
         Assert.True(mesh.Normals[24] == Vector3.Right);
     }
 
-    private sealed class Witness : Component
+    sealed class Witness : Component
     {
         public List<string> Seen = [];
         public override void OnVisible() => Seen.Add(Name);

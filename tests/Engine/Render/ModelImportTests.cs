@@ -10,8 +10,8 @@ namespace EngineTests;
 /// <summary>From a figure in the game's space through glTF and back.</summary>
 public sealed class ModelImportTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
-    private readonly byte[] glb = GlbFile.Write(Studio.Models["player_male"]());
+    readonly Headless run = Headless.Create();
+    readonly byte[] glb = GlbFile.Write(Studio.Models["player_male"]());
     public void Dispose() => run.Dispose();
 
     [Fact]

@@ -5,12 +5,12 @@ using Engine;
 namespace EngineTests;
 
 /// <summary>Models straight from their glTF files, without the way through a bundle.</summary>
-internal sealed class ModelShelf : IAssetLinks
+sealed class ModelShelf : IAssetLinks
 {
-    private readonly Dictionary<string, Material> materials = [];
-    private readonly ModelFile file;
+    readonly Dictionary<string, Material> materials = [];
+    readonly ModelFile file;
 
-    private ModelShelf(ModelFile file) => this.file = file;
+    ModelShelf(ModelFile file) => this.file = file;
 
     public static Template Load(string name, byte[] glb)
     {

@@ -4,10 +4,10 @@ namespace EngineTests;
 
 public sealed class ParticleTests : IDisposable
 {
-    private readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
-    private static Particles Make(Action<Particles>? set = null)
+    static Particles Make(Action<Particles>? set = null)
     {
         var system = new SceneObject("sparks").Add<Particles>();
         (system.Rate, system.Lifetime, system.Duration) = (30f, 0.5f, 1f);

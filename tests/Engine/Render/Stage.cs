@@ -5,9 +5,9 @@ namespace EngineTests;
 /// <summary>A real window without a display, on software OpenGL, stepped by hand.</summary>
 public sealed class Stage : IDisposable
 {
-    private readonly DesktopWindow window;
+    readonly DesktopWindow window;
     public DesktopWindow Window => window;
-    private readonly Headless run;
+    readonly Headless run;
 
     public Stage(int width = 320, int height = 180)
     {
@@ -46,7 +46,7 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Pictures to look at gather in artifacts/pictures.</summary>
-    private static void Save(Picture picture, string name)
+    static void Save(Picture picture, string name)
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (folder is not null && !File.Exists(Path.Combine(folder.FullName, "Lanternlake.slnx"))) folder = folder.Parent;

@@ -133,7 +133,7 @@ public sealed class WindowTests
         }
     }
 
-    private unsafe delegate void Filling(SDL_Event* e);
+    unsafe delegate void Filling(SDL_Event* e);
 
     /// <summary>The program itself, as a player without a display would start it.</summary>
     [Fact]

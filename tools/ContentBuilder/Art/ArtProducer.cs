@@ -3,7 +3,7 @@ using ModelMaker;
 namespace ContentBuilder.Art;
 
 /// <summary>The art that is made from code: figures, scenes, pictures and sounds. It needs no files, so its own program's version says when it is stale.</summary>
-internal sealed class ArtProducer : IContentProducer
+sealed class ArtProducer : IContentProducer
 {
     public IReadOnlyList<string> Folders => ["art"];
 

@@ -4,9 +4,9 @@ namespace ContentBuilder.Atlases;
 /// The pictures in "ui/skin/B/A" become the atlas A in the bundle "ui/commondata/B". What windows are made of is built in, too: the first scene
 /// is shown before any bundle is open.
 /// </summary>
-internal sealed class SkinProducer : IContentProducer
+sealed class SkinProducer : IContentProducer
 {
-    private const string BuiltInSkin = "skin";
+    const string BuiltInSkin = "skin";
 
     public IReadOnlyList<string> Folders => ["ui/skin"];
 
@@ -26,7 +26,7 @@ internal sealed class SkinProducer : IContentProducer
     }
 }
 
-internal sealed class AtlasImporter : IAssetImporter
+sealed class AtlasImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".atlas"];
     public void Import(SourceAsset source) => source.Add("atlas", source.Bytes);

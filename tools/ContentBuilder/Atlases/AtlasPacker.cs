@@ -11,7 +11,7 @@ namespace ContentBuilder.Atlases;
 /// </summary>
 public static class AtlasPacker
 {
-    private const int SmallWidth = 1022, LargeWidth = 2046, Longest = 2048;
+    const int SmallWidth = 1022, LargeWidth = 2046, Longest = 2048;
 
     public static byte[] Pack(string folder)
     {
@@ -27,7 +27,7 @@ public static class AtlasPacker
     }
 
     /// <summary>The height that they take; none when they are too many.</summary>
-    private static int? Place(List<PackedPicture> pictures, int width)
+    static int? Place(List<PackedPicture> pictures, int width)
     {
         var free = new Skyline(width, Longest);
         foreach (var p in pictures.OrderByDescending(static p => p.Height).ThenByDescending(static p => p.Width).ThenBy(static p => p.Name, StringComparer.Ordinal))
@@ -39,7 +39,7 @@ public static class AtlasPacker
         return Math.Max(4, free.Top);
     }
 
-    private static byte[] Write(List<PackedPicture> pictures, int width, int height, float pixelSize)
+    static byte[] Write(List<PackedPicture> pictures, int width, int height, float pixelSize)
     {
         var sheet = new byte[width * height * 4];
         foreach (var p in pictures)
@@ -60,7 +60,7 @@ public static class AtlasPacker
         return Atlas.Write(pixelSize, width, height, sprites, sheet);
     }
 
-    private sealed record Settings(float PixelSize, Dictionary<string, Vector4> Borders)
+    sealed record Settings(float PixelSize, Dictionary<string, Vector4> Borders)
     {
         public Vector4 BorderOf(string name) => Borders.GetValueOrDefault(name);
 
@@ -83,12 +83,12 @@ public static class AtlasPacker
 }
 
 /// <summary>A picture without the clear pixels around it.</summary>
-internal sealed class PackedPicture
+sealed class PackedPicture
 {
-    private readonly byte[] pixels;
-    private readonly int stride, left, top;
+    readonly byte[] pixels;
+    readonly int stride, left, top;
 
-    private PackedPicture(string name, ImageResult image, Vector4 border)
+    PackedPicture(string name, ImageResult image, Vector4 border)
     {
         Name = name;
         Border = border;
@@ -121,7 +121,7 @@ internal sealed class PackedPicture
 
     public ReadOnlySpan<byte> At(int x, int y) => pixels.AsSpan(((top + y) * stride + left + x) * 4, 4);
 
-    private (int, int, int, int) Trim(int width, int height)
+    (int, int, int, int) Trim(int width, int height)
     {
         int x0 = width, y0 = height, x1 = -1, y1 = -1;
         for (var y = 0; y < height; y++)
@@ -136,7 +136,7 @@ internal sealed class PackedPicture
     }
 
     /// <summary>Clear pixels take the colour of their neighbours: smoothing mixes it in at every edge.</summary>
-    private void SpreadColours()
+    void SpreadColours()
     {
         var height = pixels.Length / 4 / stride;
         var known = new bool[stride * height];

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace ContentBuilder.Fonts;
 
-internal sealed class FontImporter : IAssetImporter
+sealed class FontImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".font.json"];
 

@@ -11,8 +11,8 @@ public static class FontPacker
 {
     internal static readonly JsonDocumentOptions Notation = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    private static readonly string[] folders = ["/usr/share/fonts", "/usr/local/share/fonts", "/Library/Fonts", "C:/Windows/Fonts"];
-    private static readonly Lazy<Dictionary<string, string>> installed = new(static () =>
+    static readonly string[] folders = ["/usr/share/fonts", "/usr/local/share/fonts", "/Library/Fonts", "C:/Windows/Fonts"];
+    static readonly Lazy<Dictionary<string, string>> installed = new(static () =>
     {
         var found = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         foreach (var folder in folders.Where(Directory.Exists))

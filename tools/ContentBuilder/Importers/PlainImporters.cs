@@ -1,19 +1,19 @@
 namespace ContentBuilder;
 
 /// <summary>Texts and raw bytes: "X.txt" and "X.bytes" are called X, scripts keep their extension.</summary>
-internal sealed class TextImporter : IAssetImporter
+sealed class TextImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".txt", ".bytes", ".xml", ".csv"];
     public void Import(SourceAsset source) => source.Add("text", source.Bytes);
 }
 
-internal sealed class ScriptImporter : IAssetImporter
+sealed class ScriptImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".lua"];
     public void Import(SourceAsset source) => source.Add("text", source.Bytes, source.Name + ".lua");
 }
 
-internal sealed class SoundImporter : IAssetImporter
+sealed class SoundImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".ogg", ".wav"];
     public void Import(SourceAsset source) => source.Add("sound", source.Bytes);

@@ -4,7 +4,7 @@ using ContentBuilder.Tables;
 namespace ContentBuilder;
 
 /// <summary>All design tables in one archive of the built-in store, with the list of script bundles.</summary>
-internal sealed class TableProducer : IContentProducer
+sealed class TableProducer : IContentProducer
 {
     public IReadOnlyList<string> Folders => ["tables", "scripts"];
 

@@ -3,9 +3,9 @@ using System.Text.Json;
 namespace ContentBuilder;
 
 /// <summary>Templates and scenes. They are packed as they are; bundles that they name become references.</summary>
-internal sealed class TemplateImporter : IAssetImporter
+sealed class TemplateImporter : IAssetImporter
 {
-    private static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     public IReadOnlyList<string> Extensions => [".json"];
 
@@ -25,7 +25,7 @@ internal sealed class TemplateImporter : IAssetImporter
     }
 
     /// <summary>"bundle:asset"; other texts with a colon name no bundle that exists, which the packer sorts out.</summary>
-    private static void Collect(JsonElement json, SourceAsset source)
+    static void Collect(JsonElement json, SourceAsset source)
     {
         switch (json.ValueKind)
         {

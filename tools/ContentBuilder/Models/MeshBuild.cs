@@ -5,14 +5,14 @@ using Mesh = Engine.Mesh;
 namespace ContentBuilder.Models;
 
 /// <summary>Gathers a glTF mesh's parts into one mesh with a surface for each material.</summary>
-internal sealed class MeshBuild
+sealed class MeshBuild
 {
-    private readonly List<Vector3> vertices = [], normals = [];
-    private readonly List<Vector2> uv = [], uv2 = [];
-    private readonly List<Colour> colours = [];
-    private readonly List<Vector4> bones = [], weights = [];
-    private readonly List<int> triangles = [];
-    private readonly List<(int, int)> surfaces = [];
+    readonly List<Vector3> vertices = [], normals = [];
+    readonly List<Vector2> uv = [], uv2 = [];
+    readonly List<Colour> colours = [];
+    readonly List<Vector4> bones = [], weights = [];
+    readonly List<int> triangles = [];
+    readonly List<(int, int)> surfaces = [];
 
     public void Add(IEnumerable<MeshPrimitive> parts)
     {
@@ -43,7 +43,7 @@ internal sealed class MeshBuild
         return mesh;
     }
 
-    private void Add(MeshPrimitive part)
+    void Add(MeshPrimitive part)
     {
         if (part.DrawPrimitiveType is not (PrimitiveType.TRIANGLES or PrimitiveType.TRIANGLE_STRIP or PrimitiveType.TRIANGLE_FAN)) return;
         var first = vertices.Count;
@@ -61,14 +61,14 @@ internal sealed class MeshBuild
         static Vector4 Same(System.Numerics.Vector4 v) => new(v.X, v.Y, v.Z, v.W);
     }
 
-    private void Fill<T>(List<T> list, IEnumerable<T>? values, T otherwise)
+    void Fill<T>(List<T> list, IEnumerable<T>? values, T otherwise)
     {
         if (values is not null) list.AddRange(values);
         while (list.Count < vertices.Count) list.Add(otherwise);
     }
 
     /// <summary>A model without normals is cut from flat faces.</summary>
-    private Vector3[] Facets()
+    Vector3[] Facets()
     {
         var made = new Vector3[vertices.Count];
         for (var i = 0; i < triangles.Count; i += 3)
@@ -80,7 +80,7 @@ internal sealed class MeshBuild
     }
 
     /// <summary>glTF writes matrices for row vectors; ours are for column vectors, in the mirrored space.</summary>
-    private static Matrix4 Flip(System.Numerics.Matrix4x4 m) => new()
+    static Matrix4 Flip(System.Numerics.Matrix4x4 m) => new()
     {
         m00 = m.M11, m01 = -m.M21, m02 = -m.M31, m03 = -m.M41,
         m10 = -m.M12, m11 = m.M22, m12 = m.M32, m13 = m.M42,

@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
 using Engine;
 using SharpGLTF.Schema2;
-using Mesh = Engine.Mesh;
 using Material = SharpGLTF.Schema2.Material;
+using Mesh = Engine.Mesh;
 
 namespace ContentBuilder.Models;
 
@@ -12,9 +12,9 @@ namespace ContentBuilder.Models;
 /// </summary>
 public sealed class ModelFile
 {
-    private readonly string name;
-    private readonly ModelRoot root;
-    private readonly Dictionary<int, string> materialNames = [], meshNames = [];
+    readonly string name;
+    readonly ModelRoot root;
+    readonly Dictionary<int, string> materialNames = [], meshNames = [];
 
     /// <summary>Meshes by asset name, for example "pine/Trunk".</summary>
     public Dictionary<string, Mesh> Meshes { get; } = [];
@@ -29,7 +29,7 @@ public sealed class ModelFile
     /// <summary>Stands before a clip's name where several models share a bundle.</summary>
     public string ClipFolder { get; private init; } = "";
 
-    private ModelFile(string name, ModelRoot root) => (this.name, this.root) = (name, root);
+    ModelFile(string name, ModelRoot root) => (this.name, this.root) = (name, root);
 
     /// <summary>Throws for damaged files; the message says what is wrong.</summary>
     public static ModelFile Read(string name, byte[] glb, ModelParts parts = ModelParts.All, string clipFolder = "")
@@ -43,7 +43,7 @@ public sealed class ModelFile
         return file;
     }
 
-    private void AddMaterial(Material source)
+    void AddMaterial(Material source)
     {
         var own = materialNames[source.LogicalIndex] = $"{name}/{source.Name ?? $"material{source.LogicalIndex}"}";
         var extras = source.Extras as JsonObject;
@@ -63,7 +63,7 @@ public sealed class ModelFile
     }
 
     /// <summary>"sway": "0.3" switches the keyword SWAY on and sets _Sway, as far as the shader knows them.</summary>
-    private static void AddExtra(string shaderName, string word, string value, JsonObject values, JsonArray keywords)
+    static void AddExtra(string shaderName, string word, string value, JsonObject values, JsonArray keywords)
     {
         if (Shader.Find(shaderName) is not { IsNone: false } shader) return;
         if (shader.HasKeyword(word.ToUpperInvariant())) keywords.Add(word.ToUpperInvariant());
@@ -76,7 +76,7 @@ public sealed class ModelFile
         }
     }
 
-    private string AddPicture(Image image, TextureSampler? sampler)
+    string AddPicture(Image image, TextureSampler? sampler)
     {
         var own = $"{name}/{Path.GetFileNameWithoutExtension(image.Name) ?? $"picture{image.LogicalIndex}"}";
         if (Pictures.ContainsKey(own)) return own;
@@ -87,7 +87,7 @@ public sealed class ModelFile
         return own;
     }
 
-    private void AddTemplate()
+    void AddTemplate()
     {
         var nodes = root.DefaultScene?.VisualChildren ?? root.LogicalNodes.Where(static n => n.VisualParent is null);
         var tops = nodes.ToArray();
@@ -107,7 +107,7 @@ public sealed class ModelFile
         (Template["components"] as JsonArray ?? (JsonArray)(Template["components"] = new JsonArray())).Add(player);
     }
 
-    private JsonNode Object(Node node)
+    JsonNode Object(Node node)
     {
         var o = new JsonObject { ["name"] = NameOf(node) };
         // Skinned corners follow their bones alone; the body's own place would only move its box.
@@ -118,11 +118,11 @@ public sealed class ModelFile
         return o;
     }
 
-    private static string NameOf(Node node) => node.Name ?? $"node{node.LogicalIndex}";
+    static string NameOf(Node node) => node.Name ?? $"node{node.LogicalIndex}";
 
-    private static string PathOf(Node node) => node.VisualParent is { } parent ? $"{PathOf(parent)}/{NameOf(node)}" : NameOf(node);
+    static string PathOf(Node node) => node.VisualParent is { } parent ? $"{PathOf(parent)}/{NameOf(node)}" : NameOf(node);
 
-    private static void Place(JsonObject o, Node node)
+    static void Place(JsonObject o, Node node)
     {
         var local = node.LocalTransform.GetDecomposed();
         Vector3 position = Flip(local.Translation), scale = new(local.Scale.X, local.Scale.Y, local.Scale.Z);
@@ -132,7 +132,7 @@ public sealed class ModelFile
         if (scale != Vector3.One) o["scale"] = new JsonArray(scale.x, scale.y, scale.z);
     }
 
-    private JsonObject Renderer(Node node)
+    JsonObject Renderer(Node node)
     {
         var (mesh, materials) = MeshOf(node);
         var renderer = new JsonObject
@@ -147,7 +147,7 @@ public sealed class ModelFile
     }
 
     /// <summary>All parts of one material become one surface.</summary>
-    private (string Mesh, string[] Materials) MeshOf(Node node)
+    (string Mesh, string[] Materials) MeshOf(Node node)
     {
         var parts = node.Mesh.Primitives.GroupBy(static p => p.Material?.LogicalIndex ?? -1).ToArray();
         string[] materials = [.. parts.Select(p => materialNames.GetValueOrDefault(p.Key, DefaultMaterial()))];
@@ -159,7 +159,7 @@ public sealed class ModelFile
         return (own, materials);
     }
 
-    private string DefaultMaterial()
+    string DefaultMaterial()
     {
         var own = $"{name}/plain";
         if (root.LogicalMeshes.Any(static m => m.Primitives.Any(static p => p.Material is null)))
@@ -167,7 +167,7 @@ public sealed class ModelFile
         return own;
     }
 
-    private void AddClip(Animation source)
+    void AddClip(Animation source)
     {
         var clip = new Clip { Name = source.Name ?? $"clip{source.LogicalIndex}" };
         // Asking for it reads every key of the animation.

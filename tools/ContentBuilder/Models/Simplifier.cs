@@ -6,21 +6,21 @@ namespace ContentBuilder.Models;
 /// Takes triangles out of a mesh where they are missed least, by collapsing edges in the order of the error that it makes. No corner is
 /// moved or made: the coarser levels are other triangles over the same corners.
 /// </summary>
-internal sealed class Simplifier
+sealed class Simplifier
 {
     /// <summary>How much of the first level's triangles the coarser ones keep.</summary>
-    private static readonly float[] shares = [0.32f, 0.1f];
-    private const int WorthIt = 240;
+    static readonly float[] shares = [0.32f, 0.1f];
+    const int WorthIt = 240;
 
-    private readonly Mesh mesh;
-    private readonly int[] pointOf;
-    private readonly List<int>[] trianglesOf;
-    private readonly Error[] errors;
-    private readonly int[] corners, surfaceOf;
-    private readonly bool[] gone;
-    private readonly int[] changes;
-    private readonly PriorityQueue<(int From, int To, int Stamp), double> queue = new();
-    private int left;
+    readonly Mesh mesh;
+    readonly int[] pointOf;
+    readonly List<int>[] trianglesOf;
+    readonly Error[] errors;
+    readonly int[] corners, surfaceOf;
+    readonly bool[] gone;
+    readonly int[] changes;
+    readonly PriorityQueue<(int From, int To, int Stamp), double> queue = new();
+    int left;
 
     public static void AddLevels(Mesh mesh)
     {
@@ -29,7 +29,7 @@ internal sealed class Simplifier
         foreach (var share in shares) mesh.AddLevel(work.Reduce((int)(mesh.Triangles.Length / 3 * share)));
     }
 
-    private Simplifier(Mesh mesh)
+    Simplifier(Mesh mesh)
     {
         this.mesh = mesh;
         corners = [.. mesh.Triangles];
@@ -66,7 +66,7 @@ internal sealed class Simplifier
     }
 
     /// <summary>Gives the surfaces' triangles once no more than so many are left, or no edge can go.</summary>
-    private int[][] Reduce(int wanted)
+    int[][] Reduce(int wanted)
     {
         while (left > wanted && queue.TryDequeue(out var edge, out _))
             if (edge.Stamp == changes[edge.From] + changes[edge.To] && trianglesOf[edge.From].Count > 0 && trianglesOf[edge.To].Count > 0 && Allowed(edge.From, edge.To)) Collapse(edge.From, edge.To);
@@ -74,17 +74,17 @@ internal sealed class Simplifier
             Enumerable.Range(0, gone.Length).Where(t => !gone[t] && surfaceOf[t] == s).SelectMany(t => corners[(t * 3)..(t * 3 + 3)]).ToArray())];
     }
 
-    private Vector3 At(int corner) => mesh.Vertices[corner];
-    private Vector3 PlaceOf(int point) => trianglesOf[point].Count == 0 ? default : At(CornerOf(trianglesOf[point][0], point));
+    Vector3 At(int corner) => mesh.Vertices[corner];
+    Vector3 PlaceOf(int point) => trianglesOf[point].Count == 0 ? default : At(CornerOf(trianglesOf[point][0], point));
 
-    private int CornerOf(int triangle, int point)
+    int CornerOf(int triangle, int point)
     {
         for (var k = 0; k < 3; k++)
             if (pointOf[corners[triangle * 3 + k]] == point) return corners[triangle * 3 + k];
         return -1;
     }
 
-    private void Measure()
+    void Measure()
     {
         var edges = new Dictionary<(int, int), (int Count, int Triangle)>();
         for (var t = 0; t < gone.Length; t++)
@@ -111,7 +111,7 @@ internal sealed class Simplifier
         }
     }
 
-    private void Offer(int point)
+    void Offer(int point)
     {
         foreach (var t in trianglesOf[point])
             for (var k = 0; k < 3; k++)
@@ -123,7 +123,7 @@ internal sealed class Simplifier
             }
     }
 
-    private void Ask(int from, int to)
+    void Ask(int from, int to)
     {
         var sum = errors[from];
         sum.Add(errors[to]);
@@ -131,7 +131,7 @@ internal sealed class Simplifier
     }
 
     /// <summary>No face may turn over, or become a needle.</summary>
-    private bool Allowed(int from, int to)
+    bool Allowed(int from, int to)
     {
         var target = PlaceOf(to);
         foreach (var t in trianglesOf[from])
@@ -146,7 +146,7 @@ internal sealed class Simplifier
         return true;
     }
 
-    private void Collapse(int from, int to)
+    void Collapse(int from, int to)
     {
         // Where both ends share a triangle, their corners belong together there; that keeps texture seams closed.
         var partners = new Dictionary<int, int>();
@@ -178,13 +178,13 @@ internal sealed class Simplifier
         Offer(to);
     }
 
-    private int Nearest(int corner, int[] choices) => choices.MinBy(c =>
+    int Nearest(int corner, int[] choices) => choices.MinBy(c =>
         (mesh.Uv.Length > 0 ? (mesh.Uv[c] - mesh.Uv[corner]).LengthSquared * 4f : 0f) + (mesh.Normals[c] - mesh.Normals[corner]).LengthSquared);
 
     /// <summary>Sum of squared distances from planes.</summary>
-    private struct Error
+    struct Error
     {
-        private double xx, xy, xz, xw, yy, yz, yw, zz, zw, ww;
+        double xx, xy, xz, xw, yy, yz, yw, zz, zw, ww;
 
         public static Error Plane(Vector3 n, Vector3 through, double weight)
         {

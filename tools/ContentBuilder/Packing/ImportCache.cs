@@ -5,11 +5,11 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>What a source became, kept until the source, a file it names or the importing code changes.</summary>
-internal sealed record Imported(IReadOnlyList<PackedAsset> Assets, IReadOnlyCollection<string> References);
+sealed record Imported(IReadOnlyList<PackedAsset> Assets, IReadOnlyCollection<string> References);
 
-internal sealed class ImportCache
+sealed class ImportCache
 {
-    private readonly string folder;
+    readonly string folder;
 
     public ImportCache(string folder)
     {
@@ -34,7 +34,7 @@ internal sealed class ImportCache
             using var r = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)), Encoding.UTF8);
             for (var n = r.ReadInt32(); n > 0; n--)
             {
-                string beside = r.ReadString();
+                var beside = r.ReadString();
                 var hash = r.ReadBytes(32);
                 if (!File.Exists(beside) || !SHA256.HashData(File.ReadAllBytes(beside)).AsSpan().SequenceEqual(hash)) return null;
             }

@@ -3,9 +3,9 @@ using System.Reflection;
 namespace ContentBuilder;
 
 /// <summary>All importers and producers of this program.</summary>
-internal static class Importers
+static class Importers
 {
-    private static readonly (string Extension, IAssetImporter Importer)[] byLength =
+    static readonly (string Extension, IAssetImporter Importer)[] byLength =
         [.. All<IAssetImporter>().SelectMany(static i => i.Extensions.Select(e => (e, i))).OrderByDescending(static p => p.e.Length)];
 
     public static IReadOnlyList<IContentProducer> Producers { get; } = All<IContentProducer>();
@@ -19,7 +19,7 @@ internal static class Importers
         return known is null ? Path.GetFileNameWithoutExtension(file) : file[..^known.Length];
     }
 
-    private static T[] All<T>() => [.. Assembly.GetExecutingAssembly().GetTypes()
+    static T[] All<T>() => [.. Assembly.GetExecutingAssembly().GetTypes()
         .Where(static t => typeof(T).IsAssignableFrom(t) && t is { IsAbstract: false, IsInterface: false })
         .OrderBy(static t => t.FullName, StringComparer.Ordinal).Select(static t => (T)Activator.CreateInstance(t)!)];
 }

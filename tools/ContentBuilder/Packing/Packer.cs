@@ -12,12 +12,12 @@ namespace ContentBuilder;
 /// </summary>
 public sealed class Packer(string content, string target, string cacheFolder)
 {
-    private sealed record Source(string Path, byte[] Bytes, Destination To);
+    sealed record Source(string Path, byte[] Bytes, Destination To);
 
-    private readonly ImportCache cache = new(System.IO.Path.Combine(cacheFolder, "import"));
-    private readonly ConcurrentQueue<string> faults = new();
-    private readonly Dictionary<string, string> written = [];
-    private int changed;
+    readonly ImportCache cache = new(System.IO.Path.Combine(cacheFolder, "import"));
+    readonly ConcurrentQueue<string> faults = new();
+    readonly Dictionary<string, string> written = [];
+    int changed;
 
     /// <summary>All that this program has, unless a test wants fewer.</summary>
     public IReadOnlyList<IContentProducer> Producers { get; init; } = Importers.Producers;
@@ -54,7 +54,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         return (changed, written.Count);
     }
 
-    private List<Source> ReadSources()
+    List<Source> ReadSources()
     {
         var taken = Producers.Select(static p => p.Folders[0] + "/").ToArray();
         var found = new ConcurrentBag<Source>();
@@ -80,7 +80,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         }
     }
 
-    private IEnumerable<(string Path, byte[] Bytes)> Produce(IContentProducer producer)
+    IEnumerable<(string Path, byte[] Bytes)> Produce(IContentProducer producer)
     {
         var inputs = producer.Folders.Select(f => System.IO.Path.Combine(content, f)).Where(Directory.Exists)
             .SelectMany(static f => Directory.EnumerateFiles(f, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).ToArray();
@@ -93,7 +93,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         return made;
     }
 
-    private Imported Import(Source source)
+    Imported Import(Source source)
     {
         var importer = Importers.For(source.Path)!;
         var key = ImportCache.Key(source.Path, importer.Version, [source.Bytes]);
@@ -107,7 +107,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         return new Imported(asset.Packed, asset.References);
     }
 
-    private void WriteBundle(string id, (string Path, Imported Imported)[] parts, SortedSet<string> references, Dictionary<string, string> before)
+    void WriteBundle(string id, (string Path, Imported Imported)[] parts, SortedSet<string> references, Dictionary<string, string> before)
     {
         var owners = new Dictionary<(string, string), string>();
         var assets = new List<PackedAsset>();
@@ -131,7 +131,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
     }
 
     /// <summary>Which window bundles need which others; names count from the windows' folder.</summary>
-    private void WriteManifest(SortedDictionary<string, SortedSet<string>> references, Dictionary<string, string> before)
+    void WriteManifest(SortedDictionary<string, SortedSet<string>> references, Dictionary<string, string> before)
     {
         const string folder = "ui/";
         var needs = new SortedDictionary<string, string[]>(StringComparer.Ordinal);
@@ -147,7 +147,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
     }
 
     /// <summary>The list that a patch is compared with.</summary>
-    private void WriteFileList(Dictionary<string, string> before)
+    void WriteFileList(Dictionary<string, string> before)
     {
         const string name = "VersionData/update.info";
         var files = written.Keys.Where(static f => !f.StartsWith("VersionData/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).AsParallel().AsOrdered().Select(path =>
@@ -158,10 +158,10 @@ public sealed class Packer(string content, string target, string cacheFolder)
         WriteFile(name, JsonSerializer.SerializeToUtf8Bytes(new { FileList = files }), before);
     }
 
-    private void WriteFile(string path, byte[] bytes, Dictionary<string, string> before) =>
+    void WriteFile(string path, byte[] bytes, Dictionary<string, string> before) =>
         Write(path, Convert.ToHexStringLower(SHA256.HashData(bytes)), before, file => file.Write(bytes));
 
-    private void Write(string path, string hash, Dictionary<string, string> before, Action<Stream> write)
+    void Write(string path, string hash, Dictionary<string, string> before, Action<Stream> write)
     {
         if (!written.TryAdd(path, hash))
         {
@@ -177,15 +177,15 @@ public sealed class Packer(string content, string target, string cacheFolder)
         File.Move(full + ".new", full, overwrite: true);
     }
 
-    private void DeleteOthers()
+    void DeleteOthers()
     {
         foreach (var file in Directory.EnumerateFiles(target, "*", SearchOption.AllDirectories).ToArray())
             if (!written.ContainsKey(System.IO.Path.GetRelativePath(target, file).Replace('\\', '/'))) File.Delete(file);
     }
 
-    private string StateFile => System.IO.Path.Combine(cacheFolder, "packed.json");
+    string StateFile => System.IO.Path.Combine(cacheFolder, "packed.json");
 
-    private Dictionary<string, string> ReadState()
+    Dictionary<string, string> ReadState()
     {
         Directory.CreateDirectory(target);
         try
@@ -198,9 +198,9 @@ public sealed class Packer(string content, string target, string cacheFolder)
         }
     }
 
-    private void WriteState() => SafeFile.Write(StateFile, JsonSerializer.SerializeToUtf8Bytes(written));
+    void WriteState() => SafeFile.Write(StateFile, JsonSerializer.SerializeToUtf8Bytes(written));
 
-    private T? Guarded<T>(Func<T> work) where T : class
+    T? Guarded<T>(Func<T> work) where T : class
     {
         try
         {
@@ -213,7 +213,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         }
     }
 
-    private void Guarded(Action work) => Guarded<object>(() =>
+    void Guarded(Action work) => Guarded<object>(() =>
     {
         work();
         return "";

@@ -6,9 +6,9 @@ namespace ContentBuilder.Textures;
 /// Pictures. Those for windows are shown as they are and end at their edge; all others get smaller copies for the distance and repeat.
 /// "x.cube.png" holds six squares side by side: right, left, up, down, forward, back.
 /// </summary>
-internal sealed class PictureImporter : IAssetImporter
+sealed class PictureImporter : IAssetImporter
 {
-    private static readonly string[] flatFolders = ["ui/", "builtin/", "Texture/"];
+    static readonly string[] flatFolders = ["ui/", "builtin/", "Texture/"];
 
     public IReadOnlyList<string> Extensions => [".cube.png", ".png", ".jpg", ".jpeg"];
 
@@ -23,7 +23,7 @@ internal sealed class PictureImporter : IAssetImporter
 }
 
 /// <summary>Materials written by hand, in the text form that <see cref="Material.Read"/> describes.</summary>
-internal sealed class MaterialImporter : IAssetImporter
+sealed class MaterialImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".material.json"];
 
@@ -45,7 +45,7 @@ internal sealed class MaterialImporter : IAssetImporter
 }
 
 /// <summary>Shaders; a file with the single line "//! use NAME" offers one that ships with the engine.</summary>
-internal sealed class ShaderImporter : IAssetImporter
+sealed class ShaderImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".shader"];
     public void Import(SourceAsset source) => source.Add(Shader.Kind, source.Bytes);

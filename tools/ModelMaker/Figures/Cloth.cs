@@ -5,61 +5,61 @@ namespace ModelMaker;
 /// <summary>Lets skirts, sleeves and hair swing after the body, and bakes the swing into the clip.</summary>
 public sealed class Cloth(Skeleton skeleton)
 {
-    private const int Steps = 4;    // per frame
+    const int Steps = 4;    // per frame
 
-    private readonly (int Left, int Right) thighs = (skeleton["Thigh_L"], skeleton["Thigh_R"]),
+    readonly (int Left, int Right) thighs = (skeleton["Thigh_L"], skeleton["Thigh_R"]),
         arms = (skeleton["UpperArm_L"], skeleton["UpperArm_R"]);
-    private readonly (int Spine, int Chest, int Neck) trunk = (skeleton["Spine"], skeleton["Chest"], skeleton["Neck"]);
+    readonly (int Spine, int Chest, int Neck) trunk = (skeleton["Spine"], skeleton["Chest"], skeleton["Neck"]);
 
     /// <param name="frames">Turn and place of every joint, per frame; the chains' joints are filled in here.</param>
     /// <param name="speed">How fast the figure runs forward meanwhile: the air pulls the cloth back.</param>
     public void Bake((Quaternion[] Turns, Vector3[] Places)[] frames, bool loops, float speed)
     {
-        foreach (Chain chain in skeleton.Chains) Bake(chain, frames, loops, speed);
+        foreach (var chain in skeleton.Chains) Bake(chain, frames, loops, speed);
     }
 
-    private void Bake(Chain chain, (Quaternion[] Turns, Vector3[] Places)[] frames, bool loops, float speed)
+    void Bake(Chain chain, (Quaternion[] Turns, Vector3[] Places)[] frames, bool loops, float speed)
     {
         int n = chain.Bones.Length, anchor = skeleton.Bones[chain.Bones[0]].Parent;
-        bool fromHead = skeleton.Bones[anchor].Name == "Head";
+        var fromHead = skeleton.Bones[anchor].Name == "Head";
         var rest = new Vector3[n + 1];
-        for (int i = 0; i < n; i++) rest[i] = skeleton.Bones[chain.Bones[i]].At;
+        for (var i = 0; i < n; i++) rest[i] = skeleton.Bones[chain.Bones[i]].At;
         rest[n] = chain.Tip;
         Vector3[] now = [.. Enumerable.Range(0, n + 1).Select(i => Shape(frames[0], i))], before = [.. now];
-        int frameCount = loops ? frames.Length - 1 : frames.Length;     // a loop's last frame repeats the first
-        int warm = loops ? frameCount * Math.Max(2, 60 / frameCount) : 40;
+        var frameCount = loops ? frames.Length - 1 : frames.Length;     // a loop's last frame repeats the first
+        var warm = loops ? frameCount * Math.Max(2, 60 / frameCount) : 40;
         const float dt = 1 / (Clip.Rate * Steps);
         float keep = MathF.Pow(chain.Stiff, 2) * 0.35f, drag = 1 - chain.Drag / Steps;
         var wind = new Vector3(0, 0, -speed) * (chain.Drag * 2.2f);
 
-        for (int f = -warm; f < frameCount; f++)
+        for (var f = -warm; f < frameCount; f++)
         {
-            int index = loops ? ((f % frameCount) + frameCount) % frameCount : Math.Max(f, 0);
-            int previous = loops ? (index + frameCount - 1) % frameCount : Math.Max(index - 1, 0);
-            for (int step = 1; step <= Steps; step++)
+            var index = loops ? ((f % frameCount) + frameCount) % frameCount : Math.Max(f, 0);
+            var previous = loops ? (index + frameCount - 1) % frameCount : Math.Max(index - 1, 0);
+            for (var step = 1; step <= Steps; step++)
             {
-                float share = (float)step / Steps;
+                var share = (float)step / Steps;
                 Vector3 root = Vector3.Lerp(Shape(frames[previous], 0), Shape(frames[index], 0), share), carried = (root - now[0]) * 0.6f;
-                for (int i = 1; i <= n; i++)
+                for (var i = 1; i <= n; i++)
                 {
                     now[i] += carried;      // without this, a quick move leaves the cloth standing in the air
                     before[i] += carried;
                 }
                 now[0] = root;
-                for (int i = 1; i <= n; i++)
+                for (var i = 1; i <= n; i++)
                 {
                     Vector3 at = now[i], moved = (at - before[i]) * drag;
                     before[i] = at;
-                    Vector3 shape = Vector3.Lerp(Shape(frames[previous], i), Shape(frames[index], i), share);
-                    Vector3 next = at + moved + (new Vector3(0, -9.8f, 0) + wind) * dt * dt;
+                    var shape = Vector3.Lerp(Shape(frames[previous], i), Shape(frames[index], i), share);
+                    var next = at + moved + (new Vector3(0, -9.8f, 0) + wind) * dt * dt;
                     next += (shape - next) * keep;
                     if (fromHead) next = OffBack(next, frames[index]);
                     next.Y = Math.Max(next.Y, 0.02f);
-                    float length = Vector3.Distance(rest[i], rest[i - 1]);
-                    Vector3 link = next - now[i - 1];
+                    var length = Vector3.Distance(rest[i], rest[i - 1]);
+                    var link = next - now[i - 1];
                     now[i] = now[i - 1] + (link.LengthSquared() < 1e-8f ? new Vector3(0, -length, 0) : Vector3.Normalize(link) * length);
                     if (!chain.AroundLegs) continue;
-                    Vector3 lies = OverLegs(now[i - 1], now[i], length, frames[index], rest[i]);
+                    var lies = OverLegs(now[i - 1], now[i], length, frames[index], rest[i]);
                     before[i] += lies - now[i];     // a leg lifts the cloth without throwing it
                     now[i] = lies;
                 }
@@ -67,7 +67,7 @@ public sealed class Cloth(Skeleton skeleton)
             if (f < 0) continue;
             Write(frames[f]);
         }
-        if (loops) foreach (int b in chain.Bones) { frames[^1].Turns[b] = frames[0].Turns[b]; frames[^1].Places[b] = frames[0].Places[b]; }
+        if (loops) foreach (var b in chain.Bones) { frames[^1].Turns[b] = frames[0].Turns[b]; frames[^1].Places[b] = frames[0].Places[b]; }
 
         // Where the point would be if the cloth were stiff.
         Vector3 Shape((Quaternion[] Turns, Vector3[] Places) frame, int i) =>
@@ -75,8 +75,8 @@ public sealed class Cloth(Skeleton skeleton)
 
         void Write((Quaternion[] Turns, Vector3[] Places) frame)
         {
-            Quaternion turn = frame.Turns[anchor];
-            for (int i = 0; i < n; i++)
+            var turn = frame.Turns[anchor];
+            for (var i = 0; i < n; i++)
             {
                 Vector3 was = Vector3.Transform(Vector3.Normalize(rest[i + 1] - rest[i]), turn),
                     way = Vector3.Normalize(now[i + 1] - now[i]);
@@ -88,21 +88,21 @@ public sealed class Cloth(Skeleton skeleton)
     }
 
     /// <summary>Lays a piece of the skirt over the legs: the front over a lifted knee, the back over a leg that is left behind.</summary>
-    private Vector3 OverLegs(Vector3 root, Vector3 tip, float length, (Quaternion[] Turns, Vector3[] Places) frame, Vector3 rest)
+    Vector3 OverLegs(Vector3 root, Vector3 tip, float length, (Quaternion[] Turns, Vector3[] Places) frame, Vector3 rest)
     {
         Vector3 outward = Vector3.Transform(new Vector3(0, 0, MathF.Sign(rest.Z)), frame.Turns[0]),
             up = Vector3.Transform(Vector3.UnitY, frame.Turns[0]), sideways = Vector3.Cross(up, outward), hangs = tip - root;
         float aside = Vector3.Dot(hangs, sideways), reach = MathF.Sqrt(Math.Max(length * length - aside * aside, 0));
-        float upright = Math.Clamp((up.Y - 0.78f) / 0.15f, 0, 1);     // who sits or lies spreads the cloth on the ground
+        var upright = Math.Clamp((up.Y - 0.78f) / 0.15f, 0, 1);     // who sits or lies spreads the cloth on the ground
         float angle = MathF.Atan2(Vector3.Dot(hangs, outward), -Vector3.Dot(hangs, up)), raised = angle;
-        foreach (int thigh in new[] { thighs.Left, thighs.Right })
-            for (int limb = thigh; limb < thigh + 2; limb++)
+        foreach (var thigh in new[] { thighs.Left, thighs.Right })
+            for (var limb = thigh; limb < thigh + 2; limb++)
             {
                 // Cloth spans the gap between the legs: one that stands further aside lifts it less.
                 float off = Vector3.Dot(tip - frame.Places[thigh], sideways) / 0.24f,
                     share = Math.Clamp(1.25f * (1 - off * off), 0, 1) * upright;
                 if (share == 0) continue;
-                float clear = Lifted(angle, reach, Flat(frame.Places[limb]), Flat(frame.Places[limb + 1]), MathF.Abs(rest.Z));
+                var clear = Lifted(angle, reach, Flat(frame.Places[limb]), Flat(frame.Places[limb + 1]), MathF.Abs(rest.Z));
                 raised = Math.Max(raised, float.Lerp(angle, clear, share));
             }
         return root + sideways * aside + (outward * MathF.Sin(raised) - up * MathF.Cos(raised)) * reach;
@@ -112,7 +112,7 @@ public sealed class Cloth(Skeleton skeleton)
 
     /// <summary>How far a piece that hangs from the origin must be raised to clear a limb; x points away from the body.</summary>
     /// <param name="still">How near the limb the piece hangs at rest.</param>
-    private static float Lifted(float angle, float length, Vector2 a, Vector2 b, float still)
+    static float Lifted(float angle, float length, Vector2 a, Vector2 b, float still)
     {
         const float highest = 1.9f, step = 0.1f;
         // Beside a straight leg the cloth hangs as near as it was cut; one that swings needs room to all sides.
@@ -121,9 +121,9 @@ public sealed class Cloth(Skeleton skeleton)
         float blocked = angle, free = angle;
         while (free < highest && !Clears(free += step)) blocked = free;
         if (free >= highest) return angle;
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
         {
-            float middle = (blocked + free) / 2;
+            var middle = (blocked + free) / 2;
             if (Clears(middle)) free = middle;
             else blocked = middle;
         }
@@ -131,12 +131,12 @@ public sealed class Cloth(Skeleton skeleton)
 
         bool Clears(float at)
         {
-            Vector2 way = new Vector2(MathF.Sin(at), -MathF.Cos(at)) * length;
-            for (int i = 1; i <= 5; i++)
+            var way = new Vector2(MathF.Sin(at), -MathF.Cos(at)) * length;
+            for (var i = 1; i <= 5; i++)
             {
-                Vector2 p = way * (i / 5f);
+                var p = way * (i / 5f);
                 if (Away(p, a, b) < Math.Min(radius, atRoot + 0.3f * p.Length()) - 0.001f) return false;
-                float height = (p.Y - a.Y) / (b.Y - a.Y);
+                var height = (p.Y - a.Y) / (b.Y - a.Y);
                 if (height is > 0 and < 1 && float.Lerp(a.X, b.X, height) > p.X) return false;      // on the inner side
             }
             return true;
@@ -146,7 +146,7 @@ public sealed class Cloth(Skeleton skeleton)
     }
 
     /// <summary>Keeps hair off neck, back and shoulders.</summary>
-    private Vector3 OffBack(Vector3 p, (Quaternion[] Turns, Vector3[] Places) frame)
+    Vector3 OffBack(Vector3 p, (Quaternion[] Turns, Vector3[] Places) frame)
     {
         p = Outside(p, frame.Places[trunk.Spine], frame.Places[trunk.Chest], 0.115f);
         p = Outside(p, frame.Places[trunk.Chest], frame.Places[trunk.Neck], 0.12f);
@@ -155,10 +155,10 @@ public sealed class Cloth(Skeleton skeleton)
             frame.Turns[trunk.Neck + 1]), 0.07f);
     }
 
-    private static Vector3 Outside(Vector3 p, Vector3 a, Vector3 b, float radius)
+    static Vector3 Outside(Vector3 p, Vector3 a, Vector3 b, float radius)
     {
         Vector3 along = b - a, off = p - (a + along * Math.Clamp(Vector3.Dot(p - a, along) / along.LengthSquared(), 0, 1));
-        float distance = off.Length();
+        var distance = off.Length();
         return distance >= radius || distance < 1e-4f ? p : p + off * (radius / distance - 1);
     }
 }

@@ -24,10 +24,10 @@ public sealed record Face
     /// <param name="eyes">Height of the eyes on the picture, 0 to 1 downward.</param>
     public void Paint(Brush brush, float eyes)
     {
-        SKCanvas c = brush.Canvas;
+        var c = brush.Canvas;
         brush.Wash((0, Skin), (0.55f, Skin), (1, Palette.Mix(Skin, Palette.SkinShade, 0.45f)));
         Blob(0.5f, eyes + 0.34f, 0.3f, Palette.SkinShade.Fade(0.12f));
-        foreach (int side in new[] { -1, 1 })
+        foreach (var side in new[] { -1, 1 })
         {
             Blob(0.5f + side * 0.235f, eyes + 0.14f, 0.13f, Palette.Blush.Fade(Rouge));
             Blob(0.5f + side * 0.17f, eyes - 0.02f, 0.12f, Palette.SkinShade.Fade(0.35f));
@@ -38,15 +38,15 @@ public sealed record Face
             c.Restore();
         }
         // Nose and mouth stay small: the light on the shape does the rest.
-        using (SKPaint shade = Brush.Line(Palette.Mix(Palette.SkinShade, Palette.Lip, 0.4f).Fade(0.75f), 0.010f))
+        using (var shade = Brush.Line(Palette.Mix(Palette.SkinShade, Palette.Lip, 0.4f).Fade(0.75f), 0.010f))
         {
             using var nose = new SKPathBuilder();
             nose.MoveTo(0.488f, eyes + 0.158f);
             nose.QuadTo(0.5f, eyes + 0.168f, 0.512f, eyes + 0.158f);
             Brush.Draw(c, nose, shade);
         }
-        float mouth = eyes + 0.255f;
-        using (SKPaint lips = Brush.Fill(Lips.Fade(0.75f)))
+        var mouth = eyes + 0.255f;
+        using (var lips = Brush.Fill(Lips.Fade(0.75f)))
         {
             using var path = new SKPathBuilder();
             path.MoveTo(0.435f, mouth);
@@ -55,7 +55,7 @@ public sealed record Face
             path.QuadTo(0.5f, mouth + 0.045f, 0.435f, mouth);
             Brush.Draw(c, path, lips);
         }
-        using (SKPaint line = Brush.Line(Palette.Mix(Lips, Palette.Ink, 0.5f), 0.008f))
+        using (var line = Brush.Line(Palette.Mix(Lips, Palette.Ink, 0.5f), 0.008f))
         {
             using var path = new SKPathBuilder();
             path.MoveTo(0.43f, mouth - 0.003f);
@@ -64,42 +64,42 @@ public sealed record Face
         }
         if (Mark)
         {
-            using SKPaint petal = Brush.Fill(Palette.Coral);
+            using var petal = Brush.Fill(Palette.Coral);
             c.DrawOval(0.5f, eyes - 0.19f, 0.012f, 0.026f, petal);
             c.DrawOval(0.478f, eyes - 0.172f, 0.009f, 0.015f, petal);
             c.DrawOval(0.522f, eyes - 0.172f, 0.009f, 0.015f, petal);
         }
         if (Age > 0)
         {
-            using SKPaint line = Brush.Line(Palette.Mix(Palette.SkinShade, Palette.Umber, 0.5f).Fade(Age), 0.008f);
-            for (int i = 0; i < 3; i++) c.DrawLine(0.36f, eyes - 0.2f - i * 0.035f, 0.64f, eyes - 0.2f - i * 0.035f, line);
-            foreach (int side in new[] { -1, 1 })
+            using var line = Brush.Line(Palette.Mix(Palette.SkinShade, Palette.Umber, 0.5f).Fade(Age), 0.008f);
+            for (var i = 0; i < 3; i++) c.DrawLine(0.36f, eyes - 0.2f - i * 0.035f, 0.64f, eyes - 0.2f - i * 0.035f, line);
+            foreach (var side in new[] { -1, 1 })
             {
                 c.DrawLine(0.5f + side * 0.09f, eyes + 0.14f, 0.5f + side * 0.14f, eyes + 0.24f, line);
-                for (int i = -1; i < 2; i++) c.DrawLine(0.5f + side * 0.29f, eyes + i * 0.012f, 0.5f + side * 0.34f, eyes + i * 0.035f,
+                for (var i = -1; i < 2; i++) c.DrawLine(0.5f + side * 0.29f, eyes + i * 0.012f, 0.5f + side * 0.34f, eyes + i * 0.035f,
                     line);
             }
         }
 
         void Blob(float x, float y, float radius, Vector4 colour)
         {
-            using SKPaint paint = Brush.Soft(colour, x, y, radius);
+            using var paint = Brush.Soft(colour, x, y, radius);
             c.DrawCircle(x, y, radius, paint);
         }
     }
 
     /// <summary>The right-hand eye of the picture, its outer corner at +x.</summary>
-    private void EyeAt(SKCanvas c)
+    void EyeAt(SKCanvas c)
     {
         float w = 0.092f * EyeSize, h = 0.078f * EyeSize * EyeOpen, tilt = EyeTilt * 2;
         using var shape = new SKPathBuilder();
         shape.MoveTo(-w, 0.018f);
         shape.CubicTo(-w * 0.7f, -h * 0.95f, w * 0.55f, -h * 1.15f, w, -tilt);
         shape.CubicTo(w * 0.6f, h * 0.85f, -w * 0.45f, h * 0.95f, -w, 0.018f);
-        using (SKPaint white = Brush.Fill(new Vector4(0.99f, 0.97f, 0.95f, 1))) Brush.Draw(c, shape, white);
+        using (var white = Brush.Fill(new Vector4(0.99f, 0.97f, 0.95f, 1))) Brush.Draw(c, shape, white);
 
         c.Save();
-        using (SKPath inside = shape.Snapshot()) c.ClipPath(inside, antialias: true);
+        using (var inside = shape.Snapshot()) c.ClipPath(inside, antialias: true);
         float r = h * 0.98f, x = -0.004f, y = -h * 0.06f;
         using (SKPaint iris = new() { IsAntialias = true })
         {
@@ -108,32 +108,35 @@ public sealed record Face
                 [0.1f, 0.55f, 1], SKShaderTileMode.Clamp);
             c.DrawOval(x, y, r * 0.72f, r, iris);
         }
-        using (SKPaint edge = Brush.Line(Palette.Mix(Eye, Palette.Ink, 0.8f), 0.007f)) c.DrawOval(x, y, r * 0.72f, r, edge);
-        using (SKPaint pupil = Brush.Fill(Palette.Ink)) c.DrawOval(x, y, r * 0.32f, r * 0.46f, pupil);
-        using (SKPaint shade = Brush.Fill(new Vector4(0.25f, 0.15f, 0.3f, 0.35f))) c.DrawRect(-w, -h * 1.2f, 2 * w, h * 0.62f, shade);
-        using (SKPaint light = Brush.Fill(Vector4.One)) { c.DrawOval(x - r * 0.26f, y - r * 0.38f, r * 0.24f, r * 0.27f,
-            light); c.DrawOval(x + r * 0.3f, y + r * 0.45f, r * 0.12f, r * 0.12f, light); }
+        using (var edge = Brush.Line(Palette.Mix(Eye, Palette.Ink, 0.8f), 0.007f)) c.DrawOval(x, y, r * 0.72f, r, edge);
+        using (var pupil = Brush.Fill(Palette.Ink)) c.DrawOval(x, y, r * 0.32f, r * 0.46f, pupil);
+        using (var shade = Brush.Fill(new Vector4(0.25f, 0.15f, 0.3f, 0.35f))) c.DrawRect(-w, -h * 1.2f, 2 * w, h * 0.62f, shade);
+        using (var light = Brush.Fill(Vector4.One))
+        {
+            c.DrawOval(x - r * 0.26f, y - r * 0.38f, r * 0.24f, r * 0.27f,
+            light); c.DrawOval(x + r * 0.3f, y + r * 0.45f, r * 0.12f, r * 0.12f, light);
+        }
         c.Restore();
 
-        using (SKPaint lash = Brush.Fill(Palette.Mix(Hair, Palette.Ink, 0.75f)))
+        using (var lash = Brush.Fill(Palette.Mix(Hair, Palette.Ink, 0.75f)))
         {
-            float thick = 0.014f + 0.012f * Lashes;
+            var thick = 0.014f + 0.012f * Lashes;
             using var lid = new SKPathBuilder();
             lid.MoveTo(-w * 1.02f, 0.022f);
             lid.CubicTo(-w * 0.75f, -h * 1.0f - thick, w * 0.6f, -h * 1.2f - thick, w * (1.05f + 0.14f * Lashes), -tilt - 0.016f * Lashes);
             lid.CubicTo(w * 0.75f, -h * 0.9f, -w * 0.6f, -h * 0.9f, -w * 1.02f, 0.022f);
             Brush.Draw(c, lid, lash);
         }
-        using (SKPaint under = Brush.Line(Palette.Mix(Palette.SkinShade, Palette.Ink, 0.4f).Fade(0.55f), 0.005f))
+        using (var under = Brush.Line(Palette.Mix(Palette.SkinShade, Palette.Ink, 0.4f).Fade(0.55f), 0.005f))
         {
             using var line = new SKPathBuilder();
             line.MoveTo(w * 0.85f, h * 0.2f);
             line.QuadTo(w * 0.3f, h * 0.85f, -w * 0.5f, h * 0.75f);
             Brush.Draw(c, line, under);
         }
-        using (SKPaint brow = Brush.Fill(Palette.Mix(Hair, Palette.Ink, 0.25f).Fade(0.9f)))
+        using (var brow = Brush.Fill(Palette.Mix(Hair, Palette.Ink, 0.25f).Fade(0.9f)))
         {
-            float up = -h - 0.065f;
+            var up = -h - 0.065f;
             using var line = new SKPathBuilder();
             line.MoveTo(-w * 0.95f, up + 0.022f);
             line.QuadTo(w * 0.2f, up - 0.028f - Brow, w * 1.25f, up + 0.014f - tilt);

@@ -25,18 +25,18 @@ public sealed record Gait
     /// <param name="at">Time in the cycle, 0 to 1.</param>
     public Pose At(float at, Pose stand, float legLength, float footLength)
     {
-        float turn = at * MathF.Tau;
+        var turn = at * MathF.Tau;
         var pose = new Pose(stand);
-        (Vector3 right, Vector3 rightTurn) = Foot(at, legLength, footLength);
-        (Vector3 left, Vector3 leftTurn) = Foot(at + 0.5f, legLength, footLength);
+        (var right, var rightTurn) = Foot(at, legLength, footLength);
+        (var left, var leftTurn) = Foot(at + 0.5f, legLength, footLength);
         pose[Part.FootR] = right;
         pose[Part.FootL] = left;
         pose[Part.FootTurnR] = rightTurn;
         pose[Part.FootTurnL] = leftTurn;
         pose[Part.KneeR] = pose[Part.KneeL] = new Vector3(0.08f, 0, 0);
         // The body is lowest while a foot carries it and highest in between.
-        float carry = MathF.Cos(2 * (turn - Ground * MathF.PI));
-        float swing = MathF.Cos(turn - 0.1f);       // 1 while the right foot is in front
+        var carry = MathF.Cos(2 * (turn - Ground * MathF.PI));
+        var swing = MathF.Cos(turn - 0.1f);       // 1 while the right foot is in front
         pose[Part.Hips] = new Vector3(0.012f * MathF.Sin(turn), Height(at, legLength, footLength), 0);
         pose[Part.HipsTurn] = new Vector3(Lean * 0.5f, -Sway * 0.6f * swing, 1.6f * MathF.Sin(turn));
         pose[Part.Waist] = new Vector3(Lean * 0.6f, Sway * 0.6f * swing, -1.2f * MathF.Sin(turn));
@@ -48,7 +48,7 @@ public sealed record Gait
     }
 
     /// <summary>How far the pelvis is raised: never so high that a foot would hang above the ground, and without jolts.</summary>
-    private float Height(float at, float leg, float footLength)
+    float Height(float at, float leg, float footLength)
     {
         const int around = 3;
         int[] near = [.. Enumerable.Range(-around, 2 * around + 1)];
@@ -59,7 +59,7 @@ public sealed record Gait
         static float Reaching(Vector3 foot) => MathF.Sqrt(Math.Max(0.97f - foot.Z * foot.Z, 0)) - 1 + foot.Y;
     }
 
-    private (Vector3 Shift, Vector3 Turn) Foot(float at, float leg, float length)
+    (Vector3 Shift, Vector3 Turn) Foot(float at, float leg, float length)
     {
         at -= MathF.Floor(at);
         float way = Speed * Cycle * Ground / leg, front = way * Ahead, back = way - front;     // what the standing foot covers
@@ -67,16 +67,16 @@ public sealed record Gait
         {
             float t = at / Ground, off = Math.Clamp((t - 0.55f) / 0.45f, 0, 1), heel = 42 * off * off,
                 strike = -14 * Math.Clamp(1 - t * 5, 0, 1);
-            float rad = heel * MathF.PI / 180;
+            var rad = heel * MathF.PI / 180;
             return (new Vector3(Apart, MathF.Sin(rad) * length / leg, front - way * t + (1 - MathF.Cos(rad)) * length / leg),
                 new Vector3(heel + strike, 3, heel));
         }
         float s = (at - Ground) / (1 - Ground), s2 = s * s, s3 = s2 * s;
-        float slope = -way / Ground * (1 - Ground) * 0.55f;
-        float ahead = -back * (2 * s3 - 3 * s2 + 1) + front * (3 * s2 - 2 * s3) + slope * (2 * s3 - 3 * s2 + s);
-        float start = MathF.Sin(42 * MathF.PI / 180) * length / leg;
-        float up = start * (1 - s) * (1 - s) + Lift * MathF.Sin(MathF.PI * MathF.Pow(s, 0.8f));
-        float pitch = float.Lerp(42, -14, s * s * (3 - 2 * s)) + HeelKick * MathF.Sin(MathF.PI * MathF.Min(1, s * 1.5f));
+        var slope = -way / Ground * (1 - Ground) * 0.55f;
+        var ahead = -back * (2 * s3 - 3 * s2 + 1) + front * (3 * s2 - 2 * s3) + slope * (2 * s3 - 3 * s2 + s);
+        var start = MathF.Sin(42 * MathF.PI / 180) * length / leg;
+        var up = start * (1 - s) * (1 - s) + Lift * MathF.Sin(MathF.PI * MathF.Pow(s, 0.8f));
+        var pitch = float.Lerp(42, -14, s * s * (3 - 2 * s)) + HeelKick * MathF.Sin(MathF.PI * MathF.Min(1, s * 1.5f));
         return (new Vector3(Apart, up, ahead), new Vector3(pitch, 3, 42 * Math.Max(0, 1 - s * 4)));
     }
 }

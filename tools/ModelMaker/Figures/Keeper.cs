@@ -10,16 +10,16 @@ public static class Keeper
         var build = new Build
         {
             Hip = new(0.088f, 0.84f, -0.01f), Knee = new(0.096f, 0.455f, 0.012f), Ankle = new(0.100f, 0.085f, -0.012f),
-                Toe = new(0.106f, 0.025f, 0.105f),
+            Toe = new(0.106f, 0.025f, 0.105f),
             Pelvis = 0.91f, Waist = 1.01f, Chest = 1.15f, Neck = 1.355f, Head = 1.415f, Collar = new(0.035f, 1.32f, 0.015f),
-                Shoulder = new(0.155f, 1.30f, 0.015f),
+            Shoulder = new(0.155f, 1.30f, 0.015f),
             UpperArm = 0.25f, Forearm = 0.23f, ArmSpread = 34, Top = 1.72f, Hunch = 0.045f,
         };
-        Skeleton skeleton = build.Skeleton();
+        var skeleton = build.Skeleton();
         Tailor.SkirtJoints(skeleton, 6, 0.97f, 0.62f, 0.26f, 0.13f, 0.215f, 0.5f);
         skeleton.Hang("Beard", "Head", 0.5f, 0.12f, false, new Vector3(0, 1.40f, 0.135f), new Vector3(0, 1.27f, 0.155f),
             new Vector3(0, 1.12f, 0.150f));
-        foreach ((string side, int x) in new[] { ("L", -1), ("R", 1) })
+        foreach ((var side, var x) in new[] { ("L", -1), ("R", 1) })
         {
             Vector3 middle = Vector3.Lerp(build.Elbow, build.Wrist, 0.7f), hang = new Vector3(build.ArmWay.Y, -build.ArmWay.X, 0) * 0.18f;
             skeleton.Hang("Sleeve_" + side, "Forearm_" + side, 0.35f, 0.14f, false, middle with { X = middle.X * x },
@@ -28,38 +28,41 @@ public static class Keeper
 
         using var sheet = new Wardrobe(Palette.Cream);
         Vector4 robeTop = Palette.Hex(0xB0703C), robeLow = Palette.Hex(0x8A4F33), skinTone = Palette.Hex(0xE6B890);
-        var look = new Face { Skin = skinTone, Eye = Palette.Hex(0x5A4A3A), Hair = Palette.HairWhite, EyeSize = 0.78f, EyeOpen = 0.62f,
-            EyeTilt = -0.006f, Brow = 0.022f, Lashes = 0.05f, Rouge = 0.5f, Lips = Palette.Hex(0xB87060), Age = 0.8f };
-        Patch face = sheet.Piece(0, 0, 480, 480, b => look.Paint(b, 0.505f));
-        Patch hair = sheet.Piece(480, 0, 224, 480, b => b.Wash((0, Palette.Hex(0xF6F2EA)), (0.6f, Palette.Hex(0xE4DED4)),
+        var look = new Face
+        {
+            Skin = skinTone, Eye = Palette.Hex(0x5A4A3A), Hair = Palette.HairWhite, EyeSize = 0.78f, EyeOpen = 0.62f,
+            EyeTilt = -0.006f, Brow = 0.022f, Lashes = 0.05f, Rouge = 0.5f, Lips = Palette.Hex(0xB87060), Age = 0.8f
+        };
+        var face = sheet.Piece(0, 0, 480, 480, b => look.Paint(b, 0.505f));
+        var hair = sheet.Piece(480, 0, 224, 480, b => b.Wash((0, Palette.Hex(0xF6F2EA)), (0.6f, Palette.Hex(0xE4DED4)),
             (1, Palette.Hex(0xC9C2BC))).Strands(Vector4.One, Palette.Hex(0xA9A2A0), 3, 0.12f));
-        Patch skin = sheet.Piece(704, 0, 64, 240, b => b.Wash((0, skinTone), (0.6f, skinTone),
+        var skin = sheet.Piece(704, 0, 64, 240, b => b.Wash((0, skinTone), (0.6f, skinTone),
             (1, Palette.Mix(skinTone, Palette.SkinShade, 0.7f))));
-        Patch wood = sheet.Piece(768, 0, 64, 240, b => b.Wash((0, Palette.Hex(0x8A6040)), (1, Palette.Hex(0x5E3F2C))).Folds(3, 0.25f, 2));
-        Patch glow = sheet.Piece(832, 0, 96, 120, b => b.Wash((0, Palette.Hex(0xFFE9A8)), (0.5f, Palette.LanternGlow),
+        var wood = sheet.Piece(768, 0, 64, 240, b => b.Wash((0, Palette.Hex(0x8A6040)), (1, Palette.Hex(0x5E3F2C))).Folds(3, 0.25f, 2));
+        var glow = sheet.Piece(832, 0, 96, 120, b => b.Wash((0, Palette.Hex(0xFFE9A8)), (0.5f, Palette.LanternGlow),
             (1, Palette.Hex(0xF08A3C))));
-        Patch metal = sheet.Piece(832, 120, 96, 120, b => b.Wash((0, Palette.Gold), (1, Palette.Hex(0x8A5A2A))));
-        Patch collar = sheet.Piece(928, 0, 96, 480, b => b.Wash((0, Palette.Cream), (1, Palette.Cream)).Stripe(0, 0.15f,
+        var metal = sheet.Piece(832, 120, 96, 120, b => b.Wash((0, Palette.Gold), (1, Palette.Hex(0x8A5A2A))));
+        var collar = sheet.Piece(928, 0, 96, 480, b => b.Wash((0, Palette.Cream), (1, Palette.Cream)).Stripe(0, 0.15f,
             Palette.LeatherDark).Stripe(0.85f, 1, Palette.LeatherDark));
-        Patch straw = sheet.Piece(704, 240, 224, 240, b =>
+        var straw = sheet.Piece(704, 240, 224, 240, b =>
         {
             b.Wash((0, Palette.Hex(0xF0D591)), (1, Palette.Hex(0xC79A55)));
-            for (int i = 0; i < 12; i++) b.Band(i / 12f, i / 12f + 0.014f, Palette.Hex(0x9C7038).Fade(0.7f));
+            for (var i = 0; i < 12; i++) b.Band(i / 12f, i / 12f + 0.014f, Palette.Hex(0x9C7038).Fade(0.7f));
             b.Folds(40, 0.16f, 3, -0.2f);
         });
-        Patch robe = sheet.Piece(0, 480, 512, 200, b => b.Wash((0, robeTop), (1, robeLow)).Folds(12, 0.2f, 5).Neckline(0.42f, 0.25f,
+        var robe = sheet.Piece(0, 480, 512, 200, b => b.Wash((0, robeTop), (1, robeLow)).Folds(12, 0.2f, 5).Neckline(0.42f, 0.25f,
             Palette.Cream).Neckline(0.26f, 0.17f, skinTone));
-        Patch sleeve = sheet.Piece(512, 480, 512, 200, b => b.Wash((0, robeTop), (1, robeLow)).Folds(10, 0.24f, 6).Hem(0.92f, 0.10f,
+        var sleeve = sheet.Piece(512, 480, 512, 200, b => b.Wash((0, robeTop), (1, robeLow)).Folds(10, 0.24f, 6).Hem(0.92f, 0.10f,
             Palette.Cream, Palette.LeatherDark));
-        Patch skirt = sheet.Piece(0, 680, 560, 344, b => b.Wash((0, robeTop), (0.6f, robeLow), (1, Palette.Hex(0x6A3B2C))).Folds(16, 0.28f,
+        var skirt = sheet.Piece(0, 680, 560, 344, b => b.Wash((0, robeTop), (0.6f, robeLow), (1, Palette.Hex(0x6A3B2C))).Folds(16, 0.28f,
             7, -0.3f).Clouds(0.84f, 14, 0.04f, Palette.GoldLight.Fade(0.5f), 0.005f).Hem(0.945f, 0.045f, Palette.Cream,
             Palette.LeatherDark));
-        Patch vest = sheet.Piece(560, 680, 464, 200, b => b.Wash((0, Palette.Hex(0x5B6B5A)), (1, Palette.Hex(0x3F4F48))).Folds(12, 0.22f,
+        var vest = sheet.Piece(560, 680, 464, 200, b => b.Wash((0, Palette.Hex(0x5B6B5A)), (1, Palette.Hex(0x3F4F48))).Folds(12, 0.22f,
             8).Hem(0.93f, 0.08f, Palette.Hex(0x8FA08A), Palette.LeatherDark));
-        Patch boots = sheet.Piece(560, 880, 200, 144, b => b.Wash((0, Palette.Cream), (0.5f, Palette.Cream), (1, Palette.Ochre)).Folds(6,
+        var boots = sheet.Piece(560, 880, 200, 144, b => b.Wash((0, Palette.Cream), (0.5f, Palette.Cream), (1, Palette.Ochre)).Folds(6,
             0.2f, 4));
-        Patch shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.LeatherDark), (1, Palette.Leather)));
-        Patch rope = sheet.Piece(880, 880, 144, 144, b => b.Wash((0, Palette.Hex(0x4A5A78)), (1, Palette.Hex(0x35425E))).Band(0.1f, 0.16f,
+        var shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.LeatherDark), (1, Palette.Leather)));
+        var rope = sheet.Piece(880, 880, 144, 144, b => b.Wash((0, Palette.Hex(0x4A5A78)), (1, Palette.Hex(0x35425E))).Band(0.1f, 0.16f,
             Palette.GoldLight).Band(0.84f, 0.9f, Palette.GoldLight));
 
         var t = new Tailor(skeleton, build) { HeadSize = 1.03f, Jaw = 1.12f };
@@ -70,11 +73,11 @@ public static class Keeper
         t.Piece(t.Only("Head"), 40, s =>
         {
             // A wide cone that sits a little back, so that the face stays in sight.
-            Vector3 top = t.OnHead(0, 0.236f) + new Vector3(0, 0.085f, -0.005f);
+            var top = t.OnHead(0, 0.236f) + new Vector3(0, 0.085f, -0.005f);
             float[] down = [0, 0.045f, 0.125f, 0.158f], wide = [0.002f, 0.085f, 0.262f, 0.282f];
             s.Sheet(18, 3, (u, v) =>
             {
-                int i = (int)MathF.Round(v * 3);
+                var i = (int)MathF.Round(v * 3);
                 return Form.OnRing(new Ring(top - new Vector3(0, down[i], 0), wide[i], wide[i], 0), u) is var p
                     ? p with { Y = p.Y + (p.Z - top.Z) * 0.22f } : p;
             }, straw);
@@ -109,7 +112,7 @@ public static class Keeper
         return model;
     }
 
-    private static void Beard(Tailor t, Patch hair)
+    static void Beard(Tailor t, Patch hair)
     {
         Func<Vector3, Pull> beard = t.Along("Head", "Beard_1", "Beard_2"), head = t.Only("Head");
         Vector3 H(float u, float height, float off) => t.OnHead(u, height, off);
@@ -127,14 +130,14 @@ public static class Keeper
     }
 
     /// <summary>At rest the staff points forward, as every held thing does; upright is +z here.</summary>
-    private static void Staff(Tailor t, Build build, Patch wood, Patch glow, Patch metal) => t.Piece(t.Only("Hand_R"), 45, s =>
+    static void Staff(Tailor t, Build build, Patch wood, Patch glow, Patch metal) => t.Piece(t.Only("Hand_R"), 45, s =>
     {
         Vector3 palm = build.Palm, side = new(1, 0, 0);
         Vector3 P(float up, float out_ = 0, float across = 0) => palm + new Vector3(0, 0, up) + side * across + new Vector3(0, -out_, 0);
         s.Pipe(6, [(P(-0.90f), 0.013f, 0.013f, 1), (P(-0.3f, 0.008f), 0.014f, 0.014f, 0.7f), (P(0.35f, -0.006f), 0.015f, 0.015f, 0.4f),
             (P(0.80f, 0.01f), 0.016f, 0.016f, 0.2f), (P(0.93f, 0.05f), 0.014f, 0.014f, 0.1f), (P(0.95f, 0.12f), 0.012f, 0.012f, 0.05f),
             (P(0.90f, 0.17f), 0.008f, 0.008f, 0)], Vector3.UnitY, wood, closeStart: true, closeEnd: true);
-        Vector3 hook = P(0.89f, 0.165f);
+        var hook = P(0.89f, 0.165f);
         void Turned(float top, float bottom, float a, float b, Patch patch, bool capTop, bool capLow) => s.Pipe(8,
             [(hook - Vector3.UnitZ * top, a, a, 0), (hook - Vector3.UnitZ * bottom, b, b, 1)], Vector3.UnitY, patch, closeStart: capTop,
             closeEnd: capLow);
@@ -145,31 +148,43 @@ public static class Keeper
         Turned(0.175f, 0.192f, 0.050f, 0.038f, metal, true, true);
     });
 
-    private static IEnumerable<Clip> Clips(Skeleton skeleton)
+    static IEnumerable<Clip> Clips(Skeleton skeleton)
     {
         Pose stand = new()
         {
             HandR = (0.28f, -0.52f, 0.52f), ElbowR = (0.7f, -0.5f, -0.5f), GripR = (0.02f, 1, 0.04f), HandL = (-0.02f, -0.72f, 0.34f),
-                ElbowL = (0.9f, 0, -0.6f), GripL = (-0.5f, 0.5f, 0.6f),
+            ElbowL = (0.9f, 0, -0.6f), GripL = (-0.5f, 0.5f, 0.6f),
             FootR = (0.03f, 0, 0.04f), FootL = (0.03f, 0, -0.06f), FootTurnR = (0, 18, 0), FootTurnL = (0, 20, 0), Hips = (0, -0.025f, 0),
-                HipsTurn = (3, 0, 0), Waist = (4, 0, 0), Chest = (3, 0, 0), Head = (-4, 0, 0),
+            HipsTurn = (3, 0, 0), Waist = (4, 0, 0), Chest = (3, 0, 0), Head = (-4, 0, 0),
         };
         var moves = new Moves(skeleton, stand);
-        Pose breath = new(stand) { Hips = (0.008f, -0.032f, 0), Chest = (0, 0, 0), Head = (-1, 4, 1), ClavicleL = (0, 3, 0),
-            ClavicleR = (0, 3, 0) };
+        Pose breath = new(stand)
+        {
+            Hips = (0.008f, -0.032f, 0), Chest = (0, 0, 0), Head = (-1, 4, 1), ClavicleL = (0, 3, 0),
+            ClavicleR = (0, 3, 0)
+        };
         yield return moves.Keys("idle", true, (0, stand), (1.9f, breath), (3.8f, stand));
         Pose stroke = new(stand) { HandL = (-0.32f, -0.28f, 0.46f), GripL = (0.3f, 0.8f, 0.4f), Head = (-8, -6, 3) };
         yield return moves.Keys("idle_look", false, (0, stand), (0.7f, stroke), (1.2f, new(stroke) { HandL = (-0.30f, -0.45f, 0.46f) }),
             (1.7f, stroke), (2.2f, new(stroke) { HandL = (-0.30f, -0.45f, 0.46f) }), (3.0f, stand));
-        Pose point = new(stand) { HandL = (0.30f, -0.18f, 0.72f), ElbowL = (0.6f, -1, 0), GripL = (-0.3f, 1, 0.1f), Chest = (0, -8, 0),
-            Head = (-6, 4, 0) };
+        Pose point = new(stand)
+        {
+            HandL = (0.30f, -0.18f, 0.72f), ElbowL = (0.6f, -1, 0), GripL = (-0.3f, 1, 0.1f), Chest = (0, -8, 0),
+            Head = (-6, 4, 0)
+        };
         yield return moves.Keys("talk", true, (0, stand), (0.6f, point),
             (1.0f, new(point) { HandL = (0.42f, -0.25f, 0.62f), Head = (2, -4, -3) }),
             (1.5f, new(point) { HandL = (0.1f, -0.3f, 0.66f), Head = (-4, 6, 2) }), (2.4f, stand));
-        yield return moves.Walk("walk", new Gait { Speed = 1.1f, Cycle = 0.9f, Ground = 0.6f, Lift = 0.06f, Bob = 0.012f, Crouch = 0.05f,
-            Lean = 7, Sway = 3, ArmSwing = 0.1f, ArmBend = 0, HeelKick = 5 });
-        yield return moves.Walk("run", new Gait { Speed = 2.6f, Cycle = 0.6f, Ground = 0.38f, Lift = 0.16f, Bob = 0.025f, Crouch = 0.07f,
-            Lean = 11, Sway = 5, ArmSwing = 0.14f, ArmBend = 0.05f, HeelKick = 20 });
-        foreach (Clip clip in HeroMoves.Struck(moves, stand, stand)) yield return clip;
+        yield return moves.Walk("walk", new Gait
+        {
+            Speed = 1.1f, Cycle = 0.9f, Ground = 0.6f, Lift = 0.06f, Bob = 0.012f, Crouch = 0.05f,
+            Lean = 7, Sway = 3, ArmSwing = 0.1f, ArmBend = 0, HeelKick = 5
+        });
+        yield return moves.Walk("run", new Gait
+        {
+            Speed = 2.6f, Cycle = 0.6f, Ground = 0.38f, Lift = 0.16f, Bob = 0.025f, Crouch = 0.07f,
+            Lean = 11, Sway = 5, ArmSwing = 0.14f, ArmBend = 0.05f, HeelKick = 20
+        });
+        foreach (var clip in HeroMoves.Struck(moves, stand, stand)) yield return clip;
     }
 }

@@ -11,29 +11,29 @@ public static class Mossback
         {
             Hip = new(0.20f, 0.80f, 0), Knee = new(0.24f, 0.42f, 0.02f), Ankle = new(0.26f, 0.14f, -0.02f), Toe = new(0.27f, 0.05f, 0.16f),
             Pelvis = 0.92f, Waist = 1.08f, Chest = 1.38f, Neck = 1.66f, Head = 1.70f, Collar = new(0.12f, 1.62f, 0.06f),
-                Shoulder = new(0.46f, 1.62f, 0.06f),
+            Shoulder = new(0.46f, 1.62f, 0.06f),
             UpperArm = 0.46f, Forearm = 0.46f, ArmSpread = 30, Top = 2.2f, Hunch = 0.16f,
         };
-        Skeleton skeleton = build.Skeleton();
+        var skeleton = build.Skeleton();
         skeleton.Hang("Sapling", "Chest", 0.75f, 0.06f, false, new Vector3(-0.16f, 1.86f, -0.16f), new Vector3(-0.20f, 2.16f, -0.22f),
             new Vector3(-0.22f, 2.46f, -0.24f));
 
         using var sheet = new Wardrobe(Palette.Rock);
         var dice = new Dice(77);
-        Patch rock = sheet.Piece(0, 0, 512, 512, b =>
+        var rock = sheet.Piece(0, 0, 512, 512, b =>
         {
             b.Wash((0, Palette.Hex(0xF4F0EA)), (1, Palette.Hex(0xD8D4D2)));
-            for (int i = 0; i < 900; i++)
+            for (var i = 0; i < 900; i++)
             {
                 float x = dice.Next(), y = dice.Next(), r = dice.Between(0.006f, 0.045f);
                 using var paint = Brush.Soft((dice.Next() < 0.5f ? Vector4.One : Palette.Hex(0x9A94A0)).Fade(0.22f), x, y, r);
                 b.Canvas.DrawCircle(x, y, r, paint);
             }
-            for (int i = 0; i < 26; i++)
+            for (var i = 0; i < 26; i++)
             {
                 using var crack = Brush.Line(Palette.Hex(0x6A6470).Fade(0.5f), dice.Between(0.003f, 0.007f));
                 float x = dice.Next(), y = dice.Next();
-                for (int k = 0; k < 4; k++)
+                for (var k = 0; k < 4; k++)
                 {
                     float nx = x + dice.Between(-0.06f, 0.06f), ny = y + dice.Between(0.01f, 0.06f);
                     b.Canvas.DrawLine(x, y, nx, ny, crack);
@@ -41,16 +41,16 @@ public static class Mossback
                 }
             }
         });
-        Patch white = sheet.Piece(512, 0, 64, 64, b => b.Wash((0, Vector4.One), (1, Vector4.One)));
+        var white = sheet.Piece(512, 0, 64, 64, b => b.Wash((0, Vector4.One), (1, Vector4.One)));
 
         var t = new Tailor(skeleton, build);
         void Stone(string bone, Vector3 at, Vector3 size, uint seed, int finer = 1, bool both = false, float moss = 0.5f,
             float rough = 0.22f, float warm = 0.4f) => t.Piece(t.Only(bone), 28, s =>
         {
-            Vector4 stone = Palette.Mix(Palette.Hex(0x8E8892), Palette.Hex(0xB5A48E), warm);
+            var stone = Palette.Mix(Palette.Hex(0x8E8892), Palette.Hex(0xB5A48E), warm);
             s.Ball(at, size, finer, d => 1 + rough * Noise.At(d * 1.7f + new Vector3(seed * 3.1f), seed), d =>
             {
-                float green = Math.Clamp((d.Y - 0.62f + moss * 0.5f) * 3 + Noise.At(d * 3, seed + 9) * 0.8f, 0, 1);
+                var green = Math.Clamp((d.Y - 0.62f + moss * 0.5f) * 3 + Noise.At(d * 3, seed + 9) * 0.8f, 0, 1);
                 return Palette.Mix(stone.Shade(0.72f + 0.28f * Math.Clamp(d.Y * 0.8f + 0.6f, 0, 1)),
                     Palette.Mix(Palette.Hex(0x7FA046), Palette.Hex(0x5E8A3E), Noise.At(d * 4, seed) * 0.5f + 0.5f), green);
             }, rock);
@@ -69,7 +69,7 @@ public static class Mossback
         Stone("Forearm_R", elbow + way * 0.18f, new(0.20f, 0.27f, 0.20f), 10, 1, true, 0.5f);
         Stone("Forearm_R", elbow + way * 0.02f + new Vector3(0, 0, -0.06f), new(0.12f, 0.12f, 0.12f), 11, 0, true, 0.4f);
         Stone("Hand_R", wrist + way * 0.10f, new(0.17f, 0.16f, 0.19f), 12, 1, true, 0.2f);
-        for (int i = 0; i < 3; i++) Stone("Hand_R", wrist + way * 0.24f + new Vector3(-0.02f, 0, 0.11f - i * 0.10f),
+        for (var i = 0; i < 3; i++) Stone("Hand_R", wrist + way * 0.24f + new Vector3(-0.02f, 0, 0.11f - i * 0.10f),
             new(0.065f, 0.095f, 0.055f), (uint)(13 + i), 0, true, -0.5f, 0.1f, 0.8f);
         Stone("Hand_R", wrist + way * 0.12f + new Vector3(-0.12f, 0, 0.14f), new(0.06f, 0.09f, 0.06f), 17, 0, true, -0.5f, 0.1f, 0.8f);
         Stone("Thigh_R", Vector3.Lerp(build.Hip, build.Knee, 0.45f), new(0.17f, 0.24f, 0.18f), 18, 1, true, 0.2f, warm: 0.7f);
@@ -77,7 +77,7 @@ public static class Mossback
         Stone("Foot_R", build.Ankle + new Vector3(0, -0.045f, 0.06f), new(0.19f, 0.10f, 0.25f), 20, 1, true, 0.5f, 0.12f);
 
         // Eyes and the seams of the chest glow from within.
-        Vector4 ember = Palette.Hex(0xFFD27A);
+        var ember = Palette.Hex(0xFFD27A);
         t.Piece(t.Only("Head"), 40, s =>
         {
             s.Paint = ember;
@@ -87,7 +87,7 @@ public static class Mossback
         {
             s.Paint = Palette.Hex(0xFFB458);
             (float, float)[] marks = [(-0.10f, 1.44f), (0, 1.50f), (0.10f, 1.44f), (0, 1.38f)];
-            foreach ((float x, float y) in marks) s.Ball(new(x, y, 0.345f), new(0.034f, 0.036f, 0.022f), 0, patch: white);
+            foreach ((var x, var y) in marks) s.Ball(new(x, y, 0.345f), new(0.034f, 0.036f, 0.022f), 0, patch: white);
         });
         Overgrowth(t, white);
 
@@ -99,9 +99,9 @@ public static class Mossback
         return model;
     }
 
-    private static void Overgrowth(Tailor t, Patch white)
+    static void Overgrowth(Tailor t, Patch white)
     {
-        Func<Vector3, Pull> tree = t.Along("Chest", "Sapling_1", "Sapling_2");
+        var tree = t.Along("Chest", "Sapling_1", "Sapling_2");
         t.Piece(tree, 60, s =>
         {
             s.Paint = Palette.WoodDark;
@@ -109,34 +109,37 @@ public static class Mossback
                 (new(-0.22f, 2.36f, -0.24f), 0.010f, 0.010f, 1)], Vector3.UnitZ, white);
         });
         var dice = new Dice(5);
-        foreach (Vector3 at in new[] { new Vector3(-0.22f, 2.40f, -0.24f), new(-0.06f, 2.26f, -0.16f), new(-0.36f, 2.24f, -0.26f),
+        foreach (var at in new[] { new Vector3(-0.22f, 2.40f, -0.24f), new(-0.06f, 2.26f, -0.16f), new(-0.36f, 2.24f, -0.26f),
             new(-0.20f, 2.24f, -0.38f) })
             t.Piece(tree, 30, s => s.Ball(at, new Vector3(0.17f, 0.12f, 0.16f), 1, d => 1 + 0.3f * Noise.At(d * 2.5f + at * 9),
                 d => Palette.Mix(Palette.MapleDeep, Palette.Hex(0xF2B04C), d.Y * 0.5f + 0.5f), white));
         // Tufts of grass and mushrooms along the back.
-        for (int i = 0; i < 9; i++)
+        for (var i = 0; i < 9; i++)
         {
             float a = dice.Between(0, MathF.Tau), r = dice.Between(0.1f, 0.34f);
             Vector3 root = new(MathF.Sin(a) * r, 1.86f - r * r * 0.9f, -0.10f + MathF.Cos(a) * r * 0.6f);
             t.Piece(t.Only("Chest"), 20, s =>
             {
-                for (int k = 0; k < 5; k++)
+                for (var k = 0; k < 5; k++)
                 {
-                    float turn = dice.Between(0, MathF.Tau);
+                    var turn = dice.Between(0, MathF.Tau);
                     Vector3 lean = new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * dice.Between(0.04f, 0.09f),
                         side = new Vector3(MathF.Cos(turn), 0, -MathF.Sin(turn)) * 0.014f;
                     s.Paint = Palette.GrassDeep;
                     int a1 = s.Add(root - side), b1 = s.Add(root + side);
                     s.Paint = Palette.LeafSpring;
-                    int top = s.Add(root + lean + new Vector3(0, dice.Between(0.10f, 0.18f), 0));
+                    var top = s.Add(root + lean + new Vector3(0, dice.Between(0.10f, 0.18f), 0));
                     s.Triangle(a1, b1, top);
                     s.Triangle(b1, a1, top);
                 }
-                for (int v = s.Vertices.Count - 15; v < s.Vertices.Count; v++) s.Vertices[v] = s.Vertices[v] with { Uv = white.At(0.5f,
-                    0.5f) };
+                for (var v = s.Vertices.Count - 15; v < s.Vertices.Count; v++) s.Vertices[v] = s.Vertices[v] with
+                {
+                    Uv = white.At(0.5f,
+                    0.5f)
+                };
             });
         }
-        foreach (Vector3 at in new[] { new Vector3(0.40f, 1.90f, 0.04f), new(0.50f, 1.87f, -0.05f), new(0.33f, 1.86f, -0.10f) })
+        foreach (var at in new[] { new Vector3(0.40f, 1.90f, 0.04f), new(0.50f, 1.87f, -0.05f), new(0.33f, 1.86f, -0.10f) })
             t.Piece(at.X > 0.36f ? t.Only("UpperArm_R") : t.Only("Chest"), 50, s =>
             {
                 s.Paint = Palette.Cream;
@@ -148,46 +151,79 @@ public static class Mossback
             });
     }
 
-    private static IEnumerable<Clip> Clips(Skeleton skeleton)
+    static IEnumerable<Clip> Clips(Skeleton skeleton)
     {
         Pose stand = new()
         {
             HandR = (0.22f, -0.90f, 0.20f), HandL = (0.22f, -0.92f, 0.14f), ElbowR = (0.8f, 0, -0.8f), ElbowL = (0.8f, 0, -0.8f),
-                GripR = (-0.3f, 0, 1), GripL = (-0.3f, 0, 1),
+            GripR = (-0.3f, 0, 1), GripL = (-0.3f, 0, 1),
             Hips = (0, -0.05f, 0), HipsTurn = (4, 0, 0), Waist = (4, 0, 0), Chest = (4, 0, 0), Head = (-6, 0, 0), FootTurnR = (0, 16, 0),
-                FootTurnL = (0, 16, 0), FootR = (0.03f, 0, 0.05f), FootL = (0.03f, 0, -0.04f),
+            FootTurnL = (0, 16, 0), FootR = (0.03f, 0, 0.05f), FootL = (0.03f, 0, -0.04f),
         };
         var moves = new Moves(skeleton, stand);
-        Pose breath = new(stand) { Hips = (0, -0.08f, 0), Chest = (-1, 0, 0), Head = (0, 5, 0), HandR = (0.26f, -0.88f, 0.2f),
-            HandL = (0.26f, -0.9f, 0.14f) };
+        Pose breath = new(stand)
+        {
+            Hips = (0, -0.08f, 0), Chest = (-1, 0, 0), Head = (0, 5, 0), HandR = (0.26f, -0.88f, 0.2f),
+            HandL = (0.26f, -0.9f, 0.14f)
+        };
         yield return moves.Keys("idle", true, (0, stand), (1.8f, breath), (3.6f, stand));
-        yield return moves.Walk("walk", new Gait { Speed = 1.2f, Cycle = 0.9f, Ground = 0.6f, Lift = 0.16f, Bob = 0.03f, Crouch = 0.08f,
-            Lean = 8, Sway = 9, ArmSwing = 0.2f, ArmBend = 0, HeelKick = 4, Apart = 0.02f });
-        yield return moves.Walk("run", new Gait { Speed = 3.6f, Cycle = 0.56f, Ground = 0.32f, Lift = 0.3f, Bob = 0.06f, Crouch = 0.14f,
-            Lean = 18, Sway = 11, ArmSwing = 0.34f, ArmBend = 0.12f, HeelKick = 14, Apart = 0.02f });
-        Pose lift = new(stand) { Hips = (0, 0, -0.08f), HipsTurn = (-6, 14, 0), Waist = (-10, 10, 0), Chest = (-12, 14, 0),
-            Head = (10, -24, 0), HandR = (0.45f, 0.75f, -0.1f), ElbowR = (1, 0.2f, 0), GripR = (0, 0.2f, -1), FootL = (0.03f, 0, 0.22f) };
-        Pose slam = new(stand) { Hips = (0, -0.30f, 0.16f), HipsTurn = (18, -14, 0), Waist = (20, -10, 0), Chest = (16, -12, 0),
+        yield return moves.Walk("walk", new Gait
+        {
+            Speed = 1.2f, Cycle = 0.9f, Ground = 0.6f, Lift = 0.16f, Bob = 0.03f, Crouch = 0.08f,
+            Lean = 8, Sway = 9, ArmSwing = 0.2f, ArmBend = 0, HeelKick = 4, Apart = 0.02f
+        });
+        yield return moves.Walk("run", new Gait
+        {
+            Speed = 3.6f, Cycle = 0.56f, Ground = 0.32f, Lift = 0.3f, Bob = 0.06f, Crouch = 0.14f,
+            Lean = 18, Sway = 11, ArmSwing = 0.34f, ArmBend = 0.12f, HeelKick = 14, Apart = 0.02f
+        });
+        Pose lift = new(stand)
+        {
+            Hips = (0, 0, -0.08f), HipsTurn = (-6, 14, 0), Waist = (-10, 10, 0), Chest = (-12, 14, 0),
+            Head = (10, -24, 0), HandR = (0.45f, 0.75f, -0.1f), ElbowR = (1, 0.2f, 0), GripR = (0, 0.2f, -1), FootL = (0.03f, 0, 0.22f)
+        };
+        Pose slam = new(stand)
+        {
+            Hips = (0, -0.30f, 0.16f), HipsTurn = (18, -14, 0), Waist = (20, -10, 0), Chest = (16, -12, 0),
             Head = (-30, 22, 0), HandR = (-0.05f, -0.70f, 0.72f), ElbowR = (1, 0, 0), GripR = (0, -0.6f, 0.8f), FootL = (0.05f, 0, 0.45f),
-            FootR = (0.05f, 0, -0.2f) };
+            FootR = (0.05f, 0, -0.2f)
+        };
         yield return moves.Keys("attack_1", false, (0, stand), (0.42f, lift), (0.55f, lift), (0.68f, slam),
             (0.95f, new(slam) { Hips = (0, -0.32f, 0.16f) }), (1.4f, stand));
-        Pose wide = new(stand) { HipsTurn = (4, 34, 0), Waist = (4, 22, 0), Chest = (4, 24, 0), Head = (-4, -50, 0),
-            HandR = (0.85f, -0.1f, -0.3f), ElbowR = (0.4f, 0.4f, -1) };
-        Pose swing = new(stand) { Hips = (0, -0.14f, 0.1f), HipsTurn = (10, -34, 0), Waist = (8, -20, 0), Chest = (6, -22, 0),
-            Head = (-10, 52, 0), HandR = (-0.2f, -0.35f, 0.9f), ElbowR = (1, 0, 0) };
+        Pose wide = new(stand)
+        {
+            HipsTurn = (4, 34, 0), Waist = (4, 22, 0), Chest = (4, 24, 0), Head = (-4, -50, 0),
+            HandR = (0.85f, -0.1f, -0.3f), ElbowR = (0.4f, 0.4f, -1)
+        };
+        Pose swing = new(stand)
+        {
+            Hips = (0, -0.14f, 0.1f), HipsTurn = (10, -34, 0), Waist = (8, -20, 0), Chest = (6, -22, 0),
+            Head = (-10, 52, 0), HandR = (-0.2f, -0.35f, 0.9f), ElbowR = (1, 0, 0)
+        };
         yield return moves.Keys("attack_2", false, (0, stand), (0.4f, wide), (0.6f, swing), (0.8f, swing), (1.25f, stand));
-        Pose both = new(lift) { HipsTurn = (-8, 0, 0), Waist = (-14, 0, 0), Chest = (-14, 0, 0), Head = (8, 0, 0),
-            HandR = (0.25f, 0.85f, 0), HandL = (0.25f, 0.85f, 0), ElbowL = (1, 0.2f, 0) };
-        Pose quake = new(slam) { HipsTurn = (20, 0, 0), Waist = (22, 0, 0), Chest = (18, 0, 0), Head = (-34, 0, 0),
-            HandR = (0.08f, -0.68f, 0.72f), HandL = (0.08f, -0.68f, 0.72f), ElbowL = (1, 0, 0) };
+        Pose both = new(lift)
+        {
+            HipsTurn = (-8, 0, 0), Waist = (-14, 0, 0), Chest = (-14, 0, 0), Head = (8, 0, 0),
+            HandR = (0.25f, 0.85f, 0), HandL = (0.25f, 0.85f, 0), ElbowL = (1, 0.2f, 0)
+        };
+        Pose quake = new(slam)
+        {
+            HipsTurn = (20, 0, 0), Waist = (22, 0, 0), Chest = (18, 0, 0), Head = (-34, 0, 0),
+            HandR = (0.08f, -0.68f, 0.72f), HandL = (0.08f, -0.68f, 0.72f), ElbowL = (1, 0, 0)
+        };
         yield return moves.Keys("spell", false, (0, stand), (0.6f, both), (0.85f, both), (1.0f, quake), (1.4f, quake), (2.0f, stand));
-        foreach (Clip clip in HeroMoves.Struck(moves, stand, stand)) if (clip.Name != "dead") yield return clip;
-        Pose sag = new(stand) { Hips = (0, -0.38f, 0), HipsTurn = (14, 0, 4), Waist = (20, 0, 0), Chest = (20, 0, 0), Head = (24, 8, 0),
-            HandR = (0.4f, -0.85f, 0.3f), HandL = (0.45f, -0.8f, 0.3f), FootR = (0.1f, 0, 0.2f), FootL = (0.12f, 0, -0.1f) };
-        Pose heap = new(sag) { Hips = (0, -0.80f, 0.05f), HipsTurn = (28, 6, 8), Waist = (26, 0, 0), Chest = (22, 0, 4), Head = (30, 14, 0),
+        foreach (var clip in HeroMoves.Struck(moves, stand, stand)) if (clip.Name != "dead") yield return clip;
+        Pose sag = new(stand)
+        {
+            Hips = (0, -0.38f, 0), HipsTurn = (14, 0, 4), Waist = (20, 0, 0), Chest = (20, 0, 0), Head = (24, 8, 0),
+            HandR = (0.4f, -0.85f, 0.3f), HandL = (0.45f, -0.8f, 0.3f), FootR = (0.1f, 0, 0.2f), FootL = (0.12f, 0, -0.1f)
+        };
+        Pose heap = new(sag)
+        {
+            Hips = (0, -0.80f, 0.05f), HipsTurn = (28, 6, 8), Waist = (26, 0, 0), Chest = (22, 0, 4), Head = (30, 14, 0),
             HandR = (0.7f, -0.45f, 0.5f), HandL = (0.75f, -0.5f, 0.4f), FootR = (0.3f, 0, 0.35f), FootL = (0.35f, 0, 0.2f),
-            KneeR = (1.2f, 0, 0), KneeL = (1.2f, 0, 0) };
+            KneeR = (1.2f, 0, 0), KneeL = (1.2f, 0, 0)
+        };
         yield return moves.Keys("dead", false, (0, stand), (0.5f, sag), (0.9f, new(sag) { Hips = (0, -0.42f, 0) }), (1.35f, heap),
             (2.0f, heap));
     }

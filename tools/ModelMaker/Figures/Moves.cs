@@ -5,9 +5,9 @@ namespace ModelMaker;
 /// <summary>Makes the clips of one figure from key poses.</summary>
 public sealed class Moves(Skeleton skeleton, Pose stand)
 {
-    private readonly Solver solver = new(skeleton);
-    private readonly Cloth cloth = new(skeleton);
-    private readonly float footLength = Vector3.Distance(skeleton.Bones[skeleton["Foot_R"]].At, skeleton.Bones[skeleton["Toe_R"]].At);
+    readonly Solver solver = new(skeleton);
+    readonly Cloth cloth = new(skeleton);
+    readonly float footLength = Vector3.Distance(skeleton.Bones[skeleton["Foot_R"]].At, skeleton.Bones[skeleton["Toe_R"]].At);
 
     public Clip Walk(string name, Gait gait)
     {
@@ -25,14 +25,14 @@ public sealed class Moves(Skeleton skeleton, Pose stand)
 
     public Clip Make(string name, float length, bool loops, float speed, Func<float, Pose> pose)
     {
-        int frames = (int)MathF.Round(length * Clip.Rate) + 1;
+        var frames = (int)MathF.Round(length * Clip.Rate) + 1;
         var solved = new (Quaternion[] Turns, Vector3[] Places)[frames];
-        for (int f = 0; f < frames; f++) solved[f] = solver.Solve(pose(length * f / (frames - 1)));
+        for (var f = 0; f < frames; f++) solved[f] = solver.Solve(pose(length * f / (frames - 1)));
         cloth.Bake(solved, loops, speed);
         return new Clip(name, length, loops, speed, [.. solved.Select(Local)], [.. solved.Select(f => f.Places[0])]);
     }
 
-    private Quaternion[] Local((Quaternion[] Turns, Vector3[] Places) frame) =>
+    Quaternion[] Local((Quaternion[] Turns, Vector3[] Places) frame) =>
         [.. skeleton.Bones.Select((bone, b) => bone.Turn != Quaternion.Identity ? bone.Turn
             : bone.Parent < 0 ? frame.Turns[b]
             : Quaternion.Normalize(Quaternion.Inverse(frame.Turns[bone.Parent]) * frame.Turns[b]))];

@@ -27,8 +27,8 @@ public enum Part
 
 public sealed class Pose
 {
-    private static readonly int Count = Enum.GetValues<Part>().Length;
-    private readonly Vector3[] values = new Vector3[Count];
+    static readonly int Count = Enum.GetValues<Part>().Length;
+    readonly Vector3[] values = new Vector3[Count];
 
     public Pose(Pose? from = null) => from?.values.CopyTo(values, 0);
 
@@ -59,17 +59,17 @@ public sealed class Pose
     public (float X, float Y, float Z) ClavicleR { set => this[Part.ClavicleR] = V(value); }
     public (float X, float Y, float Z) ClavicleL { set => this[Part.ClavicleL] = V(value); }
 
-    private static Vector3 V((float X, float Y, float Z) v) => new(v.X, v.Y, v.Z);
+    static Vector3 V((float X, float Y, float Z) v) => new(v.X, v.Y, v.Z);
 
     /// <summary>A smooth way through the key poses that never swings past one.</summary>
     public static Pose Between(IReadOnlyList<(float Time, Pose Pose)> keys, float time, bool loops)
     {
-        int n = keys.Count;
-        int i = 0;
+        var n = keys.Count;
+        var i = 0;
         while (i < n - 2 && keys[i + 1].Time <= time) i++;
         float t0 = keys[i].Time, t1 = keys[i + 1].Time, t = Math.Clamp((time - t0) / (t1 - t0), 0, 1);
         var made = new Pose();
-        for (int part = 0; part < Count; part++)
+        for (var part = 0; part < Count; part++)
         {
             Vector3 from = keys[i].Pose.values[part], to = keys[i + 1].Pose.values[part];
             Vector3 start = Slope(i, part) * (t1 - t0), end = Slope(i + 1, part) * (t1 - t0);
@@ -82,8 +82,8 @@ public sealed class Pose
         {
             if (!loops && (key == 0 || key == n - 1)) return Vector3.Zero;
             int before = key == 0 ? n - 2 : key - 1, after = key == n - 1 ? 1 : key + 1;
-            float left = key == 0 ? keys[n - 1].Time - keys[n - 2].Time : keys[key].Time - keys[before].Time;
-            float right = key == n - 1 ? keys[1].Time - keys[0].Time : keys[after].Time - keys[key].Time;
+            var left = key == 0 ? keys[n - 1].Time - keys[n - 2].Time : keys[key].Time - keys[before].Time;
+            var right = key == n - 1 ? keys[1].Time - keys[0].Time : keys[after].Time - keys[key].Time;
             Vector3 a = (keys[key].Pose.values[part] - keys[before].Pose.values[part]) / left,
                 b = (keys[after].Pose.values[part] - keys[key].Pose.values[part]) / right;
             return new Vector3(Flat(a.X, b.X), Flat(a.Y, b.Y), Flat(a.Z, b.Z));
@@ -95,10 +95,10 @@ public sealed class Pose
 /// <summary>Turns what an animator set into the turn of every joint.</summary>
 public sealed class Solver(Skeleton skeleton)
 {
-    private readonly int count = skeleton.Bones.Count;
-    private readonly float leg = Vector3.Distance(At(skeleton, "Thigh_R"), At(skeleton, "Calf_R")) + Vector3.Distance(At(skeleton,
+    readonly int count = skeleton.Bones.Count;
+    readonly float leg = Vector3.Distance(At(skeleton, "Thigh_R"), At(skeleton, "Calf_R")) + Vector3.Distance(At(skeleton,
         "Calf_R"), At(skeleton, "Foot_R"));
-    private readonly float arm = Vector3.Distance(At(skeleton, "UpperArm_R"), At(skeleton, "Forearm_R")) + Vector3.Distance(At(skeleton,
+    readonly float arm = Vector3.Distance(At(skeleton, "UpperArm_R"), At(skeleton, "Forearm_R")) + Vector3.Distance(At(skeleton,
         "Forearm_R"), At(skeleton, "Hand_R"));
 
     public float Leg => leg;
@@ -108,10 +108,10 @@ public sealed class Solver(Skeleton skeleton)
     {
         var turns = new Quaternion[count];
         var places = new Vector3[count];
-        int hips = skeleton["Bip001"];
-        for (int b = 0; b < count; b++)
+        var hips = skeleton["Bip001"];
+        for (var b = 0; b < count; b++)
         {
-            Bone bone = skeleton.Bones[b];
+            var bone = skeleton.Bones[b];
             turns[b] = bone.Parent < 0 ? Quaternion.Identity : turns[bone.Parent];
             places[b] = bone.Parent < 0 ? bone.At : places[bone.Parent] + Vector3.Transform(bone.At - skeleton.Bones[bone.Parent].At,
                 turns[bone.Parent]);
@@ -121,77 +121,77 @@ public sealed class Solver(Skeleton skeleton)
                 places[b] = bone.At + pose[Part.Hips] * leg;
             }
             else switch (bone.Name)
-            {
-                case "Spine": turns[b] *= Turn(pose[Part.Waist]); break;
-                case "Chest": turns[b] *= Turn(pose[Part.Chest]); break;
-                case "Neck": turns[b] *= Turn(pose[Part.Neck]); break;
-                case "Head": turns[b] *= Turn(pose[Part.Head]); break;
-                case "Clavicle_L": turns[b] *= Shrug(pose[Part.ClavicleL], -1); break;
-                case "Clavicle_R": turns[b] *= Shrug(pose[Part.ClavicleR], 1); break;
-                case "UpperArm_L": Reach(b, -1, pose[Part.HandL], pose[Part.ElbowL], pose[Part.GripL]); break;
-                case "UpperArm_R": Reach(b, 1, pose[Part.HandR], pose[Part.ElbowR], pose[Part.GripR]); break;
-                case "Thigh_L": Stand(b, -1, pose[Part.FootL], pose[Part.FootTurnL], pose[Part.KneeL]); break;
-                case "Thigh_R": Stand(b, 1, pose[Part.FootR], pose[Part.FootTurnR], pose[Part.KneeR]); break;
-                default:
-                    if (set[b] is { } fixedTurn) turns[b] = fixedTurn;
-                    break;
-            }
+                {
+                    case "Spine": turns[b] *= Turn(pose[Part.Waist]); break;
+                    case "Chest": turns[b] *= Turn(pose[Part.Chest]); break;
+                    case "Neck": turns[b] *= Turn(pose[Part.Neck]); break;
+                    case "Head": turns[b] *= Turn(pose[Part.Head]); break;
+                    case "Clavicle_L": turns[b] *= Shrug(pose[Part.ClavicleL], -1); break;
+                    case "Clavicle_R": turns[b] *= Shrug(pose[Part.ClavicleR], 1); break;
+                    case "UpperArm_L": Reach(b, -1, pose[Part.HandL], pose[Part.ElbowL], pose[Part.GripL]); break;
+                    case "UpperArm_R": Reach(b, 1, pose[Part.HandR], pose[Part.ElbowR], pose[Part.GripR]); break;
+                    case "Thigh_L": Stand(b, -1, pose[Part.FootL], pose[Part.FootTurnL], pose[Part.KneeL]); break;
+                    case "Thigh_R": Stand(b, 1, pose[Part.FootR], pose[Part.FootTurnR], pose[Part.KneeR]); break;
+                    default:
+                        if (set[b] is { } fixedTurn) turns[b] = fixedTurn;
+                        break;
+                }
         }
         return (turns, places);
 
         void Reach(int upper, int side, Vector3 hand, Vector3 elbow, Vector3 grip)
         {
-            Quaternion chest = turns[skeleton["Chest"]];
-            Vector3 target = places[upper] + Vector3.Transform(Side(hand, side) * arm, chest);
+            var chest = turns[skeleton["Chest"]];
+            var target = places[upper] + Vector3.Transform(Side(hand, side) * arm, chest);
             int fore = upper + 1, wrist = upper + 2;
             Limb(upper, fore, wrist, target, Vector3.Transform(Side(elbow, side), chest), places[upper], out turns[upper],
-                out Quaternion lower);
+                out var lower);
             // The blade's way is reached by twisting the forearm first and bending the wrist for the rest.
-            Vector3 way = Vector3.Transform(Side(grip, side), chest);
-            Vector3 along = Vector3.Normalize(Vector3.Transform(skeleton.Bones[wrist].At - skeleton.Bones[fore].At, lower));
+            var way = Vector3.Transform(Side(grip, side), chest);
+            var along = Vector3.Normalize(Vector3.Transform(skeleton.Bones[wrist].At - skeleton.Bones[fore].At, lower));
             Vector3 thumb = Vector3.Transform(Vector3.UnitZ, lower), flat = way - along * Vector3.Dot(way, along);
-            Quaternion twist = flat.Length() < 0.05f ? Quaternion.Identity : FromTo(thumb, Vector3.Normalize(flat), along);
+            var twist = flat.Length() < 0.05f ? Quaternion.Identity : FromTo(thumb, Vector3.Normalize(flat), along);
             set[fore] = Quaternion.Slerp(Quaternion.Identity, twist, 0.5f) * lower;
-            Quaternion straight = twist * lower;
+            var straight = twist * lower;
             set[wrist] = Limited(Vector3.Transform(Vector3.UnitZ, straight), Vector3.Normalize(way), 65) * straight;
         }
 
         void Stand(int thigh, int side, Vector3 foot, Vector3 turn, Vector3 knee)
         {
             int calf = thigh + 1, ankle = thigh + 2, toe = thigh + 3;
-            Vector3 target = skeleton.Bones[ankle].At + Side(foot, side) * leg;
-            Vector3 ahead = Vector3.Transform(Vector3.UnitZ + Side(knee, side), Quaternion.Slerp(Quaternion.Identity, turns[hips], 0.6f));
-            Limb(thigh, calf, ankle, target, ahead, places[thigh], out turns[thigh], out Quaternion lower);
+            var target = skeleton.Bones[ankle].At + Side(foot, side) * leg;
+            var ahead = Vector3.Transform(Vector3.UnitZ + Side(knee, side), Quaternion.Slerp(Quaternion.Identity, turns[hips], 0.6f));
+            Limb(thigh, calf, ankle, target, ahead, places[thigh], out turns[thigh], out var lower);
             set[calf] = lower;
             set[ankle] = Turn(new Vector3(turn.X, turn.Y * side, 0));
             set[toe] = set[ankle]!.Value * Turn(new Vector3(-turn.Z, 0, 0));
         }
     }
 
-    private readonly Quaternion?[] set = new Quaternion?[skeleton.Bones.Count];
+    readonly Quaternion?[] set = new Quaternion?[skeleton.Bones.Count];
 
     /// <summary>Two bones that reach for a target, with the joint between them pointing a given way.</summary>
-    private void Limb(int upper, int lower, int end, Vector3 target, Vector3 hint, Vector3 from, out Quaternion upperTurn,
+    void Limb(int upper, int lower, int end, Vector3 target, Vector3 hint, Vector3 from, out Quaternion upperTurn,
         out Quaternion lowerTurn)
     {
         Vector3 a = skeleton.Bones[lower].At - skeleton.Bones[upper].At, b = skeleton.Bones[end].At - skeleton.Bones[lower].At;
         float la = a.Length(), lb = b.Length();
-        Vector3 way = target - from;
-        float reach = Math.Clamp(way.Length(), MathF.Abs(la - lb) + 0.01f, (la + lb) * 0.998f);
+        var way = target - from;
+        var reach = Math.Clamp(way.Length(), MathF.Abs(la - lb) + 0.01f, (la + lb) * 0.998f);
         way = Vector3.Normalize(way);
-        Vector3 bend = hint - way * Vector3.Dot(hint, way);
+        var bend = hint - way * Vector3.Dot(hint, way);
         bend = bend.Length() < 1e-4f ? Vector3.UnitZ : Vector3.Normalize(bend);
-        float cos = (la * la + reach * reach - lb * lb) / (2 * la * reach);
-        Vector3 joint = way * (cos * la) + bend * (MathF.Sqrt(Math.Max(0, 1 - cos * cos)) * la);
-        Vector3 hinge = Vector3.Normalize(Vector3.Cross(way, bend));
-        bool isArm = skeleton.Bones[upper].Name.StartsWith("Upper", StringComparison.Ordinal);     // elbows bend backward, knees forward
+        var cos = (la * la + reach * reach - lb * lb) / (2 * la * reach);
+        var joint = way * (cos * la) + bend * (MathF.Sqrt(Math.Max(0, 1 - cos * cos)) * la);
+        var hinge = Vector3.Normalize(Vector3.Cross(way, bend));
+        var isArm = skeleton.Bones[upper].Name.StartsWith("Upper", StringComparison.Ordinal);     // elbows bend backward, knees forward
         Vector3 restWay = Vector3.Normalize(a), restHinge = Vector3.Normalize(Vector3.Cross(restWay,
             isArm ? -Vector3.UnitZ : Vector3.UnitZ));
         upperTurn = Frame(restWay, restHinge, Vector3.Normalize(joint), hinge);
         lowerTurn = Frame(Vector3.Normalize(b), restHinge, Vector3.Normalize(way * reach - joint), hinge);
     }
 
-    private static Quaternion Frame(Vector3 fromWay, Vector3 fromHinge, Vector3 toWay, Vector3 toHinge)
+    static Quaternion Frame(Vector3 fromWay, Vector3 fromHinge, Vector3 toWay, Vector3 toHinge)
     {
         static Matrix4x4 Axes(Vector3 x, Vector3 hinge)
         {
@@ -204,27 +204,27 @@ public sealed class Solver(Skeleton skeleton)
 
     public static Quaternion FromTo(Vector3 from, Vector3 to, Vector3 axisIfOpposite)
     {
-        float dot = Vector3.Dot(from, to);
+        var dot = Vector3.Dot(from, to);
         if (dot < -0.9999f) return Quaternion.CreateFromAxisAngle(Vector3.Normalize(axisIfOpposite), MathF.PI);
         return Quaternion.Normalize(new Quaternion(Vector3.Cross(from, to), 1 + dot));
     }
 
-    private static Quaternion Limited(Vector3 from, Vector3 to, float degrees)
+    static Quaternion Limited(Vector3 from, Vector3 to, float degrees)
     {
-        Quaternion full = FromTo(from, to, Vector3.UnitX);
-        float angle = MathF.Acos(Math.Clamp(Vector3.Dot(from, to), -1, 1)) * 180 / MathF.PI;
+        var full = FromTo(from, to, Vector3.UnitX);
+        var angle = MathF.Acos(Math.Clamp(Vector3.Dot(from, to), -1, 1)) * 180 / MathF.PI;
         return angle <= degrees ? full : Quaternion.Slerp(Quaternion.Identity, full, degrees / angle);
     }
 
-    private static Vector3 Side(Vector3 v, int side) => v with { X = v.X * side };
+    static Vector3 Side(Vector3 v, int side) => v with { X = v.X * side };
 
-    private static Quaternion Shrug(Vector3 v, int side) => Turn(new Vector3(0, -v.X * side, v.Y * side));
+    static Quaternion Shrug(Vector3 v, int side) => Turn(new Vector3(0, -v.X * side, v.Y * side));
 
     public static Quaternion Turn(Vector3 degrees)
     {
-        Vector3 r = degrees * (MathF.PI / 180);
+        var r = degrees * (MathF.PI / 180);
         return Quaternion.CreateFromYawPitchRoll(r.Y, r.X, r.Z);
     }
 
-    private static Vector3 At(Skeleton s, string name) => s.Bones[s[name]].At;
+    static Vector3 At(Skeleton s, string name) => s.Bones[s[name]].At;
 }

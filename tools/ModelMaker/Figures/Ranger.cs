@@ -5,64 +5,70 @@ namespace ModelMaker;
 /// <summary>The rangers: forest green and leather, a short cloak cut like leaves, arrows on the back. He wears the hood, she a copper braid.</summary>
 public static class Ranger
 {
-    private static readonly Vector4 forest = Palette.Hex(0x2F6B4A), forestDeep = Palette.Hex(0x1E4A38), trim = Palette.Hex(0xDDBE78);
+    static readonly Vector4 forest = Palette.Hex(0x2F6B4A), forestDeep = Palette.Hex(0x1E4A38), trim = Palette.Hex(0xDDBE78);
 
     public static Model Make(bool female)
     {
-        Build build = female ? Build.Woman : Build.Man;
+        var build = female ? Build.Woman : Build.Man;
         float waist = build.Waist, hip = build.Hip.Y;
-        Skeleton skeleton = build.Skeleton();
+        var skeleton = build.Skeleton();
         Tailor.SkirtJoints(skeleton, 8, waist - 0.04f, hip - 0.08f, hip - 0.25f, female ? 0.115f : 0.135f, female ? 0.19f : 0.20f, 0.5f);
         if (female) skeleton.Hang("Hair", "Head", 0.35f, 0.12f, false, new Vector3(-0.075f, 1.50f, -0.035f),
             new Vector3(-0.112f, 1.38f, 0.055f),
             new Vector3(-0.105f, 1.25f, 0.125f), new Vector3(-0.095f, 1.10f, 0.135f));
 
         using var sheet = new Wardrobe(Palette.Cream);
-        Face look = female
-            ? new Face { Skin = Palette.Skin, Eye = Palette.Hex(0x5C9A3E), Hair = Palette.Hex(0x8A3F22), EyeSize = 1.1f, Rouge = 0.6f,
-                Lashes = 0.9f }
-            : new Face { Skin = Palette.Hex(0xE3B48E), Eye = Palette.Hex(0x4F8A4A), Hair = Palette.Hex(0x5A3A24), EyeSize = 0.94f,
+        var look = female
+            ? new Face
+            {
+                Skin = Palette.Skin, Eye = Palette.Hex(0x5C9A3E), Hair = Palette.Hex(0x8A3F22), EyeSize = 1.1f, Rouge = 0.6f,
+                Lashes = 0.9f
+            }
+            : new Face
+            {
+                Skin = Palette.Hex(0xE3B48E), Eye = Palette.Hex(0x4F8A4A), Hair = Palette.Hex(0x5A3A24), EyeSize = 0.94f,
                 EyeOpen = 0.8f,
-                EyeTilt = 0.009f, Brow = 0.022f, Lashes = 0.25f, Rouge = 0.25f, Lips = Palette.Hex(0xB87262) };
-        Patch face = sheet.Piece(0, 0, 480, 480, b => look.Paint(b, 0.505f));
-        Patch hair = sheet.Piece(480, 0, 224, 480, b => b.Wash((0, look.Hair.Shade(1.3f)), (0.3f, look.Hair), (1, look.Hair.Shade(0.65f)))
+                EyeTilt = 0.009f, Brow = 0.022f, Lashes = 0.25f, Rouge = 0.25f, Lips = Palette.Hex(0xB87262)
+            };
+        var face = sheet.Piece(0, 0, 480, 480, b => look.Paint(b, 0.505f));
+        var hair = sheet.Piece(480, 0, 224, 480, b => b.Wash((0, look.Hair.Shade(1.3f)), (0.3f, look.Hair), (1, look.Hair.Shade(0.65f)))
             .Strands(look.Hair.Shade(1.9f), look.Hair.Shade(0.45f), 23));
-        Patch skin = sheet.Piece(704, 0, 64, 240, b => b.Wash((0, look.Skin), (0.6f, look.Skin),
+        var skin = sheet.Piece(704, 0, 64, 240, b => b.Wash((0, look.Skin), (0.6f, look.Skin),
             (1, Palette.Mix(look.Skin, Palette.SkinShade, 0.6f))));
-        Patch gold = sheet.Piece(768, 0, 64, 120, b => b.Wash((0, Palette.GoldLight), (0.5f, Palette.Gold), (1, Palette.Hex(0xA8742E))));
-        Patch feather = sheet.Piece(768, 120, 64, 120, b => b.Wash((0, Palette.Ivory), (0.55f, Palette.Ivory), (0.6f, Palette.Coral),
+        var gold = sheet.Piece(768, 0, 64, 120, b => b.Wash((0, Palette.GoldLight), (0.5f, Palette.Gold), (1, Palette.Hex(0xA8742E))));
+        var feather = sheet.Piece(768, 120, 64, 120, b => b.Wash((0, Palette.Ivory), (0.55f, Palette.Ivory), (0.6f, Palette.Coral),
             (1, Palette.Coral)));
-        Patch wood = sheet.Piece(832, 0, 96, 240, b => b.Wash((0, Palette.WoodPale), (1, Palette.Wood)));
-        Patch strap = sheet.Piece(928, 0, 96, 480, b => b.Wash((0, Palette.Leather), (1, Palette.Leather)).Stripe(0, 0.16f,
+        var wood = sheet.Piece(832, 0, 96, 240, b => b.Wash((0, Palette.WoodPale), (1, Palette.Wood)));
+        var strap = sheet.Piece(928, 0, 96, 480, b => b.Wash((0, Palette.Leather), (1, Palette.Leather)).Stripe(0, 0.16f,
             Palette.LeatherDark).Stripe(0.84f, 1, Palette.LeatherDark));
-        Patch leather = sheet.Piece(704, 240, 224, 240, b => b.Wash((0, Palette.Hex(0x9A6440)), (1, Palette.Leather)).Band(0.05f, 0.11f,
+        var leather = sheet.Piece(704, 240, 224, 240, b => b.Wash((0, Palette.Hex(0x9A6440)), (1, Palette.Leather)).Band(0.05f, 0.11f,
             Palette.Gold).Band(0.89f, 0.95f, Palette.Gold).Band(0.46f, 0.54f, Palette.LeatherDark));
-        Patch shirt = sheet.Piece(0, 480, 512, 200, b => b.Wash((0, Palette.Hex(0xA07C4C)), (1, Palette.Hex(0x8C683E))).Folds(12, 0.18f, 5)
+        var shirt = sheet.Piece(0, 480, 512, 200, b => b.Wash((0, Palette.Hex(0xA07C4C)), (1, Palette.Hex(0x8C683E))).Folds(12, 0.18f, 5)
             .Neckline(0.2f, 0.12f, look.Skin));
-        Patch sleeve = sheet.Piece(512, 480, 512, 200, b => b.Wash((0, Palette.Ivory), (1, Palette.Cream)).Folds(10, 0.2f, 6));
-        Patch skirt = sheet.Piece(0, 680, 560, 200, b => b.Wash((0, Palette.Hex(0x8C683E)), (1, Palette.Hex(0xA8865A))).Folds(14, 0.24f, 7,
+        var sleeve = sheet.Piece(512, 480, 512, 200, b => b.Wash((0, Palette.Ivory), (1, Palette.Cream)).Folds(10, 0.2f, 6));
+        var skirt = sheet.Piece(0, 680, 560, 200, b => b.Wash((0, Palette.Hex(0x8C683E)), (1, Palette.Hex(0xA8865A))).Folds(14, 0.24f, 7,
             -0.3f).Flowers(0.62f, 0.80f, 14, 1, 0.008f, trim, 2.8f).Hem(0.93f, 0.08f, trim, forestDeep)
             .Stripe(0, 0.02f, trim).Stripe(0.98f, 1, trim));
-        Patch cloak = sheet.Piece(560, 680, 464, 200, b => b.Wash((0, forestDeep), (0.4f, forest), (1, Palette.Hex(0x45895A)))
+        var cloak = sheet.Piece(560, 680, 464, 200, b => b.Wash((0, forestDeep), (0.4f, forest), (1, Palette.Hex(0x45895A)))
             .Folds(18, 0.26f, 8, -0.2f).Band(0.82f, 0.86f, trim).Band(0.94f, 1, trim));
-        Patch hood = sheet.Piece(0, 880, 560, 144, b => b.Wash((0, forest), (0.5f, forest), (1, forestDeep)).Folds(9, 0.2f, 3)
+        var hood = sheet.Piece(0, 880, 560, 144, b => b.Wash((0, forest), (0.5f, forest), (1, forestDeep)).Folds(9, 0.2f, 3)
             .Stripe(0, 0.035f, trim).Stripe(0.965f, 1, trim));
-        Patch boots = sheet.Piece(560, 880, 200, 144, b => b.Wash((0, Palette.Ochre), (0.14f, Palette.Ochre), (0.17f, Palette.Leather),
+        var boots = sheet.Piece(560, 880, 200, 144, b => b.Wash((0, Palette.Ochre), (0.14f, Palette.Ochre), (0.17f, Palette.Leather),
             (1, Palette.LeatherDark)).Band(0.4f, 0.44f, Palette.Ochre).Band(0.6f, 0.64f, Palette.Ochre));
-        Patch shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.LeatherDark), (1, Palette.Leather)).Stripe(0, 0.285f,
+        var shoes = sheet.Piece(760, 880, 120, 144, b => b.Wash((0, Palette.LeatherDark), (1, Palette.Leather)).Stripe(0, 0.285f,
             Palette.Ochre).Stripe(0.715f, 1, Palette.Ochre));
-        Patch trousers = sheet.Piece(880, 880, 144, 144, b => b.Wash((0, Palette.Hex(0x46604C)), (1, Palette.Hex(0x3A4E42)))
+        var trousers = sheet.Piece(880, 880, 144, 144, b => b.Wash((0, Palette.Hex(0x46604C)), (1, Palette.Hex(0x3A4E42)))
             .Folds(5, 0.2f, 9));
 
-        Tailor t = female ? new Tailor(skeleton, build) : new Tailor(skeleton, build) { HeadSize = 1.02f, Jaw = 1.22f };
+        var t = female ? new Tailor(skeleton, build) : new Tailor(skeleton, build) { HeadSize = 1.02f, Jaw = 1.22f };
         t.Head(face);
         t.Neck(skin, female ? 0.036f : 0.046f);
         if (female) Hair(t, hair, gold, cloak);
         else Hood(t, hood, hair);
 
         t.Torso(shirt, female ? Heroine.Trunk : Hero.Trunk);
-        (float wide, float deep) = female ? (0.096f, 0.076f) : (0.130f, 0.096f);
-        float thick = female ? 0.043f : 0.054f;
+        (var wide, var deep) = female ? (0.096f, 0.076f) : (0.130f, 0.096f);
+        var thick = female ? 0.043f : 0.054f;
         t.Sleeve(sleeve, [(0.10f, thick * 0.8f, 0), (0.3f, thick * 0.92f, 0.002f), (0.5f, thick * 0.96f, 0.006f),
             (0.62f, thick, 0.010f), (0.67f, thick * 0.7f, 0.002f)], lined: false);
         t.Sleeve(leather, [(0.62f, thick * 0.70f, 0), (0.64f, thick * 0.80f, 0), (0.93f, thick * 0.62f, 0), (0.95f, thick * 0.54f, 0)],
@@ -74,13 +80,13 @@ public static class Ranger
         t.Skirt(skirt, [(waist + 0.03f, waist + 0.03f, wide, deep), (hip + 0.05f, hip + 0.05f, wide + 0.046f, deep + 0.040f),
             (hip - 0.28f, hip - 0.22f, wide + 0.090f, deep + 0.088f)], 0.53f, 1.47f, 10, 0.04f, rows: 4);
         t.Belt(leather, waist + 0.085f, waist - 0.005f, 0.014f);
-        float shoulder = build.Shoulder.Y;
+        var shoulder = build.Shoulder.Y;
         t.Band(strap, 0.040f, 0.010f, (0.53f, shoulder - 0.165f), (0.47f, shoulder - 0.20f), (0.41f, waist + 0.12f),
             (0.36f, waist + 0.07f));
         Cloak(t, build, cloak, gold);
         Quiver(t, build, leather, wood, feather);
 
-        string name = female ? "ranger_female" : "ranger_male";
+        var name = female ? "ranger_female" : "ranger_male";
         var model = new Model(name) { Skeleton = skeleton, Held = ("Weapon_L", Weapons.Bow()) };
         model.Surfaces.Add(t.Body);
         model.Paints.Add(new Paint("body", name + ".png") { Extras = { ["shader"] = "Custom/ShaderForPlayer" } });
@@ -90,10 +96,10 @@ public static class Ranger
     }
 
     /// <summary>Lies over the shoulders down to the elbows; its hem is a row of points.</summary>
-    private static void Cloak(Tailor t, Build build, Patch cloth, Patch gold)
+    static void Cloak(Tailor t, Build build, Patch cloth, Patch gold)
     {
         const int around = 24;
-        Vector3 s = build.Shoulder;
+        var s = build.Shoulder;
         float neck = build.Neck, arm = s.X + 0.075f;
         (float Y, float Wide, float Deep)[] rows =
         [
@@ -116,7 +122,7 @@ public static class Ranger
     }
 
     /// <summary>Rings round the head that leave the face open: the gap grows from the forehead down.</summary>
-    private static void Hood(Tailor t, Patch cloth, Patch hair)
+    static void Hood(Tailor t, Patch cloth, Patch hair)
     {
         (float Y, float Wide, float Front, float Back, float Gap)[] rings =
         [
@@ -129,32 +135,32 @@ public static class Ranger
         t.Piece(t.Near(3, "Head", "Neck", "Chest"), 70, s => s.Sheet(18, rings.Length - 1, (u, v) =>
         {
             var (y, wide, front, back, gap) = rings[(int)MathF.Round(v * (rings.Length - 1))];
-            float round = float.Lerp(0.5f + gap, 1.5f - gap, u);
+            var round = float.Lerp(0.5f + gap, 1.5f - gap, u);
             return t.Chin + Form.OnRing(new Ring(new Vector3(0, y, (front + back) / 2), wide, (front - back) / 2, 0, 2.1f),
                 round - MathF.Floor(round)) * t.HeadSize;
         }, cloth), lining: 0.45f);
 
         t.Scalp(hair, u => float.Lerp(0.05f, 0.178f, MathF.Pow(0.5f - 0.5f * MathF.Cos(u * MathF.Tau), 1.1f)), 0.006f);
-        Func<Vector3, Pull> head = t.Only("Head");
+        var head = t.Only("Head");
         Vector3 H(float u, float height, float off) => t.OnHead(u, height, off);
-        foreach ((float top, float low, float end) in new[] { (0.45f, 0.385f, 0.112f), (0.48f, 0.455f, 0.135f), (0.52f, 0.555f, 0.140f),
+        foreach ((var top, var low, var end) in new[] { (0.45f, 0.385f, 0.112f), (0.48f, 0.455f, 0.135f), (0.52f, 0.555f, 0.140f),
             (0.55f, 0.625f, 0.106f) })
             t.Lock(head, hair, 0.020f, 0.007f, new Vector3(0, 0.2f, 1), [H(top, 0.212f, 0.006f),
                 H(float.Lerp(top, low, 0.5f), 0.185f, 0.018f),
                 H(low, 0.155f, 0.018f), H(low, end, 0.012f)]);
     }
 
-    private static void Hair(Tailor t, Patch hair, Patch gold, Patch ribbon)
+    static void Hair(Tailor t, Patch hair, Patch gold, Patch ribbon)
     {
         t.Scalp(hair, u =>
         {
             float front = 0.5f - 0.5f * MathF.Cos(u * MathF.Tau), temple = MathF.Exp(-MathF.Pow((MathF.Abs(u - 0.5f) - 0.23f) / 0.07f, 2));
             return float.Lerp(0.020f, 0.176f, MathF.Pow(front, 1.4f)) - temple * 0.04f;
         }, 0.018f, u => 1 + 0.2f * MathF.Cos(u * MathF.Tau));
-        Func<Vector3, Pull> head = t.Only("Head");
+        var head = t.Only("Head");
         Vector3 H(float u, float height, float off) => t.OnHead(u, height, off);
         // All hair is combed to her left, where the braid begins.
-        foreach ((float top, float low, float end, float wide) in new[] { (0.56f, 0.40f, 0.125f, 0.028f), (0.57f, 0.47f, 0.140f, 0.024f),
+        foreach ((var top, var low, var end, var wide) in new[] { (0.56f, 0.40f, 0.125f, 0.028f), (0.57f, 0.47f, 0.140f, 0.024f),
             (0.58f, 0.345f, 0.095f, 0.026f), (0.60f, 0.655f, 0.100f, 0.024f), (0.59f, 0.60f, 0.135f, 0.018f) })
             t.Lock(head, hair, wide, 0.008f, new Vector3(0, 0.2f, 1), [H(top, 0.218f, 0.010f),
                 H(float.Lerp(top, low, 0.5f), 0.192f, 0.024f),
@@ -184,7 +190,7 @@ public static class Ranger
     }
 
     /// <summary>On the back, from the left hip to the right shoulder, where the hand finds the arrows.</summary>
-    private static void Quiver(Tailor t, Build build, Patch leather, Patch wood, Patch feather)
+    static void Quiver(Tailor t, Build build, Patch leather, Patch wood, Patch feather)
     {
         Vector3 low = new(-0.075f, build.Chest - 0.09f, -0.160f), top = new(build.Shoulder.X * 0.55f, build.Shoulder.Y + 0.050f, -0.186f),
             way = Vector3.Normalize(top - low);
@@ -193,14 +199,14 @@ public static class Ranger
             s.Pipe(8, [(top, 0.050f, 0.043f, 0), (top - way * 0.03f, 0.050f, 0.043f, 0.12f), (top - way * 0.034f, 0.044f, 0.038f, 0.14f),
                 (low, 0.036f, 0.032f, 1)], Vector3.UnitZ, leather, closeStart: true, closeEnd: true);
             Vector3 side = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitZ)), back = Vector3.Cross(side, way);
-            for (int i = 0; i < 5; i++)
+            for (var i = 0; i < 5; i++)
             {
-                float a = i * MathF.Tau / 5 + 0.4f;
+                var a = i * MathF.Tau / 5 + 0.4f;
                 Vector3 off = (side * MathF.Cos(a) + back * MathF.Sin(a)) * 0.026f,
                     end = top + off * 1.5f + way * (0.105f + 0.018f * (i % 3));
                 s.Pipe(3, [(top + off, 0.004f, 0.004f, 0), (end, 0.004f, 0.004f, 1)], Vector3.UnitZ, wood);
-                foreach (Vector3 vane in new[] { side, back })
-                    foreach (int face in new[] { 1, -1 })
+                foreach (var vane in new[] { side, back })
+                    foreach (var face in new[] { 1, -1 })
                         s.Sheet(1, 1, (u, v) => end - way * (v * 0.075f) + vane * ((u - 0.5f) * face * (v < 0.5f ? 0.026f : 0.034f)),
                             feather);
             }

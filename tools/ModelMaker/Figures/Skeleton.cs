@@ -29,7 +29,7 @@ public sealed class Skeleton
     public int[] Hang(string name, string parent, float stiff, float drag, bool aroundLegs, params Vector3[] points)
     {
         var bones = new int[points.Length - 1];
-        for (int i = 0; i < bones.Length; i++)
+        for (var i = 0; i < bones.Length; i++)
             bones[i] = Add($"{name}_{i + 1}", i == 0 ? parent : $"{name}_{i}", points[i]);
         Chains.Add(new Chain(bones, points[^1], stiff, drag, aroundLegs));
         return bones;
@@ -38,9 +38,9 @@ public sealed class Skeleton
     /// <summary>The same joint on the other side of the body.</summary>
     public int Mirrored(int bone)
     {
-        string name = Bones[bone].Name;
-        string other = name.Contains("_L") ? name.Replace("_L", "_R") : name.Replace("_R", "_L");
-        int found = Bones.FindIndex(b => b.Name == other);
+        var name = Bones[bone].Name;
+        var other = name.Contains("_L") ? name.Replace("_L", "_R") : name.Replace("_R", "_L");
+        var found = Bones.FindIndex(b => b.Name == other);
         return found < 0 ? bone : found;
     }
 }
@@ -54,7 +54,7 @@ public sealed record Build
         Hip = new(0.092f, 0.925f, 0), Knee = new(0.100f, 0.505f, 0.012f), Ankle = new(0.104f, 0.09f, -0.012f),
         Toe = new(0.110f, 0.027f, 0.115f), Pelvis = 1.0f, Waist = 1.11f, Chest = 1.26f, Neck = 1.50f, Head = 1.575f,
         Collar = new(0.04f, 1.455f, 0), Shoulder = new(0.178f, 1.435f, -0.006f), UpperArm = 0.275f, Forearm = 0.25f, ArmSpread = 36,
-            Top = 1.85f,
+        Top = 1.85f,
     };
 
     public Vector3 Hip { get; init; } = new(0.085f, 0.86f, 0);
@@ -90,7 +90,7 @@ public sealed record Build
         s.Add("Chest", "Spine", new Vector3(0, Chest, Hunch * 0.3f));
         s.Add("Neck", "Chest", new Vector3(0, Neck, -0.012f + Hunch));
         s.Add("Head", "Neck", new Vector3(0, Head, 0.005f + Hunch));
-        foreach (string side in new[] { "L", "R" })
+        foreach (var side in new[] { "L", "R" })
         {
             Vector3 S(Vector3 p) => side == "R" ? p : p with { X = -p.X };
             s.Add("Clavicle_" + side, "Chest", S(Collar));

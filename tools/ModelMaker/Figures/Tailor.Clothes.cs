@@ -4,18 +4,18 @@ namespace ModelMaker;
 
 public sealed partial class Tailor
 {
-    private IReadOnlyList<Ring> torso = [];
+    IReadOnlyList<Ring> torso = [];
 
-    private static readonly string[] trunk = ["Bip001", "Spine", "Chest", "Neck", "UpperArm_L", "UpperArm_R", "Clavicle_L", "Clavicle_R"];
+    static readonly string[] trunk = ["Bip001", "Spine", "Chest", "Neck", "UpperArm_L", "UpperArm_R", "Clavicle_L", "Clavicle_R"];
 
     /// <summary>A point on the clothed trunk: u round from the back, height in the figure's space.</summary>
     public Vector3 OnTorso(float u, float height, float off = 0)
     {
-        int i = 1;
+        var i = 1;
         while (i < torso.Count - 1 && torso[i].Centre.Y > height) i++;
         Ring a = torso[i - 1], b = torso[i];
-        float t = Math.Clamp((a.Centre.Y - height) / (a.Centre.Y - b.Centre.Y), 0, 1);
-        Vector3 centre = Vector3.Lerp(a.Centre, b.Centre, t);
+        var t = Math.Clamp((a.Centre.Y - height) / (a.Centre.Y - b.Centre.Y), 0, 1);
+        var centre = Vector3.Lerp(a.Centre, b.Centre, t);
         return Form.OnRing(new Ring(centre, float.Lerp(a.Wide, b.Wide, t) + off, float.Lerp(a.Deep, b.Deep, t) + off, 0,
             float.Lerp(a.Square, b.Square, t)), u);
     }
@@ -36,10 +36,10 @@ public sealed partial class Tailor
             Vector3 at = Curve(points, v), next = Curve(points, Math.Min(v + 0.02f, 1)), before = Curve(points, Math.Max(v - 0.02f, 0));
             Vector3 here = OnTorso(at.X, at.Y, thick), along = Vector3.Normalize(OnTorso(next.X, next.Y, thick) - OnTorso(before.X,
                 before.Y, thick));
-            Vector3 outward = Vector3.Normalize(OnTorso(at.X, at.Y, thick + 0.02f) - here + new Vector3(0, at.Y > build.Shoulder.Y ? 0.02f
+            var outward = Vector3.Normalize(OnTorso(at.X, at.Y, thick + 0.02f) - here + new Vector3(0, at.Y > build.Shoulder.Y ? 0.02f
                 : 0, 0));
-            Vector3 across = Vector3.Normalize(Vector3.Cross(outward, along));
-            float edge = u is 0 or 1 ? -thick * 0.8f : 0;
+            var across = Vector3.Normalize(Vector3.Cross(outward, along));
+            var edge = u is 0 or 1 ? -thick * 0.8f : 0;
             return here + across * ((u - 0.5f) * wide) + outward * edge;
         }, cloth), lining: 0);
     }
@@ -48,13 +48,13 @@ public sealed partial class Tailor
     public void Sleeve(Patch cloth, (float At, float Wide, float Droop)[] cuts, bool lined, int sides = 10)
     {
         Vector3 way = build.ArmWay, hang = new(way.Y, -way.X, 0);      // across the arm, toward the ground
-        float length = build.UpperArm + build.Forearm;
+        var length = build.UpperArm + build.Forearm;
         string[] bones = skeleton.Chains.Exists(c => skeleton.Bones[c.Bones[0]].Name.StartsWith("Sleeve_R", StringComparison.Ordinal))
             ? ["Sleeve_R_1"] : [];
-        Func<Vector3, Pull> arm = Along("Chest", "UpperArm_R", "Forearm_R");
+        var arm = Along("Chest", "UpperArm_R", "Forearm_R");
         Piece(p =>
         {
-            Vector3 off = p - build.Shoulder;
+            var off = p - build.Shoulder;
             float below = Vector3.Dot(off, hang), along = Vector3.Dot(off, way);
             if (bones.Length == 0 || along < build.UpperArm * 0.9f) return arm(p);
             return Pull.Blend(skeleton["Forearm_R"], skeleton[bones[0]], Math.Clamp((below - 0.04f) / 0.12f, 0, 1));
@@ -75,7 +75,7 @@ public sealed partial class Tailor
         {
             s.Pipe(8, [P(-0.03f, 0, 0, 0.019f, 0.022f, 0), P(0, 0, 0, 0.018f, 0.024f, 0.2f), P(0.035f, 0, 0.002f, 0.016f, 0.034f, 0.4f),
                 P(0.074f, 0.002f, 0.002f, 0.014f, 0.036f, 0.6f)], Vector3.UnitZ, skin);
-            for (int finger = 0; finger < 4; finger++)
+            for (var finger = 0; finger < 4; finger++)
             {
                 float z = 0.026f - finger * 0.0172f, reach = finger switch { 0 => 0.96f, 1 => 1.04f, 2 => 1, _ => 0.88f };
                 s.Pipe(4, [P(0.066f, 0, z, 0.0105f, 0.0095f, 0.6f), P(0.102f * reach, 0.006f, z, 0.0100f, 0.0095f, 0.75f),
@@ -103,7 +103,7 @@ public sealed partial class Tailor
     public void Boots(Patch leather, Patch sole, float shaft, float wide, float cuff, float size = 1)
     {
         Vector3 a = build.Ankle, k = build.Knee;
-        Vector3 top = Vector3.Lerp(a, k, shaft);
+        var top = Vector3.Lerp(a, k, shaft);
         Piece(Along("Thigh_R", "Calf_R", "Foot_R"), 70, s => s.Pipe(8,
             [(top + new Vector3(0, -0.004f, 0), wide * 0.9f, wide * 0.9f, 0.02f), (top + new Vector3(0, 0.006f, 0), wide + cuff,
                 wide + cuff, 0.03f), (top - new Vector3(0, 0.035f, 0), wide + cuff * 0.9f, wide + cuff * 0.9f, 0.16f),
@@ -117,12 +117,12 @@ public sealed partial class Tailor
             (float Z, float Wide, float Top, float Low)[] cuts = [(-0.066f, 0.001f, 0.03f, 0.028f), (-0.063f, 0.018f, 0.058f, 0.008f),
                 (-0.052f, 0.030f, 0.085f, 0), (-0.01f, 0.036f, 0.105f, 0), (0.04f, 0.038f, 0.088f, 0), (0.09f, 0.043f, 0.062f, 0),
                 (0.135f, 0.038f, 0.047f, 0.003f), (0.168f, 0.022f, 0.038f, 0.012f), (0.178f, 0.002f, 0.027f, 0.025f)];
-            float x = build.Ankle.X;
+            var x = build.Ankle.X;
             s.Sheet(8, cuts.Length - 1, (u, v) =>
             {
                 var cut = cuts[(int)MathF.Round(v * (cuts.Length - 1))];
                 float angle = u * MathF.Tau, side = -MathF.Sin(angle), up = -MathF.Cos(angle);
-                float y = up < 0 ? cut.Low : cut.Low + (cut.Top - cut.Low) * MathF.Pow(up, 0.8f);
+                var y = up < 0 ? cut.Low : cut.Low + (cut.Top - cut.Low) * MathF.Pow(up, 0.8f);
                 if (up < -0.3f) side *= 0.85f;
                 return new Vector3(x + side * cut.Wide * size * (up < 0 ? 1 : MathF.Sqrt(1 - up * up * 0.7f)) * (MathF.Abs(side) < 0.01f ? 0
                     : 1), y * size, (cut.Z - 0.012f) * size + build.Ankle.Z + 0.012f);
@@ -139,13 +139,13 @@ public sealed partial class Tailor
     {
         Piece(OnSkirt, 65, s => s.Sheet(sides, rows, (u, v) =>
         {
-            float at = v * (cut.Length - 1);
-            int i = Math.Min((int)at, cut.Length - 2);
-            float t = at - i;
+            var at = v * (cut.Length - 1);
+            var i = Math.Min((int)at, cut.Length - 2);
+            var t = at - i;
             var (a, b) = (cut[i], cut[i + 1]);
-            float round = float.Lerp(from, to, u);
+            var round = float.Lerp(from, to, u);
             float front = 0.5f - 0.5f * MathF.Cos(round * MathF.Tau), fold = 1 + pleat * v * MathF.Cos(round * MathF.Tau * pleats);
-            float height = float.Lerp(float.Lerp(a.Back, a.Front, front), float.Lerp(b.Back, b.Front, front), t);
+            var height = float.Lerp(float.Lerp(a.Back, a.Front, front), float.Lerp(b.Back, b.Front, front), t);
             return Form.OnRing(new Ring(new Vector3(0, height, -0.004f - 0.02f * v), float.Lerp(a.Wide, b.Wide, t) * fold,
                 float.Lerp(a.Deep, b.Deep, t) * fold, 0), round - MathF.Floor(round));
         }, cloth), lining: lining);
@@ -155,10 +155,10 @@ public sealed partial class Tailor
     public Pull OnSkirt(Vector3 p)
     {
         List<Chain> chains = [.. skeleton.Chains.Where(c => c.AroundLegs)];
-        float round = MathF.Atan2(-p.X, -p.Z) / MathF.Tau;
+        var round = MathF.Atan2(-p.X, -p.Z) / MathF.Tau;
         round = ((round + 1) % 1 * chains.Count + chains.Count - 0.5f) % chains.Count;
         int left = (int)round % chains.Count, right = (left + 1) % chains.Count;
-        float share = round - (int)round;
+        var share = round - (int)round;
         share = share * share * (3 - 2 * share);
         var all = new Dictionary<int, float>();
         foreach (var (chain, part) in new[] { (chains[left], 1 - share), (chains[right], share) })
@@ -176,9 +176,9 @@ public sealed partial class Tailor
     /// <summary>Joints for a skirt: a ring of hanging chains.</summary>
     public static void SkirtJoints(Skeleton s, int count, float top, float middle, float low, float wideTop, float wideLow, float stiff)
     {
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
-            float angle = (i + 0.5f) * MathF.Tau / count;      // two of them hang before the legs, not between them
+            var angle = (i + 0.5f) * MathF.Tau / count;      // two of them hang before the legs, not between them
             Vector3 At(float y, float r) => new(-MathF.Sin(angle) * r, y, -MathF.Cos(angle) * r * 0.92f);
             s.Hang($"Skirt_{i}", "Bip001", stiff, 0.09f, true, At(top, wideTop), At(middle, float.Lerp(wideTop, wideLow, 0.5f)), At(low, wideLow));
         }
@@ -188,7 +188,7 @@ public sealed partial class Tailor
     public void Belt(Patch cloth, float top, float bottom, float thick) => Piece(Near(4, "Bip001", "Spine", "Chest"), 50,
         s => s.Sheet(18, 3, (u, v) =>
     {
-        float off = v is 0 or 1 ? -0.002f : thick;
+        var off = v is 0 or 1 ? -0.002f : thick;
         return OnTorso(u, float.Lerp(top, bottom, v is 0 or 1 ? v : v < 0.5f ? 0.04f : 0.96f), off);
     }, cloth));
 }

@@ -18,8 +18,8 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
             To: End(skeleton[name]))).ToArray();
         return p => Pull.Strongest(spans.Select(s =>
         {
-            Vector3 along = s.To - s.From;
-            float t = Math.Clamp(Vector3.Dot(p - s.From, along) / Math.Max(along.LengthSquared(), 1e-6f), 0, 1);
+            var along = s.To - s.From;
+            var t = Math.Clamp(Vector3.Dot(p - s.From, along) / Math.Max(along.LengthSquared(), 1e-6f), 0, 1);
             return (s.Bone, MathF.Pow(Vector3.Distance(p, s.From + along * t) + 0.01f, -sharp));
         }).ToArray() is var all ? all.Select(a => (a.Bone, a.Item2 / all.Sum(x => x.Item2))) : []);
     }
@@ -32,22 +32,22 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         int[] bones = [skeleton[start], .. chain.Select(c => skeleton[c])];
         return p =>
         {
-            for (int i = bones.Length - 1; i > 0; i--)
+            for (var i = bones.Length - 1; i > 0; i--)
             {
                 Vector3 from = skeleton.Bones[bones[i]].At, to = End(bones[i]), along = to - from;
-                float t = Vector3.Dot(p - from, along) / along.LengthSquared();
+                var t = Vector3.Dot(p - from, along) / along.LengthSquared();
                 if (t > -0.35f) return Pull.Blend(bones[i - 1], bones[i], Math.Clamp((t + 0.35f) / 0.7f, 0, 1));
             }
             return Pull.Of(bones[0]);
         };
     }
 
-    private Vector3 End(int bone)
+    Vector3 End(int bone)
     {
-        Chain? chain = skeleton.Chains.Find(c => c.Bones[^1] == bone);
+        var chain = skeleton.Chains.Find(c => c.Bones[^1] == bone);
         if (chain != null) return chain.Tip;
-        string name = skeleton.Bones[bone].Name;
-        int child = name == "Chest" ? skeleton["Neck"] : name == "Bip001" ? skeleton["Spine"] : name.StartsWith("Hand",
+        var name = skeleton.Bones[bone].Name;
+        var child = name == "Chest" ? skeleton["Neck"] : name == "Bip001" ? skeleton["Spine"] : name.StartsWith("Hand",
             StringComparison.Ordinal) ? -1 : skeleton.Bones.FindIndex(b => b.Parent == bone);
         if (name.StartsWith("Hand", StringComparison.Ordinal)) return skeleton.Bones[bone].At + Side(build.ArmWay, name) * 0.1f;
         if (name == "Head") return skeleton.Bones[bone].At + new Vector3(0, 0.2f, 0);
@@ -55,13 +55,13 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         return child < 0 ? skeleton.Bones[bone].At : skeleton.Bones[child].At;
     }
 
-    private static Vector3 Side(Vector3 v, string name) => name.EndsWith("_L", StringComparison.Ordinal) ? v with { X = -v.X } : v;
+    static Vector3 Side(Vector3 v, string name) => name.EndsWith("_L", StringComparison.Ordinal) ? v with { X = -v.X } : v;
 
     /// <summary>Adds a piece, rounds it, and repeats it on the left when asked.</summary>
     public void Piece(Func<Vector3, Pull> follow, float crease, Action<Surface> shape, bool both = false, float lining = 0)
     {
         Body.Follow = follow;
-        Surface.Mark mark = Body.Here();
+        var mark = Body.Here();
         shape(Body);
         if (lining > 0) Body.Line(mark, lining);
         if (both) Body.Mirror(mark, skeleton.Mirrored);
@@ -71,7 +71,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     // ---- head ----
 
     /// <summary>Height above the chin, half width, front and back of a head of 0.235 m.</summary>
-    private static readonly (float Y, float Wide, float Front, float Back)[] skull =
+    static readonly (float Y, float Wide, float Front, float Back)[] skull =
     [
         (0.236f, 0.002f, -0.008f, -0.014f), (0.229f, 0.034f, 0.030f, -0.052f), (0.210f, 0.060f, 0.062f, -0.078f),
             (0.180f, 0.076f, 0.081f, -0.093f),
@@ -90,14 +90,14 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     public Vector3 OnHead(float u, float height, float off = 0)
     {
         height = Math.Clamp(height, skull[^1].Y, skull[0].Y);
-        int i = 1;
+        var i = 1;
         while (i < skull.Length - 1 && skull[i].Y > height) i++;
-        float t = (skull[i - 1].Y - height) / (skull[i - 1].Y - skull[i].Y);
+        var t = (skull[i - 1].Y - height) / (skull[i - 1].Y - skull[i].Y);
         float wide = float.Lerp(skull[i - 1].Wide, skull[i].Wide, t), front = float.Lerp(skull[i - 1].Front, skull[i].Front, t),
             back = float.Lerp(skull[i - 1].Back, skull[i].Back, t);
         if (height < 0.08f) wide *= float.Lerp(Jaw, 1, height / 0.08f);
         Vector3 centre = new(0, 0.12f, -0.005f);
-        Vector3 p = Form.OnRing(new Ring(new Vector3(0, height, (front + back) / 2), wide, (front - back) / 2, 0, 2.15f), u);
+        var p = Form.OnRing(new Ring(new Vector3(0, height, (front + back) / 2), wide, (front - back) / 2, 0, 2.15f), u);
         if (off != 0) p += Vector3.Normalize(p - centre) * off;
         return Chin + p * HeadSize;
     }
@@ -106,12 +106,12 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     {
         Piece(Only("Head"), 80, s =>
         {
-            Surface.Mark mark = s.Here();
+            var mark = s.Here();
             const int around = 20;
             s.Sheet(around, skull.Length - 1, (u, v) =>
             {
-                int row = (int)MathF.Round(v * (skull.Length - 1));
-                Vector3 p = OnHead(u, skull[row].Y);
+                var row = (int)MathF.Round(v * (skull.Length - 1));
+                var p = OnHead(u, skull[row].Y);
                 // One corner in the middle is the nose; the eyes lie a little deeper.
                 if (u == 0.5f) p.Z += row switch { 6 => 0.004f, 7 => 0.0125f, 8 => 0.001f, _ => 0 } * HeadSize;
                 if (MathF.Abs(MathF.Abs(u - 0.5f) - 2f / around) < 0.001f && row is 5 or 6) p.Z -= 0.002f;
@@ -122,7 +122,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
 
         Vector2 OnFace(Vector3 p)
         {
-            Vector3 local = (p - Chin) / HeadSize;
+            var local = (p - Chin) / HeadSize;
             if (local.Z < -0.01f) local.X = 0.1f * MathF.Sign(local.X + 0.0001f);      // the back of the head takes the plain edge
             return face.At(Math.Clamp(0.5f - local.X / Face.Span, 0.01f, 0.99f), Math.Clamp(1 - local.Y / Face.Span, 0.01f, 0.99f));
         }
@@ -138,7 +138,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
 
     public void Ears(Patch skin) => Piece(Only("Head"), 80, s =>
     {
-        Vector3 at = OnHead(0.745f, 0.095f) + new Vector3(0.003f, 0, -0.006f);
+        var at = OnHead(0.745f, 0.095f) + new Vector3(0.003f, 0, -0.006f);
         s.Ball(at, new Vector3(0.009f, 0.026f, 0.016f) * HeadSize, 1, patch: new Patch(skin.Left, skin.Top, skin.Right, skin.Bottom));
     }, both: true);
 
@@ -147,7 +147,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     {
         Piece(Only("Head"), 70, s => s.Sheet(20, 7, (u, v) =>
         {
-            float low = hairline(u);
+            var low = hairline(u);
             if (v > 0.999f) return OnHead(u, low - 0.004f, -0.003f);       // the edge turns in, so that no gap shows
             float t = v / (6f / 7), height = float.Lerp(0.236f, low, t * t * (1.6f - 0.6f * t));
             return OnHead(u, height, thick * (volume?.Invoke(u) ?? 1) * (0.55f + 0.45f * MathF.Sin(MathF.PI * Math.Min(1,
@@ -162,10 +162,10 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         Piece(follow, 75, s =>
         {
             var path = new List<(Vector3, float, float, float)>();
-            for (int i = 0; i <= steps; i++)
+            for (var i = 0; i <= steps; i++)
             {
-                float t = (float)i / steps;
-                float size = t < fullest ? 0.7f + 0.3f * t / fullest : MathF.Pow(Math.Max(0, 1 - (t - fullest) / (1 - fullest)), 0.7f);
+                var t = (float)i / steps;
+                var size = t < fullest ? 0.7f + 0.3f * t / fullest : MathF.Pow(Math.Max(0, 1 - (t - fullest) / (1 - fullest)), 0.7f);
                 path.Add((Curve(points, t), Math.Max(wide * size, 0.001f), Math.Max(thick * size, 0.0006f), t));
             }
             s.Pipe(6, path, outward, hair, closeStart: true);
@@ -175,9 +175,9 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     /// <summary>A smooth line through points, from 0 to 1.</summary>
     public static Vector3 Curve(IReadOnlyList<Vector3> p, float t)
     {
-        float at = Math.Clamp(t, 0, 1) * (p.Count - 1);
-        int i = Math.Min((int)at, p.Count - 2);
-        float f = at - i;
+        var at = Math.Clamp(t, 0, 1) * (p.Count - 1);
+        var i = Math.Min((int)at, p.Count - 2);
+        var f = at - i;
         Vector3 a = p[Math.Max(i - 1, 0)], b = p[i], c = p[i + 1], d = p[Math.Min(i + 2, p.Count - 1)];
         return 0.5f * (2 * b + (c - a) * f + (2 * a - 5 * b + 4 * c - d) * f * f + (3 * b - a - 3 * c + d) * f * f * f);
     }

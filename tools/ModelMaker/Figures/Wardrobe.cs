@@ -8,8 +8,8 @@ public sealed class Wardrobe : IDisposable
 {
     public const int Size = 1024;
 
-    private readonly SKBitmap sheet = new(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque));
-    private readonly SKCanvas canvas;
+    readonly SKBitmap sheet = new(new SKImageInfo(Size, Size, SKColorType.Rgba8888, SKAlphaType.Opaque));
+    readonly SKCanvas canvas;
 
     public Wardrobe(Vector4 ground)
     {
@@ -79,10 +79,10 @@ public sealed class Brush(SKCanvas canvas)
     public Brush Folds(int count, float strength, uint seed, float from = 0)
     {
         var dice = new Dice(seed);
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             float x = (i + dice.Between(0.2f, 0.8f)) / count, width = dice.Between(0.25f, 0.6f) / count;
-            foreach (float wrap in new[] { -1f, 0, 1 })
+            foreach (var wrap in new[] { -1f, 0, 1 })
             {
                 using var paint = new SKPaint { IsAntialias = true };
                 var dark = new Vector4(0.10f, 0.05f, 0.16f, strength * dice.Between(0.7f, 1));
@@ -103,16 +103,16 @@ public sealed class Brush(SKCanvas canvas)
     public Brush Strands(Vector4 light, Vector4 dark, uint seed, float shineAt = 0.22f)
     {
         var dice = new Dice(seed);
-        for (int i = 0; i < 70; i++)
+        for (var i = 0; i < 70; i++)
         {
-            using SKPaint paint = Line((dice.Next() < 0.5f ? light : dark).Fade(dice.Between(0.1f, 0.4f)), dice.Between(0.004f, 0.016f));
-            float x = dice.Next();
+            using var paint = Line((dice.Next() < 0.5f ? light : dark).Fade(dice.Between(0.1f, 0.4f)), dice.Between(0.004f, 0.016f));
+            var x = dice.Next();
             canvas.DrawLine(x, dice.Between(-0.2f, 0.6f), x + dice.Between(-0.04f, 0.04f), dice.Between(0.7f, 1.2f), paint);
         }
-        for (int i = 0; i < 46; i++)
+        for (var i = 0; i < 46; i++)
         {
             float x = (i + 0.5f) / 46, at = shineAt + 0.02f * MathF.Sin(i * 1.7f), half = dice.Between(0.015f, 0.05f);
-            using SKPaint paint = Line(Vector4.Min(light * 1.35f, Vector4.One).Fade(0.55f), 0.014f);
+            using var paint = Line(Vector4.Min(light * 1.35f, Vector4.One).Fade(0.55f), 0.014f);
             canvas.DrawLine(x, at - half, x, at + half, paint);
         }
         return this;
@@ -121,14 +121,14 @@ public sealed class Brush(SKCanvas canvas)
     /// <summary>Small embroidered clouds or blossoms, scattered in rows.</summary>
     public Brush Flowers(float top, float bottom, int across, int rows, float size, Vector4 colour, float stretch = 1)
     {
-        using SKPaint paint = Fill(colour);
-        for (int j = 0; j < rows; j++)
-            for (int i = 0; i < across; i++)
+        using var paint = Fill(colour);
+        for (var j = 0; j < rows; j++)
+            for (var i = 0; i < across; i++)
             {
                 float x = (i + (j % 2 == 0 ? 0.25f : 0.75f)) / across, y = top + (bottom - top) * (j + 0.5f) / rows;
-                for (int k = 0; k < 5; k++)
+                for (var k = 0; k < 5; k++)
                 {
-                    float a = k * MathF.Tau / 5;
+                    var a = k * MathF.Tau / 5;
                     canvas.DrawOval(x + MathF.Sin(a) * size, y + MathF.Cos(a) * size * stretch, size * 0.62f, size * 0.62f * stretch,
                         paint);
                 }
@@ -139,8 +139,8 @@ public sealed class Brush(SKCanvas canvas)
     /// <summary>A row of curling waves or clouds, as on old hems.</summary>
     public Brush Clouds(float at, int count, float height, Vector4 colour, float thick)
     {
-        using SKPaint paint = Line(colour, thick);
-        for (int i = 0; i < count; i++)
+        using var paint = Line(colour, thick);
+        for (var i = 0; i < count; i++)
         {
             float x = (i + 0.5f) / count, w = 0.42f / count;
             using var path = new SKPathBuilder();
@@ -155,7 +155,7 @@ public sealed class Brush(SKCanvas canvas)
     /// <summary>The open neck of a robe: a point at the front, below which the collar closes.</summary>
     public Brush Neckline(float depth, float wide, Vector4 colour)
     {
-        using SKPaint paint = Fill(colour);
+        using var paint = Fill(colour);
         using var shape = new SKPathBuilder();
         shape.MoveTo(0.5f - wide, -0.01f);
         shape.LineTo(0.5f, depth);
@@ -177,15 +177,18 @@ public sealed class Brush(SKCanvas canvas)
 
     public static void Draw(SKCanvas canvas, SKPathBuilder outline, SKPaint paint)
     {
-        using SKPath path = outline.Snapshot();
+        using var path = outline.Snapshot();
         canvas.DrawPath(path, paint);
     }
 
     public static SKPaint Fill(Vector4 colour) => new() { Color = colour.Ink2D(), IsAntialias = true };
 
     public static SKPaint Line(Vector4 colour, float width) =>
-        new() { Color = colour.Ink2D(), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round,
-            StrokeJoin = SKStrokeJoin.Round };
+        new()
+        {
+            Color = colour.Ink2D(), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round
+        };
 
     public static SKPaint Soft(Vector4 colour, float x, float y, float radius) => new()
     {

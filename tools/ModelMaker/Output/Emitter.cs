@@ -36,9 +36,9 @@ public sealed record Emitter(string Name, string Fleck)
         JsonObject system = new()
         {
             ["type"] = "Particles", ["rate"] = Rate, ["burst"] = Burst, ["lifetime"] = Life, ["startSpeed"] = Speed, ["startSize"] = Size,
-                ["spread"] = Spread,
+            ["spread"] = Spread,
             ["shape"] = Shape, ["shapeSize"] = new JsonArray(Box.X, Box.Y, Box.Z), ["angle"] = Angle, ["gravity"] = Gravity,
-                ["drag"] = Drag, ["spin"] = Spin, ["randomTurn"] = Facing == "Camera",
+            ["drag"] = Drag, ["spin"] = Spin, ["randomTurn"] = Facing == "Camera",
             ["duration"] = Duration, ["loop"] = Loop, ["local"] = Local, ["maximum"] = (int)(Rate * Life * 1.6f) + Burst + 8,
             ["colours"] = new JsonArray([.. Colours.Select(c => (JsonNode)c)]),
         };

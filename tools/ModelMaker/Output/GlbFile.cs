@@ -14,17 +14,17 @@ public static class GlbFile
     /// <param name="clips">Movements that go into the same file; by default none.</param>
     public static byte[] Write(Model model, params string[] clips)
     {
-        (ModelRoot root, Scene scene) = Begin();
-        Dictionary<string, Material> materials = Materials(root, model);
-        foreach (Thing thing in model.Things) AddMesh(root, scene, thing.Name, thing.Surfaces, materials, []);
+        (var root, var scene) = Begin();
+        var materials = Materials(root, model);
+        foreach (var thing in model.Things) AddMesh(root, scene, thing.Name, thing.Surfaces, materials, []);
         if (model.Skeleton is { } skeleton)
         {
-            List<Node> nodes = AddSkeleton(scene, skeleton);
-            List<int> joints = Joints(skeleton);
-            Node body = AddMesh(root, scene, "Body", model.Surfaces, materials, joints);
+            var nodes = AddSkeleton(scene, skeleton);
+            var joints = Joints(skeleton);
+            var body = AddMesh(root, scene, "Body", model.Surfaces, materials, joints);
             body.Skin = root.CreateSkin(model.Name);
             body.Skin.BindJoints([.. joints.Select(i => (nodes[i], AtRest(skeleton.Bones[i])))]);
-            foreach (string clip in clips) Animate(root, nodes, skeleton, model.Clips.Single(c => c.Name == clip));
+            foreach (var clip in clips) Animate(root, nodes, skeleton, model.Clips.Single(c => c.Name == clip));
         }
         else if (model.Surfaces.Count > 0) AddMesh(root, scene, model.Name, model.Surfaces, materials, []);
         return Bytes(root);
@@ -33,73 +33,73 @@ public static class GlbFile
     /// <summary>The movements alone: figures read them from a file of their own.</summary>
     public static byte[] WriteClips(Model model)
     {
-        (ModelRoot root, Scene scene) = Begin();
-        List<Node> nodes = AddSkeleton(scene, model.Skeleton!);
-        foreach (Clip clip in model.Clips) Animate(root, nodes, model.Skeleton!, clip);
+        (var root, var scene) = Begin();
+        var nodes = AddSkeleton(scene, model.Skeleton!);
+        foreach (var clip in model.Clips) Animate(root, nodes, model.Skeleton!, clip);
         return Bytes(root);
     }
 
-    private static (ModelRoot, Scene) Begin()
+    static (ModelRoot, Scene) Begin()
     {
-        ModelRoot root = ModelRoot.CreateModel();
+        var root = ModelRoot.CreateModel();
         root.Asset.Generator = "Lanternlake ModelMaker";
         return (root, root.UseScene("Scene"));
     }
 
-    private static Node AddMesh(ModelRoot root, Scene scene, string name, List<Surface> surfaces, Dictionary<string, Material> materials,
+    static Node AddMesh(ModelRoot root, Scene scene, string name, List<Surface> surfaces, Dictionary<string, Material> materials,
         List<int> joints)
     {
-        Mesh mesh = root.CreateMesh(name);
-        foreach (Surface surface in surfaces.Where(s => s.Triangles.Count > 0)) Fill(mesh.CreatePrimitive(), surface,
+        var mesh = root.CreateMesh(name);
+        foreach (var surface in surfaces.Where(s => s.Triangles.Count > 0)) Fill(mesh.CreatePrimitive(), surface,
             materials[surface.Material], joints);
-        Node node = scene.CreateNode(name);
+        var node = scene.CreateNode(name);
         node.Mesh = mesh;
         return node;
     }
 
-    private static List<Node> AddSkeleton(Scene scene, Skeleton skeleton)
+    static List<Node> AddSkeleton(Scene scene, Skeleton skeleton)
     {
         var nodes = new List<Node>();
-        foreach (Bone bone in skeleton.Bones)
+        foreach (var bone in skeleton.Bones)
         {
-            Node node = bone.Parent < 0 ? scene.CreateNode(bone.Name) : nodes[bone.Parent].CreateNode(bone.Name);
-            Vector3 from = bone.Parent < 0 ? Vector3.Zero : skeleton.Bones[bone.Parent].At;
+            var node = bone.Parent < 0 ? scene.CreateNode(bone.Name) : nodes[bone.Parent].CreateNode(bone.Name);
+            var from = bone.Parent < 0 ? Vector3.Zero : skeleton.Bones[bone.Parent].At;
             node.LocalTransform = new SharpGLTF.Transforms.AffineTransform(Vector3.One, Flip(bone.Turn), Flip(bone.At - from));
             nodes.Add(node);
         }
         return nodes;
     }
 
-    private static Matrix4x4 AtRest(Bone bone) => Matrix4x4.CreateTranslation(-Flip(bone.At)) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Flip(bone.Turn)));
+    static Matrix4x4 AtRest(Bone bone) => Matrix4x4.CreateTranslation(-Flip(bone.At)) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Flip(bone.Turn)));
 
     /// <summary>The joints that can pull vertices: all below the pelvis. The points beside it only hold things.</summary>
-    private static List<int> Joints(Skeleton skeleton)
+    static List<int> Joints(Skeleton skeleton)
     {
         var below = new List<int>();
-        for (int b = 0; b < skeleton.Bones.Count; b++)
+        for (var b = 0; b < skeleton.Bones.Count; b++)
             if (b == 0 || below.Contains(skeleton.Bones[b].Parent)) below.Add(b);
         return below;
     }
 
-    private static byte[] Bytes(ModelRoot root)
+    static byte[] Bytes(ModelRoot root)
     {
         root.MergeBuffers();
         return root.WriteGLB().ToArray();
     }
 
-    private static Dictionary<string, Material> Materials(ModelRoot root, Model model)
+    static Dictionary<string, Material> Materials(ModelRoot root, Model model)
     {
         var made = new Dictionary<string, Material>();
-        foreach (Paint paint in model.Paints)
+        foreach (var paint in model.Paints)
         {
-            Material material = root.CreateMaterial(paint.Name);
+            var material = root.CreateMaterial(paint.Name);
             if (paint.Glow) material.InitializeUnlit();
             else material.InitializePBRMetallicRoughness();
             material.DoubleSided = paint.BothSides;
             material.Alpha = paint.CutOut ? AlphaMode.MASK : paint.Clear ? AlphaMode.BLEND : AlphaMode.OPAQUE;
             if (paint.Picture != null)
             {
-                Image image = root.UseImage(new MemoryImage(model.Pictures[paint.Picture]));
+                var image = root.UseImage(new MemoryImage(model.Pictures[paint.Picture]));
                 image.Name = paint.Picture;
                 material.FindChannel("BaseColor")!.Value.SetTexture(0, image);
             }
@@ -116,9 +116,9 @@ public static class GlbFile
         return made;
     }
 
-    private static void Fill(MeshPrimitive part, Surface surface, Material material, List<int> joints)
+    static void Fill(MeshPrimitive part, Surface surface, Material material, List<int> joints)
     {
-        List<Vertex> all = surface.Vertices;
+        var all = surface.Vertices;
         Attribute(part, "POSITION", DimensionType.VEC3, EncodingType.FLOAT, false, all.Select(v => Flip(v.Position)));
         Attribute(part, "NORMAL", DimensionType.VEC3, EncodingType.FLOAT, false, all.Select(v => Flip(v.Normal)));
         Attribute(part, "TEXCOORD_0", DimensionType.VEC2, EncodingType.FLOAT, false, all.Select(v => v.Uv));
@@ -131,10 +131,10 @@ public static class GlbFile
         }
 
         var indices = new List<uint>();
-        for (int i = 0; i < surface.Triangles.Count; i += 3)    // the mirrored space turns the faces round
+        for (var i = 0; i < surface.Triangles.Count; i += 3)    // the mirrored space turns the faces round
             indices.AddRange([(uint)surface.Triangles[i], (uint)surface.Triangles[i + 2], (uint)surface.Triangles[i + 1]]);
-        ModelRoot root = part.LogicalParent.LogicalParent;
-        Accessor index = root.CreateAccessor();
+        var root = part.LogicalParent.LogicalParent;
+        var index = root.CreateAccessor();
         index.SetIndexData(root.UseBufferView(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(indices)).ToArray(), 0, null, 0,
             BufferMode.ELEMENT_ARRAY_BUFFER), 0, indices.Count, IndexEncodingType.UNSIGNED_INT);
         part.SetIndexAccessor(index);
@@ -142,27 +142,27 @@ public static class GlbFile
         part.Material = material;
     }
 
-    private static void Attribute<T>(MeshPrimitive part, string name, DimensionType size, EncodingType kind, bool share,
+    static void Attribute<T>(MeshPrimitive part, string name, DimensionType size, EncodingType kind, bool share,
         IEnumerable<T> values) where T : unmanaged
     {
         T[] all = [.. values];
-        ModelRoot root = part.LogicalParent.LogicalParent;
-        Accessor accessor = root.CreateAccessor();
+        var root = part.LogicalParent.LogicalParent;
+        var accessor = root.CreateAccessor();
         accessor.SetVertexData(root.UseBufferView(MemoryMarshal.AsBytes(all.AsSpan()).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0,
             all.Length, new AttributeFormat(size, kind, share));
         part.SetVertexAccessor(name, accessor);
     }
 
-    private static void Animate(ModelRoot root, List<Node> nodes, Skeleton skeleton, Clip clip)
+    static void Animate(ModelRoot root, List<Node> nodes, Skeleton skeleton, Clip clip)
     {
-        Animation animation = root.CreateAnimation(clip.Name);
+        var animation = root.CreateAnimation(clip.Name);
         var extras = new JsonObject { ["loop"] = clip.Loops };
         if (clip.Events.Count > 0)
             extras["events"] = new JsonArray([.. clip.Events.Select(e => new JsonObject { ["time"] = e.Time, ["method"] = e.Method,
                 ["arg"] = e.Argument })]);
         animation.Extras = extras;
-        int frames = clip.Turns.Length;
-        for (int b = 0; b < nodes.Count; b++)
+        var frames = clip.Turns.Length;
+        for (var b = 0; b < nodes.Count; b++)
         {
             if (skeleton.Bones[b].Turn != Quaternion.Identity || (skeleton.Bones[b].Parent < 0 && b != 0)) continue;
             var keys = Thin(frames, f => Flip(clip.Turns[f][b]), (x, y, t) => Quaternion.Slerp(x, y, t),
@@ -174,12 +174,12 @@ public static class GlbFile
     }
 
     /// <summary>Leaves out the frames that lie on the way between their neighbours.</summary>
-    private static List<int> Thin<T>(int frames, Func<int, T> at, Func<T, T, float, T> between, Func<T, T, bool> same)
+    static List<int> Thin<T>(int frames, Func<int, T> at, Func<T, T, float, T> between, Func<T, T, bool> same)
     {
         var kept = new List<int> { 0 };
-        for (int last = 0; last < frames - 1;)
+        for (var last = 0; last < frames - 1;)
         {
-            int next = last + 1;
+            var next = last + 1;
             while (next + 1 < frames && next - last < 12
                 && Enumerable.Range(last + 1, next - last).All(f => same(at(f),
                     between(at(last), at(next + 1), (f - last) / (float)(next + 1 - last)))))
@@ -189,12 +189,12 @@ public static class GlbFile
         return kept;
     }
 
-    private static uint Bytes(Vector4 v)
+    static uint Bytes(Vector4 v)
     {
         static uint One(float x) => (uint)(Math.Clamp(x, 0, 255) + 0.5f);
         return One(v.X) | (One(v.Y) << 8) | (One(v.Z) << 16) | (One(v.W) << 24);
     }
 
-    private static Vector3 Flip(Vector3 v) => v with { X = -v.X };
-    private static Quaternion Flip(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
+    static Vector3 Flip(Vector3 v) => v with { X = -v.X };
+    static Quaternion Flip(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
 }

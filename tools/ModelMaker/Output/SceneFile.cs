@@ -15,18 +15,24 @@ public static class SceneFile
     }
 
     public static byte[] Write(string name, Air air, params JsonObject[] objects) =>
-        JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["name"] = name, ["settings"] = Settings(air),
-            ["objects"] = new JsonArray([.. objects]) });
+        JsonSerializer.SerializeToUtf8Bytes(new JsonObject
+        {
+            ["name"] = name, ["settings"] = Settings(air),
+            ["objects"] = new JsonArray([.. objects])
+        });
 
     /// <summary>The sun, the land, and all that stands on it.</summary>
     public static IEnumerable<JsonObject> Scenery(Place place)
     {
         yield return Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
-            new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun),
-                ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
-        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
+            new JsonObject
+            {
+                ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun),
+                ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f
+            });
+        foreach (var thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
         // The game's settings switch all of these by the name of their root.
-        JsonObject effects = Object("texiao", default, [0, 0, 0], 1);
+        var effects = Object("texiao", default, [0, 0, 0], 1);
         effects["children"] = new JsonArray([.. place.Emitters.Select(e => e.Write(place.Folder))]);
         yield return effects;
         foreach (var kind in place.All.GroupBy(a => a.Thing))
@@ -40,11 +46,11 @@ public static class SceneFile
     }
 
     /// <summary>The game lets them sound by their distance to the player. Their clips lie in bundles of their own.</summary>
-    private static JsonObject Voices(Place place)
+    static JsonObject Voices(Place place)
     {
         string Name(Voice voice) => $"{voice.Sound}_{place.Voices.IndexOf(voice)}";
         Voice[] random = [.. place.Voices.Where(v => v.Chance > 0)];
-        JsonObject root = Object("SceneSounds", default, [0, 0, 0], 1, new JsonObject
+        var root = Object("SceneSounds", default, [0, 0, 0], 1, new JsonObject
         {
             ["type"] = "SceneSoundsMng", ["AutoClipName"] = new JsonArray([.. place.Voices.Select(v => (JsonNode)v.Sound)]),
             ["m_RandomAudioList"] = new JsonArray([.. random.Select(v => (JsonNode)("@" + Name(v)))]),
@@ -54,7 +60,7 @@ public static class SceneFile
         root["children"] = new JsonArray([.. place.Voices.Select(v =>
         {
             // Whoever walks out of reach must not notice: there a sixteenth is left.
-            JsonObject source = Object(Name(v), v.At, [0, 0, 0], 1, new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false,
+            var source = Object(Name(v), v.At, [0, 0, 0], 1, new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false,
                 ["loop"] = v.Chance == 0, ["volume"] = v.Loud, ["spatialBlend"] = 1, ["minDistance"] = v.Far / 16, ["maxDistance"] = v.Far });
             source["tag"] = "SceneSoundEffect";
             return source;
@@ -68,30 +74,33 @@ public static class SceneFile
 
     public static JsonObject Logic(string name, string type) => Object(name, default, [0, 0, 0], 1, new JsonObject { ["type"] = type });
 
-    private static JsonObject Camera(Place place)
+    static JsonObject Camera(Place place)
     {
         // Where the game's own camera will stand behind the player; it takes over from here.
         Vector3 at = new(place.Entry.X, place.Land.At(place.Entry), place.Entry.Y);
-        float yaw = place.EntryYaw * MathF.PI / 180;
-        Vector3 eye = at + new Vector3(-MathF.Sin(yaw) * 12.3f, 9.6f, -MathF.Cos(yaw) * 12.3f);
+        var yaw = place.EntryYaw * MathF.PI / 180;
+        var eye = at + new Vector3(-MathF.Sin(yaw) * 12.3f, 9.6f, -MathF.Cos(yaw) * 12.3f);
         var far = new JsonArray();
-        for (int layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 55 : 0);      // grass and small things end early
-        JsonObject camera = Object("Main Camera", eye, [35, place.EntryYaw, 0], 1,
-            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far,
-                ["cullingMask"] = Seen() }, new JsonObject { ["type"] = "AudioListener" });
+        for (var layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 55 : 0);      // grass and small things end early
+        var camera = Object("Main Camera", eye, [35, place.EntryYaw, 0], 1,
+            new JsonObject
+            {
+                ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far,
+                ["cullingMask"] = Seen()
+            }, new JsonObject { ["type"] = "AudioListener" });
         camera["tag"] = "MainCamera";
         return camera;
     }
 
-    private static JsonObject Settings(Air air) => new()
+    static JsonObject Settings(Air air) => new()
     {
         ["fog"] = true, ["fogMode"] = "Linear", ["fogColour"] = Hex(air.Fog), ["fogStart"] = air.FogStart, ["fogEnd"] = air.FogEnd,
         ["ambient"] = Hex(air.Sky), ["ambientGround"] = Hex(air.Ground), ["sky"] = ":kit/sky",
     };
 
-    private static JsonObject LandPart(Place place, Thing thing)
+    static JsonObject LandPart(Place place, Thing thing)
     {
-        JsonObject o = Object(thing.Name, default, [0, 0, 0], 1, Renderer(place, thing));
+        var o = Object(thing.Name, default, [0, 0, 0], 1, Renderer(place, thing));
         if (thing.Name.StartsWith("ground", StringComparison.Ordinal))
         {
             o["layer"] = "Ground";
@@ -101,9 +110,9 @@ public static class SceneFile
         return o;
     }
 
-    private static JsonObject Put(Place place, Placed a, int number)
+    static JsonObject Put(Place place, Placed a, int number)
     {
-        JsonObject o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
+        var o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
         // Clicks on a bridge count as clicks on the ground. What stands higher than a walker fades when it hides the player.
         if (a.Thing.Deck != null) o["layer"] = "Ground";
         else if (a.Thing.Height * a.Scale > 2.5f) o["layer"] = "Terrain";
@@ -112,15 +121,18 @@ public static class SceneFile
         return o;
     }
 
-    private static JsonObject Box(Thing thing)
+    static JsonObject Box(Thing thing)
     {
         Vector3[] all = [.. thing.Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position)];
         Vector3 low = all.Aggregate(Vector3.Min), high = all.Aggregate(Vector3.Max), centre = (low + high) / 2, size = high - low;
-        return new JsonObject { ["type"] = "BoxCollider", ["Center"] = new JsonArray(Cut(centre.X), Cut(centre.Y), Cut(centre.Z)),
-            ["Size"] = new JsonArray(Cut(size.X), Cut(size.Y), Cut(size.Z)) };
+        return new JsonObject
+        {
+            ["type"] = "BoxCollider", ["Center"] = new JsonArray(Cut(centre.X), Cut(centre.Y), Cut(centre.Z)),
+            ["Size"] = new JsonArray(Cut(size.X), Cut(size.Y), Cut(size.Z))
+        };
     }
 
-    private static JsonObject Renderer(Place place, Thing thing) => new()
+    static JsonObject Renderer(Place place, Thing thing) => new()
     {
         ["type"] = "MeshRenderer", ["mesh"] = $":{place.Folder}kit/{thing.Name}",
         ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)$":{place.Folder}{(s.Material is "ground" or "hills" ? "" : "kit/")}{s.Material}")]),
@@ -136,7 +148,7 @@ public static class SceneFile
         return o;
     }
 
-    private static float Cut(float value) => MathF.Round(value, 3);
+    static float Cut(float value) => MathF.Round(value, 3);
 
-    private static string Hex(uint colour) => colour.ToString("X6", System.Globalization.CultureInfo.InvariantCulture);
+    static string Hex(uint colour) => colour.ToString("X6", System.Globalization.CultureInfo.InvariantCulture);
 }

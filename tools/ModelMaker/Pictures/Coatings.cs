@@ -6,8 +6,8 @@ namespace ModelMaker;
 /// <summary>What can lie over any figure: ice, gold's surroundings, the pattern in which it dissolves.</summary>
 public static class Coatings
 {
-    private const string Folder = "Model/model_shader_common.bundle";
-    private const int Size = 256, CubeSize = 64;
+    const string Folder = "Model/model_shader_common.bundle";
+    const int Size = 256, CubeSize = 64;
 
     public static IEnumerable<ArtFile> Make()
     {
@@ -19,34 +19,34 @@ public static class Coatings
     }
 
     /// <summary>Every brightness covers the same area, so that a figure goes at an even pace.</summary>
-    private static Func<int, int, Vector3> Dissolving()
+    static Func<int, int, Vector3> Dissolving()
     {
         int[] order = [.. Enumerable.Range(0, Size * Size).OrderBy(static i => Tiled(i % Size, i / Size, 7, 3))];
         var rank = new float[order.Length];
-        for (int i = 0; i < order.Length; i++) rank[order[i]] = i / (float)order.Length;
+        for (var i = 0; i < order.Length; i++) rank[order[i]] = i / (float)order.Length;
         return (x, y) => new Vector3(rank[y * Size + x]);
     }
 
-    private static Vector3 Ice(int x, int y)
+    static Vector3 Ice(int x, int y)
     {
-        float depth = Tiled(x, y, 3, 5) * 0.5f + 0.5f;
-        float crack = MathF.Pow(1 - MathF.Min(1, MathF.Abs(Tiled(x, y, 5, 11)) * 3), 6);
+        var depth = Tiled(x, y, 3, 5) * 0.5f + 0.5f;
+        var crack = MathF.Pow(1 - MathF.Min(1, MathF.Abs(Tiled(x, y, 5, 11)) * 3), 6);
         return Vector3.Lerp(new Vector3(0.42f, 0.66f, 0.84f), new Vector3(0.80f, 0.93f, 0.98f), depth) + new Vector3(0.25f * crack);
     }
 
     /// <summary>An evening sky with its sun, over dark ground.</summary>
-    private static Vector3 Sky(Vector3 towards)
+    static Vector3 Sky(Vector3 towards)
     {
-        Vector3 sky = Vector3.Lerp(new Vector3(1, 0.82f, 0.58f), new Vector3(0.42f, 0.50f, 0.66f), MathF.Sqrt(MathF.Max(towards.Y, 0)));
+        var sky = Vector3.Lerp(new Vector3(1, 0.82f, 0.58f), new Vector3(0.42f, 0.50f, 0.66f), MathF.Sqrt(MathF.Max(towards.Y, 0)));
         Vector3 ground = new(0.26f, 0.20f, 0.16f);
-        float sun = MathF.Pow(MathF.Max(Vector3.Dot(towards, Vector3.Normalize(new Vector3(0.5f, 0.6f, 0.6f))), 0), 24);
+        var sun = MathF.Pow(MathF.Max(Vector3.Dot(towards, Vector3.Normalize(new Vector3(0.5f, 0.6f, 0.6f))), 0), 24);
         return Vector3.Lerp(ground, sky, Math.Clamp(towards.Y * 6 + 0.5f, 0, 1)) + new Vector3(sun);
     }
 
     /// <summary>Where a point of a cube map's side lies: right, left, up, down, forward, back.</summary>
-    private static Vector3 Towards(int side, int x, int y)
+    static Vector3 Towards(int side, int x, int y)
     {
-        (float u, float v) = ((x + 0.5f) / CubeSize * 2 - 1, (y + 0.5f) / CubeSize * 2 - 1);
+        (var u, var v) = ((x + 0.5f) / CubeSize * 2 - 1, (y + 0.5f) / CubeSize * 2 - 1);
         return Vector3.Normalize(side switch
         {
             0 => new Vector3(1, -v, -u),
@@ -59,20 +59,20 @@ public static class Coatings
     }
 
     /// <summary>Clouds that go on at the opposite edge.</summary>
-    private static float Tiled(int x, int y, float scale, uint seed)
+    static float Tiled(int x, int y, float scale, uint seed)
     {
-        (float u, float v) = (x / (float)Size, y / (float)Size);
+        (var u, var v) = (x / (float)Size, y / (float)Size);
         float At(float u, float v) => Noise.Cloud(u * scale, v * scale, 4, seed);
         return float.Lerp(float.Lerp(At(u, v), At(u - 1, v), u), float.Lerp(At(u, v - 1), At(u - 1, v - 1), u), v);
     }
 
-    private static byte[] Png(int width, int height, Func<int, int, Vector3> colourAt)
+    static byte[] Png(int width, int height, Func<int, int, Vector3> colourAt)
     {
         using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < width; x++)
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
             {
-                Vector3 c = Vector3.Clamp(colourAt(x, y), Vector3.Zero, Vector3.One) * 255;
+                var c = Vector3.Clamp(colourAt(x, y), Vector3.Zero, Vector3.One) * 255;
                 picture.SetPixel(x, y, new SKColor((byte)c.X, (byte)c.Y, (byte)c.Z));
             }
         return PngFile.Of(picture);

@@ -8,12 +8,12 @@ namespace ModelMaker;
 public static class Flecks
 {
     /// <summary>Adds its light to what lies behind; the others cover it.</summary>
-    private static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune"];
+    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune"];
 
     /// <summary>A picture and its material, both under that name.</summary>
     public static IEnumerable<ArtFile> Files(string folder, string assets, params string[] names)
     {
-        foreach (string name in names)
+        foreach (var name in names)
         {
             yield return new ArtFile($"{folder}/{name}.png", Png(name));
             yield return new ArtFile($"{folder}/{name}.material.json",
@@ -23,7 +23,7 @@ public static class Flecks
 
     public static byte[] Png(string name)
     {
-        int size = name is "ring" or "slash" or "rune" ? 256 : 64;
+        var size = name is "ring" or "slash" or "rune" ? 256 : 64;
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
@@ -33,17 +33,17 @@ public static class Flecks
         return PngFile.Of(picture);
     }
 
-    private static void Draw(SKCanvas c, string name)
+    static void Draw(SKCanvas c, string name)
     {
-        Vector4 white = Vector4.One;
+        var white = Vector4.One;
         switch (name)
         {
             case "glow":
-                using (SKPaint soft = Brush.Soft(white, 0, 0, 0.95f)) c.DrawCircle(0, 0, 0.95f, soft);
+                using (var soft = Brush.Soft(white, 0, 0, 0.95f)) c.DrawCircle(0, 0, 0.95f, soft);
                 break;
             case "spark":
-                using (SKPaint soft = Brush.Soft(white.Fade(0.6f), 0, 0, 0.55f)) c.DrawCircle(0, 0, 0.55f, soft);
-                for (int i = 0; i < 4; i++) Shape(c, Brush.Fill(white), i * 90, (0, -0.95f), (0.07f, 0), (0, 0.1f), (-0.07f, 0));
+                using (var soft = Brush.Soft(white.Fade(0.6f), 0, 0, 0.55f)) c.DrawCircle(0, 0, 0.55f, soft);
+                for (var i = 0; i < 4; i++) Shape(c, Brush.Fill(white), i * 90, (0, -0.95f), (0.07f, 0), (0, 0.1f), (-0.07f, 0));
                 break;
             case "petal":
                 Shape(c, Brush.Fill(white), 20, (0, -0.7f), (0.45f, -0.1f), (0.12f, 0.62f), (0, 0.48f), (-0.12f, 0.62f), (-0.45f, -0.1f));
@@ -55,48 +55,48 @@ public static class Flecks
                 break;
             case "smoke":
                 var dice = new Dice(5);
-                for (int i = 0; i < 16; i++)
+                for (var i = 0; i < 16; i++)
                 {
                     float a = i * 2.4f, r = 0.42f * MathF.Sqrt(i / 16f), light = dice.Between(0.82f, 1);
-                    using SKPaint puff = Brush.Soft(new Vector4(light, light, light, 0.30f), MathF.Sin(a) * r, MathF.Cos(a) * r, 0.5f);
+                    using var puff = Brush.Soft(new Vector4(light, light, light, 0.30f), MathF.Sin(a) * r, MathF.Cos(a) * r, 0.5f);
                     c.DrawCircle(MathF.Sin(a) * r, MathF.Cos(a) * r, 0.5f, puff);
                 }
                 break;
             case "ring":
-                for (int i = 0; i < 5; i++)
+                for (var i = 0; i < 5; i++)
                 {
-                    using SKPaint line = Brush.Line(white.Fade(0.16f + 0.14f * i), 0.16f - 0.032f * i);
+                    using var line = Brush.Line(white.Fade(0.16f + 0.14f * i), 0.16f - 0.032f * i);
                     c.DrawCircle(0, 0, 0.82f, line);
                 }
-                using (SKPaint fine = Brush.Line(white.Fade(0.7f), 0.012f)) c.DrawCircle(0, 0, 0.66f, fine);
-                for (int i = 0; i < 4; i++) Shape(c, Brush.Fill(white.Fade(0.9f)), i * 90 + 45, (0, -0.97f), (0.10f, -0.74f), (0, -0.68f),
+                using (var fine = Brush.Line(white.Fade(0.7f), 0.012f)) c.DrawCircle(0, 0, 0.66f, fine);
+                for (var i = 0; i < 4; i++) Shape(c, Brush.Fill(white.Fade(0.9f)), i * 90 + 45, (0, -0.97f), (0.10f, -0.74f), (0, -0.68f),
                     (-0.10f, -0.74f));
                 break;
             case "rune":
-                foreach ((float r, float w) in new[] { (0.93f, 0.03f), (0.84f, 0.012f), (0.50f, 0.018f) })
+                foreach ((var r, var w) in new[] { (0.93f, 0.03f), (0.84f, 0.012f), (0.50f, 0.018f) })
                 {
-                    using SKPaint line = Brush.Line(white.Fade(0.9f), w);
+                    using var line = Brush.Line(white.Fade(0.9f), w);
                     c.DrawCircle(0, 0, r, line);
                 }
-                for (int k = 0; k < 2; k++)
+                for (var k = 0; k < 2; k++)
                 {
-                    using SKPaint line = Brush.Line(white.Fade(0.8f), 0.016f);
-                    for (int i = 0; i < 4; i++)
+                    using var line = Brush.Line(white.Fade(0.8f), 0.016f);
+                    for (var i = 0; i < 4; i++)
                     {
-                        (float a, float b) = ((i * 90 + k * 45) * MathF.PI / 180, (i * 90 + 90 + k * 45) * MathF.PI / 180);
+                        (var a, var b) = ((i * 90 + k * 45) * MathF.PI / 180, (i * 90 + 90 + k * 45) * MathF.PI / 180);
                         c.DrawLine(MathF.Sin(a) * 0.84f, MathF.Cos(a) * 0.84f, MathF.Sin(b) * 0.84f, MathF.Cos(b) * 0.84f, line);
                     }
                 }
-                for (int i = 0; i < 16; i++) Shape(c, Brush.Fill(white.Fade(0.8f)), i * 22.5f, (0, -0.915f), (0.02f, -0.885f), (0, -0.855f),
+                for (var i = 0; i < 16; i++) Shape(c, Brush.Fill(white.Fade(0.8f)), i * 22.5f, (0, -0.915f), (0.02f, -0.885f), (0, -0.855f),
                     (-0.02f, -0.885f));
-                using (SKPaint soft = Brush.Soft(white.Fade(0.35f), 0, 0, 0.6f)) c.DrawCircle(0, 0, 0.6f, soft);
+                using (var soft = Brush.Soft(white.Fade(0.35f), 0, 0, 0.6f)) c.DrawCircle(0, 0, 0.6f, soft);
                 break;
             case "slash":
                 // A crescent, brightest at its outer edge.
-                for (int i = 0; i < 14; i++)
+                for (var i = 0; i < 14; i++)
                 {
-                    float t = i / 13f;
-                    using SKPaint line = Brush.Line(white.Fade(0.05f + 0.5f * t * t), 0.035f);
+                    var t = i / 13f;
+                    using var line = Brush.Line(white.Fade(0.05f + 0.5f * t * t), 0.035f);
                     using var arc = new SKPathBuilder();
                     arc.AddArc(new SKRect(-0.9f, -0.9f + 0.40f * (1 - t), 0.9f, 0.9f), 200 + 26 * (1 - t), 140 - 52 * (1 - t));
                     Brush.Draw(c, arc, line);
@@ -106,13 +106,13 @@ public static class Flecks
         }
     }
 
-    private static void Shape(SKCanvas c, SKPaint paint, float turn, params (float X, float Y)[] points)
+    static void Shape(SKCanvas c, SKPaint paint, float turn, params (float X, float Y)[] points)
     {
         using (paint)
         {
             using var shape = new SKPathBuilder();
             shape.MoveTo(points[0].X, points[0].Y);
-            foreach ((float x, float y) in points.Skip(1)) shape.LineTo(x, y);
+            foreach ((var x, var y) in points.Skip(1)) shape.LineTo(x, y);
             shape.Close();
             c.Save();
             c.RotateDegrees(turn);

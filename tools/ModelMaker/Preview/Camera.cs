@@ -22,7 +22,7 @@ public sealed record View(Vector3 Eye, Vector3 Target, float Degrees = 35)
         return new View(eye, target, degrees)
         {
             Sun = air.ToSun, SunColour = C(air.Sun) * air.SunStrength, SkyLight = C(air.Sky), GroundLight = C(air.Ground), Fog = C(air.Fog),
-                Zenith = C(air.Zenith),
+            Zenith = C(air.Zenith),
             FogStart = air.FogStart, FogEnd = air.FogEnd, Shallow = C(air.Shallow), Deep = C(air.Deep),
         };
     }

@@ -8,22 +8,22 @@ namespace ModelMaker;
 /// </summary>
 public sealed class Painter(int width, int height, View view)
 {
-    private const int Fine = 2;         // samples per pixel and axis
-    private const int ShadowSize = 4096;
-    private const float near = 0.2f;
+    const int Fine = 2;         // samples per pixel and axis
+    const int ShadowSize = 4096;
+    const float near = 0.2f;
 
-    private readonly int w = width * Fine, h = height * Fine;
-    private readonly List<Face> faces = [];
-    private readonly Dictionary<byte[], Texture> textures = [];
-    private float[] shadow = [];
-    private float bias = 0.03f;
-    private Matrix4x4 toShadow;
+    readonly int w = width * Fine, h = height * Fine;
+    readonly List<Face> faces = [];
+    readonly Dictionary<byte[], Texture> textures = [];
+    float[] shadow = [];
+    float bias = 0.03f;
+    Matrix4x4 toShadow;
 
-    private readonly record struct Corner(Vector3 At, Vector3 Normal, Vector2 Uv, Vector4 Colour);
+    readonly record struct Corner(Vector3 At, Vector3 Normal, Vector2 Uv, Vector4 Colour);
 
-    private readonly record struct Face(Corner A, Corner B, Corner C, Texture? Texture, Paint Paint);
+    readonly record struct Face(Corner A, Corner B, Corner C, Texture? Texture, Paint Paint);
 
-    private sealed record Texture(int Width, int Height, Vector4[] Pixels)
+    sealed record Texture(int Width, int Height, Vector4[] Pixels)
     {
         public Vector4 At(Vector2 uv)
         {
@@ -33,38 +33,38 @@ public sealed class Painter(int width, int height, View view)
                 x - i), y - j);
         }
 
-        private Vector4 Pixel(int x, int y) => Pixels[((y % Height + Height) % Height * Width) + ((x % Width + Width) % Width)];
+        Vector4 Pixel(int x, int y) => Pixels[((y % Height + Height) % Height * Width) + ((x % Width + Width) % Width)];
     }
 
     /// <summary>Adds a model, standing at a place, and posed when a moment of a clip is given.</summary>
     public void Add(Model model, Matrix4x4 placed, Clip? clip = null, float time = 0)
     {
-        Matrix4x4[]? pose = model.Skeleton != null && clip != null ? Posed(model.Skeleton, clip, time) : null;
+        var pose = model.Skeleton != null && clip != null ? Posed(model.Skeleton, clip, time) : null;
         Add(model, model.Surfaces, placed, pose);
         if (model.Held is not { } held || pose == null) return;
-        int point = model.Skeleton![held.Point];
-        Bone bone = model.Skeleton.Bones[point];
+        var point = model.Skeleton![held.Point];
+        var bone = model.Skeleton.Bones[point];
         Add(held.Thing, held.Thing.Surfaces, Matrix4x4.CreateFromQuaternion(bone.Turn) * Matrix4x4.CreateTranslation(bone.At) * pose[point] * placed);
     }
 
     public void Add(Place place, Model kit)
     {
-        foreach (Thing thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) Add(kit, thing.Surfaces, Matrix4x4.Identity);
-        foreach (Placed a in place.All) Add(kit, a.Thing.Surfaces, a.Matrix);
+        foreach (var thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) Add(kit, thing.Surfaces, Matrix4x4.Identity);
+        foreach (var a in place.All) Add(kit, a.Thing.Surfaces, a.Matrix);
     }
 
-    private void Add(Model model, List<Surface> surfaces, Matrix4x4 placed, Matrix4x4[]? pose = null)
+    void Add(Model model, List<Surface> surfaces, Matrix4x4 placed, Matrix4x4[]? pose = null)
     {
-        foreach (Surface s in surfaces)
+        foreach (var s in surfaces)
         {
-            Paint paint = model.Paints.Find(p => p.Name == s.Material) ?? new Paint(s.Material);
-            Texture? texture = paint.Picture == null ? null : Read(model.Pictures[paint.Picture]);
+            var paint = model.Paints.Find(p => p.Name == s.Material) ?? new Paint(s.Material);
+            var texture = paint.Picture == null ? null : Read(model.Pictures[paint.Picture]);
             Corner[] all = [.. s.Vertices.Select(v =>
             {
                 Vector3 at = v.Position, normal = v.Normal;
                 if (pose != null)
                 {
-                    Pull p = v.Pull;
+                    var p = v.Pull;
                     at = Vector3.Transform(v.Position, pose[p.A]) * p.Share.X + Vector3.Transform(v.Position, pose[p.B]) * p.Share.Y
                         + Vector3.Transform(v.Position, pose[p.C]) * p.Share.Z + Vector3.Transform(v.Position, pose[p.D]) * p.Share.W;
                     normal = Vector3.TransformNormal(v.Normal, pose[p.A]) * p.Share.X + Vector3.TransformNormal(v.Normal,
@@ -75,7 +75,7 @@ public sealed class Painter(int width, int height, View view)
                 return new Corner(Vector3.Transform(at, placed), Vector3.Normalize(Vector3.TransformNormal(normal, placed)), v.Uv,
                     v.Colour);
             })];
-            for (int i = 0; i < s.Triangles.Count; i += 3)
+            for (var i = 0; i < s.Triangles.Count; i += 3)
                 faces.Add(new Face(all[s.Triangles[i]], all[s.Triangles[i + 1]], all[s.Triangles[i + 2]], texture, paint));
         }
     }
@@ -83,14 +83,14 @@ public sealed class Painter(int width, int height, View view)
     /// <summary>For every joint the way from the rest pose to the pose at that time.</summary>
     public static Matrix4x4[] Posed(Skeleton skeleton, Clip clip, float time)
     {
-        int frame = Math.Clamp((int)MathF.Round(time * Clip.Rate), 0, clip.Turns.Length - 1);
+        var frame = Math.Clamp((int)MathF.Round(time * Clip.Rate), 0, clip.Turns.Length - 1);
         var world = new Matrix4x4[skeleton.Bones.Count];
         var moved = new Matrix4x4[skeleton.Bones.Count];
-        for (int b = 0; b < world.Length; b++)
+        for (var b = 0; b < world.Length; b++)
         {
-            Bone bone = skeleton.Bones[b];
-            Vector3 offset = bone.Parent < 0 ? (b == 0 ? clip.Body[frame] : bone.At) : bone.At - skeleton.Bones[bone.Parent].At;
-            Quaternion turn = bone.Turn == Quaternion.Identity ? clip.Turns[frame][b] : bone.Turn;
+            var bone = skeleton.Bones[b];
+            var offset = bone.Parent < 0 ? (b == 0 ? clip.Body[frame] : bone.At) : bone.At - skeleton.Bones[bone.Parent].At;
+            var turn = bone.Turn == Quaternion.Identity ? clip.Turns[frame][b] : bone.Turn;
             world[b] = Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(offset) * (bone.Parent < 0 ? Matrix4x4.Identity
                 : world[bone.Parent]);
             moved[b] = Matrix4x4.CreateTranslation(-bone.At) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(bone.Turn)) * world[b];
@@ -98,14 +98,14 @@ public sealed class Painter(int width, int height, View view)
         return moved;
     }
 
-    private Texture Read(byte[] png)
+    Texture Read(byte[] png)
     {
-        if (textures.TryGetValue(png, out Texture? known)) return known;
-        SKImageInfo size = SKBitmap.DecodeBounds(png);
-        using SKBitmap picture = SKBitmap.Decode(png, new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        if (textures.TryGetValue(png, out var known)) return known;
+        var size = SKBitmap.DecodeBounds(png);
+        using var picture = SKBitmap.Decode(png, new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         ReadOnlySpan<byte> bytes = picture.GetPixelSpan();
         var pixels = new Vector4[picture.Width * picture.Height];
-        for (int i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2],
+        for (var i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2],
             bytes[i * 4 + 3]) / 255;
         return textures[png] = new Texture(picture.Width, picture.Height, pixels);
     }
@@ -113,8 +113,8 @@ public sealed class Painter(int width, int height, View view)
     public byte[] Draw()
     {
         DrawShadow();
-        Matrix4x4 look = view.Look();
-        float scale = 1 / MathF.Tan(view.Degrees * MathF.PI / 360);
+        var look = view.Look();
+        var scale = 1 / MathF.Tan(view.Degrees * MathF.PI / 360);
         var colours = new Vector3[w * h];
         var depths = new float[w * h];
         Array.Fill(depths, float.MaxValue);
@@ -122,29 +122,29 @@ public sealed class Painter(int width, int height, View view)
         Parallel.For(0, bands, band =>
         {
             int top = h * band / bands, bottom = h * (band + 1) / bands;
-            for (int y = top; y < bottom; y++)
+            for (var y = top; y < bottom; y++)
             {
-                float up = Math.Clamp(0.5f - (float)y / h + Vector3.Normalize(view.Target - view.Eye).Y, 0, 1);
+                var up = Math.Clamp(0.5f - (float)y / h + Vector3.Normalize(view.Target - view.Eye).Y, 0, 1);
                 Array.Fill(colours, Vector3.Lerp(view.Fog, view.Zenith, MathF.Sqrt(up)), y * w, w);
             }
-            foreach (Face f in faces) if (!f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
-            foreach (Face f in faces) if (f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
+            foreach (var f in faces) if (!f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
+            foreach (var f in faces) if (f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
         });
 
         using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
-        for (int y = 0; y < height; y++)
-            for (int x = 0; x < width; x++)
+        for (var y = 0; y < height; y++)
+            for (var x = 0; x < width; x++)
             {
-                Vector3 sum = Vector3.Zero;
-                for (int j = 0; j < Fine; j++)
-                    for (int i = 0; i < Fine; i++) sum += Vector3.Clamp(colours[(y * Fine + j) * w + x * Fine + i], Vector3.Zero,
+                var sum = Vector3.Zero;
+                for (var j = 0; j < Fine; j++)
+                    for (var i = 0; i < Fine; i++) sum += Vector3.Clamp(colours[(y * Fine + j) * w + x * Fine + i], Vector3.Zero,
                         Vector3.One);
                 picture.SetPixel(x, y, new Vector4(sum / (Fine * Fine), 1).Ink2D());
             }
         return PngFile.Of(picture);
     }
 
-    private void Fill(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
+    void Fill(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
     {
         Span<Vector3> p = stackalloc Vector3[3];
         p[0] = Vector3.Transform(f.A.At, look);
@@ -155,31 +155,31 @@ public sealed class Painter(int width, int height, View view)
             Cut(f, p, look, scale, colours, depths, top, bottom);
             return;
         }
-        for (int i = 0; i < 3; i++) p[i] = new Vector3(w / 2f + p[i].X / p[i].Z * scale * h / 2, h / 2f - p[i].Y / p[i].Z * scale * h / 2,
+        for (var i = 0; i < 3; i++) p[i] = new Vector3(w / 2f + p[i].X / p[i].Z * scale * h / 2, h / 2f - p[i].Y / p[i].Z * scale * h / 2,
             p[i].Z);
 
-        float area = (p[1].X - p[0].X) * (p[2].Y - p[0].Y) - (p[2].X - p[0].X) * (p[1].Y - p[0].Y);
-        bool away = area < 0;
+        var area = (p[1].X - p[0].X) * (p[2].Y - p[0].Y) - (p[2].X - p[0].X) * (p[1].Y - p[0].Y);
+        var away = area < 0;
         if (area == 0 || (away && !f.Paint.BothSides)) return;
         int left = Math.Max(0, (int)MathF.Ceiling(Math.Min(p[0].X, Math.Min(p[1].X, p[2].X)) - 0.5f)),
             right = Math.Min(w - 1, (int)MathF.Floor(Math.Max(p[0].X, Math.Max(p[1].X, p[2].X)) - 0.5f));
         int first = Math.Max(top, (int)MathF.Ceiling(Math.Min(p[0].Y, Math.Min(p[1].Y, p[2].Y)) - 0.5f)),
             last = Math.Min(bottom - 1, (int)MathF.Floor(Math.Max(p[0].Y, Math.Max(p[1].Y, p[2].Y)) - 0.5f));
-        for (int y = first; y <= last; y++)
-            for (int x = left; x <= right; x++)
+        for (var y = first; y <= last; y++)
+            for (var x = left; x <= right; x++)
             {
                 float px = x + 0.5f, py = y + 0.5f;
-                float a = ((p[1].X - px) * (p[2].Y - py) - (p[2].X - px) * (p[1].Y - py)) / area;
-                float b = ((p[2].X - px) * (p[0].Y - py) - (p[0].X - px) * (p[2].Y - py)) / area;
-                float c = 1 - a - b;
+                var a = ((p[1].X - px) * (p[2].Y - py) - (p[2].X - px) * (p[1].Y - py)) / area;
+                var b = ((p[2].X - px) * (p[0].Y - py) - (p[0].X - px) * (p[2].Y - py)) / area;
+                var c = 1 - a - b;
                 if (a < 0 || b < 0 || c < 0) continue;
                 (a, b, c) = (a / p[0].Z, b / p[1].Z, c / p[2].Z);
-                float z = 1 / (a + b + c);
-                int i = y * w + x;
+                var z = 1 / (a + b + c);
+                var i = y * w + x;
                 if (z >= depths[i]) continue;
                 (a, b, c) = (a * z, b * z, c * z);
-                Vector4 colour = f.A.Colour * a + f.B.Colour * b + f.C.Colour * c;
-                float depth = colour.W;
+                var colour = f.A.Colour * a + f.B.Colour * b + f.C.Colour * c;
+                var depth = colour.W;
                 colour.W = 1;
                 if (f.Paint.Name == "falls") colour.W = depth;
                 if (f.Paint.Name == "water") colour = Vector4.Lerp(new Vector4(view.Shallow, 0.55f), new Vector4(view.Deep, 1.1f),
@@ -197,37 +197,37 @@ public sealed class Painter(int width, int height, View view)
     }
 
     /// <summary>Draws what is left of a face that reaches behind the eye.</summary>
-    private void Cut(Face f, Span<Vector3> p, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
+    void Cut(Face f, Span<Vector3> p, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
     {
         Corner[] corners = [f.A, f.B, f.C];
         var left = new List<Corner>();
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
-            int j = (i + 1) % 3;
+            var j = (i + 1) % 3;
             if (p[i].Z >= near) left.Add(corners[i]);
             if (p[i].Z >= near == p[j].Z >= near) continue;
-            float t = (near * 1.001f - p[i].Z) / (p[j].Z - p[i].Z);
+            var t = (near * 1.001f - p[i].Z) / (p[j].Z - p[i].Z);
             Corner a = corners[i], b = corners[j];
             left.Add(new Corner(Vector3.Lerp(a.At, b.At, t), Vector3.Lerp(a.Normal, b.Normal, t), Vector2.Lerp(a.Uv, b.Uv, t),
                 Vector4.Lerp(a.Colour, b.Colour, t)));
         }
-        for (int i = 2; i < left.Count; i++) Fill(f with { A = left[0], B = left[i - 1], C = left[i] }, look, scale, colours, depths, top,
+        for (var i = 2; i < left.Count; i++) Fill(f with { A = left[0], B = left[i - 1], C = left[i] }, look, scale, colours, depths, top,
             bottom);
     }
 
-    private Vector3 Light(Vector3 at, Vector3 normal)
+    Vector3 Light(Vector3 at, Vector3 normal)
     {
-        float sun = Math.Clamp(Vector3.Dot(normal, view.Sun) * 1.2f, 0, 1);
+        var sun = Math.Clamp(Vector3.Dot(normal, view.Sun) * 1.2f, 0, 1);
         if (sun > 0) sun *= Lit(at + normal * bias);
         return Vector3.Lerp(view.GroundLight, view.SkyLight, normal.Y * 0.5f + 0.5f) + view.SunColour * sun;
     }
 
-    private float Lit(Vector3 at)
+    float Lit(Vector3 at)
     {
-        Vector3 p = Vector3.Transform(at, toShadow);
+        var p = Vector3.Transform(at, toShadow);
         float sum = 0;
-        for (int j = -1; j <= 1; j++)
-            for (int i = -1; i <= 1; i++)
+        for (var j = -1; j <= 1; j++)
+            for (var i = -1; i <= 1; i++)
             {
                 int x = (int)p.X + i, y = (int)p.Y + j;
                 sum += x < 0 || y < 0 || x >= ShadowSize || y >= ShadowSize || shadow[y * ShadowSize + x] > p.Z - bias ? 1 : 0;
@@ -235,12 +235,12 @@ public sealed class Painter(int width, int height, View view)
         return sum / 9;
     }
 
-    private void DrawShadow()
+    void DrawShadow()
     {
         shadow = new float[ShadowSize * ShadowSize];
         Array.Fill(shadow, float.MaxValue);
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-        Matrix4x4 look = (view with { Eye = view.Sun, Target = Vector3.Zero }).Look();
+        var look = (view with { Eye = view.Sun, Target = Vector3.Zero }).Look();
         var corners = faces.Where(f => !f.Paint.Clear && !f.Paint.Glow).Select(f => (A: Vector3.Transform(f.A.At, look),
             B: Vector3.Transform(f.B.At, look), C: Vector3.Transform(f.C.At, look))).ToList();
         foreach (var (a, b, c) in corners)
@@ -248,22 +248,22 @@ public sealed class Painter(int width, int height, View view)
             low = Vector3.Min(low, Vector3.Min(a, Vector3.Min(b, c)));
             high = Vector3.Max(high, Vector3.Max(a, Vector3.Max(b, c)));
         }
-        float scale = (ShadowSize - 2) / Math.Max(high.X - low.X, high.Y - low.Y);
+        var scale = (ShadowSize - 2) / Math.Max(high.X - low.X, high.Y - low.Y);
         bias = Math.Max(0.02f, 2.5f / scale);
         toShadow = look * Matrix4x4.CreateTranslation(-low.X, -low.Y, 0) * Matrix4x4.CreateScale(scale, scale, 1);
         foreach (var (a, b, c) in corners)
         {
             Vector2 p = new((a.X - low.X) * scale, (a.Y - low.Y) * scale), q = new((b.X - low.X) * scale, (b.Y - low.Y) * scale),
                 r = new((c.X - low.X) * scale, (c.Y - low.Y) * scale);
-            float area = (q.X - p.X) * (r.Y - p.Y) - (r.X - p.X) * (q.Y - p.Y);
+            var area = (q.X - p.X) * (r.Y - p.Y) - (r.X - p.X) * (q.Y - p.Y);
             if (area == 0) continue;
-            for (int y = (int)Math.Min(p.Y, Math.Min(q.Y, r.Y)); y <= Math.Max(p.Y, Math.Max(q.Y, r.Y)); y++)
-                for (int x = (int)Math.Min(p.X, Math.Min(q.X, r.X)); x <= Math.Max(p.X, Math.Max(q.X, r.X)); x++)
+            for (var y = (int)Math.Min(p.Y, Math.Min(q.Y, r.Y)); y <= Math.Max(p.Y, Math.Max(q.Y, r.Y)); y++)
+                for (var x = (int)Math.Min(p.X, Math.Min(q.X, r.X)); x <= Math.Max(p.X, Math.Max(q.X, r.X)); x++)
                 {
                     float u = ((q.X - x) * (r.Y - y) - (r.X - x) * (q.Y - y)) / area,
                         v = ((r.X - x) * (p.Y - y) - (p.X - x) * (r.Y - y)) / area;
                     if (u < 0 || v < 0 || u + v > 1 || x < 0 || y < 0 || x >= ShadowSize || y >= ShadowSize) continue;
-                    ref float depth = ref shadow[y * ShadowSize + x];
+                    ref var depth = ref shadow[y * ShadowSize + x];
                     depth = Math.Min(depth, a.Z * u + b.Z * v + c.Z * (1 - u - v));
                 }
         }

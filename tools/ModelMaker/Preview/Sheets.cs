@@ -30,43 +30,43 @@ public static class Sheets
         return painter.Draw();
     }
 
-    private static (Vector3 Centre, Vector3 Size) Box(Model model)
+    static (Vector3 Centre, Vector3 Size) Box(Model model)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
-        foreach (Vertex v in model.Surfaces.SelectMany(s => s.Vertices)) (low, high) = (Vector3.Min(low, v.Position),
+        foreach (var v in model.Surfaces.SelectMany(s => s.Vertices)) (low, high) = (Vector3.Min(low, v.Position),
             Vector3.Max(high, v.Position));
         return ((low + high) / 2, high - low);
     }
 
-    private static byte[] Turned(Model model, Clip? clip, int views)
+    static byte[] Turned(Model model, Clip? clip, int views)
     {
-        (Vector3 centre, Vector3 size) = Box(model);
+        (var centre, var size) = Box(model);
         float wide = Math.Max(size.X, size.Z) * (clip == null ? 1.1f : 0.78f), high = Math.Max(size.Y * 1.12f, wide * views * 0.5f);
         var painter = new Painter(1500, 900, new View(new Vector3(0, centre.Y + high * 0.35f, high * 3.1f), new Vector3(0, centre.Y, 0),
             20));
-        for (int i = 0; i < views; i++)
+        for (var i = 0; i < views; i++)
         {
-            float yaw = new[] { 0, 45, 90, 180 }[i] * MathF.PI / 180;
+            var yaw = new[] { 0, 45, 90, 180 }[i] * MathF.PI / 180;
             painter.Add(model, Matrix4x4.CreateRotationY(yaw) * Matrix4x4.CreateTranslation(((views - 1) / 2f - i) * wide, 0, 0), clip);
         }
         return painter.Draw();
     }
 
-    private static byte[] FaceOf(Model model)
+    static byte[] FaceOf(Model model)
     {
-        Vector3 head = model.Skeleton!.Bones[model.Skeleton["Head"]].At + new Vector3(0, 0.05f, 0);
+        var head = model.Skeleton!.Bones[model.Skeleton["Head"]].At + new Vector3(0, 0.05f, 0);
         var painter = new Painter(1200, 700, new View(new Vector3(0, head.Y + 0.05f, 2.0f), head with { Z = 0 }, 18));
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             painter.Add(model, Matrix4x4.CreateRotationY(new[] { 0, 40,
                 100 }[i] * MathF.PI / 180) * Matrix4x4.CreateTranslation((1 - i) * 0.34f, 0, 0), model.Clips[0]);
         return painter.Draw();
     }
 
-    private static byte[] Moments(Model model, Clip clip)
+    static byte[] Moments(Model model, Clip clip)
     {
-        float scale = Box(model).Size.Y / 1.7f;
+        var scale = Box(model).Size.Y / 1.7f;
         var painter = new Painter(1800, 560, new View(new Vector3(0, 1.2f, 9) * scale, new Vector3(0, 0.85f, 0) * scale, 14.5f));
-        for (int i = 0; i < 8; i++)
+        for (var i = 0; i < 8; i++)
             painter.Add(model, Matrix4x4.CreateRotationY(60 * MathF.PI / 180) * Matrix4x4.CreateTranslation((3.5f - i) * 0.9f * scale, 0,
                 0), clip, clip.Length * i / (clip.Loops ? 8 : 7));
         return painter.Draw();

@@ -5,7 +5,7 @@ namespace ModelMaker;
 /// <summary>Roofs with raised corners, and what stands below them.</summary>
 public static class Houses
 {
-    private static readonly Vector4 post = Palette.Hex(0x8F3B30), beam = Palette.Hex(0x6B3A2A), stone = Palette.Hex(0xD8D2CC);
+    static readonly Vector4 post = Palette.Hex(0x8F3B30), beam = Palette.Hex(0x6B3A2A), stone = Palette.Hex(0xD8D2CC);
 
     public static Thing Cottage() => House("cottage", 7.2f, 5.4f, 2.7f, porch: true, upper: false, Trim.Tiles, Palette.Hex(0xFFFFFF));
 
@@ -13,7 +13,7 @@ public static class Houses
 
     public static Thing Barn() => House("barn", 6.0f, 4.8f, 2.3f, porch: false, upper: false, Trim.Thatch, Palette.Hex(0xFFF6E4));
 
-    private static Thing House(string name, float wide, float deep, float wall, bool porch, bool upper, Patch cover, Vector4 tint)
+    static Thing House(string name, float wide, float deep, float wall, bool porch, bool upper, Patch cover, Vector4 tint)
     {
         var t = new Thing(name);
         float floor = 0.35f, top = floor + wall;
@@ -27,22 +27,22 @@ public static class Houses
             Walls(s, wide, deep, floor, floor + wall * 0.34f, Trim.Planks, 3);
             Walls(s, wide, deep, floor + wall * 0.34f, top, Trim.Plaster, 6);
             s.Paint = post;
-            for (int i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * wide / 2, floor + wall / 2, (i < 2 ? -1 : 1) * deep / 2),
+            for (var i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * wide / 2, floor + wall / 2, (i < 2 ? -1 : 1) * deep / 2),
                 new(0.24f, wall, 0.24f), Trim.White);
-            int bays = (int)(wide / 2.4f);
-            for (int i = 1; i < bays; i++) foreach (int z in new[] { -1, 1 }) s.Box(new(wide * ((float)i / bays - 0.5f), floor + wall / 2,
+            var bays = (int)(wide / 2.4f);
+            for (var i = 1; i < bays; i++) foreach (var z in new[] { -1, 1 }) s.Box(new(wide * ((float)i / bays - 0.5f), floor + wall / 2,
                 z * deep / 2), new(0.16f, wall, 0.14f), Trim.White);
             s.Paint = beam;
-            foreach (int z in new[] { -1, 1 }) s.Box(new(0, top - 0.12f, z * deep / 2), new(wide + 0.3f, 0.22f, 0.26f), Trim.White);
-            foreach (int x in new[] { -1, 1 }) s.Box(new(x * wide / 2, top - 0.12f, 0), new(0.26f, 0.22f, deep + 0.3f), Trim.White);
+            foreach (var z in new[] { -1, 1 }) s.Box(new(0, top - 0.12f, z * deep / 2), new(wide + 0.3f, 0.22f, 0.26f), Trim.White);
+            foreach (var x in new[] { -1, 1 }) s.Box(new(x * wide / 2, top - 0.12f, 0), new(0.26f, 0.22f, deep + 0.3f), Trim.White);
             s.Paint = Vector4.One;
             s.Box(new(0, floor + 1.0f, deep / 2 + 0.02f), new(1.5f, 2.0f, 0.12f), new Patch(0, Trim.Door.Top, 0.25f, Trim.Door.Bottom));
         });
         t.Add(Thing.Lamp, 20, s =>
         {
             float side = wide * 0.31f, size = wall * 0.46f;
-            foreach (int x in new[] { -1, 1 }) Window(s, new(x * side, floor + wall * 0.58f, deep / 2 + 0.05f), 1.5f, size, 0);
-            foreach (int x in new[] { -1, 1 }) Window(s, new(x * side, floor + wall * 0.58f, -deep / 2 - 0.05f), 1.5f, size, 180);
+            foreach (var x in new[] { -1, 1 }) Window(s, new(x * side, floor + wall * 0.58f, deep / 2 + 0.05f), 1.5f, size, 0);
+            foreach (var x in new[] { -1, 1 }) Window(s, new(x * side, floor + wall * 0.58f, -deep / 2 - 0.05f), 1.5f, size, 180);
             Window(s, new(wide / 2 + 0.05f, floor + wall * 0.58f, 0), 1.5f, size, 90);
             Window(s, new(-wide / 2 - 0.05f, floor + wall * 0.58f, 0), 1.5f, size, 270);
         });
@@ -55,13 +55,13 @@ public static class Houses
             {
                 Walls(s, w2, d2, top + 0.6f, high, Trim.Plaster, 6);
                 s.Paint = post;
-                for (int i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * w2 / 2, (low + high) / 2, (i < 2 ? -1 : 1) * d2 / 2),
+                for (var i = 0; i < 4; i++) s.Box(new((i % 2 == 0 ? -1 : 1) * w2 / 2, (low + high) / 2, (i < 2 ? -1 : 1) * d2 / 2),
                     new(0.22f, high - low + 0.3f, 0.22f), Trim.White);
             });
             t.Add(Thing.Lamp, 20, s =>
             {
-                foreach (int x in new[] { -1, 0, 1 }) Window(s, new(x * w2 * 0.3f, low + 1.05f, d2 / 2 + 0.04f), 1.7f, 1.25f, 0);
-                foreach (int x in new[] { -1, 1 }) Window(s, new(x * w2 * 0.25f, low + 1.05f, -d2 / 2 - 0.04f), 1.7f, 1.25f, 180);
+                foreach (var x in new[] { -1, 0, 1 }) Window(s, new(x * w2 * 0.3f, low + 1.05f, d2 / 2 + 0.04f), 1.7f, 1.25f, 0);
+                foreach (var x in new[] { -1, 1 }) Window(s, new(x * w2 * 0.25f, low + 1.05f, -d2 / 2 - 0.04f), 1.7f, 1.25f, 180);
                 Window(s, new(w2 / 2 + 0.04f, low + 1.05f, 0), 1.6f, 1.25f, 90);
                 Window(s, new(-w2 / 2 - 0.04f, low + 1.05f, 0), 1.6f, 1.25f, 270);
             });
@@ -78,10 +78,10 @@ public static class Houses
             {
                 // Two steps of the same stone as the footing, one row of the strip each.
                 s.Paint = Palette.Hex(0xD6CCC0);
-                for (int i = 0; i < 2; i++)
+                for (var i = 0; i < 2; i++)
                 {
-                    Patch row = Trim.Stones with { Bottom = Trim.Stones.Top + (Trim.Stones.Bottom - Trim.Stones.Top) / 4 };
-                    Surface.Mark mark = s.Here();
+                    var row = Trim.Stones with { Bottom = Trim.Stones.Top + (Trim.Stones.Bottom - Trim.Stones.Top) / 4 };
+                    var mark = s.Here();
                     Walls(s, 2.0f, 0.5f, -0.7f, 0.11f + i * 0.12f, row, 4);
                     Flat(s, 2.0f, 0.5f, 0.11f + i * 0.12f, row, 2);
                     s.Move(mark, Matrix4x4.CreateTranslation(0, 0, deep / 2 + 0.85f - i * 0.28f));
@@ -104,12 +104,12 @@ public static class Houses
             1.45f) + lift * MathF.Pow(MathF.Abs(edge), 4) * v * v, z);
         Vector3 Front(float u, float v) => At(u * float.Lerp(innerWide, halfWide, v), float.Lerp(innerDeep, halfDeep, v), u, v);
         Vector3 Flank(float u, float v) => At(float.Lerp(innerWide, halfWide, v), u * float.Lerp(innerDeep, halfDeep, v), u, v);
-        float rows = MathF.Max(1, MathF.Round(halfDeep / 3.4f));
+        var rows = MathF.Max(1, MathF.Round(halfDeep / 3.4f));
 
         t.Add(Thing.Craft, 40, s =>
         {
             s.Paint = tint;
-            Surface.Mark mark = s.Here();
+            var mark = s.Here();
             s.Sheet(8, 4, (u, v) => Front(u * 2 - 1, v), cover with { Right = MathF.Round(halfWide * 2 / 4.5f * 2) / 2 });
             s.Sheet(8, 4, (u, v) => Front(1 - u * 2, v) is var p ? p with { Z = -p.Z } : p,
                 cover with { Right = MathF.Round(halfWide * 2 / 4.5f * 2) / 2 });
@@ -118,15 +118,15 @@ public static class Houses
                 cover with { Right = MathF.Round(halfDeep * 2 / 4.5f * 2) / 2 });
             // Below: dark boards, and a rim that gives the roof thickness.
             int vertices = s.Vertices.Count, triangles = s.Triangles.Count, shift = vertices - mark.Vertex;
-            for (int i = mark.Vertex; i < vertices; i++)
+            for (var i = mark.Vertex; i < vertices; i++)
                 s.Add(s.Vertices[i].Position - new Vector3(0, 0.16f, 0), Trim.White.At(0.5f, 0.5f), Palette.Hex(0x5A3A2C));
-            for (int i = mark.Triangle; i < triangles; i += 3) s.Triangle(s.Triangles[i] + shift, s.Triangles[i + 2] + shift,
+            for (var i = mark.Triangle; i < triangles; i += 3) s.Triangle(s.Triangles[i] + shift, s.Triangles[i + 2] + shift,
                 s.Triangles[i + 1] + shift);
         });
         t.Add(Thing.Craft, 20, s =>
         {
             s.Paint = Palette.Hex(0x8A4A36);
-            Patch white = Trim.White;
+            var white = Trim.White;
             Vector3 down = new(0, 0.16f, 0);
             s.Sheet(8, 1, (u, v) => Front(u * 2 - 1, 1) - down * v, white);
             s.Sheet(8, 1, (u, v) => Front(1 - u * 2, 1) is var p ? p with { Z = -p.Z } - down * v : p, white);
@@ -136,22 +136,22 @@ public static class Houses
         t.Add(Thing.Craft, 50, s =>
         {
             // Ridges over the hips end in a small upward hook.
-            Vector4 ridge = cover == Trim.Thatch ? Palette.Hex(0xB98E4C) : Palette.Hex(0x7E9AA8);
-            Patch white = Trim.White;
+            var ridge = cover == Trim.Thatch ? Palette.Hex(0xB98E4C) : Palette.Hex(0x7E9AA8);
+            var white = Trim.White;
             s.Paint = ridge;
-            foreach (int x in new[] { -1, 1 })
-                foreach (int z in new[] { -1, 1 })
+            foreach (var x in new[] { -1, 1 })
+                foreach (var z in new[] { -1, 1 })
                 {
                     var path = new List<(Vector3, float, float, float)>();
-                    for (int i = 0; i <= 5; i++)
+                    for (var i = 0; i <= 5; i++)
                     {
-                        Vector3 p = i < 5 ? Front(1, i / 4f) : Front(1, 1) + new Vector3(0.16f, 0.26f, 0.16f);
+                        var p = i < 5 ? Front(1, i / 4f) : Front(1, 1) + new Vector3(0.16f, 0.26f, 0.16f);
                         path.Add((new Vector3(p.X * x, p.Y + 0.04f, p.Z * z), i < 5 ? 0.11f : 0.04f, i < 5 ? 0.11f : 0.04f, 0.5f));
                     }
                     s.Pipe(4, path, new Vector3(0, 1, 0.01f), white, closeEnd: true);
                 }
             if (innerDeep > 0) return;
-            float y = eaves + rise + 0.06f;
+            var y = eaves + rise + 0.06f;
             s.Pipe(5, [(new(-innerWide - 0.35f, y + 0.28f, 0), 0.06f, 0.08f, 0), (new(-innerWide - 0.05f, y + 0.05f, 0), 0.14f, 0.16f, 0),
                 (new(innerWide + 0.05f, y + 0.05f, 0), 0.14f, 0.16f, 0), (new(innerWide + 0.35f, y + 0.28f, 0), 0.06f, 0.08f, 1)],
                 Vector3.UnitY, white, closeStart: true, closeEnd: true);
@@ -167,8 +167,8 @@ public static class Houses
             s.Paint = stone;
             Walls(s, 5.6f, 5.6f, -1.5f, 0.3f, Trim.Stones, 4);
             Flat(s, 5.6f, 5.6f, 0.3f, Trim.Stones, 2);
-            foreach (int x in new[] { -1, 1 })
-                foreach (int z in new[] { -1, 1 })
+            foreach (var x in new[] { -1, 1 })
+                foreach (var z in new[] { -1, 1 })
                 {
                     s.Paint = Palette.Hex(0xA8402F);
                     s.Tube(8, [new Ring(new(x * 2.1f, 3.3f, z * 2.1f), 0.15f, 0.15f, 0), new Ring(new(x * 2.1f, 0.3f, z * 2.1f), 0.17f,
@@ -178,7 +178,7 @@ public static class Houses
                         0.27f, 1)], Trim.White, closeTop: true);
                 }
             s.Paint = beam;
-            foreach (int k in new[] { -1, 1 })
+            foreach (var k in new[] { -1, 1 })
             {
                 s.Box(new(0, 3.15f, k * 2.1f), new(4.6f, 0.24f, 0.18f), Trim.White);
                 s.Box(new(k * 2.1f, 3.15f, 0), new(0.18f, 0.24f, 4.6f), Trim.White);
@@ -231,7 +231,7 @@ public static class Houses
     {
         float x = wide / 2, z = deep / 2;
         Vector3[] corners = [new(-x, 0, z), new(x, 0, z), new(x, 0, -z), new(-x, 0, -z)];
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
         {
             Vector3 a = corners[i], b = corners[(i + 1) % 4];
             s.Sheet(1, 1, (u, v) => Vector3.Lerp(a, b, u) + new Vector3(0, float.Lerp(high, low, v), 0),
@@ -243,9 +243,9 @@ public static class Houses
         s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, y, (v - 0.5f) * deep),
             strip with { Right = strip.Left + wide / repeat / 4 });
 
-    private static void Window(Surface s, Vector3 centre, float wide, float high, float yaw)
+    static void Window(Surface s, Vector3 centre, float wide, float high, float yaw)
     {
-        Surface.Mark mark = s.Here();
+        var mark = s.Here();
         s.Sheet(1, 1, (u, v) => new Vector3((u - 0.5f) * wide, (0.5f - v) * high, 0),
             new Patch(0, Trim.Windows.Top, 0.25f, Trim.Windows.Bottom));
         s.Move(mark, Matrix4x4.CreateRotationY(yaw * MathF.PI / 180) * Matrix4x4.CreateTranslation(centre));

@@ -5,7 +5,7 @@ namespace ModelMaker;
 /// <summary>Slabs that lie on the land; the ground's own picture shows in the joints.</summary>
 public static class Paving
 {
-    private const float Above = 0.035f;
+    const float Above = 0.035f;
 
     /// <summary>Rings of slabs round a middle. The outermost are no longer all there.</summary>
     public static Thing Rings(string name, Land land, Vector2 middle, float inner, int rings, float wide, Func<Vector2, bool> free)
@@ -13,16 +13,16 @@ public static class Paving
         var dice = new Dice(53);
         return new Thing(name).Add(Thing.Stone, 20, s =>
         {
-            for (int i = 0; i < rings; i++)
+            for (var i = 0; i < rings; i++)
             {
                 float from = inner + i * wide + 0.03f, to = inner + (i + 1) * wide - 0.03f;
-                int count = (int)MathF.Round(MathF.Tau * (from + to) / 2 / 1.45f);
-                float turn = dice.Next();
-                for (int k = 0; k < count; k++)
+                var count = (int)MathF.Round(MathF.Tau * (from + to) / 2 / 1.45f);
+                var turn = dice.Next();
+                for (var k = 0; k < count; k++)
                 {
                     float a = (k + turn + dice.Between(-0.09f, 0.09f)) * MathF.Tau / count, b = (k + turn + 1) * MathF.Tau / count - 0.07f / from;
-                    Vector4 colour = Palette.Mix(Palette.Hex(0xDACDB9), Palette.Hex(0xBDB2A8), dice.Next()).Shade(dice.Between(0.93f, 1.05f));
-                    float lift = dice.Between(0, 0.02f);
+                    var colour = Palette.Mix(Palette.Hex(0xDACDB9), Palette.Hex(0xBDB2A8), dice.Next()).Shade(dice.Between(0.93f, 1.05f));
+                    var lift = dice.Between(0, 0.02f);
                     if (dice.Next() < (i == rings - 1 ? 0.4f : i == rings - 2 ? 0.08f : 0) || !free(At(from + wide / 2, (a + b) / 2))) continue;
                     s.Sheet(2, 1, (u, v) => Lay(land, middle, At(float.Lerp(from, to, v), float.Lerp(a, b, u)), lift), Trim.White, (u, v) => colour);
                 }
@@ -38,14 +38,14 @@ public static class Paving
         var dice = new Dice(59);
         return new Thing(name).Add(Thing.Stone, 20, s =>
         {
-            int reach = (int)(radius / side) + 1;
+            var reach = (int)(radius / side) + 1;
             Vector2 along = Vector2.Normalize(new Vector2(1, 1)) * side, across = Vector2.Normalize(new Vector2(-1, 1)) * side;
-            for (int j = -reach; j <= reach; j++)
-                for (int i = -reach; i <= reach; i++)
+            for (var j = -reach; j <= reach; j++)
+                for (var i = -reach; i <= reach; i++)
                 {
-                    Vector2 at = middle + along * i + across * j;
+                    var at = middle + along * i + across * j;
                     float from = Vector2.Distance(at, middle) / radius, turn = dice.Between(-0.035f, 0.035f), lift = dice.Between(-0.01f, 0.03f);
-                    Vector4 colour = Palette.Mix(Palette.Hex(0xD9CBB3), Palette.Hex(0xADA190), dice.Next());
+                    var colour = Palette.Mix(Palette.Hex(0xD9CBB3), Palette.Hex(0xADA190), dice.Next());
                     bool gone = dice.Next() < 0.06f + 0.5f * Land.Smooth(0.72f, 1, from), cracked = dice.Next() < 0.25f;
                     float tilt = dice.Between(-0.03f, 0.03f), crack = dice.Between(0.3f, 0.7f);
                     if (gone || from > 1) continue;
@@ -63,6 +63,6 @@ public static class Paving
         });
     }
 
-    private static Vector3 Lay(Land land, Vector2 middle, Vector2 p, float lift) =>
+    static Vector3 Lay(Land land, Vector2 middle, Vector2 p, float lift) =>
         new(p.X - middle.X, land.At(p) - land.At(middle) + Above + lift, p.Y - middle.Y);
 }

@@ -9,9 +9,9 @@ public static class Plants
     /// <summary>Many small leaves, light over dark, that repeat without a seam; the tree brings the colour.</summary>
     public static byte[] Leaves => leaves.Value;
 
-    private static readonly Lazy<byte[]> leaves = new(PaintLeaves);
+    static readonly Lazy<byte[]> leaves = new(PaintLeaves);
 
-    private static byte[] PaintLeaves()
+    static byte[] PaintLeaves()
     {
         const int size = 512;
         using var sheet = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque));
@@ -20,15 +20,15 @@ public static class Plants
         canvas.Scale(size);
         var dice = new Dice(23);
         const int count = 1500;
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             // Leaves painted later lie further out and catch more light.
             float light = 0.70f + 0.42f * i / count + dice.Between(-0.08f, 0.08f), x = dice.Next(), y = dice.Next(),
                 turn = dice.Between(0, 360), length = dice.Between(0.020f, 0.034f);
             using SKPaint leaf = Brush.Fill(new Vector4(light, light * 0.99f, light * 0.94f, 1)),
                 shade = Brush.Fill(new Vector4(0.16f, 0.16f, 0.26f, 0.20f));
-            for (int dy = -1; dy <= 1; dy++)
-                for (int dx = -1; dx <= 1; dx++)
+            for (var dy = -1; dy <= 1; dy++)
+                for (var dx = -1; dx <= 1; dx++)
                 {
                     if (x + dx is < -0.05f or > 1.05f || y + dy is < -0.05f or > 1.05f) continue;
                     canvas.Save();
@@ -46,13 +46,13 @@ public static class Plants
     public static void Tuft(Surface s, Vector3 root, int blades, float high, float spread, Vector4 low, Vector4 tip, Dice dice,
         float wide = 0.045f)
     {
-        for (int i = 0; i < blades; i++)
+        for (var i = 0; i < blades; i++)
         {
-            float a = (i + dice.Next()) / blades * MathF.Tau;
+            var a = (i + dice.Next()) / blades * MathF.Tau;
             Vector3 lean = new Vector3(MathF.Sin(a), 0, MathF.Cos(a)) * spread * dice.Between(0.5f, 1.2f),
                 side = new Vector3(MathF.Cos(a), 0, -MathF.Sin(a)) * wide;
-            float h = high * dice.Between(0.7f, 1.1f);
-            int first = s.Add(root + lean * 0.2f - side, Trim.White.At(0.5f, 0.5f), low.Fade(0));
+            var h = high * dice.Between(0.7f, 1.1f);
+            var first = s.Add(root + lean * 0.2f - side, Trim.White.At(0.5f, 0.5f), low.Fade(0));
             s.Add(root + lean * 0.2f + side, Trim.White.At(0.5f, 0.5f), low.Fade(0));
             s.Add(root + lean + new Vector3(0, h, 0), Trim.White.At(0.5f, 0.5f), tip.Fade(0.5f));
             s.Triangle(first, first + 1, first + 2);
@@ -60,9 +60,9 @@ public static class Plants
     }
 
     /// <summary>Grass takes the light of the ground on which it stands.</summary>
-    private static Thing LitFromAbove(this Thing t)
+    static Thing LitFromAbove(this Thing t)
     {
-        foreach (Surface s in t.Surfaces.Where(s => s.Material == Thing.Leaf)) s.Change(default,
+        foreach (var s in t.Surfaces.Where(s => s.Material == Thing.Leaf)) s.Change(default,
             v => v with { Normal = Vector3.Normalize(v.Normal * 0.15f + Vector3.UnitY) });
         return t;
     }
@@ -73,28 +73,28 @@ public static class Plants
         var dice = new Dice(seed);
         return new Thing(name).Add(Thing.Leaf, 0, s =>
         {
-            int tufts = flower == null ? 4 : 2;
-            for (int i = 0; i < tufts; i++)
+            var tufts = flower == null ? 4 : 2;
+            for (var i = 0; i < tufts; i++)
             {
                 float a = (i + dice.Next() * 0.6f) * MathF.Tau / tufts, r = dice.Between(0.12f, 0.55f), size = dice.Between(0.6f, 1.15f);
                 Tuft(s, new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r), 9, high * size, 0.24f * size, low,
                     Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.4f), dice, 0.042f);
             }
             if (flower is not { } colour) return;
-            for (int i = 0; i < 6; i++)
+            for (var i = 0; i < 6; i++)
             {
                 float a = dice.Between(0, MathF.Tau), r = MathF.Sqrt(dice.Next()) * 0.62f, petal = dice.Between(0.055f, 0.085f);
                 Vector3 root = new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r), head = root + new Vector3(dice.Between(-0.06f, 0.06f),
                     high * dice.Between(0.7f, 1.25f), dice.Between(-0.06f, 0.06f));
-                int stalk = s.Add(root - new Vector3(0.018f, 0, 0), default, low.Fade(0));
+                var stalk = s.Add(root - new Vector3(0.018f, 0, 0), default, low.Fade(0));
                 s.Add(root + new Vector3(0.018f, 0, 0), default, low.Fade(0));
                 s.Add(head, default, tip.Fade(0.5f));
                 s.Triangle(stalk, stalk + 1, stalk + 2);
-                for (int k = 0; k < 4; k++)
+                for (var k = 0; k < 4; k++)
                 {
-                    float turn = k * MathF.PI / 2 + a;
+                    var turn = k * MathF.PI / 2 + a;
                     Vector3 way = new(MathF.Sin(turn), 0.25f, MathF.Cos(turn)), side = new(MathF.Cos(turn), 0, -MathF.Sin(turn));
-                    int first = s.Add(head, default, Palette.Mix(colour, Palette.GoldLight, 0.75f).Fade(0.5f));
+                    var first = s.Add(head, default, Palette.Mix(colour, Palette.GoldLight, 0.75f).Fade(0.5f));
                     s.Add(head + way * petal - side * petal * 0.62f, default, colour.Fade(0.5f));
                     s.Add(head + way * petal + side * petal * 0.62f, default, colour.Fade(0.5f));
                     s.Triangle(first, first + 1, first + 2);
@@ -109,12 +109,12 @@ public static class Plants
         var dice = new Dice(seed);
         return new Thing(name).Add(Thing.Leaf, 0, s =>
         {
-            for (int i = 0; i < 11; i++)
+            for (var i = 0; i < 11; i++)
             {
                 float a = (i + dice.Next() * 0.5f) * MathF.Tau / 11, reach = dice.Between(0.42f, 0.62f), high = dice.Between(0.26f, 0.42f);
                 Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * 0.085f;
-                Vector4 colour = Palette.Mix(low, tip, dice.Between(0.25f, 0.6f));
-                int first = s.Add(Vector3.Zero, default, low.Shade(0.8f).Fade(0));
+                var colour = Palette.Mix(low, tip, dice.Between(0.25f, 0.6f));
+                var first = s.Add(Vector3.Zero, default, low.Shade(0.8f).Fade(0));
                 s.Add(way * reach * 0.55f - side + new Vector3(0, high, 0), default, colour.Fade(0.2f));
                 s.Add(way * reach * 0.55f + side + new Vector3(0, high, 0), default, colour.Shade(0.9f).Fade(0.2f));
                 s.Add(way * reach * 1.15f + new Vector3(0, high * 0.55f, 0), default, tip.Fade(0.4f));
@@ -130,14 +130,14 @@ public static class Plants
         var dice = new Dice(seed);
         return new Thing(name).Add(Thing.Leaf, 0, s =>
         {
-            for (int i = 0; i < count; i++)
+            for (var i = 0; i < count; i++)
             {
                 float a = dice.Between(0, MathF.Tau), r = MathF.Sqrt(dice.Next()) * 1.1f, turn = dice.Between(0, MathF.Tau),
                     own = size * dice.Between(0.7f, 1.2f);
                 Vector3 at = new(MathF.Sin(a) * r, 0.03f, MathF.Cos(a) * r), way = new(MathF.Sin(turn), dice.Between(-0.15f, 0.25f),
                     MathF.Cos(turn)), side = new Vector3(MathF.Cos(turn), 0, -MathF.Sin(turn)) * own * 0.55f;
-                Vector4 colour = dice.Pick(colours).Shade(dice.Between(0.88f, 1.08f)).Fade(0);
-                int first = s.Add(at - way * own, default, colour.Shade(0.85f));
+                var colour = dice.Pick(colours).Shade(dice.Between(0.88f, 1.08f)).Fade(0);
+                var first = s.Add(at - way * own, default, colour.Shade(0.85f));
                 s.Add(at - side, default, colour);
                 s.Add(at + way * own, default, colour);
                 s.Add(at + side, default, colour);
@@ -152,11 +152,11 @@ public static class Plants
         var dice = new Dice(seed);
         return new Thing(name).Add(Thing.Stone, 30, s =>
         {
-            for (int i = 0; i < 5; i++)
+            for (var i = 0; i < 5; i++)
             {
                 float a = (i + dice.Next() * 0.7f) * MathF.Tau / 5, r = i == 0 ? 0 : dice.Between(0.2f, 0.5f),
                     size = i == 0 ? dice.Between(0.15f, 0.2f) : dice.Between(0.05f, 0.12f);
-                Vector4 own = stone.Shade(dice.Between(0.85f, 1.1f));
+                var own = stone.Shade(dice.Between(0.85f, 1.1f));
                 s.Tube(5, [new Ring(new(MathF.Sin(a) * r, size * 0.55f, MathF.Cos(a) * r), size * 0.55f, size * 0.45f, 0),
                     new Ring(new(MathF.Sin(a) * r, -0.03f, MathF.Cos(a) * r), size * 1.1f, size * 0.9f, 1)], Trim.White,
                     (u, v) => own.Shade(1.08f - 0.35f * v), closeTop: true);
@@ -169,12 +169,12 @@ public static class Plants
         var dice = new Dice(44);
         return new Thing("reeds").Add(Thing.Leaf, 0, s =>
         {
-            for (int i = 0; i < 8; i++)
+            for (var i = 0; i < 8; i++)
             {
                 Vector3 root = new(dice.Between(-0.6f, 0.6f), -0.6f, dice.Between(-0.6f, 0.6f));
                 Tuft(s, root, 4, dice.Between(1.5f, 2.2f), 0.22f, Palette.GrassDeep, Palette.GrassDry, dice, 0.04f);
                 if (i % 2 == 0) continue;
-                Vector3 top = root + new Vector3(0.05f, 2.0f, 0.05f);
+                var top = root + new Vector3(0.05f, 2.0f, 0.05f);
                 s.Paint = Palette.Umber.Fade(0.5f);
                 s.Tube(4, [new Ring(top + new Vector3(0, 0.15f, 0), 0.03f, 0.03f, 0), new Ring(top - new Vector3(0, 0.12f, 0), 0.035f,
                     0.035f, 1)], Trim.White);
@@ -187,23 +187,23 @@ public static class Plants
         var dice = new Dice(47);
         return new Thing("lilies").Add(Thing.Leaf, 40, s =>
         {
-            for (int i = 0; i < 9; i++)
+            for (var i = 0; i < 9; i++)
             {
                 Vector3 at = new(dice.Between(-1.5f, 1.5f), 0.03f + i * 0.002f, dice.Between(-1.5f, 1.5f));
                 float r = dice.Between(0.18f, 0.36f), turn = dice.Between(0, 6);
-                int centre = s.Add(at, default, Palette.LeafSpring.Fade(0));
-                for (int k = 0; k <= 8; k++)
+                var centre = s.Add(at, default, Palette.LeafSpring.Fade(0));
+                for (var k = 0; k <= 8; k++)
                 {
-                    float a = turn + k / 8f * 5.7f;
+                    var a = turn + k / 8f * 5.7f;
                     s.Add(at + new Vector3(MathF.Sin(a) * r, 0, MathF.Cos(a) * r), default, Palette.LeafDeep.Fade(0));
                 }
-                for (int k = 0; k < 8; k++) s.Triangle(centre, centre + k + 1, centre + k + 2);
+                for (var k = 0; k < 8; k++) s.Triangle(centre, centre + k + 1, centre + k + 2);
                 if (i % 3 != 0) continue;
-                for (int k = 0; k < 7; k++)
+                for (var k = 0; k < 7; k++)
                 {
-                    float a = k * MathF.Tau / 7;
+                    var a = k * MathF.Tau / 7;
                     Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new(MathF.Cos(a), 0, -MathF.Sin(a));
-                    int first = s.Add(at + new Vector3(0, 0.03f, 0), default, Palette.GoldLight.Fade(0));
+                    var first = s.Add(at + new Vector3(0, 0.03f, 0), default, Palette.GoldLight.Fade(0));
                     s.Add(at + way * 0.11f - side * 0.05f + new Vector3(0, 0.09f, 0), default, Palette.Blossom.Fade(0));
                     s.Add(at + way * 0.11f + side * 0.05f + new Vector3(0, 0.09f, 0), default, Palette.Blossom.Fade(0));
                     s.Triangle(first, first + 1, first + 2);
@@ -219,9 +219,9 @@ public static class Plants
         var dice = new Dice(seed);
         Vector3 Lean(float y) => new(0.25f * MathF.Sin(y * 0.5f + seed), y, 0.2f * MathF.Sin(y * 0.4f + seed * 2));
         var crowns = new List<(Vector3 At, float Size)> { (Lean(high) + new Vector3(0, crown * 0.1f, 0), crown) };
-        for (int i = 1; i < clumps; i++)
+        for (var i = 1; i < clumps; i++)
         {
-            float a = (i + dice.Between(-0.2f, 0.2f)) * MathF.Tau / (clumps - 1);
+            var a = (i + dice.Between(-0.2f, 0.2f)) * MathF.Tau / (clumps - 1);
             crowns.Add((Lean(high * 0.86f) + new Vector3(MathF.Sin(a) * crown * 0.85f, dice.Between(-0.35f, 0.15f) * crown,
                 MathF.Cos(a) * crown * 0.85f), crown * dice.Between(0.58f, 0.8f)));
         }
@@ -231,17 +231,17 @@ public static class Plants
             s.Pipe(6, [(new(0, -0.4f, 0), crown * 0.19f, crown * 0.19f, 0), (Lean(high * 0.12f), crown * 0.12f, crown * 0.12f, 0.2f),
                 (Lean(high * 0.5f), crown * 0.085f, crown * 0.085f, 0.6f), (Lean(high * 0.9f), crown * 0.05f, crown * 0.05f, 1)],
                 Vector3.UnitZ, Trim.White, (u, v) => Palette.Mix(deep, bark, v * 1.5f).Fade(0));
-            for (int i = 1; i < crowns.Count; i += 2)
+            for (var i = 1; i < crowns.Count; i += 2)
                 s.Pipe(4, [(Lean(high * 0.5f), crown * 0.06f, crown * 0.06f, 0), (Vector3.Lerp(Lean(high * 0.5f), crowns[i].At, 0.85f),
                     crown * 0.025f, crown * 0.025f, 1)], new Vector3(0.1f, 0, 1), Trim.White, (u, v) => bark.Fade(0));
         });
         float bottom = crowns.Min(c => c.At.Y - c.Size * 0.7f), peak = crowns.Max(c => c.At.Y + c.Size * 0.7f);
-        foreach ((Vector3 at, float size) in crowns)
+        foreach ((var at, var size) in crowns)
             t.Add(Thing.Crown, 52, s => s.Ball(at, new Vector3(size, size * 0.78f, size), fine || size > crown * 0.99f ? 2 : 1,
                 d => 1 + 0.20f * Noise.At(d * 2.1f + at, seed) + 0.10f * Noise.At(d * 5.2f + at, seed + 3), d =>
             {
-                float height = Math.Clamp((at.Y + d.Y * size * 0.78f - bottom) / (peak - bottom), 0, 1);
-                float light = Math.Clamp(0.55f * height + 0.45f * (d.Y * 0.5f + 0.5f) + 0.22f * Noise.At(d * 6 + at, seed + 9), 0, 1);
+                var height = Math.Clamp((at.Y + d.Y * size * 0.78f - bottom) / (peak - bottom), 0, 1);
+                var light = Math.Clamp(0.55f * height + 0.45f * (d.Y * 0.5f + 0.5f) + 0.22f * Noise.At(d * 6 + at, seed + 9), 0, 1);
                 return Palette.Mix(low, top, light).Fade(0.35f + 0.65f * height);
             }, Trim.White));
         return t.Blocks(Solid.Circle(crown * 0.2f + 0.1f));
@@ -254,7 +254,7 @@ public static class Plants
         var dice = new Dice(19);
         t.Add(Thing.Leaf, 60, s =>
         {
-            Vector4 bark = Palette.Hex(0x7A6448);
+            var bark = Palette.Hex(0x7A6448);
             s.Pipe(6, [(new(0, -0.4f, 0), 0.42f, 0.42f, 0), (new(0.1f, 1.0f, 0), 0.28f, 0.28f, 0.3f),
                 (new(0.35f, 2.6f, 0.1f), 0.22f, 0.22f, 0.6f), (new(0.3f, 4.2f, 0.2f), 0.12f, 0.12f, 1)], Vector3.UnitZ, Trim.White,
                 (u, v) => bark.Shade(0.7f + 0.4f * v).Fade(0));
@@ -263,14 +263,14 @@ public static class Plants
             d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.5f).Fade(0.3f), Trim.White));
         t.Add(Thing.Leaf, 0, s =>
         {
-            for (int i = 0; i < 46; i++)
+            for (var i = 0; i < 46; i++)
             {
                 float a = i * 2.4f, r = 1.0f + 1.5f * MathF.Sqrt(dice.Next());
                 Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * dice.Between(0.14f, 0.24f);
                 Vector3 top = new Vector3(0.3f, 5.2f - r * 0.25f, 0.2f) + way * r * 0.7f, knee = top + way * 0.55f + new Vector3(0, -0.7f,
                     0), end = knee + way * 0.18f - new Vector3(0, dice.Between(1.3f, 2.9f), 0);
-                Vector4 colour = Palette.Mix(Palette.LeafSummer, Palette.LeafSpring, dice.Next());
-                int first = s.Add(top, default, colour.Shade(1.1f).Fade(0.2f));
+                var colour = Palette.Mix(Palette.LeafSummer, Palette.LeafSpring, dice.Next());
+                var first = s.Add(top, default, colour.Shade(1.1f).Fade(0.2f));
                 s.Add(knee - side, default, colour.Fade(0.5f));
                 s.Add(knee + side, default, colour.Fade(0.5f));
                 s.Add(end, default, colour.Shade(0.78f).Fade(1));
@@ -289,26 +289,26 @@ public static class Plants
         var dice = new Dice(seed);
         t.Add(Thing.Leaf, 60, s => s.Pipe(5, [(new(0, -0.4f, 0), wide * 0.12f, wide * 0.12f, 0), (new(0, high * 0.9f, 0), 0.04f, 0.04f, 1)],
             Vector3.UnitZ, Trim.White, (u, v) => Palette.Hex(0x6A4A3A).Fade(0)));
-        int tiers = (int)MathF.Round(high * 0.75f) + 1;
+        var tiers = (int)MathF.Round(high * 0.75f) + 1;
         // The top first: from above it hides much of what lies below.
-        for (int i = tiers - 1; i >= 0; i--)
+        for (var i = tiers - 1; i >= 0; i--)
         {
             float f = (float)i / (tiers - 1), size = wide * (1 - 0.86f * MathF.Pow(f, 1.15f)) * dice.Between(0.92f, 1.08f),
                 low = high * (0.15f + 0.70f * f), tall = high * 0.24f * (1 - 0.35f * f), turn = dice.Next() * MathF.Tau;
-            int boughs = f < 0.4f ? 9 : f < 0.8f ? 7 : 5;
+            var boughs = f < 0.4f ? 9 : f < 0.8f ? 7 : 5;
             float[] reach = [.. Enumerable.Range(0, boughs).Select(_ => dice.Between(0.88f, 1.14f))];
             // The leaves' picture, drawn out along the boughs, gives needles.
             t.Add(Thing.Crown, 75, s => s.Sheet(boughs * 2, 2, (u, v) =>
             {
-                int at = (int)MathF.Round(u * boughs * 2) % (boughs * 2);
-                bool bough = at % 2 == 0;
+                var at = (int)MathF.Round(u * boughs * 2) % (boughs * 2);
+                var bough = at % 2 == 0;
                 float a = u * MathF.Tau + turn, r = v < 0.25f ? 0.03f : size * (v < 0.75f ? bough ? 0.62f : 0.50f : bough ? reach[at / 2] : 0.70f);
-                float fall = v < 0.25f ? 0 : v < 0.75f ? bough ? 0.50f : 0.60f : bough ? 1.06f : 0.86f;
+                var fall = v < 0.25f ? 0 : v < 0.75f ? bough ? 0.50f : 0.60f : bough ? 1.06f : 0.86f;
                 return new Vector3(-MathF.Sin(a) * r, low + tall * (1 - fall), -MathF.Cos(a) * r);
             }, new Patch(0, 0, MathF.Max(3, MathF.Round(size * 5.5f)), size * 0.26f), (u, v) =>
             {
-                bool bough = (int)MathF.Round(u * boughs * 2) % 2 == 0;
-                Vector4 colour = v < 0.25f ? deep : v < 0.75f ? Palette.Mix(deep, needle, bough ? 0.95f : 0.45f)
+                var bough = (int)MathF.Round(u * boughs * 2) % 2 == 0;
+                var colour = v < 0.25f ? deep : v < 0.75f ? Palette.Mix(deep, needle, bough ? 0.95f : 0.45f)
                     : Palette.Mix(needle, tip, bough ? 0.85f : 0.15f);
                 return Palette.Mix(colour, tip, 0.22f * f).Fade((0.15f + 0.6f * f) * v);
             }), laid: true);
@@ -320,7 +320,7 @@ public static class Plants
     {
         var t = new Thing(name);
         var dice = new Dice(seed);
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
         {
             float turn = i * 2.4f, off = i == 0 ? 0 : dice.Between(0.35f, 0.62f), size = i == 0 ? 0.66f : dice.Between(0.36f, 0.52f);
             Vector3 at = new(MathF.Sin(turn) * off * 1.2f, i == 0 ? 0.40f : dice.Between(0.16f, 0.34f), MathF.Cos(turn) * off);
@@ -328,10 +328,10 @@ public static class Plants
                 d => Palette.Mix(low, top, d.Y * 0.5f + 0.5f + 0.2f * Noise.At(d * 5, seed)).Fade(0.3f * (d.Y + 1)), Trim.White));
             if (berries is { } colour) t.Add(Thing.Leaf, 50, s =>
             {
-                for (int k = 0; k < 5; k++)
+                for (var k = 0; k < 5; k++)
                 {
                     float a = dice.Between(0, 6.28f), y = dice.Between(0.1f, 0.8f);
-                    Vector3 d = Vector3.Normalize(new Vector3(MathF.Sin(a), y, MathF.Cos(a)));
+                    var d = Vector3.Normalize(new Vector3(MathF.Sin(a), y, MathF.Cos(a)));
                     s.Ball(at + d * new Vector3(size, size * 0.8f, size) * 1.02f, new Vector3(0.07f), 0, colour: _ => colour.Fade(0.3f),
                         patch: Trim.White);
                 }
@@ -342,15 +342,15 @@ public static class Plants
 
     public static Thing Rock(string name, uint seed, Vector3 size, float moss, Vector4? warm = null)
     {
-        Vector4 stone = warm ?? Palette.Hex(0xA9A29C);
+        var stone = warm ?? Palette.Hex(0xA9A29C);
         return new Thing(name).Add(Thing.Stone, 24, s => s.Ball(new(0, size.Y * 0.35f, 0), size, size.X > 1.6f ? 2 : 1, d =>
         {
             // Cut off at levels, as broken stone is.
-            float rough = 1 + 0.28f * Noise.At(d * 1.6f, seed) + 0.12f * Noise.At(d * 4, seed + 1);
+            var rough = 1 + 0.28f * Noise.At(d * 1.6f, seed) + 0.12f * Noise.At(d * 4, seed + 1);
             return rough * (1 - 0.12f * MathF.Round(2 * Noise.At(d * 2.3f, seed + 4)) / 2);
         }, d =>
         {
-            float green = Math.Clamp((d.Y - 0.70f + moss * 0.4f) * 3 + 1.6f * Noise.At(d * 3.1f, seed + 7), 0, 1) * MathF.Min(0.85f, moss * 1.6f);
+            var green = Math.Clamp((d.Y - 0.70f + moss * 0.4f) * 3 + 1.6f * Noise.At(d * 3.1f, seed + 7), 0, 1) * MathF.Min(0.85f, moss * 1.6f);
             return Palette.Mix(stone.Shade(0.72f + 0.3f * Math.Clamp(d.Y + 0.6f, 0, 1)), Palette.Hex(0x71804A), green);
         }, Trim.White)).Blocks(Solid.Circle(MathF.Max(size.X, size.Z) * 0.85f));
     }

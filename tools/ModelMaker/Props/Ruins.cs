@@ -6,22 +6,25 @@ namespace ModelMaker;
 /// <summary>What is left of an old order on the mountain: columns, walls, a gate, stone lanterns.</summary>
 public static class Ruins
 {
-    private static readonly Vector4 pale = Palette.Hex(0xE6DCCB), shade = Palette.Hex(0xB9AE9E), moss = Palette.Hex(0x8CA05A);
+    static readonly Vector4 pale = Palette.Hex(0xE6DCCB), shade = Palette.Hex(0xB9AE9E), moss = Palette.Hex(0x8CA05A);
 
     /// <summary>Moss settles on what looks up.</summary>
-    private static void Weather(Thing t, uint seed)
+    static void Weather(Thing t, uint seed)
     {
-        foreach (Surface s in t.Surfaces.Where(s => s.Material is Thing.Craft or Thing.Stone))
-            s.Change(default, v => v with { Colour = Palette.Mix(v.Colour, moss,
-                Math.Clamp((v.Normal.Y - 0.45f) * 1.2f + 0.5f * Noise.At(v.Position * 1.3f, seed), 0, 0.75f)) });
+        foreach (var s in t.Surfaces.Where(s => s.Material is Thing.Craft or Thing.Stone))
+            s.Change(default, v => v with
+            {
+                Colour = Palette.Mix(v.Colour, moss,
+                Math.Clamp((v.Normal.Y - 0.45f) * 1.2f + 0.5f * Noise.At(v.Position * 1.3f, seed), 0, 0.75f))
+            });
     }
 
     /// <summary>The grain of stone, in grey; whoever uses it brings the colour.</summary>
     public static byte[] Grain => grain.Value;
 
-    private static readonly Lazy<byte[]> grain = new(PaintGrain);
+    static readonly Lazy<byte[]> grain = new(PaintGrain);
 
-    private static byte[] PaintGrain()
+    static byte[] PaintGrain()
     {
         const int size = 512;
         using var sheet = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque));
@@ -29,21 +32,21 @@ public static class Ruins
         canvas.Clear(new SKColor(232, 230, 228));
         canvas.Scale(size);
         var dice = new Dice(31);
-        void Everywhere(Action<float, float> draw) { for (int dy = -1; dy <= 1; dy++) for (int dx = -1; dx <= 1; dx++) draw(dx, dy); }
-        for (int i = 0; i < 420; i++)
+        void Everywhere(Action<float, float> draw) { for (var dy = -1; dy <= 1; dy++) for (var dx = -1; dx <= 1; dx++) draw(dx, dy); }
+        for (var i = 0; i < 420; i++)
         {
             float x = dice.Next(), y = dice.Next(), r = dice.Between(0.01f, 0.10f);
-            Vector4 tone = dice.Next() < 0.55f ? new Vector4(1, 0.99f, 0.97f, 0.22f) : new Vector4(0.55f, 0.53f, 0.58f, 0.16f);
+            var tone = dice.Next() < 0.55f ? new Vector4(1, 0.99f, 0.97f, 0.22f) : new Vector4(0.55f, 0.53f, 0.58f, 0.16f);
             Everywhere((dx, dy) =>
             {
-                using SKPaint spot = Brush.Soft(tone, x + dx, y + dy, r);
+                using var spot = Brush.Soft(tone, x + dx, y + dy, r);
                 canvas.DrawCircle(x + dx, y + dy, r, spot);
             });
         }
-        for (int i = 0; i < 30; i++)
+        for (var i = 0; i < 30; i++)
         {
             float x = dice.Next(), y = dice.Next(), way = dice.Between(0, MathF.Tau);
-            for (int k = 0; k < 7; k++)
+            for (var k = 0; k < 7; k++)
             {
                 way += dice.Between(-0.7f, 0.7f);
                 float nx = x + MathF.Sin(way) * 0.025f, ny = y + MathF.Cos(way) * 0.025f;
@@ -69,8 +72,8 @@ public static class Ruins
             s.Box(new(0, 0.05f, 0), new(1.5f, 0.7f, 1.5f), Trim.White);
             s.Box(new(0, 0.5f, 0), new(1.25f, 0.25f, 1.25f), Trim.White);
             s.Paint = pale;
-            int drums = (int)(high / 1.1f);
-            for (int i = 0; i < drums; i++)
+            var drums = (int)(high / 1.1f);
+            for (var i = 0; i < drums; i++)
             {
                 float low = 0.6f + i * 1.1f, r = 0.48f - 0.02f * i, off = broken && i == drums - 1 ? 0.10f : 0;
                 s.Tube(9, [new Ring(new(off, low + 1.08f, off * 0.5f), r - 0.02f, r - 0.02f, 0), new Ring(new(off, low + 1.04f, off * 0.5f),
@@ -93,9 +96,9 @@ public static class Ruins
         t.Add(Thing.Stone, 35, s =>
         {
             s.Paint = pale;
-            for (int i = 0; i < 3; i++)
+            for (var i = 0; i < 3; i++)
             {
-                Surface.Mark mark = s.Here();
+                var mark = s.Here();
                 s.Tube(9, [new Ring(new(0, 0.55f, 0), 0.45f, 0.45f, 0), new Ring(new(0, -0.55f, 0), 0.47f, 0.47f, 1)], Trim.White,
                     closeTop: true, closeBottom: true);
                 s.Move(mark,
@@ -113,15 +116,15 @@ public static class Ruins
         t.Add(Thing.Craft, 20, s =>
         {
             s.Paint = Palette.Hex(0xF2E8DA);
-            int steps = (int)(length / 0.9f);
-            float top = high;
-            for (int i = 0; i < steps; i++)
+            var steps = (int)(length / 0.9f);
+            var top = high;
+            for (var i = 0; i < steps; i++)
             {
                 // Whole at one end, crumbled at the other.
                 top = Math.Max(0.5f, high * (1 - (float)i / steps) + dice.Between(-0.35f, 0.35f));
                 float x = (i + 0.5f) * length / steps - length / 2, wide = length / steps,
                     v = Trim.Stones.Bottom - (Trim.Stones.Bottom - Trim.Stones.Top) * Math.Min(1, top / 3.4f);
-                Surface.Mark mark = s.Here();
+                var mark = s.Here();
                 Houses.Walls(s, wide + 0.01f, 0.7f, -0.5f, top, new Patch(x / 9 + 4, v, 0, Trim.Stones.Bottom), 9);
                 s.Paint = shade;
                 Houses.Flat(s, wide + 0.01f, 0.7f, top, Trim.White, 3);
@@ -140,10 +143,10 @@ public static class Ruins
         float[] at = [-5.2f, -2.5f, 2.5f, 5.2f], high = [4.6f, 6.6f, 6.6f, 4.6f];
         t.Add(Thing.Craft, 25, s =>
         {
-            for (int i = 0; i < 4; i++)
+            for (var i = 0; i < 4; i++)
             {
                 s.Paint = pale;
-                Surface.Mark mark = s.Here();
+                var mark = s.Here();
                 Houses.Walls(s, 1.25f, 1.8f, -0.8f, 1, Trim.Stones, 5);
                 s.Paint = shade;
                 Houses.Flat(s, 1.25f, 1.8f, 1, Trim.White, 3);
@@ -156,18 +159,18 @@ public static class Ruins
             s.Paint = Palette.Hex(0x7A3328);
             s.Box(new(0, 6.3f, 0), new(6.2f, 0.55f, 0.5f), Trim.White);
             s.Box(new(0, 5.1f, 0), new(5.6f, 0.4f, 0.4f), Trim.White);
-            foreach (int x in new[] { -1, 1 }) s.Box(new(x * 3.85f, 4.35f, 0), new(3.3f, 0.45f, 0.42f), Trim.White);
+            foreach (var x in new[] { -1, 1 }) s.Box(new(x * 3.85f, 4.35f, 0), new(3.3f, 0.45f, 0.42f), Trim.White);
             s.Paint = Palette.Hex(0x2E4A56);
             s.Box(new(0, 5.70f, 0.05f), new(2.6f, 0.8f, 0.45f), Trim.White);
             s.Paint = Palette.GoldLight;
-            foreach (float x in new[] { -0.75f, 0, 0.75f }) s.Box(new(x, 5.70f, 0.30f), new(0.42f, 0.42f, 0.03f), Trim.White);
+            foreach (var x in new[] { -0.75f, 0, 0.75f }) s.Box(new(x, 5.70f, 0.30f), new(0.42f, 0.42f, 0.03f), Trim.White);
         });
         Houses.Roof(t, 7.0f, 4.0f, 1.5f, 2.6f, 0, 1.2f, 0.55f, Trim.Tiles, Vector4.One);
-        foreach (int x in new[] { -1, 1 })
+        foreach (var x in new[] { -1, 1 })
         {
             var side = new Thing("side");
             Houses.Roof(side, 4.95f, 2.1f, 1.25f, 1.2f, 0, 0.95f, 0.42f, Trim.Tiles, Vector4.One);
-            foreach (Surface s in side.Surfaces) t.Surfaces.Single(o => o.Material == s.Material).Append(s,
+            foreach (var s in side.Surfaces) t.Surfaces.Single(o => o.Material == s.Material).Append(s,
                 Matrix4x4.CreateTranslation(x * 4.35f, 0, 0), Vector4.One);
         }
         Houses.Lantern(t, new(-1.5f, 4.9f, 0), 1.7f);
@@ -187,7 +190,7 @@ public static class Ruins
             s.Tube(6, [new Ring(new(0, 1.0f, 0), 0.13f, 0.13f, 0), new Ring(new(0, 0.22f, 0), 0.17f, 0.17f, 1)], Trim.White);
             s.Tube(6, [new Ring(new(0, 1.12f, 0), 0.34f, 0.34f, 0), new Ring(new(0, 1.0f, 0), 0.22f, 0.22f, 1)], Trim.White, closeTop: true,
                 closeBottom: true);
-            for (int k = 0; k < 4; k++) s.Box(new((k % 2 * 2 - 1) * 0.17f, 1.29f, (k / 2 * 2 - 1) * 0.17f), new(0.08f, 0.36f, 0.08f),
+            for (var k = 0; k < 4; k++) s.Box(new((k % 2 * 2 - 1) * 0.17f, 1.29f, (k / 2 * 2 - 1) * 0.17f), new(0.08f, 0.36f, 0.08f),
                 Trim.White);
             s.Tube(6, [new Ring(new(0, 1.86f, 0), 0.02f, 0.02f, 0), new Ring(new(0, 1.72f, 0), 0.09f, 0.09f, 0.2f),
                 new Ring(new(0, 1.62f, 0), 0.22f, 0.22f, 0.5f), new Ring(new(0, 1.47f, 0), 0.52f, 0.52f, 1)], Trim.White,
@@ -206,7 +209,7 @@ public static class Ruins
         var t = new Thing("stone_steps");
         t.Add(Thing.Stone, 20, s =>
         {
-            for (int i = 0; i < 7; i++)
+            for (var i = 0; i < 7; i++)
             {
                 s.Paint = Palette.Mix(pale, shade, i % 2 * 0.5f);
                 s.Box(new(0.05f * (i % 3 - 1), i * 0.18f - 0.42f, i * 0.62f), new(3.6f, 1.0f, 0.70f),
@@ -240,7 +243,7 @@ public static class Ruins
         var t = new Thing("waterfall");
         t.Add("falls", 60, s =>
         {
-            foreach ((float wide, float off, float strength) in new[] { (4.2f, 0f, 0.55f), (2.6f, 0.18f, 0.85f) })
+            foreach ((var wide, var off, var strength) in new[] { (4.2f, 0f, 0.55f), (2.6f, 0.18f, 0.85f) })
                 s.Sheet(7, 10, (u, v) =>
                 {
                     float fall = 1 - v, edge = wide * (0.72f + 0.28f * v);
@@ -250,7 +253,7 @@ public static class Ruins
                     5) + 0.3f * v).Fade(strength * MathF.Sin(MathF.PI * (0.08f + 0.84f * u)) * (0.75f + 0.25f * Noise.At(u * 14, v * 2,
                     9)) * Land.Smooth(1, 0.9f, v)));
             // Foam where it meets the pool.
-            foreach ((float r, float x, float alpha) in new[] { (2.9f, -0.7f, 0.5f), (1.7f, -0.3f, 0.6f) })
+            foreach ((var r, var x, var alpha) in new[] { (2.9f, -0.7f, 0.5f), (1.7f, -0.3f, 0.6f) })
                 s.Sheet(16, 2, (u, v) => new Vector3(x + MathF.Sin(u * MathF.Tau) * v * r * (1 + 0.22f * Noise.At(u * 16 % 16, r)), 0.14f + 0.02f / r,
                     MathF.Cos(u * MathF.Tau) * v * r * (1 + 0.22f * Noise.At(u * 16 % 16, r))), Trim.White,
                     (u, v) => Vector4.One.Fade(alpha * (v < 0.75f ? 1 - 0.25f * v : 0)));

@@ -12,7 +12,7 @@ public readonly record struct Solid(Vector2 Centre, Vector2 Half, bool Round)
 
     public bool Holds(Vector2 at, float margin)
     {
-        Vector2 off = at - Centre;
+        var off = at - Centre;
         return Round ? off.Length() < Half.X + margin : MathF.Abs(off.X) < Half.X + margin && MathF.Abs(off.Y) < Half.Y + margin;
     }
 }
@@ -55,10 +55,10 @@ public sealed class Thing(string name)
     /// <param name="laid">The shape lays the picture of leaves or stone itself.</param>
     public Thing Add(string material, float crease, Action<Surface> shape, bool laid = false)
     {
-        Surface? surface = Surfaces.Find(s => s.Material == material);
+        var surface = Surfaces.Find(s => s.Material == material);
         if (surface == null) Surfaces.Add(surface = new Surface(material));
         surface.Paint = Vector4.One;
-        Surface.Mark mark = surface.Here();
+        var mark = surface.Here();
         shape(surface);
         if (material is Crown or Stone && !laid) surface.Wrap(mark, material == Crown ? 0.42f : 0.36f);
         surface.Round(crease, mark);

@@ -10,7 +10,7 @@ public static class Weapons
         // A straight blade with a ridge: lit from either side, one half is always brighter.
         Vector4 edge = Palette.Hex(0xEEF5F8), ridge = Palette.Hex(0xB9CBD6), glow = Palette.Hex(0xBFEDE6);
         (float Y, float Wide)[] cuts = [(0.115f, 0.027f), (0.55f, 0.024f), (0.85f, 0.021f), (0.95f, 0.0005f)];
-        foreach (int side in new[] { 1, -1 })
+        foreach (var side in new[] { 1, -1 })
             s.Sheet(2, cuts.Length - 1, (u, v) =>
             {
                 var cut = cuts[cuts.Length - 1 - (int)MathF.Round(v * (cuts.Length - 1))];
@@ -23,7 +23,7 @@ public static class Weapons
         s.Ball(new(0, 0.100f, 0), new(0.017f, 0.017f, 0.020f), 1, colour: _ => Palette.Jade);
         s.Tube(7, [new Ring(new(0, 0.092f, 0), 0.0135f, 0.0135f, 0), new Ring(new(0, 0.01f, 0), 0.0150f, 0.0150f, 0.5f),
             new Ring(new(0, -0.085f, 0), 0.0125f, 0.0125f, 1)], Patch.Whole, (u, v) => Palette.Hex(0x3F5566));
-        for (int i = 0; i < 4; i++) s.Tube(7, [new Ring(new(0, 0.070f - i * 0.042f, 0), 0.0165f, 0.0165f, 0),
+        for (var i = 0; i < 4; i++) s.Tube(7, [new Ring(new(0, 0.070f - i * 0.042f, 0), 0.0165f, 0.0165f, 0),
             new Ring(new(0, 0.062f - i * 0.042f, 0), 0.0165f, 0.0165f, 1)], Patch.Whole, (u, v) => Palette.GoldLight);
         s.Ball(new(0, -0.098f, 0), new(0.020f, 0.016f, 0.020f), 1);
         // A red tassel.
@@ -39,19 +39,19 @@ public static class Weapons
             (new(-0.003f, 0.35f, 0), 0.014f, 0.014f, 0), (new(0, 0.80f, 0), 0.018f, 0.018f, 1)], Vector3.UnitZ, Patch.Whole,
             (u, v) => Palette.Hex(0x7A4E38), closeStart: true);
         s.Paint = Palette.Gold;
-        foreach ((float y, float r) in new[] { (-0.94f, 0.015f), (-0.62f, 0.016f), (-0.10f, 0.019f), (0.12f, 0.019f), (0.74f, 0.024f) })
+        foreach ((var y, var r) in new[] { (-0.94f, 0.015f), (-0.62f, 0.016f), (-0.10f, 0.019f), (0.12f, 0.019f), (0.74f, 0.024f) })
             s.Tube(7, [new Ring(new(0, y + 0.014f, 0), r, r, 0), new Ring(new(0, y - 0.014f, 0), r, r, 1)], Patch.Whole, closeTop: true,
                 closeBottom: true);
         // Two horns hold a ball of light between them.
-        foreach (int x in new[] { -1, 1 })
+        foreach (var x in new[] { -1, 1 })
             s.Pipe(6, [(new(0, 0.77f, 0), 0.017f, 0.017f, 0), (new(x * 0.075f, 0.84f, 0), 0.016f, 0.014f, 0.3f),
                 (new(x * 0.100f, 0.95f, 0), 0.012f, 0.010f, 0.6f), (new(x * 0.055f, 1.07f, 0), 0.003f, 0.003f, 1)], Vector3.UnitZ,
                 Patch.Whole, (u, v) => Palette.Mix(Palette.Gold, Palette.GoldLight, v), closeEnd: true);
         s.Ball(new(0, 0.93f, 0), new(0.050f), 2, colour: d => Palette.Mix(Palette.Hex(0x57C3C9), Palette.Hex(0xE9FFF6), d.Y * 0.5f + 0.5f));
         s.Paint = Palette.Coral;
-        foreach (int x in new[] { -1, 1 })
+        foreach (var x in new[] { -1, 1 })
         {
-            int i = s.Add(new(x * 0.02f, 0.73f, 0.004f), default, Palette.Coral);
+            var i = s.Add(new(x * 0.02f, 0.73f, 0.004f), default, Palette.Coral);
             s.Add(new(x * 0.045f, 0.73f, -0.004f), default, Palette.Coral);
             s.Add(new(x * 0.075f, 0.50f, 0), default, Palette.CoralDeep);
             s.Triangle(i, i + 1, i + 2);
@@ -63,7 +63,7 @@ public static class Weapons
     public static Model Bow() => Make("bow", s =>
     {
         Vector4 dark = Palette.Hex(0x5A3826), pale = Palette.Hex(0xB5753C);
-        foreach (int end in new[] { 1, -1 })
+        foreach (var end in new[] { 1, -1 })
             s.Pipe(6, [(new(0, end * 0.06f, 0), 0.016f, 0.015f, 0), (new(0, end * 0.20f, 0.018f), 0.019f, 0.011f, 0.3f),
                 (new(0, end * 0.40f, -0.012f), 0.017f, 0.010f, 0.6f), (new(0, end * 0.56f, -0.090f), 0.013f, 0.009f, 0.85f),
                 (new(0, end * 0.64f, -0.115f), 0.010f, 0.008f, 0.95f), (new(0, end * 0.70f, -0.085f), 0.005f, 0.005f, 1)], Vector3.UnitZ,
@@ -72,7 +72,7 @@ public static class Weapons
             new Ring(new(0, -0.075f, 0), 0.0185f, 0.0185f, 1)], Patch.Whole, (u, v) => Palette.Hex(0x2F6B4A), closeTop: true,
                 closeBottom: true);
         s.Paint = Palette.GoldLight;
-        foreach ((float y, float z, float r) in new[] { (0.085f, 0f, 0.021f), (-0.085f, 0f, 0.021f), (0.41f, -0.014f, 0.020f),
+        foreach ((var y, var z, var r) in new[] { (0.085f, 0f, 0.021f), (-0.085f, 0f, 0.021f), (0.41f, -0.014f, 0.020f),
             (-0.41f, -0.014f, 0.020f) })
             s.Tube(7, [new Ring(new(0, y + 0.010f, z), r, r, 0), new Ring(new(0, y - 0.010f, z), r, r, 1)], Patch.Whole, closeTop: true,
                 closeBottom: true);
@@ -80,7 +80,7 @@ public static class Weapons
             (new(0, -0.645f, -0.118f), 0.003f, 0.003f, 1)], Vector3.UnitZ, Patch.Whole, (u, v) => Palette.Ivory);
     });
 
-    private static Model Make(string name, Action<Surface> shape)
+    static Model Make(string name, Action<Surface> shape)
     {
         var model = new Model(name);
         var surface = new Surface("metal");

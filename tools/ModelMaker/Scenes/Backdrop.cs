@@ -7,21 +7,21 @@ namespace ModelMaker;
 /// <summary>What lies behind the login windows: the lake at dusk, seen from its eastern shore. It ships with the program.</summary>
 public static class Backdrop
 {
-    private const string Folder = "Prefab/Login/";
+    const string Folder = "Prefab/Login/";
 
     /// <summary>The sun goes down behind the island. All else of the air is that of the stages, which are loaded over this one.</summary>
-    private static readonly Air air = RoleStage.Sunset with { SunHeight = 9, SunFrom = 291, Sun = 0xFFB678, SunStrength = 1.1f };
+    static readonly Air air = RoleStage.Sunset with { SunHeight = 9, SunFrom = 291, Sun = 0xFFB678, SunStrength = 1.1f };
 
-    private static readonly Vector3 eye = new(91, 6.9f, 51.5f), aim = new(47, 6.55f, 63.3f);
+    static readonly Vector3 eye = new(91, 6.9f, 51.5f), aim = new(47, 6.55f, 63.3f);
 
     public static IEnumerable<ArtFile> Make()
     {
-        Place place = Village.Make("backdrop", "Backdrop", air, Folder);
+        var place = Village.Make("backdrop", "Backdrop", air, Folder);
         place.All.RemoveAll(a => !InSight(a));
-        foreach (ArtFile file in place.Files("builtin/" + Folder.TrimEnd('/'))) yield return file;
+        foreach (var file in place.Files("builtin/" + Folder.TrimEnd('/'))) yield return file;
 
-        JsonObject root = SceneFile.Object("Backdrop", default, [0, 0, 0], 1);
-        Vector3 way = Vector3.Normalize(aim - eye);
+        var root = SceneFile.Object("Backdrop", default, [0, 0, 0], 1);
+        var way = Vector3.Normalize(aim - eye);
         root["children"] = new JsonArray([
             SceneFile.Object("Camera", eye, [-MathF.Asin(way.Y) * 180 / MathF.PI, MathF.Atan2(way.X, way.Z) * 180 / MathF.PI, 0], 1,
                 new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 36, ["near"] = 0.3f, ["far"] = 420, ["depth"] = 0.5f,
@@ -30,11 +30,11 @@ public static class Backdrop
         yield return new ArtFile($"builtin/{Folder}Backdrop.json", JsonSerializer.SerializeToUtf8Bytes(root));
     }
 
-    private static bool InSight(Placed a)
+    static bool InSight(Placed a)
     {
         Vector2 off = new Vector2(a.At.X - eye.X, a.At.Z - eye.Z), ahead = Vector2.Normalize(new Vector2(aim.X - eye.X, aim.Z - eye.Z));
         float along = Vector2.Dot(off, ahead), aside = MathF.Abs(off.X * ahead.Y - off.Y * ahead.X);
-        bool small = a.Thing.Name != "floating_lantern" && a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0;
+        var small = a.Thing.Name != "floating_lantern" && a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0;
         return along > -6 && aside < 9 + along * 0.9f && (!small || along < 30);
     }
 }

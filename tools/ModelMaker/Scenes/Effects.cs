@@ -7,10 +7,10 @@ namespace ModelMaker;
 /// <summary>Effects that the game plays by number: blows, spells, marks on the ground. Each becomes a bundle of its own.</summary>
 public static class Effects
 {
-    private static readonly string[] fire = ["FFF4C0FF", "FFB040E0", "E0402000"], jade = ["E8FFF400", "8FF0D0FF", "30A08800"],
+    static readonly string[] fire = ["FFF4C0FF", "FFB040E0", "E0402000"], jade = ["E8FFF400", "8FF0D0FF", "30A08800"],
         gold = ["FFF6D000", "FFD878FF", "F0902000"];
 
-    private static readonly Dictionary<string, Emitter[]> all = new()
+    static readonly Dictionary<string, Emitter[]> all = new()
     {
         ["hit"] =
         [
@@ -81,31 +81,34 @@ public static class Effects
 
     public static IEnumerable<ArtFile> Make()
     {
-        foreach ((string name, Emitter[] parts) in all)
+        foreach ((var name, var parts) in all)
         {
-            string folder = $"Effect/{name}.bundle";
-            foreach (ArtFile file in Flecks.Files(folder, "", [.. parts.Select(p => p.Fleck).Distinct()])) yield return file;
-            JsonObject root = SceneFile.Object(name, default, [0, 0, 0], 1);
+            var folder = $"Effect/{name}.bundle";
+            foreach (var file in Flecks.Files(folder, "", [.. parts.Select(p => p.Fleck).Distinct()])) yield return file;
+            var root = SceneFile.Object(name, default, [0, 0, 0], 1);
             root["children"] = new JsonArray([.. parts.Select(p => p.Write())]);
             yield return new ArtFile($"{folder}/{name}.json", JsonSerializer.SerializeToUtf8Bytes(root));
         }
-        foreach (ArtFile file in Marks()) yield return file;
+        foreach (var file in Marks()) yield return file;
     }
 
     /// <summary>
     /// Rings that lie on the ground until the program takes them away; it ships with them. The one under the player's target is coloured
     /// there, and fitted to the target's radius.
     /// </summary>
-    private static IEnumerable<ArtFile> Marks()
+    static IEnumerable<ArtFile> Marks()
     {
         const string folder = "Prefab/Effect/";
         // Each ring comes while the one before goes: together they shine evenly.
-        var target = new Emitter("TargetMark", "ring") { Burst = 1, Life = 0.6f, Duration = 0.3f, Size = 2.8f, Spread = 0, Shape = "Point",
-            Facing = "Ground", Local = true };
-        Emitter selected = target with { Name = "SelectMark", Size = 1.5f, Colours = gold };
-        Emitter goal = target with { Name = "MoveMark", Life = 1.2f, Duration = 0.6f, Size = 1.4f, Colours = jade, Grows = (1.2f, 0.4f) };
-        foreach (ArtFile file in Flecks.Files("builtin/" + folder.TrimEnd('/'), folder, target.Fleck)) yield return file;
-        foreach (Emitter ring in new[] { target, selected, goal })
+        var target = new Emitter("TargetMark", "ring")
+        {
+            Burst = 1, Life = 0.6f, Duration = 0.3f, Size = 2.8f, Spread = 0, Shape = "Point",
+            Facing = "Ground", Local = true
+        };
+        var selected = target with { Name = "SelectMark", Size = 1.5f, Colours = gold };
+        var goal = target with { Name = "MoveMark", Life = 1.2f, Duration = 0.6f, Size = 1.4f, Colours = jade, Grows = (1.2f, 0.4f) };
+        foreach (var file in Flecks.Files("builtin/" + folder.TrimEnd('/'), folder, target.Fleck)) yield return file;
+        foreach (var ring in new[] { target, selected, goal })
             yield return new ArtFile($"builtin/{folder}{ring.Name}.json", JsonSerializer.SerializeToUtf8Bytes(ring.Write(folder)));
     }
 }

@@ -9,7 +9,7 @@ public sealed class Land
     /// <summary>Metres on either side; walkers stay inside, the eye sees further.</summary>
     public const int Size = 160;
 
-    private const int Step = 2, Beyond = 64, Pixels = 1024;
+    const int Step = 2, Beyond = 64, Pixels = 1024;
 
     public required Func<float, float, float> Shape { get; init; }
     /// <summary>The water's level, or none where it is dry.</summary>
@@ -17,7 +17,7 @@ public sealed class Land
     /// <summary>Alpha is 1 where grass grows, 0 on bare ground.</summary>
     public required Func<Land, float, float, Vector4> Colour { get; init; }
 
-    private float[,]? heights;
+    float[,]? heights;
 
     /// <summary>The shape's height, worked out once for every metre.</summary>
     public float Height(float x, float z)
@@ -26,7 +26,7 @@ public sealed class Land
         if (heights == null)
         {
             var all = new float[side, side];
-            Parallel.For(0, side, j => { for (int i = 0; i < side; i++) all[j, i] = Shape(i - margin, j - margin); });
+            Parallel.For(0, side, j => { for (var i = 0; i < side; i++) all[j, i] = Shape(i - margin, j - margin); });
             heights = all;
         }
         float a = Math.Clamp(x + margin, 0, side - 1.001f), b = Math.Clamp(z + margin, 0, side - 1.001f);
@@ -47,8 +47,8 @@ public sealed class Land
     public IEnumerable<Thing> Meshes()
     {
         const int half = Size / 2, cell = 8;
-        for (int j = 0; j < 2; j++)
-            for (int i = 0; i < 2; i++)
+        for (var j = 0; j < 2; j++)
+            for (var i = 0; i < 2; i++)
             {
                 float x0 = i * half, z0 = j * half;
                 yield return Ground($"ground_{i}{j}", half / Step, (u, v) => new Vector2(x0 + u * half, z0 + v * half), p => new Vector2(p.X / Size, 1 - p.Y / Size));
@@ -57,8 +57,8 @@ public sealed class Land
         hills.Add("hills", 80, s =>
         {
             // Eight fields round the middle one.
-            for (int j = -1; j <= 1; j++)
-                for (int i = -1; i <= 1; i++)
+            for (var j = -1; j <= 1; j++)
+                for (var i = -1; i <= 1; i++)
                 {
                     if (i == 0 && j == 0) continue;
                     float x0 = i < 0 ? -Beyond : i * Size, z0 = j < 0 ? -Beyond : j * Size, wide = i == 0 ? Size : Beyond,
@@ -69,7 +69,7 @@ public sealed class Land
                 }
             // Who looks in from outside must not see through below the edge of the finer ground.
             Vector2[] corners = [new(Size, 0), new(0, 0), new(0, Size), new(Size, Size), new(Size, 0)];
-            foreach ((Vector2 from, Vector2 to) in corners.Zip(corners.Skip(1)))
+            foreach ((var from, var to) in corners.Zip(corners.Skip(1)))
                 s.Sheet(Size / Step, 1, (u, v) => Vector2.Lerp(from, to, u) is var p ? new Vector3(p.X, At(p) - v * cell, p.Y) : default, Patch.Whole,
                     (u, _) => Vector2.Lerp(from, to, u) is var p ? (Colour(this, p.X, p.Y) * 0.6f) with { W = 0.5f } : default);
         });
@@ -89,12 +89,12 @@ public sealed class Land
         if (WaterSheet() is { } water) yield return water;
     }
 
-    private Thing Ground(string name, int cells, Func<float, float, Vector2> at, Func<Vector2, Vector2> onPicture)
+    Thing Ground(string name, int cells, Func<float, float, Vector2> at, Func<Vector2, Vector2> onPicture)
     {
         var t = new Thing(name);
         t.Add("ground", 80, s =>
         {
-            Surface.Mark mark = s.Here();
+            var mark = s.Here();
             s.Sheet(cells, cells, (u, v) => at(u, v) is var p ? new Vector3(p.X, At(p), p.Y) : default, Patch.Whole);
             s.Change(mark, v => v with { Uv = onPicture(new Vector2(v.Position.X, v.Position.Z)) });
         });
@@ -103,26 +103,26 @@ public sealed class Land
         return t;
     }
 
-    private Vector3 NormalAt(float x, float z) =>
+    Vector3 NormalAt(float x, float z) =>
         Vector3.Normalize(new Vector3(Height(x - 1, z) - Height(x + 1, z), 2, Height(x, z - 1) - Height(x, z + 1)));
 
     /// <summary>Water wherever it is deep enough to be seen. The colour's alpha is 0 at the shore and 1 in the open.</summary>
-    private Thing? WaterSheet()
+    Thing? WaterSheet()
     {
         var t = new Thing("water");
         t.Add("water", 180, s =>
         {
             const int step = 2;
             var known = new Dictionary<(int, int), int>();
-            for (int z = 0; z < Size; z += step)
-                for (int x = 0; x < Size; x += step)
+            for (var z = 0; z < Size; z += step)
+                for (var x = 0; x < Size; x += step)
                 {
                     (int, int)[] corners = [(x, z + step), (x, z), (x + step, z), (x + step, z + step)];
                     if (!corners.Any(c => Depth(c.Item1, c.Item2) > -0.05f) || corners.Any(c => Water(c.Item1, c.Item2) == null)) continue;
                     int[] at = [.. corners.Select(c =>
                     {
-                        if (known.TryGetValue(c, out int i)) return i;
-                        float depth = Depth(c.Item1, c.Item2);
+                        if (known.TryGetValue(c, out var i)) return i;
+                        var depth = Depth(c.Item1, c.Item2);
                         return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), default,
                             new Vector4(1, 1, 1, Math.Clamp(depth / 2.2f, 0, 1)));
                     })];
@@ -133,20 +133,21 @@ public sealed class Land
     }
 
     /// <summary>The ground without its shadows, painted with small strokes. Several scenes can stand on one land.</summary>
-    private readonly Lazy<Vector4[]> bare;
+    readonly Lazy<Vector4[]> bare;
 
     public Land() => bare = new(() =>
     {
         var all = new Vector4[Pixels * Pixels];
         Parallel.For(0, Pixels, row =>
         {
-            for (int column = 0; column < Pixels; column++)
+            for (var column = 0; column < Pixels; column++)
             {
                 float x = (column + 0.5f) * Size / Pixels, z = Size - (row + 0.5f) * Size / Pixels;
-                Vector4 own = Colour!(this, x, z);
+                var own = Colour!(this, x, z);
                 // No colour survives an alpha of 0, so grass counts from a half up.
                 all[row * Pixels + column] = (own * (1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f,
-                    6))) with { W = 0.5f + 0.5f * own.W };
+                    6))) with
+                { W = 0.5f + 0.5f * own.W };
             }
         });
         return all;
@@ -156,26 +157,26 @@ public sealed class Land
     public byte[] Paint(IReadOnlyList<(Vector2 At, float Radius, float Strength)> shade)
     {
         var near = new List<int>?[Size / 8 + 1, Size / 8 + 1];
-        for (int i = 0; i < shade.Count; i++)
+        for (var i = 0; i < shade.Count; i++)
         {
-            (Vector2 at, float r, _) = shade[i];
-            for (int z = Math.Max(0, (int)((at.Y - r) / 8)); z <= Math.Min(Size / 8, (int)((at.Y + r) / 8)); z++)
-                for (int x = Math.Max(0, (int)((at.X - r) / 8)); x <= Math.Min(Size / 8, (int)((at.X + r) / 8)); x++) (near[z,
+            (var at, var r, _) = shade[i];
+            for (var z = Math.Max(0, (int)((at.Y - r) / 8)); z <= Math.Min(Size / 8, (int)((at.Y + r) / 8)); z++)
+                for (var x = Math.Max(0, (int)((at.X - r) / 8)); x <= Math.Min(Size / 8, (int)((at.X + r) / 8)); x++) (near[z,
                     x] ??= []).Add(i);
         }
-        Vector4[] plain = bare.Value;
+        var plain = bare.Value;
         var pixels = new SKColor[Pixels * Pixels];
         Parallel.For(0, Pixels, row =>
         {
-            for (int column = 0; column < Pixels; column++)
+            for (var column = 0; column < Pixels; column++)
             {
                 float x = (column + 0.5f) * Size / Pixels, z = Size - (row + 0.5f) * Size / Pixels, dark = 1;
-                foreach (int i in near[(int)z / 8, (int)x / 8] ?? [])
+                foreach (var i in near[(int)z / 8, (int)x / 8] ?? [])
                 {
-                    float d = Vector2.Distance(shade[i].At, new Vector2(x, z)) / shade[i].Radius;
+                    var d = Vector2.Distance(shade[i].At, new Vector2(x, z)) / shade[i].Radius;
                     if (d < 1) dark *= 1 - shade[i].Strength * (1 - d * d) * (1 - d * d);
                 }
-                Vector4 colour = plain[row * Pixels + column];
+                var colour = plain[row * Pixels + column];
                 pixels[row * Pixels + column] = new Vector4(colour.X * dark, colour.Y * dark, colour.Z * (dark * 0.92f + 0.08f),
                     colour.W).Ink2D();
             }
@@ -189,25 +190,25 @@ public sealed class Land
     /// </summary>
     public static byte[] Detail => detail.Value;
 
-    private static readonly Lazy<byte[]> detail = new(PaintDetail);
+    static readonly Lazy<byte[]> detail = new(PaintDetail);
 
-    private static byte[] PaintDetail()
+    static byte[] PaintDetail()
     {
         const int size = 512;
         var dice = new Dice(9);
-        float[] grass = Grey((c, dice) =>
+        var grass = Grey((c, dice) =>
         {
-            for (int i = 0; i < 5200; i++)
+            for (var i = 0; i < 5200; i++)
             {
                 float x = dice.Next(), y = dice.Next(), lean = dice.Between(-0.012f, 0.012f), length = dice.Between(0.02f, 0.055f),
                     light = dice.Next();
-                using SKPaint blade = Brush.Line(new Vector4(light, light, light, 0.55f), dice.Between(0.0022f, 0.0048f));
+                using var blade = Brush.Line(new Vector4(light, light, light, 0.55f), dice.Between(0.0022f, 0.0048f));
                 Wrapped((dx, dy) => c.DrawLine(x + dx, y + dy, x + lean + dx, y - length + dy, blade));
             }
         });
-        float[] gravel = Grey((c, dice) =>
+        var gravel = Grey((c, dice) =>
         {
-            for (int i = 0; i < 1500; i++)
+            for (var i = 0; i < 1500; i++)
             {
                 float x = dice.Next(), y = dice.Next(), r = dice.Between(0.002f, 0.011f), light = dice.Between(0.25f, 0.85f);
                 using SKPaint shade = Brush.Fill(new Vector4(0.1f, 0.1f, 0.1f, 0.30f)),
@@ -220,7 +221,7 @@ public sealed class Land
             }
         });
         var pixels = new SKColor[size * size];
-        for (int i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(grass[i], gravel[i], 0.5f, 1).Ink2D();
+        for (var i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(grass[i], gravel[i], 0.5f, 1).Ink2D();
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque)) { Pixels = pixels };
         return PngFile.Of(picture);
 
@@ -232,31 +233,31 @@ public sealed class Land
             canvas.Scale(size);
             draw(canvas, dice);
             float[] all = [.. sheet.Pixels.Select(p => p.Red / 255f)];
-            float mean = all.Average();
+            var mean = all.Average();
             return [.. all.Select(v => 0.5f + (v - mean) * 0.85f)];
         }
 
         static void Wrapped(Action<float, float> draw)
         {
-            for (int dy = -1; dy <= 1; dy++)
-                for (int dx = -1; dx <= 1; dx++) draw(dx, dy);
+            for (var dy = -1; dy <= 1; dy++)
+                for (var dx = -1; dx <= 1; dx++) draw(dx, dy);
         }
     }
 
     /// <summary>0 up to one edge, 1 from the other on, smooth between; the edges may fall.</summary>
     public static float Smooth(float from, float to, float value)
     {
-        float t = Math.Clamp((value - from) / (to - from), 0, 1);
+        var t = Math.Clamp((value - from) / (to - from), 0, 1);
         return t * t * (3 - 2 * t);
     }
 
     /// <summary>Distance from a line of points.</summary>
     public static float FromLine(Vector2 p, params Vector2[] line)
     {
-        float best = float.MaxValue;
-        for (int i = 0; i + 1 < line.Length; i++)
+        var best = float.MaxValue;
+        for (var i = 0; i + 1 < line.Length; i++)
         {
-            Vector2 along = line[i + 1] - line[i];
+            var along = line[i + 1] - line[i];
             best = Math.Min(best, Vector2.Distance(p, line[i] + along * Math.Clamp(Vector2.Dot(p - line[i], along) / along.LengthSquared(),
                 0, 1)));
         }

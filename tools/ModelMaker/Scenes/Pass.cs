@@ -5,99 +5,102 @@ namespace ModelMaker;
 /// <summary>The pass above the lake: autumn woods between cliffs, a stream, the ruins of an old order, and the mountain gate.</summary>
 public static class Pass
 {
-    private const float PoolAt = 100;
+    const float PoolAt = 100;
 
-    private static float Middle(float z) => 80 + 12 * MathF.Sin(z / 24);
-    private static float Floor(float z) => 5 + 9 * Land.Smooth(28, 136, z);
-    private static float StreamAt(float z) => Middle(z) + 11.5f + 2.5f * MathF.Sin(z / 10);
-    private static Vector2 Pool => new(Middle(PoolAt) + 17.5f, PoolAt);
+    static float Middle(float z) => 80 + 12 * MathF.Sin(z / 24);
+    static float Floor(float z) => 5 + 9 * Land.Smooth(28, 136, z);
+    static float StreamAt(float z) => Middle(z) + 11.5f + 2.5f * MathF.Sin(z / 10);
+    static Vector2 Pool => new(Middle(PoolAt) + 17.5f, PoolAt);
 
     /// <summary>The stream's middle line, from beyond the scene's edge up to the pool.</summary>
-    private static readonly Vector2[] stream = [.. Enumerable.Range(-13, 28).Select(i => new Vector2(StreamAt(i * 6), i * 6)),
+    static readonly Vector2[] stream = [.. Enumerable.Range(-13, 28).Select(i => new Vector2(StreamAt(i * 6), i * 6)),
         new(StreamAt(90) + 4, 94), Pool];
 
     /// <summary>How far a point lies from the water's middle line, the pool's shore counting as 3 metres.</summary>
-    private static float FromWater(float x, float z)
+    static float FromWater(float x, float z)
     {
         var p = new Vector2(x, z);
         float pool = Vector2.Distance(p, Pool) - 5.5f, flow = Land.FromLine(p, stream);
         // Round where the two meet.
-        float share = Math.Clamp(0.5f + (flow - pool) / 7, 0, 1);
+        var share = Math.Clamp(0.5f + (flow - pool) / 7, 0, 1);
         return float.Lerp(flow, pool, share) - 3.5f * share * (1 - share);
     }
 
-    private static float Level(float z) => Floor(Math.Min(z, PoolAt - 6)) - 0.75f;
+    static float Level(float z) => Floor(Math.Min(z, PoolAt - 6)) - 0.75f;
 
-    private static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
+    static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
 
-    private static Vector2[] road = [.. Enumerable.Range(0,
+    static Vector2[] road = [.. Enumerable.Range(0,
         21).Select(i => i * 8f).Select(z => new Vector2(Middle(z) - 4 + 2 * MathF.Sin(z / 9), z))];
 
-    private const float BridgeAt = 52;
+    const float BridgeAt = 52;
 
     /// <summary>Paths: from where the way up from the lake ends to the road, and over the bridge to the pavilion.</summary>
-    private static readonly Vector2[][] paths = [[new(80, 5), new(80, 18), new(82.5f, 23), road[4]],
+    static readonly Vector2[][] paths = [[new(80, 5), new(80, 18), new(82.5f, 23), road[4]],
         [road[6], new(StreamAt(BridgeAt) - 5, BridgeAt)], [new(StreamAt(BridgeAt) + 5, BridgeAt), new(glade.X - 2, glade.Y)]];
 
-    private static float RoadAt(Vector2 p) => Math.Min(Land.FromLine(p, road), paths.Min(way => Land.FromLine(p, way)) + 0.5f);
+    static float RoadAt(Vector2 p) => Math.Min(Land.FromLine(p, road), paths.Min(way => Land.FromLine(p, way)) + 0.5f);
 
     /// <summary>As the distance from the road, but its edges, at 1.9, run as feet have worn them.</summary>
-    private static float Worn(Vector2 p) => RoadAt(p) + 0.5f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
+    static float Worn(Vector2 p) => RoadAt(p) + 0.5f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
-    private static float Shape(float x, float z)
+    static float Shape(float x, float z)
     {
         float floor = Floor(z) + 0.5f * Noise.Cloud(x / 14, z / 14, 2, 3), d = MathF.Abs(x - Middle(z)) + 4 * Noise.Cloud(x / 13, z / 13, 3,
             7);
         float glades = Land.Smooth(15, 9, Vector2.Distance(new Vector2(x, z), glade)),
             wide = 21 + 4 * Noise.At(z / 17, x > Middle(z) ? 1 : 9) + glades * 14;
-        float climb = Land.Smooth(wide, wide + 20, d) * (26 + 9 * Noise.Cloud(x / 26, z / 26, 2, 11));
+        var climb = Land.Smooth(wide, wide + 20, d) * (26 + 9 * Noise.Cloud(x / 26, z / 26, 2, 11));
         // The cliffs rise in ledges.
         float ledge = climb / 6.5f, step = MathF.Floor(ledge);
         climb = float.Lerp(climb, (step + Land.Smooth(0.35f, 0.75f, ledge - step)) * 6.5f, 0.75f);
-        float h = floor + climb;
+        var h = floor + climb;
         h = float.Lerp(Floor(court.Y) + 0.15f, h, Land.Smooth(9.8f, 13, Vector2.Distance(new Vector2(x, z), court)));
-        float water = FromWater(x, z);
+        var water = FromWater(x, z);
         // A bank keeps the stream off the level court.
         h = Math.Max(h, float.Lerp(h, Level(z) + 0.3f, Land.Smooth(9.5f, 7, water)));
         return float.Lerp(h, Level(z) - 1.1f, Land.Smooth(4.4f, 1.6f, water) * (climb > 9 ? 0 : 1));
     }
 
-    private static Vector4 Colour(Land land, float x, float z)
+    static Vector4 Colour(Land land, float x, float z)
     {
         var p = new Vector2(x, z);
         float h = land.Height(x, z), wild = Noise.Cloud(x / 8, z / 8, 3, 21), fine = Noise.At(x * 0.9f, z * 0.9f, 23);
-        Vector4 grass = Palette.Mix(Palette.Hex(0x7C9448), Palette.Hex(0xB3A956), 0.5f + 0.7f * wild);
+        var grass = Palette.Mix(Palette.Hex(0x7C9448), Palette.Hex(0xB3A956), 0.5f + 0.7f * wild);
         grass = Palette.Mix(grass, Palette.Mix(Palette.Hex(0xC98A45), Palette.Hex(0xB8683A), fine * 0.5f + 0.5f),
             Fallen(p) * (0.45f + 0.4f * Land.Smooth(-0.3f, 0.4f, Noise.At(x * 2.7f, z * 2.7f, 63))));
-        float road = Worn(p);
+        var road = Worn(p);
         grass = Palette.Mix(grass, Palette.Hex(0x66803F), 0.6f * Land.Smooth(0.08f, 0.34f, Noise.Cloud(x / 2.7f, z / 2.7f, 2, 51)));
         grass = Palette.Mix(grass, Palette.Hex(0x9C8652), 0.6f * Land.Smooth(3.0f, 1.8f, road));
-        float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
-        Vector4 rock = Palette.Mix(Palette.Hex(0x8E8488), Palette.Hex(0xBDA890),
+        var slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
+        var rock = Palette.Mix(Palette.Hex(0x8E8488), Palette.Hex(0xBDA890),
             0.5f + 0.35f * MathF.Sin(h * 1.9f + wild * 2) + 0.2f * fine).Fade(0);
-        Vector4 colour = Palette.Mix(grass, rock, Land.Smooth(0.7f, 1.1f, slope + 0.2f * fine));
+        var colour = Palette.Mix(grass, rock, Land.Smooth(0.7f, 1.1f, slope + 0.2f * fine));
         colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xA89C8C), Palette.Hex(0xC9BCA6), fine * 0.5f + 0.5f).Fade(0),
             Land.Smooth(5.0f, 3.4f, FromWater(x, z) + fine * 0.5f) * (h < Level(z) + 1.4f ? 1 : 0));
         colour = Palette.Mix(colour, Palette.Mix(Palette.Hex(0xCDB38B), Palette.Hex(0xA98C6A),
             fine * 0.4f + 0.3f + 0.5f * Land.Smooth(0.9f, 1.9f, road)).Fade(0),
             Land.Smooth(2.0f, 1.72f, road));
-        float from = Vector2.Distance(p, court);
+        var from = Vector2.Distance(p, court);
         if (from > 10.5f) return colour;
         // Earth and moss between the slabs.
-        Vector4 joint = Palette.Mix(Palette.Hex(0x8C7B60).Fade(0), grass, 0.35f + 0.5f * wild + 0.3f * fine);
+        var joint = Palette.Mix(Palette.Hex(0x8C7B60).Fade(0), grass, 0.35f + 0.5f * wild + 0.3f * fine);
         return Palette.Mix(joint, colour, Land.Smooth(8.2f, 9.8f, from + fine));
     }
 
     /// <summary>Where the wind has gathered fallen leaves.</summary>
-    private static float Fallen(Vector2 p) => Math.Clamp(Noise.Cloud(p.X / 10, p.Y / 10, 3, 29) * 1.7f - 0.1f, 0, 0.85f);
+    static float Fallen(Vector2 p) => Math.Clamp(Noise.Cloud(p.X / 10, p.Y / 10, 3, 29) * 1.7f - 0.1f, 0, 0.85f);
 
-    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 7.5f && z < PoolAt + 14
-        ? Level(z) : null };
+    static readonly Land land = new()
+    {
+        Shape = Shape, Colour = Colour, Water = (x, z) => FromWater(x, z) < 7.5f && z < PoolAt + 14
+        ? Level(z) : null
+    };
 
     public static Place Make() => Make("maple_pass", "MaplePass", new Air
     {
         SunHeight = 38, SunFrom = 232, Sun = 0xFFE0B4, SunStrength = 0.95f, Sky = 0x8C93B0, Ground = 0x6E5F56, Fog = 0xDCD3C6,
-            FogStart = 30, FogEnd = 200,
+        FogStart = 30, FogEnd = 200,
         Zenith = 0x4F86BE, Middle = 0xA9C8DA, Horizon = 0xF0E2CC, Shallow = 0x62A8A4, Deep = 0x2C6878,
     });
 
@@ -114,9 +117,9 @@ public static class Pass
         place.Put(Ruins.Gate(), road[16].X, 128, 8, y: land.Height(road[16].X, 128) - 0.1f);
         Thing column = Ruins.Column("column", 5.6f, false), broken = Ruins.Column("column_broken", 3.4f, true),
             stump = Ruins.Column("column_stump", 1.3f, true), lantern = Ruins.StoneLantern(), banner = Ruins.Banner();
-        for (int i = 0; i < 10; i++)
+        for (var i = 0; i < 10; i++)
         {
-            float a = (i + 0.5f) * MathF.Tau / 10;
+            var a = (i + 0.5f) * MathF.Tau / 10;
             if (i is 0 or 4 or 5 or 9) continue;        // the road leads through
             place.Put(i % 3 == 1 ? column : i % 3 == 2 ? broken : stump, court.X + MathF.Sin(a) * 8.8f, court.Y + MathF.Cos(a) * 8.8f,
                 i * 31, y: Floor(court.Y) + 0.15f);
@@ -126,11 +129,11 @@ public static class Pass
         place.Put(Ruins.Wall("wall_short", 5, 4.5f, 2.2f), court.X - 8, court.Y + 11, 24);
         place.Put(Ruins.Wall("wall_short", 5, 4.5f, 2.2f), glade.X + 5, glade.Y + 5, 130);
         place.Put(lantern, court.X, court.Y, 0, 1.7f);
-        for (int i = 1; i < 18; i += 2)
-            foreach (int side in new[] { -1, 1 })
+        for (var i = 1; i < 18; i += 2)
+            foreach (var side in new[] { -1, 1 })
                 if (Vector2.Distance(road[i], court) > 12) place.Put(lantern, road[i].X + side * 2.9f, road[i].Y + side * 1.2f,
                     side * 90 + i * 7);
-        foreach (int side in new[] { -1, 1 }) place.Put(banner, road[16].X + side * 7.6f, 126.5f, side < 0 ? 0 : 180);
+        foreach (var side in new[] { -1, 1 }) place.Put(banner, road[16].X + side * 7.6f, 126.5f, side < 0 ? 0 : 180);
         place.Put(Lakeside.Bridge("stream_bridge", 11, 2.6f, 0.9f), StreamAt(BridgeAt), BridgeAt, 90, y: Floor(BridgeAt) + 0.25f);
         place.Put(Houses.Pavilion(), glade.X + 1, glade.Y, 90, 0.95f);
         place.Put(Ruins.Waterfall(17, 5), Pool.X + 6.0f, Pool.Y + 0.5f, -4, y: Level(PoolAt) - 0.1f);
@@ -156,9 +159,9 @@ public static class Pass
         return place;
     }
 
-    private static void Plant(Place place)
+    static void Plant(Place place)
     {
-        Land land = place.Land;
+        var land = place.Land;
         Thing maple = Plants.Tree("maple", 5, 4.8f, 2.2f, Palette.Hex(0x9E4A2E), Palette.Hex(0xF0A24A), 7),
             red = Plants.Tree("maple_red", 12, 4.2f, 2.0f, Palette.Hex(0x8C2F34), Palette.Hex(0xE2694A), 6);
         Thing gold = Plants.Tree("ginkgo", 21, 6.0f, 2.0f, Palette.Hex(0xA07A30), Palette.Hex(0xF6D768), 7),

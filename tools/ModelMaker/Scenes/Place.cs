@@ -40,7 +40,7 @@ public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
     /// <summary>A point of the world in the thing's own space, seen from above.</summary>
     public Vector2 Inside(Vector2 p)
     {
-        Vector2 off = p - new Vector2(At.X, At.Z);
+        var off = p - new Vector2(At.X, At.Z);
         float a = Yaw * MathF.PI / 180, sin = MathF.Sin(a), cos = MathF.Cos(a);
         return new Vector2(off.X * cos - off.Y * sin, off.X * sin + off.Y * cos) / Scale;
     }
@@ -52,9 +52,9 @@ public sealed record Voice(string Sound, Vector3 At, float Far, float Loud, int 
 /// <summary>A scene in the making: land, and what stands on it.</summary>
 public sealed class Place(string name, string root, Land land, Air air, uint seed)
 {
-    private readonly Dice dice = new(seed);
-    private readonly List<Placed> solid = [];
-    private readonly List<Thing> landMeshes = [.. land.Meshes()];
+    readonly Dice dice = new(seed);
+    readonly List<Placed> solid = [];
+    readonly List<Thing> landMeshes = [.. land.Meshes()];
 
     public string Name => name;
     /// <summary>Name of the scene's root object.</summary>
@@ -85,21 +85,21 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public void Scatter(int tries, float apart, Func<Vector2, float> wanted, float small, float large, params Thing[] things)
     {
         var taken = new Dictionary<(int, int), List<Vector2>>();
-        float cell = Math.Max(apart, 1);
-        for (int i = 0; i < tries; i++)
+        var cell = Math.Max(apart, 1);
+        for (var i = 0; i < tries; i++)
         {
             var p = new Vector2(dice.Between(1, Land.Size - 1), dice.Between(1, Land.Size - 1));
-            Thing thing = things[dice.Below(things.Length)];
+            var thing = things[dice.Below(things.Length)];
             float yaw = dice.Between(0, 360), scale = dice.Between(small, large);
             if (dice.Next() >= wanted(p) || Open(p) || IsBuilt(p, 0.5f)) continue;
-            (int x, int z) = ((int)(p.X / cell), (int)(p.Y / cell));
-            bool crowded = false;
-            for (int dz = -1; dz <= 1; dz++)
-                for (int dx = -1; dx <= 1; dx++)
-                    if (taken.TryGetValue((x + dx, z + dz), out List<Vector2>? others)) crowded |= others.Exists(o => Vector2.Distance(o,
+            (var x, var z) = ((int)(p.X / cell), (int)(p.Y / cell));
+            var crowded = false;
+            for (var dz = -1; dz <= 1; dz++)
+                for (var dx = -1; dx <= 1; dx++)
+                    if (taken.TryGetValue((x + dx, z + dz), out var others)) crowded |= others.Exists(o => Vector2.Distance(o,
                         p) < apart);
             if (crowded) continue;
-            if (!taken.TryGetValue((x, z), out List<Vector2>? own)) taken[(x, z)] = own = [];
+            if (!taken.TryGetValue((x, z), out var own)) taken[(x, z)] = own = [];
             own.Add(p);
             Put(thing, p.X, p.Y, yaw, scale);
         }
@@ -120,10 +120,16 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         kit.Paints.Add(new Paint("detail", "detail.png"));      // brings the picture along for the ground's real material
         kit.Paints.Add(new Paint("hills"));
         kit.Paints.Add(new Paint("falls", Clear: true, BothSides: true) { Extras = { ["glow"] = "0.35" } });
-        kit.Paints.Add(new Paint("water", Clear: true) { Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f),
-            ["deep"] = Numbers(air.Deep, 0.94f) } });
-        kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith),
-            ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) } });
+        kit.Paints.Add(new Paint("water", Clear: true)
+        {
+            Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f),
+            ["deep"] = Numbers(air.Deep, 0.94f) }
+        });
+        kit.Paints.Add(new Paint("sky")
+        {
+            Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith),
+            ["middle"] = Numbers(air.Middle), ["low"] = Numbers(air.Horizon), ["cloud"] = Numbers(air.Cloud, 0.85f) }
+        });
         kit.Pictures["trim.png"] = Trim.Png;
         kit.Pictures["leaves.png"] = Plants.Leaves;
         kit.Pictures["stone.png"] = Ruins.Grain;
@@ -136,28 +142,28 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
-        foreach (ArtFile file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Distinct()])) yield return file;
-        yield return new ArtFile($"{folder}/ground.material.json", 
+        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Distinct()])) yield return file;
+        yield return new ArtFile($"{folder}/ground.material.json",
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
         yield return new ArtFile($"{folder}/hills.material.json",
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
     }
 
-    private byte[] Ground()
+    byte[] Ground()
     {
         return land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300 && a.Thing.Height > 0.3f).Select(Shade)]);
 
         static (Vector2, float, float) Shade(Placed a)
         {
-            float radius = a.Thing.Surfaces.SelectMany(s => s.Vertices).Max(v => new Vector2(v.Position.X,
+            var radius = a.Thing.Surfaces.SelectMany(s => s.Vertices).Max(v => new Vector2(v.Position.X,
                 v.Position.Z).Length()) * a.Scale;
             return (new Vector2(a.At.X, a.At.Z), radius * 1.1f + 0.3f, radius > 2.5f ? 0.34f : 0.26f);
         }
     }
 
-    private static string Numbers(uint colour, float alpha = 1)
+    static string Numbers(uint colour, float alpha = 1)
     {
-        Vector4 c = Palette.Hex(colour);
+        var c = Palette.Hex(colour);
         return FormattableString.Invariant($"{c.X:0.###} {c.Y:0.###} {c.Z:0.###} {alpha}");
     }
 }

@@ -13,14 +13,14 @@ public static class RoleStage
     public static readonly Air Sunset = new()
     {
         SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.95f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6,
-            FogStart = 25, FogEnd = 210,
+        FogStart = 25, FogEnd = 210,
         Zenith = 0x3C5596, Middle = 0xC79CB0, Horizon = 0xFFD0A0, Cloud = 0xFFC9B0, Shallow = 0x5E9AA0, Deep = 0x244A70,
     };
 
-    private static readonly string[] clips = ["chuchang_01", "chuchang_02", "chuchang_03", "chuchang02to03", "chuchang03to02"];
+    static readonly string[] clips = ["chuchang_01", "chuchang_02", "chuchang_03", "chuchang02to03", "chuchang03to02"];
 
     /// <summary>Where a hero stands, and whither he looks; the camera looks back at him.</summary>
-    private sealed record Spot(string Race, Vector2 At, float Faces)
+    sealed record Spot(string Race, Vector2 At, float Faces)
     {
         public Vector2 Camera => At + new Vector2(MathF.Sin(Faces * MathF.PI / 180), MathF.Cos(Faces * MathF.PI / 180)) * 5.5f;
     }
@@ -29,7 +29,7 @@ public static class RoleStage
     public static Model[] People(string race) => race == "youxia" ? [Studio.RangerFemale.Value, Studio.RangerMale.Value]
         : [Studio.Female.Value, Studio.Male.Value];
 
-    private static readonly (string Scene, Func<string, string, Air, Place> Place, Spot[] Spots)[] stages =
+    static readonly (string Scene, Func<string, string, Air, Place> Place, Spot[] Spots)[] stages =
     [
         ("Login_RenZu", Lake, [new("renzu", new(91.8f, 55.6f), 118), new("youxia", new(111.5f, 56.5f), 205)]),
         ("Login_XianZu", Pass.Make, [new("xianzu", new(79, 65.5f), 188), new("wuzun", new(70.5f, 120), 176)]),
@@ -37,13 +37,13 @@ public static class RoleStage
         ("Login_FeiYu", Lake, [new("feiyu", new(48.5f, 55.8f), 150)]),
     ];
 
-    private static Place Lake(string name, string root, Air air) => Village.Make(name, root, air);
+    static Place Lake(string name, string root, Air air) => Village.Make(name, root, air);
 
     /// <summary>One recipe for each scene.</summary>
     public static IEnumerable<Func<IEnumerable<ArtFile>>> All => stages.Select(s => (Func<IEnumerable<ArtFile>>)(() => Make(s.Scene,
         s.Place(s.Scene.ToLowerInvariant(), s.Scene, Sunset), s.Spots)));
 
-    private static IEnumerable<ArtFile> Make(string name, Place place, Spot[] spots)
+    static IEnumerable<ArtFile> Make(string name, Place place, Spot[] spots)
     {
         place.All.RemoveAll(a =>
         {
@@ -54,24 +54,24 @@ public static class RoleStage
                 : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
         });
 
-        string folder = $"Scene/{name}.bundle";
-        foreach (ArtFile file in place.Files(folder)) yield return file;
+        var folder = $"Scene/{name}.bundle";
+        foreach (var file in place.Files(folder)) yield return file;
         Model[] people = [.. spots.SelectMany(s => People(s.Race)).Distinct()];
-        foreach (Model figure in people) yield return new ArtFile($"{folder}/{figure.Name}.glb", GlbFile.Write(figure, clips));
-        foreach (Model thing in people.Select(p => p.Held!.Value.Thing).DistinctBy(t => t.Name))
+        foreach (var figure in people) yield return new ArtFile($"{folder}/{figure.Name}.glb", GlbFile.Write(figure, clips));
+        foreach (var thing in people.Select(p => p.Held!.Value.Thing).DistinctBy(t => t.Name))
             yield return new ArtFile($"{folder}/{thing.Name}.glb", GlbFile.Write(thing));
 
-        JsonObject scenery = SceneFile.Object("SceneRoot", default, [0, 0, 0], 1);
+        var scenery = SceneFile.Object("SceneRoot", default, [0, 0, 0], 1);
         scenery["active"] = false;
         scenery["children"] = new JsonArray([.. SceneFile.Scenery(place), .. spots.Select(s => Stand(s, place.Land.At(s.At)))]);
-        JsonObject root = SceneFile.Object(name, default, [0, 0, 0], 1);
+        var root = SceneFile.Object(name, default, [0, 0, 0], 1);
         root["children"] = new JsonArray([scenery, .. spots.Select(Info)]);
         yield return new ArtFile($"{folder}/{name}.json", SceneFile.Write(name, Sunset, root));
     }
 
-    private static bool IsSmall(Placed a) => a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0;
+    static bool IsSmall(Placed a) => a.Thing.Surfaces.Sum(s => s.Triangles.Count) < 600 && a.Thing.Solids.Count == 0;
 
-    private static JsonObject Info(Spot spot)
+    static JsonObject Info(Spot spot)
     {
         string Part(string name) => $"@../SceneRoot/{spot.Race}/{name}";
         return SceneFile.Object(spot.Race + "_xuanren_scene", default, [0, 0, 0], 1, new JsonObject
@@ -83,10 +83,10 @@ public static class RoleStage
         });
     }
 
-    private static JsonObject Stand(Spot spot, float ground)
+    static JsonObject Stand(Spot spot, float ground)
     {
-        JsonObject stand = SceneFile.Object(spot.Race, new Vector3(spot.At.X, ground, spot.At.Y), [0, spot.Faces, 0], 1);
-        Model[] people = People(spot.Race);
+        var stand = SceneFile.Object(spot.Race, new Vector3(spot.At.X, ground, spot.At.Y), [0, spot.Faces, 0], 1);
+        var people = People(spot.Race);
         stand["children"] = new JsonArray(
             Figure("NewPlayer1", people[0]), Figure("NewPlayer2", people[1]), SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
             // The heroes stand above the middle: the lower edge belongs to the windows.
@@ -96,30 +96,33 @@ public static class RoleStage
         return stand;
     }
 
-    private static JsonObject Figure(string name, Model model)
+    static JsonObject Figure(string name, Model model)
     {
-        JsonObject figure = SceneFile.Object(name, default, [0, 0, 0], 1,
+        var figure = SceneFile.Object(name, default, [0, 0, 0], 1,
             new JsonObject { ["type"] = "BoxCollider", ["center"] = new JsonArray(0, 0.9f, 0), ["size"] = new JsonArray(0.9f, 1.9f, 0.9f) },
             new JsonObject { ["type"] = "ClipPlayer", ["default"] = $":{model.Name}/chuchang_02" });
         figure["active"] = false;
         figure["template"] = $":{model.Name}";
-        (string point, Model thing) = model.Held!.Value;
-        JsonObject held = SceneFile.Object(thing.Name, default, [0, 0, 0], 1);
+        (var point, var thing) = model.Held!.Value;
+        var held = SceneFile.Object(thing.Name, default, [0, 0, 0], 1);
         held["template"] = $":{thing.Name}";
-        List<Bone> bones = model.Skeleton!.Bones;
-        for (int bone = model.Skeleton[point]; bone >= 0; bone = bones[bone].Parent)
+        var bones = model.Skeleton!.Bones;
+        for (var bone = model.Skeleton[point]; bone >= 0; bone = bones[bone].Parent)
             held = new JsonObject { ["name"] = bones[bone].Name, ["children"] = new JsonArray(held) };
         figure["children"] = new JsonArray(held);
         return figure;
     }
 
     /// <summary>In front of the hero, looking back at the given height; a shift leaves room for the window beside the figure.</summary>
-    private static JsonObject Camera(string name, float away, float high, float aim, float shift, bool animated = false)
+    static JsonObject Camera(string name, float away, float high, float aim, float shift, bool animated = false)
     {
-        float pitch = MathF.Atan2(high - aim, away) * 180 / MathF.PI;
-        JsonObject camera = SceneFile.Object(name, new Vector3(shift, high, away), [pitch, 180, 0], 1,
-            new JsonObject { ["type"] = "Camera", ["fieldOfView"] = 30, ["near"] = 0.2f, ["far"] = 420, ["depth"] = 0.8f,
-            ["cullingMask"] = SceneFile.Seen() });
+        var pitch = MathF.Atan2(high - aim, away) * 180 / MathF.PI;
+        var camera = SceneFile.Object(name, new Vector3(shift, high, away), [pitch, 180, 0], 1,
+            new JsonObject
+            {
+                ["type"] = "Camera", ["fieldOfView"] = 30, ["near"] = 0.2f, ["far"] = 420, ["depth"] = 0.8f,
+                ["cullingMask"] = SceneFile.Seen()
+            });
         if (animated) ((JsonArray)camera["components"]!).Add(new JsonObject { ["type"] = "ClipPlayer" });
         camera["active"] = false;
         return camera;

@@ -5,16 +5,16 @@ namespace ModelMaker;
 /// <summary>The village by the lake: houses round a square, a long red bridge to an island, fields, a dock.</summary>
 public static class Village
 {
-    private const float Level = 4;
+    const float Level = 4;
 
-    private static readonly Vector2 square = new(110, 64), island = new(44, 62);
-    private static readonly Vector2[][] roads =
+    static readonly Vector2 square = new(110, 64), island = new(44, 62);
+    static readonly Vector2[][] roads =
     [
         [new(108, 4), new(110, 26), new(107, 46), new(110, 64), new(113, 84), new(108, 106), new(104, 128), new(108, 144), new(108, 156)],
         [new(88, 62), new(98, 62), new(110, 64)], [new(110, 64), new(126, 66), new(136, 58)], [new(87, 80), new(97, 78), new(112, 82)],
         [new(112, 88), new(124, 96), new(130.3f, 105), new(130.3f, 123)], [new(108, 44), new(120, 40), new(128, 42)],
     ];
-    private static readonly (Vector2 At, float Radius, float Height)[] levels =
+    static readonly (Vector2 At, float Radius, float Height)[] levels =
     [
         (square, 13, 5.1f), (new(126, 68), 9, 5.5f), (new(99, 93), 7, 5.3f), (new(124, 87), 7, 5.6f), (new(96, 40), 7, 5.2f),
             (new(124, 47), 7, 5.5f), (new(140, 58), 7, 6.0f), (new(141, 98), 6, 6.0f),
@@ -22,56 +22,56 @@ public static class Village
     ];
 
     /// <summary>Middles of the vegetable beds, 6 by 4 metres each.</summary>
-    private static readonly Vector2[] beds = [.. Enumerable.Range(0, 6).Select(i => new Vector2(126.5f + i % 2 * 7.6f, 110.5f + i / 2 * 5.4f))];
+    static readonly Vector2[] beds = [.. Enumerable.Range(0, 6).Select(i => new Vector2(126.5f + i % 2 * 7.6f, 110.5f + i / 2 * 5.4f))];
 
-    private static float Shore(float x, float z)
+    static float Shore(float x, float z)
     {
-        Vector2 off = (new Vector2(x, z) - new Vector2(50, 64)) / new Vector2(40, 44);
+        var off = (new Vector2(x, z) - new Vector2(50, 64)) / new Vector2(40, 44);
         return off.Length() + 0.09f * Noise.Cloud(x / 16, z / 16, 2, 7);
     }
 
-    private static float Shape(float x, float z)
+    static float Shape(float x, float z)
     {
         var p = new Vector2(x, z);
-        float h = 5.2f + 0.7f * Noise.Cloud(x / 26, z / 26, 3, 3);
-        float edge = Math.Min(Math.Min(x, Land.Size - x), Math.Min(z, Land.Size - z));
-        float valley = Land.Smooth(7, 16, Land.FromLine(p, roads[0]));
+        var h = 5.2f + 0.7f * Noise.Cloud(x / 26, z / 26, 3, 3);
+        var edge = Math.Min(Math.Min(x, Land.Size - x), Math.Min(z, Land.Size - z));
+        var valley = Land.Smooth(7, 16, Land.FromLine(p, roads[0]));
         h += Land.Smooth(26, -20, edge) * (17 + 9 * Noise.Cloud(x / 22, z / 22, 3, 11)) * (0.12f + 0.88f * valley);
-        foreach ((Vector2 at, float radius, float height) in levels) h = float.Lerp(height, h, Land.Smooth(radius * 0.65f, radius * 1.25f,
+        foreach ((var at, var radius, var height) in levels) h = float.Lerp(height, h, Land.Smooth(radius * 0.65f, radius * 1.25f,
             Vector2.Distance(p, at)));
         h = float.Lerp(h, 0.9f + 0.5f * Noise.At(x / 9, z / 9), Land.Smooth(1.06f, 0.80f, Shore(x, z)));
-        float hill = Land.Smooth(12.5f, 6f, Vector2.Distance(p, island) + 1.5f * Noise.At(x / 5, z / 5));
+        var hill = Land.Smooth(12.5f, 6f, Vector2.Distance(p, island) + 1.5f * Noise.At(x / 5, z / 5));
         return float.Lerp(h, 4.9f + 0.2f * Noise.At(x / 6, z / 6), hill);
     }
 
     /// <summary>Cherry trees: their petals lie round them.</summary>
-    private static readonly (Vector2 At, float Size)[] blossoms = [(new(103, 60), 1), (new(118, 79), 1.1f), (new(101, 82), 0.95f),
+    static readonly (Vector2 At, float Size)[] blossoms = [(new(103, 60), 1), (new(118, 79), 1.1f), (new(101, 82), 0.95f),
         (new(131, 50), 1), (new(93, 47), 0.9f), (new(50, 56), 0.85f), (new(115, 98), 1), (new(116, 40), 1.05f)];
 
-    private static float RoadAt(Vector2 p) => roads.Min(r => Land.FromLine(p, r));
+    static float RoadAt(Vector2 p) => roads.Min(r => Land.FromLine(p, r));
 
     /// <summary>As the distance from the roads, but their edges, at 2, run as feet have worn them.</summary>
-    private static float Worn(Vector2 p) => RoadAt(p) + 0.55f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
+    static float Worn(Vector2 p) => RoadAt(p) + 0.55f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
-    private static bool InBed(Vector2 p, float margin) =>
+    static bool InBed(Vector2 p, float margin) =>
         Array.Exists(beds, b => MathF.Abs(p.X - b.X) < 3.1f + margin && MathF.Abs(p.Y - b.Y) < 2.1f + margin);
 
-    private static Vector4 Colour(Land land, float x, float z)
+    static Vector4 Colour(Land land, float x, float z)
     {
         var p = new Vector2(x, z);
         float h = land.Height(x, z), wild = Noise.Cloud(x / 8, z / 8, 3, 21), fine = Noise.At(x * 0.9f, z * 0.9f, 23);
-        Vector4 grass = Palette.Mix(Palette.Hex(0x6E9C46), Palette.Hex(0x9DB854), 0.5f + 0.6f * wild);
+        var grass = Palette.Mix(Palette.Hex(0x6E9C46), Palette.Hex(0x9DB854), 0.5f + 0.6f * wild);
         grass = Palette.Mix(grass, Palette.Hex(0xC3BE69), Math.Clamp(Noise.Cloud(x / 19, z / 19, 2, 29) * 1.2f - 0.15f, 0, 0.7f));
         // Clover, dry spots, a trodden rim along the roads, and petals.
-        float road = Worn(p);
+        var road = Worn(p);
         grass = Palette.Mix(grass, Palette.Hex(0x548741), 0.55f * Land.Smooth(0.08f, 0.34f, Noise.Cloud(x / 2.7f, z / 2.7f, 2, 51)));
         grass = Palette.Mix(grass, Palette.Hex(0xC6B56C), 0.42f * Land.Smooth(0.16f, 0.5f, Noise.Cloud(x / 3.3f, z / 3.3f, 2, 57)));
         grass = Palette.Mix(grass, Palette.Hex(0xA3964F), 0.6f * Land.Smooth(3.1f, 1.9f, road));
-        float petals = blossoms.Max(b => Land.Smooth(3.6f, 1.2f, Vector2.Distance(p, b.At) / b.Size));
+        var petals = blossoms.Max(b => Land.Smooth(3.6f, 1.2f, Vector2.Distance(p, b.At) / b.Size));
         if (petals > 0) grass = Palette.Mix(grass, Palette.Hex(0xF0C4C6), 0.38f * petals
             * Land.Smooth(-0.1f, 0.5f, Noise.At(x * 3.1f, z * 3.1f, 63)));
-        float slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
-        Vector4 colour = Palette.Mix(grass, Palette.Mix(Palette.Hex(0x9A8E80), Palette.Hex(0xB7A68F), fine * 0.5f + 0.5f).Fade(0),
+        var slope = new Vector2(land.Height(x + 1, z) - h, land.Height(x, z + 1) - h).Length();
+        var colour = Palette.Mix(grass, Palette.Mix(Palette.Hex(0x9A8E80), Palette.Hex(0xB7A68F), fine * 0.5f + 0.5f).Fade(0),
             Land.Smooth(0.75f, 1.15f, slope + 0.2f * fine));
         colour = Palette.Mix(colour, Palette.Hex(0xE3CE9C).Fade(0), Land.Smooth(Level + 0.75f, Level + 0.25f, h + 0.18f * fine));
         colour = Palette.Mix(colour, Palette.Hex(0x5E8A84).Fade(0), Land.Smooth(Level - 0.1f, Level - 1.8f, h));
@@ -79,13 +79,13 @@ public static class Village
             fine * 0.4f + 0.3f + 0.5f * Land.Smooth(1, 2, road)).Fade(0),
             Land.Smooth(2.12f, 1.82f, road) * (h > Level + 0.1f ? 1 : 0));
         // Sand and moss between the slabs of the square.
-        float from = Vector2.Distance(p, square);
+        var from = Vector2.Distance(p, square);
         if (from > 10.8f) return colour;
-        Vector4 joint = Palette.Mix(Palette.Hex(0x9A8B74), Palette.Hex(0x7F8552), Land.Smooth(-0.1f, 0.5f, wild + 0.3f * fine));
+        var joint = Palette.Mix(Palette.Hex(0x9A8B74), Palette.Hex(0x7F8552), Land.Smooth(-0.1f, 0.5f, wild + 0.3f * fine));
         return Palette.Mix(joint.Fade(0), colour, Land.Smooth(9.9f, 10.3f, from + fine * 0.6f));
     }
 
-    private static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
+    static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
 
     public static Place Make() => Make("lantern_lake", "LanternLake", new Air());
 
@@ -112,19 +112,19 @@ public static class Village
         place.Put(Lakeside.Bridge("long_bridge", 38, 2.8f, 2.3f), 70.8f, 62, 90, y: 4.78f);
         place.Put(Houses.Pavilion(), island.X, island.Y, 90, 1.1f, y: 4.9f);
         place.Put(Lakeside.Dock(), 88.6f, 80, 270, y: 4.52f);
-        Thing boat = Lakeside.Boat();
+        var boat = Lakeside.Boat();
         place.Put(boat, 82, 77.4f, 265, y: Level);
         place.Put(boat, 77, 88, 35, y: Level);
         place.Put(boat, 60, 78, 120, y: Level);
         place.Put(Lakeside.Well(), 110, 64, 20);
         place.Put(Lakeside.Stall(), 103, 70.5f, 150);
         place.Put(Lakeside.Stall(), 116.5f, 55.5f, 335);
-        Thing barrels = Lakeside.Barrels();
+        var barrels = Lakeside.Barrels();
         place.Put(barrels, 120, 75, 40);
         place.Put(barrels, 92, 84, 10);
         place.Put(barrels, 137, 95, 70);
         place.Put(Lakeside.Signpost(), 104.6f, 42.6f, 200);
-        foreach ((float x, float z, float yaw) in new[] { (91f, 59.6f, 0f), (91f, 64.4f, 0f), (104f, 56f, 45f), (117f, 72f, 200f),
+        foreach ((var x, var z, var yaw) in new[] { (91f, 59.6f, 0f), (91f, 64.4f, 0f), (104f, 56f, 45f), (117f, 72f, 200f),
             (105f, 74f, 120f), (116.5f, 60f, 300f), (110.8f, 36f, 90f), (104.2f, 22f, 270f), (115.6f, 92f, 100f), (103.9f, 110f, 280f),
             (107.5f, 128f, 90f), (90f, 77f, 20f), (133f, 63f, 160f), (102f, 142f, 270f) })
             place.Put(post, x, z, yaw);
@@ -132,8 +132,8 @@ public static class Village
         Thing cabbages = Lakeside.Field("field_cabbages", 31, Lakeside.Cabbage, 0.72f), leeks = Lakeside.Field("field_leeks", 37,
             Lakeside.Leek, 0.42f), pumpkins = Lakeside.Field("field_pumpkins", 43, Lakeside.Pumpkin, 1.25f);
         Thing[] crops = [cabbages, leeks, pumpkins, cabbages, leeks, pumpkins];
-        for (int i = 0; i < beds.Length; i++) place.Put(crops[i], beds[i].X, beds[i].Y, i % 2 * 180, y: 5.8f);
-        for (int i = 0; i < 9; i++)
+        for (var i = 0; i < beds.Length; i++) place.Put(crops[i], beds[i].X, beds[i].Y, i % 2 * 180, y: 5.8f);
+        for (var i = 0; i < 9; i++)
         {
             if (i != 4) place.Put(fence, 121.8f + i * 2.2f, 106.8f);
             place.Put(fence, 121.8f + i * 2.2f, 125.3f);
@@ -156,16 +156,16 @@ public static class Village
         return place;
     }
 
-    private static void Plant(Place place)
+    static void Plant(Place place)
     {
-        Land land = place.Land;
+        var land = place.Land;
         Thing round = Plants.Tree("tree_round", 3, 4.6f, 2.3f, Palette.Hex(0x3F7040), Palette.Hex(0xA9CB58)),
             tall = Plants.Tree("tree_tall", 9, 6.4f, 2.2f, Palette.Hex(0x356A47), Palette.Hex(0x8DBB50), 7);
         Thing blossom = Plants.Tree("tree_blossom", 15, 3.6f, 1.9f, Palette.Hex(0xE08CA6), Palette.Hex(0xFFE2E6), 7, fine: true),
             pine = Plants.Pine("pine", 4, 7.5f, 2.1f),
                 young = Plants.Pine("pine_young", 7, 5.2f, 1.8f, Palette.Hex(0xB4C46A)), willow = Plants.Willow();
-        foreach ((Vector2 at, float size) in blossoms) place.Put(blossom, at.X, at.Y, at.X * 37, size);
-        foreach ((float x, float z) in new[] { (92f, 70f), (90f, 92f), (86f, 48f), (38f, 70f), (78f, 104f) }) place.Put(willow, x, z,
+        foreach ((var at, var size) in blossoms) place.Put(blossom, at.X, at.Y, at.X * 37, size);
+        foreach ((var x, var z) in new[] { (92f, 70f), (90f, 92f), (86f, 48f), (38f, 70f), (78f, 104f) }) place.Put(willow, x, z,
             x * 11, 1.05f);
 
         float Edge(Vector2 p) => Math.Min(Math.Min(p.X, Land.Size - p.X), Math.Min(p.Y, Land.Size - p.Y));
@@ -188,7 +188,7 @@ public static class Village
             Noise.Cloud(p.X / 11, p.Y / 11, 2, 77)) : 0, 0.8f, 1.2f, Plants.Lilies());
         place.Scatter(900, 2.6f, p => land.At(p) < Level - 0.9f ? 0.12f + 0.75f * Land.Smooth(26, 10,
             Vector2.Distance(p, new Vector2(72, 58))) : 0, 1.0f, 1.5f, Lakeside.FloatingLantern());
-        for (int i = 0; i < place.All.Count; i++)
+        for (var i = 0; i < place.All.Count; i++)
             if (place.All[i].Thing.Name is "lilies" or "floating_lantern") place.All[i] = place.All[i] with { At = place.All[i].At with { Y = Level + 0.02f } };
 
         Vector4 low = Palette.Hex(0x5F8E3E), tip = Palette.Hex(0xC6D877);
@@ -198,10 +198,10 @@ public static class Village
             fern = Plants.Fern("fern", 8, Palette.Hex(0x3F7040), Palette.Hex(0xA4C562)), pebbles = Plants.Pebbles("pebbles", 6,
                 Palette.Hex(0xB9B0A4)), petals = Plants.Litter("petals", 7, 34, 0.055f, Palette.Blossom,
                 Palette.Hex(0xFBE3E4), Palette.BlossomDeep);
-        foreach ((Vector2 at, float size) in blossoms)
-            for (int i = 0; i < 7; i++)
+        foreach ((var at, var size) in blossoms)
+            for (var i = 0; i < 7; i++)
             {
-                Vector2 p = at + new Vector2(MathF.Sin(i * 0.9f + at.X), MathF.Cos(i * 0.9f + at.X)) * (1.2f + i % 3 * 0.7f) * size;
+                var p = at + new Vector2(MathF.Sin(i * 0.9f + at.X), MathF.Cos(i * 0.9f + at.X)) * (1.2f + i % 3 * 0.7f) * size;
                 place.Put(petals, p.X, p.Y, i * 77, y: land.At(p) + (Vector2.Distance(p, square) < 10.5f ? 0.05f : 0));
             }
         bool Lawn(Vector2 p) => Dry(p, 0.35f) && Vector2.Distance(p, island) > 4.6f && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;

@@ -11,10 +11,10 @@ public sealed class WalkGrid
     /// <summary>Cells at the border that are never free.</summary>
     public const int Border = 4;
 
-    private readonly float[] heights = new float[Land.Size * Land.Size];
-    private readonly bool[] blocked = new bool[Land.Size * Land.Size];
-    private readonly Place place;
-    private readonly List<Placed> decks;
+    readonly float[] heights = new float[Land.Size * Land.Size];
+    readonly bool[] blocked = new bool[Land.Size * Land.Size];
+    readonly Place place;
+    readonly List<Placed> decks;
 
     public WalkGrid(Place place)
     {
@@ -22,12 +22,12 @@ public sealed class WalkGrid
         decks = place.All.FindAll(a => a.Thing.Deck != null);
         Parallel.For(0, Land.Size, z =>
         {
-            for (int x = 0; x < Land.Size; x++)
+            for (var x = 0; x < Land.Size; x++)
             {
                 var p = new Vector2(x, z);
-                float ground = place.Land.At(p);
-                float? deck = Deck(p, ground);
-                int i = z * Land.Size + x;
+                var ground = place.Land.At(p);
+                var deck = Deck(p, ground);
+                var i = z * Land.Size + x;
                 heights[i] = Math.Max(deck ?? ground, ground);
                 blocked[i] = x < Border || z < Border || x >= Land.Size - Border || z >= Land.Size - Border
                     || (deck == null && (place.Land.Slope(x, z) > 0.9f || place.Land.Depth(x, z) > 0.3f)) || place.IsBuilt(p, 0.35f);
@@ -39,10 +39,10 @@ public sealed class WalkGrid
     public float Height(int x, int z) => heights[z * Land.Size + x];
     public bool Blocked(int x, int z) => blocked[z * Land.Size + x];
 
-    private float? Deck(Vector2 p, float ground)
+    float? Deck(Vector2 p, float ground)
     {
         float? best = null;
-        foreach (Placed a in decks)
+        foreach (var a in decks)
             if (Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900 && a.Thing.Deck!(a.Inside(p)) is { } over
                 && a.At.Y + over * a.Scale is var y && y > ground - 0.3f)
                 best = Math.Max(best ?? y, y);
@@ -50,20 +50,20 @@ public sealed class WalkGrid
     }
 
     /// <summary>Blocks what can't be reached from the entry: nobody should be set down there.</summary>
-    private void FillIslands()
+    void FillIslands()
     {
         var reached = new bool[blocked.Length];
         var open = new Queue<(int X, int Z)>();
         open.Enqueue(((int)place.Entry.X, (int)place.Entry.Y));
-        while (open.TryDequeue(out (int X, int Z) c))
+        while (open.TryDequeue(out var c))
         {
-            int i = c.Z * Land.Size + c.X;
+            var i = c.Z * Land.Size + c.X;
             if (blocked[i] || reached[i]) continue;     // the border keeps every neighbour inside
             reached[i] = true;
-            foreach ((int dx, int dz) in new[] { (1, 0), (-1, 0), (0, 1), (0, -1) })
+            foreach ((var dx, var dz) in new[] { (1, 0), (-1, 0), (0, 1), (0, -1) })
                 if (MathF.Abs(Height(c.X + dx, c.Z + dz) - heights[i]) < 1.1f) open.Enqueue((c.X + dx, c.Z + dz));
         }
-        for (int i = 0; i < blocked.Length; i++) blocked[i] |= !reached[i];
+        for (var i = 0; i < blocked.Length; i++) blocked[i] |= !reached[i];
     }
 
     public byte[] Write()
@@ -72,10 +72,10 @@ public sealed class WalkGrid
         using var w = new BinaryWriter(memory, Encoding.UTF8);
         w.Write("WALKGRID"u8);
         w.Write(1f);
-        foreach (int n in new[] { Land.Size, Land.Size, 1, 0, 0, 0, 0, 0 }) w.Write((ushort)n);
+        foreach (var n in new[] { Land.Size, Land.Size, 1, 0, 0, 0, 0, 0 }) w.Write((ushort)n);
         w.Write(new byte[12]);
-        for (int z = 0; z < Land.Size; z++)
-            for (int x = 0; x < Land.Size; x++)
+        for (var z = 0; z < Land.Size; z++)
+            for (var x = 0; x < Land.Size; x++)
             {
                 w.Write((float)x);
                 w.Write(Height(x, z));
@@ -85,7 +85,7 @@ public sealed class WalkGrid
                 w.Write((sbyte)(Blocked(x, z) ? 1 : 0));
                 w.Write(new byte[3]);
             }
-        byte[] name = Encoding.UTF8.GetBytes(place.Name);
+        var name = Encoding.UTF8.GetBytes(place.Name);
         w.Write(name.Length);
         w.Write(name);
         w.Write((int)place.Entry.X);

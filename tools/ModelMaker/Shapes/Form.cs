@@ -28,15 +28,15 @@ public static class Form
     public static void Sheet(this Surface s, int across, int down, Func<float, float, Vector3> shape, Patch patch, Func<float, float,
         Vector4>? colour = null)
     {
-        int first = s.Vertices.Count;
-        for (int j = 0; j <= down; j++)
-            for (int i = 0; i <= across; i++)
+        var first = s.Vertices.Count;
+        for (var j = 0; j <= down; j++)
+            for (var i = 0; i <= across; i++)
             {
                 float u = (float)i / across, v = (float)j / down;
                 s.Add(shape(u, v), patch.At(u, v), colour?.Invoke(u, v) ?? s.Paint);
             }
-        for (int j = 0; j < down; j++)
-            for (int i = 0; i < across; i++)
+        for (var j = 0; j < down; j++)
+            for (var i = 0; i < across; i++)
             {
                 int a = first + j * (across + 1) + i, b = a + across + 1;
                 s.Quad(a, b, b + 1, a + 1);
@@ -50,19 +50,19 @@ public static class Form
     public static void Tube(this Surface s, int sides, IReadOnlyList<Ring> rings, Patch patch, Func<float, float, Vector4>? colour = null,
         bool closeTop = false, bool closeBottom = false, Func<float, float, float>? swell = null, Quaternion? turn = null)
     {
-        Quaternion way = turn ?? Quaternion.Identity;
-        int first = s.Vertices.Count;
-        for (int j = 0; j < rings.Count; j++)
+        var way = turn ?? Quaternion.Identity;
+        var first = s.Vertices.Count;
+        for (var j = 0; j < rings.Count; j++)
         {
-            Ring ring = rings[j];
-            for (int i = 0; i <= sides; i++)
+            var ring = rings[j];
+            for (var i = 0; i <= sides; i++)
             {
-                float u = (float)i / sides;
+                var u = (float)i / sides;
                 s.Add(OnRing(ring, u, swell?.Invoke(u, ring.V) ?? 1, way), patch.At(u, ring.V), colour?.Invoke(u, ring.V) ?? s.Paint);
             }
         }
-        for (int j = 0; j < rings.Count - 1; j++)
-            for (int i = 0; i < sides; i++)
+        for (var j = 0; j < rings.Count - 1; j++)
+            for (var i = 0; i < sides; i++)
             {
                 int a = first + j * (sides + 1) + i, b = a + sides + 1;
                 s.Quad(a, b, b + 1, a + 1);
@@ -72,11 +72,11 @@ public static class Form
 
         void Cap(int row, bool up)
         {
-            Ring ring = rings[row];
-            int centre = s.Add(ring.Centre, patch.At(0.5f, ring.V), colour?.Invoke(0.5f, ring.V) ?? s.Paint);
-            for (int i = 0; i < sides; i++)
+            var ring = rings[row];
+            var centre = s.Add(ring.Centre, patch.At(0.5f, ring.V), colour?.Invoke(0.5f, ring.V) ?? s.Paint);
+            for (var i = 0; i < sides; i++)
             {
-                int a = first + row * (sides + 1) + i;
+                var a = first + row * (sides + 1) + i;
                 if (up) s.Triangle(centre, a, a + 1);
                 else s.Triangle(centre, a + 1, a);
             }
@@ -85,9 +85,9 @@ public static class Form
 
     public static Vector3 OnRing(Ring ring, float u, float swell = 1, Quaternion? turn = null)
     {
-        float angle = u * MathF.Tau;
+        var angle = u * MathF.Tau;
         float x = -MathF.Sin(angle), z = -MathF.Cos(angle);
-        float power = 2 / ring.Square;
+        var power = 2 / ring.Square;
         x = MathF.Sign(x) * MathF.Pow(MathF.Abs(x), power) * ring.Wide * swell;
         z = MathF.Sign(z) * MathF.Pow(MathF.Abs(z), power) * ring.Deep * swell;
         var offset = new Vector3(x, z * ring.Tilt, z);
@@ -99,21 +99,21 @@ public static class Form
         Patch patch,
         Func<float, float, Vector4>? colour = null, bool closeStart = false, bool closeEnd = false)
     {
-        int first = s.Vertices.Count;
-        for (int j = 0; j < path.Count; j++)
+        var first = s.Vertices.Count;
+        for (var j = 0; j < path.Count; j++)
         {
-            Vector3 along = Vector3.Normalize(path[Math.Min(j + 1, path.Count - 1)].At - path[Math.Max(j - 1, 0)].At);
-            Vector3 side = Vector3.Normalize(Vector3.Cross(along, front));
-            Vector3 ahead = Vector3.Cross(side, along);
-            for (int i = 0; i <= sides; i++)
+            var along = Vector3.Normalize(path[Math.Min(j + 1, path.Count - 1)].At - path[Math.Max(j - 1, 0)].At);
+            var side = Vector3.Normalize(Vector3.Cross(along, front));
+            var ahead = Vector3.Cross(side, along);
+            for (var i = 0; i <= sides; i++)
             {
                 float u = (float)i / sides, angle = u * MathF.Tau;
-                Vector3 at = path[j].At + side * (MathF.Sin(angle) * path[j].Wide) - ahead * (MathF.Cos(angle) * path[j].Deep);
+                var at = path[j].At + side * (MathF.Sin(angle) * path[j].Wide) - ahead * (MathF.Cos(angle) * path[j].Deep);
                 s.Add(at, patch.At(u, path[j].V), colour?.Invoke(u, path[j].V) ?? s.Paint);
             }
         }
-        for (int j = 0; j < path.Count - 1; j++)
-            for (int i = 0; i < sides; i++)
+        for (var j = 0; j < path.Count - 1; j++)
+            for (var i = 0; i < sides; i++)
             {
                 int a = first + j * (sides + 1) + i, b = a + sides + 1;
                 s.Quad(a, b, b + 1, a + 1);
@@ -123,10 +123,10 @@ public static class Form
 
         void Cap(int row, bool start)
         {
-            int centre = s.Add(path[row].At, patch.At(0.5f, path[row].V), colour?.Invoke(0.5f, path[row].V) ?? s.Paint);
-            for (int i = 0; i < sides; i++)
+            var centre = s.Add(path[row].At, patch.At(0.5f, path[row].V), colour?.Invoke(0.5f, path[row].V) ?? s.Paint);
+            for (var i = 0; i < sides; i++)
             {
-                int a = first + row * (sides + 1) + i;
+                var a = first + row * (sides + 1) + i;
                 if (start) s.Triangle(centre, a, a + 1);
                 else s.Triangle(centre, a + 1, a);
             }
@@ -135,12 +135,12 @@ public static class Form
 
     public static void Box(this Surface s, Vector3 centre, Vector3 size, Patch? patch = null, float taper = 1)
     {
-        Vector3 h = size / 2;
-        Patch p = patch ?? Patch.Whole;
+        var h = size / 2;
+        var p = patch ?? Patch.Whole;
         Vector3 C(int x, int y, int z) => centre + new Vector3(x * h.X * (y > 0 ? taper : 1), y * h.Y, z * h.Z * (y > 0 ? taper : 1));
         void Side(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
         {
-            int i = s.Add(a, p.At(0, 0));
+            var i = s.Add(a, p.At(0, 0));
             s.Add(b, p.At(1, 0));
             s.Add(c, p.At(1, 1));
             s.Add(d, p.At(0, 1));
@@ -158,34 +158,34 @@ public static class Form
     public static void Ball(this Surface s, Vector3 centre, Vector3 radius, int finer, Func<Vector3, float>? swell = null, Func<Vector3,
         Vector4>? colour = null, Patch? patch = null)
     {
-        float g = (1 + MathF.Sqrt(5)) / 2;
+        var g = (1 + MathF.Sqrt(5)) / 2;
         var points = new List<Vector3> { new(-1, g, 0), new(1, g, 0), new(-1, -g, 0), new(1, -g, 0), new(0, -1, g), new(0, 1, g),
             new(0, -1, -g), new(0, 1, -g), new(g, 0, -1), new(g, 0, 1), new(-g, 0, -1), new(-g, 0, 1) };
         int[] faces = [0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8, 3, 9, 4, 3, 4, 2,
             3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1];
-        for (int i = 0; i < points.Count; i++) points[i] = Vector3.Normalize(points[i]);
-        for (int step = 0; step < finer; step++)
+        for (var i = 0; i < points.Count; i++) points[i] = Vector3.Normalize(points[i]);
+        for (var step = 0; step < finer; step++)
         {
             var middle = new Dictionary<(int, int), int>();
             var next = new List<int>();
             int Between(int a, int b)
             {
                 var key = (Math.Min(a, b), Math.Max(a, b));
-                if (middle.TryGetValue(key, out int i)) return i;
+                if (middle.TryGetValue(key, out var i)) return i;
                 points.Add(Vector3.Normalize(points[a] + points[b]));
                 return middle[key] = points.Count - 1;
             }
-            for (int i = 0; i < faces.Length; i += 3)
+            for (var i = 0; i < faces.Length; i += 3)
             {
                 int a = faces[i], b = faces[i + 1], c = faces[i + 2], ab = Between(a, b), bc = Between(b, c), ca = Between(c, a);
                 next.AddRange([a, ab, ca, b, bc, ab, c, ca, bc, ab, bc, ca]);
             }
             faces = [.. next];
         }
-        int first = s.Vertices.Count;
-        Patch p = patch ?? Patch.Whole;
-        foreach (Vector3 d in points)
+        var first = s.Vertices.Count;
+        var p = patch ?? Patch.Whole;
+        foreach (var d in points)
             s.Add(centre + d * radius * (swell?.Invoke(d) ?? 1), p.At(0.5f + d.X / 2, 0.5f - d.Y / 2), colour?.Invoke(d) ?? s.Paint);
-        for (int i = 0; i < faces.Length; i += 3) s.Triangle(first + faces[i], first + faces[i + 1], first + faces[i + 2]);
+        for (var i = 0; i < faces.Length; i += 3) s.Triangle(first + faces[i], first + faces[i + 1], first + faces[i + 2]);
     }
 }

@@ -5,7 +5,7 @@ namespace ModelMaker;
 /// <summary>Repeatable chance: the same seed gives the same art on every machine.</summary>
 public sealed class Dice(uint seed)
 {
-    private uint state = seed * 2654435761u + 97;
+    uint state = seed * 2654435761u + 97;
 
     public float Next()
     {
@@ -39,7 +39,7 @@ public static class Noise
     public static float Cloud(float x, float z, int octaves, uint seed = 1)
     {
         float sum = 0, strength = 1, total = 0;
-        for (int i = 0; i < octaves; i++)
+        for (var i = 0; i < octaves; i++)
         {
             sum += strength * At(x, z, seed + (uint)i * 101);
             total += strength;
@@ -49,11 +49,11 @@ public static class Noise
         return sum / total;
     }
 
-    private static float Ease(float t) => t * t * t * (t * (t * 6 - 15) + 10);
+    static float Ease(float t) => t * t * t * (t * (t * 6 - 15) + 10);
 
-    private static float Corner(int x, int y, int z, uint seed)
+    static float Corner(int x, int y, int z, uint seed)
     {
-        uint h = (uint)x * 374761393u + (uint)y * 668265263u + (uint)z * 2147483647u + seed * 1274126177u;
+        var h = (uint)x * 374761393u + (uint)y * 668265263u + (uint)z * 2147483647u + seed * 1274126177u;
         h = (h ^ (h >> 13)) * 1274126177u;
         h ^= h >> 16;
         return (h & 0xFFFFFF) / 8388607.5f - 1;

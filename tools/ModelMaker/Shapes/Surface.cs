@@ -13,7 +13,7 @@ public readonly record struct Pull(int A, int B, int C, int D, Vector4 Share)
     public static Pull Strongest(IEnumerable<(int Bone, float Share)> all)
     {
         var best = all.Where(x => x.Share > 0.001f).OrderByDescending(x => x.Share).ThenBy(x => x.Bone).Take(4).ToList();
-        float sum = best.Sum(x => x.Share);
+        var sum = best.Sum(x => x.Share);
         while (best.Count < 4) best.Add((0, 0));
         return new Pull(best[0].Bone, best[1].Bone, best[2].Bone, best[3].Bone,
             new Vector4(best[0].Share, best[1].Share, best[2].Share, best[3].Share) / sum);
@@ -69,7 +69,7 @@ public sealed class Surface(string material)
 
     public void Change(Mark since, Func<Vertex, Vertex> change)
     {
-        for (int i = since.Vertex; i < Vertices.Count; i++) Vertices[i] = change(Vertices[i]);
+        for (var i = since.Vertex; i < Vertices.Count; i++) Vertices[i] = change(Vertices[i]);
     }
 
     public void Move(Mark since, Matrix4x4 by)
@@ -80,7 +80,7 @@ public sealed class Surface(string material)
 
     public void Flip(Mark since)
     {
-        for (int i = since.Triangle; i < Triangles.Count; i += 3) (Triangles[i + 1], Triangles[i + 2]) = (Triangles[i + 2],
+        for (var i = since.Triangle; i < Triangles.Count; i += 3) (Triangles[i + 1], Triangles[i + 2]) = (Triangles[i + 2],
             Triangles[i + 1]);
     }
 
@@ -89,8 +89,8 @@ public sealed class Surface(string material)
     {
         int vertices = Vertices.Count, triangles = Triangles.Count, shift = vertices - since.Vertex;
         var tint = new Vector4(shade, shade, shade, 1);
-        for (int i = since.Vertex; i < vertices; i++) Vertices.Add(Vertices[i] with { Colour = Vertices[i].Colour * tint });
-        for (int i = since.Triangle; i < triangles; i += 3)
+        for (var i = since.Vertex; i < vertices; i++) Vertices.Add(Vertices[i] with { Colour = Vertices[i].Colour * tint });
+        for (var i = since.Triangle; i < triangles; i += 3)
             Triangle(Triangles[i] + shift, Triangles[i + 2] + shift, Triangles[i + 1] + shift);
     }
 
@@ -99,10 +99,10 @@ public sealed class Surface(string material)
     {
         other ??= bone => bone;
         int vertices = Vertices.Count, triangles = Triangles.Count, shift = vertices - since.Vertex;
-        for (int i = since.Vertex; i < vertices; i++)
+        for (var i = since.Vertex; i < vertices; i++)
         {
-            Vertex v = Vertices[i];
-            Pull p = v.Pull;
+            var v = Vertices[i];
+            var p = v.Pull;
             Vertices.Add(v with
             {
                 Position = v.Position with { X = -v.Position.X },
@@ -110,13 +110,13 @@ public sealed class Surface(string material)
                 Pull = new Pull(other(p.A), other(p.B), other(p.C), other(p.D), p.Share),
             });
         }
-        for (int i = since.Triangle; i < triangles; i += 3)
+        for (var i = since.Triangle; i < triangles; i += 3)
             Triangle(Triangles[i] + shift, Triangles[i + 2] + shift, Triangles[i + 1] + shift);
     }
 
     public void Append(Surface other, Matrix4x4 placed, Vector4 tint)
     {
-        Mark mark = Here();
+        var mark = Here();
         Vertices.AddRange(other.Vertices.Select(v => v with { Colour = v.Colour * tint }));
         Triangles.AddRange(other.Triangles.Select(i => i + mark.Vertex));
         Move(mark, placed);
@@ -125,15 +125,15 @@ public sealed class Surface(string material)
     /// <summary>Lays a repeating picture over the shape, on each face from the side to which it looks most.</summary>
     public void Wrap(Mark since, float perMetre)
     {
-        for (int i = since.Triangle; i < Triangles.Count; i += 3)
+        for (var i = since.Triangle; i < Triangles.Count; i += 3)
         {
             Vector3 a = Vertices[Triangles[i]].Position, b = Vertices[Triangles[i + 1]].Position, c = Vertices[Triangles[i + 2]].Position;
-            Vector3 way = Vector3.Abs(Vector3.Cross(b - a, c - a));
-            for (int k = 0; k < 3; k++)
+            var way = Vector3.Abs(Vector3.Cross(b - a, c - a));
+            for (var k = 0; k < 3; k++)
             {
-                Vertex v = Vertices[Triangles[i + k]];
-                Vector3 p = v.Position * perMetre;
-                Vector2 uv = way.Y >= way.X && way.Y >= way.Z ? new Vector2(p.X, p.Z) : way.X > way.Z ? new Vector2(p.Z, -p.Y)
+                var v = Vertices[Triangles[i + k]];
+                var p = v.Position * perMetre;
+                var uv = way.Y >= way.X && way.Y >= way.Z ? new Vector2(p.X, p.Z) : way.X > way.Z ? new Vector2(p.Z, -p.Y)
                     : new Vector2(p.X, -p.Y);
                 Vertices.Add(v with { Uv = uv });
                 Triangles[i + k] = Vertices.Count - 1;
@@ -147,18 +147,18 @@ public sealed class Surface(string material)
     /// </summary>
     public void Round(float crease, Mark since = default)
     {
-        float limit = MathF.Cos(crease * MathF.PI / 180) - 0.0001f;
+        var limit = MathF.Cos(crease * MathF.PI / 180) - 0.0001f;
         int first = since.Triangle / 3, count = Triangles.Count / 3 - first;
         var faces = new Vector3[count];
         var around = new Dictionary<(int, int, int), List<int>>();
-        for (int f = 0; f < count; f++)
+        for (var f = 0; f < count; f++)
         {
             Vector3 a = At(f, 0), b = At(f, 1), c = At(f, 2);
             faces[f] = Vector3.Cross(b - a, c - a);
-            for (int k = 0; k < 3; k++)
+            for (var k = 0; k < 3; k++)
             {
                 var key = Key(At(f, k));
-                if (!around.TryGetValue(key, out List<int>? list)) around[key] = list = [];
+                if (!around.TryGetValue(key, out var list)) around[key] = list = [];
                 list.Add(f);
             }
         }
@@ -166,19 +166,19 @@ public sealed class Surface(string material)
         var vertices = Vertices.Take(since.Vertex).ToList();
         var triangles = Triangles.Take(since.Triangle).ToList();
         var known = new Dictionary<Vertex, int>();
-        for (int f = 0; f < count; f++)
+        for (var f = 0; f < count; f++)
         {
             if (faces[f].LengthSquared() < 1e-14f) continue;    // a quad that closes to a point has one empty half
-            Vector3 own = Vector3.Normalize(faces[f]);
-            for (int k = 0; k < 3; k++)
+            var own = Vector3.Normalize(faces[f]);
+            for (var k = 0; k < 3; k++)
             {
-                Vertex corner = Vertices[Triangles[(first + f) * 3 + k]];
-                Vector3 sum = Vector3.Zero;
-                foreach (int other in around[Key(corner.Position)])
+                var corner = Vertices[Triangles[(first + f) * 3 + k]];
+                var sum = Vector3.Zero;
+                foreach (var other in around[Key(corner.Position)])
                     if (faces[other].LengthSquared() > 1e-14f && Vector3.Dot(own,
                         Vector3.Normalize(faces[other])) >= limit) sum += faces[other];
                 corner = corner with { Normal = Vector3.Normalize(sum) };
-                if (!known.TryGetValue(corner, out int index))
+                if (!known.TryGetValue(corner, out var index))
                 {
                     known[corner] = index = vertices.Count;
                     vertices.Add(corner);

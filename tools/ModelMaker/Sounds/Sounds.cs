@@ -4,7 +4,7 @@ namespace ModelMaker;
 public static class SoundStudio
 {
     /// <summary>Notes of a tune: beats to the next one, and pitch (60 is the middle C, 0 a rest).</summary>
-    private static readonly (float Beats, float Note)[] lake =
+    static readonly (float Beats, float Note)[] lake =
     [
         (1, 69), (0.5f, 71), (1.5f, 74), (1, 71), (1.5f, 69), (0.5f, 66), (2, 64), (1, 66), (0.5f, 69), (1.5f, 71), (1, 69), (0.5f, 64),
             (0.5f, 66), (3, 62),
@@ -13,17 +13,17 @@ public static class SoundStudio
         (1, 69), (0.5f, 71), (1.5f, 74), (1, 78), (1.5f, 76), (0.5f, 74), (2, 71), (0.5f, 69), (0.5f, 71), (0.5f, 69), (0.5f, 66), (2, 64),
             (4, 62),
     ];
-    private static readonly float[] lakeRoots = [50, 50, 47, 45, 43, 50, 52, 45, 50, 47, 45, 50];
+    static readonly float[] lakeRoots = [50, 50, 47, 45, 43, 50, 52, 45, 50, 47, 45, 50];
 
-    private static readonly (float Beats, float Note)[] pass =
+    static readonly (float Beats, float Note)[] pass =
     [
         (2, 71), (1, 74), (1, 76), (3, 78), (1, 76), (1.5f, 74), (0.5f, 71), (2, 69), (4, 71),
         (2, 74), (1, 78), (1, 81), (3, 83), (1, 81), (1.5f, 78), (0.5f, 76), (2, 74), (4, 76),
         (1, 78), (1, 76), (1, 74), (1, 71), (3, 69), (1, 66), (2, 69), (2, 71), (4, 71),
     ];
-    private static readonly float[] passRoots = [47, 47, 43, 47, 50, 47, 52, 45, 47, 43, 45, 47];
+    static readonly float[] passRoots = [47, 47, 43, 47, 50, 47, 52, 45, 47, 43, 45, 47];
 
-    private static readonly Dictionary<string, Func<byte[]>> all = new()
+    static readonly Dictionary<string, Func<byte[]>> all = new()
     {
         ["music/lake"] = () => Tune(lake, lakeRoots, 0.86f, flute: false, drum: false),
         ["music/dusk"] = () => Tune(lake, lakeRoots, 1.12f, flute: true, drum: false),
@@ -54,15 +54,24 @@ public static class SoundStudio
             t.Rush(0, 0.85f, 0, 23, x => (380 + 500 * x, MathF.Pow(MathF.Sin(MathF.PI * x / 0.85f), 2)), 0.7f);
             Drops(t, 9, 0.2f, 0.75f, 0.14f);
         }),
-        ["effect/click"] = () => Short(0.14f, t => { t.Pluck(0, 86, 0.8f, 0, 0.12f, 0.2f); t.Add(0, 0.05f, 0,
-            x => 0.5f * MathF.Exp(-x * 90) * MathF.Sin(x * 9000)); }),
-        ["effect/open"] = () => Short(0.5f, t => { t.Rush(0, 0.35f, 0, 5, x => (700 + 2400 * x, 0.07f * MathF.Sin(MathF.PI * x / 0.35f)),
-            0.5f); t.Pluck(0.05f, 81, 0.4f, 0, 0.4f); t.Pluck(0.12f, 86, 0.4f, 0, 0.38f); }),
-        ["effect/close"] = () => Short(0.4f, t => { t.Rush(0, 0.3f, 0, 5, x => (1500 - 2600 * x, 0.07f * MathF.Sin(MathF.PI * x / 0.3f)),
-            0.5f); t.Pluck(0.03f, 86, 0.35f, 0, 0.3f); t.Pluck(0.1f, 81, 0.4f, 0, 0.28f); }),
+        ["effect/click"] = () => Short(0.14f, t =>
+        {
+            t.Pluck(0, 86, 0.8f, 0, 0.12f, 0.2f); t.Add(0, 0.05f, 0,
+            x => 0.5f * MathF.Exp(-x * 90) * MathF.Sin(x * 9000));
+        }),
+        ["effect/open"] = () => Short(0.5f, t =>
+        {
+            t.Rush(0, 0.35f, 0, 5, x => (700 + 2400 * x, 0.07f * MathF.Sin(MathF.PI * x / 0.35f)),
+            0.5f); t.Pluck(0.05f, 81, 0.4f, 0, 0.4f); t.Pluck(0.12f, 86, 0.4f, 0, 0.38f);
+        }),
+        ["effect/close"] = () => Short(0.4f, t =>
+        {
+            t.Rush(0, 0.3f, 0, 5, x => (1500 - 2600 * x, 0.07f * MathF.Sin(MathF.PI * x / 0.3f)),
+            0.5f); t.Pluck(0.03f, 86, 0.35f, 0, 0.3f); t.Pluck(0.1f, 81, 0.4f, 0, 0.28f);
+        }),
         ["effect/enter"] = () => Short(2.2f, t =>
         {
-            foreach ((float at, float note) in new[] { (0f, 62f), (0.09f, 69f), (0.18f, 74f), (0.27f, 78f), (0.4f, 81f),
+            foreach ((var at, var note) in new[] { (0f, 62f), (0.09f, 69f), (0.18f, 74f), (0.27f, 78f), (0.4f, 81f),
                 (0.55f, 86f) }) t.Pluck(at, note, 0.6f, note % 2 - 0.5f, 1.6f);
             t.Drum(0, 62, 0.9f, 0.9f);
         }, 0.4f),
@@ -83,22 +92,25 @@ public static class SoundStudio
         ["effect/spell"] = () => Short(1.5f, t =>
         {
             t.Rush(0, 0.9f, 0, 13, x => (700 + 3800 * x, 0.35f * MathF.Sin(MathF.PI * x / 0.9f)), 0.3f);
-            for (int i = 0; i < 7; i++) t.Add(0.06f * i, 0.9f, i % 2 - 0.5f,
+            for (var i = 0; i < 7; i++) t.Add(0.06f * i, 0.9f, i % 2 - 0.5f,
                 x => 0.22f * MathF.Exp(-x * 5) * MathF.Sin(x * MathF.Tau * Tape.Pitch(new[] { 74, 78, 81, 86, 90, 93, 98 }[i])));
         }, 0.35f),
         ["effect/level_up"] = () => Short(2.4f, t =>
         {
-            for (int i = 0; i < 8; i++) t.Pluck(0.10f * i, new[] { 62, 66, 69, 74, 78, 81, 86, 90 }[i], 0.7f, i % 2 - 0.5f, 1.5f);
+            for (var i = 0; i < 8; i++) t.Pluck(0.10f * i, new[] { 62, 66, 69, 74, 78, 81, 86, 90 }[i], 0.7f, i % 2 - 0.5f, 1.5f);
             t.Pad(0.3f, 74, 0.9f, 0.2f);
             t.Pad(0.3f, 78, 0.9f, 0.2f);
         }, 0.45f),
-        ["effect/stone"] = () => Short(0.7f, t => { t.Drum(0, 46, 1, 0.6f); t.Rush(0, 0.5f, 0, 17,
-            x => (420 - 300 * x, 0.9f * MathF.Exp(-x * 9)), 0.8f); }),
+        ["effect/stone"] = () => Short(0.7f, t =>
+        {
+            t.Drum(0, 46, 1, 0.6f); t.Rush(0, 0.5f, 0, 17,
+            x => (420 - 300 * x, 0.9f * MathF.Exp(-x * 9)), 0.8f);
+        }),
     };
 
     public static IEnumerable<ArtFile> Make() => all.AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
 
-    private static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f)
+    static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f)
     {
         var tape = new Tape(seconds, loops: false);
         play(tape);
@@ -107,13 +119,13 @@ public static class SoundStudio
     }
 
     /// <summary>A tune over broken chords of one bar each.</summary>
-    private static byte[] Tune((float Beats, float Note)[] notes, float[] roots, float beat, bool flute, bool drum)
+    static byte[] Tune((float Beats, float Note)[] notes, float[] roots, float beat, bool flute, bool drum)
     {
         var tape = new Tape(roots.Length * 4 * beat, loops: true);
         float at = 0;
-        for (int i = 0; i < notes.Length; i++)
+        for (var i = 0; i < notes.Length; i++)
         {
-            (float beats, float note) = notes[i];
+            (var beats, var note) = notes[i];
             if (flute) tape.Flute(at, note, beats * beat * 0.92f, 0.17f, 0.15f);
             else
             {
@@ -123,12 +135,12 @@ public static class SoundStudio
             }
             at += beats * beat;
         }
-        for (int bar = 0; bar < roots.Length; bar++)
+        for (var bar = 0; bar < roots.Length; bar++)
         {
             float start = bar * 4 * beat, root = roots[bar];
-            bool minor = root is 47 or 52;
+            var minor = root is 47 or 52;
             float[] chord = [root, root + 7, root + 12, root + (minor ? 15 : 16), root + 19, root + 12, root + 7, root + 12];
-            for (int k = 0; k < 8; k++) tape.Pluck(start + k * beat / 2 + (k % 2) * 0.012f, chord[k], k == 0 ? 0.36f : 0.20f,
+            for (var k = 0; k < 8; k++) tape.Pluck(start + k * beat / 2 + (k % 2) * 0.012f, chord[k], k == 0 ? 0.36f : 0.20f,
                 -0.45f + 0.1f * k, 2.6f, 0.75f);
             tape.Pad(start, root + 12, beat * 4, 0.030f);
             tape.Pad(start, root + 19, beat * 4, 0.026f);
@@ -136,36 +148,36 @@ public static class SoundStudio
             if (!drum) continue;
             tape.Drum(start, 55, 0.34f, 0.9f);
             tape.Drum(start + beat * 2.5f, 62, 0.18f, 0.6f);
-            if (bar % 4 == 3) for (int k = 0; k < 4; k++) tape.Drum(start + beat * (3 + k / 4f), 66, 0.08f + 0.05f * k, 0.5f);
+            if (bar % 4 == 3) for (var k = 0; k < 4; k++) tape.Drum(start + beat * (3 + k / 4f), 66, 0.08f + 0.05f * k, 0.5f);
         }
         tape.Room(0.30f, 2.4f);
         return tape.Wav(0.8f, stereo: true, mean: 0.09f);
     }
 
-    private static byte[] Shore()
+    static byte[] Shore()
     {
         var tape = new Tape(16, loops: true);
-        for (int i = 0; i < 8; i++)
+        for (var i = 0; i < 8; i++)
             tape.Rush(i * 2, 3.6f, i % 2 - 0.5f, (uint)i + 3, t => (420 + 240 * MathF.Sin(t * 1.7f),
                 0.34f * MathF.Pow(MathF.Sin(MathF.PI * t / 3.6f), 2)), 0.9f);
         tape.Room(0.12f, 1.5f);
         return tape.Wav(0.5f, stereo: true);
     }
 
-    private static byte[] Stream()
+    static byte[] Stream()
     {
         var tape = new Tape(10, loops: true);
-        for (int i = 0; i < 10; i++) tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 31, t => (1300 + 500 * MathF.Sin(t * 5 + i),
+        for (var i = 0; i < 10; i++) tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 31, t => (1300 + 500 * MathF.Sin(t * 5 + i),
             0.2f * MathF.Sin(MathF.PI * t / 2)), 0.8f);
         Drops(tape, 90, 0, 9.9f, 0.06f);
         return tape.Wav(0.5f, stereo: true);
     }
 
     /// <summary>Bubbles: short tones that rise.</summary>
-    private static void Drops(Tape tape, int number, float first, float last, float loud)
+    static void Drops(Tape tape, int number, float first, float last, float loud)
     {
         var dice = new Dice(12);
-        for (int i = 0; i < number; i++)
+        for (var i = 0; i < number; i++)
         {
             float at = dice.Between(first, last), from = dice.Between(500, 1500), phase = 0;
             tape.Add(at, 0.05f, dice.Between(-0.8f, 0.8f),
@@ -174,24 +186,24 @@ public static class SoundStudio
     }
 
     /// <summary>Two or three that answer each other.</summary>
-    private static byte[] Birds()
+    static byte[] Birds()
     {
         var tape = new Tape(4.5f, loops: false);
         var dice = new Dice(6);
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
         {
             float at = i * 0.95f + dice.Between(0, 0.25f), note = dice.Between(98, 106), side = dice.Between(-0.9f, 0.9f);
-            int calls = 2 + dice.Below(4);
-            for (int k = 0; k < calls; k++) Whistle(tape, at + k * 0.16f, 0.11f, side, note, dice.Between(-5, 7) * 9, 0.5f);
+            var calls = 2 + dice.Below(4);
+            for (var k = 0; k < calls; k++) Whistle(tape, at + k * 0.16f, 0.11f, side, note, dice.Between(-5, 7) * 9, 0.5f);
         }
         tape.Room(0.25f, 1.2f);
         return tape.Wav(0.5f, stereo: false);
     }
 
-    private static byte[] Cuckoo()
+    static byte[] Cuckoo()
     {
         var tape = new Tape(4.5f, loops: false);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             Whistle(tape, i * 1.3f, 0.2f, 0, 78, -2, 0.5f);
             Whistle(tape, i * 1.3f + 0.34f, 0.28f, 0, 74, -2, 0.5f);
@@ -201,7 +213,7 @@ public static class SoundStudio
     }
 
     /// <param name="bend">Half tones a second.</param>
-    private static void Whistle(Tape tape, float at, float length, float side, float note, float bend, float loud)
+    static void Whistle(Tape tape, float at, float length, float side, float note, float bend, float loud)
     {
         float phase = 0;
         tape.Add(at, length, side, t =>
@@ -211,10 +223,10 @@ public static class SoundStudio
         });
     }
 
-    private static byte[] Wind()
+    static byte[] Wind()
     {
         var tape = new Tape(9, loops: false);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             tape.Rush(i * 1.8f, 5, i - 1, (uint)i + 51, t => (300 + 90 * i + 130 * MathF.Sin(t * 1.3f + i), 0.3f * MathF.Pow(MathF.Sin(MathF.PI * t / 5), 2)), 0.3f);
         return tape.Wav(0.5f, stereo: true);
     }

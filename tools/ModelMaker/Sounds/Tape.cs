@@ -8,7 +8,7 @@ public sealed class Tape(float seconds, bool loops)
 {
     public const int Rate = 22050;
 
-    private readonly Vector2[] samples = new Vector2[(int)(seconds * Rate)];
+    readonly Vector2[] samples = new Vector2[(int)(seconds * Rate)];
 
     public float Seconds => seconds;
 
@@ -17,9 +17,9 @@ public sealed class Tape(float seconds, bool loops)
     {
         int first = (int)(at * Rate), count = (int)(length * Rate);
         Vector2 pan = new(MathF.Cos((side + 1) * MathF.PI / 4), MathF.Sin((side + 1) * MathF.PI / 4));
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
-            int to = first + i;
+            var to = first + i;
             if (to >= samples.Length)
             {
                 if (!loops) return;
@@ -38,11 +38,11 @@ public sealed class Tape(float seconds, bool loops)
         var dice = new Dice((uint)(at * 977) + (uint)(note * 31));
         var line = new float[size];
         float last = 0;
-        for (int i = 0; i < size; i++) line[i] = last = float.Lerp(dice.Between(-1, 1), last, soft);
+        for (var i = 0; i < size; i++) line[i] = last = float.Lerp(dice.Between(-1, 1), last, soft);
         // A string that rests off its middle would thump.
-        float middle = line.Average();
-        for (int i = 0; i < size; i++) line[i] -= middle;
-        float keep = MathF.Pow(0.001f, 1 / (ring * Pitch(note)));
+        var middle = line.Average();
+        for (var i = 0; i < size; i++) line[i] -= middle;
+        var keep = MathF.Pow(0.001f, 1 / (ring * Pitch(note)));
         Add(at, ring, side, t =>
         {
             float Back(int n) => line[(place - n + size) % size];
@@ -71,13 +71,13 @@ public sealed class Tape(float seconds, bool loops)
     /// <summary>Soft strings that swell and sink.</summary>
     public void Pad(float at, float note, float length, float loud)
     {
-        foreach ((float off, float side) in new[] { (-0.07f, -0.7f), (0.06f, 0.7f), (0f, 0f) })
+        foreach ((var off, var side) in new[] { (-0.07f, -0.7f), (0.06f, 0.7f), (0f, 0f) })
         {
             float step = Pitch(note + off) * MathF.Tau / Rate, phase = note * 1.7f + off * 9;
             Add(at, length + 1.2f, side, t =>
             {
                 phase += step;
-                float swell = Land.Smooth(0, 1.1f, t) * Land.Smooth(length + 1.2f, length, t);
+                var swell = Land.Smooth(0, 1.1f, t) * Land.Smooth(length + 1.2f, length, t);
                 return loud * swell * (MathF.Sin(phase) + 0.35f * MathF.Sin(phase * 2) + 0.18f * MathF.Sin(phase * 3) + 0.08f * MathF.Sin(phase * 5));
             });
         }
@@ -94,8 +94,8 @@ public sealed class Tape(float seconds, bool loops)
         float low = 0, band = 0;
         Add(at, length, side, t =>
         {
-            (float pitch, float loud) = shape(t);
-            float f = 2 * MathF.Sin(MathF.PI * Math.Min(pitch, Rate / 7f) / Rate);
+            (var pitch, var loud) = shape(t);
+            var f = 2 * MathF.Sin(MathF.PI * Math.Min(pitch, Rate / 7f) / Rate);
             low += f * band;
             band += f * (dice.Between(-1, 1) - low - narrow * band);
             return band * loud;
@@ -111,13 +111,13 @@ public sealed class Tape(float seconds, bool loops)
         var dull = new float[walls.Length];
         var wet = new Vector2[samples.Length];
         // A loop is played twice, so that its end already sounds at the start.
-        for (int round = loops ? 0 : 1; round < 2; round++)
-            for (int i = 0; i < samples.Length; i++)
+        for (var round = loops ? 0 : 1; round < 2; round++)
+            for (var i = 0; i < samples.Length; i++)
             {
                 float sum = 0;
-                for (int w = 0; w < walls.Length; w++) sum += lines[w][places[w]];
+                for (var w = 0; w < walls.Length; w++) sum += lines[w][places[w]];
                 Vector2 heard = default;
-                for (int w = 0; w < walls.Length; w++)
+                for (var w = 0; w < walls.Length; w++)
                 {
                     float back = lines[w][places[w]], keep = MathF.Pow(0.001f, walls[w].Delay / (length * Rate));
                     dull[w] += (back - sum * 0.5f - dull[w]) * 0.55f;
@@ -127,7 +127,7 @@ public sealed class Tape(float seconds, bool loops)
                 }
                 wet[i] = heard;
             }
-        for (int i = 0; i < samples.Length; i++) samples[i] += wet[i] * amount;
+        for (var i = 0; i < samples.Length; i++) samples[i] += wet[i] * amount;
     }
 
     /// <summary>The WAV file, as loud as asked.</summary>
@@ -151,10 +151,10 @@ public sealed class Tape(float seconds, bool loops)
         w.Write((short)16);
         w.Write("data"u8);
         w.Write(size);
-        for (int i = 0; i < samples.Length; i++)
+        for (var i = 0; i < samples.Length; i++)
         {
             // No click at the start and the end.
-            Vector2 s = samples[i] * (loops ? 1 : Math.Min(1, Math.Min((i + 1) / 40f, (samples.Length - i) / 200f)));
+            var s = samples[i] * (loops ? 1 : Math.Min(1, Math.Min((i + 1) / 40f, (samples.Length - i) / 200f)));
             if (stereo)
             {
                 w.Write((short)(s.X * scale * short.MaxValue));

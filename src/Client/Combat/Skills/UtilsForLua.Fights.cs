@@ -4,7 +4,7 @@ using static GlobalDefine;
 // Skills, buffs, and the tutorial's own monsters.
 public static partial class UtilsForLua
 {
-    private const int UnhittableBuff = 1;
+    const int UnhittableBuff = 1;
 
     public static float GetMethodCurrTime(ClientCha? targetCha) => targetCha != null && targetCha.currMethod is { } method ? method.GetMethodCurrTime() : 0f;
 
@@ -16,8 +16,8 @@ public static partial class UtilsForLua
     public static void ForceChaUseSkill(ClientCha cha, int skillId)
     {
         if (cha == null) return;
-        ClientCha? target = cha.GetTargetCha();
-        Vector3 direction = target != null ? target.Transform.Position - cha.Transform.Position : cha.Transform.Forward;
+        var target = cha.GetTargetCha();
+        var direction = target != null ? target.Transform.Position - cha.Transform.Position : cha.Transform.Forward;
         cha.SendSkill(skillId, direction, 0, -1);
     }
 
@@ -28,7 +28,7 @@ public static partial class UtilsForLua
     /// <summary>One number of each buff in the player's buff bar: 0 kind, 1 time, 2 id, 3 value. The order is the same for all four.</summary>
     public static float[] GetAllNeedShowBuff(int type)
     {
-        ClientCha? player = Player;
+        var player = Player;
         if (type is < 0 or > 3 || player == null || player.buffManager is not { } buffs) return [];
         return [.. from buff in buffs.allCurrentBuffSortByTime
             where buff is { buffTable.ScreenShow: true }

@@ -129,7 +129,12 @@ public class Cast_State() : State(RoleState.STATE_CAST, 0)
         if (cha.castManager is not { } cast || ModelOf(cha) is not { } model || TableManager.GetCastTypeByID(cast.typeID, 0) is not { } kind) return;
         var clip = kind.AnimationType switch
         {
-            0 => model.MiningAnim, 1 => model.RepairAnim, 2 => model.CutWoodAnim, 3 => model.CollectAnim, 4 => model.Meditation, _ => null,
+            0 => model.MiningAnim,
+            1 => model.RepairAnim,
+            2 => model.CutWoodAnim,
+            3 => model.CollectAnim,
+            4 => model.Meditation,
+            _ => null,
         };
         if (clip is not null) Play(cha, clip, WrapMode.Loop, 0.3f);
     }

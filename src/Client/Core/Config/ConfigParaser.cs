@@ -14,10 +14,10 @@ public partial class ConfigParaser
     readonly OrderedDictionary<string, string> sectionDic = [];
 
     [GeneratedRegex(@"\[[\w\s\.]*\][^\[]*")]
-    private static partial Regex regexSection { get; }
+    static partial Regex regexSection { get; }
 
     [GeneratedRegex(@"\[(.*)\]")]
-    private static partial Regex regexSectionTitle { get; }
+    static partial Regex regexSectionTitle { get; }
 
     /// <summary>Where a patched copy of a file lies.</summary>
     public string GetConfigPath(string configName) => Folders.Persistent + "/ResData/Config/" + configName + ".txt";

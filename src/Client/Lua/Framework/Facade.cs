@@ -3,17 +3,17 @@ namespace LuaFramework;
 /// <summary>Managers by name. The game registers none of its own: whoever adds a framework manager does.</summary>
 public class Facade
 {
-    private static readonly Dictionary<string, object> m_Managers = [];
+    static readonly Dictionary<string, object> m_Managers = [];
 
     public void AddManager(string typeName, object manager) => m_Managers[typeName] = manager;
     public void RemoveManager(string typeName) => m_Managers.Remove(typeName);
 
-    public T? GetManager<T>(string typeName) where T : class => m_Managers.TryGetValue(typeName, out object? manager) ? (T)manager : null;
+    public T? GetManager<T>(string typeName) where T : class => m_Managers.TryGetValue(typeName, out var manager) ? (T)manager : null;
 }
 
 public class AppFacade : Facade
 {
-    private static AppFacade? _instance;
+    static AppFacade? _instance;
 
     public static AppFacade Instance => _instance ??= new AppFacade();
 }

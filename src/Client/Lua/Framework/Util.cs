@@ -23,7 +23,7 @@ public class Util
 
     public static T? Get<T>(SceneObject go, string subnode) where T : Component
     {
-        SceneObject? child = Child(go, subnode);
+        var child = Child(go, subnode);
         return child != null ? child.Get<T>() : null;
     }
 
@@ -38,9 +38,9 @@ public class Util
     public static SceneObject? Child(SceneObject go, string subnode) => go == null ? null : At(go.Transform, subnode);
     public static SceneObject? Peer(SceneObject go, string subnode) => go == null ? null : At(go.Transform.Parent, subnode);
 
-    private static SceneObject? At(Transform? from, string path)
+    static SceneObject? At(Transform? from, string path)
     {
-        Transform? found = from != null ? from.Find(path) : null;
+        var found = from != null ? from.Find(path) : null;
         return found != null ? found.Object : null;
     }
 
@@ -50,7 +50,7 @@ public class Util
     {
         try
         {
-            using FileStream bytes = File.OpenRead(file);
+            using var bytes = File.OpenRead(file);
             return Convert.ToHexStringLower(MD5.HashData(bytes));
         }
         catch (Exception error)
@@ -62,10 +62,10 @@ public class Util
     public static void ClearChild(Transform go)
     {
         if (go == null) return;
-        for (int i = go.ChildCount - 1; i >= 0; i--) EngineObject.Destroy(go.Child(i).Object);
+        for (var i = go.ChildCount - 1; i >= 0; i--) EngineObject.Destroy(go.Child(i).Object);
     }
 
-    private static bool IsPhone => App.Kind is PlatformKind.Phone8 or PlatformKind.Phone11;
+    static bool IsPhone => App.Kind is PlatformKind.Phone8 or PlatformKind.Phone11;
 
     public static string DataPath => (IsPhone ? Folders.Persistent : Folders.StreamingAssets) + "/LuaBundle/";
 
@@ -105,7 +105,7 @@ public class Util
 
     public static object?[]? CallMethod(string module, string func, params object?[] args)
     {
-        LuaManager? lua = AppFacade.Instance.GetManager<LuaManager>(ManagerName.Lua);
+        var lua = AppFacade.Instance.GetManager<LuaManager>(ManagerName.Lua);
         return lua == null ? null : lua.CallFunction(module + "." + func, args);
     }
 
@@ -113,7 +113,7 @@ public class Util
     {
         GC.Collect();
         AssetStore.ReleaseUnused();
-        LuaManager? lua = AppFacade.Instance.GetManager<LuaManager>(ManagerName.Lua);
+        var lua = AppFacade.Instance.GetManager<LuaManager>(ManagerName.Lua);
         if (lua != null) lua.LuaGC();
     }
 }

@@ -6,8 +6,8 @@ namespace LuaFramework;
 public abstract class LuaFileLoader
 {
     /// <summary>Scripts by bundle prefix and file name, both in lower case: "lua_system_krmain.lua".</summary>
-    private readonly Dictionary<string, byte[]> scripts = [];
-    private readonly List<string> searchPaths = [];
+    readonly Dictionary<string, byte[]> scripts = [];
+    readonly List<string> searchPaths = [];
 
     public bool BundleMode { get; protected set; }
 
@@ -18,31 +18,31 @@ public abstract class LuaFileLoader
     /// <summary>Makes the texts of one bundle known. A later one of the same key replaces the earlier one.</summary>
     public void AddScripts(string bundleName, IEnumerable<TextAsset> texts)
     {
-        string prefix = bundleName.Replace(".assetbundle", "");
-        foreach (TextAsset text in texts)
+        var prefix = bundleName.Replace(".assetbundle", "");
+        foreach (var text in texts)
             scripts[prefix + text.Name.ToLowerInvariant()] = text.Bytes;
     }
 
     public virtual byte[]? ReadFile(string fileName) => BundleMode ? ReadScript(fileName) : ReadSearched(fileName);
 
-    private byte[] ReadScript(string fileName)
+    byte[] ReadScript(string fileName)
     {
-        string key = KeyOf(fileName);
-        return scripts.TryGetValue(key, out byte[]? text) ? text : throw new KeyNotFoundException($"no script '{fileName}' ({key}) in the script bundles");
+        var key = KeyOf(fileName);
+        return scripts.TryGetValue(key, out var text) ? text : throw new KeyNotFoundException($"no script '{fileName}' ({key}) in the script bundles");
     }
 
     /// <summary>Folders a/b and file c.lua lie in the bundle lua_a_b.</summary>
-    private static string KeyOf(string fileName)
+    static string KeyOf(string fileName)
     {
-        string name = fileName.Replace('\\', '/').ToLowerInvariant();
-        int slash = name.LastIndexOf('/');
-        string key = slash > 0 ? "lua_" + name[..slash].Replace('/', '_') + name[(slash + 1)..] : "lua" + name;
+        var name = fileName.Replace('\\', '/').ToLowerInvariant();
+        var slash = name.LastIndexOf('/');
+        var key = slash > 0 ? "lua_" + name[..slash].Replace('/', '_') + name[(slash + 1)..] : "lua" + name;
         return key.EndsWith(".lua") ? key : key + ".lua";
     }
 
-    private byte[]? ReadSearched(string fileName)
+    byte[]? ReadSearched(string fileName)
     {
-        string bare = fileName.EndsWith(".lua") ? fileName[..^4] : fileName;
+        var bare = fileName.EndsWith(".lua") ? fileName[..^4] : fileName;
         if (Path.IsPathRooted(fileName))
             return ReadIfThere(bare + ".lua");
         return searchPaths.Select(path => ReadIfThere(path.Replace("?", bare))).FirstOrDefault(text => text != null);

@@ -9,7 +9,7 @@ public class LuaLoader : LuaFileLoader
 
     public void AddBundle(string bundleName)
     {
-        Bundle? bundle = Bundle.Open(BundleManager.GetLoadFromFileUrl(BundleManager.PathLuaBundle, bundleName, ""));
+        var bundle = Bundle.Open(BundleManager.GetLoadFromFileUrl(BundleManager.PathLuaBundle, bundleName, ""));
         if (bundle == null)
         {
             DebugLogger.LogError("asset bundle create from memory failed");

@@ -8,7 +8,7 @@ public class LuaResLoader : LuaFileLoader
 
     public byte[]? ReadDownLoadFile(string fileName)
     {
-        string name = WithExtension(fileName);
+        var name = WithExtension(fileName);
         return ReadIfThere(Path.IsPathRooted(name) ? name : $"{LuaConst.luaResDir}/{name}");
     }
 
@@ -17,7 +17,7 @@ public class LuaResLoader : LuaFileLoader
         var text = BuiltIn.Load<TextAsset>("Lua/" + WithExtension(fileName));
         if (text == null)
             return null;
-        byte[] bytes = text.Bytes;
+        var bytes = text.Bytes;
         BuiltIn.Release(text);
         return bytes;
     }
@@ -27,10 +27,10 @@ public class LuaResLoader : LuaFileLoader
     {
         if (Path.IsPathRooted(fileName))
             return fileName;
-        string name = fileName.EndsWith(".lua") ? fileName[..^4] : fileName;
+        var name = fileName.EndsWith(".lua") ? fileName[..^4] : fileName;
         IEnumerable<string> places = [.. SearchPaths, $"./Resources/{name}.lua", $"{LuaConst.luaResDir}/{name}.lua"];
         return string.Concat(places.Select(place => $"\n\tno file '{place}'")).Replace("?", name);
     }
 
-    private static string WithExtension(string fileName) => fileName.EndsWith(".lua") ? fileName : fileName + ".lua";
+    static string WithExtension(string fileName) => fileName.EndsWith(".lua") ? fileName : fileName + ".lua";
 }

@@ -8,12 +8,12 @@ namespace LuaFramework;
 /// </summary>
 public static class ScriptFolders
 {
-    private static string[] Writable => [Folders.Persistent, Folders.Cache, Path.GetTempPath()];
+    static string[] Writable => [Folders.Persistent, Folders.Cache, Path.GetTempPath()];
 
     /// <summary>Whether scripts may change what lies there: inside one of the folders, never a folder itself.</summary>
     public static bool MayWrite(string path)
     {
-        string[] folders = Resolved(Writable);
+        var folders = Resolved(Writable);
         return !string.IsNullOrEmpty(path) && Resolve(path) is { } target &&
             folders.Any(folder => Holds(folder, target)) && !folders.Any(folder => folder == target || Holds(target, folder));
     }
@@ -23,25 +23,25 @@ public static class ScriptFolders
         !string.IsNullOrEmpty(path) && Resolve(path) is { } target &&
         Resolved([.. Writable, Folders.StreamingAssets, Folders.Data]).Any(folder => folder == target || Holds(folder, target));
 
-    private static string[] Resolved(IEnumerable<string> folders) =>
+    static string[] Resolved(IEnumerable<string> folders) =>
         [.. folders.Where(folder => folder.Length > 0).Select(Resolve).OfType<string>()];
 
-    private static bool Holds(string folder, string path) => path.StartsWith(folder.TrimEnd('/') + "/", StringComparison.Ordinal);
+    static bool Holds(string folder, string path) => path.StartsWith(folder.TrimEnd('/') + "/", StringComparison.Ordinal);
 
     /// <summary>The path without links, "." and "..": parts that don't exist yet stay as they are.</summary>
-    private static string? Resolve(string path)
+    static string? Resolve(string path)
     {
         const int mostLinks = 40;
         var rest = new Stack<string>(Parts(Path.GetFullPath(path)).Reverse());
-        string at = "/";
-        for (int links = 0; rest.TryPop(out string? part);)
+        var at = "/";
+        for (var links = 0; rest.TryPop(out var part);)
         {
             if (part is "." or "..")
             {
                 at = part == "." ? at : Path.GetDirectoryName(at) ?? "/";
                 continue;
             }
-            string next = Path.Combine(at, part);
+            var next = Path.Combine(at, part);
             if (new FileInfo(next).LinkTarget is not { } target)
             {
                 at = next;
@@ -51,11 +51,11 @@ public static class ScriptFolders
                 return null;
             if (Path.IsPathRooted(target))
                 at = "/";
-            foreach (string targetPart in Parts(target).Reverse())
+            foreach (var targetPart in Parts(target).Reverse())
                 rest.Push(targetPart);
         }
         return at;
     }
 
-    private static string[] Parts(string path) => path.Replace('\\', '/').Split('/', StringSplitOptions.RemoveEmptyEntries);
+    static string[] Parts(string path) => path.Replace('\\', '/').Split('/', StringSplitOptions.RemoveEmptyEntries);
 }

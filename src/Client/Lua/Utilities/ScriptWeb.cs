@@ -6,7 +6,7 @@ namespace LuaFramework;
 public static class ScriptWeb
 {
     public static WebRequest Request(string method, string address, byte[]? body = null) =>
-        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps)
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps)
             ? new WebRequest(method, address, body)
             : throw new ArgumentException($"'{address}' is no web address.");
 }

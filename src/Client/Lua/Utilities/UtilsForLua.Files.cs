@@ -27,7 +27,7 @@ public static partial class UtilsForLua
         if (Allow(ScriptFolders.MayWrite(localPath), localPath) && Directory.Exists(localPath)) Directory.Delete(localPath, recursive: true);
     }
 
-    private static bool Allow(bool allowed, string path)
+    static bool Allow(bool allowed, string path)
     {
         if (!allowed) Log.Error($"A script asked for '{path}', which lies outside the game's folders.");
         return allowed;

@@ -23,7 +23,7 @@ public static partial class UtilsForLua
         OwnKey(key, nameof(GetCurrentChaPlayerPreference)) is { } own ? Preferences.GetText(own, defaultValue) : defaultValue;
 
     /// <summary>The key for the character that plays; none in the tutorial, which keeps nothing.</summary>
-    private static string? OwnKey(string key, string caller)
+    static string? OwnKey(string key, string caller)
     {
         if (ClientCI.GetClientCI() is not { } player)
         {

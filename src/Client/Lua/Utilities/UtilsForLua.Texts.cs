@@ -9,7 +9,7 @@ using LuaFramework;
 public static partial class UtilsForLua
 {
     /// <summary>An RSA key of 1,024 bits in XML form, a setting of the packaged content.</summary>
-    private static readonly Lazy<string> _key = new(() =>
+    static readonly Lazy<string> _key = new(() =>
         BuiltIn.Load<TextAsset>("Settings/ScriptPublicKey") is var key && key != null ? key.Text.Trim() : "");
 
     public static string GetDicText(int dicId) => GCGame.Utils.GetDicByID(dicId);
@@ -24,7 +24,7 @@ public static partial class UtilsForLua
         TableManager.GetMissionDictionaryByID(missionId, 0)?.CompleteNpcDataID ?? -1;
 
     public static string DecimalToHexString(string src, bool isLowerFormat) =>
-        long.TryParse(src, NumberStyles.Integer, CultureInfo.InvariantCulture, out long number) ? number.ToString(isLowerFormat ? "x" : "X") : "";
+        long.TryParse(src, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number.ToString(isLowerFormat ? "x" : "X") : "";
 
     public static string md5(string source) => Util.md5(source);
 
@@ -56,10 +56,10 @@ public static partial class UtilsForLua
     /// <summary>The first character of a random family name, for a guild's flag; the last name of the table never comes.</summary>
     public static string RandomOneWordForTongFlag()
     {
-        List<Tab_RoleName>? rows = TableManager.GetRoleNameByID(1);
+        var rows = TableManager.GetRoleNameByID(1);
         if (rows is not { Count: > 0 })
             return "";
-        string name = rows[Dice.Range(0, rows.Count - 1)].FirstName ?? "";
+        var name = rows[Dice.Range(0, rows.Count - 1)].FirstName ?? "";
         return name.Length < 2 ? name : name[..1];
     }
 

@@ -4,7 +4,7 @@ using Engine;
 
 public static partial class UtilsForLua
 {
-    private const int LocalTimeFormat = 5023, TodayFormat = 5024;
+    const int LocalTimeFormat = 5023, TodayFormat = 5024;
 
     /// <summary>Whole seconds since 1970.</summary>
     public static uint GetServerTime() => (uint)(long)GameTimer.instance.ServerTimeStamp;
@@ -28,7 +28,7 @@ public static partial class UtilsForLua
     /// <summary>Rewrites a time for the player: shorter when it is today.</summary>
     public static string GetDateTimeString(string t, string format)
     {
-        if (!DateTime.TryParseExact(t, format, CultureInfo.GetCultureInfo("en-US"), DateTimeStyles.None, out DateTime time))
+        if (!DateTime.TryParseExact(t, format, CultureInfo.GetCultureInfo("en-US"), DateTimeStyles.None, out var time))
             return t;
         return time.ToString(GetDicText(time.Date == DateTime.Now.Date ? TodayFormat : LocalTimeFormat), CultureInfo.InvariantCulture);
     }
@@ -36,11 +36,11 @@ public static partial class UtilsForLua
     public static bool IsDateTimeMax(DateTime dt1, DateTime dt2) => dt1 > dt2;
 
     /// <summary>The server's day as a number: 20261231.</summary>
-    private static int ServerDay
+    static int ServerDay
     {
         get
         {
-            DateTime now = GlobalFunction.LinuxTimeToDataTime(GetServerTime());
+            var now = GlobalFunction.LinuxTimeToDataTime(GetServerTime());
             return now.Year * 10000 + now.Month * 100 + now.Day;
         }
     }
@@ -61,7 +61,7 @@ public static partial class UtilsForLua
 
     /// <summary>Days were once stored as the device wrote them; one that nobody can read counts as yesterday.</summary>
     internal static DateTime LastNotice(string stored) =>
-        DateTime.TryParseExact(stored, PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime day) || DateTime.TryParse(stored, Device.Culture, out day)
+        DateTime.TryParseExact(stored, PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) || DateTime.TryParse(stored, Device.Culture, out day)
             ? day
             : DateTime.Now.Date.AddDays(-1);
 

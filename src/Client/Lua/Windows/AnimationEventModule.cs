@@ -9,7 +9,7 @@ public class AnimationEventModule : Component
 
     public void SendAnimationEvent(int type)
     {
-        LuaManager lua = LuaManager.GetInstance();
+        var lua = LuaManager.GetInstance();
         if (lua != null)
             lua.SendEvent("AnimationEvent", ModuleName, type);
     }

@@ -13,16 +13,16 @@ public class UILogicModule : UIWindowModule
     /// <summary>Stands for the module name where the table alone says which module is meant.</summary>
     protected string NullName = "";
 
-    private ScriptTable? m_TableInLua;
-    private bool isDestroy;
-    private UIModuleLuaTranslate? _function;
+    ScriptTable? m_TableInLua;
+    bool isDestroy;
+    UIModuleLuaTranslate? _function;
 
     public ScriptTable? TableInLua
     {
         get
         {
             if (m_TableInLua != null || isDestroy || string.IsNullOrEmpty(moduleName)) return m_TableInLua;
-            LuaManager lua = LuaManager.GetInstance();
+            var lua = LuaManager.GetInstance();
             if (lua == null || lua.CallLuaFunctionScript("UIBehavior", moduleName, null, "New", null) is not [ScriptTable made, ..]) return null;
             made.Set("uiLogicModule", this);
             return m_TableInLua = made;

@@ -11,21 +11,21 @@ public class UIModule : UIWindowModule
     public string ModuleName = "";
     public RenderTexture[] List_RendarTex = [];
 
-    private UIModuleLuaTranslate? _luaHandler;
+    UIModuleLuaTranslate? _luaHandler;
 
     public override UIModuleLuaTranslate luaHandler
     {
         get
         {
             if (_luaHandler != null) return _luaHandler;
-            LuaManager lua = LuaManager.GetInstance();
+            var lua = LuaManager.GetInstance();
             return _luaHandler = new UIModuleLuaTranslate(lua == null ? null : lua.GetLuaTable(ModuleName));
         }
     }
 
     public override void OnWake()
     {
-        LuaManager lua = LuaManager.GetInstance();
+        var lua = LuaManager.GetInstance();
         if (!string.IsNullOrEmpty(ModulePath) && lua != null)
             lua.CallRequire(ModulePath);
         ModulePath = ModulePath.Replace('\\', '/');

@@ -32,8 +32,8 @@ public class UIModuleLuaTranslate(ScriptTable? table) : IDisposable
         HandleCloseUI = 22,
     }
 
-    private ScriptTable? m_TableInLua = table;
-    private ScriptFunction? _function;
+    ScriptTable? m_TableInLua = table;
+    ScriptFunction? _function;
 
     /// <summary>The scripts' one entry for window events; none until the scripts have started.</summary>
     public ScriptFunction? function
@@ -42,7 +42,7 @@ public class UIModuleLuaTranslate(ScriptTable? table) : IDisposable
         {
             if (_function is { Alive: true })
                 return _function;
-            LuaManager lua = LuaManager.GetInstance();
+            var lua = LuaManager.GetInstance();
             return lua == null ? null : _function = lua.GetFunction("OnTableBetterCall");
         }
     }
@@ -73,7 +73,7 @@ public class UIModuleLuaTranslate(ScriptTable? table) : IDisposable
         call.Finish();
     }
 
-    private ScriptFunction? Begin(FuncID id)
+    ScriptFunction? Begin(FuncID id)
     {
         if (function is not { } call) return null;
         call.Begin();

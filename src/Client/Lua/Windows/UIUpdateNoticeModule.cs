@@ -14,7 +14,7 @@ public class UIUpdateNoticeModule : UIModule
 
     public override void OnStart()
     {
-        LuaManager lua = LuaManager.GetInstance();
+        var lua = LuaManager.GetInstance();
         if (lua == null)
             Log.Error("LuaManager is null");
         else
@@ -25,7 +25,7 @@ public class UIUpdateNoticeModule : UIModule
     {
         Instance = null;
         base.OnDestroyed();
-        (Action? close, OnClose) = (OnClose, null);
+        (var close, OnClose) = (OnClose, null);
         close?.Invoke();
     }
 }

@@ -16,16 +16,16 @@ public class UIWrapUnevenContent : Component
         public int Index;
     }
 
-    private UIUnevenContent[] items = [];
-    private float viewT, viewB;
+    UIUnevenContent[] items = [];
+    float viewT, viewB;
     /// <summary>Slots of the first and the last entry shown.</summary>
-    private int idxH, idxT;
+    int idxH, idxT;
     /// <summary>Where the next entry's upper edge goes.</summary>
-    private float lastPosY;
-    private int lastListIndex = -1;
-    private bool canMove;
-    private Vector2 orgPanelClipOffset;
-    private Vector3 orgPanelPos;
+    float lastPosY;
+    int lastListIndex = -1;
+    bool canMove;
+    Vector2 orgPanelClipOffset;
+    Vector3 orgPanelPos;
 
     /// <summary>Handed to the script, so that one module can fill several lists.</summary>
     public string NameTag = "";
@@ -36,8 +36,8 @@ public class UIWrapUnevenContent : Component
     public SceneObject? itemSample;
     public int itemMinHeight = 100;
 
-    private float Top => viewT + panel!.ClipOffset.y;
-    private float Bottom => viewB + panel!.ClipOffset.y;
+    float Top => viewT + panel!.ClipOffset.y;
+    float Bottom => viewB + panel!.ClipOffset.y;
 
     public override void OnWake()
     {
@@ -163,7 +163,7 @@ public class UIWrapUnevenContent : Component
     }
 
     /// <summary>A quick finger passes several entries in one move.</summary>
-    private void OnClipMove(Panel moved)
+    void OnClipMove(Panel moved)
     {
         if (!canMove) return;
         canMove = false;
@@ -171,14 +171,14 @@ public class UIWrapUnevenContent : Component
         canMove = true;
     }
 
-    private bool Step()
+    bool Step()
     {
         if (panel == null || items.Length == 0) return false;
         if (items[idxH].GO.Transform.LocalPosition.y < Top && ShowPreviousItem()) return true;
         return lastPosY > Bottom && ShowNextItem();
     }
 
-    private void Show(int slot, int index)
+    void Show(int slot, int index)
     {
         ref var item = ref items[slot];
         item.GO.Active = true;
@@ -187,7 +187,7 @@ public class UIWrapUnevenContent : Component
         item.Height = float.IsFinite(height) ? MathF.Max(height, itemMinHeight) : itemMinHeight;
     }
 
-    private void PlaceAtEnd(int slot)
+    void PlaceAtEnd(int slot)
     {
         var place = items[slot].GO.Transform;
         place.LocalPosition = new Vector3(place.LocalPosition.x, lastPosY, place.LocalPosition.z);
@@ -195,7 +195,7 @@ public class UIWrapUnevenContent : Component
     }
 
     /// <summary>The scroll area would draw back to the entries it knew when the finger came down.</summary>
-    private void MeasureAgain()
+    void MeasureAgain()
     {
         var area = scrollView != null ? scrollView : panel!.Get<ScrollArea>();
         if (area != null) area.InvalidateBounds();

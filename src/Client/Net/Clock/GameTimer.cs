@@ -6,8 +6,8 @@ namespace AIToolkit;
 /// <summary>What the client knows of the server's time, and the scaled time of the game.</summary>
 public class GameTimer : TSingleton<GameTimer>
 {
-    private const float LagCallDelay = 5f;
-    private const int LagStep = 10_000;
+    const float LagCallDelay = 5f;
+    const int LagStep = 10_000;
 
     public TimeSync timesync = new();
 

@@ -32,7 +32,7 @@ public class TimeSync
         unchecked
         {
             int elapsed = (int)(now - time_sync), roundTrip = (int)(now - request_time);
-            bool isFirst = time_elapse < 0 || elapsed < 0;
+            var isFirst = time_elapse < 0 || elapsed < 0;
             time_sync = now;
             if (isFirst)
             {
@@ -44,7 +44,7 @@ public class TimeSync
             estimate_from += elapsed;
             estimate_to += elapsed;
             time_elapse += elapsed;
-            int middle = global_time + roundTrip / 2;
+            var middle = global_time + roundTrip / 2;
             if (middle < estimate_from || middle > estimate_to)
             {
                 (estimate_from, estimate_to) = (global_time, global_time + roundTrip);

@@ -5,22 +5,22 @@ using System.Reflection;
 namespace WLPNetwork.Packet;
 
 /// <summary>Lays records of the older format out as bytes, field by field in the order of their declaration.</summary>
-internal static class LegacyLayout
+static class LegacyLayout
 {
-    private static readonly ConcurrentDictionary<Type, FieldInfo[]> fieldsByType = new();
+    static readonly ConcurrentDictionary<Type, FieldInfo[]> fieldsByType = new();
 
     public static int SizeOf(object record) => Write(record, new byte[PacketDefine.PACKET_MAX_SIZE]);
 
     /// <summary>Returns the size. Fields of a kind that the format doesn't have add nothing.</summary>
     public static int Write(object record, Span<byte> target)
     {
-        int size = 0;
+        var size = 0;
         foreach (var field in fieldsByType.GetOrAdd(record.GetType(), FieldsOf))
             size += WriteValue(field.GetValue(record), target[size..]);
         return size;
     }
 
-    private static int WriteValue(object? value, Span<byte> target)
+    static int WriteValue(object? value, Span<byte> target)
     {
         switch (value)
         {
@@ -34,14 +34,14 @@ internal static class LegacyLayout
                 BinaryPrimitives.WriteUInt32LittleEndian(target, value is int word ? (uint)word : (uint)value);
                 return 4;
             case byte[] or ushort[] or short[] or uint[] or int[]:
-                int size = 0;
-                foreach (object element in (Array)value) size += WriteValue(element, target[size..]);
+                var size = 0;
+                foreach (var element in (Array)value) size += WriteValue(element, target[size..]);
                 return size;
             default:
                 return 0;
         }
     }
 
-    private static FieldInfo[] FieldsOf(Type type) =>
+    static FieldInfo[] FieldsOf(Type type) =>
         [.. type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).OrderBy(field => field.MetadataToken)];
 }

@@ -11,9 +11,9 @@ public static class PackParser
     /// <summary>What a parse returns for a packet that is shorter than its layout.</summary>
     public const int TooShort = -3;
 
-    private static byte[]? m_packBuf;
-    private static int m_nPackSize;
-    private static int m_nCurOffset;
+    static byte[]? m_packBuf;
+    static int m_nPackSize;
+    static int m_nCurOffset;
 
     public static bool IsTooShort { get; private set; }
 
@@ -51,7 +51,7 @@ public static class PackParser
         return bytes.Length == nSize ? nSize : TooShort;
     }
 
-    private static ReadOnlySpan<byte> Take(int size)
+    static ReadOnlySpan<byte> Take(int size)
     {
         if (m_packBuf == null) return default;
         if (size > m_nPackSize - m_nCurOffset)

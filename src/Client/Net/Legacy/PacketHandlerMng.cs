@@ -12,11 +12,11 @@ public interface IPacketHandler
 /// <summary>The handlers of the older format, which live as long as the process.</summary>
 public class PacketHandlerMng
 {
-    private static PacketHandlerMng? m_Instace;
+    static PacketHandlerMng? m_Instace;
 
-    private readonly Dictionary<int, IPacketHandler> m_HandlersDict = [];
+    readonly Dictionary<int, IPacketHandler> m_HandlersDict = [];
 
-    private PacketHandlerMng()
+    PacketHandlerMng()
     {
         AddPacketHandler((int)PNLCMD.PNLCMD_PLAYER_CHARACTER_RPL, new PNLCMD_PLAYER_CHARACTER_RPL_Handler());
         AddPacketHandler((int)PacketType_STC.STC_INITSCN, new SSTC_InitScn_Handler());

@@ -16,7 +16,7 @@ public class SPacket_StrPack<T> where T : struct
         if (text.IsEmpty || text.Length >= szOut.Length) return 0;
         text.CopyTo(szOut);
         szOut[text.Length] = 0;
-        int length = text.Length;
+        var length = text.Length;
         Array.Clear(m_szBuff);
         return length;
     }
@@ -28,14 +28,14 @@ public class SPacket_StrPack<T> where T : struct
 
     public int GetTotleSize()
     {
-        int size = LegacyLayout.SizeOf(m_Value);
+        var size = LegacyLayout.SizeOf(m_Value);
         return size + size % 2 + m_iLen + 2;
     }
 
-    private ReadOnlySpan<byte> FindText()
+    ReadOnlySpan<byte> FindText()
     {
-        int end = Math.Min(m_iLen, m_szBuff.Length);
-        for (int offset = 0; offset + 2 <= end;)
+        var end = Math.Min(m_iLen, m_szBuff.Length);
+        for (var offset = 0; offset + 2 <= end;)
         {
             int length = Unsafe.ReadUnaligned<ushort>(ref m_szBuff[offset]);
             offset += 2;

@@ -91,7 +91,7 @@ public class PACKET_TALK_STR_Handler : IPacketHandler
 
     public int ParseFromBytes(byte[] packBuf, int nPackBufSize) => Parse.Into(ref StrTalk, packBuf, nPackBufSize, false, static () =>
     {
-        ushort npc = PackParser.ToUInt16();
+        var npc = PackParser.ToUInt16();
         return new SSTC_StrDTalk(Parse.RestOfTalks()) { wNPCID = npc };
     });
 
@@ -110,12 +110,12 @@ public class PNLCMD_PLAYER_CAPTCHA_RPL_Handler : IPacketHandler
     public int DoProcessing() => 0;
 }
 
-internal static class Parse
+static class Parse
 {
     /// <summary>Reads a packet and takes it over if it is whole. Returns the bytes read, or 0 where callers expect that.</summary>
     public static int Into<T>(ref T target, byte[] pack, int size, bool tellsSize, Func<T> read)
     {
-        int started = PackParser.Init(pack, size);
+        var started = PackParser.Init(pack, size);
         if (started < 0) return started;
         var value = read();
         if (PackParser.IsTooShort) return PackParser.TooShort;
@@ -127,7 +127,7 @@ internal static class Parse
     public static ushort[] RestOfTalks()
     {
         var talks = new ushort[Math.Max(0, PackParser.GetPackSize() - PackParser.GetParsedSize()) / 2];
-        for (int i = 0; i < talks.Length; i++) talks[i] = PackParser.ToUInt16();
+        for (var i = 0; i < talks.Length; i++) talks[i] = PackParser.ToUInt16();
         return talks;
     }
 }

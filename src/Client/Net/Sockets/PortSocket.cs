@@ -24,20 +24,20 @@ public class Socket
     public const int MAX_BUFFER_SIZE = 1_048_576;
     public const int TIMEOUT_MILLISECONDS = 1;
 
-    private readonly ManualResetEvent mReadDone = new(true);
-    private readonly ManualResetEvent mWriteDone = new(true);
-    private readonly ManualResetEvent mConnectDone = new(false);
-    private readonly byte[] mReadBuffer = new byte[MAX_BUFFER_SIZE];
-    private NetSocket? mSocket;
-    private uint mReadAmount;
-    private uint mWriteAmount;
-    private uint mAvailable;
-    private uint mOffset;
+    readonly ManualResetEvent mReadDone = new(true);
+    readonly ManualResetEvent mWriteDone = new(true);
+    readonly ManualResetEvent mConnectDone = new(false);
+    readonly byte[] mReadBuffer = new byte[MAX_BUFFER_SIZE];
+    NetSocket? mSocket;
+    uint mReadAmount;
+    uint mWriteAmount;
+    uint mAvailable;
+    uint mOffset;
 
     // Operations complete on threads of the system; their errors wait here for the caller.
-    private SocketError readError;
-    private SocketError writeError;
-    private SocketError connectError;
+    SocketError readError;
+    SocketError writeError;
+    SocketError connectError;
 
     public Socket(AddressFamily family, SocketType type, ProtocolType protocol) => mSocket = new NetSocket(
         (System.Net.Sockets.AddressFamily)family, (System.Net.Sockets.SocketType)type, (System.Net.Sockets.ProtocolType)protocol);
@@ -117,9 +117,9 @@ public class Socket
         mSocket = null;
     }
 
-    private uint HandOut(byte[] buff, int len)
+    uint HandOut(byte[] buff, int len)
     {
-        uint given = Math.Min((uint)len, mAvailable);
+        var given = Math.Min((uint)len, mAvailable);
         if (given > buff.Length || mOffset + given > MAX_BUFFER_SIZE) throw new SocketException();
         Array.Copy(mReadBuffer, mOffset, buff, 0, given);
         mAvailable -= given;
@@ -132,7 +132,7 @@ public class Socket
         return given;
     }
 
-    private void BeginReceive(NetSocket socket)
+    void BeginReceive(NetSocket socket)
     {
         var operation = new SocketAsyncEventArgs();
         operation.SetBuffer(mReadBuffer, 0, MAX_BUFFER_SIZE);
@@ -143,7 +143,7 @@ public class Socket
         });
     }
 
-    private static void Run(SocketAsyncEventArgs operation, Func<SocketAsyncEventArgs, bool> start, Action<SocketAsyncEventArgs> complete)
+    static void Run(SocketAsyncEventArgs operation, Func<SocketAsyncEventArgs, bool> start, Action<SocketAsyncEventArgs> complete)
     {
         operation.Completed += (_, done) => Finish(done);
         if (!start(operation)) Finish(operation);
@@ -155,7 +155,7 @@ public class Socket
         }
     }
 
-    private static void Check(SocketError error)
+    static void Check(SocketError error)
     {
         if (error != SocketError.Success) throw new SocketException((int)error);
     }

@@ -6,7 +6,7 @@ namespace SPacket.Socket_API;
 /// <summary>Plain calls on a TCP socket that report errors by their result.</summary>
 public static class SocketAPI
 {
-    private const int Failed = -1;
+    const int Failed = -1;
 
     /// <summary>Connects to a numeric address. None on failure, with the reason in <paramref name="result"/>.</summary>
     public static Socket? Connect(string ServerIP, int nPort, out string result)
@@ -64,7 +64,7 @@ public static class SocketAPI
 
     public static int available(Socket client) => client.Available;
 
-    private static void Try(Action step)
+    static void Try(Action step)
     {
         try
         {

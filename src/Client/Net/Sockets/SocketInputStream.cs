@@ -40,15 +40,15 @@ public class SocketInputStream(SocketInstance? sock, uint BufferLen = SocketInpu
         // One byte stays free, or a full ring would look empty. The free room may lie in two pieces.
         while (m_BufferLen - 1 - Length() is > 0 and var room)
         {
-            uint piece = Math.Min(room, m_BufferLen - m_Tail);
-            int received = Receive(piece);
+            var piece = Math.Min(room, m_BufferLen - m_Tail);
+            var received = Receive(piece);
             if (received < 0) return SOCKET_ERROR;
             total += (uint)received;
             // Another receive would wait for bytes that may never come.
             if (received < piece || m_pSocket.available() == 0) return total;
         }
 
-        uint waiting = (uint)m_pSocket.available();
+        var waiting = (uint)m_pSocket.available();
         if (waiting == 0) return total;
         if (m_MaxBufferLen < waiting + m_BufferLen + 1)
         {
@@ -56,14 +56,14 @@ public class SocketInputStream(SocketInstance? sock, uint BufferLen = SocketInpu
             return SOCKET_ERROR;
         }
         Resize(waiting + 1);
-        int rest = Receive(waiting);
+        var rest = Receive(waiting);
         return rest < 0 ? SOCKET_ERROR : total + (uint)rest;
     }
 
-    private int Receive(uint size)
+    int Receive(uint size)
     {
-        byte[] staging = Staging(size);
-        int received = m_pSocket!.receive(staging, (int)size, SocketFlags.None);
+        var staging = Staging(size);
+        var received = m_pSocket!.receive(staging, (int)size, SocketFlags.None);
         if (received > 0) CopyIn(staging, (uint)received);
         return received;
     }

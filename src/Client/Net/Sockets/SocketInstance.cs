@@ -6,9 +6,9 @@ namespace SPacket.SocketInstance;
 /// <summary>One TCP connection, or none.</summary>
 public class SocketInstance
 {
-    private Socket? m_SocketID;
-    private string m_host = "";
-    private int m_port;
+    Socket? m_SocketID;
+    string m_host = "";
+    int m_port;
 
     public bool IsValid => m_SocketID != null;
     public bool IsConnected => m_SocketID is { Connected: true };
@@ -20,7 +20,7 @@ public class SocketInstance
     {
         (m_host, m_port) = (IP, port);
         close();
-        m_SocketID = SocketAPI.Connect(m_host, m_port, out string result);
+        m_SocketID = SocketAPI.Connect(m_host, m_port, out var result);
         return result;
     }
 

@@ -9,11 +9,11 @@ public class SocketOutputStream(SocketInstance? sock, uint BufferLen = SocketOut
     public const uint DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE = 8192;
 
     /// <summary>An error while a wrapped ring sends its end.</summary>
-    private const uint FirstPieceFailed = 0xFFFFFFFC;
+    const uint FirstPieceFailed = 0xFFFFFFFC;
 
     public uint Write(byte[] buf, uint len)
     {
-        uint space = m_BufferLen - Length();
+        var space = m_BufferLen - Length();
         if (len + 1 >= space && !Resize(len + 2 - space)) return 0;
         CopyIn(buf, len);
         return len;
@@ -32,9 +32,9 @@ public class SocketOutputStream(SocketInstance? sock, uint BufferLen = SocketOut
         uint total = 0;
         while (Length() > 0)
         {
-            bool isWrapped = m_Tail < m_Head;
-            uint piece = isWrapped ? m_BufferLen - m_Head : Length();
-            byte[] staging = Staging(piece);
+            var isWrapped = m_Tail < m_Head;
+            var piece = isWrapped ? m_BufferLen - m_Head : Length();
+            var staging = Staging(piece);
             CopyOut(staging, piece);
             int sent;
             try

@@ -35,7 +35,7 @@ public abstract class SocketRing
     /// <summary>Grows the ring by at least half.</summary>
     public bool Resize(uint size)
     {
-        uint held = Length();
+        var held = Length();
         var larger = new byte[m_BufferLen + Math.Max(size, m_BufferLen / 2)];
         CopyOut(larger, held);
         (m_Buffer, m_BufferLen, m_Head, m_Tail) = (larger, (uint)larger.Length, 0, held);
@@ -56,14 +56,14 @@ public abstract class SocketRing
 
     protected void CopyOut(byte[] target, uint size)
     {
-        uint first = Math.Min(size, m_BufferLen - m_Head);
+        var first = Math.Min(size, m_BufferLen - m_Head);
         Array.Copy(m_Buffer, m_Head, target, 0, first);
         Array.Copy(m_Buffer, 0, target, first, size - first);
     }
 
     protected void CopyIn(byte[] source, uint size)
     {
-        uint first = Math.Min(size, m_BufferLen - m_Tail);
+        var first = Math.Min(size, m_BufferLen - m_Tail);
         Array.Copy(source, 0, m_Buffer, m_Tail, first);
         Array.Copy(source, first, m_Buffer, 0, size - first);
         m_Tail = (m_Tail + size) % m_BufferLen;

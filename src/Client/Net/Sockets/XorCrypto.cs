@@ -5,10 +5,10 @@ namespace SPacket.SocketInstance;
 /// <summary>Hides bytes from a casual look. It protects nothing: secrets need a proof or an encrypted link.</summary>
 public static class XorCrypto
 {
-    private const int KeyDigits = 32;
+    const int KeyDigits = 32;
 
-    private static byte[] s_Key = [];
-    private static int s_KeySize;
+    static byte[] s_Key = [];
+    static int s_KeySize;
 
     /// <summary>Both ends need the same key: 32 hexadecimal digits in upper case.</summary>
     public static void SetKey(string key)
@@ -22,9 +22,9 @@ public static class XorCrypto
     public static void XorEncrypt(byte[] Buf, int nSize) => _Xor(Buf, nSize);
     public static void XorDecrypt(byte[] Buf, int nSize) => _Xor(Buf, nSize);
 
-    private static void _Xor(byte[] Buf, int nSize)
+    static void _Xor(byte[] Buf, int nSize)
     {
         if (s_KeySize == 0) throw new InvalidOperationException("No key was set.");
-        for (int i = 0; i < nSize; i++) Buf[i] ^= s_Key[i % s_KeySize];
+        for (var i = 0; i < nSize; i++) Buf[i] ^= s_Key[i % s_KeySize];
     }
 }

@@ -24,10 +24,10 @@ public class AutoTransparent
         (owner, renderer) = (hiding.Object, hiding);
         shadermats = hiding.SharedMaterials;
         mats = hiding.OwnMaterials;
-        foreach (Material mat in mats)
+        foreach (var mat in mats)
         {
-            string name = mat.Shader.Lives(out Shader? shader) ? shader.Name : "";
-            Shader? seenThrough = Shader.Find(name == "Legacy Shaders/Diffuse" ? "Diffuse_OccTransparent" : name + "_OccTransparent");
+            var name = mat.Shader.Lives(out var shader) ? shader.Name : "";
+            var seenThrough = Shader.Find(name == "Legacy Shaders/Diffuse" ? "Diffuse_OccTransparent" : name + "_OccTransparent");
             if (seenThrough != null) mat.Shader = seenThrough;
         }
         EngineEffectsInterface.RegisterMats(owner, shadermats);
@@ -49,14 +49,14 @@ public class AutoTransparent
             return;
         }
         else m_Transparency += (1f - TargetTransparency) * Clock.Delta / FadeOutTimeout;
-        foreach (Material mat in mats)
+        foreach (var mat in mats)
         {
             if (mat == null)
             {
                 DebugLogger.LogError("AutoTransparent.Update() mats is null! objName=" + owner.Name);
                 continue;
             }
-            Colour colour = mat.GetColour(EngineEffectsInterface.ShaderPropertyID_Color);
+            var colour = mat.GetColour(EngineEffectsInterface.ShaderPropertyID_Color);
             mat.Set(EngineEffectsInterface.ShaderPropertyID_Color, colour with { a = m_Transparency });
         }
         shouldBeTransparent = false;
@@ -71,7 +71,7 @@ public class AutoTransparent
             EngineEffectsInterface.UnRegisterMats(owner);
             renderer.SharedMaterials = shadermats;
         }
-        foreach (Material mat in mats) EngineObject.Destroy(mat);
+        foreach (var mat in mats) EngineObject.Destroy(mat);
         Reset();
     }
 

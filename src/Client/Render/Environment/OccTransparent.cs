@@ -34,7 +34,7 @@ public class OccTransparent : Component
         if (!bRunFunction || !m_bNeedUpdate) return;
         occCacheList.AddRange(occInterMediaList);
         occInterMediaList.Clear();
-        for (int i = occList.Count - 1; i >= 0; i--)
+        for (var i = occList.Count - 1; i >= 0; i--)
         {
             occList[i].Update();
             if (occList[i].isNeedDestroy) Release(i);
@@ -47,25 +47,25 @@ public class OccTransparent : Component
         IsEdgeValid = false;
         if (m_Hero == null)
         {
-            if (!ObjManager.Instance.PlayerCha.Lives(out ClientCha? player)) return;
+            if (!ObjManager.Instance.PlayerCha.Lives(out var player)) return;
             m_Hero = player.Object;
         }
         Vector3 eye = Transform.Position, aim = m_Hero.Transform.Position + Height, way = (aim - eye).Normalised;
-        Vector3 origin = eye - way * RayExtendLen;
-        int count = Physics.RayInto(new Ray(origin, way), hits, (aim - origin).Length, rayCastMask);
-        for (int i = 0; i < count; i++)
+        var origin = eye - way * RayExtendLen;
+        var count = Physics.RayInto(new Ray(origin, way), hits, (aim - origin).Length, rayCastMask);
+        for (var i = 0; i < count; i++)
         {
-            SceneObject thing = hits[i].Object;
+            var thing = hits[i].Object;
             if (thing.Tag == "BorderForLookAtArea") (IsEdgeValid, EdgeValidDis) = (true, (hits[i].Point - aim).Length);
             Occtrans(thing.Get<Renderer>());
-            for (int c = 0; c < thing.Transform.ChildCount; c++) Occtrans(thing.Transform.Child(c).Get<Renderer>());
+            for (var c = 0; c < thing.Transform.ChildCount; c++) Occtrans(thing.Transform.Child(c).Get<Renderer>());
         }
     }
 
     void Occtrans(Renderer? renderer)
     {
         if (renderer == null) return;
-        foreach (AutoTransparent known in occList)
+        foreach (var known in occList)
         {
             if (known.owner != renderer.Object) continue;
             known.BeTransparent();
@@ -92,7 +92,7 @@ public class OccTransparent : Component
 
     void ReleaseAll()
     {
-        for (int i = occList.Count - 1; i >= 0; i--) Release(i);
+        for (var i = occList.Count - 1; i >= 0; i--) Release(i);
         IsEdgeValid = false;
     }
 }

@@ -1,5 +1,5 @@
 // Stand-in: there is no mail.
-public class ClientMailManager
+public class ClientMailManager : Singleton<ClientMailManager>
 {
     public List<object> m_List = [];
 }

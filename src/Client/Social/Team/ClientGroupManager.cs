@@ -5,7 +5,7 @@ public class SGroupUnit
     public int nLevel;
 }
 
-public class ClientGroupManager
+public class ClientGroupManager : Singleton<ClientGroupManager>
 {
     public List<SGroupUnit> GroupUnitList = [];
     public List<object> GroupMsgUnitList = [];

@@ -2,8 +2,8 @@
 public static class ExtendMethod
 {
     public static void RegisterNewBieGuide(this INewBieGuide obj, int functionType) =>
-        Singleton<NewBieGuideManager>.Instance.RegisterFunctionType(functionType, obj);
+        NewBieGuideManager.Instance.RegisterFunctionType(functionType, obj);
 
     public static void UnRegisterNewBieGuide(this INewBieGuide obj, int functionType) =>
-        Singleton<NewBieGuideManager>.Instance.UnRegisterFunctionType(functionType);
+        NewBieGuideManager.Instance.UnRegisterFunctionType(functionType);
 }

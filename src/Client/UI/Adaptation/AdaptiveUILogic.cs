@@ -27,12 +27,18 @@ public class AdaptiveUILogic : Component
 
     public static float LeftAdaptiveValue() => GetAdaptiveSegIndex() switch
     {
-        0 => mDeviceAdaptive!.Seg1LeftOffset, 1 => mDeviceAdaptive!.Seg2LeftOffset, 2 => mDeviceAdaptive!.Seg3LeftOffset, _ => 0f,
+        0 => mDeviceAdaptive!.Seg1LeftOffset,
+        1 => mDeviceAdaptive!.Seg2LeftOffset,
+        2 => mDeviceAdaptive!.Seg3LeftOffset,
+        _ => 0f,
     };
 
     public static float RightAdaptiveValue() => GetAdaptiveSegIndex() switch
     {
-        0 => mDeviceAdaptive!.Seg1RightOffset, 1 => mDeviceAdaptive!.Seg2RightOffset, 2 => mDeviceAdaptive!.Seg3RightOffset, _ => 0f,
+        0 => mDeviceAdaptive!.Seg1RightOffset,
+        1 => mDeviceAdaptive!.Seg2RightOffset,
+        2 => mDeviceAdaptive!.Seg3RightOffset,
+        _ => 0f,
     };
 
     public int GetPixelOffestX() => anchor == null && IsNeedAdaptive() ? pixelOffsetX : 0;

@@ -102,7 +102,7 @@ public partial class UIEventDefaultHandler
     {
         Vector3 from = player.Transform.Position, way = from - figure.Transform.Position;
         var place = from - way.Normalised * (way.Length - TalkDistance);
-        if (!Singleton<SceneMng>.Instance.IsPass((int)place.x, (int)place.z)) place = figure.Transform.Position;
+        if (!SceneMng.Instance.IsPass((int)place.x, (int)place.z)) place = figure.Transform.Position;
         player.targetObjID = figure.objID;
         Search(search, place, 0, figure.objID);
     }

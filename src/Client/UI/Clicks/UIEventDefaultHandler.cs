@@ -67,7 +67,7 @@ public partial class UIEventDefaultHandler : Component
     /// <summary>A click on any widget, also on this one.</summary>
     public void HandlerUICameraOnClickCallBack(SceneObject obj)
     {
-        Singleton<NewBieGuideManager>.Instance.HandleClick(obj);
+        NewBieGuideManager.Instance.HandleClick(obj);
         if (obj == Object) return;
         PlayClick(obj);
         CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea, obj);
@@ -87,7 +87,7 @@ public partial class UIEventDefaultHandler : Component
     {
         if (currentGuideId == GuideWaits)
         {
-            Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger(NewBieGuideManager.EmptyArea, GuideWaits);
+            NewBieGuideManager.Instance.ClickEvent_Trigger(NewBieGuideManager.EmptyArea, GuideWaits);
             GuideMainUIEmptyAreaLogic.CloseGuideMainUIEmptyAreaLogic();
             currentGuideId = NoGuide;
         }

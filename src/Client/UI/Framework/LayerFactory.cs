@@ -9,7 +9,7 @@ public static class LayerFactory
         var name = layerType.ToString();
         var place = root.Transform.Find(name).Lives(out var found) ? found.Object : MakePlace(name, layerType, root);
         place.Active = true;
-        UILayer? layer = layerType switch
+        var layer = layerType switch
         {
             UIPathData.UIType.TYPE_BG => new UILayer { layerType = UIPathData.UIType.TYPE_KITUI },
             UIPathData.UIType.TYPE_BASE => new BaseLayer(),

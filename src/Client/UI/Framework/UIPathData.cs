@@ -16,7 +16,7 @@ public class UIPathData
         DontDestory = 0, Destory_None = 1, Destory_Lua_GC = 2, Destory_UnloadUnusedAssets = 4, Destory_Lua_GC_UnloadUnusedAssets = 8, Destroy_UsePool = 16,
     }
 
-    private const int LowMemory = 768;
+    const int LowMemory = 768;
 
     public static Dictionary<string, UIPathData> m_DicUIName = [];
 

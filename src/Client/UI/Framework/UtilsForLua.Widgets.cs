@@ -7,9 +7,9 @@ public static partial class UtilsForLua
 {
     public static void SetSpritePositionByLabel(SceneObject labelObject, Sprite sprite, float offset)
     {
-        Label? label = labelObject != null ? labelObject.Get<Label>() : null;
+        var label = labelObject != null ? labelObject.Get<Label>() : null;
         if (label == null || sprite == null) return;
-        Vector3 place = label.Transform.LocalPosition;
+        var place = label.Transform.LocalPosition;
         place.x += offset + label.Width / 2;
         sprite.Transform.LocalPosition = place;
     }
@@ -33,7 +33,7 @@ public static partial class UtilsForLua
     public static void SetMultiLableText(Label[] labels, int[] dicIds, string[] args)
     {
         if (labels == null || dicIds == null || args == null || labels.Length != dicIds.Length || labels.Length != args.Length) return;
-        for (int i = 0; i < labels.Length; i++)
+        for (var i = 0; i < labels.Length; i++)
             if (labels[i] != null)
                 labels[i].Text = GetDicTextWithArgs(dicIds[i], [args[i]]);
     }
@@ -53,7 +53,7 @@ public static partial class UtilsForLua
     {
         const int male = 1;
         if (sprite == null || TableManager.GetItemBaseByID(itemId, 0)?.ChartletPath is not { Length: > 0 } icons) return;
-        bool other = icons.Length > 1 && ClientCI.GetClientCI() is { } player && player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Sex) != male;
+        var other = icons.Length > 1 && ClientCI.GetClientCI() is { } player && player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Sex) != male;
         if (TableManager.GetItemIconByID(icons[other ? 1 : 0], 0) is not { } icon) return;
         sprite.Atlas = UIAtlasManager.GetCommonAtlas(icon.IconAtlasName);
         sprite.SpriteName = icon.IconName;
@@ -61,7 +61,7 @@ public static partial class UtilsForLua
 
     public static void SetTextureGrayColor(TextureWidget texture, int darkId, float darkFactor)
     {
-        Material? material = texture != null ? texture.DrawCall?.Material : null;
+        var material = texture != null ? texture.DrawCall?.Material : null;
         if (material != null) material.Set(darkId, darkFactor);
     }
 
@@ -83,7 +83,7 @@ public static partial class UtilsForLua
     public static bool ChangeLineUILogicUIButtonState(TableLayout table, bool state)
     {
         if (table == null) return false;
-        foreach (Transform child in table.ChildList())
+        foreach (var child in table.ChildList())
             if (child.Get<Button>() is var button && button != null)
                 button.Enabled = state;
         return true;

@@ -28,7 +28,7 @@ public static partial class UtilsForLua
 
     public static UIPathData? GetUIPathData(string path)
     {
-        int slash = path.LastIndexOf('/');
+        var slash = path.LastIndexOf('/');
         return UIPathData.GetUIPathDataByPrefabStr(slash > 0 ? path[(slash + 1)..] : path);
     }
 
@@ -37,7 +37,7 @@ public static partial class UtilsForLua
     /// <summary>Tutorials close what lies above the main screen before they point at it.</summary>
     public static void NewbieGuideCheckLayer(int layer)
     {
-        UIManager? windows = UIManager.Instance;
+        var windows = UIManager.Instance;
         if (layer != 1 || windows == null) return;
         windows.HandleLayerFunction(LayerFunctionType.CloseAllUI,
             UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_STORY);
@@ -46,17 +46,17 @@ public static partial class UtilsForLua
     /// <summary>Hides or shows the main screen; cutscenes and the death window keep it hidden.</summary>
     public static void IsHideBaseLayer(bool ishide)
     {
-        UIManager? windows = UIManager.Instance;
+        var windows = UIManager.Instance;
         if (windows == null || windows.UICamera == null) return;
-        int bit = 1 << Layers.Number("UIBase");
-        Camera camera = windows.UICamera.Camera;
+        var bit = 1 << Layers.Number("UIBase");
+        var camera = windows.UICamera.Camera;
         if (ishide)
             camera.CullingMask &= ~bit;
         else if (!IsStoryPlaying && !windows.IsDeathUIShow())
             camera.CullingMask |= bit;
     }
 
-    private static bool IsStoryPlaying =>
+    static bool IsStoryPlaying =>
         DramaAnimManager.isPlayingCutscene && DramaAnimManager.Instance.Lives(out var player) && player.cutSceneType == DramaAnimManager.DramaType.Story;
 
     public static void ShowCastBar()

@@ -25,7 +25,7 @@ public abstract class TargetBarModule(string scriptModule) : UIModule, ITargetFr
 /// <summary>The frame of an ordinary target.</summary>
 public class OneBloodBarLogic() : TargetBarModule("TargetFrameLogic")
 {
-    private static OneBloodBarLogic? m_Instance;
+    static OneBloodBarLogic? m_Instance;
 
     public static OneBloodBarLogic? Instance() => m_Instance;
 
@@ -45,7 +45,7 @@ public class OneBloodBarLogic() : TargetBarModule("TargetFrameLogic")
 /// <summary>The bar of several segments for strong enemies.</summary>
 public class MultiBloodBarLogic() : TargetBarModule("MultiBloodBarLogic")
 {
-    private static MultiBloodBarLogic? m_Instance;
+    static MultiBloodBarLogic? m_Instance;
 
     public static MultiBloodBarLogic? Instance() => m_Instance;
 

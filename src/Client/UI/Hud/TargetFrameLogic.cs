@@ -6,10 +6,10 @@ public class TargetFrameLogic
     public enum ShowType { MultiBlood = 0, OneBlood = 1, NoOne = 2 }
 
     /// <summary>Values of a role's ShowFace above this one mark strong enemies.</summary>
-    private const int OrdinaryFace = 1;
+    const int OrdinaryFace = 1;
 
-    private ShowType showType = ShowType.NoOne;
-    private ITargetFrameLogic? logic;
+    ShowType showType = ShowType.NoOne;
+    ITargetFrameLogic? logic;
 
     public void ChangeTarget(ClientCha target)
     {
@@ -18,7 +18,7 @@ public class TargetFrameLogic
         logic?.ChangeTarget(target);
     }
 
-    private void ShowTargetBlood(ClientCha target)
+    void ShowTargetBlood(ClientCha target)
     {
         if (target.objAttrID < 0 || TableManager.GetRoleAttrByID(target.objAttrID, 0) is not { } role) return;
         if (role.ShowFace > OrdinaryFace)
@@ -33,7 +33,7 @@ public class TargetFrameLogic
         }
     }
 
-    private void ShowStrongEnemy(ClientCha target)
+    void ShowStrongEnemy(ClientCha target)
     {
         if (!ClientCha.IsEnemy(ObjManager.Instance.PlayerCha, target))
         {
@@ -50,7 +50,7 @@ public class TargetFrameLogic
         }
     }
 
-    private void Use(TargetBarModule? bar, ShowType type, ClientCha target)
+    void Use(TargetBarModule? bar, ShowType type, ClientCha target)
     {
         logic = bar != null ? bar : null;
         showType = type;

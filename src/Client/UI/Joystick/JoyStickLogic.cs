@@ -124,7 +124,7 @@ public class JoyStickLogic : Component, INewBieGuide
 
     void FinishGuide()
     {
-        Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger(NewBieGuideManager.JoyStick, NewPlayerGuide_Step);
+        NewBieGuideManager.Instance.ClickEvent_Trigger(NewBieGuideManager.JoyStick, NewPlayerGuide_Step);
         NewPlayerGuide_Step = 0;
     }
 

@@ -143,7 +143,7 @@ public class UIJoyStick : Component, INewBieGuide
     {
         var step = NewPlayerGuide_Step;
         NewPlayerGuide_Step = 0;
-        Singleton<NewBieGuideManager>.Instance.ClickEvent_Trigger(NewBieGuideManager.JoyStick, step);
+        NewBieGuideManager.Instance.ClickEvent_Trigger(NewBieGuideManager.JoyStick, step);
     }
 
     Vector2 Shorten(Vector2 offset) => offset.Length > radius ? offset.Normalised * radius : offset;

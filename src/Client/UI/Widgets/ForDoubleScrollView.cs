@@ -7,12 +7,12 @@ using WidgetKit;
 /// </summary>
 public class ForDoubleScrollView : Component
 {
-    private readonly List<Transform> allItems = [];
-    private float lastOffset;
-    private Panel? mPanel;
-    private ScrollArea? mScroll;
-    private float minItemY, panelStartY, panelStartClipOffset;
-    private bool isNeedRecycle, hasReachBottom;
+    readonly List<Transform> allItems = [];
+    float lastOffset;
+    Panel? mPanel;
+    ScrollArea? mScroll;
+    float minItemY, panelStartY, panelStartClipOffset;
+    bool isNeedRecycle, hasReachBottom;
 
     public Transform? specialItem;
     public int specialItemHeight;
@@ -21,7 +21,7 @@ public class ForDoubleScrollView : Component
     public int itemHeight = 200;
     public int minIndex, maxIndex;
 
-    private float Span => allItems.Count * itemHeight;
+    float Span => allItems.Count * itemHeight;
 
     public void Init(int count)
     {
@@ -104,7 +104,7 @@ public class ForDoubleScrollView : Component
     }
 
     /// <summary>Items above the limit go below the last one; true when there are no more entries for them.</summary>
-    private bool MoveDown(float limit)
+    bool MoveDown(float limit)
     {
         var atEnd = false;
         foreach (var item in allItems)
@@ -123,7 +123,7 @@ public class ForDoubleScrollView : Component
         return atEnd;
     }
 
-    private void MoveUp(float limit)
+    void MoveUp(float limit)
     {
         foreach (var item in allItems)
         {
@@ -134,11 +134,11 @@ public class ForDoubleScrollView : Component
         }
     }
 
-    private void Move(Transform item, float y, int number)
+    void Move(Transform item, float y, int number)
     {
         item.LocalPosition = new Vector3(item.LocalPosition.x, y, item.LocalPosition.z);
         UpdateItem(item, number);
     }
 
-    private int NumberAt(float y) => Maths.Nearest((MathF.Abs(y) - specialItemHeight + itemHeight / 2) / itemHeight);
+    int NumberAt(float y) => Maths.Nearest((MathF.Abs(y) - specialItemHeight + itemHeight / 2) / itemHeight);
 }

@@ -4,8 +4,8 @@ using WidgetKit;
 /// <summary>Enlarges the items of a list that scrolls sideways as they pass a line.</summary>
 public class ScrollViewZoom : Component
 {
-    private ScrollArea? mScrollView;
-    private Panel? panel;
+    ScrollArea? mScrollView;
+    Panel? panel;
 
     /// <summary>Lays out once with the end of the frame.</summary>
     public bool repositionNow = true;

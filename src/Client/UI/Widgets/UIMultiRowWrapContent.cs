@@ -10,7 +10,7 @@ public class UIMultiRowWrapContent : UIWrapContentEx
     public int RowNum = 4;
     public int itemWidth = 100, itemHeight = 100;
 
-    private int PerLine => IsHorizontal ? 1 : Math.Max(1, RowNum);
+    int PerLine => IsHorizontal ? 1 : Math.Max(1, RowNum);
 
     protected override int LineSize => IsHorizontal ? itemWidth : itemHeight;
     protected override int LineCount => (Items.Count + PerLine - 1) / PerLine;

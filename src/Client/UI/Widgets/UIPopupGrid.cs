@@ -60,7 +60,7 @@ public class UIPopupGrid : PopupList
     }
 
     /// <summary>Opened by something else than the control, the drop-down lies where the finger is.</summary>
-    private Bounds AtPointer(SceneObject drop, Bounds control)
+    Bounds AtPointer(SceneObject drop, Bounds control)
     {
         var camera = KitCamera.ForLayer(panel!.Object.Layer);
         if (camera == null) return control;
@@ -70,7 +70,7 @@ public class UIPopupGrid : PopupList
         return new Bounds(drop.Transform.LocalPosition, default);
     }
 
-    private GridLayout MakeGrid(SceneObject drop)
+    GridLayout MakeGrid(SceneObject drop)
     {
         var grid = new SceneObject("Grid") { Layer = drop.Layer };
         grid.Transform.SetParent(drop.Transform, false);
@@ -79,7 +79,7 @@ public class UIPopupGrid : PopupList
         return cells;
     }
 
-    private void AddCell(SceneObject parent, int index, int depth)
+    void AddCell(SceneObject parent, int index, int depth)
     {
         var cell = new SceneObject(index.ToString()) { Layer = parent.Layer };
         cell.Transform.SetParent(parent.Transform, false);
@@ -100,7 +100,7 @@ public class UIPopupGrid : PopupList
         back.Active = true;
     }
 
-    private void Unfold(bool above, float height)
+    void Unfold(bool above, float height)
     {
         if (!isAnimated || Clock.Scale is > 0f and < 0.1f) return;
         var bottom = above ? -height : 0f;
@@ -135,7 +135,7 @@ public class UIPopupGrid : PopupList
     }
 
     /// <summary>Keeps the cells in their places while the drop-down is open.</summary>
-    private static IEnumerator UIGridReposition(SceneObject cells)
+    static IEnumerator UIGridReposition(SceneObject cells)
     {
         while (true)
         {
@@ -145,13 +145,13 @@ public class UIPopupGrid : PopupList
         }
     }
 
-    private IEnumerator RepositionHighlight()
+    IEnumerator RepositionHighlight()
     {
         yield return Wait.FrameEnd;
         HighlightChosen();
     }
 
-    private void HighlightChosen()
+    void HighlightChosen()
     {
         for (var i = 0; i < labelList.Count; i++)
             if (items[i] == chosen || i == 0 && string.IsNullOrEmpty(chosen)) Highlight(labelList[i], true);

@@ -4,10 +4,10 @@ using WidgetKit;
 /// <summary>Items on a circle that turns by one place with each swipe.</summary>
 public class UIRoundGrid : Component
 {
-    private bool bRounding;
-    private float curAngle = 360f;
-    private int curIndex;
-    private int sign = 1;
+    bool bRounding;
+    float curAngle = 360f;
+    int curIndex;
+    int sign = 1;
 
     public List<SceneObject> itemList = [];
     public float radius = 300f;
@@ -21,7 +21,7 @@ public class UIRoundGrid : Component
     public TweenRotation? tween;
 
     /// <summary>Whole degrees from one place to the next.</summary>
-    private int Cut => 360 / Math.Max(1, cutCount);
+    int Cut => 360 / Math.Max(1, cutCount);
 
     public override void OnWake()
     {
@@ -65,5 +65,5 @@ public class UIRoundGrid : Component
         bRounding = false;
     }
 
-    private void Listen(SceneObject o) => ObjectListener.On(o).Dragged = Drag;
+    void Listen(SceneObject o) => ObjectListener.On(o).Dragged = Drag;
 }

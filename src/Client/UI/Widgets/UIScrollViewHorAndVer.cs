@@ -4,10 +4,10 @@ using WidgetKit;
 /// <summary>On an item of an area that scrolls both ways: each drag decides for one of them when it begins.</summary>
 public class UIScrollViewHorAndVer : DragToScroll
 {
-    private const float Push = 0.13f;
+    const float Push = 0.13f;
 
-    private bool isDragStart;
-    private Vector2 dragDelta;
+    bool isDragStart;
+    Vector2 dragDelta;
 
     /// <summary>Where the area may move; with neither it goes wherever the finger goes.</summary>
     public bool isHorizontal, isVertical;

@@ -4,8 +4,8 @@ using WidgetKit;
 /// <summary>After a drag a cell lies at the top (or left) edge of the view, or the last one at its end.</summary>
 public class UITopGrid : CentreOnChild
 {
-    private Vector3 mPanelStartPos;
-    private Vector2 mClipStartOffset;
+    Vector3 mPanelStartPos;
+    Vector2 mClipStartOffset;
 
     /// <summary>Length of a cell along the list.</summary>
     public float cellSize = 50f;
@@ -79,7 +79,7 @@ public class UITopGrid : CentreOnChild
     }
 
     /// <summary>Where a cell's middle lies at the start of the view; at its end once the last cell has come further than that.</summary>
-    private Vector3 Edge()
+    Vector3 Edge()
     {
         var panel = Area!.Panel;
         var view = panel.FinalClip;

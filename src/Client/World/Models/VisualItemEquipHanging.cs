@@ -44,11 +44,21 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         if (visualID < 1 || manager == null || TableManager.GetHangingVisualByID(visualID, 0) is not { } row) return [];
         return (int)manager.profession switch
         {
-            1 => row.HangingModelIDJianKe, 2 => row.HangingModelIDSanXian, 3 => row.HangingModelIDLiShi,
-            4 => row.HangingModelIDYouXia, 5 => row.HangingModelIDNvJianKe, 6 => row.HangingModelIDNanSanXian,
-            7 => row.HangingModelIDNvLiShi, 8 => row.HangingModelIDNanYouXia, 9 => row.HangingModelIDNanWuZun,
-            10 => row.HangingModelIDNvWuZun, 11 => row.HangingModelIDNanYuZu, 12 => row.HangingModelIDNvYuZu,
-            13 => row.HangingModelIDNanQuanShi, 14 => row.HangingModelIDNvQuanShi, _ => row.HangingModelIDDefault,
+            1 => row.HangingModelIDJianKe,
+            2 => row.HangingModelIDSanXian,
+            3 => row.HangingModelIDLiShi,
+            4 => row.HangingModelIDYouXia,
+            5 => row.HangingModelIDNvJianKe,
+            6 => row.HangingModelIDNanSanXian,
+            7 => row.HangingModelIDNvLiShi,
+            8 => row.HangingModelIDNanYouXia,
+            9 => row.HangingModelIDNanWuZun,
+            10 => row.HangingModelIDNvWuZun,
+            11 => row.HangingModelIDNanYuZu,
+            12 => row.HangingModelIDNvYuZu,
+            13 => row.HangingModelIDNanQuanShi,
+            14 => row.HangingModelIDNvQuanShi,
+            _ => row.HangingModelIDDefault,
         };
     }
 

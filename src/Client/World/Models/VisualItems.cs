@@ -54,10 +54,21 @@ public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : Vis
 
     static int BodyOf(Tab_ArmorVisual row, Profession profession) => (int)profession switch
     {
-        1 => row.RoleModelIDJianKe, 2 => row.RoleModelIDSanXian, 3 => row.RoleModelIDLiShi, 4 => row.RoleModelIDYouXia,
-        5 => row.RoleModelIDNvJianKe, 6 => row.RoleModelIDNanSanXian, 7 => row.RoleModelIDNvLiShi, 8 => row.RoleModelIDNanYouXia,
-        9 => row.RoleModelIDNanWuZun, 10 => row.RoleModelIDNvWuZun, 11 => row.RoleModelIDNanYuZu, 12 => row.RoleModelIDNvYuZu,
-        13 => row.RoleModelIDNanQuanShi, 14 => row.RoleModelIDNvQuanShi, _ => -1,
+        1 => row.RoleModelIDJianKe,
+        2 => row.RoleModelIDSanXian,
+        3 => row.RoleModelIDLiShi,
+        4 => row.RoleModelIDYouXia,
+        5 => row.RoleModelIDNvJianKe,
+        6 => row.RoleModelIDNanSanXian,
+        7 => row.RoleModelIDNvLiShi,
+        8 => row.RoleModelIDNanYouXia,
+        9 => row.RoleModelIDNanWuZun,
+        10 => row.RoleModelIDNvWuZun,
+        11 => row.RoleModelIDNanYuZu,
+        12 => row.RoleModelIDNvYuZu,
+        13 => row.RoleModelIDNanQuanShi,
+        14 => row.RoleModelIDNvQuanShi,
+        _ => -1,
     };
 
     public override bool LoadVisualItem(ModelVisualManager.LoadModelFinish? delFinish, object? param1, object? param2, object? param3)

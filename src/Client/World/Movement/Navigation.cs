@@ -16,7 +16,7 @@ public class Navigation : Component
     public override void OnStart()
     {
         SetPathReadyCallback(OnPathReady);
-        var map = Singleton<SceneMng>.Instance;
+        var map = SceneMng.Instance;
         int width = map.MapWidth, depth = map.MapDepth;
         var cells = new byte[width * depth];
         for (var z = 0; z < depth; z++)
@@ -31,7 +31,7 @@ public class Navigation : Component
     /// <summary>A route was planned. The main player tells the server about a long one in sections.</summary>
     static void OnPathReady(uint id)
     {
-        var player = Singleton<ObjManager>.Instance.PlayerCha;
+        var player = ObjManager.Instance.PlayerCha;
         if (player == null || player.objID != id || ClientCI.bFindPathClientOnly || ClientCI.GetClientCI() is not { } data) return;
         player.StartTask(data.WaitPathToSendMove());
     }
@@ -62,6 +62,6 @@ public class Navigation : Component
     public static void SetMapObstructionsLine(float x0, float z0, float x1, float z1, bool walkable)
     {
         SetMapObstructions(0, x0, z0, x1, z1, walkable);
-        Singleton<SceneMng>.Instance.SetMapObstructions(0, x0, z0, x1, z1, walkable);
+        SceneMng.Instance.SetMapObstructions(0, x0, z0, x1, z1, walkable);
     }
 }

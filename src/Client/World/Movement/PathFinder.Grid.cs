@@ -6,7 +6,7 @@ public partial class PathFinder
     const float Margin = 0.1f;
     const int Blocked = -1;
 
-    static SceneMng Map => Singleton<SceneMng>.Instance;
+    static SceneMng Map => SceneMng.Instance;
 
     public static Vector3 ToMapPos(Vector3 point) => new(ToMapPos(point.x), point.y, ToMapPos(point.z));
     public static float ToMapPos(float value) => value * SceneMng.subDivideNum;

@@ -55,7 +55,7 @@ public partial class PathFinder
     {
         if (!Map.bLocalCopyScn)
         {
-            var target = Singleton<ObjManager>.Instance.GetObj(id);
+            var target = ObjManager.Instance.GetObj(id);
             if (target != null) SetDestination(target.Transform.Position);
             return;
         }

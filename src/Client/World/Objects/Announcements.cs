@@ -9,7 +9,7 @@ static class Announcements
 
     static int faultFrame, faults;
 
-    static SceneMng Map => Singleton<SceneMng>.Instance;
+    static SceneMng Map => SceneMng.Instance;
 
     /// <summary>
     /// The scene's limit bounds the ids of the server, and with them how much stands in the scene; the ids above it are the client's.

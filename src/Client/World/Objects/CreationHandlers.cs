@@ -74,7 +74,7 @@ public sealed partial class GC_CREATE_OBJHandler
     static void MakeMainPlayer(GC_Create_Obj packet, Obj_Init_Data record)
     {
         record.m_RoleModelID = (int)packet.NRoleModelID;
-        var map = Singleton<SceneMng>.Instance;
+        var map = SceneMng.Instance;
         if (map.bLocalCopyScn && map.portalList is [var portal, ..]) (record.m_fX, record.m_fZ) = (portal.gpPos.x, portal.gpPos.y);
         ClientCI.GetClientCI()?.SetEquipVisualData(record.m_EquipVisual);
         ObjManager.Instance.CreateMainPlayer(record);

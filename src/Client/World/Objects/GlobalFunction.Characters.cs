@@ -28,14 +28,14 @@ public static partial class GlobalFunction
     public static void ShowSpeechBubble(long charID, ScriptTable chatInfo, float time)
     {
         if (charID < 1) return;
-        var character = Singleton<ObjManager>.Instance.FindChaInSceneByCharID(charID);
+        var character = ObjManager.Instance.FindChaInSceneByCharID(charID);
         if (character != null) character.speechBubbleManager?.ShowSpeechBubble(chatInfo, time);
     }
 
     /// <summary>Lets every character in the scene say what fits the event.</summary>
     public static void TriggerEventToAllCha(SpeechBubbleManager.SpeechEvent triggerEvent, float floatParam1, int intParam1, int intParam2)
     {
-        foreach (var obj in Singleton<ObjManager>.Instance.allClientChaIdInScene.Values)
+        foreach (var obj in ObjManager.Instance.allClientChaIdInScene.Values)
             if (obj != null && obj is ClientCha character) character.speechBubbleManager?.TriggerEvent(triggerEvent, floatParam1, intParam1, intParam2);
     }
 }

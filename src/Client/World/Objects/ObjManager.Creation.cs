@@ -51,7 +51,7 @@ public partial class ObjManager
         if (cha.Get<ClientCha_NPC>().Lives(out var talker)) talker.OnDestroyed();
         else talker = cha.Object.Add<ClientCha_NPC>();
         talker.InitClientCha_NPC();
-        if (Singleton<SceneMng>.Instance.bLocalCopyScn) RenewAI(cha);
+        if (SceneMng.Instance.bLocalCopyScn) RenewAI(cha);
         cha.TriggerSpeech(SpeechBubbleManager.SpeechEvent.SPEECHEVENT_BORN, 0f, 0, 0);
     }
 

@@ -21,7 +21,7 @@ public partial class ObjManager : Singleton<ObjManager>
     public readonly Dictionary<int, ObjWLP> allItemObjIdInScene = new(DefaultItemObjCreateSize);
     readonly BitArray privateIDArray = new(MaxPrivateIDArrayLength);
 
-    public int sceneMaxObjNum => Singleton<SceneMng>.Instance.iScnMaxObjNum;
+    public int sceneMaxObjNum => SceneMng.Instance.iScnMaxObjNum;
 
     /// <summary>The lowest free id for an object of the client's own; -1 when all are taken. Registering takes it.</summary>
     public int freePrivateID

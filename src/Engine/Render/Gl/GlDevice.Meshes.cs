@@ -3,11 +3,11 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-internal sealed unsafe partial class GlDevice
+sealed unsafe partial class GlDevice
 {
-    private byte[] packed = new byte[1 << 16];
+    byte[] packed = new byte[1 << 16];
 
-    private GpuMesh MeshOf(Mesh mesh)
+    GpuMesh MeshOf(Mesh mesh)
     {
         var gpu = mesh.Gpu;
         if (gpu is null || gpu.Device != this) mesh.Gpu = gpu = CreateMesh();
@@ -19,7 +19,7 @@ internal sealed unsafe partial class GlDevice
         return gpu;
     }
 
-    private GpuMesh MeshOf(DrawBatch batch)
+    GpuMesh MeshOf(DrawBatch batch)
     {
         var gpu = batch.Gpu;
         if (gpu is null || gpu.Device != this)
@@ -41,7 +41,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Leaves the new array bound, so that attributes can be described.</summary>
-    private GpuMesh CreateMesh()
+    GpuMesh CreateMesh()
     {
         var gpu = new GpuMesh(this);
         gpu.Take(gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
@@ -51,14 +51,14 @@ internal sealed unsafe partial class GlDevice
         return gpu;
     }
 
-    private void Attribute(uint place, int count, VertexAttribPointerType type, bool normalised, uint stride, int offset)
+    void Attribute(uint place, int count, VertexAttribPointerType type, bool normalised, uint stride, int offset)
     {
         gl.EnableVertexAttribArray(place);
         gl.VertexAttribPointer(place, count, type, normalised, stride, (void*)offset);
     }
 
     /// <summary>One after the other in a single buffer; meshes that lack an array don't pay for it.</summary>
-    private void UploadVertices(Mesh mesh, GpuMesh gpu, bool dynamic)
+    void UploadVertices(Mesh mesh, GpuMesh gpu, bool dynamic)
     {
         UseArray(gpu.VertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, gpu.Vertices);
@@ -120,7 +120,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>The coarser levels follow the triangles in the same buffer.</summary>
-    private static int[] WithLevels(Mesh mesh, GpuMesh gpu)
+    static int[] WithLevels(Mesh mesh, GpuMesh gpu)
     {
         if (mesh.Levels.Count == 0) return mesh.Triangles;
         var all = new List<int>(mesh.Triangles);
@@ -135,7 +135,7 @@ internal sealed unsafe partial class GlDevice
         return [.. all];
     }
 
-    private void UploadIndices(int[] triangles, int vertexCount, GpuMesh gpu, bool dynamic)
+    void UploadIndices(int[] triangles, int vertexCount, GpuMesh gpu, bool dynamic)
     {
         gpu.WideIndices = vertexCount > ushort.MaxValue;
         if (gpu.WideIndices)
@@ -150,7 +150,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Into the buffer that is bound. New memory each time for what changes often, so that nobody waits for the last frame.</summary>
-    private void Fill(BufferTargetARB target, ReadOnlySpan<byte> bytes, ref int size, bool dynamic)
+    void Fill(BufferTargetARB target, ReadOnlySpan<byte> bytes, ref int size, bool dynamic)
     {
         fixed (byte* data = bytes)
             gl.BufferData(target, (nuint)bytes.Length, data, dynamic ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw);

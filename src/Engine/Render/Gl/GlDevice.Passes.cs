@@ -5,20 +5,20 @@ namespace Engine;
 
 /// <summary>What every shader knows of the camera, the light and the air; laid out as GLSL's std140 block "Frame".</summary>
 [StructLayout(LayoutKind.Sequential)]
-internal struct FrameBlockData
+struct FrameBlockData
 {
     public Matrix4 ViewProjection, View, SceneShadow, ActorShadow;
     public Vector4 Eye, Time, SunDirection, SunColour, SkyLight, GroundLight, FogColour, Fog, Projection, Screen, Shadow, Wind, SkyLow, SkyHigh;
 }
 
-internal sealed unsafe partial class GlDevice
+sealed unsafe partial class GlDevice
 {
-    private const uint FrameBlock = 0, InstanceBlock = 1, BoneBlock = 2;
-    private const int SceneShadowUnit = 8, ActorShadowUnit = 9, LightmapUnit = 10;
-    private const int VectorsPerInstance = 4, LargestGroup = 256, InstanceBlockVectors = VectorsPerInstance * LargestGroup, BoneBlockVectors = 128 * 3;
+    const uint FrameBlock = 0, InstanceBlock = 1, BoneBlock = 2;
+    const int SceneShadowUnit = 8, ActorShadowUnit = 9, LightmapUnit = 10;
+    const int VectorsPerInstance = 4, LargestGroup = 256, InstanceBlockVectors = VectorsPerInstance * LargestGroup, BoneBlockVectors = 128 * 3;
 
     /// <summary>One call to the driver: a surface, once or for many places.</summary>
-    private struct Command
+    struct Command
     {
         public int Item, Instances, FirstVector, FirstBone;
     }
@@ -27,18 +27,18 @@ internal sealed unsafe partial class GlDevice
     /// A single-precision clock moves in coarse steps after some hours. What goes on for ever gets a time that starts again, after whole
     /// turns of everything that hangs on it.
     /// </summary>
-    private const double RoundSeconds = 1000, WindRound = 20 * Math.PI;
+    const double RoundSeconds = 1000, WindRound = 20 * Math.PI;
 
-    private readonly DrawList flat = new();
+    readonly DrawList flat = new();
     /// <summary>Draws everything instead of the materials' own shaders, with their values.</summary>
-    private Shader? replacement;
-    private readonly Material flatMaterial = new(Shader.Find("Engine/Overlay"));
-    private uint frameBuffer, instanceBuffer, boneBuffer;
-    private Vector4[] instances = new Vector4[4096], bones = new Vector4[4096];
-    private Command[] commands = new Command[256];
-    private int instanceCount, boneCount, commandCount;
+    Shader? replacement;
+    readonly Material flatMaterial = new(Shader.Find("Engine/Overlay"));
+    uint frameBuffer, instanceBuffer, boneBuffer;
+    Vector4[] instances = new Vector4[4096], bones = new Vector4[4096];
+    Command[] commands = new Command[256];
+    int instanceCount, boneCount, commandCount;
 
-    private void PrepareUniforms()
+    void PrepareUniforms()
     {
         frameBuffer = gl.GenBuffer();
         instanceBuffer = gl.GenBuffer();
@@ -70,7 +70,7 @@ internal sealed unsafe partial class GlDevice
         return draws;
     }
 
-    private void UseTarget(RenderTexture? target)
+    void UseTarget(RenderTexture? target)
     {
         if (target == null || target.IsScreen)
         {
@@ -123,7 +123,7 @@ internal sealed unsafe partial class GlDevice
         boundFrameBuffer = uint.MaxValue;
     }
 
-    private void Resolve(RenderTexture target)
+    void Resolve(RenderTexture target)
     {
         if (target.Gpu!.SampledFrameBuffer == 0) return;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, target.Gpu.SampledFrameBuffer);
@@ -132,7 +132,7 @@ internal sealed unsafe partial class GlDevice
         boundFrameBuffer = uint.MaxValue;
     }
 
-    private void Clear(Camera camera, int width, int height)
+    void Clear(Camera camera, int width, int height)
     {
         if (camera.Clear == ClearMode.Nothing) return;
         // Clearing obeys the masks of the last draw.
@@ -155,7 +155,7 @@ internal sealed unsafe partial class GlDevice
         if (part) gl.Disable(EnableCap.ScissorTest);
     }
 
-    private FrameBlockData FrameData(Camera camera, Light? sun)
+    FrameBlockData FrameData(Camera camera, Light? sun)
     {
         Matrix4 view = camera.View, projection = camera.Projection;
         var eye = camera.Transform.Position;
@@ -185,10 +185,10 @@ internal sealed unsafe partial class GlDevice
         };
     }
 
-    private static Vector4 SkyColour(string name, Colour otherwise) =>
+    static Vector4 SkyColour(string name, Colour otherwise) =>
         RenderSettings.Sky is { IsNone: false } sky && sky.Has(name) ? sky.GetVector(name) : otherwise;
 
-    private void SendFrame(FrameBlockData data)
+    void SendFrame(FrameBlockData data)
     {
         gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBuffer);
         gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameBlockData), &data, BufferUsageARB.StreamDraw);
@@ -196,7 +196,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Joins neighbours that differ only in their place, and lays all places and bones into two buffers.</summary>
-    private void Plan(DrawList list)
+    void Plan(DrawList list)
     {
         instanceCount = boneCount = commandCount = 0;
         for (var i = 0; i < list.Count;)
@@ -228,11 +228,11 @@ internal sealed unsafe partial class GlDevice
         if (boneCount > 0) Send(boneBuffer, bones, boneCount, BoneBlockVectors);
     }
 
-    private static bool Joins(in DrawItem a, in DrawItem b) =>
+    static bool Joins(in DrawItem a, in DrawItem b) =>
         a.Mesh is not null && a.Renderer is not null && ReferenceEquals(a.Mesh, b.Mesh) && ReferenceEquals(a.Material, b.Material) && a.Surface == b.Surface && a.Level == b.Level
         && a.Mirrored == b.Mirrored && b.Renderer is not null && a.Renderer.LightmapIndex == b.Renderer.LightmapIndex;
 
-    private void Place(in DrawItem item)
+    void Place(in DrawItem item)
     {
         Grow(ref instances, instanceCount + VectorsPerInstance);
         if (item.Batch is { } batch) Write(batch.Place, default);
@@ -250,26 +250,26 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    private void Align(ref int count)
+    void Align(ref int count)
     {
         var step = uniformAlignment / sizeof(Vector4);
         count = (count + step - 1) / step * step;
     }
 
-    private static void Grow(ref Vector4[] array, int count)
+    static void Grow(ref Vector4[] array, int count)
     {
         if (array.Length < count) Array.Resize(ref array, Math.Max(count, array.Length * 2));
     }
 
     /// <summary>A shader's block must lie in the buffer whole, also behind the last place that is used.</summary>
-    private void Send(uint buffer, Vector4[] data, int count, int block)
+    void Send(uint buffer, Vector4[] data, int count, int block)
     {
         gl.BindBuffer(BufferTargetARB.UniformBuffer, buffer);
         gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)((count + block) * sizeof(Vector4)), null, BufferUsageARB.StreamDraw);
         fixed (Vector4* from = data) gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, (nuint)(count * sizeof(Vector4)), from);
     }
 
-    private int Execute(DrawList list, Features common)
+    int Execute(DrawList list, Features common)
     {
         for (var i = 0; i < commandCount; i++)
         {
@@ -307,10 +307,10 @@ internal sealed unsafe partial class GlDevice
         return commandCount;
     }
 
-    private static Texture? LightmapOf(in DrawItem item) =>
+    static Texture? LightmapOf(in DrawItem item) =>
         item is { Renderer.LightmapIndex: >= 0 and var i, Mesh.Uv2.Length: > 0 } && i < RenderSettings.Lightmaps.Length && RenderSettings.Lightmaps[i] is { IsNone: false } t ? t : null;
 
-    private void Call(in DrawItem item, GpuMesh gpu, int count)
+    void Call(in DrawItem item, GpuMesh gpu, int count)
     {
         int start = 0, length;
         if (item.Mesh is { } mesh)
@@ -329,7 +329,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <param name="main">Stands in for the material's main texture.</param>
-    private void SendValues(GpuProgram program, Material material, Texture? main, ClipRegion[] clips)
+    void SendValues(GpuProgram program, Material material, Texture? main, ClipRegion[] clips)
     {
         var stale = program.HeldMaterial != material.Id || program.HeldRevision != material.Revision;
         var slots = program.Slots;
@@ -356,7 +356,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>For each region the way from the batch's space to -1 … 1 inside it, and how steep its soft edge is.</summary>
-    private void SendClips(GpuProgram program, ClipRegion[] clips)
+    void SendClips(GpuProgram program, ClipRegion[] clips)
     {
         var area = stackalloc float[16];
         var edge = stackalloc float[4] { 1e6f, 1e6f, 1e6f, 1e6f };

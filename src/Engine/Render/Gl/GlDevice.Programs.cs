@@ -6,21 +6,21 @@ namespace Engine;
 
 /// <summary>What the pipeline wants of a shader, beside the material's own keywords.</summary>
 [Flags]
-internal enum Features
+enum Features
 {
     None = 0, Skinned = 1, Fog = 2, Shadows = 4, Lightmap = 8, Clip = 16, DepthOnly = 32,
 }
 
-internal sealed unsafe partial class GlDevice
+sealed unsafe partial class GlDevice
 {
-    private static readonly (Features Flag, string Name)[] featureNames =
+    static readonly (Features Flag, string Name)[] featureNames =
     [
         (Features.Skinned, "SKINNED"), (Features.Fog, "FOG"), (Features.Shadows, "SHADOWS"), (Features.Lightmap, "LIGHTMAP"),
         (Features.Clip, "CLIP"), (Features.DepthOnly, "DEPTH_ONLY"),
     ];
 
     /// <summary>The variant, compiled at its first use; the error shader's when it can't be.</summary>
-    private GpuProgram? ProgramOf(Shader shader, int pass, uint variant, Features features)
+    GpuProgram? ProgramOf(Shader shader, int pass, uint variant, Features features)
     {
         var gpu = shader.Gpu;
         if (gpu is null || gpu.Device != this) shader.Gpu = gpu = new GpuShader(this);
@@ -60,7 +60,7 @@ internal sealed unsafe partial class GlDevice
         return errors;
     }
 
-    private GpuProgram? Compile(ShaderSource source, int pass, uint variant, Features features, out string error)
+    GpuProgram? Compile(ShaderSource source, int pass, uint variant, Features features, out string error)
     {
         List<string> files = [source.File];
         string code;
@@ -100,7 +100,7 @@ internal sealed unsafe partial class GlDevice
         return program;
     }
 
-    private string Head(ShaderSource source, int pass, uint variant, Features features)
+    string Head(ShaderSource source, int pass, uint variant, Features features)
     {
         var head = new StringBuilder(embedded ? "#version 300 es\nprecision highp float;\nprecision highp int;\n" : "#version 330 core\n");
         head.Append("#define PASS ").Append(pass).Append('\n');
@@ -118,7 +118,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>Puts included files in place; line numbers and a number per file stay those of the sources.</summary>
-    private static string Include(string code, List<string> files, int file)
+    static string Include(string code, List<string> files, int file)
     {
         var text = new StringBuilder($"#line 1 {file}\n");
         var number = 0;
@@ -141,7 +141,7 @@ internal sealed unsafe partial class GlDevice
         return text.ToString();
     }
 
-    private uint CompileStage(ShaderType stage, string code, List<string> files, out string error)
+    uint CompileStage(ShaderType stage, string code, List<string> files, out string error)
     {
         error = "";
         var name = gl.CreateShader(stage);
@@ -156,7 +156,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>The first message, with the file and line that the driver's numbers stand for.</summary>
-    private static string Explain(string log, List<string> files)
+    static string Explain(string log, List<string> files)
     {
         var line = log.Split('\n', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault(static l => l.Contains("error", StringComparison.OrdinalIgnoreCase)) ?? log.Trim();
         var place = Regex.Match(line, @"(\d+)[:(](\d+)\)?(?:\(\d+\))?\s*:?\s*");
@@ -165,7 +165,7 @@ internal sealed unsafe partial class GlDevice
             : $"{files[0]}: {line}";
     }
 
-    private void FindUniforms(ShaderSource source, GpuProgram program)
+    void FindUniforms(ShaderSource source, GpuProgram program)
     {
         UseProgram(program.Name);
         BindBlock("Frame", FrameBlock);

@@ -2,22 +2,22 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-internal sealed unsafe partial class GlDevice
+sealed unsafe partial class GlDevice
 {
-    private const int SceneMapSize = 2048, ActorMapSize = 1024;
+    const int SceneMapSize = 2048, ActorMapSize = 1024;
 
     /// <summary>Pushed back a little, so that surfaces don't shade themselves.</summary>
-    private static readonly PassState shadowState = PassState.Solid with { DepthOffset = 3f };
+    static readonly PassState shadowState = PassState.Solid with { DepthOffset = 3f };
 
     /// <summary>From -1 … 1 to the 0 … 1 of textures.</summary>
-    private static readonly Matrix4 toTexture = new() { m00 = 0.5f, m11 = 0.5f, m22 = 0.5f, m33 = 1f, m03 = 0.5f, m13 = 0.5f, m23 = 0.5f };
+    static readonly Matrix4 toTexture = new() { m00 = 0.5f, m11 = 0.5f, m22 = 0.5f, m33 = 1f, m03 = 0.5f, m13 = 0.5f, m23 = 0.5f };
 
-    private readonly SunShadow shadow = new();
-    private uint sceneMap, actorMap, sceneMapBuffer, actorMapBuffer;
-    private int shadowsIn = -1;
+    readonly SunShadow shadow = new();
+    uint sceneMap, actorMap, sceneMapBuffer, actorMapBuffer;
+    int shadowsIn = -1;
 
     /// <summary>Once a frame, for the first camera that sees shadows.</summary>
-    private int DrawShadows(Camera camera, Light sun)
+    int DrawShadows(Camera camera, Light sun)
     {
         if (sceneMap == 0)
         {
@@ -36,7 +36,7 @@ internal sealed unsafe partial class GlDevice
         return draws;
     }
 
-    private int DrawMap(uint buffer, int size, in Matrix4 view, DrawList list)
+    int DrawMap(uint buffer, int size, in Matrix4 view, DrawList list)
     {
         UseFrameBuffer(buffer);
         gl.Viewport(0, 0, (uint)size, (uint)size);
@@ -48,7 +48,7 @@ internal sealed unsafe partial class GlDevice
         return Execute(list, Features.DepthOnly);
     }
 
-    private (uint Texture, uint Buffer) CreateMap(int size)
+    (uint Texture, uint Buffer) CreateMap(int size)
     {
         var texture = gl.GenTexture();
         boundTextures[Units - 1] = uint.MaxValue;

@@ -3,17 +3,17 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>Remembers what the context is set to: a repeated setting costs as much as a new one.</summary>
-internal sealed unsafe partial class GlDevice
+sealed unsafe partial class GlDevice
 {
-    private const int Units = 12;
+    const int Units = 12;
 
-    private readonly uint[] boundTextures = new uint[Units];
-    private uint boundProgram, boundArray, boundFrameBuffer;
-    private int activeUnit;
-    private PassState state;
-    private bool stateKnown, mirrored;
+    readonly uint[] boundTextures = new uint[Units];
+    uint boundProgram, boundArray, boundFrameBuffer;
+    int activeUnit;
+    PassState state;
+    bool stateKnown, mirrored;
 
-    private void PrepareState()
+    void PrepareState()
     {
         gl.Enable(EnableCap.DepthTest);
         gl.DepthFunc(DepthFunction.Lequal);
@@ -29,7 +29,7 @@ internal sealed unsafe partial class GlDevice
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
     }
 
-    private void ForgetState()
+    void ForgetState()
     {
         Array.Fill(boundTextures, uint.MaxValue);
         boundProgram = boundArray = boundFrameBuffer = uint.MaxValue;
@@ -37,28 +37,28 @@ internal sealed unsafe partial class GlDevice
         stateKnown = false;
     }
 
-    private void UseProgram(uint name)
+    void UseProgram(uint name)
     {
         if (boundProgram == name) return;
         boundProgram = name;
         gl.UseProgram(name);
     }
 
-    private void UseArray(uint name)
+    void UseArray(uint name)
     {
         if (boundArray == name) return;
         boundArray = name;
         gl.BindVertexArray(name);
     }
 
-    private void UseFrameBuffer(uint name)
+    void UseFrameBuffer(uint name)
     {
         if (boundFrameBuffer == name) return;
         boundFrameBuffer = name;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, name);
     }
 
-    private void UseTexture(int unit, uint name, TextureTarget target = TextureTarget.Texture2D)
+    void UseTexture(int unit, uint name, TextureTarget target = TextureTarget.Texture2D)
     {
         if (boundTextures[unit] == name) return;
         boundTextures[unit] = name;
@@ -70,7 +70,7 @@ internal sealed unsafe partial class GlDevice
         gl.BindTexture(target, name);
     }
 
-    private void UseState(in PassState next, bool mirror)
+    void UseState(in PassState next, bool mirror)
     {
         if (stateKnown && state == next && mirrored == mirror) return;
         if (!stateKnown || state.Blend != next.Blend) SetBlending(next.Blend);
@@ -99,7 +99,7 @@ internal sealed unsafe partial class GlDevice
         (state, mirrored, stateKnown) = (next, mirror, true);
     }
 
-    private void SetBlending(Blending blend)
+    void SetBlending(Blending blend)
     {
         if (blend == Blending.Off)
         {

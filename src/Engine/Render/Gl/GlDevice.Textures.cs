@@ -2,13 +2,13 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-internal sealed unsafe partial class GlDevice
+sealed unsafe partial class GlDevice
 {
-    private readonly Dictionary<string, Picture> plainTextures = [];
-    private readonly CubeMap plainCube = new(1, [.. Enumerable.Repeat(new byte[] { 128, 128, 128, 255 }, 6)]);
+    readonly Dictionary<string, Picture> plainTextures = [];
+    readonly CubeMap plainCube = new(1, [.. Enumerable.Repeat(new byte[] { 128, 128, 128, 255 }, 6)]);
 
     /// <summary>The name to bind, after whatever changed has travelled to the graphics card.</summary>
-    private uint NameOf(Texture texture)
+    uint NameOf(Texture texture)
     {
         var gpu = texture.Gpu;
         if (gpu is null || gpu.Device != this)
@@ -26,7 +26,7 @@ internal sealed unsafe partial class GlDevice
     }
 
     /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "clear", "normal", "grain" or "ripples".</summary>
-    private Picture PlainTexture(string name)
+    Picture PlainTexture(string name)
     {
         if (plainTextures.TryGetValue(name, out var known)) return known;
         if (name == "grain") return plainTextures[name] = PlainPictures.Grain();
@@ -34,7 +34,11 @@ internal sealed unsafe partial class GlDevice
         var picture = new Picture(1, 1) { Name = name };
         picture.Set(0, 0, name switch
         {
-            "black" => Colour.Black, "grey" => Colour.Grey, "normal" => new Colour(0.5f, 0.5f, 1f), "clear" => Colour.Clear, _ => Colour.White,
+            "black" => Colour.Black,
+            "grey" => Colour.Grey,
+            "normal" => new Colour(0.5f, 0.5f, 1f),
+            "clear" => Colour.Clear,
+            _ => Colour.White,
         });
         picture.Apply();
         return plainTextures[name] = picture;
@@ -46,14 +50,14 @@ internal sealed unsafe partial class GlDevice
         fixed (byte* to = into) gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, to);
     }
 
-    private void BindForUpload(GpuTexture gpu, TextureTarget target = TextureTarget.Texture2D)
+    void BindForUpload(GpuTexture gpu, TextureTarget target = TextureTarget.Texture2D)
     {
         // A unit of its own, so that no material's binding is disturbed.
         boundTextures[Units - 1] = uint.MaxValue;
         UseTexture(Units - 1, gpu.Name, target);
     }
 
-    private void Upload(Picture picture, GpuTexture gpu)
+    void Upload(Picture picture, GpuTexture gpu)
     {
         BindForUpload(gpu);
         var alpha = picture.Format == PictureFormat.Alpha;
@@ -88,7 +92,7 @@ internal sealed unsafe partial class GlDevice
         picture.Uploaded();
     }
 
-    private void Upload(CubeMap cube, GpuTexture gpu)
+    void Upload(CubeMap cube, GpuTexture gpu)
     {
         BindForUpload(gpu, TextureTarget.TextureCubeMap);
         for (var i = 0; i < 6; i++)
@@ -98,20 +102,24 @@ internal sealed unsafe partial class GlDevice
         (gpu.Width, gpu.Height) = (cube.Width, cube.Height);
     }
 
-    private void SetSampling(Texture texture, GpuTexture gpu)
+    void SetSampling(Texture texture, GpuTexture gpu)
     {
         texture.SamplingChanged = false;
         var target = texture is CubeMap ? TextureTarget.TextureCubeMap : TextureTarget.Texture2D;
         BindForUpload(gpu, target);
         var wrap = (int)(texture.Wrap switch
         {
-            TextureWrap.Clamp => GLEnum.ClampToEdge, TextureWrap.Mirror => GLEnum.MirroredRepeat, _ => GLEnum.Repeat,
+            TextureWrap.Clamp => GLEnum.ClampToEdge,
+            TextureWrap.Mirror => GLEnum.MirroredRepeat,
+            _ => GLEnum.Repeat,
         });
         var mipmaps = texture is Picture { Mipmaps: true };
         var near = texture.Filter == TextureFilter.Point ? GLEnum.Nearest : GLEnum.Linear;
         var far = (mipmaps, texture.Filter) switch
         {
-            (false, _) => near, (_, TextureFilter.Point) => GLEnum.NearestMipmapNearest, (_, TextureFilter.Bilinear) => GLEnum.LinearMipmapNearest,
+            (false, _) => near,
+            (_, TextureFilter.Point) => GLEnum.NearestMipmapNearest,
+            (_, TextureFilter.Bilinear) => GLEnum.LinearMipmapNearest,
             _ => GLEnum.LinearMipmapLinear,
         };
         gl.TexParameter(target, TextureParameterName.TextureWrapS, wrap);
@@ -120,7 +128,7 @@ internal sealed unsafe partial class GlDevice
         gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)far);
     }
 
-    private GpuTexture Create(RenderTexture texture)
+    GpuTexture Create(RenderTexture texture)
     {
         var gpu = new GpuTexture(this) { Width = texture.Width, Height = texture.Height };
         uint width = (uint)texture.Width, height = (uint)texture.Height;

@@ -4,12 +4,12 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>Draws with OpenGL 3.3 or ES 3.0. Everything here runs on the thread that owns the context.</summary>
-internal sealed unsafe partial class GlDevice : IDisposable
+sealed unsafe partial class GlDevice : IDisposable
 {
-    private readonly ConcurrentQueue<(GpuName Kind, uint Name)> dead = new();
-    private readonly GL gl;
-    private readonly bool embedded;
-    private readonly int uniformAlignment, mostSamples;
+    readonly ConcurrentQueue<(GpuName Kind, uint Name)> dead = new();
+    readonly GL gl;
+    readonly bool embedded;
+    readonly int uniformAlignment, mostSamples;
 
     /// <param name="find">Gives the address of an OpenGL function.</param>
     public GlDevice(Func<string, nint> find, bool embedded = false)

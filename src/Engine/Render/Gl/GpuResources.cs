@@ -1,14 +1,14 @@
 namespace Engine;
 
-internal enum GpuName { Buffer, Texture, VertexArray, Program, FrameBuffer, RenderBuffer }
+enum GpuName { Buffer, Texture, VertexArray, Program, FrameBuffer, RenderBuffer }
 
 /// <summary>
 /// Names on the graphics card. Whoever forgets one loses no memory: the finaliser hands the names to the device, which alone
 /// may delete them, on its own thread.
 /// </summary>
-internal abstract class GpuResource(GlDevice device) : IDisposable
+abstract class GpuResource(GlDevice device) : IDisposable
 {
-    private readonly List<(GpuName Kind, uint Name)> names = [];
+    readonly List<(GpuName Kind, uint Name)> names = [];
 
     internal GlDevice Device => device;
 
@@ -27,7 +27,7 @@ internal abstract class GpuResource(GlDevice device) : IDisposable
     }
 }
 
-internal sealed class GpuTexture(GlDevice device) : GpuResource(device)
+sealed class GpuTexture(GlDevice device) : GpuResource(device)
 {
     public uint Name, FrameBuffer;
     /// <summary>With several samples a copy is drawn first and resolved into the texture.</summary>
@@ -39,7 +39,7 @@ internal sealed class GpuTexture(GlDevice device) : GpuResource(device)
     public uint TakeRenderBuffer(uint name) => Own(GpuName.RenderBuffer, name);
 }
 
-internal sealed class GpuMesh(GlDevice device) : GpuResource(device)
+sealed class GpuMesh(GlDevice device) : GpuResource(device)
 {
     public uint VertexArray, Vertices, Indices;
     public int Revision = -1;
@@ -56,7 +56,7 @@ internal sealed class GpuMesh(GlDevice device) : GpuResource(device)
     }
 }
 
-internal sealed class GpuProgram(GlDevice device, uint name) : GpuResource(device)
+sealed class GpuProgram(GlDevice device, uint name) : GpuResource(device)
 {
     public readonly record struct Slot(int PropertyId, int Location, int Unit, PropertyKind Kind, string DefaultTexture);
 
@@ -71,10 +71,10 @@ internal sealed class GpuProgram(GlDevice device, uint name) : GpuResource(devic
     public void Take() => Own(GpuName.Program, Name);
 }
 
-internal sealed class GpuShader(GlDevice device) : IDisposable
+sealed class GpuShader(GlDevice device) : IDisposable
 {
-    private ulong[] keys = [];
-    private GpuProgram[] programs = [];
+    ulong[] keys = [];
+    GpuProgram[] programs = [];
 
     public GlDevice Device => device;
     public int Variants => programs.Length;

@@ -44,7 +44,7 @@ public sealed partial class Material
         return material;
     }
 
-    private static Vector4 Numbers(JsonElement json)
+    static Vector4 Numbers(JsonElement json)
     {
         Span<float> v = [0f, 0f, 0f, 1f];
         var i = 0;

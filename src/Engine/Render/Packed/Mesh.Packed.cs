@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class Mesh
 {
-    private const byte Version = 2;
+    const byte Version = 2;
 
     /// <summary>As the content builder writes it.</summary>
     public byte[] Pack()
@@ -81,7 +81,7 @@ public sealed partial class Mesh
         return new Mesh { Name = "Cube", Vertices = [.. vertices], Normals = [.. normals], Uv = [.. uv], Triangles = [.. triangles] };
     }
 
-    private void Check()
+    void Check()
     {
         foreach (var i in Levels.SelectMany(static l => l.SelectMany(static s => s)).Concat(Triangles))
             if ((uint)i >= (uint)vertices.Length) throw new InvalidDataException($"a triangle names corner {i} of {vertices.Length}");

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>Arrays of plain values as they lie in packed assets: a count, then the values.</summary>
-internal static class PackedArrays
+static class PackedArrays
 {
     public static void WriteAll<T>(this BinaryWriter to, T[] values) where T : unmanaged
     {

@@ -2,7 +2,7 @@ namespace Engine;
 
 public sealed partial class Picture
 {
-    private const byte Version = 1;
+    const byte Version = 1;
 
     /// <summary>Pixels lie as they are: the bundle compresses them, and nothing has to be decoded while a scene loads.</summary>
     public byte[] Pack()

@@ -2,16 +2,16 @@ using Engine;
 
 public class MainScreenTests
 {
-    private const string scenes = """[{"Id": 14, "FileName": "a"}, {"Id": 101, "FileName": "b"}, {"Id": 102, "FileName": "c", "ScnType": 102}]""";
+    const string scenes = """[{"Id": 14, "FileName": "a"}, {"Id": 101, "FileName": "b"}, {"Id": 102, "FileName": "c", "ScnType": 102}]""";
 
-    private static readonly UIPathData[] everywhere =
+    static readonly UIPathData[] everywhere =
         [UIInfo.BackGround, UIInfo.CentreNotice, UIInfo.SceneNotice, UIInfo.KRRollNotice, UIInfo.CastBar, UIInfo.PlayerFrameNotice, UIInfo.ServerReconnectsLabel];
 
-    private static readonly UIPathData[] mainScreen =
+    static readonly UIPathData[] mainScreen =
         [UIInfo.JoyStickRoot, UIInfo.SkillBarRoot, UIInfo.PlayerFrameRoot, UIInfo.GroupInMain, UIInfo.MiniMap, UIInfo.KRMenuBar, UIInfo.FunctionButtonRoot,
             UIInfo.ExpRoot, UIInfo.ChatMainUI, UIInfo.TargetFrameRoot];
 
-    private static WindowWorld World(int scene)
+    static WindowWorld World(int scene)
     {
         var world = new WindowWorld(new() { ["SceneInfo"] = scenes });
         world.Pack([.. everywhere, .. mainScreen, UIInfo.ChatInfoRoot]);

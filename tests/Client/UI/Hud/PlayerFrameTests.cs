@@ -3,7 +3,7 @@ using WidgetKit;
 
 public class PlayerFrameTests
 {
-    private static PlayerFrameLogic Frame()
+    static PlayerFrameLogic Frame()
     {
         var frame = new SceneObject("PlayerFrameRoot").Add<PlayerFrameLogic>();
         T Part<T>(string name) where T : Component, new()

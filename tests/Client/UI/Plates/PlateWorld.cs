@@ -2,7 +2,7 @@ using System.Collections;
 using Engine;
 
 /// <summary>The plate manager and the plate as the game ships them, before a camera at the origin that looks along z.</summary>
-internal sealed class PlateWorld : IDisposable
+sealed class PlateWorld : IDisposable
 {
     public PlateWorld(bool withTemplate = true)
     {
@@ -11,10 +11,10 @@ internal sealed class PlateWorld : IDisposable
         Manager = SceneObject.Copy(BuiltIn.Load("Prefab/HeadInfo/HeadInfoRoot"))!.Get<HeadInfoManager>()!;
         Manager.CachedMainCamera = new SceneObject("Main Camera").Add<Camera>();
         if (!withTemplate) return;
-        foreach (IEnumerator bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
+        foreach (var bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
             BundleManager.LoadLoginCommonUI(), BundleManager.LoadMainUI()])
         {
-            TaskHandle load = GameManager.gameManager.StartTask(bundle);
+            var load = GameManager.gameManager.StartTask(bundle);
             Assert.True(Game.StepUntil(() => load.Done));
         }
         Assert.True(UIManager.LoadItem(UIInfo.HeadInfoItem, static (template, _) => HeadInfoManager.TakeTemplate(template), null, false));

@@ -5,7 +5,7 @@ public sealed class GroundTests : IDisposable
 {
     const int Width = 10;
 
-    static SceneMng Map => Singleton<SceneMng>.Instance;
+    static SceneMng Map => SceneMng.Instance;
 
     public void Dispose()
     {

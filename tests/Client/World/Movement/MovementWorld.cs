@@ -74,7 +74,7 @@ sealed class MovementWorld : IDisposable
     public void Dispose()
     {
         ObjManager.Instance.RemoveAllObj();
-        Singleton<SceneMng>.Instance.Clear();
+        SceneMng.Instance.Clear();
         windows.Dispose();
     }
 }

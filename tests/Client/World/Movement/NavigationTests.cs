@@ -9,7 +9,7 @@ public sealed class NavigationTests : IDisposable
     {
         Navigation.SetPathReadyCallback(null);
         Navigation.GameEnd();
-        Singleton<SceneMng>.Instance.Clear();
+        SceneMng.Instance.Clear();
         game.Dispose();
     }
 
@@ -50,7 +50,7 @@ public sealed class NavigationTests : IDisposable
         Open();
         var way = Walk(8.5f, 5.5f);
         Assert.InRange(Vector3.Distance(way[^1], new Vector3(8.5f, 0f, 5.5f)), 0f, 0.1f);
-        Assert.All(way, static at => Assert.True(Singleton<SceneMng>.Instance.IsPass((int)at.x, (int)at.z), $"{at} is blocked."));
+        Assert.All(way, static at => Assert.True(SceneMng.Instance.IsPass((int)at.x, (int)at.z), $"{at} is blocked."));
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class NavigationTests : IDisposable
         GroundTests.LoadOpen(12, 12);
         Open();
         Navigation.SetMapObstructionsLine(6f, 0f, 6f, 11f, false);
-        Assert.False(Singleton<SceneMng>.Instance.IsPass(6, 5));
+        Assert.False(SceneMng.Instance.IsPass(6, 5));
         var way = Walk(10.5f, 1.5f);
         Assert.InRange(way.Max(static at => at.z), 10.9f, 12f);
     }
@@ -90,7 +90,7 @@ public sealed class NavigationTests : IDisposable
     {
         Assert.Equal((8, 0, 1), (GeoMath.AngleToDir16(GeoMath.PI), GeoMath.AngleToDir16(2f * GeoMath.PI), GeoMath.AngleToDir16(0.5f * GeoMath.PI2Div16)));
         Assert.Equal((5, 1, 5, 0), (GeoMath.Dist34(3f, 4f), GeoMath.Dist34(0.3f, 0.3f), GeoMath.Dist(3f, 4f), GeoMath.Dist(0.3f, 0.3f)));
-        float height = 0f;
+        var height = 0f;
         Assert.Equal((2f, -2f), (GeoMath.GetCurveHigh(ref height, 0.5f, 2f), GeoMath.GetCurveHigh(ref height, 1f, 2f)));
         Assert.Equal((0, unchecked((sbyte)0x82), unchecked((sbyte)0x83)),
             (MU.Occupy(unchecked((sbyte)0x81), false), MU.Occupy(unchecked((sbyte)0x83), false), MU.Occupy(0x02, true)));

@@ -131,7 +131,7 @@ public sealed class PathFinderTests : IDisposable
     [Fact]
     public void A_movable_wall_ends_a_run()
     {
-        Singleton<SceneMng>.Instance.AddDynamicBlock(new Vector2(0f, 55f), new Vector2(99f, 55f), 0, -1);
+        SceneMng.Instance.AddDynamicBlock(new Vector2(0f, 55f), new Vector2(99f, 55f), 0, -1);
         world.Player.RunTo(new Vector3(50.5f, 0f, 60f));
         Assert.True(world.Game.StepUntil(() => !Finder.IsAutoPath(), 100));
         Assert.InRange(world.At.z, 54f, 55f);

@@ -41,7 +41,7 @@ public sealed class PlayerControlTests : IDisposable
     [Fact]
     public void Before_a_wall_the_server_is_told_of_it()
     {
-        for (var x = 0; x < 100; x++) Singleton<SceneMng>.Instance.SetGridWalkable(x, 53, false);
+        for (var x = 0; x < 100; x++) SceneMng.Instance.SetGridWalkable(x, 53, false);
         Hold('w', 0.1f);
         var move = world.TakeMoves()[0];
         Assert.Equal((true, 1u, 0, 10_000), (move.HasFrame, move.Frame, move.Dx, move.Dy));

@@ -68,7 +68,7 @@ public sealed class AutoHideTests : IDisposable
         Settle();
         Assert.Equal(6, Shown.Length);
         // The first three turn hostile and come into view again.
-        Singleton<SceneMng>.Instance.iScnPKMode = GlobalDefine.g_iScenePKMode_Tong;
+        SceneMng.Instance.iScnPKMode = GlobalDefine.g_iScenePKMode_Tong;
         for (var id = 14; id <= 16; id++) ObjManager.Instance.GetObj(id)!.TongInfo.tongId = ObjManager.Instance.PlayerCha.TongInfo.tongId;
         for (var id = 11; id <= 13; id++)
         {

@@ -10,7 +10,7 @@ public sealed class ClientChaTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static SceneMng Map => Singleton<SceneMng>.Instance;
+    static SceneMng Map => SceneMng.Instance;
 
     [Theory]
     [InlineData(10, 11, false)]

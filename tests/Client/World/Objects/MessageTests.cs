@@ -140,7 +140,7 @@ public sealed class MessageTests : IDisposable
     [Fact]
     public void In_a_place_of_his_own_the_player_comes_in_by_the_gate()
     {
-        var map = Singleton<SceneMng>.Instance;
+        var map = SceneMng.Instance;
         map.LoadSceneInfo([.. SceneMngTests.Map(160, 160, portals: 1), 0, 0, 0, 0, 20, 0, 0, 0, 30, 0, 0, 0, 0, 0, 0, 0]);
         map.bLocalCopyScn = true;
         Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));

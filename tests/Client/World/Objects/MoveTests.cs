@@ -8,7 +8,7 @@ public sealed class MoveTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static SceneMng Map => Singleton<SceneMng>.Instance;
+    static SceneMng Map => SceneMng.Instance;
 
     /// <summary>Hundredths are cut off; where that would lead through a wall, the next ones stand.</summary>
     [Theory]

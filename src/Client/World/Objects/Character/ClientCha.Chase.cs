@@ -132,7 +132,7 @@ public partial class ClientCha
         timeCheckStuck = Clock.Now + StuckSeconds;
         Vector3 at = transCached.Position, to = shadow.pos;
         if (GlobalFunction.GetDistance2D(at, to) <= GameManager.gameManager.StuckResetDistance) return;
-        if (PathFinder.GridLineCast((int)at.x, (int)at.z, (int)to.x, (int)to.z, 1, Singleton<SceneMng>.Instance.MapWidth) >= 0) BeStuck();
+        if (PathFinder.GridLineCast((int)at.x, (int)at.z, (int)to.x, (int)to.z, 1, SceneMng.Instance.MapWidth) >= 0) BeStuck();
         else transCached.Position = new Vector3(to.x, at.y, to.z);
     }
 

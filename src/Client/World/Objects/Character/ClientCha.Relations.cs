@@ -29,7 +29,7 @@ public partial class ClientCha
     public bool IsClientEnemy(ClientCha other)
     {
         if (ReferenceEquals(other, this)) return false;
-        return Singleton<SceneMng>.Instance.iScnPKMode switch
+        return SceneMng.Instance.iScnPKMode switch
         {
             g_iScenePKMode_Group => !IsMyGroup(other),
             g_iScenePKMode_Tong => TongInfo.tongId != other.TongInfo.tongId,
@@ -65,15 +65,15 @@ public partial class ClientCha
         if (IsOtherPlayer) Scripts.Call("GlobalFunction.GetRelationType", this);
     }
 
-    public bool IsCaptain() => Singleton<ClientGroupManager>.Instance.IsCaptain();
-    public int GetMyTeamNum() => Singleton<ClientGroupManager>.Instance.GetGroupNum();
-    public string GetGroupNameByIndex(int index) => Singleton<ClientGroupManager>.Instance.GetAt(index)?.szName ?? "";
+    public bool IsCaptain() => ClientGroupManager.Instance.IsCaptain();
+    public int GetMyTeamNum() => ClientGroupManager.Instance.GetGroupNum();
+    public string GetGroupNameByIndex(int index) => ClientGroupManager.Instance.GetAt(index)?.szName ?? "";
 
     /// <summary>What the members of the team have on average.</summary>
     public int GetTeamLevel()
     {
         int members = GetMyTeamNum(), levels = 0;
-        for (var i = 1; i <= members; i++) levels += Singleton<ClientGroupManager>.Instance.GetAt(i)?.nLevel ?? 0;
+        for (var i = 1; i <= members; i++) levels += ClientGroupManager.Instance.GetAt(i)?.nLevel ?? 0;
         return members > 0 ? levels / members : 0;
     }
 

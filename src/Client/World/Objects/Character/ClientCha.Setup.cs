@@ -217,7 +217,7 @@ public partial class ClientCha
         if (IsOtherPlayer) RemoveListNode();
         CleanUpPartnerRelation();
         StopQingGong();
-        if (aiEntity != null && (bMainPlayer || !bPlayer && Singleton<SceneMng>.Instance.bLocalCopyScn)) AIToolkit.AIEnityManager.instance.RemoveEntity(aiEntity);
+        if (aiEntity != null && (bMainPlayer || !bPlayer && SceneMng.Instance.bLocalCopyScn)) AIToolkit.AIEnityManager.instance.RemoveEntity(aiEntity);
         EndTalkWithMe();
         headInfoHodler?.ReleaseHeadInfo();
         headInfoHodler = null;

@@ -4,12 +4,12 @@ using static GlobalDefine;
 // The player's character and those around it.
 public static partial class UtilsForLua
 {
-    private const int FixedModelBuff = 151;
+    const int FixedModelBuff = 151;
 
-    private static ClientCha? Player => ObjManager.Instance.PlayerCha;
+    static ClientCha? Player => ObjManager.Instance.PlayerCha;
 
     /// <summary>The character that the main player's data belong to.</summary>
-    private static ClientCha? MainCharacter => ClientCI.GetClientCI()?.GetClientCha();
+    static ClientCha? MainCharacter => ClientCI.GetClientCI()?.GetClientCha();
 
     public static int GetAllClientChaIdInSceneCount() => ObjManager.Instance.allClientChaIdInScene.Count;
 
@@ -18,7 +18,7 @@ public static partial class UtilsForLua
 
     public static int GetChaTongIDFromChaID(long chaId)
     {
-        ClientCha? cha = ObjManager.Instance.FindChaInSceneByCharID(chaId);
+        var cha = ObjManager.Instance.FindChaInSceneByCharID(chaId);
         return cha != null ? cha.TongInfo.tongId : -1;
     }
 
@@ -26,15 +26,15 @@ public static partial class UtilsForLua
 
     public static void FaceToClientCha(Vector3 targetPosition)
     {
-        ClientCha? player = Player;
+        var player = Player;
         if (player == null) return;
-        Vector3 way = (targetPosition - player.Transform.Position).Normalised;
+        var way = (targetPosition - player.Transform.Position).Normalised;
         player.SetChaRotation(Quaternion.Look(way), true, false);
     }
 
     public static bool ChangeMainClientChaState(RoleState changeStateType, float changeStateTime, bool forceChange)
     {
-        ClientCha? player = Player;
+        var player = Player;
         return player != null && player.stateManager is { } states && states.ChangeState(changeStateType, changeStateTime, forceChange);
     }
 
@@ -42,7 +42,7 @@ public static partial class UtilsForLua
     public static bool IsMainPlayerFloat()
     {
         const float plateHeight = 2f;
-        ClientCha? player = Player;
+        var player = Player;
         if (player == null || player.GetCurrStateType() != RoleState.STATE_FLOAT) return false;
         player.headInfoHodler?.ChangeAttachPointToModel(plateHeight);
         return true;
@@ -54,17 +54,17 @@ public static partial class UtilsForLua
 
     public static bool IsCanChangeModel()
     {
-        ClientCha? cha = MainCharacter;
+        var cha = MainCharacter;
         return cha != null && cha.buffManager is { } buffs && !buffs.HasBuff(FixedModelBuff);
     }
 
     /// <summary>Joins the main player's data, made when there are none, and its character.</summary>
     public static void BindMainPlayerAndCI()
     {
-        ClientNetMng network = ClientNetMng.GetInstance();
+        var network = ClientNetMng.GetInstance();
         if (network == null) return;
         if (network.clientCI is null) network.CreateMainClientCI().InitWhenCreate();
-        ClientCha? player = Player;
+        var player = Player;
         if (player == null) return;
         player.SetClientCI(network.clientCI);
         network.clientCI!.SetClientCha(player);
@@ -72,13 +72,13 @@ public static partial class UtilsForLua
 
     public static bool IsMainPlayerPathHasNode()
     {
-        ClientCha? player = Player;
+        var player = Player;
         return player != null && player.PathFinderIns is { } path && path.IsHavePathNode();
     }
 
     public static bool IsMainPlayerInSeekPathStatus()
     {
-        ClientCha? player = Player;
+        var player = Player;
         return player != null && player.PathFinderIns is { } path && path.IsAutoPath();
     }
 
@@ -86,30 +86,30 @@ public static partial class UtilsForLua
 
     public static bool IsMainPlayerMountUp()
     {
-        ClientCha? player = Player;
+        var player = Player;
         return player != null && player.mountManager is { isOnMount: true };
     }
 
     public static void MountDown()
     {
-        ClientCha? cha = MainCharacter;
-        LuaManager lua = LuaManager.GetInstance();
+        var cha = MainCharacter;
+        var lua = LuaManager.GetInstance();
         if (cha != null && cha.mountManager is { mountID: not 0 } && lua != null) lua.CallFunction("MountUpDown");
     }
 
     /// <summary>The pose is remembered even when the character can't take it now.</summary>
     public static bool PlayPose(string name)
     {
-        ClientCha? cha = MainCharacter;
+        var cha = MainCharacter;
         if (cha == null) return false;
-        bool changed = cha.stateManager?.ChangeState(RoleState.STATE_PLAY_POSE, 0f, false) ?? false;
+        var changed = cha.stateManager?.ChangeState(RoleState.STATE_PLAY_POSE, 0f, false) ?? false;
         cha.poseAnimName = name;
         return changed;
     }
 
     public static void StopPose()
     {
-        ClientCha? cha = MainCharacter;
+        var cha = MainCharacter;
         if (cha == null || cha.GetCurrStateType() != RoleState.STATE_PLAY_POSE) return;
         cha.poseAnimName = "";
         cha.stateManager?.ChangeState(RoleState.STATE_IDLE, 0f, true);
@@ -117,7 +117,7 @@ public static partial class UtilsForLua
 
     public static bool IsCanPlayPose()
     {
-        ClientCha? cha = MainCharacter;
+        var cha = MainCharacter;
         return cha != null && cha.mountManager is not { mountID: not 0 } &&
             cha.stateManager is { } states && states.CanChangeState(RoleState.STATE_PLAY_POSE);
     }

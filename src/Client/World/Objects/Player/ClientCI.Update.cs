@@ -47,7 +47,7 @@ public partial class ClientCI
         clientCha = cha;
         OnMainChaReady();
         int from = LoadingWindow.oldSceneID, to = LoadingWindow.NextSceneID;
-        if (from == TreasureHunt && GlobalFunction.IsActivityBegin(HuntActivity)) Singleton<ClientGroupManager>.Instance.PlayerQuitGroup();
+        if (from == TreasureHunt && GlobalFunction.IsActivityBegin(HuntActivity)) ClientGroupManager.Instance.PlayerQuitGroup();
         if (to == Camp) cha.SetChaRotation(new Vector3(0f, 30f, 0f), true, false);
         if (from == SwordScene && TableManager.GetGreenWeaponUnlockStoryByID(1, 0) is { } story && GetFlag(story.UnlockFlag) == Unlocked)
             NewBieGuideManager.Instance.StartGuideGroup(SwordGuide);
@@ -58,7 +58,7 @@ public partial class ClientCI
     public void OnMainChaReady()
     {
         if (!clientCha.Lives(out var cha)) return;
-        if (Singleton<SceneMng>.Instance.bLocalCopyScn)
+        if (SceneMng.Instance.bLocalCopyScn)
         {
             cha.ResetAtbs(iAtb);
             if (MonsterGenerator.Instance.Lives(out var monsters)) monsters.OnMainPlayerReady();

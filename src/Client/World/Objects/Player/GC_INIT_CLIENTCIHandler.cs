@@ -10,7 +10,7 @@ public sealed partial class GC_INIT_CLIENTCIHandler
     {
         if (ClientNetMng.GetInstance() != null) ClientNetMng.GetInstance().CreateMainClientCI().Init(packet);
 
-        byte[] id = Encoding.UTF8.GetBytes(packet.NCharID.ToString(CultureInfo.InvariantCulture));
+        var id = Encoding.UTF8.GetBytes(packet.NCharID.ToString(CultureInfo.InvariantCulture));
         ConnectionLibrary.Current.Talk_CharID(id, id.Length);
     }
 }
