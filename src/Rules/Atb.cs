@@ -1,0 +1,17 @@
+namespace Rules;
+
+/// <summary>The attributes that decide fights, by their number in everybody's list of attributes.</summary>
+public static class Atb
+{
+    /// <summary>How long that list is.</summary>
+    public const int Count = 160;
+
+    public const int Level = 1, Profession = 3, Health = 16, Mana = 17, Rage = 18, Poise = 19, MostPoise = 20, MostHealth = 21, MostMana = 22,
+        MostRage = 23;
+
+    public const int Attack = 24, Magic = 25, Defence = 26, MagicDefence = 27, TrueDamage = 29;
+    public const int LessDamage = 30, LessMagicDamage = 31, MoreDamage = 32, MoreMagicDamage = 33;
+    public const int Critical = 34, Toughness = 35, CriticalRate = 36, CriticalDamage = 37, LessCriticalDamage = 38;
+    public const int IgnoredDefence = 39, IgnoredMagicDefence = 40, IgnoredDefenceShare = 60, IgnoredMagicDefenceShare = 61;
+    public const int MoreDamageShare = 41, MoreMagicDamageShare = 42, LessDamageShare = 43, LessMagicDamageShare = 44;
+}

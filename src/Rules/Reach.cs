@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Rules;
+
+/// <summary>
+/// Whether a blow reaches somebody who stands at a place, with a body of some radius. Places are flat, x across and z as Y; angles are
+/// in degrees, 0 along z, growing towards x. Heights don't count.
+/// </summary>
+public static class Reach
+{
+    /// <summary>A box round its centre, turned by an angle.</summary>
+    public static bool Box(Vector2 centre, float width, float length, float angle, Vector2 place, float radius)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
+        var way = place - centre;
+        var inBox = new Vector2(way.X * cos - way.Y * sin, way.X * sin + way.Y * cos);
+        var outside = Vector2.Max(Vector2.Abs(inBox) - new Vector2(width, length) / 2f, Vector2.Zero);
+        return outside.LengthSquared() <= radius * radius;
+    }
+
+    /// <summary>A disc; with a hole of some radius, a ring.</summary>
+    public static bool Ring(Vector2 centre, float outer, float hole, Vector2 place, float radius)
+    {
+        float distance = Vector2.DistanceSquared(centre, place), far = outer + radius, near = hole - radius;
+        return distance <= far * far && (near <= 0f || distance >= near * near);
+    }
+
+    /// <summary>A slice of a disc, opening by an angle round its middle.</summary>
+    public static bool Sector(Vector2 centre, float length, float opening, float angle, Vector2 place, float radius)
+    {
+        var way = place - centre;
+        var distance = way.LengthSquared();
+        if (distance <= radius * radius) return true;
+        float cos = Vector2.Dot(Ahead(angle), way) / MathF.Sqrt(distance), far = length + radius;
+        if (float.RadiansToDegrees(MathF.Acos(Math.Clamp(cos, -1f, 1f))) <= opening / 2f && distance <= far * far) return true;
+        return Crosses(Ahead(angle + opening / 2f) * length, way, radius) || Crosses(Ahead(angle - opening / 2f) * length, way, radius);
+    }
+
+    static Vector2 Ahead(float angle)
+    {
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
+        return new Vector2(sin, cos);
+    }
+
+    /// <summary>Whether an edge, which begins outside the circle, runs into it.</summary>
+    static bool Crosses(Vector2 edge, Vector2 centre, float radius)
+    {
+        var length = edge.Length();
+        if (length == 0f) return false;
+        var along = Vector2.Dot(centre, edge) / length;
+        var aside = centre.LengthSquared() - along * along;
+        var half = radius * radius - aside;
+        if (!(half >= 0f)) return false;
+        half = MathF.Sqrt(half);
+        return along - half >= 0f && along - half <= length;
+    }
+}

@@ -1,0 +1,80 @@
+using Rules;
+
+public class DamageTests
+{
+    static int[] Fighter(params (int Attribute, int Value)[] values)
+    {
+        var all = new int[Atb.Count];
+        foreach (var (attribute, value) in values) all[attribute] = value;
+        return all;
+    }
+
+    static Blow Strike(int[] striker, int[] victim, Power power, float combo = 0f, Bonus bonus = default, int dice = Damage.Dice - 1) =>
+        Damage.Of(striker, victim, power, combo, bonus, dice);
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(-50, 0)]
+    [InlineData(100, 100)]
+    [InlineData(150, 140)]
+    [InlineData(1000, 600)]
+    [InlineData(5000, 600)]
+    public void Wards_count_less_the_higher_they_are(int ward, int real) => Assert.Equal(real, Damage.Warded(ward));
+
+    [Fact]
+    public void Defence_weakens_a_blow_and_can_be_ignored()
+    {
+        var striker = Fighter((Atb.Attack, 100));
+        Power power = new(10, 100, 0, 0);
+        Assert.Equal(110, Strike(striker, Fighter(), power).Damage);
+        Assert.Equal(60, Strike(striker, Fighter((Atb.Defence, 50)), power).Damage);
+        Assert.Equal(110, Strike(Fighter((Atb.Attack, 100), (Atb.IgnoredDefence, 50)), Fighter((Atb.Defence, 50)), power).Damage);
+        Assert.Equal(55, Strike(striker, Fighter((Atb.LessDamageShare, 750)), power).Damage);
+    }
+
+    [Fact]
+    public void Magic_adds_to_the_body_s_blow()
+    {
+        var striker = Fighter((Atb.Attack, 100), (Atb.Magic, 40), (Atb.TrueDamage, 7));
+        Assert.Equal(100 + 5 + 20 + 7, Strike(striker, Fighter(), new Power(0, 100, 5, 50)).Damage);
+    }
+
+    [Theory]
+    [InlineData(500, 0, 1)] // never weaker than a plain hit
+    [InlineData(2500, 500, 2)]
+    [InlineData(6000, 0, 4)]
+    public void A_critical_hit_multiplies(int damage, int less, int times)
+    {
+        var striker = Fighter((Atb.Attack, 100), (Atb.CriticalRate, 2000), (Atb.CriticalDamage, damage));
+        var blow = Strike(striker, Fighter((Atb.LessCriticalDamage, less)), new Power(0, 100, 0, 0));
+        Assert.Equal((100 * times, true), (blow.Damage, blow.IsCritical));
+    }
+
+    [Fact]
+    public void The_dice_decide_over_a_critical_hit()
+    {
+        // Equal strength and toughness leave the plain rate: a quarter.
+        int[] striker = Fighter((Atb.Critical, 80), (Atb.CriticalRate, 250)), victim = Fighter((Atb.Toughness, 80));
+        Assert.True(Strike(striker, victim, default, dice: 249_999).IsCritical);
+        Assert.False(Strike(striker, victim, default, dice: 250_000).IsCritical);
+    }
+
+    [Fact]
+    public void Combos_and_buffs_raise_the_damage()
+    {
+        var striker = Fighter((Atb.Attack, 100));
+        Power power = new(0, 100, 0, 0);
+        Assert.Equal(new Blow(150, false, true), Strike(striker, Fighter(), power, combo: 0.5f));
+        Assert.Equal(170, Strike(striker, Fighter(), power, bonus: new Bonus(20, 50)).Damage);
+    }
+
+    [Fact]
+    public void Every_hit_hurts_a_little() =>
+        Assert.Equal(1, Strike(Fighter(), Fighter((Atb.LessDamage, 500), (Atb.LessMagicDamage, int.MaxValue)), default).Damage);
+
+    [Theory]
+    [InlineData(1, 20)] // the first level may ask for more than the second
+    [InlineData(2, 6)]
+    [InlineData(3, 11)]
+    public void Levels_of_a_skill_need_levels_of_the_character(int level, int needed) => Assert.Equal(needed, Growth.NeededLevel(20, 5, level));
+}
