@@ -6,11 +6,8 @@ namespace GCGame.Table;
 /// Turns references into the texts that players see. Data, windows and code refer to a text as "#{id}"; servers add arguments
 /// behind stars, as in "#{4984}*2*-15". A reference that leads nowhere yields a text that says so.
 /// </summary>
-public class StrDictionary
+public partial class StrDictionary
 {
-    // Words that depend on the player's sex: a form of address and a word inside sentences.
-    const int MaleAddress = 1387, FemaleAddress = 1388, MaleWord = 1389, FemaleWord = 1390;
-
     public static string GetClientDictionaryString(int ClientDictionaryID, params object?[]? args) =>
         GetClientDictionaryString($"#{{{ClientDictionaryID.ToString(CultureInfo.InvariantCulture)}}}", args);
 
@@ -23,21 +20,6 @@ public class StrDictionary
         if (row == null) return ClientDictionaryStr + " -- ClientDictionary ERROR2";
         return (args is { Length: > 0 } ? Format(row.StrDictionary, args) : row.StrDictionary).Replace("#r", "\n");
     }
-
-    /// <summary>Fills the player's name and the words that depend on the player's sex into a text.</summary>
-    public static string GetClientString_WithNameSex(string? ClientStr)
-    {
-        if (string.IsNullOrEmpty(ClientStr)) return "";
-        var isMale = LoginData.m_sbIsMale;
-        return ClientStr
-            .Replace("$R", Text(isMale ? MaleAddress : FemaleAddress))
-            .Replace("$G", Text(isMale ? MaleWord : FemaleWord))
-            .Replace("$N", LoginData.m_sRoleName)
-            .Replace("#r", "\n");
-    }
-
-    public static string GetClientDictionaryString_WithNameSex(string? ClientDictionaryStr, params object?[]? args) =>
-        GetClientString_WithNameSex(GetClientDictionaryString(ClientDictionaryStr, args));
 
     /// <summary>The text behind a server's reference. Without arguments it comes as it stands in the table, line marks included.</summary>
     public static string GetServerDictionaryFormatString(string? ServerSendedDictionaryStr)
@@ -58,8 +40,6 @@ public class StrDictionary
 
     public static bool IsClientDictionaryString(string? ClientDictionaryStr, params object?[]? args) =>
         ClientDictionaryStr is { Length: >= 3 } && TableManager.GetStrDictionaryByID(IdOf(ClientDictionaryStr), 0) != null;
-
-    static string Text(int id) => TableManager.GetStrDictionaryByID(id, 0)?.StrDictionary ?? "";
 
     static string Format(string text, object?[] args)
     {

@@ -57,8 +57,6 @@ public static partial class PlayerPreferenceData
     public static void ValidCloseBGMCacheValue() => _CloseBGMCache = GetInt(keyCloseBGMSound, 0);
     public static void ValidCloseEffectSoundCache() => _CloseEffectSoundCache = GetInt(keyCloseEffectSound, 0);
 
-    public static bool IsFunctionOpen(int functionType) => FunctionOpenManager.Instance.IsFunctionOpen(functionType);
-
     /// <summary>Forgets what was read, for a new start in the same process.</summary>
     internal static void ForgetCaches()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 /// <summary>
@@ -10,6 +11,8 @@ public static partial class GlobalFunction
     const float NearColour = 0.001f;
     /// <summary>Squared length from which a vector has a direction.</summary>
     const float NoLength = 9.99999944e-11f;
+
+    static readonly HashSet<string> reported = [];
 
     public static bool FloatEqual(float a, float b) => MathF.Abs(a - b) < Near;
     public static bool FloatLessEqual(float a, float b) => a < b || FloatEqual(a, b);
@@ -101,5 +104,13 @@ public static partial class GlobalFunction
         if (moveAcc == 0f) return moveDistance / moveSpeed;
         var square = moveSpeed * moveSpeed + 2f * moveAcc * moveDistance;
         return square < -0.01f ? 0f : (MathF.Sqrt(MathF.Max(square, 0f)) - moveSpeed) / moveAcc;
+    }
+
+    static int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : null;
+
+    /// <summary>Tables are asked again and again; each of their faults is logged at its first use.</summary>
+    static void ReportOnce(string complaint)
+    {
+        if (reported.Add(complaint)) Log.Error(complaint);
     }
 }

@@ -1,12 +1,11 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
-using System.Text.Json;
 using Engine;
 
 namespace GCGame;
 
-// Folders, small text files, checksums and the list of patched files. "/" separates in paths.
+// Folders, small text files and checksums. "/" separates in paths.
 public partial class Utils
 {
     static readonly UTF8Encoding PlainUtf8 = new(encoderShouldEmitUTF8Identifier: false);
@@ -120,29 +119,6 @@ public partial class Utils
 
     /// <summary>Writes the text and a line break as the file's whole content.</summary>
     public static bool WriteStringToFile(string path, string text) => TryWrite(path, PlainUtf8.GetBytes(text + "\n"));
-
-    /// <summary>Writes the list of patched files as one line of JSON, in the order of the entries.</summary>
-    public static bool GenerateResFileList(string targetFilePath, Dictionary<string, UpdateHelper.FileInfo> dicFileInfo)
-    {
-        using var bytes = new MemoryStream();
-        using (var json = new Utf8JsonWriter(bytes))
-        {
-            json.WriteStartObject();
-            json.WriteStartArray("FileList");
-            foreach (var (path, info) in dicFileInfo)
-            {
-                json.WriteStartObject();
-                json.WriteString("path", path);
-                json.WriteString("hash", info.assetBundleHash);
-                json.WriteString("md5", info.md5);
-                json.WriteNumber("size", info.size);
-                json.WriteEndObject();
-            }
-            json.WriteEndArray();
-            json.WriteEndObject();
-        }
-        return TryWrite(targetFilePath, bytes.ToArray());
-    }
 
     static bool TryWrite(string path, byte[] content)
     {

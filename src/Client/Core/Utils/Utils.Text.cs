@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using Engine;
 
 namespace GCGame;
@@ -7,7 +6,7 @@ namespace GCGame;
 public partial class Utils
 {
     /// <summary>Fills numbered places in texts, without an array for up to three values.</summary>
-    public static class Text
+    public static partial class Text
     {
         public static string Format<T>(string format, T arg)
         {
@@ -32,33 +31,6 @@ public partial class Utils
             if (args == null) throw new ArgumentNullException(format == null ? nameof(format) : nameof(args));
             ArgumentNullException.ThrowIfNull(format);
             return string.Format(CultureInfo.InvariantCulture, format, args);
-        }
-
-        static string chineseTxt = "";
-
-        /// <summary>Draws every character of the game's texts ahead of use, so that none is missing when a window opens.</summary>
-        public static void FixBrokenWord()
-        {
-            if (chineseTxt.Length == 0)
-            {
-                var characters = BuiltIn.Load<TextAsset>("Tips/chinese");
-                if (characters != null) chineseTxt = characters.Text;
-            }
-            if (SceneUILogic.instance == null) return;
-            var font = SceneUILogic.instance.AutoLabel.Font;
-            if (font != null) font.Prerender(chineseTxt);
-        }
-
-        /// <summary>
-        /// The bytes from <paramref name="nStartIndex"/> up to, not including, <paramref name="nCount"/> in decimal without separators.
-        /// For debugging.
-        /// </summary>
-        public static string BytesToString(byte[] byteData, int nStartIndex, int nCount)
-        {
-            if (!PlatformHelper.IsEnableDebugMode() || nStartIndex < 0 || nStartIndex >= byteData.Length || nStartIndex >= nCount) return "";
-            var text = new StringBuilder();
-            foreach (var b in byteData.AsSpan(nStartIndex, Math.Min(nCount, byteData.Length) - nStartIndex)) text.Append(b);
-            return text.ToString();
         }
 
         public static string GetFullName<T>(string name) => GetFullName(typeof(T), name);

@@ -3,36 +3,37 @@ using WidgetKit;
 
 namespace GCGame;
 
-// Keys held down, and small helpers of windows.
+// Small helpers of windows.
 public partial class Utils
 {
     public static void SetTimeDiffToLabel(Label label, int timeDiff) => label.Text = GetTimeDiffFormatString(timeDiff);
     public static string ToTraditional(string source) => ChineseStringUtility.ToTraditional(source);
-
-    /// <summary>The lowest code of the keys held down; 0 for none. While a text is typed only Escape counts.</summary>
-    public static int DetectPressedKey()
-    {
-        var lowest = InputState.KeyHeld(Keys.Escape) ? Keys.Escape : Keys.None;
-        foreach (var key in InputState.HeldKeys)
-            if (lowest == Keys.None || key < lowest) lowest = key;
-        return lowest;
-    }
-
-    /// <summary>The bound keys that are held down; null while a window takes the player's attention.</summary>
-    public static List<int>? DetectSkillMoveKey()
-    {
-        if (UIManager.Instance == null || UIManager.Instance.IsHideLayer(UIPathData.UIType.TYPE_BASE) || UIManager.IsSubUIShow()) return null;
-        skillMoveKeyList.Clear();
-        foreach (var key in KeyBoardManager.Instance().KeyDatas)
-            if (InputField.Focused == null && InputState.KeyHeld(key)) skillMoveKeyList.Add(key);
-        return skillMoveKeyList;
-    }
 
     /// <summary>A window item out of the built-in resources, under its new parent.</summary>
     public static SceneObject? LoadUIItem(SceneObject parent, string name, UIPathData uiData)
     {
         var template = ResourceManager.LoadResource(uiData.path);
         return template is Template or SceneObject ? BindObjToParent(template, parent, name) : null;
+    }
+
+    /// <summary>The template's copy in the middle of its new parent, at full size; none without either.</summary>
+    public static SceneObject? BindObjToParent(EngineObject? resObject, SceneObject? parentObject, string? name)
+    {
+        if (resObject == null || parentObject == null) return null;
+        var child = SceneObject.Copy(resObject, parentObject.Transform);
+        if (child == null) return null;
+        child.Transform.LocalScale = Vector3.One;
+        child.Transform.LocalPosition = Vector3.Zero;
+        if (name != null) child.Name = name;
+        return child;
+    }
+
+    /// <summary>The grid counts no children from now on, so that it can be filled again at once.</summary>
+    public static void CleanGrid(SceneObject? grid)
+    {
+        if (grid == null) return;
+        for (var i = 0; i < grid.Transform.ChildCount; i++) EngineObject.Destroy(grid.Transform.Child(i).Object);
+        grid.Transform.DetachChildren();
     }
 
     public static Vector2 CalculateDynamicFontSizeByFont(string textLabel, KitFont font, int labelFontSize) => font.PrintedSize(textLabel);

@@ -45,17 +45,4 @@ public static partial class GlobalFunction
             ListPool.Instance.Remove(all);
         }
     }
-
-    /// <summary>The same, remembered by the character. A child that is missing is searched for at every call.</summary>
-    public static Transform? FindClientChaChildByName(ClientCha? clientCha, string childName, bool includeInactive)
-    {
-        if (clientCha == null) return null;
-        var known = clientCha.childCachedTransform;
-        if (known.TryGetValue(childName, out var child))
-        {
-            if (child != null) return child;
-            known.Remove(childName);
-        }
-        return known[childName] = FindChildByName(clientCha.cachedTransform, childName, includeInactive);
-    }
 }

@@ -1,0 +1,20 @@
+namespace GCGame;
+
+// What happens once a day.
+public partial class Utils
+{
+    static bool m_IsTodaySigned;
+
+    public static bool IsTodaySigned() => m_IsTodaySigned;
+    public static void SetTodaySigned(bool isSigned) => m_IsTodaySigned = isSigned;
+
+    /// <summary>Whether the character's mark of today is missing. Only the day of the year is kept.</summary>
+    public static bool IsNewDay(string charIDStr) => ClientSaveManager.Instance().GetClentSaveDataItem(charIDStr)?.LastDayOfYear != DateTime.Now.DayOfYear;
+
+    public static void SaveNewDay(string charIDStr)
+    {
+        var record = ClientSaveManager.Instance().GetClentSaveDataItem(charIDStr) ?? new ClientSaveDataItem();
+        record.LastDayOfYear = DateTime.Now.DayOfYear;
+        ClientSaveManager.Instance().AddClientSaveDataInfo(charIDStr, record);
+    }
+}

@@ -1,0 +1,21 @@
+using System.Text;
+
+namespace GCGame;
+
+public partial class Utils
+{
+    public static partial class Text
+    {
+        /// <summary>
+        /// The bytes from <paramref name="nStartIndex"/> up to, not including, <paramref name="nCount"/> in decimal without separators.
+        /// For debugging.
+        /// </summary>
+        public static string BytesToString(byte[] byteData, int nStartIndex, int nCount)
+        {
+            if (!PlatformHelper.IsEnableDebugMode() || nStartIndex < 0 || nStartIndex >= byteData.Length || nStartIndex >= nCount) return "";
+            var text = new StringBuilder();
+            foreach (var b in byteData.AsSpan(nStartIndex, Math.Min(nCount, byteData.Length) - nStartIndex)) text.Append(b);
+            return text.ToString();
+        }
+    }
+}

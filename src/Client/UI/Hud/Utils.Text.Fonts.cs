@@ -1,0 +1,24 @@
+using Engine;
+
+namespace GCGame;
+
+public partial class Utils
+{
+    public static partial class Text
+    {
+        static string chineseTxt = "";
+
+        /// <summary>Draws every character of the game's texts ahead of use, so that none is missing when a window opens.</summary>
+        public static void FixBrokenWord()
+        {
+            if (chineseTxt.Length == 0)
+            {
+                var characters = BuiltIn.Load<TextAsset>("Tips/chinese");
+                if (characters != null) chineseTxt = characters.Text;
+            }
+            if (SceneUILogic.instance == null) return;
+            var font = SceneUILogic.instance.AutoLabel.Font;
+            if (font != null) font.Prerender(chineseTxt);
+        }
+    }
+}
