@@ -141,17 +141,17 @@ public sealed class InputTests : IDisposable
         Start();
         InputState.Typing = true;
         InputFeed.KeyDown('w');
+        InputFeed.Text("w");
         InputFeed.KeyDown(Keys.Escape);
         InputFeed.KeyDown(Keys.Backspace);
-        InputFeed.Text("w");
-        InputFeed.Text("中");
         run.Step();
-        Assert.Equal((false, true, "w中"), (InputState.KeyHeld('w'), InputState.KeyPressed(Keys.Escape), InputState.Typed));
-        Assert.Equal(['w', Keys.Escape, Keys.Backspace], InputState.TypedKeys);
+        Assert.Equal((false, true), (InputState.KeyHeld('w'), InputState.KeyPressed(Keys.Escape)));
+        Assert.Equal([new('w'), new(Keys.None, "w"), new(Keys.Escape), new(Keys.Backspace)], InputState.TakeStrokes());
+        Assert.Empty(InputState.TakeStrokes());
         Assert.Empty(InputState.HeldKeys);
         InputState.Typing = false;
         run.Step();
-        Assert.True(InputState.KeyHeld('w') && InputState.Typed.Length == 0);
+        Assert.True(InputState.KeyHeld('w') && InputState.TakeStrokes().Length == 0);
         Assert.Equal([Keys.Backspace, Keys.Escape, 'w'], InputState.HeldKeys);
     }
 }

@@ -89,9 +89,30 @@ public class GalleryTests
         Assert.Equal(("secret", "••••••"), (password.Value, Text(password.Object).Text));
 
         stage.Tap(name.Object);
+        Assert.Equal("小沈青灯", name.SelectedText);
         stage.Run.PressKey(Keys.Enter);
         Assert.Equal(10, gallery.Get<GalleryWindow>()!.Counted);
         Assert.False(InputState.Typing);
+    }
+
+    [Fact]
+    public void SlowFramesKeepTheOrderOfWhatIsTyped()
+    {
+        using var stage = new KitStage();
+        var gallery = stage.Gallery();
+        InputField name = Find(gallery, "Name").Get<InputField>()!, password = Find(gallery, "Password").Get<InputField>()!;
+        stage.Tap(name.Object);
+        foreach (var stroke in "ab<c<d\tef<")
+        {
+            var key = stroke switch { '<' => Keys.Backspace, '\t' => Keys.Tab, _ => stroke };
+            InputFeed.KeyDown(key);
+            if (key == stroke && key != Keys.Tab) InputFeed.Text(stroke.ToString());
+            InputFeed.KeyUp(key);
+        }
+        stage.Run.Step();
+        Assert.Equal(("ad", "e"), (name.Value, password.Value));
+        stage.Run.Step(20);
+        Assert.Equal(("ad", "e"), (name.Value, password.Value));
     }
 
     [Fact]

@@ -185,12 +185,12 @@ public static partial class Gui
         Editing |= focused;
         if (focused)
         {
-            foreach (var key in InputState.TypedKeys)
+            foreach (var (key, typed) in InputState.TakeStrokes())
             {
                 if (key == Keys.Backspace && text.Length > 0) text = text[..^1];
                 else if (key == Keys.Enter && lines) text += "\n";
+                else text += typed;
             }
-            text += InputState.Typed;
             if (maximum > 0 && text.Length > maximum) text = text[..maximum];
         }
         painter.Box(rect, focused ? Look.Marked * new Colour(0.6f, 0.6f, 0.6f) : Look.Control * new Colour(0.7f, 0.7f, 0.7f));

@@ -33,10 +33,10 @@ public static class InputState
 
     /// <summary>An input field has the focus: meanwhile all keys but Escape read as up.</summary>
     public static bool Typing { get; set; }
-    /// <summary>Text entered in this frame.</summary>
-    public static string Typed => View.Typed;
-    /// <summary>Keys in order of typing, with the repetitions of held ones; for input fields.</summary>
-    public static IReadOnlyList<int> TypedKeys => View.TypedKeys;
+    /// <summary>
+    /// What was typed in this frame, in its order, with the repetitions of held keys; for input fields. Whoever takes it is the only one.
+    /// </summary>
+    public static Stroke[] TakeStrokes() => View.TakeStrokes();
     /// <summary>What an input method is composing and has not entered yet.</summary>
     public static string Composition => View.Composition;
     /// <summary>Where the text is being entered, in pixels from the bottom left: input methods open their lists there.</summary>
@@ -84,3 +84,6 @@ public static class Keys
         F1 = 282, F2 = 283, F3 = 284, F4 = 285, F5 = 286, F6 = 287, F7 = 288, F8 = 289, F9 = 290, F10 = 291, F11 = 292, F12 = 293,
         RightShift = 303, LeftShift = 304, RightControl = 305, LeftControl = 306, RightAlt = 307, LeftAlt = 308;
 }
+
+/// <summary>A key that went down, or a text that keys or an input method gave.</summary>
+public readonly record struct Stroke(int Key, string Text = "");

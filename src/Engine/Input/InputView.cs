@@ -10,7 +10,12 @@ sealed class InputView
     public readonly SortedSet<int> Held = [];
     public readonly HashSet<int> Pressed = [], Released = [];
     public readonly List<TouchPoint> Touches = [];
-    public readonly List<int> TypedKeys = [];
+
+    /// <summary>Edges may wait, but what is typed keeps its order and comes at once.</summary>
+    readonly List<Stroke> strokes = [];
+
+    /// <summary>How many events of the queue waited in the last sample.</summary>
+    int late;
 
     readonly WheelPinch pinch = new();
     readonly List<InputEvent> waiting = [];
@@ -24,28 +29,39 @@ sealed class InputView
     public bool ButtonPressed { get; private set; }
     public bool ButtonReleased { get; private set; }
     public float Wheel { get; private set; }
-    public string Typed { get; private set; } = "";
     public string Composition { get; private set; } = "";
 
     /// <summary>Makes a new sample of what arrived since the last one.</summary>
     public void Take()
     {
         Begin();
-        foreach (var e in Queue)
+        for (var i = 0; i < Queue.Count; i++)
         {
+            var e = Queue[i];
+            if (i >= late) Write(e);
             if (!full.Contains(Source(e))) Apply(e);
             else waiting.Add(e);
         }
         Queue.Clear();
         Queue.AddRange(waiting);
+        late = waiting.Count;
         waiting.Clear();
         pinch.Advance(Touches, mouse);
         FollowPointer();
     }
 
+    public Stroke[] TakeStrokes()
+    {
+        if (strokes.Count == 0) return [];
+        Stroke[] taken = [.. strokes];
+        strokes.Clear();
+        return taken;
+    }
+
     public void Clear()
     {
         Queue.Clear();
+        late = 0;
         Held.Clear();
         Touches.Clear();
         pinch.Clear();
@@ -59,9 +75,8 @@ sealed class InputView
     {
         Pressed.Clear();
         Released.Clear();
-        TypedKeys.Clear();
+        strokes.Clear();
         full.Clear();
-        Typed = "";
         Wheel = 0f;
         PointerDelta = default;
         ButtonPressed = ButtonReleased = false;
@@ -77,6 +92,12 @@ sealed class InputView
             t.Delta = default;
             Touches[i] = t;
         }
+    }
+
+    void Write(in InputEvent e)
+    {
+        if (e.Kind == InputKind.KeyDown) strokes.Add(new Stroke(e.Code));
+        else if (e.Kind == InputKind.Text) strokes.Add(new Stroke(Keys.None, e.Text));
     }
 
     static (bool, int) Source(in InputEvent e) => e.Kind switch
@@ -111,7 +132,6 @@ sealed class InputView
                 MoveTouch(e.Code, Touches[at].Position, TouchPhase.Cancelled);
                 break;
             case InputKind.KeyDown:
-                TypedKeys.Add(e.Code);
                 if (Held.Add(e.Code))
                 {
                     Pressed.Add(e.Code);
@@ -123,7 +143,6 @@ sealed class InputView
                 full.Add((true, e.Code));
                 break;
             case InputKind.Text:
-                Typed += e.Text;
                 Composition = "";
                 break;
             case InputKind.Composition:

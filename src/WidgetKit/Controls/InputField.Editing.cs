@@ -7,7 +7,9 @@ public partial class InputField
     /// <summary>Places in the value: where typing goes on, and where the selection began.</summary>
     int caret, anchor;
 
-    /// <summary>What is pressed in the frame that brings the keys here belongs to the field before.</summary>
+    /// <summary>The press that brings the keys here leaves the whole text selected, unless it turns into a drag from this place; else -1.</summary>
+    int firstPress = -1;
+
     int selectedIn;
 
     public int Caret => caret;
@@ -20,9 +22,12 @@ public partial class InputField
         if (on)
         {
             Focused = this;
-            selectedIn = Clock.Frame;
+            // What was pressed before belongs to whoever brought the keys here.
+            InputState.TakeStrokes();
             InputState.Typing = true;
-            (caret, anchor) = (value.Length, value.Length);
+            selectedIn = Clock.Frame;
+            // The next letter replaces what stands there.
+            (anchor, caret) = (0, value.Length);
             blinkFrom = Clock.UnscaledNow;
             ShowFocus(true);
             ShowText();
@@ -46,12 +51,15 @@ public partial class InputField
     public void OnPress(bool down)
     {
         if (!Enabled || !IsSelected || label == null) return;
-        if (down) MoveTo(IndexUnderFinger(), extend: false);
+        firstPress = down && selectedIn == Clock.Frame ? IndexUnderFinger() : -1;
+        if (down && firstPress < 0) MoveTo(IndexUnderFinger(), extend: false);
     }
 
     public void OnDrag(Vector2 delta)
     {
-        if (Enabled && IsSelected && label != null) MoveTo(IndexUnderFinger(), extend: true);
+        if (!Enabled || !IsSelected || label == null) return;
+        if (firstPress >= 0) (anchor, firstPress) = (firstPress, -1);
+        MoveTo(IndexUnderFinger(), extend: true);
     }
 
     public void OnDoubleClick()
@@ -63,10 +71,14 @@ public partial class InputField
 
     public override void OnFrame()
     {
-        if (!IsSelected || selectedIn == Clock.Frame) return;
-        if (InputState.Typed.Length > 0) Insert(InputState.Typed);
-        var keys = InputState.TypedKeys;
-        for (var i = 0; i < keys.Count && IsSelected; i++) Handle(keys[i]);
+        if (!IsSelected) return;
+        // A tab among the strokes hands the rest to the next field.
+        foreach (var (key, text) in InputState.TakeStrokes())
+        {
+            if (Focused == null) break;
+            if (text.Length > 0) Focused.Insert(text);
+            else Focused.Handle(key);
+        }
         if (!IsSelected) return;
         if (shownComposition != InputState.Composition) ShowText();
         ShowCaret();
