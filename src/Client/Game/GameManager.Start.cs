@@ -107,8 +107,7 @@ public partial class GameManager
         var watch = Stopwatch.StartNew();
         try
         {
-            if (m_TableManager != null) m_TableManager.InitTable();
-            if (TableManager.DamagedFiles.Count > 0) throw new InvalidDataException($"Table file {string.Join(", ", TableManager.DamagedFiles)} is damaged");
+            LoadTables();
         }
         catch (Exception e)
         {
@@ -116,6 +115,26 @@ public partial class GameManager
         }
         Engine.Log.Warning($"Tables loaded in {watch.Elapsed.TotalSeconds} s");
         tableIsLoaded = true;
+    }
+
+    void LoadTables()
+    {
+        try
+        {
+            ReadTables();
+        }
+        catch (Exception e) when (UpdateHelper.DropTables())
+        {
+            Engine.Log.Warning($"The packaged tables serve instead: {e.Message}");
+            TableManager.Reset();
+            ReadTables();
+        }
+    }
+
+    void ReadTables()
+    {
+        if (m_TableManager != null) m_TableManager.InitTable();
+        if (TableManager.DamagedFiles.Count > 0) throw new InvalidDataException($"Table file {string.Join(", ", TableManager.DamagedFiles)} is damaged");
     }
 
     void FailStart(Exception reason)

@@ -11,6 +11,7 @@ public static class GameStart
         ComponentTypes.Offer(typeof(Panel).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
         AssetStore.PatchFolder = BundleManager.LocalPathRoot;
+        AssetStore.PatchDamaged = UpdateHelper.InstallAgain;
         PhonePlatform.Register();
         Scenes.Load(scene ?? FirstScene);
     }

@@ -136,12 +136,19 @@ public partial class LoginUILogic
         var path = $"{BundleManager.LocalPathRoot}{BundleManager.PathTableData}/{BundleManager.LuaAssetBundleListFileName}";
         if (GCGame.Utils.GetFileString(path, out var list, -1))
         {
-            LoadLuaAssetBundleNameListCallBack(path, list, false);
-            yield break;
+            if (LeadsToScripts(list))
+            {
+                LoadLuaAssetBundleNameListCallBack(path, list, false);
+                yield break;
+            }
+            UpdateHelper.InstallAgain(path);
         }
         yield return StartTask(LoadFileListFile(
             BundleManager.GetBundleLoadUrl(BundleManager.PathLuaBundle, BundleManager.LuaAssetBundleListFileName, ""), LoadLuaAssetBundleNameListCallBack, false));
     }
+
+    static bool LeadsToScripts(string list) => BundleManager.SplitBundleList(list) is { Count: > 0 } names
+        && names.TrueForAll(static name => File.Exists(BundleManager.GetLoadFromFileUrl(BundleManager.PathLuaBundle, name, "")));
 
     void LoadLuaAssetBundleNameListCallBack(string path, string listText, bool overWrite) => LuaManager.LuaBundleNames = BundleManager.SplitBundleList(listText);
 

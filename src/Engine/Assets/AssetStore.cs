@@ -8,6 +8,9 @@ public static class AssetStore
     /// <summary>Bundles in this folder win over the packaged ones; empty for none.</summary>
     public static string PatchFolder { get; set; } = "";
 
+    /// <summary>Hears of a damaged file in that folder. The packaged one serves in its place.</summary>
+    public static Action<string>? PatchDamaged { get; set; }
+
     /// <summary>Frees what nothing refers to any more. Can be waited for.</summary>
     public static Operation ReleaseUnused() => new UnusedRelease();
 
@@ -21,6 +24,14 @@ public static class AssetStore
         lock (all) now = [.. all];
         foreach (var (reference, bytes) in now)
             if (reference.TryGetTarget(out var asset) && asset != null && type.IsInstanceOfType(asset)) yield return (asset, bytes);
+    }
+
+    /// <summary>The packaged file that a damaged one of a patch stands for; none for other files.</summary>
+    internal static string? InPlaceOf(string damaged)
+    {
+        if (PatchFolder.Length == 0 || !damaged.StartsWith(PatchFolder + "/", StringComparison.Ordinal)) return null;
+        PatchDamaged?.Invoke(damaged);
+        return Folders.StreamingAssets + damaged[PatchFolder.Length..];
     }
 
     internal static void Register(EngineObject asset, long bytes)
@@ -44,6 +55,7 @@ public static class AssetStore
         Bundle.CloseAll();
         AssetRead.Clear();
         PatchFolder = "";
+        PatchDamaged = null;
         lock (all) all.Clear();
     }
 

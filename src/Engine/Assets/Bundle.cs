@@ -208,12 +208,29 @@ public sealed class Bundle : EngineObject, IAssetLinks
             file = source();
             return new Bundle(file, path);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or NotSupportedException)
+        catch (Exception e)
         {
             file?.Dispose();
             // A missing file is an ordinary answer: callers try one folder after the other and report themselves.
-            if (e is not (FileNotFoundException or DirectoryNotFoundException)) Log.Error($"{path} can't be opened: {e.Message}.");
-            return null;
+            if (e is FileNotFoundException or DirectoryNotFoundException) return null;
+            // Damage can look like anything to whoever decodes it.
+            Log.Error($"{path} can't be opened: {e.Message}.");
+            return AssetStore.InPlaceOf(path) is { } packaged ? Open(packaged) : null;
+        }
+    }
+
+    /// <summary>What is damaged in a patch comes from the packaged bundle.</summary>
+    byte[] BytesOf(BundleEntry entry)
+    {
+        try
+        {
+            return BundleFormat.ReadAsset(file, entry);
+        }
+        catch (Exception e) when (AssetStore.InPlaceOf(path) is { } packaged && File.Exists(packaged))
+        {
+            Log.Error($"{path}: {entry.Kind} {entry.Name} is damaged: {e.Message}.");
+            using var spare = new BundleInFile(packaged);
+            return BundleFormat.ReadAsset(spare, BundleFormat.ReadDirectory(spare).Entries.First(e => (e.Name, e.Kind) == (entry.Name, entry.Kind)));
         }
     }
 
@@ -239,7 +256,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         }
         try
         {
-            var asset = AssetKinds.Find(entry.Kind)!.Read(new AssetData(entry.Name, path, BundleFormat.ReadAsset(file, entry), this));
+            var asset = AssetKinds.Find(entry.Kind)!.Read(new AssetData(entry.Name, path, BytesOf(entry), this));
             if (asset == null) return null;
             if (asset.Name.Length == 0) asset.Name = entry.Name;
             made[entry] = asset;

@@ -1,3 +1,5 @@
+using System.Runtime.ExceptionServices;
+
 namespace Engine;
 
 /// <summary>Files that are either the old ones or the new ones, whatever happens meanwhile.</summary>
@@ -9,7 +11,7 @@ public static class SafeFile
     public static void Write(string path, ReadOnlySpan<byte> data)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var beside = path + ".new";
+        var beside = Beside(path);
         Before?.Invoke("create");
         using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
         {
@@ -22,6 +24,29 @@ public static class SafeFile
         Before?.Invoke("replace");
         File.Move(beside, path, overwrite: true);
     }
+
+    /// <summary>
+    /// Many files at once: each was written beside its place (see <see cref="Beside"/>), and all take their places once the disk has
+    /// every one of them. Flushed side by side they need a tenth of the time.
+    /// </summary>
+    public static void Settle(IReadOnlyCollection<string> paths)
+    {
+        try
+        {
+            Parallel.ForEach(paths, static path =>
+            {
+                using var file = File.OpenHandle(Beside(path), FileMode.Open, FileAccess.ReadWrite);
+                RandomAccess.FlushToDisk(file);
+            });
+        }
+        catch (AggregateException e)
+        {
+            ExceptionDispatchInfo.Throw(e.InnerExceptions[0]);
+        }
+        foreach (var path in paths) File.Move(Beside(path), path, overwrite: true);
+    }
+
+    public static string Beside(string path) => path + ".new";
 
     /// <summary>Puts a damaged file aside under a name of its own, so that nothing is lost and a new one can begin.</summary>
     public static void PutAside(string path, string why)

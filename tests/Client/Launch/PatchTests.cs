@@ -114,12 +114,58 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(UpdateResult.CopyDataFileFail, Update());
         world.Run.Step();
         Assert.True(LoginUILogic.Instance()!.m_ResDownloadTip!.Active);
-        Assert.Equal("1.0.0\n1.1\n", LocalVersion);
 
         Directory.Delete(Installed(Clue), recursive: true);
         LoginUILogic.Instance()!.OnDoDownload();
         Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
         Assert.Equal(("under the bridge", "1.0.0\n5.7\n"), (File.ReadAllText(Installed(Clue)), LocalVersion));
+    }
+
+    [Fact]
+    public void A_patch_that_was_stopped_half_way_and_withdrawn_leaves_nothing_behind()
+    {
+        Assert.Equal(UpdateResult.Success, Update());
+        world.Quit();
+        Publish((Clue, "under the bridge", null), (Second, "stopped here", null));
+        Directory.CreateDirectory(Installed(Second) + "/in the way");
+        Assert.Equal(UpdateResult.CopyDataFileFail, Update());
+        Assert.True(File.Exists(Installed(Clue)));
+
+        world.Quit();
+        Put("ResVersion.txt", "1.0.0\n1.1");
+        Assert.Equal(UpdateResult.Success, Update());
+        Assert.False(File.Exists(Installed(Clue)));
+        Assert.Equal("1.0.0\n1.1\n", LocalVersion);
+    }
+
+    [Theory]
+    [InlineData("Tables/*.bytes", 0)]
+    [InlineData("Tables/LuaAssetBundleList.txt", 0)]
+    [InlineData("ui/commondata/login.assetbundle", 0)]
+    [InlineData("ui/commondata/logincommon.assetbundle", 0.9)]
+    [InlineData("ui/prefab/serverchoosecontroller.assetbundle", 0.5)]
+    public void Damaged_files_stop_no_start_and_are_gone_with_the_next(string files, float kept)
+    {
+        Assert.Equal(UpdateResult.Success, Update());
+        world.Quit();
+        var folder = Directory.CreateDirectory(Path.GetDirectoryName(Installed(files))!).FullName;
+        if (files.StartsWith("ui/")) File.Copy($"{PackedContent.Folder}/{files}", Installed(files));
+        var damaged = Directory.GetFiles(folder, Path.GetFileName(files));
+        // What a power cut leaves: the right length, and nothing from some place on.
+        foreach (var file in damaged)
+        {
+            var bytes = File.ReadAllBytes(file);
+            File.WriteAllBytes(file, kept == 0 ? [] : [.. bytes.Take((int)(bytes.Length * kept)), .. new byte[bytes.Length - (int)(bytes.Length * kept)]]);
+        }
+
+        for (var start = 0; start < 2; start++)
+        {
+            world.Start();
+            Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true }));
+            if (start == 1) Assert.Empty(world.Run.TakeErrors());
+            world.Quit();
+        }
+        Assert.DoesNotContain(damaged, static file => File.Exists(file) && new System.IO.FileInfo(file).Length == 0);
     }
 
     [Fact]

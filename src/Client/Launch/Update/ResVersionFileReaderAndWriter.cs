@@ -34,7 +34,7 @@ public static class ResVersionFileReaderAndWriter
     public static void ReadLocalResVersionFile(VersionCallBack? callBack)
     {
         if (callBack is null) return;
-        var path = $"{UpdateHelper.LocalVersionPath}/{UpdateHelper.VersionFileName}";
+        var path = UpdateHelper.LocalVersionFile;
         AppVersion? appVersion = null;
         ResVersion? resVersion = null;
         if (GCGame.Utils.GetFileString(path, out var text, -1)) TryParse(text, out appVersion, out resVersion);

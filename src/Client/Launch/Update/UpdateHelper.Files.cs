@@ -40,6 +40,7 @@ public partial class UpdateHelper
     public static string LocalVersionPath => Folders.Persistent + AppVersionFolder;
     public static string CacheVersionPath => ResCachePath + AppVersionFolder;
     public static string LocalPathRoot => BundleManager.LocalPathRoot;
+    internal static string LocalVersionFile => $"{LocalVersionPath}/{VersionFileName}";
     static string LocalListPath => $"{LocalVersionPath}/{ResFileListName}";
     static string TablesPath => $"{LocalVersionPath}/tables.md5";
     static string CacheListPath => $"{CacheVersionPath}/{ResFileListName}";
@@ -50,7 +51,7 @@ public partial class UpdateHelper
 
     /// <summary>False when the file could not be written; the old one stands then.</summary>
     public static bool WriteLocalResVersionFile(AppVersion appVersion, ResVersion resVersion) =>
-        ResVersionFileReaderAndWriter.WriteResVersionFile($"{LocalVersionPath}/{VersionFileName}", appVersion, resVersion);
+        ResVersionFileReaderAndWriter.WriteResVersionFile(LocalVersionFile, appVersion, resVersion);
 
     public static bool ReadFileListToDic(string filePath, Dictionary<string, FileInfo> dictionary)
     {
@@ -101,6 +102,48 @@ public partial class UpdateHelper
     public static IOErrorType GetIOErrorTypeFromErrorString(string error) =>
         error.Contains("full", StringComparison.Ordinal) || error.Contains("No space left", StringComparison.Ordinal)
         || error.Contains("not enough space", StringComparison.Ordinal) ? IOErrorType.DiskIsFull : IOErrorType.UnKnown;
+
+    /// <summary>
+    /// An installed file turned out damaged. The next start installs everything anew; until then the packaged files serve. One that is
+    /// just as it was published would only come back the same.
+    /// </summary>
+    internal static void InstallAgain(string path)
+    {
+        if (!File.Exists(LocalVersionFile) || IsAsPublished(path)) return;
+        Log.Warning($"{path} is damaged. The next start installs everything anew.");
+        TryDelete(() => File.Delete(LocalVersionFile));
+    }
+
+    /// <summary>The same for the tables, of which all must belong together. False when there are none but the packaged ones.</summary>
+    internal static bool DropTables()
+    {
+        var folder = LocalPathRoot + BundleManager.PathTableData;
+        if (!Directory.Exists(folder)) return false;
+        InstallAgain(folder);
+        return TryDelete(() => Utils.DeleteFolder(folder));
+    }
+
+    static bool IsAsPublished(string path)
+    {
+        var files = new Dictionary<string, FileInfo>();
+        return File.Exists(path) && File.Exists(LocalListPath) && ReadFileListToDic(LocalListPath, files)
+            && files.TryGetValue(Path.GetRelativePath(LocalPathRoot, path).Replace('\\', '/'), out var published)
+            && string.Equals(Utils.GetMD5Hash(path), published.md5, StringComparison.OrdinalIgnoreCase);
+    }
+
+    static bool TryDelete(Action delete)
+    {
+        try
+        {
+            delete();
+            return true;
+        }
+        catch (Exception e) when (IsFileError(e))
+        {
+            Log.Error(e.Message);
+            return false;
+        }
+    }
 
     internal static bool IsFileError(Exception e) =>
         e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or NotSupportedException;

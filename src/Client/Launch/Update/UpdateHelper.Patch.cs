@@ -125,15 +125,19 @@ public partial class UpdateHelper
         m_curUpdateStep = UpdateStep.CopyRes;
         return Try(UpdateResult.CopyDataFileFail, "copy res error!", () =>
         {
+            var targets = new List<string>();
             foreach (var path in m_listUpdateFiles)
             {
                 var isCode = path.EndsWith(".dll", StringComparison.OrdinalIgnoreCase);
                 if (isCode) HasDownloadDllRes = true;
                 var target = $"{(isCode ? BundleManager.AssemblyPathRoot : LocalPathRoot)}/{path}";
                 Utils.CheckTargetPath(target, true);
-                File.Copy(Cached(path), target + ".new", overwrite: true);
-                File.Move(target + ".new", target, overwrite: true);
+                File.Copy(Cached(path), SafeFile.Beside(target), overwrite: true);
+                targets.Add(target);
             }
+            // Whatever stops the rest leaves old files among new ones: without a version the next start installs everything anew.
+            File.Delete(LocalVersionFile);
+            SafeFile.Settle(targets);
             return true;
         });
     }

@@ -125,10 +125,9 @@ public partial class UpdateHelper : Component
     static bool ReadLocalVersion(AppVersion packagedApp, ResVersion packaged, out AppVersion app, out ResVersion resources)
     {
         (app, resources) = (packagedApp, packaged);
-        var path = $"{LocalVersionPath}/{VersionFileName}";
-        if (!File.Exists(path)) return false;
-        Log.Info("read local version:" + path);
-        if (!Utils.GetFileString(path, out var text, -1))
+        if (!File.Exists(LocalVersionFile)) return false;
+        Log.Info("read local version:" + LocalVersionFile);
+        if (!Utils.GetFileString(LocalVersionFile, out var text, -1))
         {
             DebugLogger.LogError("get localversionFile string error content " + text);
             return true;

@@ -5,8 +5,8 @@ using Engine;
 public static class ZipUtils
 {
     /// <summary>
-    /// Unpacks every file into the folder. Without overwriting, files that stand there already stay. A file takes its name
-    /// only once it is complete, and a name that leads out of the folder is an error.
+    /// Unpacks every file into the folder. Without overwriting, files that stand there already stay. The files take
+    /// their names only once all are complete and on the disk, and a name that leads out of the folder is an error.
     /// </summary>
     public static void UnZipFilesFromMemoryStream(MemoryStream stream, string targetPath, bool bOverWrite)
     {
@@ -24,6 +24,7 @@ public static class ZipUtils
 
     static void Unpack(ZipArchive archive, string targetPath, bool isOverwriting)
     {
+        var unpacked = new HashSet<string>();
         foreach (var entry in archive.Entries)
         {
             if (!PatchPaths.IsInside(entry.FullName)) throw new InvalidDataException($"{entry.FullName} leads out of the archive's folder.");
@@ -35,11 +36,12 @@ public static class ZipUtils
             }
             if (File.Exists(path) && !isOverwriting) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            var beside = path + ".new";
-            using (var from = entry.Open())
-            using (var to = File.Create(beside)) from.CopyTo(to);
-            File.Move(beside, path, overwrite: true);
+            using var from = entry.Open();
+            using var to = File.Create(SafeFile.Beside(path));
+            from.CopyTo(to);
+            unpacked.Add(path);
         }
+        SafeFile.Settle(unpacked);
     }
 
     /// <param name="searchRegex">File name patterns, separated by "|".</param>
