@@ -1,6 +1,3 @@
-using StbImageSharp;
-using StbImageWriteSharp;
-
 namespace Engine;
 
 public enum TextureWrap { Repeat, Clamp, Mirror }
@@ -73,35 +70,22 @@ public sealed partial class Picture : Texture
     public bool Load(byte[] file)
     {
         if (Format != PictureFormat.Rgba) return false;
-        ImageResult image;
         try
         {
-            image = ImageResult.FromMemory(file, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
+            (Width, Height, pixels) = PictureFile.Read(file);
         }
-        catch (Exception e)
+        catch (InvalidDataException e)
         {
             Log.Warning($"{(Name.Length > 0 ? Name : "A picture")} can't be read as PNG or JPEG: {e.Message}");
             return false;
         }
-        (Width, Height) = (image.Width, image.Height);
-        pixels = Flipped(image.Data, Width * 4);
+        pixels = Flipped(pixels, Width * 4);
         MarkAll();
         return true;
     }
 
-    public byte[] ToJpeg(int quality = 75)
-    {
-        using var stream = new MemoryStream();
-        new ImageWriter().WriteJpg(Flipped(pixels, Width * BytesPerPixel), Width, Height, WriteFormat, stream, quality);
-        return stream.ToArray();
-    }
-
-    public byte[] ToPng()
-    {
-        using var stream = new MemoryStream();
-        new ImageWriter().WritePng(Flipped(pixels, Width * BytesPerPixel), Width, Height, WriteFormat, stream);
-        return stream.ToArray();
-    }
+    public byte[] ToJpeg(int quality = 75) => PictureFile.ToJpeg(Width, Height, Flipped(pixels, Width * BytesPerPixel), quality);
+    public byte[] ToPng() => PictureFile.ToPng(Width, Height, Flipped(pixels, Width * BytesPerPixel));
 
     /// <summary>A part as a picture of its own, for sheets of many small ones.</summary>
     public Picture Cut(int x, int y, int width, int height)
@@ -174,7 +158,6 @@ public sealed partial class Picture : Texture
     internal void UploadAll() => MarkAll();
     internal void Uploaded() => (Dirty, Applied) = (default, false);
 
-    StbImageWriteSharp.ColorComponents WriteFormat => Format == PictureFormat.Alpha ? StbImageWriteSharp.ColorComponents.Grey : StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;
     void MarkAll() => (Dirty, Applied) = ((0, 0, Width, Height), true);
 
     void Mark(int left, int bottom, int right, int top) => Dirty = Dirty.Right <= Dirty.Left

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Engine;
-using StbImageSharp;
 using WidgetKit;
 
 namespace ContentBuilder.Atlases;
@@ -88,11 +87,11 @@ sealed class PackedPicture
     readonly byte[] pixels;
     readonly int stride, left, top;
 
-    PackedPicture(string name, ImageResult image, Vector4 border)
+    PackedPicture(string name, (int Width, int Height, byte[] Rgba) image, Vector4 border)
     {
         Name = name;
         Border = border;
-        (pixels, stride) = (image.Data, image.Width);
+        (pixels, stride) = (image.Rgba, image.Width);
         (Width, Height) = (image.Width, image.Height);
         SpreadColours();
         // A stretched picture needs its edges where they are.
@@ -111,7 +110,7 @@ sealed class PackedPicture
     {
         try
         {
-            return new PackedPicture(Path.GetFileNameWithoutExtension(file), ImageResult.FromMemory(File.ReadAllBytes(file), ColorComponents.RedGreenBlueAlpha), border);
+            return new PackedPicture(Path.GetFileNameWithoutExtension(file), PictureFile.Read(File.ReadAllBytes(file)), border);
         }
         catch (Exception e) when (e is not OutOfMemoryException)
         {
