@@ -1,6 +1,8 @@
 using System.Reflection;
 using Benchmarks;
 
+GameNames.Register();
+
 // Every class that implements IBenchmark is found here; a new group needs only a file of its own and its aims in aims.json.
 var benchmarks = Assembly.GetExecutingAssembly().GetTypes()
     .Where(type => type.IsClass && type.IsAssignableTo(typeof(IBenchmark)))

@@ -18,6 +18,7 @@ sealed class Desk : IDisposable
     public Desk(string home, string pictures, int shots = 0)
     {
         (this.pictures, this.shots) = (pictures, shots);
+        GameNames.Register();
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
         window = DesktopWindow.Open(App.Title, 1280, 720, out var why) ?? throw new InvalidOperationException(why);
         game = Headless.Create(HeadlessOptions.Player);

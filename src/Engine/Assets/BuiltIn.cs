@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Assets that ship with the program, by path without extension: "Prefab/Logic/UI Root".</summary>
+/// <summary>Assets that ship with the program, by path without extension: "Templates/Root".</summary>
 public static class BuiltIn
 {
     public const string BundleId = "builtin";

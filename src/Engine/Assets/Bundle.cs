@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// A file of packed assets. Opening reads its directory only and fails with none. An asset is made at its first reading and shared
-/// by all later ones. Texts may be read from any thread. Its name is its place below the packaged folder ("ui/commondata/font"),
+/// by all later ones. Texts may be read from any thread. Its name is its place below the packaged folder ("ui/shared/font"),
 /// wherever the file lies now.
 /// </summary>
 public sealed class Bundle : EngineObject, IAssetLinks
@@ -93,7 +93,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         DestroyNow(this);
     }
 
-    /// <summary>The open bundle of that name; the end of it will do: "font" for "ui/commondata/font". The last opened wins.</summary>
+    /// <summary>The open bundle of that name; the end of it will do: "font" for "ui/shared/font". The last opened wins.</summary>
     public static Bundle? Find(string name)
     {
         lock (open)

@@ -14,7 +14,7 @@ namespace Engine;
 public sealed record BundleEntry(string Name, string Kind, long Start, int Packed, int Length, byte[] Hash);
 
 /// <summary>What stands at the head of a bundle file.</summary>
-/// <param name="Id">The bundle's place below the packaged folder, without extension: "ui/commondata/font".</param>
+/// <param name="Id">The bundle's place below the packaged folder, without extension: "ui/shared/font".</param>
 /// <param name="References">The ids of other bundles that its assets name.</param>
 /// <param name="Entries">In the order of packing.</param>
 public sealed record BundleDirectory(string Id, string[] References, BundleEntry[] Entries);

@@ -7,9 +7,10 @@ public static partial class App
 {
     /// <summary>One to three numbers from 0 to 99.</summary>
     public static string Version { get; set; } = "1.0.0";
-    /// <summary>What the window is called.</summary>
-    public static string Title { get; set; } = "Lanternlake";
-    public static string Identifier { get; set; } = "lanternlake";
+    /// <summary>What the window is called. The program's file stands in until the game gives its names.</summary>
+    public static string Title { get; set; } = AppDomain.CurrentDomain.FriendlyName;
+    /// <summary>What the folder of settings is called.</summary>
+    public static string Identifier { get; set; } = AppDomain.CurrentDomain.FriendlyName;
     public static int VersionCode { get; set; } = 1;
     /// <summary>Tables, folders and notices are those of the second phone kind unless a setting says otherwise.</summary>
     public static PlatformKind Kind { get; set; } = PlatformKind.Phone11;

@@ -1,20 +1,19 @@
 namespace Engine;
 
-/// <summary>The 32 layers. Masks have bit 1 &lt;&lt; number; both numbers and names are used by content and scripts.</summary>
+/// <summary>The 32 layers. Masks have bit 1 &lt;&lt; number; whoever runs the engine names them, and content and scripts use both.</summary>
 public static class Layers
 {
-    static readonly string[] names = new string[32];
+    static readonly string[] names = ["Default", .. Enumerable.Repeat("", 31)];
 
-    static Layers()
+    /// <summary>What stands there stays out of the sun's way.</summary>
+    internal static int Shadowless { get; private set; }
+
+    /// <summary>Before anything looks for the name.</summary>
+    public static void Register(int number, string name, bool castsShadow = true)
     {
-        Array.Fill(names, "");
-        (int, string)[] known =
-        [
-            (0, "Default"), (4, "Water"), (8, "UIKit"), (9, "NoShadow"), (10, "ArenaLayer"), (14, "UIBase"), (15, "UIPop"), (16, "UIStory"),
-            (17, "UITip"), (18, "UIMenuPop"), (19, "UIMessage"), (20, "UIDeath"), (22, "HideLayer"), (23, "FakeModel"), (24, "DramaActor"),
-            (25, "CityCha"), (26, "BackLayer"), (27, "CollisionCha"), (28, "Terrain"), (29, "Ground"), (30, "LogicObj"), (31, "SmallObject"),
-        ];
-        foreach (var (number, name) in known) names[number] = name;
+        names[number] = name;
+        if (castsShadow) Shadowless &= ~(1 << number);
+        else Shadowless |= 1 << number;
     }
 
     /// <summary>-1 for an unknown name.</summary>

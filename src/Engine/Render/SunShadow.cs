@@ -59,11 +59,10 @@ sealed class SunShadow
         list.Clear();
         var frustum = new Frustum(view);
         var renderers = Renderer.All;
-        var unseen = 1 << Layers.Number("NoShadow") | 1 << Layers.Number("HideLayer") | 1 << Layers.Number("FakeModel");
         for (var i = 0; i < renderers.Count; i++)
         {
             var r = renderers[i];
-            if (!r.CastsShadow || r.Moves != moving || (unseen & 1 << r.Object.Layer) != 0 || r.Object.IsDoomed || !frustum.Sees(r.Bounds)) continue;
+            if (!r.CastsShadow || r.Moves != moving || (Layers.Shadowless & 1 << r.Object.Layer) != 0 || r.Object.IsDoomed || !frustum.Sees(r.Bounds)) continue;
             r.CollectShadow(list);
         }
         list.Sort();

@@ -1,0 +1,11 @@
+using System.Runtime.CompilerServices;
+
+/// <summary>What the program does before it starts the game.</summary>
+static class ProgramStart
+{
+    [ModuleInitializer]
+    internal static void Run()
+    {
+        GameNames.Register();
+    }
+}

@@ -1,0 +1,14 @@
+using System.Runtime.CompilerServices;
+using Engine;
+
+namespace EngineTests;
+
+/// <summary>Layers as a game would name them.</summary>
+static class LayerNames
+{
+    [ModuleInitializer]
+    internal static void Register()
+    {
+        foreach (var (number, name) in ((int, string)[])[(4, "Water"), (14, "UIBase"), (15, "UIPop"), (31, "SmallObject")]) Layers.Register(number, name);
+    }
+}
