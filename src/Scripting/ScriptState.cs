@@ -83,14 +83,16 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>Binds every type of the catalogue.</summary>
     public void Register()
     {
+        if (ScriptCatalog.Count == ScriptCatalog.FirstExported)
+            throw new ScriptException("no bindings are loaded: whoever starts the program loads them first");
         var bound = new bool[ScriptCatalog.Count];
         for (var kind = ScriptCatalog.FirstExported; kind < bound.Length; kind++)
             BindAfterAncestors(kind, bound);
     }
 
     /// <summary>
-    /// Gives scripts a table with the present values of a class's static fields: for classes that the bindings' generator can't see,
-    /// because another one writes them.
+    /// Gives scripts a table with the present values of a class's static fields: for long lists of constants, where a binding would
+    /// cost a call at every look.
     /// </summary>
     public void AddConstants(Type holder)
     {

@@ -7,5 +7,6 @@ static class ProgramStart
     internal static void Run()
     {
         GameNames.Register();
+        GameBindings.Load();
     }
 }

@@ -19,6 +19,7 @@ sealed class Desk : IDisposable
     {
         (this.pictures, this.shots) = (pictures, shots);
         GameNames.Register();
+        GameBindings.Load();
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
         window = DesktopWindow.Open(App.Title, 1280, 720, out var why) ?? throw new InvalidOperationException(why);
         game = Headless.Create(HeadlessOptions.Player);

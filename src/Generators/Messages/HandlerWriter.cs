@@ -20,15 +20,15 @@ static class HandlerWriter
 
     public static string WritePools(DeclarationSet set)
     {
-        var code = new CodeText("using KRCommon;");
+        var code = new CodeText("using KRCommon;\nusing Scripting;");
         code.Begin("public partial class GameManager");
         foreach (var message in set.Messages)
-            code.Line($"public static BareObjectPool<{message.Name}> {message.Name}Pool {{ get; set; }} = null!;");
+            code.Line($"[HideFromScripts] public static BareObjectPool<{message.Name}> {message.Name}Pool {{ get; set; }} = null!;");
         code.Line();
         code.Summary("Makes the pool of every message class and tells the messages of them.");
-        code.Line("public static void InitPacketBareObjectPools() => InitPacketBareObjectPools(ObjPool);");
+        code.Line("[HideFromScripts] public static void InitPacketBareObjectPools() => InitPacketBareObjectPools(ObjPool);");
         code.Line();
-        code.Begin("public static void InitPacketBareObjectPools(ObjPoolManager registry)");
+        code.Begin("[HideFromScripts] public static void InitPacketBareObjectPools(ObjPoolManager registry)");
         foreach (var message in set.Messages)
             code.Line($"{message.Name}Pool = registry.AddBareObjectPool<{message.Name}>(1, true);");
         code.Begin("MessagePools.Install(", "[");

@@ -10,7 +10,6 @@ public sealed class ExportTests(ITestOutputHelper output)
     {
         using var state = new ScriptState();
         state.Register();
-        state.AddConstants(typeof(UIInfo));
         var existing = typeof(LuaManager).Assembly.GetTypes()
             .Where(type => type.IsVisible).Select(type => type.FullName!.Replace('+', '.')).ToHashSet();
         string[] names = [.. Names()];
@@ -28,7 +27,7 @@ public sealed class ExportTests(ITestOutputHelper output)
     }
 
     static IEnumerable<string> Names() =>
-        from attribute in typeof(LuaManager).Assembly.GetCustomAttributesData()
+        from attribute in typeof(GameBindings).Assembly.GetCustomAttributesData()
         where attribute.AttributeType == typeof(ScriptExportAttribute) && attribute.NamedArguments.Count == 0
         from argument in attribute.ConstructorArguments
         where argument.Value is IReadOnlyCollection<CustomAttributeTypedArgument>

@@ -2,7 +2,8 @@ using Engine;
 using Scripting;
 
 // What the scripts can use of the game. Their members are bound at compile time; a class that doesn't exist yet is bound
-// as soon as it does. Table rows and messages are missing on purpose: scripts bring their own data.
+// as soon as it does. Table rows and messages are missing on purpose: scripts bring their own data. So is UIInfo, which they
+// get as a table of constants.
 
 [assembly: ScriptExport(
     "UIButtonEx", "UIPopupListEx", "UIPopupGrid", "UITweenSpriteSize", "UIParticleSystemSimulate", "UIAtlasManager", "UIWrapContentEx2",
@@ -17,7 +18,7 @@ using Scripting;
     "UIEventDefaultHandler", "MessageBoxLogic", "ShowMessageBoxUtil", "HelpUILogic", "HelpToolTipUILogic", "NumPadManager",
     "GlobalDefine", "GlobalFunction", "MessageBoxMessageType", "CardTipsTitle", "CardTipsKeyValue", "CardTipsDesc", "ObjManager",
     "PlatformHelper", "ClientCha", "ClientCha_NPC", "ActorObj", "FunctionOpenManager", "SceneMng", "SkillBarLogic", "SceneLineInfoData",
-    "UIManager", "UIPathData", "UIInfo", "LayerFunctionType", "ModuleStack", "Obj_Init_Data", "UIJoyStick", "NewBieSkillBarLogic",
+    "UIManager", "UIPathData", "LayerFunctionType", "ModuleStack", "Obj_Init_Data", "UIJoyStick", "NewBieSkillBarLogic",
     "NewbieGuideLogicForLua", "RankingListCtlForLua", "ConfigGameSetting", "PlayerData", "PlayerEnterSceneCache", "UIRootAdapter",
     "AutoSearchManager", "UIHeadInfoHolder", "UIHeadInfo", "HeadInfoManager", "ClientChaTongInfo", "KRTelePortPoint", "PlayerControl",
     "MainCameraControl", "ClientCollectObj", "UITongFlagEditorLogic", "UITongFlagEditorPreviewLogic", "ClickMenu", "UIWrapContentEx",
@@ -51,7 +52,7 @@ using Scripting;
 
 // The engine's types, under bare names. Nothing here opens a file by path, starts a program or reads a stored secret.
 [assembly: ScriptExport(
-    "EngineObject", "SceneObject", "Component", "Transform", "Layers", "Scenes", "SceneRef", "Clock", "Operation", "TaskHandle",
+    "EngineObject", "SceneObject", "Component", "Transform", "Scenes", "SceneRef", "Clock", "Operation", "TaskHandle",
     "Vector2", "Vector3", "Vector4", "Quaternion", "Colour", "Rect", "Bounds", "Ray", "Curve", "CurveKey", "CurveWrap", "Dice", "Maths",
     "Camera", "ClearMode", "Light", "LightKind", "Renderer", "MeshRenderer", "SkinnedRenderer", "LineRenderer", "TrailRenderer",
     "Particles", "Material", "Shader", "Texture", "RenderTexture", "Mesh", "RenderSettings", "FogMode", "ShadowKind", "ImageEffect",
@@ -60,6 +61,7 @@ using Scripting;
     "InputState", "TouchPoint", "TouchPhase", "Keys", "App", "PlatformKind", "GameWindow", "Device", "Reachability", "Preferences", "Log",
     "TextAsset", "AssetRead", "BuiltIn",
     Namespace = "Engine")]
+[assembly: ScriptExport("Layers", Namespace = "Engine", Without = ["Register"])]
 [assembly: ScriptExport("Bundle", "BundleOpen", "AssetStore", Namespace = "Engine", Without = ["Open", "OpenAsync"])]
 [assembly: ScriptExport("WebRequest", Namespace = "Engine", Without = [".ctor", "Target"])]
 [assembly: ScriptExport(typeof(LuaFramework.ScriptWeb), "Web")]

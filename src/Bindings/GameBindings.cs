@@ -1,0 +1,8 @@
+using System.Runtime.CompilerServices;
+
+/// <summary>The door to this assembly. Apart from the game, its long generated code is compiled only when something public changes.</summary>
+public static class GameBindings
+{
+    /// <summary>Binds the game's classes. Whoever starts the game does this first; a second time changes nothing.</summary>
+    public static void Load() => RuntimeHelpers.RunModuleConstructor(typeof(GameBindings).Module.ModuleHandle);
+}
