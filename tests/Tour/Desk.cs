@@ -2,31 +2,47 @@ using System.Diagnostics;
 using Engine;
 using WidgetKit;
 
+namespace Tour;
+
 /// <summary>
 /// Somebody sits before the game: the real program in a real window with the machine's clock. He sees the screen, touches it and
 /// types; the test looks over his shoulder.
 /// </summary>
-sealed class Desk : IDisposable
+public sealed class Desk : IDisposable
 {
+    const int Width = 1280, Height = 720;
+
     readonly DesktopWindow window;
     readonly Headless game;
-    readonly string pictures;
+    readonly Album pictures;
     long last = Stopwatch.GetTimestamp();
-    int shots;
+    double seconds;
 
     /// <param name="home">Where the game keeps what is his: a second start finds it again.</param>
-    public Desk(string home, string pictures, int shots = 0)
+    /// <param name="server">The address of the server that the game asks for all others.</param>
+    internal Desk(string home, string server, Album pictures)
     {
-        (this.pictures, this.shots) = (pictures, shots);
+        this.pictures = pictures;
         GameNames.Register();
         GameBindings.Load();
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
-        window = DesktopWindow.Open(App.Title, 1280, 720, out var why) ?? throw new InvalidOperationException(why);
+        window = DesktopWindow.Open(App.Title, Width, Height, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         game = Headless.Create(HeadlessOptions.Player);
+        File.WriteAllText(Folders.Persistent + "/Platform.txt", $"HostAddress = http://{server}:3180/host");
         GameStart.Begin();
     }
 
-    public int Shots => shots;
+    /// <summary>On the way to what is of interest time passes faster for the game than for the machine, and a small window does.</summary>
+    public bool Hurries
+    {
+        get;
+        set
+        {
+            field = value;
+            window.Resize(value ? Width / 4 : Width, value ? Height / 4 : Height);
+            Frame();
+        }
+    }
 
     /// <summary>What the log called an error.</summary>
     public string[] TakeErrors() => game.TakeErrors();
@@ -35,24 +51,27 @@ sealed class Desk : IDisposable
     {
         window.ReadEvents();
         var now = Stopwatch.GetTimestamp();
-        game.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+        var passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+        if (Hurries) passed = Math.Max(passed, 0.1);
+        game.Step((float)passed);
+        seconds += passed;
         last = now;
         window.Present();
     }
 
-    public void Wait(double seconds)
+    public void Wait(double time)
     {
-        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds;) Frame();
+        for (var end = seconds + time; seconds < end;) Frame();
     }
 
     /// <summary>Goes on until it is so; what isn't so in time is a fault, with a picture of the moment.</summary>
-    public void Until(string what, Func<bool> condition, double seconds = 90)
+    public void Until(string what, Func<bool> condition, double patience = 90)
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); Frame())
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds < seconds) continue;
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds < patience) continue;
             Shoot("missing");
-            Assert.Fail($"Not within {seconds} s: {what}. The log's errors:\n{string.Join('\n', game.TakeErrors())}");
+            Assert.Fail($"Not within {patience} s: {what}. The log's errors:\n{string.Join('\n', game.TakeErrors())}");
         }
     }
 
@@ -76,12 +95,12 @@ sealed class Desk : IDisposable
         Frame();
     }
 
-    public void Hold(Vector2 from, Vector2 to, double seconds, Func<bool>? enough = null)
+    public void Hold(Vector2 from, Vector2 to, double time, Func<bool>? enough = null)
     {
         InputFeed.PointerDown(from);
         Frame();
         InputFeed.PointerMoved(to);
-        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && enough?.Invoke() != true;) Frame();
+        for (var end = seconds + time; seconds < end && enough?.Invoke() != true;) Frame();
         InputFeed.PointerUp(to);
         Frame();
     }
@@ -123,10 +142,7 @@ sealed class Desk : IDisposable
     public void Shoot(string name)
     {
         Frame();
-        var picture = new Picture();
-        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
-        File.WriteAllBytes(Path.Combine(pictures, $"{++shots:00}-{name}.png"), picture.ToPng());
-        EngineObject.DestroyNow(picture);
+        pictures.KeepScreen(name);
     }
 
     public void Dispose()

@@ -1,5 +1,7 @@
 using Engine;
 
+namespace Tour;
+
 /// <summary>What a player sees at a glance: how to get around houses and water to a place. One cell is a metre.</summary>
 sealed class Route
 {

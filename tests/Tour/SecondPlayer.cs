@@ -2,12 +2,14 @@ using Connection;
 using Server.Net;
 using Server.Tests;
 
+namespace Tour;
+
 /// <summary>Somebody else in the same world: a connection of his own, without a game around it.</summary>
-sealed class SecondPlayer(string name, string password = "secret")
+sealed class SecondPlayer(string server, string name, string password = "secret")
 {
     readonly GameClient client = new(new ConnectionLibrary(new TcpTransport()));
 
-    public int LogIn() => client.Library.Login(name, password, "127.0.0.1", 3100, 1, "device", 8);
+    public int LogIn() => client.Library.Login(name, password, server, 3100, 1, "device", 8);
 
     public SecondPlayer Enter()
     {

@@ -50,6 +50,20 @@ public sealed class AccountStore
         return character;
     }
 
+    /// <summary>
+    /// An account with a hero of the same name who was last seen at the given place. Save it, and a server that opens the file lets him
+    /// go on from there.
+    /// </summary>
+    public Character AddHero(string name, string password, int scene, float x, float z, int level = 1)
+    {
+        var salt = Credentials.NewNonce();
+        var (clientKey, serverKey) = Credentials.Derive(password, salt, Credentials.MinRounds);
+        var account = Add(name, new Verifier(salt, Credentials.MinRounds, Credentials.StoredKey(clientKey), serverKey));
+        var hero = AddCharacter(account, name, icon: 1, model: 2, (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        (hero.Scene, hero.X, hero.Z, hero.Level) = (scene, x, z, level);
+        return hero;
+    }
+
     public void RemoveCharacter(Account account, Character character)
     {
         account.Characters.Remove(character);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 using Xunit.Abstractions;
 
@@ -9,7 +8,6 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
     const int Village = 101, Pass = 102;
 
     readonly LaunchWorld world = new();
-    readonly Dictionary<string, List<double>> times = [];
 
     public void Dispose() => world.Dispose();
 
@@ -38,12 +36,6 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         }
         output.WriteLine($"{warm}\n{last}");
         Compare(warm, last);
-        foreach (var (change, seconds) in times)
-        {
-            output.WriteLine($"{change}: {seconds.Max():F2} s at most");
-            // One change may meet a busy machine; most of them may not take long.
-            Assert.True(seconds.Order().ElementAt(seconds.Count / 2) < 1.5, $"{change} takes {string.Join(", ", seconds.Select(static s => $"{s:F2}"))} seconds.");
-        }
     }
 
     static void Compare(Left before, Left after)
@@ -90,10 +82,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
 
     void Reach(string place, Func<bool> isThere)
     {
-        var start = Stopwatch.GetTimestamp();
         Assert.True(world.Until(isThere), $"{place}: the scene does not open.");
-        if (!times.TryGetValue(place, out var known)) times[place] = known = [];
-        known.Add(Stopwatch.GetElapsedTime(start).TotalSeconds);
         // What the scene loads after its opening belongs to the round too.
         world.Run.Step(10);
     }

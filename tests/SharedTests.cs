@@ -1,0 +1,66 @@
+using System.Diagnostics;
+using System.Reflection;
+using Xunit.Abstractions;
+using Xunit.Sdk;
+
+/// <summary>
+/// Lets several processes share the tests of an assembly: each takes the next method that nobody has taken yet, the longest of the last
+/// run first. They meet in the folder TESTS_SHARED, which has no "taken" at the start. Without such a folder one process runs them all.
+/// </summary>
+public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
+{
+    protected override ITestFrameworkExecutor CreateExecutor(AssemblyName assembly) => new Executor(assembly, SourceInformationProvider, DiagnosticMessageSink);
+
+    sealed class Executor(AssemblyName assembly, ISourceInformationProvider sources, IMessageSink log) : XunitTestFrameworkExecutor(assembly, sources, log)
+    {
+        protected override async void RunTestCases(IEnumerable<IXunitTestCase> cases, IMessageSink results, ITestFrameworkExecutionOptions options)
+        {
+            using var runner = Environment.GetEnvironmentVariable("TESTS_SHARED") is { Length: > 0 } folder
+                ? new Runner(folder, TestAssembly, cases, DiagnosticMessageSink, results, options)
+                : new XunitTestAssemblyRunner(TestAssembly, cases, DiagnosticMessageSink, results, options);
+            await runner.RunAsync();
+        }
+    }
+
+    sealed class Runner(string folder, ITestAssembly assembly, IEnumerable<IXunitTestCase> cases, IMessageSink log, IMessageSink results, ITestFrameworkExecutionOptions options)
+        : XunitTestAssemblyRunner(assembly, cases, log, results, options)
+    {
+        readonly string taken = Directory.CreateDirectory(folder + "/taken").FullName, times = Directory.CreateDirectory(folder + "/times").FullName;
+
+        protected override async Task<RunSummary> RunTestCollectionsAsync(IMessageBus bus, CancellationTokenSource stop)
+        {
+            var summary = new RunSummary();
+            var methods = TestCases.GroupBy(static c => $"{c.TestMethod.TestClass.Class.Name}.{c.TestMethod.Method.Name}").OrderByDescending(LastTime).ToList();
+            foreach (var method in methods)
+            {
+                if (stop.IsCancellationRequested) break;
+                var isTaken = !Take(method.Key);
+                // Nobody needs to start another process from here on.
+                if (method == methods[^1]) Take("all");
+                if (isTaken) continue;
+                var start = Stopwatch.GetTimestamp();
+                summary.Aggregate(await RunTestCollectionAsync(bus, method.First().TestMethod.TestClass.TestCollection, method, stop));
+                File.WriteAllText($"{times}/{method.Key}", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0}");
+            }
+            return summary;
+        }
+
+        /// <summary>Nobody knows how long a new test takes, so it doesn't wait until the end.</summary>
+        int LastTime(IGrouping<string, IXunitTestCase> method) =>
+            File.Exists($"{times}/{method.Key}") && int.TryParse(File.ReadAllText($"{times}/{method.Key}"), out var time) ? time : int.MaxValue;
+
+        bool Take(string method)
+        {
+            var file = $"{taken}/{method}";
+            try
+            {
+                File.Open(file, FileMode.CreateNew).Dispose();
+                return true;
+            }
+            catch (IOException) when (File.Exists(file))
+            {
+                return false;
+            }
+        }
+    }
+}

@@ -1,0 +1,22 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>Somebody of the village, seen from near.</summary>
+public sealed class FigureStation() : Station(Village, x: 108, z: 50)
+{
+    [Fact]
+    public void A_touch_makes_a_figure_the_target()
+    {
+        var oda = Find("Lamplighter Oda")!;
+        WalkTo(oda.Transform.Position, near: 3f);
+        for (var tries = 0; tries < 5 && Self!.GetTargetCha() != oda; tries++) // she strolls about
+        {
+            Desk.TapAt(Camera.Main!.WorldToScreen(oda.Transform.Position + Vector3.Up));
+            Desk.Wait(0.5);
+        }
+        Desk.Until("the frame of the figure", static () => Desk.Seen("TargetFrameRoot") != null);
+        Desk.Wait(0.5);
+        Desk.Shoot("figure");
+    }
+}

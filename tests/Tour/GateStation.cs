@@ -1,0 +1,17 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>Through the gate from one scene into the next.</summary>
+public sealed class GateStation() : Station(Village, x: 108, z: 130)
+{
+    [Fact]
+    public void The_gate_leads_to_the_pass()
+    {
+        Desk.Shoot("gate");
+        WalkTo(new Vector3(108f, 0f, 145f), near: 1f, static () => GameManager.gameManager.RunningScene != Village);
+        Desk.Until("the pass", static () => IsIn(Pass));
+        Desk.Wait(2);
+        Desk.Shoot("pass");
+    }
+}

@@ -1,0 +1,21 @@
+namespace Tour;
+
+/// <summary>Two players in one place.</summary>
+public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
+{
+    [Fact]
+    public void Another_player_comes_and_walks()
+    {
+        var bea = new SecondPlayer(Address, "bea").Enter();
+        Desk.Until("bea appears", static () => Find("bea") != null);
+        var her = Find("bea")!.Transform.Position;
+        for (var i = 1; i <= 8; i++)
+        {
+            bea.Walk(her.x - i * 0.8f, her.z, 270, i == 8);
+            Desk.Wait(0.3);
+        }
+        Desk.Until("bea has walked", () => MathF.Abs(Find("bea")!.Transform.Position.x - her.x + 6.4f) < 0.2f);
+        WalkTo(Find("bea")!.Transform.Position, near: 3f);
+        Desk.Shoot("second-player");
+    }
+}

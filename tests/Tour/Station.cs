@@ -1,0 +1,123 @@
+using Engine;
+using Server;
+using Server.Accounts;
+
+namespace Tour;
+
+/// <summary>
+/// A station of the tour begins in the world, with a hero of its own at a server of its own, and leaves pictures in artifacts/tour.
+/// A new one is a class with steps; it is found by itself, and runs beside the others:
+/// <code>
+/// public sealed class PierStation() : Station(Village, x: 100, z: 60)
+/// {
+///     [Fact]
+///     public void The_lake_lies_before_the_pier()
+///     {
+///         WalkTo(new Vector3(96f, 0f, 70f), near: 2f);
+///         Desk.Shoot("lake");
+///     }
+/// }
+/// </code>
+/// </summary>
+public abstract class Station : IDisposable
+{
+    protected const int Village = 101, Pass = 102;
+    protected const string Account = "ada", Password = "lantern";
+    const string Login = "ServerChooseController/ServerTop/Box";
+
+    readonly string home = Directory.CreateTempSubdirectory("tour-").FullName;
+    readonly ServerHost server;
+    readonly Album album;
+
+    /// <param name="level">The hero's.</param>
+    protected Station(int scene, float x, float z, int level = 1) : this(new ServerSettings(), accounts => accounts.AddHero(Account, Password, scene, x, z, level))
+    {
+        try
+        {
+            Desk.Hurries = true;
+            LogIn(Password);
+            Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+            Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
+            Desk.Until("the world", () => IsIn(scene));
+            Desk.Tap("HouGongGao/OK");
+            Desk.Until("the news go", static () => Desk.Seen("HouGongGao") == null);
+            Desk.Hurries = false;
+            Desk.Wait(0.5);
+        }
+        catch
+        {
+            Dispose(); // Nobody else does before a station stands.
+            throw;
+        }
+    }
+
+    /// <summary>Begins at the game's icon.</summary>
+    /// <param name="prepare">What the server knows already.</param>
+    protected Station(ServerSettings settings, Action<AccountStore>? prepare = null)
+    {
+        // The client takes the ports for granted: stations that run side by side differ in the address.
+        var id = Environment.ProcessId;
+        Address = $"127.{1 + (id >> 16)}.{(id >> 8) & 255}.{id & 255}";
+        var accounts = new AccountStore(home + "/accounts.json");
+        prepare?.Invoke(accounts);
+        accounts.Save();
+        server = ServerHost.TryStart(settings with { Address = Address, DataFile = home + "/accounts.json", PatchFolder = Patches })
+            ?? throw new InvalidOperationException($"The server's ports at {Address} are taken.");
+        album = new Album(GetType().Name.Replace(nameof(Station), "").ToLowerInvariant());
+        Desk = new Desk(home, Address, album);
+    }
+
+    protected Desk Desk { get; private set; }
+    protected string Address { get; }
+
+    /// <summary>What the server offers as patches.</summary>
+    protected string Patches => home + "/patches";
+
+    protected static ClientCha? Self => ObjManager.Instance.PlayerCha;
+
+    protected static ClientCha? Find(string name) =>
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
+
+    protected static bool IsIn(int scene) => GameManager.gameManager != null && GameManager.gameManager.RunningScene == scene && Self != null;
+
+    public void Dispose()
+    {
+        var errors = Desk.TakeErrors();
+        Desk.Dispose();
+        server.Dispose();
+        Directory.Delete(home, true);
+        Assert.Equal("", string.Join('\n', errors));
+    }
+
+    /// <summary>Closes the game and starts it again, on the same machine.</summary>
+    protected void Reopen()
+    {
+        Desk.Dispose();
+        Desk = new Desk(home, Address, album);
+    }
+
+    protected void LogIn(string password)
+    {
+        Desk.Type(Login + "/UserName", Account);
+        Desk.Type(Login + "/Password", password);
+        Desk.Tap(Login + "/Login");
+    }
+
+    /// <summary>Steers with the stick at the lower left.</summary>
+    protected void WalkTo(Vector3 goal, float near, Func<bool>? ended = null)
+    {
+        var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
+        var route = new Route(goal);
+        for (var tries = 0; tries < 150; tries++)
+        {
+            if (ended?.Invoke() == true || Self == null) return;
+            Vector3 at = Self.Transform.Position, way = route.Ahead(at) - at;
+            if (MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near) return;
+            Vector3 right = Camera.Main!.Transform.Right, ahead = new(-right.z, 0f, right.x);
+            var push = new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)).Normalised * 50f;
+            Desk.Hold(stick, stick + push, 0.3, ended);
+        }
+        Desk.Shoot("lost");
+        Assert.Fail($"Never near {goal}: still at {Self!.Transform.Position}.");
+    }
+}
