@@ -5,7 +5,8 @@ using Xunit.Sdk;
 
 /// <summary>
 /// Lets several processes share the tests of an assembly: each takes the next method that nobody has taken yet, the longest of the last
-/// run first. They meet in the folder TESTS_SHARED, which has no "taken" at the start. Without such a folder one process runs them all.
+/// run first. They meet in the folder TESTS_SHARED: "count" says how many there are, "taken" must be gone at the start, and "times" stays.
+/// Without such a folder one process runs them all.
 /// </summary>
 public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
 {
@@ -31,13 +32,11 @@ public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
         {
             var summary = new RunSummary();
             var methods = TestCases.GroupBy(static c => $"{c.TestMethod.TestClass.Class.Name}.{c.TestMethod.Method.Name}").OrderByDescending(LastTime).ToList();
+            if (!File.Exists(folder + "/count")) File.WriteAllText(folder + "/count", $"{methods.Count}");
             foreach (var method in methods)
             {
                 if (stop.IsCancellationRequested) break;
-                var isTaken = !Take(method.Key);
-                // Nobody needs to start another process from here on.
-                if (method == methods[^1]) Take("all");
-                if (isTaken) continue;
+                if (!Take(method.Key)) continue;
                 var start = Stopwatch.GetTimestamp();
                 summary.Aggregate(await RunTestCollectionAsync(bus, method.First().TestMethod.TestClass.TestCollection, method, stop));
                 File.WriteAllText($"{times}/{method.Key}", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0}");
