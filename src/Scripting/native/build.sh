@@ -2,13 +2,15 @@
 # Builds libgamelua: the script interpreter with its JSON, socket and Protocol Buffers modules and the
 # client's own gate (gate.c, long.c, protocol.c), from the distribution's source packages.
 #
-# The result lies in .cache/native/ and is kept until a file of this folder changes. Needs gcc, make and
-# dpkg-dev, no root. Says in one line what went wrong; the whole story stands in .cache/native/build.log.
+# The result lies in .cache/native/ and is kept until a file of this folder changes. The packages' sources lie beside
+# it and are fetched once. Needs gcc, make and dpkg-dev, no root. Says in one line what went wrong; the whole story
+# stands in .cache/native/build.log.
 set -euo pipefail
 
 here=$(cd "$(dirname "${BASH_SOURCE[0]}")" && pwd)
 out=$(cd "$here/../../.." && pwd)/.cache/native
 library=$out/libgamelua.so
+sources=$out/sources
 log=$out/build.log
 
 fail() { echo "script library: $1 (details: $log)" >&2; exit 1; }
@@ -25,6 +27,7 @@ for tool in gcc make apt-get dpkg-source flock; do
   command -v "$tool" >/dev/null || fail "$tool is missing; install gcc, make and dpkg-dev"
 done
 
+echo "Building the script library ..."
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
@@ -41,14 +44,17 @@ fetch_sources() {
   done
   local options=(-o Dir::Etc::SourceList=/dev/null -o "Dir::Etc::SourceParts=$work/parts"
     -o "Dir::State::Lists=$work/lists" -o "Dir::Cache=$work/cache" -o "APT::Sandbox::User=$(id -un)")
-  cd "$work"
+  rm -rf "$sources" "$sources.new"
+  mkdir "$sources.new"
+  cd "$sources.new"
   # A list without sources is no harm as long as the four packages are found.
   apt-get "${options[@]}" -q update >> "$log" 2>&1 || true
-  apt-get "${options[@]}" -q --only-source source luajit lua-cjson luasocket >> "$log" 2>&1
+  apt-get "${options[@]}" -q --only-source source luajit lua-cjson luasocket >> "$log" 2>&1 \
+    && mv "$sources.new" "$sources"
 }
-fetch_sources || fail "the source packages luajit, lua-cjson and luasocket can't be fetched"
+[ -d "$sources" ] || (fetch_sources) || fail "the source packages luajit, lua-cjson and luasocket can't be fetched"
 
-jit=$(echo "$work"/luajit-*/); json=$(echo "$work"/lua-cjson-*/); socket=$(echo "$work"/luasocket-*/)
+jit=$(echo "$sources"/luajit-*/); json=$(echo "$sources"/lua-cjson-*/); socket=$(echo "$sources"/luasocket-*/)
 
 # Scripts are downloaded content: the interpreter is built without its interface to native code.
 make -C "$jit/src" -j"$(nproc)" libluajit.a BUILDMODE=static \
