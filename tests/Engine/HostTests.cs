@@ -54,6 +54,34 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public void WhoseHomeCantBeWrittenPlaysWithoutSaving()
+    {
+        const string variable = "XDG_DATA_HOME";
+        var usual = Environment.GetEnvironmentVariable(variable);
+        // Below a file there is no room for a folder, not even for an administrator.
+        File.WriteAllText(folder + "/home", "");
+        Environment.SetEnvironmentVariable(variable, folder + "/home");
+        try
+        {
+            string own;
+            using (var run = Headless.Create(HeadlessOptions.Player))
+            {
+                Assert.Contains("can't be saved", run.Unsaved);
+                own = Folders.Persistent;
+                Preferences.Set("int", 5);
+                Preferences.Save();
+                Assert.True(File.Exists(own + "/preferences.json"));
+                Assert.Empty(run.TakeErrors());
+            }
+            Assert.False(Directory.Exists(own));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(variable, usual);
+        }
+    }
+
+    [Fact]
     public void ListenersHearTheMainThreadOnceAndNotThemselves()
     {
         using var run = Run();

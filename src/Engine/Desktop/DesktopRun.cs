@@ -74,6 +74,7 @@ public static class DesktopRun
             return 1;
         }
         using var loop = Headless.Create(HeadlessOptions.Player);
+        if (loop.Unsaved is { } unsaved && options.Frames == 0) DesktopWindow.Tell(App.Title, unsaved);
         start();
         RunFrames(options, window, loop);
         return 0;

@@ -12,10 +12,22 @@ public static class Folders
     /// <summary>What may be deleted at any time.</summary>
     public static string Cache { get; internal set; } = "";
 
-    internal static void UseHome()
+    /// <summary>False when nothing can be kept there; <paramref name="why"/> says what is in the way.</summary>
+    internal static bool TryUseHome(out string why)
     {
-        var home = $"{Clean(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create))}/{App.Identifier}";
-        Use(home, home + "/Cache");
+        var home = $"{Clean(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify))}/{App.Identifier}";
+        try
+        {
+            Use(home, home + "/Cache");
+            File.Create($"{home}/.writable", 1, FileOptions.DeleteOnClose).Dispose();
+            why = "";
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            why = e.Message;
+            return false;
+        }
     }
 
     internal static void Use(string persistent, string cache)

@@ -32,16 +32,30 @@ public sealed class Headless : IDisposable
         if (options.Content is { } content) Folders.StreamingAssets = Folders.Clean(content);
         if (options.UseHome)
         {
-            Folders.UseHome();
+            if (!Folders.TryUseHome(out var why))
+            {
+                Unsaved = $"Settings and progress can't be saved on this machine: {why}";
+                Log.Warning(Unsaved);
+                ownFolder = UseOwnFolder();
+            }
             Device.ReadFacts();
             Sounds.Device = OpenAlDevice.Open();
             return;
         }
         Dice.Seed(options.Seed);
         WebRequest.Patience = TimeSpan.FromMilliseconds(5);
-        if (options.Persistent is null) ownFolder = Directory.CreateTempSubdirectory("run-").FullName;
-        var folder = options.Persistent ?? ownFolder!;
+        if (options.Persistent is { } folder) Folders.Use(folder, folder + "/Cache");
+        else ownFolder = UseOwnFolder();
+    }
+
+    /// <summary>What to tell a player of whom nothing will be kept.</summary>
+    internal string? Unsaved { get; }
+
+    static string UseOwnFolder()
+    {
+        var folder = Directory.CreateTempSubdirectory("run-").FullName;
         Folders.Use(folder, folder + "/Cache");
+        return folder;
     }
 
     public static Headless Create(HeadlessOptions? options = null)
