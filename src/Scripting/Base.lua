@@ -42,6 +42,21 @@ package.loaded.debug = debug
 jit = { version = jit.version, os = jit.os, arch = jit.arch }
 package.loaded.jit = jit
 
+-- Coroutines inside each other share the thread's stack.
+local check_stack, resume, wrap = check_stack, coroutine.resume, coroutine.wrap
+_G.check_stack = nil
+function coroutine.resume(...)
+  check_stack()
+  return resume(...)
+end
+function coroutine.wrap(body)
+  local step = wrap(body)
+  return function(...)
+    check_stack()
+    return step(...)
+  end
+end
+
 local kinds = {} -- number of a bound class -> its metatable
 
 -- class: the table that scripts name, with all methods; get, set: properties of objects; static_get, static_set:

@@ -41,10 +41,12 @@ static unsafe class Native
 
     // Scripts run in here, and may call the game.
     [DllImport(Library)] public static extern int gate_room(nint state, int values);
-    [DllImport(Library)] public static extern int gate_call(nint state, int handler, int results);
+    [DllImport(Library)] public static extern int gate_call(Gate* gate, nint state, int handler, int results);
     [DllImport(Library)] public static extern int gate_load(nint state, byte* text, nuint length, byte* name);
     [DllImport(Library)] public static extern int gate_bind(Gate* gate, ClassText* text, int numbers);
     [DllImport(Library)] public static extern void gate_set_shape(Gate* gate);
+    [DllImport(Library)] public static extern void gate_set_budget(Gate* gate, int milliseconds, nuint memory);
+    [DllImport(Library)] public static extern void gate_watch(Gate* gate);
     [DllImport(Library)] public static extern int gate_open_sockets(Gate* gate);
     [DllImport(Library)] public static extern Gate* gate_open(int id, delegate* unmanaged<nint, int, int, int> dispatch);
     [DllImport(Library)] public static extern void gate_close(Gate* gate);

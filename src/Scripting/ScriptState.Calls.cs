@@ -92,7 +92,7 @@ public sealed unsafe partial class ScriptState
     /// <summary>Makes the call. When the script fails, the call is over and its stack restored before the exception.</summary>
     public void Call(int results)
     {
-        if (Native.gate_call(current, frames.Top, results) != 0)
+        if (Native.gate_call(gate, current, frames.Top, results) != 0)
             throw Fail();
     }
 

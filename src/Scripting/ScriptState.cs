@@ -61,6 +61,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             throw new ScriptException("the interpreter can't be opened: no memory");
         }
         current = gate->State;
+        StartWatch();
 
         RunEmbedded("Base.lua", shape: true);
         for (var kind = ScriptCatalog.Object; kind < ScriptCatalog.FirstExported; kind++)
@@ -124,11 +125,11 @@ public sealed unsafe partial class ScriptState : IDisposable
         closing = frames.Count > 0;
         if (closing)
             return;
+        lock (StatesGate) states[id] = null;
         Native.gate_close(gate);
         gate = null;
         current = 0;
         objects.Clear();
-        lock (StatesGate) states[id] = null;
     }
 
     /// <summary>Frees what scripts and game have let go of. Call it once a frame.</summary>

@@ -131,6 +131,34 @@ public sealed class ScriptStateTests : IDisposable
         state.Run("debug.sethook() Spin(1e6)");
     }
 
+    // Coroutines inside each other meet one limit or another first.
+    [Theory]
+    [InlineData("while true do end", "too long")]
+    [InlineData("local function f() return f() end f()", "too long")]
+    [InlineData("local n, t = 0, { a = 1, b = 2 } while true do for _, v in pairs(t) do n = n + v end end", "too long")]
+    [InlineData("local i = 0 repeat i = i + 1 local t = { i } until false", "too long")]
+    [InlineData("while true do pcall(function() while true do end end) end", "too long")]
+    [InlineData("local function spin() while true do end end while true do xpcall(spin, spin) end", "too long")]
+    [InlineData("while true do coroutine.wrap(function() pcall(function() while true do end end) end)() end", "too long")]
+    [InlineData("local function spin() while true do end end while true do pcall(string.gsub, 'a', 'a', spin) end", "too long")]
+    [InlineData("debug.sethook(function() end, '', 1000) while true do end", "too long")]
+    [InlineData("debug.sethook(function() while true do end end, '', 1000) while true do end", "too long")]
+    [InlineData("kept = {} while true do kept[#kept + 1] = {} end", "too much memory")]
+    [InlineData("while true do pcall(function() local t = {} while true do t[#t + 1] = {} end end) end", "too much memory")]
+    [InlineData("local s = 'x' while true do s = s .. s end", "memory")]
+    [InlineData("return #string.rep('x', 1e9)", "memory")]
+    [InlineData("local function f() return (string.gsub('a', 'a', f)) end f()", "stack overflow")]
+    [InlineData("local function f() coroutine.wrap(f)() end f()", "")]
+    [InlineData("local function f() assert(coroutine.resume(coroutine.create(f))) end f()", "")]
+    [InlineData("local function f() coroutine.wrap(function() table.sort({ 1, 2 }, f) end)() end f()", "")]
+    [InlineData("local function f() xpcall(error, function() string.gsub('a', 'a', f) end) end f() error('came back')", "came back")]
+    public void Scripts_that_never_end_are_stopped(string text, string error)
+    {
+        state.SetBudget(TimeSpan.FromMilliseconds(500), 32 << 20);
+        Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
+        Assert.Equal([3.0], state.Run("debug.sethook() local t = {} for i = 1, 1e5 do t[i] = { i } end return t[3][1]"));
+    }
+
     [Fact]
     public void Tasks_wait_on_the_host()
     {

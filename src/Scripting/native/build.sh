@@ -60,7 +60,7 @@ jit=$(echo "$sources"/luajit-*/); json=$(echo "$sources"/lua-cjson-*/); socket=$
 make -C "$jit/src" -j"$(nproc)" libluajit.a BUILDMODE=static \
   XCFLAGS="-fPIC -DLUAJIT_DISABLE_FFI" >> "$log" 2>&1 || fail "the interpreter doesn't compile"
 
-flags=(-O2 -fPIC -fvisibility=hidden -I"$jit/src" -DNDEBUG)
+flags=(-O2 -fPIC -fvisibility=hidden -I"$jit/src" -DNDEBUG -DLUAJIT_DISABLE_FFI)
 objects=()
 compile() { # folder, further flags, files
   local folder=$1 extra=$2 file object; shift 2
@@ -71,14 +71,15 @@ compile() { # folder, further flags, files
     objects+=("$object")
   done
 }
-compile "$here" "-std=gnu11 -Wall -Wextra -Werror" gate.c long.c protocol.c
+compile "$here" "-std=gnu11 -Wall -Wextra -Werror" gate.c budget.c long.c protocol.c
 # The interpreter has a luaL_setfuncs of its own.
 sed -i 's/luaL_setfuncs/json_setfuncs/g' "$json/lua_cjson.c"
 compile "$json" "" lua_cjson.c strbuf.c fpconv.c
 compile "$socket/src" "-DLUASOCKET_NODEBUG" auxiliar.c buffer.c compat.c except.c inet.c io.c luasocket.c mime.c \
   options.c select.c tcp.c timeout.c udp.c usocket.c
 
-gcc -shared -Wl,-Bsymbolic -o "$work/libgamelua.so" "${objects[@]}" \
+# budget.c looks after two steps of the interpreter.
+gcc -shared -Wl,-Bsymbolic,--wrap=lj_vm_call,--wrap=lj_record_setup -o "$work/libgamelua.so" "${objects[@]}" \
   -Wl,--whole-archive "$jit/src/libluajit.a" -Wl,--no-whole-archive -lm -ldl >> "$log" 2>&1 || fail "the library doesn't link"
 
 for notice in "$jit/COPYRIGHT" "$json/LICENSE" "$socket/LICENSE"; do

@@ -265,8 +265,11 @@ EXPORT int gate_begin(Gate *gate, lua_State *L, int reference) {
 }
 
 /* Ends it: everything above the handler's function is an argument. */
-EXPORT int gate_call(lua_State *L, int handler, int results) {
-  return lua_pcall(L, lua_gettop(L) - handler - 1, results, handler);
+EXPORT int gate_call(Gate *gate, lua_State *L, int handler, int results) {
+  if (gate->calls++ == 0) gate->call++;
+  int result = lua_pcall(L, lua_gettop(L) - handler - 1, results, handler);
+  if (--gate->calls == 0 && gate->budget.stopped == gate->call) gate_end_stopped(gate, L);
+  return result;
 }
 
 EXPORT int gate_reference(lua_State *L, int index) {
@@ -358,7 +361,10 @@ EXPORT Gate *gate_open(int id, Dispatch to) {
   if (!gate) return NULL;
   gate->id = id;
   gate->L = luaL_newstate();
-  if (gate->L && lua_cpcall(gate->L, open_all, gate) == 0) return gate;
+  if (gate->L && lua_cpcall(gate->L, open_all, gate) == 0) {
+    gate_open_budget(gate);
+    return gate;
+  }
   if (gate->L) lua_close(gate->L);
   free(gate);
   return NULL;
@@ -379,6 +385,7 @@ EXPORT int gate_bind(Gate *gate, const ClassText *text, int numbers) {
 }
 
 EXPORT void gate_close(Gate *gate) {
+  gate_close_budget(gate);
   lua_close(gate->L);
   free(gate->dropped);
   free(gate);
