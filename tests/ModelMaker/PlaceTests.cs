@@ -19,7 +19,7 @@ public class PlaceTests
             {
                 if (grid.Blocked(x, z)) continue;
                 free++;
-                Assert.False(place.IsBuilt(new Vector2(x, z), 0), $"({x}, {z}) lies inside something");
+                Assert.False(place.IsBuilt(new Vector2(x + 0.5f, z + 0.5f), 0, Place.Post), $"({x}, {z}) lies inside something");
                 Assert.True(grid.Height(x, z) > place.Land.Height(x, z) - 0.01f, $"({x}, {z}) lies below the ground");
                 if (place.Land.Depth(x, z) > 0.4f) Assert.True(grid.Height(x, z) > place.Land.Water(x, z), $"({x}, {z}) lies under water");
             }
@@ -79,8 +79,20 @@ public class PlaceTests
             Assert.Equal((x, grid.Height(x, z), z, grid.Blocked(x, z)), ((int)BitConverter.ToSingle(file, cell),
                 BitConverter.ToSingle(file, cell + 4), (int)BitConverter.ToSingle(file, cell + 8), (file[cell + 16] & 1) != 0));
         }
-        // The bridge can be walked over, the lake can't.
-        Assert.False(grid.Blocked(70, 62));
-        Assert.True(grid.Blocked(50, 40));
     }
+
+    [Theory]
+    [InlineData(70, 62, true)]      // on the long bridge
+    [InlineData(50, 40, false)]     // in the lake
+    [InlineData(88, 60, false)]     // the bridge's railings, above the shore
+    [InlineData(88, 63, false)]
+    [InlineData(84, 80, true)]      // on the dock
+    [InlineData(84, 81, false)]     // half on it, half in the water
+    [InlineData(104, 56, true)]     // a lantern post
+    [InlineData(109, 64, false)]    // the well
+    [InlineData(108, 8, false)]     // so far south that one would see the ground's end
+    [InlineData(40, 20, false)]     // below a hill that hides the walker
+    public void WalkersAreStoppedByWhatWouldStopThem(int x, int z, bool free) => Assert.Equal(free, !village.Value.Blocked(x, z));
+
+    static readonly Lazy<WalkGrid> village = new(static () => new(Village.Make()));
 }

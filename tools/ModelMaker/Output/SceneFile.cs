@@ -79,13 +79,13 @@ public static class SceneFile
         // Where the game's own camera will stand behind the player; it takes over from here.
         Vector3 at = new(place.Entry.X, place.Land.At(place.Entry), place.Entry.Y);
         var yaw = place.EntryYaw * MathF.PI / 180;
-        var eye = at + new Vector3(-MathF.Sin(yaw) * 12.3f, 9.6f, -MathF.Cos(yaw) * 12.3f);
+        var eye = at + new Vector3(-MathF.Sin(yaw) * 11.8f, 5.5f, -MathF.Cos(yaw) * 11.8f);
         var far = new JsonArray();
-        for (var layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 55 : 0);      // grass and small things end early
-        var camera = Object("Main Camera", eye, [35, place.EntryYaw, 0], 1,
+        for (var layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 38 : 0);      // grass and small things end early
+        var camera = Object("Main Camera", eye, [19, place.EntryYaw, 0], 1,
             new JsonObject
             {
-                ["type"] = "Camera", ["fieldOfView"] = 28, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far,
+                ["type"] = "Camera", ["fieldOfView"] = 40, ["near"] = 0.3f, ["far"] = 420, ["layerDistances"] = far,
                 ["cullingMask"] = Seen()
             }, new JsonObject { ["type"] = "AudioListener" });
         camera["tag"] = "MainCamera";

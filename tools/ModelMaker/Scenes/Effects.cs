@@ -59,7 +59,7 @@ public static class Effects
             new("light", "glow") { Rate = 18, Life = 0.9f, Speed = 1.5f, Size = 0.1f, Loop = false, Duration = 1, Shape = "Cone", Angle = 6,
                 Box = new(0.6f), Colours = ["D8FFC800", "B0FFA0FF", "60C06000"] },
         ],
-        ["target_ring"] = [new("ring", "ring") { Burst = 1, Rate = 0, Life = 2, Duration = 2, Size = 1.9f, Spread = 0, Facing = "Ground",
+        ["target_ring"] = [new("ring", "ring") { Burst = 1, Rate = 0, Life = 2, Duration = 2, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground",
             Spin = 0, Local = true, At = new(0, 0.05f, 0), Colours = ["FF7050E0", "FFA070FF", "FF7050E0"] }],
         ["click_ground"] = [new("ring", "ring") { Burst = 1, Life = 0.5f, Size = 1.1f, Spread = 0, Loop = false, Facing = "Ground",
             At = new(0, 0.05f, 0), Colours = ["C0FFE8FF", "60C0A000"], Grows = (1.2f, 0.3f) }],

@@ -105,9 +105,22 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         }
     }
 
-    /// <summary>Whether something solid stands here.</summary>
-    public bool IsBuilt(Vector2 p, float margin) => solid.Exists(a => Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900
-        && a.Inside(p) is var inside && a.Thing.Solids.Exists(s => s.Holds(inside, margin / a.Scale)));
+    /// <summary>Posts up to this radius let walkers pass: in a grid of metres they would stand there like walls.</summary>
+    public const float Post = 0.45f;
+
+    /// <summary>Whether something solid stands here; round things up to a radius may be left out.</summary>
+    public bool IsBuilt(Vector2 p, float margin, float thin = 0) => solid.Exists(a => Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900
+        && a.Inside(p) is var inside && a.Thing.Solids.Exists(s => !(s.Round && s.Half.X * a.Scale <= thin) && s.Holds(inside, margin / a.Scale)));
+
+    /// <summary>Whether something that stops walkers reaches into a cell: the square metre from this corner on.</summary>
+    public bool IsWalled(Vector2 cell)
+    {
+        const int steps = 4;
+        for (var i = 0; i <= steps; i++)
+            for (var j = 0; j <= steps; j++)
+                if (IsBuilt(cell + new Vector2(i, j) / steps, 0.1f, Post)) return true;
+        return false;
+    }
 
     public IEnumerable<Thing> Things => landMeshes.Concat(All.Select(a => a.Thing).Distinct());
 

@@ -10,10 +10,14 @@ public static class Village
     static readonly Vector2 square = new(110, 64), island = new(44, 62);
     static readonly Vector2[][] roads =
     [
-        [new(108, 4), new(110, 26), new(107, 46), new(110, 64), new(113, 84), new(108, 106), new(104, 128), new(108, 144), new(108, 156)],
+        [new(108, 4), new(110, 26), new(107, 46), new(110, 64), new(113, 84), new(108, 106), new(104, 128), new(108, 144), new(108, 151),
+            new(112, 157), new(122, 164)],
         [new(88, 62), new(98, 62), new(110, 64)], [new(110, 64), new(126, 66), new(136, 58)], [new(87, 80), new(97, 78), new(112, 82)],
         [new(112, 88), new(124, 96), new(130.3f, 105), new(130.3f, 123)], [new(108, 44), new(120, 40), new(128, 42)],
     ];
+    /// <summary>Between the hills, and on round the corner behind the gate.</summary>
+    static readonly Vector2[] valley = [.. roads[0], new(140, 176), new(168, 180)];
+
     static readonly (Vector2 At, float Radius, float Height)[] levels =
     [
         (square, 13, 5.1f), (new(126, 68), 9, 5.5f), (new(99, 93), 7, 5.3f), (new(124, 87), 7, 5.6f), (new(96, 40), 7, 5.2f),
@@ -35,8 +39,8 @@ public static class Village
         var p = new Vector2(x, z);
         var h = 5.2f + 0.7f * Noise.Cloud(x / 26, z / 26, 3, 3);
         var edge = Math.Min(Math.Min(x, Land.Size - x), Math.Min(z, Land.Size - z));
-        var valley = Land.Smooth(7, 16, Land.FromLine(p, roads[0]));
-        h += Land.Smooth(26, -20, edge) * (17 + 9 * Noise.Cloud(x / 22, z / 22, 3, 11)) * (0.12f + 0.88f * valley);
+        var aside = Land.Smooth(7, 16, Land.FromLine(p, valley));
+        h += Land.Smooth(26, -20, edge) * (17 + 9 * Noise.Cloud(x / 22, z / 22, 3, 11)) * (0.12f + 0.88f * aside);
         foreach ((var at, var radius, var height) in levels) h = float.Lerp(height, h, Land.Smooth(radius * 0.65f, radius * 1.25f,
             Vector2.Distance(p, at)));
         h = float.Lerp(h, 0.9f + 0.5f * Noise.At(x / 9, z / 9), Land.Smooth(1.06f, 0.80f, Shore(x, z)));
@@ -87,7 +91,8 @@ public static class Village
 
     static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
 
-    public static Place Make() => Make("lantern_lake", "LanternLake", new Air());
+    /// <summary>Dusk is the village's own hour: the lanterns are lit, and the sun still reaches the roads.</summary>
+    public static Place Make() => Make("lantern_lake", "LanternLake", RoleStage.Sunset with { SunHeight = 32 });
 
     /// <summary>The same village in another light, for the stages of the login.</summary>
     public static Place Make(string name, string root, Air air, string folder = "")
@@ -116,6 +121,7 @@ public static class Village
         place.Put(boat, 82, 77.4f, 265, y: Level);
         place.Put(boat, 77, 88, 35, y: Level);
         place.Put(boat, 60, 78, 120, y: Level);
+        place.Put(Ruins.Gate(), 108, 150, y: land.Height(108, 150) - 0.1f);
         place.Put(Lakeside.Well(), 110, 64, 20);
         place.Put(Lakeside.Stall(), 103, 70.5f, 150);
         place.Put(Lakeside.Stall(), 116.5f, 55.5f, 335);

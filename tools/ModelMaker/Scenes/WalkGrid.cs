@@ -8,8 +8,8 @@ namespace ModelMaker;
 /// </summary>
 public sealed class WalkGrid
 {
-    /// <summary>Cells at the border that are never free.</summary>
-    public const int Border = 4;
+    /// <summary>Cells at the border that are never free. In the south they keep the eye that follows a walker from seeing the ground's end.</summary>
+    public const int Border = 4, South = 11;
 
     readonly float[] heights = new float[Land.Size * Land.Size];
     readonly bool[] blocked = new bool[Land.Size * Land.Size];
@@ -20,6 +20,7 @@ public sealed class WalkGrid
     {
         this.place = place;
         decks = place.All.FindAll(a => a.Thing.Deck != null);
+        var deep = new bool[blocked.Length];
         Parallel.For(0, Land.Size, z =>
         {
             for (var x = 0; x < Land.Size; x++)
@@ -29,15 +30,27 @@ public sealed class WalkGrid
                 var deck = Deck(p, ground);
                 var i = z * Land.Size + x;
                 heights[i] = Math.Max(deck ?? ground, ground);
-                blocked[i] = x < Border || z < Border || x >= Land.Size - Border || z >= Land.Size - Border
-                    || (deck == null && (place.Land.Slope(x, z) > 0.9f || place.Land.Depth(x, z) > 0.3f)) || place.IsBuilt(p, 0.35f);
+                deep[i] = deck == null && place.Land.Depth(x, z) > 0.3f;
+                blocked[i] = x < Border || z < South || x >= Land.Size - Border || z >= Land.Size - Border
+                    || (deck == null && place.Land.Slope(x, z) > 0.9f) || place.IsWalled(p) || !IsSeen(x, z);
             }
         });
+        // A cell lies between four corners: one in the lake would draw walkers down from the planks.
+        for (var i = 0; i < blocked.Length - Land.Size - 1; i++) blocked[i] |= deep[i] || deep[i + 1] || deep[i + Land.Size] || deep[i + Land.Size + 1];
         FillIslands();
     }
 
     public float Height(int x, int z) => heights[z * Land.Size + x];
     public bool Blocked(int x, int z) => blocked[z * Land.Size + x];
+
+    /// <summary>The game looks at walkers from the south, at its lowest hardly from above. Where a hill rises behind them it would look from inside it.</summary>
+    bool IsSeen(int x, int z)
+    {
+        const float head = 1.4f, farthest = 15, climb = 0.07f, spare = 0.4f;
+        for (var away = 3f; away <= farthest; away += 3)
+            if (place.Land.Height(x + 0.5f, z + 0.5f - away) + spare > heights[z * Land.Size + x] + head + away * climb) return false;
+        return true;
+    }
 
     float? Deck(Vector2 p, float ground)
     {
