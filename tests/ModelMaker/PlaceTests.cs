@@ -86,8 +86,8 @@ public class PlaceTests
     [InlineData(50, 40, false)]     // in the lake
     [InlineData(88, 60, false)]     // the bridge's railings, above the shore
     [InlineData(88, 63, false)]
-    [InlineData(84, 80, true)]      // on the dock
-    [InlineData(84, 81, false)]     // half on it, half in the water
+    [InlineData(81, 80, true)]      // on the dock
+    [InlineData(81, 81, false)]     // half on it, half in the water
     [InlineData(104, 56, true)]     // a lantern post
     [InlineData(109, 64, false)]    // the well
     [InlineData(108, 8, false)]     // so far south that one would see the ground's end

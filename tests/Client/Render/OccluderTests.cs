@@ -49,6 +49,21 @@ public sealed class OccluderTests : IDisposable
         Assert.True(copy == null);
     }
 
+    // The eye stands at the origin, the player 20 ahead.
+    [Theory]
+    [InlineData(0f, 3.2f, 18f, true)]       // a crown before the head alone
+    [InlineData(0f, -1.5f, 18f, true)]      // a wall before the feet alone
+    [InlineData(0f, 5f, 18f, false)]        // above him
+    [InlineData(2.5f, 0f, 4f, true)]        // beside him, but close before the eye
+    [InlineData(2.5f, 0f, 12f, false)]
+    public void Whatever_hides_a_part_of_the_view_fades(float x, float y, float z, bool fades)
+    {
+        var crown = Wall();
+        crown.Transform.Position = new Vector3(x, y, z);
+        game.Step(8, 0.1f);
+        Assert.Equal(fades, Alpha(crown) < 1f);
+    }
+
     [Fact]
     public void Nothing_stays_faded_where_the_device_draws_little()
     {

@@ -1,7 +1,8 @@
 using Engine;
 
 /// <summary>
-/// Lets the player be seen behind houses and trees: looks from the camera at the main player, and fades the terrain that stands between.
+/// Lets the player be seen behind houses and trees: looks from the camera at the main player, and fades the terrain that stands between,
+/// or so close before the camera that it hides everything.
 /// The same look tells the camera how near a border lies that it should not cross.
 /// </summary>
 public class OccTransparent : Component
@@ -17,6 +18,13 @@ public class OccTransparent : Component
     public Vector3 Height = Vector3.Up;
     /// <summary>The look begins this far behind the camera, so that it also meets what the camera stands in.</summary>
     public float RayExtendLen = 1000f;
+
+    const float Close = 6f;
+
+    /// <summary>The head and the feet, as parts of the height that is looked at: a crown may hide one and leave the chest free.</summary>
+    static readonly float[] alsoSeen = [1.7f, 0.2f];
+    /// <summary>Ways past the player, to the right and up for each metre ahead.</summary>
+    static readonly Vector2[] past = [new(-0.22f, -0.12f), new(0.22f, -0.12f), new(-0.22f, 0.12f), new(0.22f, 0.12f)];
 
     readonly int rayCastMask = Layers.Mask("Terrain");
     readonly List<AutoTransparent> occList = [], occCacheList = [], occInterMediaList = [];
@@ -50,13 +58,31 @@ public class OccTransparent : Component
             if (!ObjManager.Instance.PlayerCha.Lives(out var player)) return;
             m_Hero = player.Object;
         }
-        Vector3 eye = Transform.Position, aim = m_Hero.Transform.Position + Height, way = (aim - eye).Normalised;
+        var feet = m_Hero.Transform.Position;
+        LookAt(feet + Height, seesBorders: true);
+        foreach (var part in alsoSeen) LookAt(feet + Height * part, seesBorders: false);
+        foreach (var way in past)
+        {
+            var ray = new Ray(Transform.Position, Transform.Forward + Transform.Right * way.x + Transform.Up * way.y);
+            Fade(Physics.RayInto(ray, hits, Close, rayCastMask));
+        }
+    }
+
+    void LookAt(Vector3 aim, bool seesBorders)
+    {
+        Vector3 eye = Transform.Position, way = (aim - eye).Normalised;
         var origin = eye - way * RayExtendLen;
         var count = Physics.RayInto(new Ray(origin, way), hits, (aim - origin).Length, rayCastMask);
+        for (var i = 0; seesBorders && i < count; i++)
+            if (hits[i].Object.Tag == "BorderForLookAtArea") (IsEdgeValid, EdgeValidDis) = (true, (hits[i].Point - aim).Length);
+        Fade(count);
+    }
+
+    void Fade(int count)
+    {
         for (var i = 0; i < count; i++)
         {
             var thing = hits[i].Object;
-            if (thing.Tag == "BorderForLookAtArea") (IsEdgeValid, EdgeValidDis) = (true, (hits[i].Point - aim).Length);
             Occtrans(thing.Get<Renderer>());
             for (var c = 0; c < thing.Transform.ChildCount; c++) Occtrans(thing.Transform.Child(c).Get<Renderer>());
         }
