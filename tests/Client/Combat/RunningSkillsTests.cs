@@ -45,14 +45,17 @@ public sealed class RunningSkillsTests : IDisposable
     [Fact]
     public void Units_of_one_group_share_whom_they_have_struck()
     {
-        var step = new ModelMethodMain { methodMainID = 5 };
+        game.Tables["MethodMain"] = """[{ "MethodId": 5 }, { "MethodId": 6 }]""";
+        var models = new MethodManager();
+        ModelMethodMain step = models.GetModelMethodMainByID(5)!, otherStep = models.GetModelMethodMainByID(6)!;
         ClientCha wolf = new SceneObject("wolf").Add<ClientCha>(), bear = new SceneObject("bear").Add<ClientCha>();
         var first = new MethodUnit { unitGroup = 1, methodMainModel = step, globalID = 9, sourceChaObjID = 3 };
         first.beAttackChaSet.Add(wolf);
         scene.AddMethodUnit(first);
         (MethodUnit Unit, int Struck)[] others =
         [
-            (new MethodUnit { unitGroup = 1, methodMainModel = new ModelMethodMain { methodMainID = 5 }, globalID = 9, sourceChaObjID = 3 }, 2),
+            (new MethodUnit { unitGroup = 1, methodMainModel = step, globalID = 9, sourceChaObjID = 3 }, 2),
+            (new MethodUnit { unitGroup = 1, methodMainModel = otherStep, globalID = 9, sourceChaObjID = 3 }, 1),
             (new MethodUnit { unitGroup = 1, methodMainModel = step, globalID = 10, sourceChaObjID = 3 }, 1),
             (new MethodUnit { unitGroup = 1, methodMainModel = step, globalID = 9, sourceChaObjID = 4 }, 1),
             (new MethodUnit { unitGroup = 2, methodMainModel = step, globalID = 9, sourceChaObjID = 3 }, 1),

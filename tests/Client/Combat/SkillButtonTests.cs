@@ -8,6 +8,7 @@ public sealed class SkillButtonTests : IDisposable
 
     readonly MovementWorld world = new();
     readonly Fighter fighter;
+    readonly List<string> skills = [];
 
     public SkillButtonTests()
     {
@@ -36,7 +37,7 @@ public sealed class SkillButtonTests : IDisposable
     public void A_refused_press_is_tried_again_for_a_moment_as_what_it_was(string place, int group)
     {
         Own(4, 104);
-        GameManager.gameManager.MethodManager.modelPlayerSkillPool[4] = new ModelPlayerSkill { skillID = 4, skillGroupID = 204 };
+        AddSkill(4, 204);
         Func<int, bool, bool, Vector3, bool> press = place switch { "slot" => Control.OnSkillButton, "skill" => Control.OnNewBieSkillButton, _ => Control.OnTestSkillButton };
 
         Assert.False(press(4, false, false, Vector3.Forward));
@@ -78,9 +79,16 @@ public sealed class SkillButtonTests : IDisposable
     /// <summary>Puts a skill into a slot of the bar.</summary>
     void Own(int slot, int group)
     {
-        const short skill = 40;
-        GameManager.gameManager.MethodManager.modelPlayerSkillPool[skill] = new ModelPlayerSkill { skillID = skill, skillGroupID = group };
+        const int skill = 40;
+        AddSkill(skill, group);
         world.Data.SkillManager.OwnSkillInfo[slot] = skill;
+    }
+
+    void AddSkill(int id, int group)
+    {
+        skills.Add($$"""{ "SkillId": {{id}}, "SkillGroupID": {{group}} }""");
+        world.Game.Tables["PlayerSkill"] = $"[{string.Join(',', skills)}]";
+        GCGame.Table.TableManager.Reset();
     }
 
     /// <summary>In the middle of the stick the player's own way decides.</summary>
