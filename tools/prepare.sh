@@ -21,6 +21,7 @@ dotnet --list-sdks 2> /dev/null | grep -qE '^[1-9][0-9]+\.' || missing+=("$sdk")
 library libicu-dev 'libicuuc.so.*' # the library's own package is called anew with each version
 library libegl1 libEGL.so.1
 library libgl1 libGL.so.1
+library libxrandr2 libXrandr.so.2 # message boxes crash without it
 files ca-certificates /etc/ssl/certs/ca-certificates.crt /etc/ssl/cert.pem
 files fonts-wqy-microhei /usr/share/fonts/truetype/wqy/wqy-microhei.ttc
 if [ ! -e .cache/native/libgamelua.so ]; then
@@ -46,7 +47,7 @@ install_missing() {
   for font in fonts-lxgw-wenkai fonts-vollkorn; do
     ! apt-cache show "$font" > /dev/null 2>&1 || missing+=("$font")
   done
-  DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq --no-install-recommends "${missing[@]}" > /dev/null \
+  $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" > /dev/null \
     || fail "These packages can't be installed: ${missing[*]}"
 }
 [ ${#missing[@]} -eq 0 ] || install_missing

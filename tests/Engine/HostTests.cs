@@ -66,7 +66,7 @@ public sealed class HostTests : IDisposable
             string own;
             using (var run = Headless.Create(HeadlessOptions.Player))
             {
-                Assert.Contains("can't be saved", run.Unsaved);
+                Assert.Contains("nothing will be saved", run.Unsaved);
                 own = Folders.Persistent;
                 Preferences.Set("int", 5);
                 Preferences.Save();

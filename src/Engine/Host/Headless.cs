@@ -34,7 +34,7 @@ public sealed class Headless : IDisposable
         {
             if (!Folders.TryUseHome(out var why))
             {
-                Unsaved = $"Settings and progress can't be saved on this machine: {why}";
+                Unsaved = $"You can play, but nothing will be saved: {why}";
                 Log.Warning(Unsaved);
                 ownFolder = UseOwnFolder();
             }
