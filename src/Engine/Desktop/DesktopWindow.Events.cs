@@ -63,6 +63,10 @@ public sealed unsafe partial class DesktopWindow
                 InputFeed.ReleaseAll();
                 App.SetFocus(false);
                 break;
+            // The system has ways of its own to fill the screen.
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                GameWindow.FullScreen = fullScreen = e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN;
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: App.SetPaused(true); break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED: App.SetPaused(false); break;
 
@@ -82,12 +86,19 @@ public sealed unsafe partial class DesktopWindow
                 Forget(e.tfinger);
                 break;
 
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key):
+                if (!e.key.repeat) GameWindow.FullScreen = !GameWindow.FullScreen;
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN: InputFeed.KeyDown(Code(e.key.key)); break;
             case SDL_EventType.SDL_EVENT_KEY_UP: InputFeed.KeyUp(Code(e.key.key)); break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT: InputFeed.Text(Marshal.PtrToStringUTF8((nint)e.text.text) ?? ""); break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING: InputFeed.Composition(Marshal.PtrToStringUTF8((nint)e.edit.text) ?? ""); break;
         }
     }
+
+    /// <summary>F11, or Alt and Enter. The game hears nothing of them.</summary>
+    static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
+        key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
     /// <summary>From points below the top left to pixels above the bottom left.</summary>
     Vector2 Place(float x, float y)

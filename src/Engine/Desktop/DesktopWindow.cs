@@ -62,7 +62,20 @@ public sealed unsafe partial class DesktopWindow : IDisposable
             SDL_Quit();
             return null;
         }
+        ShowIcon(window, App.Icon);
         return new DesktopWindow(window, context);
+    }
+
+    static void ShowIcon(SDL_Window* window, string file)
+    {
+        if (!File.Exists(file)) return;
+        var (width, height, rgba) = PictureFile.Read(File.ReadAllBytes(file));
+        fixed (byte* pixels = rgba)
+        {
+            var surface = SDL_CreateSurfaceFrom(width, height, SDL_PIXELFORMAT_RGBA32, (nint)pixels, width * 4);
+            SDL_SetWindowIcon(window, surface);
+            SDL_DestroySurface(surface);
+        }
     }
 
     /// <summary>A line for a player who has no window yet.</summary>

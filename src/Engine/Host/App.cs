@@ -9,6 +9,8 @@ public static partial class App
     public static string Version { get; set; } = "1.0.0";
     /// <summary>What the window is called. The program's file stands in until the game gives its names.</summary>
     public static string Title { get; set; } = AppDomain.CurrentDomain.FriendlyName;
+    /// <summary>The picture of the window, a PNG file; without it the system shows one of its own.</summary>
+    public static string Icon { get; set; } = Path.Combine(AppContext.BaseDirectory, "icon.png");
     /// <summary>What the folder of settings is called.</summary>
     public static string Identifier { get; set; } = AppDomain.CurrentDomain.FriendlyName;
     public static int VersionCode { get; set; } = 1;
