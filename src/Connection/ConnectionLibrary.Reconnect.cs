@@ -109,11 +109,11 @@ public sealed partial class ConnectionLibrary
         }
     }
 
-    void GiveUp()
+    void GiveUp(int reason = SlotStatus.Lost)
     {
         session?.Link?.Close();
         renewal?.Close();
         (session, renewal) = (null, null);
-        status = SlotStatus.Lost;
+        status = reason;
     }
 }

@@ -151,7 +151,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
                 enterResult = new RecordReader(record[1..]).Int32();
                 break;
             case RecordKind.Farewell:
-                GiveUp();
+                GiveUp(record is [_, SlotStatus.Replaced] ? SlotStatus.Replaced : SlotStatus.Lost);
                 break;
         }
     }

@@ -85,4 +85,7 @@ public static class SlotStatus
     public const int Connected = 0;
     public const int Reconnecting = 50;
     public const int Lost = 101;
+
+    /// <summary>Lost because the account logged in elsewhere.</summary>
+    public const int Replaced = 102;
 }

@@ -38,7 +38,7 @@ public enum RecordKind : byte
     /// <summary>Client, answered by <see cref="Received"/>.</summary>
     Ping,
 
-    /// <summary>Server: the session is over for good, for example because the account logged in elsewhere.</summary>
+    /// <summary>The session is over for good. Server: <see cref="SlotStatus.Replaced"/> behind it when that is why.</summary>
     Farewell,
 
     // Numbered: kept until received, and sent again when a broken link is replaced.

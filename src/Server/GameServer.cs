@@ -137,7 +137,7 @@ public sealed class GameServer : ILinkHost
         if (FindPlayer(account) is { } former)
         {
             ServerLog.Info($"{account.Name} logs in again and replaces the earlier login.");
-            former.Dismiss();
+            former.Dismiss(isReplaced: true);
         }
         var player = new Player(this, account, session);
         players.Add(player);

@@ -64,10 +64,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
     public void SendPacket(ReadOnlySpan<byte> packet) => session.Send(writer.Start(RecordKind.Data).Bytes(packet).Record);
 
     /// <summary>Ends the session for good.</summary>
-    public void Dismiss()
+    /// <param name="isReplaced">The account logged in elsewhere; whoever sits here is told.</param>
+    public void Dismiss(bool isReplaced = false)
     {
         server.Forget(this);
-        session.Link?.Send([(byte)RecordKind.Farewell]);
+        session.Link?.Send(isReplaced ? [(byte)RecordKind.Farewell, SlotStatus.Replaced] : [(byte)RecordKind.Farewell]);
         session.Detach(); // What else has arrived is nobody's any more.
         LeaveGame();
     }

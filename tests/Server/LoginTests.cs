@@ -51,7 +51,7 @@ public class LoginTests
         first.Login("ada");
         Assert.Equal(SlotStatus.Connected, first.Library.RequestSlotStatus());
         second.Login("ada");
-        Assert.Equal(SlotStatus.Lost, first.Library.RequestSlotStatus());
+        Assert.Equal(SlotStatus.Replaced, first.Library.RequestSlotStatus());
         Assert.Equal(SlotStatus.Connected, second.Library.RequestSlotStatus());
         Assert.Single(server.Players);
     }

@@ -23,7 +23,7 @@ public class ClientNetLogic
     const byte MessageType = 251;
     const byte ScriptType = 252;
     const int HeadSize = 4;
-    const int TextConnectionLost = 5161;
+    const int TextConnectionLost = 5161, TextLoggedInElsewhere = 5162;
 
     static ClientNetLogic? m_Instance;
 
@@ -155,8 +155,9 @@ public class ClientNetLogic
 
     void WatchConnection()
     {
-        if (!bIsInGame || ClientNetMng.GetSlotStatus() < SlotStatus.Lost) return;
-        MessageBoxLogic.OpenOKBox(TextConnectionLost, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);
+        if (!bIsInGame || ClientNetMng.GetSlotStatus() is not (>= SlotStatus.Lost and var status)) return;
+        var text = status == SlotStatus.Replaced ? TextLoggedInElsewhere : TextConnectionLost;
+        MessageBoxLogic.OpenOKBox(text, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);
         bIsInGame = false;
     }
 
