@@ -1,17 +1,24 @@
 using Engine;
 using Server;
 
+ServerHost? server = null;
 try
 {
     var options = RunOptions.Parse(args);
     GameNames.Register();
     GameBindings.Load();
-    // The game brings a server of its own. Where one is open already, as beside a second window, it joins that one.
-    using var server = ServerHost.TryStart(new ServerSettings { DataFile = ServerSettings.UsualDataFile });
-    return DesktopRun.Run(options, () => GameStart.Begin(options.Scene));
+    return DesktopRun.Run(options, () => GameStart.Begin(options.Scene, OpenServer));
 }
 catch (FormatException e)
 {
     Console.Error.WriteLine(e.Message);
     return 2;
 }
+finally
+{
+    server?.Dispose();
+}
+
+// The game brings a server of its own. Where one is open already, as beside a second window, it joins that one; and when that window
+// closes, it takes over.
+void OpenServer() => server ??= ServerHost.TryStart(new ServerSettings { DataFile = ServerSettings.UsualDataFile });

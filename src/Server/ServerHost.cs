@@ -24,11 +24,12 @@ public sealed class ServerHost : IDisposable
     /// <exception cref="SocketException">An address or port cannot be used.</exception>
     public ServerHost(ServerSettings settings)
     {
-        Game = new GameServer(settings);
         try
         {
             links.Listen(settings.Address, settings.GamePort);
             links.Listen(settings.Address, settings.LoginPort);
+            // A server keeps its ports until its accounts are saved, so only whoever holds them reads the latest.
+            Game = new GameServer(settings);
             site = new WebSite(Game);
         }
         catch

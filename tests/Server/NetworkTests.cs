@@ -50,6 +50,21 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
+    public void A_server_takes_over_from_one_that_closed()
+    {
+        var ports = FreePorts(3);
+        var shared = settings with { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], DataFile = Path.Combine(patches, "accounts.json") };
+        var library = new ConnectionLibrary(new TcpTransport());
+        using (ServerHost.TryStart(shared))
+            Assert.Equal(LoginResult.Success, library.Login("ada", "secret", "127.0.0.1", ports[0], 1, "", 8));
+        Assert.True(SpinWait.SpinUntil(() => library.RequestSlotStatus() == SlotStatus.Lost, 20_000));
+
+        using var next = ServerHost.TryStart(shared);
+        Assert.Equal(LoginResult.WrongPassword, library.Login("ada", "other", "127.0.0.1", ports[0], 1, "", 8));
+        Assert.Equal(LoginResult.Success, library.Login("ada", "secret", "127.0.0.1", ports[0], 1, "", 8));
+    }
+
+    [Fact]
     public void Nobody_at_home_is_told_within_seconds()
     {
         var library = new ConnectionLibrary(new TcpTransport());

@@ -6,8 +6,10 @@ public static class GameStart
 {
     public const string FirstScene = "Login";
 
-    public static void Begin(string? scene = null)
+    /// <param name="openServer">Opens a server where none is open any more; the game calls it before it asks one for anything.</param>
+    public static void Begin(string? scene = null, Action? openServer = null)
     {
+        ClientNetMng.OpenServer = openServer;
         ComponentTypes.Offer(typeof(Panel).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
         AssetStore.PatchFolder = BundleManager.LocalPathRoot;

@@ -17,6 +17,9 @@ public partial class LoginUILogic
 
     const int RestartText = 14351;
 
+    // Pictures of the notice's buttons.
+    const string WayOn = "button", LastResort = "button_dark";
+
     public SceneObject? m_ResDownloadTip, cancleButton;
     public Label? m_LabelResDownloadTip, LabelOk, LabelCancle;
     public Transform? OkButton;
@@ -75,6 +78,10 @@ public partial class LoginUILogic
 
     public void ChangeOkButtonPos(UpdateMessageType kind)
     {
+        // The green button leads on. Here that is the other one, and OK ends the game.
+        var isOkLast = kind == UpdateMessageType.Notify_TVSDKGetHostFailed;
+        if (OkButton != null) SetLook(OkButton.Object, isOkLast ? LastResort : WayOn);
+        if (cancleButton != null) SetLook(cancleButton, isOkLast ? WayOn : LastResort);
         switch (kind)
         {
             case UpdateMessageType.Notify_HowManyResToDownload:
@@ -99,6 +106,13 @@ public partial class LoginUILogic
                 LayOut(hasCancel: false, 27);
                 break;
         }
+    }
+
+    static void SetLook(SceneObject o, string picture)
+    {
+        if (!o.Get<Button>().Lives(out var button)) return;
+        (button.hoverSprite, button.pressedSprite) = (picture + "_hover", picture + "_pressed");
+        button.NormalSprite = picture;
     }
 
     void LayOut(bool hasCancel, int okTip)

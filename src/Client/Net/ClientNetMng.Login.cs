@@ -12,6 +12,9 @@ public partial class ClientNetMng
     public static byte[] serverID = new byte[16];
     public static byte[] accessToken = new byte[1024];
 
+    /// <summary>Opens a server beside the game where none is open. Whoever runs the program may know how.</summary>
+    internal static Action? OpenServer;
+
     static int m_nLoginStatus;
     static int m_nFixedUpdateCount;
 
@@ -31,6 +34,7 @@ public partial class ClientNetMng
     {
         if (string.IsNullOrEmpty(ip)) ip = PlayerPreferenceData.LastServerIP;
         if (string.IsNullOrEmpty(ip)) return LoginResult.NetworkError;
+        OpenServer?.Invoke();
         var result = ConnectionLibrary.Current.Login(userName, password, ip, port, version, SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
         {
@@ -44,6 +48,7 @@ public partial class ClientNetMng
         string ip, int port)
     {
         ClearLoginBuffers();
+        OpenServer?.Invoke();
         var result = ConnectionLibrary.Current.LoginAll(userName, password, token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
@@ -57,6 +62,7 @@ public partial class ClientNetMng
     public static int SendLoginByToken(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
     {
         ClearLoginBuffers();
+        OpenServer?.Invoke();
         var result = ConnectionLibrary.Current.LoginByToken(token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result)) SaveTokenLogin(token, opcode, channelId, zelkChannelId, ip, port);

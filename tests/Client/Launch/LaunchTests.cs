@@ -41,7 +41,11 @@ public sealed class LaunchTests
         Assert.DoesNotContain("ERROR", Notice);
         Assert.True(LoginUILogic.Instance()!.OkButton!.Object.Active && LoginUILogic.Instance()!.cancleButton!.Active);
 
-        world.StartServer();
+        ClientNetMng.OpenServer = () =>
+        {
+            ClientNetMng.OpenServer = null;
+            world.StartServer();
+        };
         LoginUILogic.Instance()!.OnCancelDownload();
         Assert.Null(Notice);
         Assert.True(world.Until(() => IsLoginOpen));

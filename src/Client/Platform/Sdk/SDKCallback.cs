@@ -71,6 +71,7 @@ public partial class SDKCallback
     public void GetHost()
     {
         isAskingForHost = true;
+        ClientNetMng.OpenServer?.Invoke();
         Game.getHost();
     }
 
