@@ -4,8 +4,9 @@ using Engine;
 public sealed class MessageBoxTests : IDisposable
 {
     const string Template = """
-        { "name": "MessageBoxRoot", "components": [ { "type": "MessageBoxLogic", "labelText": "@Text", "labelTitle": "@Title" } ],
-          "children": [ { "name": "Text", "components": [ { "type": "Label" } ] }, { "name": "Title", "components": [ { "type": "Label" } ] } ] }
+        { "name": "MessageBoxRoot", "components": [ { "type": "MessageBoxLogic", "labelText": "@Text", "labelTitle": "@Title",
+            "m_MessageBoxOKButton": "@OK", "m_MessageBoxCancelButton": "@Cancel" } ],
+          "children": [ { "name": "OK" }, { "name": "Cancel" }, { "name": "Text", "components": [ { "type": "Label" } ] }, { "name": "Title", "components": [ { "type": "Label" } ] } ] }
         """;
 
     readonly WindowWorld world = new();
@@ -33,6 +34,24 @@ public sealed class MessageBoxTests : IDisposable
         world.Step();
         Assert.Equal(["one", "no"], heard);
         Assert.True(MessageBoxLogic.Instance() == null);
+    }
+
+    [Theory]
+    [InlineData(true, Keys.Enter, "yes")]
+    [InlineData(true, Keys.Escape, "no")]
+    [InlineData(false, Keys.Escape, "yes")]
+    public void Keys_answer_the_box_and_move_nobody_behind_it(bool canCancel, int key, string answer)
+    {
+        world.Step();
+        Assert.NotNull(GCGame.Utils.DetectSkillMoveKey());
+        if (canCancel) MessageBoxLogic.OpenOKCancelBox("well?", "", () => heard.Add("yes"), () => heard.Add("no"));
+        else MessageBoxLogic.OpenOKBox("well", "", () => heard.Add("yes"));
+        world.Step();
+        MessageBoxLogic.OpenOKBox("next", "", () => heard.Add("next"));
+        Assert.Null(GCGame.Utils.DetectSkillMoveKey());
+        world.Game.Run.PressKey(key);
+        world.Step();
+        Assert.Equal([answer], heard);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public class AndroidHelper : Component
     static AndroidHelper? m_instance;
     public static AndroidHelper? Instance => m_instance.Lives(out var helper) ? helper : null;
 
-    /// <summary>The key first leaves the field or the drop-down that is in use.</summary>
+    /// <summary>The key first answers a box, or leaves the field or the drop-down that is in use.</summary>
     bool isKeyTaken;
 
     public override void OnWake()
@@ -33,14 +33,14 @@ public class AndroidHelper : Component
     public override void OnFrame()
     {
         if (InputState.KeyPressed(Keys.Escape) && !isKeyTaken) GoBack();
-        isKeyTaken = InputState.Typing || PopupList.IsOpen;
+        isKeyTaken = InputState.Typing || PopupList.IsOpen || MessageBoxLogic.HasKeys;
     }
 
     /// <summary>Closes what lies on top, else asks to leave the game.</summary>
     void GoBack()
     {
         if (!SDKCallback.Instance().IsInitSuccess()) onFuncCall("processKeyDown");
-        else if (!CloseLoginWindows() && !CloseTopWindow()) SDKCallback.Instance().Exit();
+        else if (!CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
     }
 
     static int RunningScene => GameManager.gameManager != null ? GameManager.gameManager.RunningScene : 0;
@@ -56,6 +56,16 @@ public class AndroidHelper : Component
             isAnyClosed = true;
         }
         return isAnyClosed;
+    }
+
+    /// <summary>The windows of the heroes have a way back.</summary>
+    static bool LeaveRoles()
+    {
+        if (RunningScene != 0) return false;
+        if (RoleCreateController.Instance().Lives(out var creation)) creation.OnCloseClick();
+        else if (RoleChooseController.Instance().Lives(out var choice)) choice.OnBackClick();
+        else return false;
+        return true;
     }
 
     static bool CloseTopWindow()

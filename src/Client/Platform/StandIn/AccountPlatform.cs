@@ -78,10 +78,7 @@ sealed class AccountPlatform : IPhoneHandler
     /// <summary>Asked again, the question goes; another box that stands already is to be answered first.</summary>
     void AskToLeave()
     {
-        if (!MessageBoxLogic.Instance().Lives(out var box))
-            MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
-        else if (box.labelText != null && box.labelText.Text == LeaveQuestion)
-            box.MessageBoxCancel();
+        if (MessageBoxLogic.Instance() == null) MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
     }
 
     static JsonObject Identity()

@@ -21,6 +21,10 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     float m_waitTimer, m_delayTimer, m_fCountDown = -1f;
     PASSWORD m_ePassword = PASSWORD.INVALID;
 
+    // A key that opened the box, or that a field had, is not an answer.
+    int shownIn;
+    bool isKeyTaken;
+
     public PASSWORD EPassword { get => m_ePassword; set => m_ePassword = value; }
 
     public override void OnWake() => SetInstance(this);
@@ -34,7 +38,23 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         }
         if (RunsOut(ref m_waitTimer)) Answer(delWaitTimeOut);
         if (RunsOut(ref m_fCountDown)) Answer(deleTimeOut);
+        ReadKeys();
     }
+
+    /// <summary>The box can be answered, so the keys are for it.</summary>
+    internal static bool HasKeys => Instance().Lives(out var box) && IsShown(box.m_MessageBoxOKButton);
+
+    void ReadKeys()
+    {
+        if (!isKeyTaken && shownIn != Clock.Frame && HasKeys)
+        {
+            if (InputState.KeyPressed(Keys.Escape) && IsShown(m_MessageBoxCancelButton)) MessageBoxCancel();
+            else if (InputState.KeyPressed(Keys.Enter) || InputState.KeyPressed(Keys.Escape)) MessageBoxOK();
+        }
+        isKeyTaken = InputState.Typing;
+    }
+
+    static bool IsShown(SceneObject? button) => button is { ActiveInTree: true };
 
     static bool RunsOut(ref float timer) => timer > 0f && (timer -= Clock.Delta) <= 0f;
 
@@ -107,6 +127,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
                 m_waitTimer = 0f;
                 break;
         }
+        shownIn = Clock.Frame;
         Object.Active = true;
     }
 
