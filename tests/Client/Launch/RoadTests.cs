@@ -31,7 +31,7 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(60);
         world.Shoot("road-create");
         TouchTheFigure();
-        RoleCreateController.Instance()!.inputName!.Value = "Willow";
+        ShortenTheName("Willowherb", "Willow");
         RoleCreateController.Instance()!.OnNameOkClick();
         Enter("Willow");
         world.Shoot("road-village");
@@ -45,14 +45,14 @@ public sealed class RoadTests : IDisposable
         RoleCreateController.Instance()!.OnCloseClick();
         ChooseRole("Willow");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate));
-        RoleChooseController.Instance()!.OnBackClick();
+        world.Run.PressKey(Keys.Escape);
         OpenLogin();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
 
         world.Quit();
         world.Start();
         OpenLogin();
-        Assert.Equal("Willow", ServerTopWindow.Instance()!.UserName!.Value);
+        Assert.Equal(("Willow", "secret"), (ServerTopWindow.Instance()!.UserName!.Value, ServerTopWindow.Instance()!.UserPassword!.Value));
         LogIn("Willow", "wrong");
         Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "A wrong password is not refused.");
         world.Shoot("road-refused");
@@ -77,6 +77,19 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(5);
         Assert.True(MessageBoxLogic.Instance() == null);
         Assert.False(App.QuitAsked);
+    }
+
+    /// <summary>A name that is too long is cut, and the player hears of it.</summary>
+    void ShortenTheName(string typed, string taken)
+    {
+        var field = RoleCreateController.Instance()!.inputName!;
+        field.Value = typed;
+        field.Submit();
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "The name is cut without a word.");
+        Assert.Equal(taken, field.Value);
+        world.Run.Step(2);
+        world.Run.PressKey(Keys.Enter);
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
     }
 
     /// <summary>A drag turns it, a click sets it in motion, also after a drag during its entrance.</summary>

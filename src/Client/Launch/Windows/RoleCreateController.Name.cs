@@ -22,7 +22,11 @@ public partial class RoleCreateController
     {
         if (inputName == null) return;
         var name = inputName.Value;
-        if (name.Length > TypedCharacters) inputName.Value = name = name[..TypedCharacters];
+        if (name.Length > TypedCharacters)
+        {
+            inputName.Value = name = name[..TypedCharacters];
+            ShowFault(NameIsTooLong);
+        }
         if (name != m_curRandomName) m_manualName = name;
     }
 
@@ -46,13 +50,16 @@ public partial class RoleCreateController
         if (fault == NameIsFine && (m_ChooseIndex < 0 || m_ChooseIndex >= roleAttrIDIndex.Length)) fault = NothingChosen;
         if (fault != NameIsFine)
         {
-            LoginMessage.ShowLoginMessageBox(fault, LoginMessage.EventInvalidOperation, MESSAGEBOX_TYPE.TYPE_OK, LoginMessage.DIC_ID.TITLE);
+            ShowFault(fault);
             return;
         }
         if (LoginMessage.isWaiting) return;
         StartTask(LoginMessage.ShowConnectMessageBox());
         SendCreateRole(name.Replace("\0", ""));
     }
+
+    static void ShowFault(int fault) =>
+        LoginMessage.ShowLoginMessageBox(fault, LoginMessage.EventInvalidOperation, MESSAGEBOX_TYPE.TYPE_OK, LoginMessage.DIC_ID.TITLE);
 
     internal static int CheckName(string text)
     {

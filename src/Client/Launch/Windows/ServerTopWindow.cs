@@ -92,9 +92,9 @@ public class ServerTopWindow : Component
 
     void FillAccount()
     {
-        var account = PlayerPreferenceData.LastAccount;
+        string account = PlayerPreferenceData.LastAccount, password = account.Length > 0 ? PlayerPreferenceData.LastPsw : "";
         if (UserName != null) UserName.Value = account.Length > 0 ? account : Dice.Range(100, 100000).ToString(CultureInfo.InvariantCulture);
-        if (UserPassword != null) UserPassword.Value = PlatformSettings.Get("PasswordPlaceholder");
+        if (UserPassword != null) UserPassword.Value = password.Length > 0 ? password : PlatformSettings.Get("PasswordPlaceholder");
     }
 
     /// <summary>The scripts know the servers: the last one when it still stands, else their first.</summary>
