@@ -20,6 +20,9 @@ public partial class ClientCI
     public List<ushort> NeedFastUseItemList => m_NeedFastUseItemList;
     public void ClearNeedFastUseItem() => m_NeedFastUseItemList.Clear();
 
+    // Stand-in: nobody has any items.
+    public int GetItemNum(int itemID) => 0;
+
     void InitBags()
     {
         for (var bag = 0; bag < m_ItemListOfBags.Length; bag++) m_ItemListOfBags[bag] = [];

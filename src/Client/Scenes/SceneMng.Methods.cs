@@ -1,6 +1,9 @@
 /// <summary>The skills at work in the scene: what they sent flying, and the runs of steps that characters carry out.</summary>
 public partial class SceneMng
 {
+    /// <summary>Where units send out more of their kind without end, this is the end.</summary>
+    const int MostMethodUnits = 1000;
+
     readonly List<MethodUnit> methodUnitList = [];
     readonly List<MethodMainGroup> methodGroupList = [];
 
@@ -8,8 +11,11 @@ public partial class SceneMng
     public readonly ObjectPoolWithReset<MethodMainGroup> methodGroupPool = new(100, 100);
     public readonly ObjectPoolWithReset<MethodMain> methodMainPool = new(200, 200);
 
+    bool isCrowded;
+
     public void Update()
     {
+        if (methodUnitList.Count == 0) isCrowded = false;
         Update(methodUnitList);
         Update(methodGroupList);
     }
@@ -20,6 +26,30 @@ public partial class SceneMng
             if (running[i].IsVanish()) RemoveAt(running, i);
         // What an update adds has its turn in the same frame.
         for (var i = 0; i < running.Count; i++) running[i].Update();
+    }
+
+    /// <summary>A unit to be prepared and added; none while far too many are under way.</summary>
+    public MethodUnit? NewMethodUnit()
+    {
+        if (methodUnitList.Count < MostMethodUnits) return methodUnitPool.New();
+        if (!isCrowded) DebugLogger.LogError($"More than {MostMethodUnits} skill units are under way: further ones are left out.");
+        isCrowded = true;
+        return null;
+    }
+
+    /// <summary>Whether something that a run of a step sent out is still under way.</summary>
+    public bool HasUnitOfRun(uint globalID)
+    {
+        foreach (var unit in methodUnitList)
+            if (unit.globalID == globalID) return true;
+        return false;
+    }
+
+    /// <summary>Whom one of them struck, none of its group strikes again.</summary>
+    public void AddBeAttackCha(MethodUnit striker, ClientCha struck)
+    {
+        foreach (var unit in methodUnitList)
+            if (striker.IsSameGroup(unit)) unit.beAttackChaSet.Add(struck);
     }
 
     /// <summary>Units of one group strike nobody twice: a new one knows whom the others have struck.</summary>

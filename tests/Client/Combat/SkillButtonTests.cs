@@ -159,7 +159,7 @@ public sealed class SkillButtonTests : IDisposable
         {
             Count++;
             scanedTargetLength = found.Length;
-            for (var i = 0; i < found.Length; i++) scanedTarget[i] = new ScanedTarget(ObjManager.Instance.GetObj(found[i])!, i);
+            for (var i = 0; i < found.Length; i++) scanedTarget[i] = new ScanedTarget { targetCha = ObjManager.Instance.GetObj(found[i])!, sqrDistance = i };
             closestTarget = scanedTarget[0];
             return true;
         }

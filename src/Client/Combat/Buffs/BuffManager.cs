@@ -15,6 +15,7 @@ public static class BuffFactory
     public static readonly ObjectPoolWithReset<AnimStopHandler> AnimStopHandlerPool = new(10, 20);
 
     public static Buff CreateBuff(int buffType, ClientCha source) => new() { buffType = buffType };
+    public static Buff CreateBuff(int buffType, ClientCha source, float time) => new() { buffType = buffType, time = time };
 }
 
 public class BuffManager(ClientCha owner)

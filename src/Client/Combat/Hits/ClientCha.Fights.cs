@@ -12,6 +12,15 @@ public partial class ClientCha
     public void QuotaRevive() => SetDie(false, false);
     public void ClearBeAttackFlash() { }
     public void HandleDeadBreakUp() { }
+    public bool SetBeAttack(MethodBase method, SkillTrigger trigger) => true;
+    public bool SetBeAttack_Client(MethodBase method, SkillTrigger trigger) => true;
+
+    public void SetDeadWLP(MethodBase? method, ObjDestroyType destroyType)
+    {
+        clientDestroyType = destroyType;
+        SetDie(true, false);
+    }
+
     public void HandleDeadFloat(ModelMethodMain blow, Vector3 direction) { }
 
     public void SetDie(bool die, bool createDead)

@@ -1,10 +1,131 @@
 using Engine;
+using GCGame.Table;
+using Rules;
+using static GlobalDefine;
 
-// Stand-in: characters know no skills.
+// Using skills: may the character, how it asks for one, and how one begins.
 public partial class ClientCha
 {
-    public virtual bool CanUseSkill(int group, bool ignoreInterrupt) => false;
-    public virtual bool SendSkill(int group, Vector3 direction, int targetId, int step) => false;
-    public virtual bool IsUseSkillManaPointOk(int group) => true;
-    public virtual int GetMethodGroupIDByIndex(int index) => 0;
+    const float PrepareSeconds = 0.5f;
+
+    /// <summary>The groups of skills of this kind of body.</summary>
+    public int[]? methodGroupIDs;
+
+    static MethodManager Models => GameManager.gameManager.MethodManager;
+    int[]? OwnGroups => TableManager.GetRoleMethodGroupByID(objModelID, 0)?.MethodGroupIDList;
+
+    public bool IsMyMethodGroup(int methodGroupID) => OwnGroups?.Contains(methodGroupID) == true;
+
+    /// <summary>-1 for a place outside the list.</summary>
+    public virtual int GetMethodGroupIDByIndex(int index)
+    {
+        if (OwnGroups is not { } groups) return -1;
+        methodGroupIDs = groups;
+        return (uint)index < (uint)groups.Length ? groups[index] : -1;
+    }
+
+    public virtual bool IsUseSkillManaPointOk(int methodGroupID) =>
+        Models.GetModelMethodGroupByID(methodGroupID) is { } group && KnowsSkill(group, out var level) && manaPoint >= group.GetMethodGroupManaCost(level);
+
+    /// <summary>Monsters know theirs, and where no server counts so does the player.</summary>
+    bool KnowsSkill(ModelMethodGroup group, out int level)
+    {
+        level = 0;
+        if (clientCI is not { } data || GameManager.gameManager.ClientNetType == ClientNetConnectType.Client_Local) return true;
+        level = data.SkillManager.GetSkillLevel(group.playerSkillID);
+        return level > 0;
+    }
+
+    public virtual bool CanUseSkill(int methodGroupID, bool ignoreSkillInterrupt)
+    {
+        if (Models.GetModelMethodGroupByID(methodGroupID) is not { } group || !IsMyMethodGroup(methodGroupID)) return false;
+        if (!ignoreSkillInterrupt && !CanInterruptFor(group) || isDie) return false;
+        if (!KnowsSkill(group, out var level) || manaPoint < group.GetMethodGroupManaCost(level) || ragePoint < group.ragePointCost) return false;
+        if (clientCI is { } data && data.SkillManager.GetCoolDown(group.coolDownIndex) > 0f) return false;
+        return stateManager is { } states && (group.forceUseSkill || states.CanChangeState(RoleState.STATE_SKILL) && IsEnbleFlag(RoleFlagType.USESKILL));
+    }
+
+    /// <summary>A step runs on until it lets itself be broken; some skills don't wait for that.</summary>
+    bool CanInterruptFor(ModelMethodGroup next)
+    {
+        if (currMethod is not { canManualBreak: false } step) return true;
+        return (next.forceUseSkill || next.breakOtherSkill) && step.ownerGroup?.methodGroupModel is not { canNotBreakByOtherSkill: true }
+            && step.ownerGroup?.methodGroupModel?.methodGroupID != next.methodGroupID;
+    }
+
+    /// <summary>Online the server is asked, and the skill begins with its answer; else it begins at once.</summary>
+    public virtual bool SendSkill(int methodGroupID, Vector3 direction, int targetId, int methodIndex)
+    {
+        if (!CanUseSkill(methodGroupID, false) || IsLeftAlone) return false;
+        direction.y = 0f;
+        var yaw = direction == Vector3.Zero ? chaRotation.Euler.y : Quaternion.Look(direction).Euler.y;
+        if (!IsOnline) return UseSkill(methodGroupID, Quaternion.FromEuler(0f, yaw, 0f), GetEnemyTargetChaID(), methodIndex);
+
+        stateManager?.ChangeState(RoleState.STATE_PREPARE_SKILL, PrepareSeconds, false);
+        SendChaMove(transCached.Position, chaRotation, PathFinder.MoveStatus.JoyStickMove, Vector3.Zero, 0);
+        var request = (CG_Use_Skill)PacketDistributed.CreatePacket(MessageID.PACKET_CG_USE_SKILL);
+        request.NSkillIndex = (uint)methodGroupID;
+        request.NSkillDirection = Heading.ToMessage(Maths.Repeat(yaw, 360f));
+        request.WSkillTargetID = (uint)(targetId != 0 ? targetId : GetEnemyTargetChaID());
+        request.SendPacket();
+        return true;
+    }
+
+    /// <summary>Begins a skill, or goes on with the one that runs.</summary>
+    /// <param name="methodGroupID">The skill's group.</param>
+    /// <param name="rotation">The character turns to it at once.</param>
+    /// <param name="methodTargetID">An object's id, 0 for none.</param>
+    /// <param name="methodIndex">The step; below 0 the first one, or the next of the skill that runs.</param>
+    public bool UseSkill(int methodGroupID, Quaternion rotation, int methodTargetID, int methodIndex)
+    {
+        if (!GetIsModelShow() || stateManager is not { } states) return false;
+        castManager?.OnEvent(EventType.EVENT_TYPE_USESKILL);
+        if (bMainPlayer) Scripts.Call("MissionManager.StopAllCoroutine");
+        else mPathFinder?.StopAdjusting();
+        StopRun();
+        if (Models.GetModelMethodGroupByID(methodGroupID) is not { } group) return false;
+        if (clientCI is { } data)
+            data.SkillManager.SetCoolDown(group.coolDownIndex, group.GetMethodGroupCoolDown(Math.Max(data.SkillManager.GetSkillLevel(group.playerSkillID), (short)1)));
+
+        if (!states.ChangeState(RoleState.STATE_IDLE, 0f, true)) return false;
+        SetChaRotation(rotation, true, true);
+        ResetShadowRotation();
+        if (!states.ChangeState(RoleState.STATE_SKILL, 0f, false)) return false;
+        if (BeginSteps(methodGroupID, methodTargetID, methodIndex)) return true;
+        // Nothing would ever end the state.
+        if (currMethod == null && states.GetCurrStateType() == RoleState.STATE_SKILL) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
+        return false;
+    }
+
+    bool BeginSteps(int groupID, int targetID, int index)
+    {
+        var running = currMethod?.ownerGroup;
+        var goesOn = running?.methodGroupModel?.methodGroupID == groupID;
+        var cast = goesOn ? running! : SceneMng.Instance.methodGroupPool.New();
+        if (!cast.InitMethodMainGroup(groupID, this, targetID, Models))
+        {
+            cast.Vanish();
+            if (!goesOn) cast.Store();
+            return false;
+        }
+        currMethod?.BreakMethod(true, !goesOn, false);
+        var begun = index >= 0 || !goesOn ? cast.UseSkill(this, Math.Max(index, 0), false)
+            : cast.methodGroupModel is not { autoPlaySkill: true } && cast.StartNextMethod() || cast.UseSkill(this, 0, false);
+        if (begun && !IsOnline) cast.ChangeCostAtb_Client(this);
+        if (!begun && !goesOn) cast.Store();
+        return begun;
+    }
+
+    /// <summary>Where the character's own mind leads it.</summary>
+    public void SetTargetPosition(int nXpos, int nZpos)
+    {
+        if (aiEntity != null) aiEntity.SetTargetPosition(new Vector3(nXpos, 0f, nZpos));
+    }
+
+    public bool BreakCurMethod()
+    {
+        if (currMethod is not { } step) return false;
+        step.BreakMethod(true, true, true);
+        return true;
+    }
 }

@@ -1,46 +1,144 @@
 using Engine;
 using static GlobalDefine;
 
-// Stand-in: scans find nobody.
+public class ScanedTarget
+{
+    public ClientCha targetCha = null!;
+
+    /// <summary>From the middle of the shape, heights included.</summary>
+    public float sqrDistance;
+}
+
+/// <summary>Finds the characters whom an act reaches: those in a shape whom a filter lets through, the nearest first.</summary>
 public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
 {
-    public IFilter filter = filter;
-    public IScaner scaner = scaner;
-    public ClientCha srcObj = srcObj;
-    public ScanedTarget? closestTarget;
-    public ScanedTarget?[] scanedTarget = new ScanedTarget?[50];
+    const int MostTargets = 50;
+
+    /// <summary>Shapes pass over whom they can't touch by far without a closer look.</summary>
+    const float Margin = 3f;
+
+    // Set up anew before each use.
+    static readonly Rect_Scaner rectScaner = new(Vector3.Zero, 0f, 0f, 0f);
+    static readonly Circle_Scaner circleScaner = new(Vector3.Zero, 0f, 0f);
+    static readonly Comparison<ScanedTarget?> __compareFun = static (a, b) => a!.sqrDistance.CompareTo(b!.sqrDistance);
+
+    public IFilter? filter = filter;
+    public IScaner? scaner = scaner;
+
+    /// <summary>The filter judges from this one's side.</summary>
+    public ClientCha? srcObj = srcObj;
+
+    /// <summary>The results; places beyond <see cref="scanedTargetLength"/> are empty.</summary>
+    public ScanedTarget?[] scanedTarget = new ScanedTarget?[MostTargets];
     public int scanedTargetLength;
-    public virtual bool ScanTarget() => false;
+    public ScanedTarget? closestTarget;
 
-    /// <summary>Null when nobody is near.</summary>
-    public static List<ClientCha>? FindNearPlayers(ClientCha sourceCha, Vector2 range, ClientCha excludeCha, TargetScanType targetScanType, bool world) => null;
-}
+    /// <summary>The objects behind the results, used again by each scan.</summary>
+    readonly ScanedTarget?[] own = new ScanedTarget?[MostTargets];
 
-public record ScanedTarget(ClientCha targetCha, float sqrDistance);
+    public void ResetTargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
+    {
+        (this.filter, this.scaner, this.srcObj) = (filter, scaner, srcObj);
+        Clear();
+    }
 
-public abstract class IScaner(Vector3 center)
-{
-    public Vector3 scanCenter = center;
-}
+    void Clear()
+    {
+        Array.Clear(scanedTarget);
+        (scanedTargetLength, closestTarget) = (0, null);
+    }
 
-public class Circle_Scaner(Vector3 center, float radius, float minRadius) : IScaner(center)
-{
-    public float circleRadius = radius, circleMinRadius = minRadius;
-}
+    /// <summary>True also when nobody was found. Of more than 50 the first ones met count.</summary>
+    public virtual bool ScanTarget()
+    {
+        if (filter is null || scaner is null) return false;
+        Clear();
+        var centre = scaner.scanCenter;
+        var farthest = scaner.GetMaxLength() * Margin;
+        foreach (var thing in ObjManager.Instance.allClientChaIdInScene.Values)
+        {
+            if (thing is not ClientCha cha || cha == null) continue;
+            var place = cha.transCached.Position;
+            if (GlobalFunction.GetDistance2DSqr(place, centre) > farthest * farthest || !filter.Filt(cha, srcObj) || !scaner.Scan(cha)) continue;
+            var found = own[scanedTargetLength] ??= new ScanedTarget();
+            (found.targetCha, found.sqrDistance) = (cha, (place - centre).LengthSquared);
+            scanedTarget[scanedTargetLength] = found;
+            if (++scanedTargetLength == MostTargets) break;
+        }
+        scanedTarget.AsSpan(0, scanedTargetLength).Sort(__compareFun);
+        closestTarget = scanedTarget[0];
+        return true;
+    }
 
-public class Sector_Scaner(Vector3 center, float radius, float angle, float forwardAngle) : IScaner(center)
-{
-    public float sectorRadius = radius, sectorAngle = angle, sectorForwardAngle = forwardAngle;
-}
+    /// <summary>The nearest enemy in a circle or box round somebody; slices find nobody.</summary>
+    /// <param name="sourceCha">Whose enemy.</param>
+    /// <param name="range">The circle's radius, or the box's width and length.</param>
+    /// <param name="excludeCha">Is passed over.</param>
+    /// <param name="targetScanType">The shape.</param>
+    /// <param name="world">Has no effect: boxes always lie along the world's axes.</param>
+    public static ClientCha? FindEnemy(ClientCha sourceCha, Vector2 range, ClientCha? excludeCha, TargetScanType targetScanType, bool world)
+    {
+        if (ScanRound(Enemy_Filter.Instance, sourceCha, range, targetScanType) is not { } scan) return null;
+        for (var i = 0; i < scan.scanedTargetLength; i++)
+            if (scan.scanedTarget[i]!.targetCha is var cha && (excludeCha == null || cha != excludeCha)) return cha;
+        return null;
+    }
 
-public interface IFilter
-{
-    bool Filt(ClientCha? target, ClientCha? src);
-}
+    /// <summary>Other players, the nearest first. Null when nobody is near.</summary>
+    public static List<ClientCha>? FindNearPlayers(ClientCha sourceCha, Vector2 range, ClientCha? excludeCha, TargetScanType targetScanType, bool world)
+    {
+        if (ScanRound(OtherPlayer_Filter.Instance, sourceCha, range, targetScanType) is not { scanedTargetLength: > 0 } scan) return null;
+        var players = new List<ClientCha>(scan.scanedTargetLength);
+        for (var i = 0; i < scan.scanedTargetLength; i++)
+            if (scan.scanedTarget[i]!.targetCha is var cha && (excludeCha == null || cha != excludeCha)) players.Add(cha);
+        return players;
+    }
 
-public class Enemy_Filter : Singleton<Enemy_Filter>, IFilter
-{
-    public bool Filt(ClientCha? target, ClientCha? src) =>
-        target != null && src != null && target != src && target.IsCanSelect() && !target.isDie
-        && !target.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && !src.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && ClientCha.IsEnemy(src, target);
+    static TargetScan? ScanRound(IFilter filter, ClientCha source, Vector2 range, TargetScanType type)
+    {
+        IScaner shape;
+        switch (type)
+        {
+            case TargetScanType.SCANTYPE_CIRCLE:
+                (circleScaner.circleRadius, circleScaner.circleMinRadius) = (range.x, 0f);
+                shape = circleScaner;
+                break;
+            case TargetScanType.SCANTYPE_RECT:
+                (rectScaner.rectWidth, rectScaner.rectLength, rectScaner.rectForwardAngle) = (range.x, range.y, 0f);
+                shape = rectScaner;
+                break;
+            default: return null;
+        }
+        shape.scanCenter = source.transCached.Position;
+        var scan = new TargetScan(filter, shape, source);
+        scan.ScanTarget();
+        return scan;
+    }
+
+    public static ClientCha? FindNearestEnemy(ClientCha sourceCha, float findRadius)
+    {
+        ClientCha? nearest = null;
+        var best = findRadius * findRadius;
+        foreach (var thing in ObjManager.Instance.allClientChaIdInScene.Values)
+        {
+            if (thing is not ClientCha cha || cha == null) continue;
+            var distance = GlobalFunction.GetDistance2DSqr(cha.transCached.Position, sourceCha.transCached.Position);
+            if (distance > best || nearest != null && distance == best || !Enemy_Filter.Instance.Filt(cha, sourceCha)) continue;
+            (nearest, best) = (cha, distance);
+        }
+        return nearest;
+    }
+
+    /// <summary>The things of a kind round a place, the nearest first.</summary>
+    public static List<T> FindObj<T>(Vector3 centerPosition, float findRadius, ObjType objType) where T : ObjWLP
+    {
+        var found = new List<T>();
+        using var things = ObjManager.Instance.GetEnumeratorByType(objType);
+        while (things.MoveNext())
+            if (things.Current.Value is T thing && thing != null && Distance(thing) <= findRadius * findRadius) found.Add(thing);
+        found.Sort((a, b) => Distance(a).CompareTo(Distance(b)));
+        return found;
+
+        float Distance(T thing) => GlobalFunction.GetDistance2DSqr(thing.cachedTransform.Position, centerPosition);
+    }
 }

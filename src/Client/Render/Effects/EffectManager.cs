@@ -38,6 +38,8 @@ public class EffectManager : Component
         if (endless.Remove(globalID, out var effect) && effect != null) Destroy(effect);
     }
 
+    public void PauseEffect(uint globalID) { }
+    public void ResumeEffect(uint globalID) { }
     public void OnChangeScene() { }
     public void RemoveAllEffectFromPool(bool notMainPlayer) { }
 }

@@ -24,6 +24,7 @@ public class MaterialEffectController
     }
 
     public void Update() { }
+    public void FadeToAlpha(float alpha, int category, float duration) { }
     public void SetQualityLevel(QualityLevel level) { }
     public void ResumeOnDispose() { }
     public void SetShadowDirection(float x, float y, float z) { }

@@ -9,6 +9,7 @@ public class AIEntity : Component
 {
     public void Init(bool isActive) { }
     public void Reset() { }
+    public void SetTargetPosition(Vector3 position) { }
     public void SetBehaviourType(BehaviorType behaviour) { }
     public void SetBBValue(string key, object? value) { }
 }

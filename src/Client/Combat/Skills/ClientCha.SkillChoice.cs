@@ -1,0 +1,61 @@
+using Engine;
+using static GlobalDefine;
+
+// The skill that a character uses next when nobody presses a button.
+public partial class ClientCha
+{
+    /// <summary>Above 0: this group and no other.</summary>
+    public int AIMustUseMethodGroupID;
+
+    /// <summary>The tutorial's veto.</summary>
+    public Predicate<int>? XinShouGuan_UserCheckCanUseSkill;
+
+    readonly List<ModelMethodGroup> canRandSkillGroups = [], canRandNormalAttackGroups = [];
+
+    /// <summary>By the weights in the table; normal attacks only when nothing else is left.</summary>
+    public ModelMethodGroup? AIChooseSkill()
+    {
+        if (AIMustUseMethodGroupID > 0) return Models.GetModelMethodGroupByID(AIMustUseMethodGroupID);
+        canRandSkillGroups.Clear();
+        canRandNormalAttackGroups.Clear();
+        foreach (var id in OwnGroups ?? [])
+        {
+            if (Models.GetModelMethodGroupByID(id) is not { } group) continue;
+            var isNormalAttack = false;
+            if (bMainPlayer && !IsForAutoFight(group, out isNormalAttack)) continue;
+            if (!CanUseSkill(id, true) || XinShouGuan_UserCheckCanUseSkill?.Invoke(id) == false) continue;
+            if (group is { aiUseSkillType: AIUseSkillType.AI_USESKILLTYPE_NORMAL, aiUseSkillProbability: > 0 })
+                (isNormalAttack ? canRandNormalAttackGroups : canRandSkillGroups).Add(group);
+        }
+        return Draw(canRandSkillGroups) ?? Draw(canRandNormalAttackGroups);
+    }
+
+    /// <summary>What the player has learned, in the form of its talent, and allowed.</summary>
+    bool IsForAutoFight(ModelMethodGroup group, out bool isNormalAttack)
+    {
+        isNormalAttack = false;
+        if (clientCI?.SkillManager is not { } book || !book.IsSkillLearn(group.playerSkillID)
+            || Models.GetModelPlayerSkillByID(group.playerSkillID) is not { } skill
+            || skill.GetMethodGroupId(book.GetSkillTalent(skill.skillID)) != group.methodGroupID) return false;
+        isNormalAttack = skill.skillType == SkillType.SKILLTYPE_ATTACK;
+        return skill.skillType switch
+        {
+            SkillType.SKILLTYPE_NORMAL_SKILL => PlayerPreferenceData.AutoFightUseSkill && book.IsAutoFightSkillConfig(skill.skillID),
+            SkillType.SKILLTYPE_EX_SKILL => PlayerPreferenceData.AutoFightUseEX,
+            _ => true,
+        };
+    }
+
+    static ModelMethodGroup? Draw(List<ModelMethodGroup> groups)
+    {
+        var sum = 0;
+        foreach (var group in groups) sum += group.aiUseSkillProbability;
+        var drawn = sum > 0 ? Dice.Range(0, sum) : 0;
+        foreach (var group in groups)
+            if ((drawn -= group.aiUseSkillProbability) < 0) return group;
+        return null;
+    }
+
+    /// <summary>How far the automatic fight looks for enemies.</summary>
+    public int GetAutoFightRange() => bMainPlayer && PlayerPreferenceData.AutoFightRange is >= 0 and var range ? range : int.MaxValue;
+}

@@ -1,0 +1,40 @@
+using Engine;
+using Rules;
+
+namespace SPacket.SocketInstance;
+
+/// <summary>Somebody begins a skill, or breaks off the one that runs.</summary>
+public sealed partial class GC_USE_SKILLHandler
+{
+    partial void Handle(GC_Use_Skill packet, ref PACKET_EXE result)
+    {
+        if (!ObjManager.Instance.GetObj((int)packet.WID).Lives(out var cha))
+        {
+            result = PACKET_EXE.PACKET_EXE_ERROR;
+            return;
+        }
+        if (packet.NMethodGroupID == 0) cha.BreakCurMethod();
+        else cha.UseSkill((int)packet.NMethodGroupID, Quaternion.FromEuler(0f, Heading.FromMessage(packet.NSkillDirection), 0f),
+            (int)packet.WSkillTargetID, (int)packet.NMethodMainIndex - 1);
+    }
+}
+
+public sealed partial class GC_START_CASTHandler
+{
+    partial void Handle(GC_Start_Cast packet, ref PACKET_EXE result)
+    {
+        if (ObjManager.Instance.GetObj(packet.WID).Lives(out var cha) && cha.castManager is { } casts)
+            casts.StartCast(packet.CastTypeID, packet.CastTotalTime / 1000f, packet.CastLoop != 0, packet.CastCurrTime / 1000f, packet.CastTargetID);
+        else result = PACKET_EXE.PACKET_EXE_ERROR;
+    }
+}
+
+public sealed partial class GC_END_CASTHandler
+{
+    partial void Handle(GC_End_Cast packet, ref PACKET_EXE result)
+    {
+        if (!ObjManager.Instance.GetObj(packet.WID).Lives(out var cha) || cha.castManager is not { } casts) result = PACKET_EXE.PACKET_EXE_ERROR;
+        else if (packet.BIsBreak != 0) casts.BreakCast(false);
+        else casts.EndCast();
+    }
+}

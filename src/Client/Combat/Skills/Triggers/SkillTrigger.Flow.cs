@@ -1,0 +1,82 @@
+using Engine;
+using static GlobalDefine;
+
+// What changes the run itself, and who takes part: breaks, jumps, buffs, summons, death.
+public partial class SkillTrigger
+{
+    const int Enemies = 1, Allies = 0;
+
+    int BuffType => shortData[0];
+
+    void AddBuff(MethodBase run, ClientCha source)
+    {
+        float seconds = floatData[0] / ANIM_FPS, radius = floatData[1];
+        IFilter? filter = byteData[0] switch { Enemies => Enemy_Filter.Instance, Allies => Ally_Filter.Instance, _ => null };
+        if (filter is null || source.buffManager is null) return;
+        if (radius <= 0f)
+        {
+            if (filter.Filt(source, source)) source.buffManager.AddBuff(BuffFactory.CreateBuff(BuffType, source, seconds));
+            return;
+        }
+        var scan = ScanAround(filter, run, radius, source);
+        for (var i = 0; i < scan.scanedTargetLength; i++)
+            scan.scanedTarget[i]!.targetCha.buffManager?.AddBuff(BuffFactory.CreateBuff(BuffType, source, seconds));
+    }
+
+    /// <summary>The newest one of its kind.</summary>
+    void DeleteBuff(ClientCha source)
+    {
+        if (byteData[0] != 0) source.buffManager?.RemoveBuff(BuffType, true);
+    }
+
+    static void Break(MethodBase run) =>
+        run.BreakMethod(true, true, GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine);
+
+    /// <summary>Goes on with another step when every condition holds.</summary>
+    void Jump(MethodBase run, ClientCha source)
+    {
+        int neededBuff = shortData[0], percent = shortData[1], hits = shortData[2], hitsOfTarget = shortData[3];
+        if (triggerType is TriggerType.TRIGGER_TYPE_NORMALEND or TriggerType.TRIGGER_TYPE_END) return;
+        if (neededBuff >= 1 && source.buffManager?.HasBuff(neededBuff) != true || Dice.Range(0, 100) >= percent) return;
+        if (!Fits(hits, run.collisionChaNum) || !Fits(hitsOfTarget, run.collisionTargetChaNum) || !IsTargetInRange(run, source)) return;
+        run.ownerGroup?.UseSkill(source, byteData[0], true);
+
+        // Above 0 there must be some, below 0 none.
+        static bool Fits(int wanted, int count) => wanted == 0 || wanted > 0 == count > 0;
+    }
+
+    bool IsTargetInRange(MethodBase run, ClientCha source)
+    {
+        float farthest = floatData[0], nearest = floatData[1];
+        if (farthest <= 0f && nearest <= 0f) return true;
+        if (!run.Target.Lives(out var target)) return false;
+        var distance = GlobalFunction.GetDistance2D(target.shadow.pos, source.shadow.pos);
+        return (farthest <= 0f || distance <= farthest) && (nearest <= 0f || distance >= nearest);
+    }
+
+    void Die(ClientCha source) =>
+        source.SetDeadWLP(null, byteData[0] == 1 ? ObjDestroyType.ObjDestroyType_Vanish : ObjDestroyType.ObjDestroyType_DelayVanish);
+
+    /// <summary>Monsters of the client's own, on the caster's side. They stay until they die.</summary>
+    void Summon(MethodBase run, ClientCha source)
+    {
+        int role = shortData[0], count = shortData[1];
+        var rotation = run.GetTriggerQuat();
+        var middle = run.GetTriggerPosition() + rotation * new Vector3(floatData[0], 0f, floatData[1]);
+        for (var i = 0; i < count; i++)
+        {
+            var spread = Dice.InCircle() * floatData[2];
+            float x = middle.x + spread.x, z = middle.z + spread.y;
+            Navigation.FindNearestPassablePos(ref x, ref z);
+            var id = ObjManager.Instance.freePrivateID;
+            if (id < 0) return;
+            ObjManager.Instance.CreateNPCWlp(new Obj_Init_Data { m_ObjID = id, m_RoleAttrID = role, m_fX = x, m_fZ = z });
+            if (!ObjManager.Instance.GetObj(id).Lives(out var summoned)) continue;
+            summoned.IsDoingAI = true;
+            summoned.GetGroup = source.GetGroup;
+            summoned.SetChaRotation(rotation, true, false);
+            summoned.SetDie(false, false);
+            summoned.BornPostion = summoned.transCached.Position;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Engine;
+using static GlobalDefine;
+
+// What is seen and heard of the caster.
+public partial class SkillTrigger
+{
+    // Of an effect.
+    int EffectId => (int)floatData[0];
+    float EffectTime => floatData[1] / ANIM_FPS;
+    float EffectScale => floatData[2];
+
+    /// <summary>The part of the figure that it comes from.</summary>
+    string EffectPlace => stringData[0];
+    bool StaysInWorld => byteData[0] != 0;
+    bool EndsWithBreak => byteData[1] != 0;
+
+    void PlaySound(MethodBase run)
+    {
+        if (GameManager.gameManager.SoundManager.Lives(out var sounds) && run.GetTriggerTransform().Lives(out var place))
+            sounds.PlaySoundEffectAtPos(shortData[0], place.Position, floatData[0]);
+    }
+
+    void PlayEffect(MethodBase run, ClientCha source)
+    {
+        if (!GameManager.gameManager.EffectManager.Lives(out var effects) || !PlaceOfEffect(run, source).Lives(out var place)) return;
+        var (parent, position, rotation) = StaysInWorld ? (null, place.Position, place.Rotation) : (place.Object, Vector3.Zero, Quaternion.Identity);
+        if (effects.PlayEffect(EffectId, parent, position, rotation, EffectTime, out var id, source.Object.Layer, source.IsMainPlayer(), EffectScale) && EndsWithBreak)
+            run.AddBreakDestroyEffect(id);
+    }
+
+    Transform? PlaceOfEffect(MethodBase run, ClientCha source)
+    {
+        var whole = run.GetTriggerTransform();
+        var part = run.GetMethodType() == MethodType.METHODTYPE_METHODMAIN ? GlobalFunction.FindClientChaChildByName(source, EffectPlace, false)
+            : whole != null ? GlobalFunction.FindChildByName(whole, EffectPlace, false) : null;
+        return part != null ? part : whole;
+    }
+
+    // Stand-in: no after-images.
+    void LeaveGhost(ClientCha source) { }
+
+    void SetAnimationSpeed(ClientCha source)
+    {
+        if (source.animationController.Lives(out var animations)) animations.SetCurrAnimationSpeed(floatData[0]);
+    }
+
+    void Fade(ClientCha source) => source.materialeffectController?.FadeToAlpha(floatData[0], 0, floatData[1] / ANIM_FPS);
+}

@@ -1,0 +1,38 @@
+using static GlobalDefine;
+
+/// <summary>Whom an act is meant for.</summary>
+public interface IFilter
+{
+    bool Filt(ClientCha? target, ClientCha? src);
+}
+
+public class Enemy_Filter : Singleton<Enemy_Filter>, IFilter
+{
+    public bool Filt(ClientCha? target, ClientCha? src) =>
+        target != null && src != null && target != src && target.objID != src.objID && target.IsCanSelect() && !target.isDie
+        && !target.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && !src.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && ClientCha.IsEnemy(src, target);
+}
+
+/// <summary>The source is its own ally.</summary>
+public class Ally_Filter : Singleton<Ally_Filter>, IFilter
+{
+    public bool Filt(ClientCha? target, ClientCha? src) =>
+        target != null && src != null && target.IsCanSelect() && !target.isDie && !ClientCha.IsEnemy(src, target);
+}
+
+public class Player_Filter : Singleton<Player_Filter>, IFilter
+{
+    public bool Filt(ClientCha? target, ClientCha? src) => target != null && src != null && target.IsCanSelect() && !target.isDie && target.IsPlayer();
+}
+
+public class OtherPlayer_Filter : Singleton<OtherPlayer_Filter>, IFilter
+{
+    public bool Filt(ClientCha? target, ClientCha? src) => Player_Filter.Instance.Filt(target, src) && target != src;
+}
+
+/// <summary>Also those who can't be chosen.</summary>
+public class NPC_Filter : Singleton<NPC_Filter>, IFilter
+{
+    public bool Filt(ClientCha? target, ClientCha? src) =>
+        target != null && src != null && target != src && target.objID != src.objID && !target.isDie && !target.IsPlayer();
+}

@@ -1,0 +1,61 @@
+using Engine;
+
+namespace SPacket.SocketInstance;
+
+public sealed partial class GC_CHANGE_TARGETHandler
+{
+    partial void Handle(GC_Change_Target packet, ref PACKET_EXE result)
+    {
+        if (ObjManager.Instance.GetObj((int)packet.WID).Lives(out var cha)) cha.SetTargetChaID((int)packet.NTargetID);
+        else result = PACKET_EXE.PACKET_EXE_ERROR;
+    }
+}
+
+/// <summary>Somebody whom the player may strike although he is at peace.</summary>
+public sealed partial class GC_ADD_HATREDHandler
+{
+    partial void Handle(GC_ADD_HATRED packet, ref PACKET_EXE result)
+    {
+        if (!ObjManager.Instance.GetObj(packet.WID).Lives(out var cha) || cha.GetClientCI() is not { } data)
+        {
+            result = PACKET_EXE.PACKET_EXE_ERROR;
+            return;
+        }
+        data.AddHatred(packet.CharID);
+        ShowOnPlate(packet.CharID);
+    }
+
+    internal static void ShowOnPlate(long charID)
+    {
+        if (ObjManager.Instance.FindChaInSceneByCharID(charID).Lives(out var cha)) cha.headInfoHodler?.RefreshPkModel();
+    }
+}
+
+public sealed partial class GC_REMOVE_HATREDHandler
+{
+    partial void Handle(GC_REMOVE_HATRED packet, ref PACKET_EXE result)
+    {
+        if (!ObjManager.Instance.GetObj(packet.WID).Lives(out var cha) || cha.GetClientCI() is not { } data)
+        {
+            result = PACKET_EXE.PACKET_EXE_ERROR;
+            return;
+        }
+        data.RemoveHatred(packet.CharID);
+        GC_ADD_HATREDHandler.ShowOnPlate(packet.CharID);
+    }
+}
+
+/// <summary>Somebody changes sides.</summary>
+public sealed partial class GC_AI_GROUPHandler
+{
+    partial void Handle(GC_AI_GROUP packet, ref PACKET_EXE result)
+    {
+        if (!ObjManager.Instance.GetObj(packet.WID).Lives(out var cha))
+        {
+            result = PACKET_EXE.PACKET_EXE_ERROR;
+            return;
+        }
+        cha.GetGroup = packet.GroupIndex;
+        UIHeadInfoHolder.RefreshPKModel(cha);
+    }
+}

@@ -1,0 +1,53 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>The main player on an open place, where the client itself decides over fights. Skills are what a test writes into the tables.</summary>
+sealed class FightWorld : IDisposable
+{
+    /// <summary>One frame of a skill.</summary>
+    public const float Frame = 1f / 25f;
+
+    readonly MovementWorld world = new();
+
+    public FightWorld(params (string Table, string Rows)[] tables)
+    {
+        foreach (var (table, rows) in tables) Game.Tables[table] = rows;
+        TableManager.Reset();
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.Client_Local;
+        GameManager.gameManager.MethodManager.Init();
+        Player.SetModelState(ModelObjWLP.ModelState.LoadingAndToShow);
+        Player.GetGroup = Rules.Hostility.Players;
+        Player.SetChaRotation(Quaternion.Identity, true, true);
+        Player.SetPositionWLP(50f, 50f);
+        // Frames would move the player on.
+        world.Control.bIsInUse = false;
+    }
+
+    public GameFixture Game => world.Game;
+    public MovementWorld Place => world;
+    public ClientCha Player => world.Player;
+    public ClientCI Data => world.Data;
+    public static MethodManager Models => GameManager.gameManager.MethodManager;
+
+    /// <summary>A monster with half a unit round it.</summary>
+    /// <param name="id">Object id.</param>
+    /// <param name="x">To the player's right.</param>
+    /// <param name="z">Before him.</param>
+    public static ClientCha Monster(int id, float x, float z)
+    {
+        var cha = MovementWorld.Create(id, ClientChaType.ClientCha_NPC, 50f + x, 50f + z);
+        cha.SetModelState(ModelObjWLP.ModelState.LoadingAndToShow);
+        cha.GetGroup = 2;
+        cha.SetCollisionRadius(0.5f);
+        cha.SetRadius(0.5f);
+        return cha;
+    }
+
+    public bool Use(int group, int step = -1, int target = 0) => Player.UseSkill(group, Quaternion.Identity, target, step);
+
+    /// <summary>Frames of skills, a tiny bit late so that each sees what is due in it.</summary>
+    public void Step(int frames = 1) => Game.Step(frames, Frame);
+
+    public void Dispose() => world.Dispose();
+}

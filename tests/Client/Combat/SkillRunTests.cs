@@ -1,0 +1,149 @@
+using Engine;
+using static GlobalDefine;
+
+/// <summary>How a skill runs: its steps, what its triggers do when, and what is left when it is over.</summary>
+public sealed class SkillRunTests : IDisposable
+{
+    const int Flurry = 1, Once = 2, Combo = 3, Dance = 4, Echo = 5, Swarm = 6, Leap = 7;
+
+    readonly FightWorld world = new(
+        ("MethodGroup", """
+            [{ "GroupId": 1, "Methods": [10] }, { "GroupId": 2, "Methods": [11] },
+             { "GroupId": 3, "Methods": [20, 21, 22] }, { "GroupId": 4, "Methods": [20, 23, 22], "AutoPlaySkill": 1, "CanMove": 1 },
+             { "GroupId": 5, "Methods": [30, 20] }, { "GroupId": 6, "Methods": [31] }, { "GroupId": 7, "Methods": [32] }]
+            """),
+        ("MethodMain", """
+            [{ "MethodId": 10, "GroupId": 1, "MethodFrame": 25, "HitNumLimit": 3, "TriggerIDList": [1] },
+             { "MethodId": 11, "GroupId": 2, "MethodFrame": 25, "HitNumLimit": 3, "HitOnce": 1, "TriggerIDList": [1] },
+             { "MethodId": 20, "GroupId": 3, "MethodFrame": 5 }, { "MethodId": 21, "GroupId": 3, "MethodFrame": 5 }, { "MethodId": 22, "GroupId": 3, "MethodFrame": 5 },
+             { "MethodId": 23, "GroupId": 4 },
+             { "MethodId": 30, "MethodFrame": 25, "TriggerIDList": [2, 2] },
+             { "MethodId": 31, "MethodFrame": 25, "TriggerIDList": [3, 3] },
+             { "MethodId": 32, "MethodFrame": 25, "TriggerIDList": [5] }]
+            """),
+        ("MethodTrigger", """
+            [{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "TriggerCondition": [0, 25, 5], "ShortData": [1], "FloatData": [0, 0, 0, 3] },
+             { "TriggerId": 2, "TriggerType": 1, "TriggerMethod": 20, "ByteData": [0], "ShortData": [0, 100] },
+             { "TriggerId": 3, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [1], "FloatData": [0, 0, 0, 0, 1, 50] },
+             { "TriggerId": 4, "TriggerType": 1, "TriggerMethod": 12, "TriggerCondition": [0, 50], "ShortData": [1], "FloatData": [0, 0, 0, 0, 1, 50] },
+             { "TriggerId": 5, "TriggerType": 1, "TriggerMethod": 20, "TriggerCondition": [5, 5], "ByteData": [99], "ShortData": [0, 100] }]
+            """),
+        ("MethodUnit", """[{ "MethodUnitID": 1, "ModelMethodMainID": 20, "TriggerIDList": [3, 3, 4] }]"""));
+
+    ClientCha Player => world.Player;
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>Steps until the skill is over; the frames that it took.</summary>
+    int PlayOut(Action<MethodMain>? each = null)
+    {
+        for (var frames = 0; frames < 500; frames++)
+        {
+            if (Player.currMethod is not { } step) return frames;
+            each?.Invoke(step);
+            world.Step();
+        }
+        return -1;
+    }
+
+    void AssertFree()
+    {
+        world.Step(5);
+        Assert.Null(Player.currMethod);
+        Assert.Equal((RoleState.STATE_IDLE, true), (Player.GetCurrStateType(), Player.IsEnbleFlag(RoleFlagType.MOVE)));
+        Assert.True(world.Use(Flurry));
+    }
+
+    /// <summary>The blow that would fall with the last frame is left out. Four stand in reach, three may be hit.</summary>
+    [Theory]
+    [InlineData(Flurry, 15)]
+    [InlineData(Once, 3)]
+    public void Blows_fall_on_their_frames(int group, int hits)
+    {
+        for (var i = 0; i < 4; i++) FightWorld.Monster(20 + i, 0f, 1f + 0.1f * i);
+        Assert.True(world.Use(group));
+        var most = 0;
+        Assert.InRange(PlayOut(step => most = Math.Max(most, step.collisionChaNum)), 25, 26);
+        Assert.Equal(hits, most);
+        AssertFree();
+    }
+
+    [Fact]
+    public void A_hit_holds_the_skill_for_a_moment()
+    {
+        Assert.True(world.Use(Flurry));
+        world.Step(3);
+        Player.SetLockFrameTime(0.2f);
+        Assert.InRange(PlayOut(), 27, 28);
+    }
+
+    [Fact]
+    public void Each_press_goes_on_with_the_combo()
+    {
+        var group = default(MethodMainGroup);
+        foreach (var step in new[] { 20, 21, 22, 20 })
+        {
+            Assert.True(world.Use(Combo));
+            Assert.Equal(step, Player.currMethod!.methodMainModel!.methodMainID);
+            Assert.Same(group ??= Player.currMethod.ownerGroup, Player.currMethod.ownerGroup);
+            Assert.False(Player.IsEnbleFlag(RoleFlagType.MOVE));
+            world.Step(2);
+        }
+        Assert.True(world.Use(Combo, 1));
+        Assert.Equal(21, Player.currMethod!.methodMainModel!.methodMainID);
+        Assert.True(world.Use(Flurry));
+        Assert.True(Player.BreakCurMethod());
+        AssertFree();
+    }
+
+    [Fact]
+    public void Some_skills_go_on_by_themselves()
+    {
+        Assert.True(world.Use(Dance));
+        Assert.True(Player.IsEnbleFlag(RoleFlagType.MOVE));
+        var steps = new HashSet<int>();
+        PlayOut(step => steps.Add(step.methodMainModel!.methodMainID));
+        Assert.Equal([20, 22], steps);
+        AssertFree();
+    }
+
+    /// <summary>Numbers of steps come from servers and tables.</summary>
+    [Theory]
+    [InlineData(Combo, 9998, false)]
+    [InlineData(Combo, int.MaxValue, false)]
+    [InlineData(9999, 0, false)]
+    [InlineData(Leap, 0, true)]
+    public void A_step_that_does_not_exist_ends_the_skill(int group, int step, bool begins)
+    {
+        Assert.Equal(begins, world.Use(group, step));
+        if (begins) world.Step(8);
+        AssertFree();
+        // The same while another cast runs.
+        Assert.True(world.Use(Combo));
+        Assert.False(world.Use(Combo, 9998));
+        AssertFree();
+    }
+
+    [Theory]
+    [InlineData(Echo, "Skill steps or units start each other without end.")]
+    [InlineData(Swarm, "Skill steps or units start each other without end.", "More than 1000 skill units are under way: further ones are left out.")]
+    public void Tables_that_lead_back_to_themselves_are_told_of_once(int group, params string[] errors)
+    {
+        Assert.True(world.Use(group));
+        world.Step(10);
+        Assert.Equal(errors, world.Game.TakeErrors().Distinct());
+        SceneMng.Instance.RemoveAllMethodUnit();
+        Player.BreakCurMethod();
+        AssertFree();
+    }
+
+    [Fact]
+    public void A_scene_that_ends_lets_its_fighters_go()
+    {
+        Assert.True(world.Use(Combo));
+        SceneMng.Instance.RemoveAllMethodMainGroup();
+        Assert.Null(Player.currMethod);
+        Assert.True(Player.IsEnbleFlag(RoleFlagType.MOVE));
+        Assert.True(world.Use(Combo));
+    }
+}
