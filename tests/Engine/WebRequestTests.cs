@@ -38,6 +38,11 @@ public sealed class WebRequestTests : IDisposable
             {
                 var c = await server.GetContextAsync();
                 if (c.Request.Url!.AbsolutePath == "/slow") continue;
+                if (c.Request.Url.AbsolutePath is "/drip" or "/flood")
+                {
+                    _ = Pour(c.Response.OutputStream, c.Request.Url.AbsolutePath == "/drip" ? 1 : 1 << 20);
+                    continue;
+                }
                 if (c.Request.Url.AbsolutePath == "/stuck")
                 {
                     c.Response.OutputStream.Write("half"u8);
@@ -52,6 +57,20 @@ public sealed class WebRequestTests : IDisposable
             }
         }
         catch (Exception e) when (e is HttpListenerException or ObjectDisposedException) { }
+    }
+
+    /// <summary>Goes on until nobody listens any more.</summary>
+    static async Task Pour(Stream to, int bytes)
+    {
+        try
+        {
+            for (var part = new byte[bytes]; ; await Task.Delay(bytes == 1 ? 100 : 0))
+            {
+                await to.WriteAsync(part);
+                await to.FlushAsync();
+            }
+        }
+        catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException) { }
     }
 
     WebRequest Finish(WebRequest request)
@@ -81,6 +100,8 @@ public sealed class WebRequestTests : IDisposable
     [Theory]
     [InlineData("slow", 1, 0, "time out")]
     [InlineData("stuck", 0, 1, "time out")]
+    [InlineData("drip", 0, 1, "time out")]
+    [InlineData("flood", 0, 1, "too large")]
     [InlineData("http://127.0.0.1:1/", 0, 0, "unreachable")]
     [InlineData("http://no-such-host.invalid/", 0, 0, "UnknownHostException")]
     [InlineData("htp:/:wrong", 0, 0, "MalformedURLException")]

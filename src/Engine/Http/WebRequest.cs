@@ -14,6 +14,12 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     /// <summary>Runs without a display step faster than any server answers: each of their frames waits this long for news.</summary>
     internal static TimeSpan Patience { get; set; }
 
+    /// <summary>Texts, lists and single pictures. What is larger names its size.</summary>
+    const long UsualBytes = 16 << 20;
+
+    /// <summary>Bytes a second. A download that stays below counts as silent.</summary>
+    const int SlowestPace = 1024;
+
     readonly List<(string Name, string Value)> headers = [];
     readonly CancellationTokenSource cancel = new();
     readonly MemoryStream arrived = new();
@@ -28,8 +34,10 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     public byte[]? Body { get; } = body;
     /// <summary>0 for no limit.</summary>
     public int TimeoutSeconds { get; set; }
-    /// <summary>For downloads of any length: how long the server may send nothing. 0 for no limit.</summary>
+    /// <summary>For downloads of any length: how long the server may send next to nothing. 0 for no limit.</summary>
     public int SilenceSeconds { get; set; }
+    /// <summary>A longer answer from the web is an error.</summary>
+    public long MostBytes { get; set; } = UsualBytes;
     /// <summary>Takes the data instead of <see cref="Bytes"/>, once a frame.</summary>
     public Stream? Target { get; set; }
 
@@ -81,18 +89,30 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         if (work is null || ended) return;
         if (Patience > TimeSpan.Zero && !work.IsCompleted) work.Wait(Patience);
         var over = work.IsCompleted;
-        if (Target is { } target)
+        var fault = Target is { } target ? HandOver(target) : "";
+        if (!over && fault.Length == 0) return;
+        if (fault.Length > 0) cancel.Cancel();
+        Error = fault.Length > 0 ? fault : work.Result;
+        NetworkError = Error.Length > 0 && !HttpError;
+        ended = true;
+    }
+
+    /// <summary>The error's text when the target takes nothing more: a full disk, mostly.</summary>
+    string HandOver(Stream target)
+    {
+        try
         {
             lock (arrived)
             {
                 target.Write(arrived.GetBuffer(), 0, (int)arrived.Length);
                 arrived.SetLength(0);
             }
+            return "";
         }
-        if (!over) return;
-        Error = work.Result;
-        NetworkError = Error.Length > 0 && !HttpError;
-        ended = true;
+        catch (IOException e)
+        {
+            return e.Message;
+        }
     }
 
     /// <summary>Runs on a worker. Returns the error's text.</summary>
@@ -112,7 +132,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
                 foreach (var (name, values) in answer.Headers.Concat(answer.Content.Headers)) answerHeaders[name] = string.Join(", ", values);
             Status = (int)answer.StatusCode;
             Interlocked.Exchange(ref expected, answer.Content.Headers.ContentLength ?? 0);
-            await Take(await answer.Content.ReadAsStreamAsync(cancel.Token));
+            if (!await Take(await answer.Content.ReadAsStreamAsync(cancel.Token), MostBytes)) return $"too large: more than {MostBytes} bytes";
             HttpError = Status >= 400;
             return !HttpError ? "" : Status == 404 ? "404 not found" : $"{Status} {answer.ReasonPhrase}";
         }
@@ -150,19 +170,25 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         await using var file = File.OpenRead(path);
         Interlocked.Exchange(ref expected, file.Length);
         Status = 200;
-        await Take(file);
+        await Take(file, long.MaxValue);
         return "";
     }
 
-    async Task Take(Stream from)
+    /// <summary>False when there is more than the most.</summary>
+    async Task<bool> Take(Stream from, long most)
     {
         var part = new byte[64 * 1024];
+        var news = 0;
         for (int n; (n = await from.ReadAsync(part, cancel.Token)) > 0;)
         {
+            if (Interlocked.Add(ref received, n) > most) return false;
             lock (arrived) arrived.Write(part, 0, n);
-            Interlocked.Add(ref received, n);
-            if (TimeoutSeconds == 0) AwaitNews();
+            news += n;
+            if (TimeoutSeconds > 0 || news < SilenceSeconds * SlowestPace) continue;
+            AwaitNews();
+            news = 0;
         }
+        return true;
     }
 
     void AwaitNews()

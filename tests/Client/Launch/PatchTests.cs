@@ -188,6 +188,15 @@ public sealed class PatchTests : IDisposable
         Assert.True(File.Exists(Installed("Tables/SceneInfo.bin.bytes")));
     }
 
+    [Fact]
+    public void A_file_that_is_larger_than_announced_is_not_taken()
+    {
+        Publish((Clue, "under the bridge", null));
+        Put($"StreamingAssets/{Clue}{Suffix}", new string('x', 1 << 20));
+        Assert.Equal(UpdateResult.DownloadFail, Update());
+        Assert.True(Directory.GetFiles(ResCachePath, "*", SearchOption.AllDirectories).Sum(static file => new System.IO.FileInfo(file).Length) < 1 << 16);
+    }
+
     [Theory]
     [InlineData("../../outside.txt")]
     [InlineData("/tmp/outside.txt")]

@@ -10,14 +10,20 @@ public class DownloadHelper
 
     const int maxTryDownloadCount = 3, SilenceSeconds = 20;
 
+    /// <summary>For a file whose size nobody announced: the list of all others.</summary>
+    const long ListBytes = 64 << 20;
+
     long m_alreadyDownloadSize;
     readonly string[]? m_curUrlArray;
     readonly string[]? m_curSecondUrlArray;
     readonly string[]? m_curFilePathArray;
+    readonly long[] sizes;
     DelegateDownloadFinish? m_curDelFun;
     bool m_bStop;
 
-    public DownloadHelper(List<string> urlList, List<string>? secondUrlList, bool bRemote, List<string> fileSavePathList, DelegateDownloadFinish? delFun)
+    /// <param name="sizes">What each file was announced to have; nothing more is taken.</param>
+    public DownloadHelper(List<string> urlList, List<string>? secondUrlList, bool bRemote, List<string> fileSavePathList, DelegateDownloadFinish? delFun,
+        List<long>? sizes = null)
     {
         if (secondUrlList is not null && secondUrlList.Count != urlList.Count)
             Log.Error($"DownloadHelper firstURLList count{urlList.Count} != secondUrlList count{secondUrlList.Count}");
@@ -25,6 +31,7 @@ public class DownloadHelper
         m_curSecondUrlArray = secondUrlList is null ? null : Addresses(secondUrlList, bRemote);
         m_curFilePathArray = [.. fileSavePathList];
         m_curDelFun = delFun;
+        this.sizes = [.. sizes ?? []];
     }
 
     static string[] Addresses(List<string> list, bool isRemote) => [.. isRemote ? list.Select(AddTimestampToUrl) : list];
@@ -38,11 +45,12 @@ public class DownloadHelper
     public static DownloadHelper StartDownload(Component monoScript, string url, string secondUrl, bool bRemote, string fileSavePath, DelegateDownloadFinish? delFun) =>
         Start(monoScript, bRemote, new DownloadHelper([url], [secondUrl], bRemote, [fileSavePath], delFun));
 
-    public static DownloadHelper StartDownload(Component monoScript, List<string> urlList, bool bRemote, List<string> fileSavePathList, DelegateDownloadFinish? delFun) =>
-        Start(monoScript, bRemote, new DownloadHelper(urlList, null, bRemote, fileSavePathList, delFun));
+    public static DownloadHelper StartDownload(Component monoScript, List<string> urlList, bool bRemote, List<string> fileSavePathList, DelegateDownloadFinish? delFun,
+        List<long>? sizes = null) => Start(monoScript, bRemote, new DownloadHelper(urlList, null, bRemote, fileSavePathList, delFun, sizes));
 
     public static DownloadHelper StartDownload(Component monoScript, List<string> urlList, List<string> secondUrlList, bool bRemote, List<string> fileSavePathList,
-        DelegateDownloadFinish? delFun) => Start(monoScript, bRemote, new DownloadHelper(urlList, secondUrlList, bRemote, fileSavePathList, delFun));
+        DelegateDownloadFinish? delFun, List<long>? sizes = null) =>
+        Start(monoScript, bRemote, new DownloadHelper(urlList, secondUrlList, bRemote, fileSavePathList, delFun, sizes));
 
     static DownloadHelper Start(Component host, bool isRemote, DownloadHelper download)
     {
@@ -76,10 +84,12 @@ public class DownloadHelper
                     foreach (var (address, isFirst) in AddressesOf(i))
                     {
                         if (isWritten) break;
-                        using var request = new WebRequest("GET", address) { SilenceSeconds = SilenceSeconds };
+                        using var file = Create(m_curFilePathArray![i]);
+                        if (file is null) continue;
+                        using var request = new WebRequest("GET", address) { SilenceSeconds = SilenceSeconds, Target = file, MostBytes = i < sizes.Length ? sizes[i] : ListBytes };
                         request.Send();
                         yield return request;
-                        isWritten = request.Error.Length == 0 ? Save(request.Bytes, m_curFilePathArray![i]) : Report(i, address, isFirst, isRemote, request.Error);
+                        isWritten = request.Error.Length == 0 ? Keep(file, m_curFilePathArray[i]) : Report(i, address, isFirst, isRemote, request.Error);
                     }
             if (isWritten) continue;
             m_bStop = true;
@@ -108,19 +118,32 @@ public class DownloadHelper
         return false;
     }
 
-    bool Save(byte[] bytes, string path)
+    static FileStream? Create(string path) => Try(() =>
+    {
+        Utils.CheckTargetPath(path, true);
+        return File.Create(SafeFile.Beside(path));
+    });
+
+    /// <summary>The file has come whole and takes its name.</summary>
+    bool Keep(FileStream file, string path) => Try(() =>
+    {
+        var size = file.Length;
+        file.Dispose();
+        SafeFile.Settle([path]);
+        m_alreadyDownloadSize += size;
+        return file;
+    }) is not null;
+
+    static FileStream? Try(Func<FileStream> step)
     {
         try
         {
-            Utils.CheckTargetPath(path, true);
-            SafeFile.Write(path, bytes);
-            m_alreadyDownloadSize += bytes.Length;
-            return true;
+            return step();
         }
         catch (Exception e) when (UpdateHelper.IsFileError(e))
         {
             DebugLogger.LogError("download file error:" + e.Message);
-            return false;
+            return null;
         }
     }
 

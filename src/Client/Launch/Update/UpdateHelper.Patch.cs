@@ -49,6 +49,7 @@ public partial class UpdateHelper
         m_listDownloadFiles.Clear();
         m_listDownloadFileUrls.Clear();
         m_listSecondDownloadFileUrls.Clear();
+        downloadSizes.Clear();
         m_totalNeedDownloadSize = 0;
         foreach (var path in m_listUpdateFiles)
         {
@@ -56,6 +57,7 @@ public partial class UpdateHelper
             m_listDownloadFiles.Add(Cached(path));
             m_listDownloadFileUrls.Add(Published($"{m_remoteDataPath}/{path}"));
             if (m_remoteSecondDataPath.Length > 0) m_listSecondDownloadFileUrls.Add(Published($"{m_remoteSecondDataPath}/{path}"));
+            downloadSizes.Add(m_dicRemoteFiles[path].size);
             m_totalNeedDownloadSize += m_dicRemoteFiles[path].size;
         }
     }
@@ -70,8 +72,8 @@ public partial class UpdateHelper
         Tell(EnumIndex.HotUpdate_LoadRemoteResFile);
         m_curUpdateStep = UpdateStep.DownloadRes;
         m_dataFileDownloader = m_listSecondDownloadFileUrls.Count > 0 && m_listSecondDownloadFileUrls.Count == m_listDownloadFileUrls.Count
-            ? DownloadHelper.StartDownload(this, m_listDownloadFileUrls, m_listSecondDownloadFileUrls, true, m_listDownloadFiles, OnDownloadRes)
-            : DownloadHelper.StartDownload(this, m_listDownloadFileUrls, true, m_listDownloadFiles, OnDownloadRes);
+            ? DownloadHelper.StartDownload(this, m_listDownloadFileUrls, m_listSecondDownloadFileUrls, true, m_listDownloadFiles, OnDownloadRes, downloadSizes)
+            : DownloadHelper.StartDownload(this, m_listDownloadFileUrls, true, m_listDownloadFiles, OnDownloadRes, downloadSizes);
     }
 
     void OnDownloadRes(bool success)

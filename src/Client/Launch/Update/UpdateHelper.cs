@@ -24,7 +24,7 @@ public partial class UpdateHelper : Component
         UnKnown = 14, NoNetWork = 15,
     }
 
-    const int VersionTries = 3, VersionPatience = 5;
+    const int VersionTries = 3, VersionPatience = 5, VersionBytes = 4096;
 
     /// <summary>How long a server may take to tell its version.</summary>
     internal static int VersionSeconds = VersionPatience;
@@ -37,6 +37,7 @@ public partial class UpdateHelper : Component
     readonly Dictionary<string, FileInfo> m_dicLocalFiles = [], m_dicRemoteFiles = [];
     readonly List<string> m_listUpdateFiles = [], m_listUpdateErrorFiles = [];
     readonly List<string> m_listDownloadFiles = [], m_listDownloadFileUrls = [], m_listSecondDownloadFileUrls = [];
+    readonly List<long> downloadSizes = [];
     DownloadHelper? m_versionFileDownloader, m_dataFileDownloader;
     UpdateStep m_curUpdateStep;
     UpdateResult m_curUpdateResult;
@@ -198,7 +199,7 @@ public partial class UpdateHelper : Component
                 var address = $"{server}/{VersionFileName}";
                 Log.Info("ger version form " + address);
                 if (server.Length == 0) continue;
-                using var request = new WebRequest("GET", DownloadHelper.AddTimestampToUrl(address)) { TimeoutSeconds = VersionSeconds };
+                using var request = new WebRequest("GET", DownloadHelper.AddTimestampToUrl(address)) { TimeoutSeconds = VersionSeconds, MostBytes = VersionBytes };
                 request.Send();
                 yield return request;
                 if (request.Error.Length > 0)

@@ -10,7 +10,7 @@ using TvSdk;
 sealed class AccountPlatform : IPhoneHandler
 {
     const string Secret = "account.platform", Opcode = "1", LeaveQuestion = "Leave the game?";
-    const int HostSeconds = 4;
+    const int HostSeconds = 4, HostBytes = 1 << 16;
 
     bool isStarted;
 
@@ -91,7 +91,7 @@ sealed class AccountPlatform : IPhoneHandler
     void AskForHost()
     {
         var address = PlatformSettings.Get("HostAddress");
-        var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds };
+        var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds, MostBytes = HostBytes };
         request.Finished += _ =>
         {
             if (request.Error.Length == 0 && Parse(request.Text) is { } host)
