@@ -209,6 +209,18 @@ public sealed class AssetTests : IDisposable
         run.TakeErrors();
     }
 
+    /// <param name="size">What the file claims that its directory unpacks to.</param>
+    [Theory]
+    [InlineData(20, "FFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFF")]
+    [InlineData(1 << 30, "00")]
+    [InlineData(-1, "00")]
+    public void WhateverADirectoryHoldsTheAnswerIsOneError(int size, string directory)
+    {
+        var packed = PackedAsset.Pack("", "", Convert.FromHexString(directory)).Packed;
+        Assert.Null(Bundle.Open([.. "BNDL"u8, 1, 0, 0, 0, .. BitConverter.GetBytes(packed.Length), .. BitConverter.GetBytes(size), .. packed]));
+        Assert.Contains("can't be opened", Assert.Single(run.TakeErrors()));
+    }
+
     [Fact]
     public void FaultySourcesAreNamedAndTheRestIsPacked()
     {

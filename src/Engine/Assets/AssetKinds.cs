@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>An asset's bytes as they lay in a bundle, with what is needed to find others.</summary>
+/// <summary>An asset's bytes as they lay in a bundle, with what is needed to find others. They are gone once the asset was read.</summary>
 public readonly record struct AssetData(string Name, string File, ReadOnlyMemory<byte> Bytes, IAssetLinks Links);
 
 /// <summary>

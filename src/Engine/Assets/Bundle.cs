@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Engine;
 
 /// <summary>
@@ -220,7 +222,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
     }
 
     /// <summary>What is damaged in a patch comes from the packaged bundle.</summary>
-    byte[] BytesOf(BundleEntry entry)
+    IMemoryOwner<byte> BytesOf(BundleEntry entry)
     {
         try
         {
@@ -256,7 +258,8 @@ public sealed class Bundle : EngineObject, IAssetLinks
         }
         try
         {
-            var asset = AssetKinds.Find(entry.Kind)!.Read(new AssetData(entry.Name, path, BytesOf(entry), this));
+            using var bytes = BytesOf(entry);
+            var asset = AssetKinds.Find(entry.Kind)!.Read(new AssetData(entry.Name, path, bytes.Memory, this));
             if (asset == null) return null;
             if (asset.Name.Length == 0) asset.Name = entry.Name;
             made[entry] = asset;

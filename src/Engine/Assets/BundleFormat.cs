@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Buffers.Binary;
 using System.Security.Cryptography;
 using System.Text;
@@ -25,7 +26,12 @@ public sealed record PackedAsset(string Name, string Kind, byte[] Packed, int Le
     public static PackedAsset Pack(string name, string kind, ReadOnlySpan<byte> data) =>
         new(name, kind, BundleFormat.Compress(data), data.Length, SHA256.HashData(data));
 
-    public byte[] Unpack() => BundleFormat.Decompress(Packed, Length);
+    public byte[] Unpack()
+    {
+        var data = new byte[Length];
+        BundleFormat.Decompress(Packed, data);
+        return data;
+    }
 }
 
 /// <summary>
@@ -36,7 +42,11 @@ public static class BundleFormat
 {
     public const string Extension = ".assetbundle";
 
-    const int Version = 1, HeadLength = 16, LongestAsset = 1 << 30;
+    const int Version = 1, HeadLength = 16;
+
+    /// <summary>Packed data consist of blocks that take four bytes or more and unpack to this at most.</summary>
+    const int LargestBlock = 128 << 10, SmallestBlock = 4;
+
     static readonly byte[] mark = "BNDL"u8.ToArray();
 
     public static void Write(Stream to, string id, IReadOnlyCollection<string> references, IReadOnlyCollection<PackedAsset> assets)
@@ -71,12 +81,14 @@ public static class BundleFormat
     /// <summary>Reads and checks a directory. Throws <see cref="InvalidDataException"/> for anything that is no sound bundle.</summary>
     internal static BundleDirectory ReadDirectory(IBundleBytes file)
     {
-        var head = file.Read(0, HeadLength);
-        if (!head.AsSpan(0, 4).SequenceEqual(mark)) throw new InvalidDataException("this is no bundle");
-        var version = BinaryPrimitives.ReadInt32LittleEndian(head.AsSpan(4));
+        Span<byte> head = stackalloc byte[HeadLength];
+        file.Read(0, head);
+        if (!head[..4].SequenceEqual(mark)) throw new InvalidDataException("this is no bundle");
+        var version = BinaryPrimitives.ReadInt32LittleEndian(head[4..]);
         if (version != Version) throw new InvalidDataException($"version {version} is not known");
-        int packed = BinaryPrimitives.ReadInt32LittleEndian(head.AsSpan(8)), length = BinaryPrimitives.ReadInt32LittleEndian(head.AsSpan(12));
-        using var r = new BinaryReader(new MemoryStream(Decompress(file.Read(HeadLength, packed), length)), Encoding.UTF8);
+        int packed = BinaryPrimitives.ReadInt32LittleEndian(head[8..]), length = BinaryPrimitives.ReadInt32LittleEndian(head[12..]);
+        using var bytes = Unpack(file, HeadLength, packed, length);
+        using var r = new BinaryReader(new MemoryReader(bytes.Memory), Encoding.UTF8);
         try
         {
             var id = r.ReadString();
@@ -104,11 +116,36 @@ public static class BundleFormat
         }
     }
 
-    internal static byte[] ReadAsset(IBundleBytes file, BundleEntry entry)
+    /// <summary>The caller gives the bytes back.</summary>
+    internal static AssetBytes ReadAsset(IBundleBytes file, BundleEntry entry)
     {
-        var data = Decompress(file.Read(entry.Start, entry.Packed), entry.Length);
-        return SHA256.HashData(data).AsSpan().SequenceEqual(entry.Hash) ? data : throw new InvalidDataException("its bytes are damaged");
+        var data = Unpack(file, entry.Start, entry.Packed, entry.Length);
+        if (SHA256.HashData(data.GetSpan()).AsSpan().SequenceEqual(entry.Hash)) return data;
+        Free(data);
+        throw new InvalidDataException("its bytes are damaged");
     }
+
+    /// <summary>Sizes come from the file: none is believed beyond what the file can hold.</summary>
+    static AssetBytes Unpack(IBundleBytes file, long start, int packed, int length)
+    {
+        if (start < 0 || packed < 0 || start + packed > file.Length) throw new InvalidDataException("the file is cut off");
+        if (length < 0 || length > (packed / SmallestBlock + 1L) * LargestBlock) throw new InvalidDataException("a length is damaged");
+        using IMemoryOwner<byte> from = new AssetBytes(packed);
+        file.Read(start, from.Memory.Span);
+        var data = new AssetBytes(length);
+        try
+        {
+            Decompress(from.Memory.Span, data.GetSpan());
+            return data;
+        }
+        catch
+        {
+            Free(data);
+            throw;
+        }
+    }
+
+    static void Free(IDisposable data) => data.Dispose();
 
     internal static byte[] Compress(ReadOnlySpan<byte> data)
     {
@@ -116,14 +153,12 @@ public static class BundleFormat
         return zstd.Wrap(data).ToArray();
     }
 
-    internal static byte[] Decompress(byte[] packed, int length)
+    internal static void Decompress(ReadOnlySpan<byte> packed, Span<byte> data)
     {
-        if (length is < 0 or > LongestAsset) throw new InvalidDataException("a length is damaged");
-        var data = new byte[length];
         using var zstd = new ZstdSharp.Decompressor();
         try
         {
-            return zstd.Unwrap(packed, data) == length ? data : throw new InvalidDataException("a length is wrong");
+            if (zstd.Unwrap(packed, data) != data.Length) throw new InvalidDataException("a length is wrong");
         }
         catch (ZstdSharp.ZstdException e)
         {
@@ -136,14 +171,19 @@ public static class BundleFormat
 interface IBundleBytes : IDisposable
 {
     long Length { get; }
-    byte[] Read(long start, int count);
+    void Read(long start, Span<byte> to);
 }
 
 sealed class BundleInMemory(byte[] data) : IBundleBytes
 {
     public long Length => data.Length;
-    public byte[] Read(long start, int count) =>
-        start >= 0 && count >= 0 && start + count <= data.Length ? data.AsSpan((int)start, count).ToArray() : throw new InvalidDataException("the data is cut off");
+
+    public void Read(long start, Span<byte> to)
+    {
+        if (start < 0 || start + to.Length > data.Length) throw new InvalidDataException("the data is cut off");
+        data.AsSpan((int)start, to.Length).CopyTo(to);
+    }
+
     public void Dispose() { }
 }
 
@@ -153,17 +193,14 @@ sealed class BundleInFile(string path) : IBundleBytes
 
     public long Length => RandomAccess.GetLength(handle);
 
-    public byte[] Read(long start, int count)
+    public void Read(long start, Span<byte> to)
     {
-        if (count < 0 || start + count > Length) throw new InvalidDataException("the file is cut off");
-        var data = new byte[count];
-        for (var done = 0; done < count;)
+        for (var done = 0; done < to.Length;)
         {
-            var n = RandomAccess.Read(handle, data.AsSpan(done), start + done);
+            var n = RandomAccess.Read(handle, to[done..], start + done);
             if (n == 0) throw new InvalidDataException("the file is cut off");
             done += n;
         }
-        return data;
     }
 
     public void Dispose() => handle.Dispose();

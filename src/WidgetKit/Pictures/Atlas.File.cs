@@ -41,7 +41,7 @@ public sealed partial class Atlas : IPackedAsset<Atlas>
 
     public static Atlas Read(string name, ReadOnlyMemory<byte> data)
     {
-        using var r = new BinaryReader(new MemoryStream(data.ToArray()), Encoding.UTF8);
+        using var r = new BinaryReader(new MemoryReader(data), Encoding.UTF8);
         var pixelSize = r.ReadSingle();
         int width = r.ReadInt32(), height = r.ReadInt32(), count = r.ReadInt32();
         if (width is <= 0 or > 8192 || height is <= 0 or > 8192 || count < 0 || count > data.Length) throw new InvalidDataException("its sizes are damaged");
@@ -54,10 +54,10 @@ public sealed partial class Atlas : IPackedAsset<Atlas>
                 Border = Get(), Padding = Get(),
             });
         }
-        var pixels = r.ReadBytes(width * height * 4);
-        if (pixels.Length != width * height * 4) throw new InvalidDataException("its pixels are cut off");
+        var pixels = data.Span[(int)r.BaseStream.Position..];
+        if (pixels.Length < width * height * 4) throw new InvalidDataException("its pixels are cut off");
         var atlas = new Atlas(name, sprites) { PixelSize = pixelSize };
-        atlas.SetPixels(width, height, pixels);
+        atlas.SetPixels(width, height, pixels[..(width * height * 4)]);
         return atlas;
 
         Vector4 Get() => new(r.ReadSingle(), r.ReadSingle(), r.ReadSingle(), r.ReadSingle());

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine;
 using StbTrueTypeSharp;
 
@@ -6,29 +7,32 @@ namespace WidgetKit;
 /// <summary>One typeface out of a font file. Measures are shares of the type size.</summary>
 public sealed unsafe class FontFace
 {
-    readonly StbTrueType.stbtt_fontinfo info;
+    readonly StbTrueType.stbtt_fontinfo info = new();
+    readonly byte* data;
     readonly float emScale;
     readonly Dictionary<int, int> glyphs = [];
     readonly Dictionary<int, float> advances = [];
 
     /// <summary>A .ttf, .otf or .ttc file; collections hold several faces.</summary>
-    public FontFace(byte[] file, int index = 0)
+    public FontFace(ReadOnlySpan<byte> file, int index = 0)
     {
-        var offset = 0;
+        data = (byte*)NativeMemory.Alloc((nuint)file.Length);
+        file.CopyTo(new Span<byte>(data, file.Length));
         // A collection's faces lie behind a table of their own.
-        fixed (byte* data = file) offset = StbTrueType.stbtt_GetFontOffsetForIndex(data, index);
-        info = offset < 0 ? null! : StbTrueType.CreateFont(file, offset);
-        if (info is null) throw new InvalidDataException("This is no font file, or it has no such face.");
+        var offset = StbTrueType.stbtt_GetFontOffsetForIndex(data, index);
+        if (offset < 0 || StbTrueType.stbtt_InitFont(info, data, offset) == 0) throw new InvalidDataException("This is no font file, or it has no such face.");
         emScale = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1f);
         int ascent, descent, gap;
         StbTrueType.stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
         (Ascent, Descent) = (ascent * emScale, -descent * emScale);
     }
 
+    ~FontFace() => NativeMemory.Free(data);
+
     /// <summary>The same face for the same file: fonts of different bundles are often made of one. The head of a font file holds sums of all its parts.</summary>
-    public static FontFace Shared(byte[] file, int index)
+    public static FontFace Shared(ReadOnlySpan<byte> file, int index)
     {
-        var key = (file.Length, index, Convert.ToHexString(System.Security.Cryptography.MD5.HashData(file.AsSpan(0, Math.Min(file.Length, 4096)))));
+        var key = (file.Length, index, Convert.ToHexString(System.Security.Cryptography.MD5.HashData(file[..Math.Min(file.Length, 4096)])));
         lock (known)
         {
             if (known.TryGetValue(key, out var reference) && reference.TryGetTarget(out var face)) return face;

@@ -32,7 +32,7 @@ public sealed partial class KitFont : IPackedAsset<KitFont>
 
     public static KitFont Read(string name, ReadOnlyMemory<byte> data)
     {
-        using var r = new BinaryReader(new MemoryStream(data.ToArray()), Encoding.UTF8);
+        using var r = new BinaryReader(new MemoryReader(data), Encoding.UTF8);
         var size = r.ReadInt32();
         float ascent = r.ReadSingle(), lineHeight = r.ReadSingle();
         var faces = new FontFace[Math.Clamp(r.ReadInt32(), 0, 16)];
@@ -41,7 +41,9 @@ public sealed partial class KitFont : IPackedAsset<KitFont>
         {
             var index = r.ReadInt32();
             (scale[i], raise[i]) = (r.ReadSingle(), r.ReadSingle());
-            faces[i] = FontFace.Shared(r.ReadBytes(r.ReadInt32()), index);
+            var length = r.ReadInt32();
+            faces[i] = FontFace.Shared(data.Span.Slice((int)r.BaseStream.Position, length), index);
+            r.BaseStream.Position += length;
         }
         return new KitFont(faces) { Name = name, Size = size, Ascent = ascent, LineHeight = lineHeight, Scale = scale, Raise = raise };
     }

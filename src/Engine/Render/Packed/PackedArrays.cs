@@ -22,7 +22,5 @@ static class PackedArrays
         return values;
     }
 
-    public static BinaryReader Reader(ReadOnlyMemory<byte> data) => new(MemoryMarshal.TryGetArray(data, out var part)
-        ? new MemoryStream(part.Array!, part.Offset, part.Count, writable: false)
-        : new MemoryStream(data.ToArray()));
+    public static BinaryReader Reader(ReadOnlyMemory<byte> data) => new(new MemoryReader(data));
 }
