@@ -261,15 +261,17 @@ public sealed class SceneLoad : Operation
         if (scene.Read() is var template && template != null) Build = template.Fill;
     }
 
+    /// <summary>Whoever still holds the load must not hold all that the scene was built from.</summary>
     internal void End(SceneRef? scene)
     {
         Scene = scene;
+        (Build, packed) = (null, null);
         ended = true;
     }
 
     internal bool Abandon()
     {
-        ended = true;
+        End(null);
         return true;
     }
 }

@@ -44,9 +44,9 @@ public enum PictureFormat
 /// <summary>A picture whose pixels can be read and written, origin bottom left. Written pixels show after <see cref="Apply"/>.</summary>
 public sealed partial class Picture : Texture
 {
-    byte[] pixels;
+    byte[]? pixels;
 
-    public Picture(int width = 2, int height = 2) : this(width, height, PictureFormat.Rgba) => Array.Fill(pixels, (byte)255);
+    public Picture(int width = 2, int height = 2) : this(width, height, PictureFormat.Rgba) => Array.Fill(Pixels, (byte)255);
 
     public Picture(int width, int height, PictureFormat format, bool mipmaps = false)
     {
@@ -55,12 +55,30 @@ public sealed partial class Picture : Texture
         MarkAll();
     }
 
+    /// <summary>A large picture that is filled block by block. Only the graphics card holds it.</summary>
+    public static Picture OnCard(int width, int height)
+    {
+        var picture = new Picture(0, 0, PictureFormat.Rgba) { KeepsPixels = false, Width = width, Height = height, pixels = null };
+        picture.MarkAll();
+        return picture;
+    }
+
     public PictureFormat Format { get; }
     /// <summary>Smaller copies for far away surfaces; wrong for glyphs and widgets.</summary>
     public bool Mipmaps { get; set; }
+    /// <summary>False: the pixels leave the memory once the graphics card has them. Whoever asks for them later waits until they are back.</summary>
+    public bool KeepsPixels { get; init; } = true;
     public int BytesPerPixel => Format == PictureFormat.Alpha ? 1 : 4;
     /// <summary>Row by row from the bottom. After writing here call <see cref="Apply"/>.</summary>
-    public Span<byte> Bytes => pixels;
+    public Span<byte> Bytes => Pixels;
+
+    byte[] Pixels => pixels ??= FetchPixels();
+
+    /// <summary>Blocks for a picture whose pixels are on the graphics card only.</summary>
+    internal List<PixelBlock> Blocks { get; } = [];
+
+    /// <summary>None when the graphics card has them, but for the <see cref="Blocks"/>.</summary>
+    internal byte[]? PixelsAtHand => pixels;
 
     /// <summary>The part that the graphics card has not seen yet, as left, bottom, right, top; empty when right is not above left.</summary>
     internal (int Left, int Bottom, int Right, int Top) Dirty { get; private set; }
@@ -84,15 +102,15 @@ public sealed partial class Picture : Texture
         return true;
     }
 
-    public byte[] ToJpeg(int quality = 75) => PictureFile.ToJpeg(Width, Height, Flipped(pixels, Width * BytesPerPixel), quality);
-    public byte[] ToPng() => PictureFile.ToPng(Width, Height, Flipped(pixels, Width * BytesPerPixel));
+    public byte[] ToJpeg(int quality = 75) => PictureFile.ToJpeg(Width, Height, Flipped(Pixels, Width * BytesPerPixel), quality);
+    public byte[] ToPng() => PictureFile.ToPng(Width, Height, Flipped(Pixels, Width * BytesPerPixel));
 
     /// <summary>A part as a picture of its own, for sheets of many small ones.</summary>
     public Picture Cut(int x, int y, int width, int height)
     {
         var part = new Picture(width, height, Format, Mipmaps) { Name = Name, Wrap = TextureWrap.Clamp, Filter = Filter };
         var row = width * BytesPerPixel;
-        for (var i = 0; i < height; i++) pixels.AsSpan(((y + i) * Width + x) * BytesPerPixel, row).CopyTo(part.pixels.AsSpan(i * row));
+        for (var i = 0; i < height; i++) Pixels.AsSpan(((y + i) * Width + x) * BytesPerPixel, row).CopyTo(part.Pixels.AsSpan(i * row));
         part.Apply();
         return part;
     }
@@ -102,7 +120,7 @@ public sealed partial class Picture : Texture
     {
         if (Format != PictureFormat.Rgba) throw new InvalidOperationException("Only a picture with colours can read the screen.");
         (Width, Height) = (Math.Max(1, (int)area.width), Math.Max(1, (int)area.height));
-        pixels = new byte[Width * Height * 4];
+        var pixels = this.pixels = new byte[Width * Height * 4];
         Rendering.Device?.ReadScreen((int)area.x, (int)area.y, Width, Height, pixels);
         for (var i = 3; i < pixels.Length; i += 4) pixels[i] = 255;
         MarkAll();
@@ -112,6 +130,7 @@ public sealed partial class Picture : Texture
     {
         if (Width == 0 || Height == 0) return Colour.Clear;
         var at = (Maths.Clamp(y, 0, Height - 1) * Width + Maths.Clamp(x, 0, Width - 1)) * BytesPerPixel;
+        var pixels = Pixels;
         return Format == PictureFormat.Alpha
             ? new Colour(1f, 1f, 1f, pixels[at] / 255f)
             : Colour.FromBytes(pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]);
@@ -123,8 +142,8 @@ public sealed partial class Picture : Texture
     {
         if (x < 0 || y < 0 || x >= Width || y >= Height) return;
         var at = (y * Width + x) * BytesPerPixel;
-        if (Format == PictureFormat.Alpha) pixels[at] = (byte)(c.Packed >> 24);
-        else BitConverter.TryWriteBytes(pixels.AsSpan(at), c.Packed);
+        if (Format == PictureFormat.Alpha) Pixels[at] = (byte)(c.Packed >> 24);
+        else BitConverter.TryWriteBytes(Pixels.AsSpan(at), c.Packed);
         Mark(x, y, x + 1, y + 1);
     }
 
@@ -133,9 +152,29 @@ public sealed partial class Picture : Texture
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
             throw new ArgumentException($"A block of {width} × {height} at ({x}, {y}) leaves the picture of {Width} × {Height}.");
-        var row = width * BytesPerPixel;
-        for (var i = 0; i < height; i++) block.Slice(i * row, row).CopyTo(pixels.AsSpan(((y + i) * Width + x) * BytesPerPixel));
+        if (pixels is null)
+        {
+            Blocks.Add(new PixelBlock(x, y, width, height, block.ToArray()));
+            return;
+        }
+        Put(x, y, width, height, block);
         Mark(x, y, x + width, y + height);
+    }
+
+    void Put(int x, int y, int width, int height, ReadOnlySpan<byte> block)
+    {
+        var row = width * BytesPerPixel;
+        for (var i = 0; i < height; i++) block.Slice(i * row, row).CopyTo(Pixels.AsSpan(((y + i) * Width + x) * BytesPerPixel));
+    }
+
+    byte[] FetchPixels()
+    {
+        var fetched = pixels = new byte[Width * Height * BytesPerPixel];
+        Rendering.Device?.ReadTexture(this, fetched);
+        foreach (var (x, y, width, height, block) in Blocks) Put(x, y, width, height, block);
+        Blocks.Clear();
+        MarkAll();
+        return fetched;
     }
 
     /// <summary>Grows or shrinks; what fits stays where it is, the rest is transparent.</summary>
@@ -143,7 +182,7 @@ public sealed partial class Picture : Texture
     {
         var next = new byte[width * height * BytesPerPixel];
         for (var y = 0; y < Math.Min(height, Height); y++)
-            pixels.AsSpan(y * Width * BytesPerPixel, Math.Min(width, Width) * BytesPerPixel).CopyTo(next.AsSpan(y * width * BytesPerPixel));
+            Pixels.AsSpan(y * Width * BytesPerPixel, Math.Min(width, Width) * BytesPerPixel).CopyTo(next.AsSpan(y * width * BytesPerPixel));
         (Width, Height, pixels) = (width, height, next);
         MarkAll();
     }
@@ -156,7 +195,13 @@ public sealed partial class Picture : Texture
     }
 
     internal void UploadAll() => MarkAll();
-    internal void Uploaded() => (Dirty, Applied) = (default, false);
+
+    internal void Uploaded()
+    {
+        (Dirty, Applied) = (default, false);
+        Blocks.Clear();
+        if (!KeepsPixels) pixels = null;
+    }
 
     void MarkAll() => (Dirty, Applied) = ((0, 0, Width, Height), true);
 
@@ -171,6 +216,9 @@ public sealed partial class Picture : Texture
         return flipped;
     }
 }
+
+/// <summary>A part of a picture, row by row from the bottom.</summary>
+readonly record struct PixelBlock(int X, int Y, int Width, int Height, byte[] Pixels);
 
 public sealed partial class RenderTexture : Texture
 {

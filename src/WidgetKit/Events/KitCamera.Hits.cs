@@ -53,6 +53,8 @@ public sealed partial class KitCamera
             best = o;
             bestRank = rank;
         }
+        // What stays in a list keeps its whole window in memory, long after it closed.
+        hits.Clear();
         return best;
     }
 
@@ -78,9 +80,9 @@ public sealed partial class KitCamera
         else
         {
             // A bare box stands where the lowest widget below it stands.
-            widgetsBelow.Clear();
             o.GetAllInTree(inactive: false, widgetsBelow);
             if (widgetsBelow.Count > 0) depth = widgetsBelow.Min(static w => w.Depth);
+            widgetsBelow.Clear();
         }
         return panel == null ? (0, int.MinValue, depth, o.Id) : (panel.SortingOrder, panel.Depth, depth, o.Id);
     }

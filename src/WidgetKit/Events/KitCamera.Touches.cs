@@ -18,6 +18,7 @@ public sealed partial class KitCamera
     /// <summary>Once a frame, before everything else: all press, click and drag handlers run here.</summary>
     static void Process()
     {
+        ForgetDestroyed();
         // Handlers may show boxes that pump events; walk a copy.
         points.Clear();
         points.AddRange(InputState.Touches);
@@ -35,6 +36,14 @@ public sealed partial class KitCamera
         }
         ProcessPointer();
         ProcessKeys();
+    }
+
+    /// <summary>What was destroyed still refers to the rest of its window, and would keep it in memory.</summary>
+    static void ForgetDestroyed()
+    {
+        if (hovered == null) hovered = null;
+        if (selected == null) selected = null;
+        if (lastClicked == null) lastClicked = null;
     }
 
     static void ProcessPointer()

@@ -10,19 +10,19 @@ sealed class TexturePage
     static readonly List<TexturePage> all = [];
 
     readonly Skyline free = new(PageWidth, PageHeight);
-    readonly Picture picture = new(PageWidth, PageHeight, PictureFormat.Rgba) { Name = $"Shared page {all.Count + 1}", Wrap = TextureWrap.Clamp };
+    readonly Picture picture = Picture.OnCard(PageWidth, PageHeight);
 
     static TexturePage() => FrameLoop.Ended += Forget;
 
     /// <summary>Pictures of atlases stay for good, characters only while some text shows them.</summary>
     bool holdsPictures;
 
-    TexturePage() { }
+    TexturePage() => (picture.Name, picture.Wrap) = ($"Shared page {all.Count + 1}", TextureWrap.Clamp);
 
     public Picture Picture => picture;
 
     /// <summary>Larger pictures are better off with a texture of their own.</summary>
-    public static bool Takes(int width, int height) => width < PageWidth && height <= PageHeight / 2;
+    public static bool Takes(int width, int height) => width <= PageWidth - Gap * 2 && height <= PageHeight / 2;
 
     /// <summary>An atlas that is read again, or from another bundle, finds its pixels in place.</summary>
     static readonly Dictionary<(int, int, string), (Picture, int, int)> sheets = [];
@@ -78,9 +78,13 @@ sealed class TexturePage
     /// <summary>None when the page is full.</summary>
     public (int X, int Y)? Place(int width, int height, ReadOnlySpan<byte> rgba)
     {
-        if (free.Reserve(width + Gap, height + Gap) is not { } place) return null;
-        picture.SetBlock(place.X, place.Y, width, height, rgba);
+        int w = width + Gap * 2, h = height + Gap * 2;
+        if (free.Reserve(w, h) is not { } place) return null;
+        // Nobody else clears the page, and smoothing reaches a pixel beyond the block.
+        var block = new byte[w * h * 4];
+        for (var y = 0; y < height; y++) rgba.Slice(y * width * 4, width * 4).CopyTo(block.AsSpan(((y + Gap) * w + Gap) * 4));
+        picture.SetBlock(place.X, place.Y, w, h, block);
         picture.Apply();
-        return place;
+        return (place.X + Gap, place.Y + Gap);
     }
 }

@@ -61,12 +61,14 @@ public sealed class DrawingTests : IDisposable
         Assert.InRange(picture.Get(160 + 11, 90).r, 0.3f, 0.7f);
     }
 
-    [Fact]
-    public void PartOfAPictureChanges()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PartOfAPictureChanges(bool isKept)
     {
         MakeCamera();
         var quad = MakeQuad(Colour.White, default, 1f);
-        var picture = new Picture(8, 8) { Filter = TextureFilter.Point };
+        var picture = new Picture(8, 8) { Filter = TextureFilter.Point, KeepsPixels = isKept };
         quad.Texture = picture;
         Assert.Equal(Colour.White, stage.Shoot().Get(100, 30));
         picture.SetBlock(0, 0, 4, 4, Enumerable.Repeat(new byte[] { 255, 0, 0, 255 }, 16).SelectMany(static b => b).ToArray());
@@ -75,6 +77,9 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(Colour.Red, shot.Get(100, 30));
         Assert.Equal(Colour.White, shot.Get(220, 30));
         Assert.Equal(Colour.White, shot.Get(100, 150));
+
+        picture.SetBlock(7, 7, 1, 1, [0, 0, 255, 255]);
+        Assert.Equal((Colour.Red, Colour.White, Colour.Blue), (picture.Get(0, 0), picture.Get(4, 0), picture.Get(7, 7)));
     }
 
     /// <summary>As on a graphics card; the software driver of most tests smooths nothing.</summary>

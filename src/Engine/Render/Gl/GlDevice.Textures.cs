@@ -50,6 +50,20 @@ sealed unsafe partial class GlDevice
         fixed (byte* to = into) gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, to);
     }
 
+    /// <summary>Leaves the array as it is when the texture never came here.</summary>
+    public void ReadTexture(Picture picture, byte[] into)
+    {
+        if (picture.Gpu is not { Width: > 0 } gpu || gpu.Device != this) return;
+        var before = boundFrameBuffer;
+        var frameBuffer = gl.GenFramebuffer();
+        UseFrameBuffer(frameBuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, gpu.Name, 0);
+        fixed (byte* to = into)
+            gl.ReadPixels(0, 0, (uint)gpu.Width, (uint)gpu.Height, picture.Format == PictureFormat.Alpha ? PixelFormat.Red : PixelFormat.Rgba, PixelType.UnsignedByte, to);
+        UseFrameBuffer(before == uint.MaxValue ? 0 : before);
+        gl.DeleteFramebuffer(frameBuffer);
+    }
+
     void BindForUpload(GpuTexture gpu, TextureTarget target = TextureTarget.Texture2D)
     {
         // A unit of its own, so that no material's binding is disturbed.
@@ -62,7 +76,7 @@ sealed unsafe partial class GlDevice
         BindForUpload(gpu);
         var alpha = picture.Format == PictureFormat.Alpha;
         var format = alpha ? PixelFormat.Red : PixelFormat.Rgba;
-        fixed (byte* pixels = picture.Bytes)
+        fixed (byte* pixels = picture.PixelsAtHand)
         {
             if (gpu.Width != picture.Width || gpu.Height != picture.Height)
             {
@@ -79,7 +93,7 @@ sealed unsafe partial class GlDevice
                 }
                 picture.SamplingChanged = true;
             }
-            else
+            else if (pixels is not null)
             {
                 var (left, bottom, right, top) = picture.Dirty;
                 gl.PixelStore(PixelStoreParameter.UnpackRowLength, picture.Width);
@@ -88,6 +102,9 @@ sealed unsafe partial class GlDevice
                 gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
             }
         }
+        foreach (var block in picture.Blocks)
+            fixed (byte* pixels = block.Pixels)
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, block.X, block.Y, (uint)block.Width, (uint)block.Height, format, PixelType.UnsignedByte, pixels);
         if (picture.Mipmaps) gl.GenerateMipmap(TextureTarget.Texture2D);
         picture.Uploaded();
     }

@@ -16,7 +16,7 @@ public sealed partial class Picture
         to.Write((byte)Filter);
         to.Write(Width);
         to.Write(Height);
-        to.WriteAll(pixels);
+        to.WriteAll(Pixels);
         return stream.ToArray();
     }
 
@@ -29,8 +29,8 @@ public sealed partial class Picture
         var (mipmaps, wrap, filter) = (from.ReadBoolean(), (TextureWrap)from.ReadByte(), (TextureFilter)from.ReadByte());
         int width = from.ReadInt32(), height = from.ReadInt32();
         if (width is < 1 or > 8192 || height is < 1 or > 8192) throw new InvalidDataException($"a picture of {width} × {height}");
-        var picture = new Picture(1, 1, format, mipmaps) { Wrap = wrap, Filter = filter, Width = width, Height = height, pixels = from.ReadAll<byte>() };
-        if (picture.pixels.Length != width * height * picture.BytesPerPixel) throw new InvalidDataException("a picture without all of its pixels");
+        var picture = new Picture(1, 1, format, mipmaps) { Wrap = wrap, Filter = filter, Width = width, Height = height, pixels = from.ReadAll<byte>(), KeepsPixels = false };
+        if (picture.Pixels.Length != width * height * picture.BytesPerPixel) throw new InvalidDataException("a picture without all of its pixels");
         picture.MarkAll();
         return picture;
     }
