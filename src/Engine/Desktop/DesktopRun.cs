@@ -53,6 +53,9 @@ public sealed class RunOptions
 /// <summary>Runs the frame loop until somebody quits: in a window, or without any display.</summary>
 public static class DesktopRun
 {
+    /// <summary>Then a new scene has given its pictures to the graphics card, and nothing moves yet: nobody sees that a frame takes longer.</summary>
+    const int FramesToStand = 2;
+
     /// <param name="start">Makes the first objects; called once, when everything is ready for them.</param>
     /// <returns>The program's exit code.</returns>
     public static int Run(RunOptions options, Action start)
@@ -83,6 +86,11 @@ public static class DesktopRun
     static void RunFrames(RunOptions options, DesktopWindow window, Headless loop)
     {
         var last = Stopwatch.GetTimestamp();
+        var tidyIn = 0;
+        Scenes.SceneLoaded += scene =>
+        {
+            if (scene == Scenes.Active) tidyIn = Clock.Frame + FramesToStand;
+        };
         window.Held = () =>
         {
             WaitFor(last);
@@ -108,6 +116,8 @@ public static class DesktopRun
             var now = Stopwatch.GetTimestamp();
             loop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
+            // Loading leaves much behind that the process would keep.
+            if (Clock.Frame == tidyIn) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         }
     }
 
