@@ -7,7 +7,7 @@ namespace Connection;
 public sealed class Session(long id, byte[] key)
 {
     /// <summary>With so much unconfirmed the other end is gone.</summary>
-    const int MaxUnconfirmed = 8 << 20;
+    const int MaxUnconfirmed = 5 << 20;
 
     const int ConfirmEvery = 64;
 

@@ -83,9 +83,12 @@ public sealed class GameServer : ILinkHost
                 Accounts.MarkChanged();
         }
         // Saved first, then told: a character that its player has seen outlives any crash.
-        Accounts.SaveChanges();
+        var isSaved = Accounts.SaveChanges();
         foreach (var player in players)
+        {
+            player.TellOfCreation(isSaved);
             player.Session.Link?.Flush();
+        }
     }
 
     /// <summary>One player's trouble must not end the game for everyone.</summary>

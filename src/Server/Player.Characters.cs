@@ -37,15 +37,27 @@ public sealed partial class Player
         var name = LegacyPackets.Gbk.GetString(nameBytes);
         var result =
             nameBytes.Length is 0 or > LongestName || name.Any(c => char.IsControl(c) || char.IsWhiteSpace(c)) ? CharacterResult.InvalidName
+            : name.AsSpan().ContainsAny('[', ']') ? CharacterResult.InvalidName // They colour a text, or hide it.
             : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // No GBK.
             : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName
             : server.Accounts.IsNameTaken(name) ? CharacterResult.NameTaken
             : account.Characters.Count >= Account.MaxCharacters ? CharacterResult.SlotsFull
             : CharacterResult.Success;
-        var created = result == CharacterResult.Success
-            ? server.Accounts.AddCharacter(account, name, icon, model, server.CalendarTime)
-            : null;
-        Answer(CharacterCommand.Create, result, created);
+        if (result == CharacterResult.Success)
+            unsaved = server.Accounts.AddCharacter(account, name, icon, model, server.CalendarTime);
+        else
+            Answer(CharacterCommand.Create, result, null);
+    }
+
+    /// <summary>Tells of a new character at the end of the step, when it is known whether it could be saved.</summary>
+    internal void TellOfCreation(bool isSaved)
+    {
+        if (unsaved is not { } created)
+            return;
+        unsaved = null;
+        if (!isSaved)
+            server.Accounts.RemoveCharacter(account, created);
+        Answer(CharacterCommand.Create, isSaved ? CharacterResult.Success : CharacterResult.Failed, isSaved ? created : null);
     }
 
     void Answer(CharacterCommand command, CharacterResult result, Character? about) =>

@@ -14,11 +14,15 @@ public sealed partial class Player
 
     const double SamePlace = 0.05;
 
+    /// <summary>Gates take in who stands beside them; reports of steps come late.</summary>
+    const double GateReach = 10;
+
     /// <summary>Where others last heard that the player is.</summary>
     (float X, float Z) told;
 
     double stride = Leeway;
     double strideAt;
+    double walkedAt;
 
     void TakeFrame(ReadOnlySpan<byte> frame)
     {
@@ -94,7 +98,7 @@ public sealed partial class Player
 
     void TakeTeleport(int id)
     {
-        if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is { } way && server.FindScene(way.To) is { } next)
+        if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is { } way && Figure!.DistanceTo(way.AtX, way.AtZ) <= GateReach && server.FindScene(way.To) is { } next)
             GoTo(next, way.X, way.Z);
     }
 
@@ -145,12 +149,12 @@ public sealed partial class Player
 
     /// <summary>
     /// Whether the way since the last report fits the time it took. The credit that builds up while standing is limited, so
-    /// that nobody can save up for a leap across the map.
+    /// that nobody can save up for a leap across the map. What the figure ran by itself meanwhile is a part of the way.
     /// </summary>
     bool CanHaveReached(float x, float z)
     {
-        stride = Math.Min(stride + (server.Now - strideAt) * Figure!.Speed * 1.5, 2 * Leeway);
-        strideAt = server.Now;
+        stride = Math.Min(stride + (server.Now - strideAt) * Figure!.Speed * 1.5 - (Figure.Walked - walkedAt), 2 * Leeway);
+        (strideAt, walkedAt) = (server.Now, Figure.Walked);
         var distance = Figure.DistanceTo(x, z);
         if (!scene!.Contains(x, z) || distance > stride)
             return false;

@@ -25,6 +25,9 @@ public sealed partial class Player(GameServer server, Account account, Session s
     long heard;
     double allowance = RecordsAtOnce;
     Character? character;
+
+    /// <summary>Made in this step, and not on the disk yet.</summary>
+    Character? unsaved;
     Scene? scene;
 
     /// <summary>The scene that the client is loading.</summary>
@@ -43,7 +46,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         allowance = Math.Min(allowance + seconds * RecordsPerSecond, RecordsAtOnce);
         try
         {
-            for (; allowance >= 1 && session.TryReceive(out var record); allowance--)
+            for (; allowance >= 1 && unsaved == null && session.TryReceive(out var record); allowance--)
                 Take(record);
         }
         catch (InvalidDataException e)
@@ -156,6 +159,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Level = character.Level, Equipment = character.Equipment, X = character.X, Z = character.Z, Yaw = character.Yaw
         };
         told = (Figure.X, Figure.Z);
+        walkedAt = 0;
         scene.Enter(this, Figure);
         Send(Messages.OwnNumbers(Figure));
         Send(Messages.Lines(scene.Plan.Id));

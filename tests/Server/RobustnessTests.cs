@@ -132,6 +132,48 @@ public sealed class RobustnessTests : IDisposable
         Assert.Equal(LoginResult.Success, new GameClient(next).Login("ada"));
     }
 
+    [Fact]
+    public void A_character_that_cannot_be_saved_was_not_made()
+    {
+        var full = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
+        var client = new GameClient(full);
+        client.Login("ada");
+        client.TakeAnswers();
+        Directory.CreateDirectory(AccountFile + ".new"); // Stands for a full disk.
+        client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
+        full.Step(0);
+        Assert.Equal([(CharacterCommand.Create, CharacterResult.Failed)], client.TakeAnswers());
+        Directory.Delete(AccountFile + ".new");
+        client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
+        full.Step(0);
+        Assert.Equal([(CharacterCommand.Create, CharacterResult.Success)], client.TakeAnswers());
+    }
+
+    /// <summary>A name stands in the server's log and over a head.</summary>
+    [Fact]
+    public void Names_can_not_forge_a_line_or_hide()
+    {
+        var client = new GameClient(server);
+        Assert.Equal(LoginResult.WrongPassword, client.Login("ada\n12:00:00 bea logs in again"));
+        client.Login("ada");
+        client.TakeAnswers();
+        client.Library.CreateReq(0, 1, 2, "[00000000]"u8.ToArray(), 10);
+        server.Step(0);
+        Assert.Equal([(CharacterCommand.Create, CharacterResult.InvalidName)], client.TakeAnswers());
+    }
+
+    [Fact]
+    public void Who_reads_nothing_is_dropped_with_what_waits_for_him()
+    {
+        var ada = new GameClient(server).Enter(server, "ada");
+        for (var i = 0; i < 50_000 && server.Players.Count > 0; i++)
+        {
+            ada.Transport.Newest!.Send([(byte)RecordKind.CharacterList]);
+            server.Step(0.01);
+        }
+        Assert.Empty(server.Players);
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("null")]

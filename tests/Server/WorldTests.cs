@@ -12,7 +12,7 @@ public class WorldTests
         RoleModels = [1, 2],
         Scenes =
         [
-            new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30], Teleports = [new TeleportPlan(5, 102, 11, 12)] },
+            new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30], Teleports = [new TeleportPlan(5, 25, 30, 102, 11, 12), new TeleportPlan(6, 150, 30, 102, 11, 12)] },
             new ScenePlan { Id = 102, Width = 50, Depth = 50, Entry = [9, 9], Wanderers = [new WandererPlan(201, "Hopper", 2, 10, 10, 4, 2)] }
         ]
     };
@@ -25,6 +25,7 @@ public class WorldTests
         var client = new GameClient(server);
         client.Login("ada");
         client.Library.CreateReq(0, 1, 2, "ada"u8.ToArray(), 3);
+        server.Step(0);
         client.Library.SelectReq(0);
         server.Step(0);
         client.TakeAnswers();
@@ -107,6 +108,44 @@ public class WorldTests
         var back = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
         Assert.Equal((20u, 2000u, 3000u), (back.MoveType, back.Posx, back.Posz));
         Assert.Empty(bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+    }
+
+    /// <summary>Who watches reads ten-thousandths of a frame.</summary>
+    [Fact]
+    public void Others_see_a_step_along_a_wall_go_on()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
+        var step = new CG_Client_Obj_Move { MoveType = (uint)MoveType.Step, Posx = 2100, Posz = 3000, FDirRad = 9000, Frame = 1, Dx = 0, Dy = 10_000 };
+        ada.Send(step, MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        server.Step(0.1);
+        Assert.Equal(10_000u, bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single().Frame);
+    }
+
+    [Fact]
+    public void Runs_and_steps_together_are_no_faster_than_steps()
+    {
+        var ada = new GameClient(server).Enter(server, "ada");
+        var figure = server.Players[0].Figure!;
+        for (var i = 0; i < 100; i++)
+        {
+            var run = new CG_Client_Obj_Move { MoveType = (uint)MoveType.RunTo, Posx = 19_000, Posz = 3000, FDirRad = 9000 };
+            ada.Send(run, MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+            server.Step(0.1);
+            ada.Walk(figure.X + 0.75f, 30, 90);
+            server.Step(0);
+        }
+        Assert.InRange(figure.X, 60, 20 + 10 * 7.5f + 24);
+    }
+
+    [Fact]
+    public void A_gate_answers_only_who_stands_there()
+    {
+        var ada = new GameClient(server).Enter(server, "ada");
+        var trigger = new CG_Teleport_Trigger();
+        trigger.SetTeleportID(6);
+        ada.Send(trigger, MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        server.Step(0.1);
+        Assert.Equal(101, server.Players[0].Scene?.Plan.Id);
     }
 
     [Fact]

@@ -74,18 +74,14 @@ public sealed class AccountStore
     public void MarkChanged() => isChanged = true;
 
     /// <summary>To be called once a step: a crowd that arrives together is written once, not each time anew.</summary>
-    public void SaveChanges()
-    {
-        if (isChanged)
-            Save();
-    }
+    public bool SaveChanges() => !isChanged || Save();
 
-    /// <summary>Writes beside the old file and then takes its place, so that a crash leaves one of the two.</summary>
-    public void Save()
+    /// <summary>Writes beside the old file and then takes its place, so that a crash leaves one of the two. False when that fails.</summary>
+    public bool Save()
     {
         isChanged = false;
         if (file == null)
-            return;
+            return true;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -96,10 +92,12 @@ public sealed class AccountStore
                 stream.Flush(true);
             }
             File.Move(fresh, file, true);
+            return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             ServerLog.Error($"The accounts could not be saved in {file}: {e.Message}");
+            return false;
         }
     }
 

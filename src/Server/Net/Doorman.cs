@@ -88,7 +88,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
             Refuse(RecordKind.LoginResult, LoginResult.WrongVersion);
             return;
         }
-        if (name.Length is 0 or > LongestName)
+        if (name.Length is 0 or > LongestName || name.Any(char.IsControl)) // Names stand in the log.
         {
             Refuse(RecordKind.LoginResult, LoginResult.WrongPassword);
             return;

@@ -24,6 +24,7 @@ public static class Messages
 {
     const byte SystemRoute = 0xFB;
     const int HeadSize = 5;
+    const uint FrameScale = 10_000;
 
     [ThreadStatic] static byte[]? buffer;
 
@@ -94,7 +95,10 @@ public static class Messages
         return Record(message);
     }
 
-    /// <summary>Passes a player's own report on to the others.</summary>
+    /// <summary>
+    /// Passes a player's own report on to the others. Players count the frames of a step along a wall as they are; those who watch read
+    /// ten-thousandths, and less than one whole frame means that somebody stands.
+    /// </summary>
     public static ReadOnlySpan<byte> Relay(Figure figure, CG_Client_Obj_Move report)
     {
         var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
@@ -107,7 +111,7 @@ public static class Messages
         if (report.HasDy)
             message.SetDy(report.Dy);
         if (report.HasFrame)
-            message.SetFrame(report.Frame);
+            message.SetFrame(report.Frame * FrameScale);
         message.SetFDirRad(report.FDirRad);
         return Record(message);
     }

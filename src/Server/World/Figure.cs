@@ -26,6 +26,9 @@ public sealed class Figure
     /// <summary>Where the figure is walking to by itself.</summary>
     public (float X, float Z)? Target { get; set; }
 
+    /// <summary>How far the figure has walked by itself.</summary>
+    public double Walked { get; private set; }
+
     public double DistanceTo(float x, float z) => Math.Sqrt((double)(x - X) * (x - X) + (double)(z - Z) * (z - Z));
 
     public void Walk(double seconds)
@@ -33,6 +36,7 @@ public sealed class Figure
         if (Target is not var (x, z))
             return;
         double distance = DistanceTo(x, z), step = Speed * seconds;
+        Walked += Math.Min(distance, step);
         if (distance <= step)
         {
             (X, Z, Target) = (x, z, null);

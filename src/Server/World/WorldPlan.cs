@@ -38,8 +38,8 @@ public sealed record ScenePlan
     public WandererPlan[] Wanderers { get; init; } = [];
 }
 
-/// <summary>A way out of a scene, by the id of its row in the client's table.</summary>
-public sealed record TeleportPlan(int Id, int To, float X, float Z);
+/// <summary>A way out of a scene, by the id of its row in the client's table: where its gate stands, and where it leads.</summary>
+public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X, float Z);
 
 /// <summary>A figure that walks about its home.</summary>
 public sealed record WandererPlan(int Role, string Name, int Group, float X, float Z, float Radius, float Speed);

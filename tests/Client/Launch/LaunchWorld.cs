@@ -80,6 +80,13 @@ sealed class LaunchWorld : IDisposable
         Run.Step(30);
     }
 
+    /// <summary>The player has walked there, as far as the server knows.</summary>
+    public void TellServer(Vector3 place)
+    {
+        var figure = server!.Game.Players[0].Figure!;
+        (figure.X, figure.Z) = (place.x, place.z);
+    }
+
     public void Tap(SceneObject target)
     {
         var widget = target.Get<Widget>()!;

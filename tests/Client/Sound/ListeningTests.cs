@@ -48,6 +48,7 @@ public sealed class ListeningTests : IDisposable
         InputFeed.KeyUp('w');
 
         var gate = SceneObject.FindAll<KRTelePortPoint>().First();
+        world.TellServer(gate.Transform.Position);
         ObjManager.Instance.PlayerCha.Transform.Position = gate.Transform.Position;
         Hear(0.5f, "spell");
         Assert.True(world.Until(() =>
