@@ -38,9 +38,10 @@ public partial class GameManager
         GCGame.Utils.PlaySceneMusic(RoleChoiceMusic);
     }
 
-    /// <summary>Clears the data of the login.</summary>
+    /// <summary>Clears the data of the login, with the records of it that still wait.</summary>
     public void CleanUp()
     {
+        ClientNetRecvBuf.GetInstance().Clear();
         var group = ClientGroupManager.Instance;
         group.GroupUnitList.Clear();
         group.GroupMsgUnitList.Clear();

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Connection;
+using Engine;
 using Scripting;
 using SPacket.SocketInstance;
 using WLPNetwork.Packet;
@@ -50,8 +51,8 @@ public class ClientNetLogic
     public bool IsInGame() => bIsInGame;
 
     /// <summary>
-    /// Dispatches what is left of the last step, then all that has arrived since. An error in a handler ends the step; the
-    /// packets behind it come first in the next one.
+    /// Dispatches what is left of the last step, then all that has arrived since. A packet that can't be handled is logged and costs
+    /// only itself.
     /// </summary>
     public void Logic()
     {
@@ -77,10 +78,22 @@ public class ClientNetLogic
                 continue;
             }
             if (size == 0) DebugLogger.LogError("Dropped an empty packet from the server.");
-            else DealOneDataPack(m_PackBuf, size);
+            else DealSafely(size);
             if (ClientNetMng.IsLoadingScene) return false;
         }
         return true;
+    }
+
+    void DealSafely(int size)
+    {
+        try
+        {
+            DealOneDataPack(m_PackBuf, size);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e);
+        }
     }
 
     public int DealOneDataPack(byte[]? pack, int nSize)

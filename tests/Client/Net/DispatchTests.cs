@@ -76,15 +76,13 @@ public sealed class DispatchTests : IDisposable
     [InlineData(new byte[] { 0xFB, 0, 2, 0, 8 }, "cut off")]
     [InlineData(new byte[] { 0xFB, 0, 0, 0 }, "no message has id 0")]
     [InlineData(new byte[] { 0xFB, 0, 0x3E, 2 }, "id 574 is past the table")]
-    public void An_error_ends_the_step_and_the_rest_comes_in_the_next(byte[] packet, string what)
+    public void An_error_costs_one_record_and_no_time(byte[] packet, string what)
     {
         world.Library.Deliver(packet, [77, 1]);
         world.Step();
-        Assert.Empty(Witness.Seen);
+        Assert.Single(Witness.Seen);
         Assert.True(world.Errors.Count == 1, what);
         Assert.Equal(pool.Taken, pool.Returned);
-        world.Step();
-        Assert.Single(Witness.Seen);
     }
 
     [Fact]

@@ -66,6 +66,22 @@ public sealed class SceneChangeTests : IDisposable
         Assert.Contains("load scene fail", game.TakeErrors());
     }
 
+    /// <summary>What the last session still had to say must not lead out of the login again.</summary>
+    [Fact]
+    public void After_an_unknown_scene_a_known_one_leads_nowhere()
+    {
+        var library = new ClientTests.Net.RecordedLibrary();
+        Connection.ConnectionLibrary.Current = library;
+        ClientNetMng.GetInstance().CreateMainClientCI();
+        Pack("village", SceneMngTests.Map(8, 4));
+        library.Deliver(Server.Net.LegacyPackets.EnterScene(999, 7, 0, 999, 2f, 2f), Server.Net.LegacyPackets.EnterScene(101, 7, 0, 101, 2f, 2f));
+        Assert.True(game.StepUntil(static () => Running == -1));
+        Assert.True(game.StepUntil(static () => Running == 0));
+        ClientNetMng.GetInstance().SetLoadingScn(false); // As the login's windows do.
+        game.Step(100);
+        Assert.Equal((0, "Login"), (Running, Scenes.Active.Name));
+    }
+
     /// <param name="ended">The story reports its end; else it turns out that it can't be shown.</param>
     [Theory]
     [InlineData(true)]
