@@ -36,14 +36,20 @@ public readonly struct ScriptCall
         var count = Count - from + 1;
         if (count <= 0)
             return [];
-        // A single array or table stands for all of them.
-        if (count == 1 && !Suits<T>(from) && Suits<T[]>(from))
+        // A single array or table stands for all of them, and a single nil for none.
+        if (count == 1 && Native.lua_type(thread, from) == Native.TypeNil)
+            return [];
+        if (count == 1 && (typeof(T) == typeof(object) ? IsList(from) : !Suits<T>(from) && Suits<T[]>(from)))
             return Read<T[]>(from);
         var rest = new T[count];
         for (var i = 0; i < count; i++)
             rest[i] = Read<T>(from + i);
         return rest;
     }
+
+    /// <summary>Anything suits a parameter of any type, also a list that is meant as the whole.</summary>
+    bool IsList(int index) =>
+        Native.lua_type(thread, index) == Native.TypeTable ? ScriptValues.ClassAt(thread, index) == null : ScriptValues.ReadAny(State, thread, index) is object[];
 
     /// <summary>Whether an argument suits a parameter of this type: the choice between overloads.</summary>
     public bool Suits<T>(int index) => ScriptValues.Suits<T>(State, thread, index);

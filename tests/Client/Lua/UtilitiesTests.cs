@@ -82,7 +82,8 @@ public sealed class UtilitiesTests : IDisposable
         foreach (var path in new[]
         {
             outside, inside + "/link/x", inside + "/../../../../../../../../" + outside, "relative", "", "/",
-            Folders.Persistent, Folders.Persistent + "/", Path.GetTempPath(),
+            Folders.Persistent, Folders.Persistent + "/", Path.GetTempPath(), Path.Combine(Path.GetTempPath(), "of-another-program"),
+            Folders.Persistent + "/preferences.json", Folders.Persistent + "/notes/../secrets.key", Folders.Persistent + "/Platform.txt",
         })
         {
             UtilsForLua.CreateText(path);
@@ -101,6 +102,18 @@ public sealed class UtilitiesTests : IDisposable
         UtilsForLua.DelDirectory(inside);
         Assert.False(UtilsForLua.IsDirectoryExists(inside));
         Assert.True(Directory.Exists(outside));
+    }
+
+    [Fact]
+    public void Secrets_and_settings_are_no_scripts_business()
+    {
+        string mine = ScriptFolders.Temporary + "/notes.txt", secret = Folders.Persistent + "/secrets.json";
+        File.WriteAllText(secret, "{}");
+        Assert.Throws<UnauthorizedAccessException>(() => GCGame.UtilsForScripts.GetFileString(secret, out _, -1));
+        Assert.Throws<UnauthorizedAccessException>(() => GCGame.UtilsForScripts.CopyPathFileRecursion(Folders.Persistent, Folders.Persistent + "/copy", null, null));
+        Assert.True(GCGame.UtilsForScripts.WriteStringToFile(mine, "7"));
+        Assert.True(GCGame.UtilsForScripts.GetFileInt(mine, out var number) && number == 7);
+        GCGame.UtilsForScripts.DeleteFolder(mine);
     }
 
     [Theory]

@@ -12,10 +12,10 @@ public class UtilsForScripts : Utils
 
     public static new void CheckTargetPath(string targetPath, bool bIncludeFileName) => Utils.CheckTargetPath(Writable(targetPath), bIncludeFileName);
     public static new void DeleteFolder(string path) => Utils.DeleteFolder(Writable(path));
-    public static new void CopyPathFile(string srcPath, string distPath) => Utils.CopyPathFile(Readable(srcPath), Writable(distPath));
+    public static new void CopyPathFile(string srcPath, string distPath) => Utils.CopyPathFile(Checked(srcPath, ScriptFolders.MayReadAll(srcPath)), Writable(distPath));
 
     public static new void CopyPathFileRecursion(string srcPath, string distPath, HashSet<string>? omitExtensions, HashSet<string>? omitDirNames) =>
-        Utils.CopyPathFileRecursion(Readable(srcPath), Writable(distPath), omitExtensions, omitDirNames);
+        Utils.CopyPathFileRecursion(Checked(srcPath, ScriptFolders.MayReadAll(srcPath)), Writable(distPath), omitExtensions, omitDirNames);
 
     public static new string GetMD5Hash(string pathName) => Utils.GetMD5Hash(Readable(pathName));
     public static new bool GetFileInt(string path, out int retInt) => Utils.GetFileInt(Readable(path), out retInt);
