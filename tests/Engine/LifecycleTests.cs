@@ -74,6 +74,24 @@ public sealed class LifecycleTests : IDisposable
         Assert.Empty(Take());
     }
 
+    sealed class Bomb : EngineObject
+    {
+        internal override void Demolish() => throw new InvalidOperationException("boom");
+    }
+
+    [Fact]
+    public void OneFailedBurialStopsNoOther()
+    {
+        Witness loose = new();
+        var o = new SceneObject("a");
+        EngineObject.Destroy(loose);
+        EngineObject.Destroy(new Bomb());
+        EngineObject.Destroy(o);
+        run.Step();
+        Assert.True(loose == null && o == null);
+        Assert.Contains("boom", Assert.Single(run.TakeErrors()));
+    }
+
     [Fact]
     public void TreesWakeParentFirstAndInOrder()
     {

@@ -28,6 +28,9 @@ public abstract class Component : EngineObject
     public SceneObject Object => Destroyed ? throw Gone() : owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object.");
     public Transform Transform => Object.Transform;
 
+    /// <summary>None for a component that was made but never added.</summary>
+    internal SceneObject? Owner => owner;
+
     /// <summary>A component is called like its object.</summary>
     public override string Name
     {
@@ -96,7 +99,7 @@ public abstract class Component : EngineObject
     internal override void Demolish()
     {
         Lifecycle.End(this);
-        Object.Forget(this);
+        owner?.Forget(this);
         Destroyed = true;
         Released();
     }

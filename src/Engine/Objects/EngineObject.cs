@@ -106,7 +106,16 @@ static class Graveyard
         }
         // Callbacks may doom further objects: they go in the same pass.
         for (var i = 0; i < now.Count; i++)
-            if (!now[i].Destroyed) now[i].Demolish();
+        {
+            try
+            {
+                if (!now[i].Destroyed) now[i].Demolish();
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e);
+            }
+        }
         now.Clear();
     }
 
@@ -119,7 +128,7 @@ static class Graveyard
     /// <summary>A tree is doomed with its top; what moves out of it in time is not.</summary>
     public static void Refresh(EngineObject x)
     {
-        var doomed = x.Condemned || x is SceneObject { Transform.ParentObject.IsDoomed: true } || x is Component { Object.IsDoomed: true };
+        var doomed = x.Condemned || x is SceneObject { Transform.ParentObject.IsDoomed: true } || x is Component { Owner.IsDoomed: true };
         if (x.IsDoomed == doomed) return;
         x.IsDoomed = doomed;
         if (x is not SceneObject o) return;

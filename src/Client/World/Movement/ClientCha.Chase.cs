@@ -122,6 +122,8 @@ public partial class ClientCha
 
     public void ShadowMove(int steps)
     {
+        const int most = 10_000;
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(steps, most);
         for (var i = 0; i < steps; i++) shadow.pos += GetSpeed() * new Vector3(shadow.direction.x, 0f, shadow.direction.y);
     }
 

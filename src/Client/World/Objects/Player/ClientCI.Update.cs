@@ -5,7 +5,7 @@ using static GlobalDefine;
 // The player's turn in every frame, and the character that comes with each scene.
 public partial class ClientCI
 {
-    const float HistorySeconds = 60f, LagSeconds = 30f;
+    const float HistorySeconds = 60f, LagSeconds = 30f, LongestUpdate = 3600f;
     const float PlayerSearchDistance = 20f;
 
     float m_delayTime, m_delayTimeHalf, delayTimeOneSecond, delayTimeHalfSecond;
@@ -15,6 +15,7 @@ public partial class ClientCI
 
     public void Update(float deltaTime)
     {
+        if (deltaTime is not (>= 0f and <= LongestUpdate)) throw new ArgumentOutOfRangeException(nameof(deltaTime), deltaTime, "No frame takes so long.");
         UpdateFastUse(deltaTime);
         SkillManager.Update(deltaTime);
         UpdateItemCDLogic(deltaTime);
