@@ -9,7 +9,7 @@ public sealed class TcpLink : ILink
     const int ReadSize = 65_536;
 
     /// <summary>A reader this far behind is as good as gone.</summary>
-    const int MaxUnsent = 8 << 20;
+    const int MaxUnsent = 5 << 20;
 
     const int MostReadsAtClose = 64;
 
@@ -122,14 +122,13 @@ public sealed class TcpLink : ILink
         return false;
     }
 
-    /// <summary>Waits until there is something to read, or until the time is up.</summary>
-    public void WaitToRead(TimeSpan atMost)
+    /// <summary>Waits until there is something to read, or a connection; false when the time is up.</summary>
+    public bool WaitToRead(TimeSpan atMost) => State switch
     {
-        if (State == LinkState.Open)
-            socket.Poll(atMost, SelectMode.SelectRead);
-        else if (state == LinkState.Connecting)
-            Task.WhenAny(connecting!, Task.Delay(atMost)).Wait();
-    }
+        LinkState.Open => socket.Poll(atMost, SelectMode.SelectRead),
+        LinkState.Connecting => Task.WaitAny([connecting!], atMost) == 0,
+        _ => true
+    };
 
     public void Close()
     {
@@ -174,15 +173,26 @@ public sealed class TcpLink : ILink
 
 public sealed class TcpTransport : ITransport
 {
+    /// <summary>
+    /// Called again and again while somebody waits for an answer, so that a window can stay alive; gives false when waiting longer is no
+    /// use.
+    /// </summary>
+    public static Func<bool>? Meanwhile { get; set; }
+
     public ILink Connect(string address, int port) => new TcpLink(address, port);
 
     public bool Wait(ILink? link, int round)
     {
         var time = TimeSpan.FromMilliseconds(20);
         if (link is TcpLink { State: not LinkState.Closed } open)
-            open.WaitToRead(time);
+        {
+            if (open.WaitToRead(time))
+                return true;
+        }
         else
+        {
             Thread.Sleep(time); // The next link is not due yet.
-        return true;
+        }
+        return Meanwhile?.Invoke() ?? true;
     }
 }

@@ -213,6 +213,29 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
+    public void APictureInTheMiddleOfAFrameMovesNothingButWaterAndFigures()
+    {
+        run.Step(0.02f);
+        var (now, water, drawn) = (Clock.Now, Clock.SinceSceneLoad, 0);
+        FrameLoop.Hook(FramePhase.Draw, () => drawn++);
+        FrameLoop.Hook(FramePhase.FixedBegin, static () => Assert.Fail("The game goes on."));
+        for (var i = 0; i < 10; i++) FrameLoop.DrawAgain(0.1f);
+        Assert.Equal((now, 10), (Clock.Now, drawn));
+        Assert.Equal(water + 1f, Clock.SinceSceneLoad, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(-1f)]
+    [InlineData(1e-9f)]
+    [InlineData(float.NaN)]
+    public void AFixedStepCanNotBeEndlesslyShort(float seconds)
+    {
+        Assert.Throws<ArgumentOutOfRangeException>(() => Clock.FixedDelta = seconds);
+        Assert.Equal(0.02f, Clock.FixedDelta);
+    }
+
+    [Fact]
     public void ScenesSwapWithTheNextFrame()
     {
         Scenes.Sources.Add(static name => name.StartsWith("s") ? scene => Scenes.Adopt(new SceneObject("in " + name), scene) : null);

@@ -29,6 +29,25 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_says_nothing_leaves_the_window_alive()
+    {
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        var pictures = 0;
+        TcpTransport.Meanwhile = () => ++pictures < 10;
+        try
+        {
+            var library = new ConnectionLibrary(new TcpTransport());
+            Assert.Equal(LoginResult.TimedOut, library.Login("ada", "secret", "127.0.0.1", ((IPEndPoint)silent.LocalEndpoint).Port, 1, "", 8));
+        }
+        finally
+        {
+            TcpTransport.Meanwhile = null;
+        }
+        Assert.Equal(10, pictures);
+    }
+
+    [Fact]
     public void A_client_plays_over_tcp()
     {
         var library = new ConnectionLibrary(new TcpTransport());

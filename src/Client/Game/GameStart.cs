@@ -13,6 +13,7 @@ public static class GameStart
         ComponentTypes.Offer(typeof(Panel).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
         AssetStore.PatchFolder = BundleManager.LocalPathRoot;
+        Connection.TcpTransport.Meanwhile = App.KeepWaiting;
         AssetStore.PatchDamaged = UpdateHelper.InstallAgain;
         PhonePlatform.Register();
         Scenes.Load(scene ?? FirstScene);

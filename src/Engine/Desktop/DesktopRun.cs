@@ -97,6 +97,12 @@ public static class DesktopRun
             Step();
             window.Present();
         };
+        App.StillLife = () => window.ShowMeanwhile(() =>
+        {
+            var now = Stopwatch.GetTimestamp();
+            FrameLoop.DrawAgain((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+        });
         for (var frame = 1; !App.QuitAsked; frame++)
         {
             // In this order a key that goes down while we wait still counts for the next frame.

@@ -166,6 +166,27 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         inHeldFrame = false;
     }
 
+    /// <summary>
+    /// A picture in the middle of a frame. Events wait for the next frame, but the system sees that somebody takes them. False when the
+    /// player closes the window.
+    /// </summary>
+    internal bool ShowMeanwhile(Action draw)
+    {
+        if (inHeldFrame) return true;
+        inHeldFrame = true;
+        try
+        {
+            SDL_PumpEvents();
+            draw();
+            Present();
+            return !SDL_HasEvent((uint)SDL_EventType.SDL_EVENT_QUIT);
+        }
+        finally
+        {
+            inHeldFrame = false;
+        }
+    }
+
     void ReadSize()
     {
         int width, height;

@@ -25,6 +25,15 @@ public static partial class App
     public static bool QuitAsked { get; private set; }
     public static event Action? Quitting;
 
+    /// <summary>Shows one more picture in the middle of a frame; false once the player wants to leave.</summary>
+    internal static Func<bool>? StillLife { get; set; }
+
+    /// <summary>
+    /// Whoever must wait on the main thread calls this again and again, some 30 times a second, so that the window stays alive. False when
+    /// waiting longer is no use.
+    /// </summary>
+    public static bool KeepWaiting() => !MainThread.IsCurrent || (!QuitAsked && (StillLife?.Invoke() ?? true));
+
     /// <summary>The program ends after this frame.</summary>
     public static void Quit()
     {
@@ -69,5 +78,6 @@ public static partial class App
         Focused = true;
         Paused = QuitAsked = false;
         Quitting = null;
+        StillLife = null;
     }
 }

@@ -62,6 +62,20 @@ public static class FrameLoop
         Graveyard.Bury();
     }
 
+    /// <summary>
+    /// Draws on while somebody in the middle of a frame waits for an answer. The game stands still meanwhile; figures, particles and water
+    /// move.
+    /// </summary>
+    internal static void DrawAgain(float seconds)
+    {
+        var inFixedStep = Clock.InFixedStep;
+        Clock.InFixedStep = false;
+        Clock.PassForPicture(seconds);
+        Run(FramePhase.Animation);
+        Run(FramePhase.Draw);
+        Clock.InFixedStep = inFixedStep;
+    }
+
     /// <summary>Everything of this run is gone: modules drop what they kept beside the objects. Listeners stay for the next run.</summary>
     public static event Action? Ended;
 

@@ -119,7 +119,7 @@ public partial class SDKCallback
         }
     }
 
-    /// <summary>Logs in to the chosen server. The game stands still meanwhile.</summary>
+    /// <summary>Logs in to the chosen server. The game stands still meanwhile; its window stays alive.</summary>
     public void LoginAndShowMessage()
     {
         LoginErrMsg = "";
@@ -162,16 +162,26 @@ public partial class SDKCallback
         if (IPAddress.TryParse(hostName, out _)) return hostName;
         try
         {
-            if (Array.Find(Dns.GetHostAddresses(hostName), static address => address.AddressFamily is AddressFamily.InterNetwork or AddressFamily.InterNetworkV6)
+            if (Array.Find(LookUp(hostName), static address => address.AddressFamily is AddressFamily.InterNetwork or AddressFamily.InterNetworkV6)
                 is { } found) return found.ToString();
         }
-        catch (Exception e) when (e is SocketException or ArgumentException)
+        catch (Exception e) when (e is SocketException or ArgumentException or OperationCanceledException)
         {
             Log.Warning($"{hostName} has no address: {e.Message}");
             tried.Append(",e");
         }
         tried.Append(",null");
         return "";
+    }
+
+    /// <summary>Names can take long.</summary>
+    static IPAddress[] LookUp(string hostName)
+    {
+        const int interval = 20, patience = 5000;
+        using var ending = new CancellationTokenSource(patience);
+        var look = Dns.GetHostAddressesAsync(hostName, ending.Token);
+        while (Task.WaitAny([look], interval) < 0 && !ending.IsCancellationRequested && App.KeepWaiting()) { }
+        return look.IsCompleted ? look.GetAwaiter().GetResult() : [];
     }
 
     void OnLoginFailed(int result)
