@@ -30,8 +30,9 @@ public static class Pass
 
     static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
 
-    static Vector2[] road = [.. Enumerable.Range(0,
-        21).Select(i => i * 8f).Select(z => new Vector2(Middle(z) - 4 + 2 * MathF.Sin(z / 9), z))];
+    /// <summary>It is lost in the woods behind the gate.</summary>
+    static readonly Vector2[] road = [.. Enumerable.Range(0,
+        19).Select(i => i * 8f).Select(z => new Vector2(Middle(z) - 4 + 2 * MathF.Sin(z / 9), z))];
 
     const float BridgeAt = 52;
 
@@ -167,7 +168,7 @@ public static class Pass
         Thing gold = Plants.Tree("ginkgo", 21, 6.0f, 2.0f, Palette.Hex(0xA07A30), Palette.Hex(0xF6D768), 7),
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
-        float Off(Vector2 p) => MathF.Abs(p.X - Middle(p.Y));
+        float Off(Vector2 p) => Math.Max(MathF.Abs(p.X - Middle(p.Y)), p.Y - 130);
         // Crowns don't stand before those on the road, for whoever looks from the south.
         bool Hides(Vector2 p) => Enumerable.Range(0, 5).Any(i => RoadAt(p + new Vector2(0, i * 2.7f)) < 6.5f);
         place.Scatter(1500, 4.2f, p => Hides(p) || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
