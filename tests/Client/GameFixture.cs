@@ -119,6 +119,7 @@ public sealed class GameFixture : IDisposable
         Log.Received -= Listen;
         ConnectionLibrary.Current = formerLibrary;
         TableManager.LoadFunc = formerTables;
+        TableManager.Reset();
         GameStatics.Forget();
         Assert.True(errors.Count == 0, string.Join("\n", errors));
     }

@@ -4,5 +4,6 @@ namespace Games.KRReward;
 public class RewardOnlieItemManager
 {
     public static float OnlineTimes;
+    static RewardOnlieItemManager() => GameStatics.EndWithGame(static () => OnlineTimes = 0f);
     public static void Clear() { }
 }

@@ -86,8 +86,10 @@ public static partial class BundleManager
     public static List<string> SplitBundleList(string text) =>
         [.. text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)];
 
+    static BundleManager() => GameStatics.EndWithGame(Forget);
+
     /// <summary>Closes everything, as if the process began anew.</summary>
-    internal static void Forget()
+    static void Forget()
     {
         ReleaseAllUIBundle();
         foreach (var entry in m_dicSingleBundleCache.Values)

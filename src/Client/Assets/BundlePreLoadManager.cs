@@ -191,7 +191,9 @@ public class BundlePreLoadManager
             if (figure != null) figure.SetPositionWLP(figure.Transform.Position.x, figure.Transform.Position.z);
     }
 
-    internal static void Forget()
+    static BundlePreLoadManager() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         Instance = new BundlePreLoadManager();
         bHasCallPreLoadBundle_StartGameType = false;

@@ -8,6 +8,8 @@ public class ResourceManager : Component
     public static Dictionary<string, int> m_ResourceInstantCounter = [];
     public static List<string> m_ResourceLoadCounter = [];
 
+    static ResourceManager() => GameStatics.EndWithGame(static () => (m_ResourceInstantCounter, m_ResourceLoadCounter) = ([], []));
+
     /// <summary>Pictures come from the texture bundles, everything else from the built-in store.</summary>
     public static EngineObject? LoadResource(string resPath, Type? systemTypeInstance = null)
     {

@@ -17,32 +17,9 @@ public class Singleton<T> where T : class, new()
     {
         lock (gate)
         {
-            if (_Instance is { } made) return made;
-            Singletons.Made(DestroyInstance);
-            return _Instance = new T();
+            // Not in a static constructor, which every access would have to ask for.
+            GameStatics.EndWithGame(DestroyInstance);
+            return _Instance ??= new T();
         }
-    }
-}
-
-/// <summary>Remembers which singletons exist, so that a second game in one process starts with none of the first one's.</summary>
-public static class Singletons
-{
-    static readonly Lock gate = new();
-    static readonly HashSet<Action> drops = [];
-
-    internal static void Made(Action drop)
-    {
-        lock (gate) drops.Add(drop);
-    }
-
-    public static void DropAll()
-    {
-        Action[] all;
-        lock (gate)
-        {
-            all = [.. drops];
-            drops.Clear();
-        }
-        foreach (var drop in all) drop();
     }
 }

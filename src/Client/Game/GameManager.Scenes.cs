@@ -106,4 +106,14 @@ public partial class GameManager
         ListPool.Instance.Clear();
         m_ObjPool?.Destroy();
     }
+
+    static void Forget()
+    {
+        TableManager.Reset();
+        TableManager.Host = null;
+        TableManager.bHasCopyTableToPersistentFolder = false;
+        MessagePools.Install(null);
+        m_ShaderForStealth = null;
+        IsLoadInThread = true;
+    }
 }

@@ -58,7 +58,7 @@ public partial class GameManager
         m_SearchManager.StopSearch();
         m_PlayerDataPool?.CleanUp();
         Navigation.GameEnd();
-        CrossLogicSceneData.CleanUp();
+        GameStatics.ForgetLogin();
     }
 
     /// <summary>Another role was logged in.</summary>

@@ -24,6 +24,8 @@ public partial class GameManager : Component
     /// <summary>Tables load and script types are bound on worker threads.</summary>
     public static bool IsLoadInThread = true;
 
+    static GameManager() => GameStatics.EndWithGame(Forget);
+
     MethodManager m_MethodManager = null!;
     SceneLogic m_SceneLogic = null!;
     bool m_bOnLineState = true;

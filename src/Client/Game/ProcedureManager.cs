@@ -72,6 +72,8 @@ namespace KRCommon
     {
         static Thread? s_MainThread;
 
+        static ProfilerWrapper() => GameStatics.EndWithGame(static () => s_MainThread = null);
+
         public static void SetMainThread(Thread mainThread) => s_MainThread = mainThread;
         public static void BeginSample(string name) { }
         public static void EndSample() { }

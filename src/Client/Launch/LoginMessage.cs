@@ -31,7 +31,7 @@ public class LoginMessage
     public static bool isTokenWaiting;
     public static float TokenTimeOut = 10f;
 
-    internal static void Forget() => isWaiting = isTokenWaiting = false;
+    static LoginMessage() => GameStatics.EndWithGame(static () => isWaiting = isTokenWaiting = false);
 
     public static int GetTextID_Login(int message) => message switch
     {

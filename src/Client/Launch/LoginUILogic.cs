@@ -35,7 +35,9 @@ public partial class LoginUILogic : Component
 
     public static LoginUILogic? Instance() => m_instance.Lives(out var login) ? login : null;
 
-    internal static void Forget()
+    static LoginUILogic() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         maxLoadRoleSceneCount = 4;
         LoginSelectType = LoginSelect.StartLogin;

@@ -14,6 +14,8 @@ public partial class LuaManager : Component, IScriptHost
     static LuaManager? m_Instance;
     static List<string>? m_luaBundleNames;
 
+    static LuaManager() => GameStatics.EndWithGame(static () => m_luaBundleNames = null);
+
     ScriptState? m_lua;
     LuaLoader? m_lualoader;
     ScriptFunction? m_updateFunc;

@@ -43,7 +43,7 @@ public class ClientNetLogic
     public static ClientNetLogic GetInstance() => m_Instance ??= new ClientNetLogic();
 
     /// <summary>The next game in this process looks for its own scripts.</summary>
-    internal static void Forget() => m_Instance = null;
+    static ClientNetLogic() => GameStatics.EndWithGame(static () => m_Instance = null);
 
     /// <summary>While set, a lost connection is reported to the player.</summary>
     public void SetIsInGame(bool bIn) => bIsInGame = bIn;

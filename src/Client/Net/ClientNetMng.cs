@@ -69,13 +69,13 @@ public partial class ClientNetMng : Component, IMessageSender
         Navigation.GameEnd();
     }
 
+    static ClientNetMng() => GameStatics.EndWithGame(Forget);
+
     /// <summary>Clears what the network keeps for the life of the process.</summary>
-    internal static void Forget()
+    static void Forget()
     {
         ClearTryLoginInfo();
         ClearLoginBuffers();
-        ClientNetLogic.Forget();
-        ClientNetRecvBuf.GetInstance().Clear();
         MessageSender.Current = null;
     }
 

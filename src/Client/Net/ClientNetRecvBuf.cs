@@ -17,6 +17,8 @@ public class ClientNetRecvBuf
     int m_nCurDataSize;
     int m_nCurOptIndex;
 
+    static ClientNetRecvBuf() => GameStatics.EndWithGame(static () => m_Instance = null);
+
     public static ClientNetRecvBuf GetInstance() => m_Instance ??= new ClientNetRecvBuf();
 
     public byte[] DataBuffer => m_RecvBuf;

@@ -23,7 +23,7 @@ public static class PlatformSettings
     public static string Get(string name) => (values ??= Read()).GetValueOrDefault(name, "");
 
     internal static void Set(string name, string value) => (values ??= Read())[name] = value;
-    internal static void Forget() => values = null;
+    static PlatformSettings() => GameStatics.EndWithGame(static () => values = null);
 
     static Dictionary<string, string> Read()
     {

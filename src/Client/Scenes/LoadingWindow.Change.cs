@@ -18,6 +18,15 @@ public partial class LoadingWindow
     static Bundle? m_lastSceneBundle;
     static SceneObject? m_UICamera;
 
+    static LoadingWindow() => GameStatics.EndWithGame(static () =>
+    {
+        changeCount = loadingSceneCount = 0;
+        oldSceneID = nextSceneID = -1;
+        nextSceneName = "";
+        bhasCallPreLoadAsset = bhasPreLoadComplete = false;
+        (m_lastSceneBundle, m_UICamera) = (null, null);
+    });
+
     /// <summary>The scene that was asked for last.</summary>
     public static int NextSceneID => nextSceneID;
 

@@ -3,7 +3,8 @@ using Engine;
 /// <summary>The lines of the running scene, as the server listed them last.</summary>
 public class SceneLineInfoData
 {
-    public static readonly SceneLineInfoData Instance = new();
+    public static SceneLineInfoData Instance { get; private set; } = new();
+    static SceneLineInfoData() => GameStatics.EndWithGame(static () => Instance = new SceneLineInfoData());
 
     public int LineMax, IsTongDeno;
     public readonly List<int> UniqLineId = [], LineIndex = [];
@@ -16,6 +17,8 @@ public class SceneLineInfoData
 public static class CrossLogicSceneData
 {
     public static float? MainCamera_DefaultPitch, MainCamera_DefaultDistance;
+
+    static CrossLogicSceneData() => GameStatics.EndWithLogin(CleanUp);
 
     public static void CleanUp() => MainCamera_DefaultPitch = MainCamera_DefaultDistance = null;
 }

@@ -18,7 +18,7 @@ public class ZhuYaoYingDiLogic : Component
     public override void OnStart() => CallLuaFunction("Start");
     public override void OnDestroyed() => CallLuaFunction("OnDestroy");
 
-    internal static void Forget() => (Instance, SceneLuaTable) = (null, null);
+    static ZhuYaoYingDiLogic() => GameStatics.EndWithGame(static () => (Instance, SceneLuaTable) = (null, null));
 
     public void CallLuaFunction(string functionName)
     {

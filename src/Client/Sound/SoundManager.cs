@@ -37,7 +37,7 @@ public partial class SoundManager : Component
         set => m_EnableSFX = value;
     }
 
-    internal static void Forget() => (m_SFXChannelsCount, m_EnableBGM, m_EnableSFX, m_uGlobalIDGenerator) = (Channels, true, true, 1);
+    static SoundManager() => GameStatics.EndWithGame(static () => (m_SFXChannelsCount, m_EnableBGM, m_EnableSFX, m_uGlobalIDGenerator) = (Channels, true, true, 1));
 
     public override void OnWake()
     {

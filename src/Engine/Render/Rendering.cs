@@ -55,6 +55,9 @@ public static partial class Rendering
         DrawBatch.Forget();
         RenderTexture.ForgetPool();
         RenderSettings.Reset();
+        inOrder.Clear();
+        onCamera.Clear();
+        lens = 1f;
     }
 
     static void Animate()

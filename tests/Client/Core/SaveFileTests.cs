@@ -37,7 +37,7 @@ public sealed class SaveFileTests : IDisposable
             </ClientMissionData>
             """, File.ReadAllText(missions));
 
-        UserConfigData.Forget();
+        GameStatics.Forget();
         var read = UserConfigData.GetClientMissionData()["42"];
         Assert.Equal([(7, 3, 12), (8, 1, 1)], read.Select(m => (m.m_nMissionID, (int)m.m_yStatus, m.m_nParam[0])));
 
@@ -71,7 +71,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal("<SkillBarSetInfo><GUID4", File.ReadAllText(records + ".damaged"));
         Assert.Equal("<SkillBarSetInfo>\n  <GUID5>\n    <LastDayOfYear>45</LastDayOfYear>\n  </GUID5>\n</SkillBarSetInfo>", File.ReadAllText(records));
 
-        ClientSaveManager.Forget();
+        GameStatics.Forget();
         Assert.Equal(45, ClientSaveManager.Instance().GetClentSaveDataItem("5")!.LastDayOfYear);
     }
 

@@ -50,6 +50,7 @@ public sealed class RoadTests : IDisposable
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
 
         world.Quit();
+        SecondGameTests.NothingIsLeft();
         world.Start();
         OpenLogin();
         Assert.Equal(("Willow", "secret"), (ServerTopWindow.Instance()!.UserName!.Value, ServerTopWindow.Instance()!.UserPassword!.Value));

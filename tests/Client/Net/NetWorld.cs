@@ -20,7 +20,7 @@ sealed class NetWorld : IDisposable
         TableManager.Reset();
         TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
         ConnectionLibrary.Current = library ?? Library;
-        ClientNetMng.Forget();
+        GameStatics.Forget();
         Game = NewGame();
         beforeNet?.Invoke(Game);
         Net = Game.Object.Add<ClientNetMng>();
@@ -75,7 +75,7 @@ sealed class NetWorld : IDisposable
         TableManager.LoadFunc = formerTables;
         TableManager.Reset();
         run.Dispose();
-        ClientNetMng.Forget();
+        GameStatics.Forget();
         ConnectionLibrary.Current = former;
     }
 

@@ -89,6 +89,12 @@ public class ChaStateFlagManager
     static readonly HashSet<RoleFlagType> reported = [];
     static readonly List<ChaStateFlagManager> allCachedManager = new(ChaFlagOperationCount);
 
+    static ChaStateFlagManager() => GameStatics.EndWithGame(static () =>
+    {
+        reported.Clear();
+        allCachedManager.Clear();
+    });
+
     readonly IChaFlagOperation?[] AllChaFlagOperation = new IChaFlagOperation?[ChaFlagOperationCount];
 
     public static ChaStateFlagManager CreateChaStateFlagManager()

@@ -8,6 +8,8 @@ public class GlobeVar
     /// <summary>True until the game services stand; the first start runs only while it is.</summary>
     public static bool s_FirstInitGame = true;
 
+    static GlobeVar() => GameStatics.EndWithGame(static () => s_FirstInitGame = true);
+
     public static string[] QualityColorGrid = ["QualityGrey", "QualityGreen", "QualityBlue", "QualityPurple", "QualityYellow"];
 
     /// <summary>By guild level, from 1.</summary>

@@ -54,7 +54,7 @@ public class ClientSaveManager
         })));
     }
 
-    internal static void Forget() => m_ClientConfigMap = null;
+    static ClientSaveManager() => GameStatics.EndWithGame(static () => (m_Instance, m_ClientConfigMap) = (null, null));
 
     static bool IsKey(string guid)
     {

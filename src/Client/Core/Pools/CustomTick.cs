@@ -53,6 +53,12 @@ public class CustomTick<T> where T : class, ICustomTick
 /// <summary>Registers the kit's rectangles while they are shown.</summary>
 static class RectangleTicks
 {
+    static RectangleTicks() => GameStatics.EndWithGame(static () =>
+    {
+        KitRect.Shown = KitRect.Hidden = null;
+        CustomTick<KitRect>.uiOpenFrame = -2;
+    });
+
     public static void Install()
     {
         KitRect.Shown = rectangle =>

@@ -66,6 +66,7 @@ public class ListPool : IContainerPool, IContainerPoolBase
     const int kMaxItemCount = 50;
 
     public static ListPool Instance { get; } = new();
+    static ListPool() => GameStatics.EndWithGame(Instance.Clear);
 
     List<IContainerPoolBase> m_listPoolItems = null!;
 

@@ -57,8 +57,10 @@ public static partial class PlayerPreferenceData
     public static void ValidCloseBGMCacheValue() => _CloseBGMCache = GetInt(keyCloseBGMSound, 0);
     public static void ValidCloseEffectSoundCache() => _CloseEffectSoundCache = GetInt(keyCloseEffectSound, 0);
 
+    static PlayerPreferenceData() => GameStatics.EndWithGame(Forget);
+
     /// <summary>Forgets what was read, for a new start in the same process.</summary>
-    internal static void ForgetCaches()
+    static void Forget()
     {
         currentPlayerNum = _HideSceneEffect = _HidePlayerEffect = _CloseBGMCache = _CloseEffectSoundCache = _donotFastFriendRequest = NotLoaded;
         BShowNoticeUI = true;

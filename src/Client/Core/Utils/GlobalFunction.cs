@@ -111,6 +111,9 @@ public static partial class GlobalFunction
     /// <summary>Tables are asked again and again; each of their faults is logged at its first use.</summary>
     static void ReportOnce(string complaint)
     {
-        if (reported.Add(complaint)) Log.Error(complaint);
+        if (!reported.Add(complaint)) return;
+        // No static constructor here: the small helpers above are called all the time.
+        GameStatics.EndWithGame(reported.Clear);
+        Log.Error(complaint);
     }
 }

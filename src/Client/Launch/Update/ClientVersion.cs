@@ -23,7 +23,9 @@ public static class ClientVersion
 
     public static void ClearClientVersion() => hasSetClientVersion = false;
 
-    internal static void Forget()
+    static ClientVersion() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         (clientAppVersion, clientResourceVersion, clientSVNCommitVersion) = (0, 0, 0);
         ClearClientVersion();

@@ -45,7 +45,7 @@ public partial class UpdateHelper
     static string TablesPath => $"{LocalVersionPath}/tables.md5";
     static string CacheListPath => $"{CacheVersionPath}/{ResFileListName}";
 
-    internal static void Forget() => (m_resServerUrl, m_secondServerUrl, VersionSeconds) = (LocalServer, "", VersionPatience);
+    static UpdateHelper() => GameStatics.EndWithGame(static () => (m_resServerUrl, m_secondServerUrl, VersionSeconds) = (LocalServer, "", VersionPatience));
 
     public static string GetAppDataUrl(string subFolder, string localName) => $"{Folders.StreamingAssets}{subFolder}/{localName}";
 

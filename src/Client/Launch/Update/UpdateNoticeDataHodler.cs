@@ -30,7 +30,9 @@ public class UpdateNoticeDataHodler
         }
     }
 
-    internal static void Forget()
+    static UpdateNoticeDataHodler() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         (bCanReachInternet, bRequestHasBack) = (true, false);
         _UpdateNoticeData = "";

@@ -8,7 +8,7 @@ public class UpdateTips
 
     static readonly Dictionary<int, string> m_dicData = [];
 
-    internal static void Forget() => m_dicData.Clear();
+    static UpdateTips() => GameStatics.EndWithGame(static () => m_dicData.Clear());
 
     public static string? GetTipByID(int id)
     {

@@ -34,8 +34,10 @@ public partial class LoginData
     /// <summary>Names drawn for role creation and not shown yet.</summary>
     public static List<string> m_randomNameList = [];
 
+    static LoginData() => GameStatics.EndWithGame(Forget);
+
     /// <summary>A new game in the same process starts without any of this.</summary>
-    internal static void Forget()
+    static void Forget()
     {
         accountData = new AccountData();
         loginRoleList = [];

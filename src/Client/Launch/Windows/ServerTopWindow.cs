@@ -50,7 +50,9 @@ public class ServerTopWindow : Component
     /// <summary>None once the window is gone.</summary>
     public static ServerTopWindow? Instance() => m_Instance.Lives(out var window) ? window : null;
 
-    internal static void Forget()
+    static ServerTopWindow() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         LoginUserName = LoginServerName = LoginServerID = "";
         m_Instance = null;

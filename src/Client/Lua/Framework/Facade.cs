@@ -5,6 +5,8 @@ public class Facade
 {
     static readonly Dictionary<string, object> m_Managers = [];
 
+    static Facade() => GameStatics.EndWithGame(m_Managers.Clear);
+
     public void AddManager(string typeName, object manager) => m_Managers[typeName] = manager;
     public void RemoveManager(string typeName) => m_Managers.Remove(typeName);
 
@@ -14,6 +16,8 @@ public class Facade
 public class AppFacade : Facade
 {
     static AppFacade? _instance;
+
+    static AppFacade() => GameStatics.EndWithGame(static () => _instance = null);
 
     public static AppFacade Instance => _instance ??= new AppFacade();
 }

@@ -8,6 +8,7 @@ public class GameTimer : TSingleton<GameTimer>
 {
     const float LagCallDelay = 5f;
     const int LagStep = 10_000;
+    const double DefaultTimeZone = 28_800;
 
     public TimeSync timesync = new();
 
@@ -17,10 +18,12 @@ public class GameTimer : TSingleton<GameTimer>
     public bool bInited;
 
     /// <summary>Seconds east of UTC; the server tells its own when the player's data arrive.</summary>
-    public static double ServerTimeZone = 28_800;
+    public static double ServerTimeZone = DefaultTimeZone;
 
     public float gameTime;
     public float deltaTime;
+
+    static GameTimer() => GameStatics.EndWithGame(static () => ServerTimeZone = DefaultTimeZone);
 
     public float timeScale => Clock.Scale;
 

@@ -22,6 +22,8 @@ public class PacketHandlerMng
         AddPacketHandler((int)PacketType_STC.STC_INITSCN, new SSTC_InitScn_Handler());
     }
 
+    static PacketHandlerMng() => GameStatics.EndWithGame(static () => m_Instace = null);
+
     public static PacketHandlerMng GetInstance() => m_Instace ??= new PacketHandlerMng();
 
     /// <summary>The first handler of a type stays.</summary>

@@ -10,6 +10,8 @@ public static class XorCrypto
     static byte[] s_Key = [];
     static int s_KeySize;
 
+    static XorCrypto() => GameStatics.EndWithGame(static () => (s_Key, s_KeySize) = ([], 0));
+
     /// <summary>Both ends need the same key: 32 hexadecimal digits in upper case.</summary>
     public static void SetKey(string key)
     {

@@ -10,7 +10,7 @@ public class DeviceNativeManager : DeviceInterface
 
     static DeviceNativeManager? _instance;
     public static DeviceNativeManager Instance => _instance ??= new DeviceNativeManager();
-    internal static void Forget() => _instance = null;
+    static DeviceNativeManager() => GameStatics.EndWithGame(static () => _instance = null);
 
     readonly DeviceInterface m_deviceInterface = new DeviceInterfaceAndroid();
     bool m_bHasBeenInited;

@@ -13,7 +13,7 @@ public class PlatformHelper
     string currentUpdateFolderName = "";
 
     public static PlatformHelper Instance() => platformHelper ??= new PlatformHelper();
-    internal static void Forget() => platformHelper = null;
+    static PlatformHelper() => GameStatics.EndWithGame(static () => platformHelper = null);
 
     /// <summary>Scripts may make one of their own.</summary>
     public PlatformHelper() { }

@@ -17,7 +17,8 @@ public class PlatformGame
     public static GameInterface game() => _gameInterface ??= new GameInterfaceImplPlatform();
     public static ConfigInterface config() => _configInterface ??= new ConfigInterfaceImplPlatform();
 
-    internal static void Forget() => (_gameInterface, _configInterface, isSdkVersion3) = (null, null, false);
+    static PlatformGame() => GameStatics.EndWithGame(static () => (_gameInterface, _configInterface, isSdkVersion3) = (null, null, false));
+
 }
 
 /// <summary>Receives the platform's answers, which are sent to its object by name.</summary>

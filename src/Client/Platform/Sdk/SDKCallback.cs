@@ -35,11 +35,12 @@ public partial class SDKCallback
 
     public static SDKCallback Instance() => m_instance ??= new SDKCallback();
 
-    internal static void Forget()
+    static SDKCallback() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         m_instance = null;
         (m_ConnectBilling, m_ConnectServer, LoginErrMsg) = (CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN, "");
-        PlatformGame.Forget();
     }
 
     static GameInterface Game => PlatformGame.game();

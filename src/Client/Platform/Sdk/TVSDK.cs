@@ -14,6 +14,7 @@ public class TVSDK
 
     static TVSDK? _instance;
     public static TVSDK Instance => _instance ??= new TVSDK();
+    static TVSDK() => GameStatics.EndWithGame(static () => _instance = null);
 
     TVCallbackDelegate? logDelegate, goodsDelegate, loginDelegate, logoutDelegate, hostDelegate, paymentDelegate, exitDelegate;
 

@@ -10,6 +10,8 @@ public class OccTransparent : Component
     public static bool m_bNeedUpdate = true, bRunFunction = true, IsEdgeValid;
     public static float EdgeValidDis;
 
+    static OccTransparent() => GameStatics.EndWithGame(static () => (m_bNeedUpdate, bRunFunction, IsEdgeValid, EdgeValidDis) = (true, true, false, 0f));
+
     public SceneObject? m_Hero;
     /// <summary>Seconds to fade, and to come back.</summary>
     public float FadeInTimeout = 0.6f, FadeOutTimeout = 0.2f;

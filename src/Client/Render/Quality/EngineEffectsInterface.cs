@@ -56,7 +56,9 @@ public static partial class EngineEffectsInterface
 
     public static void ValidSavedQualityToRunTimeData() => SetQualityLevelRunTimeData((QualityLevel)PlayerPreferenceData.GameQualityLevel);
 
-    internal static void Forget()
+    static EngineEffectsInterface() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         quality = null;
         CloseScene();

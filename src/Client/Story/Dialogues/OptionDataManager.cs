@@ -19,6 +19,8 @@ public class OptionData
 public class OptionDataManager
 {
     static OptionDataManager? m_Instance;
+
+    static OptionDataManager() => GameStatics.EndWithGame(static () => m_Instance = null);
     readonly List<OptionData> optionDataList = [];
 
     public static OptionDataManager Instance

@@ -59,7 +59,7 @@ public class UserConfigData
         PlayerPreferenceData.SystemWallVisionEnable = false;
     }
 
-    internal static void Forget() => m_MissionClientData = null;
+    static UserConfigData() => GameStatics.EndWithGame(static () => m_MissionClientData = null);
 
     static Dictionary<string, List<CurOwnMission>> Load()
     {

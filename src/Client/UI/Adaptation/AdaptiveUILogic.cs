@@ -55,7 +55,7 @@ public class AdaptiveUILogic : Component
         anchor.Enabled = true;
     }
 
-    internal static void Forget() => (mDeviceAdaptive, mInited) = (null, false);
+    static AdaptiveUILogic() => GameStatics.EndWithGame(static () => (mDeviceAdaptive, mInited) = (null, false));
 
     static Tab_Adaptive? GetDeviceAdaptive()
     {

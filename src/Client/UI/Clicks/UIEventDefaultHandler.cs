@@ -41,9 +41,12 @@ public partial class UIEventDefaultHandler : Component
 
     public override void OnDestroyed() => KitCamera.OnClick -= HandlerUICameraOnClickCallBack;
 
-    internal static void Forget()
+    static UIEventDefaultHandler() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         allNeedClickEmptyAreaToCloseUI.Clear();
+        hits.Clear();
         (IsClickTriggerCloseUI, IsClickEventGotoWorldObj, Instance) = (true, false, null);
     }
 

@@ -5,7 +5,6 @@ public partial class UIManager
 {
     public static int[] LayerEnum2LayerValue = new int[(int)UIPathData.UIType.TYPE_MAX];
     static int allLayerMask, popLayerMask, menuPopLayerMask, deathLayerMask, storyLayerMask;
-    static bool bHasInitLayerEnum2LayerValue;
 
     /// <summary>Layers that took over the touches and have not given them back.</summary>
     public Stack<UIPathData.UIType> setMaskStack = new();
@@ -28,7 +27,6 @@ public partial class UIManager
 
     public static void InitLayerEnum2LayerValue()
     {
-        if (bHasInitLayerEnum2LayerValue) return;
         (UIPathData.UIType, string)[] layers =
         [
             (UIPathData.UIType.TYPE_BASE, "UIBase"), (UIPathData.UIType.TYPE_POP, "UIPop"), (UIPathData.UIType.TYPE_STORY, "UIStory"),
@@ -42,12 +40,10 @@ public partial class UIManager
         menuPopLayerMask = Layers.Mask("UIMenuPop", "UIMessage", "UIDeath");
         deathLayerMask = Layers.Mask("UIDeath");
         storyLayerMask = Layers.Mask("UIStory");
-        bHasInitLayerEnum2LayerValue = true;
     }
 
     public void InitEventLayerMask()
     {
-        InitLayerEnum2LayerValue();
         if (UICamera.Lives(out var camera)) SetDefaultEventLayerMask(camera);
     }
 

@@ -69,7 +69,13 @@ public partial class UIManager : Component
         if (ReferenceEquals(m_instance, this)) m_instance = null;
     }
 
-    internal static void Forget()
+    static UIManager()
+    {
+        InitLayerEnum2LayerValue();
+        GameStatics.EndWithGame(Forget);
+    }
+
+    static void Forget()
     {
         m_instance = null;
         modulestack = null;

@@ -6,6 +6,8 @@ public static class CentreNoticeLogic
 {
     static readonly HashSet<string> faulty = [];
 
+    static CentreNoticeLogic() => GameStatics.EndWithGame(faulty.Clear);
+
     public static void AddNotice(int dicID, params object?[] args) =>
         Show(StrDictionary.GetClientDictionaryString("#{" + dicID + "}", args));
 

@@ -44,13 +44,13 @@ public partial class HeadInfoManager : Component
 
     static Games.Scene.ActiveScene? RunningScene => GameManager.gameManager != null ? GameManager.gameManager.ActiveScene : null;
 
-    internal static void Forget()
+    static HeadInfoManager() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         m_instance = null;
         HeadInfoPrefab = null;
-        UIHeadInfo.cachedFontStyleArgs.Clear();
-        UIHeadInfoHolder.cacheHeadInfoData.Clear();
-        (FontScale, ScaleVector) = (1f, Vector2.One);
+        (FontScale, DPIPercent, ScaleVector, HalfScreenSize) = (1f, 1f, Vector2.One, Vector3.Zero);
         hasLoadItem = loadFailed = bForceHideNameBoardForMainCameraReason = false;
         bNeedHideWhenClearState = NoWish;
     }

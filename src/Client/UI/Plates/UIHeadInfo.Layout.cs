@@ -17,6 +17,8 @@ public partial class UIHeadInfo
 
     public static readonly Dictionary<int, FontStyleArgs> cachedFontStyleArgs = [];
 
+    static UIHeadInfo() => GameStatics.EndWithGame(cachedFontStyleArgs.Clear);
+
     public void UpdateLayout()
     {
         UpdateVerticalLayout();

@@ -13,6 +13,8 @@ public partial class UIHeadInfoHolder
     /// <summary>Empty records, ready for the next holder.</summary>
     public static readonly List<HeadInfoHolderData> cacheHeadInfoData = [];
 
+    static UIHeadInfoHolder() => GameStatics.EndWithGame(cacheHeadInfoData.Clear);
+
     public UIHeadInfo? headInfoLogic;
 
     /// <summary>The character; none for plates that were made with a name.</summary>

@@ -11,7 +11,16 @@ public class Navigation : Component
 
     public static bool ShowTerrainTile;
 
+    static Navigation() => GameStatics.EndWithGame(Forget);
+
     static PathFinderLibrary Library => PathFinderLibrary.Current;
+
+    static void Forget()
+    {
+        Library.Dispose();
+        PathFinderLibrary.Current = new PathFinderLibrary();
+        ShowTerrainTile = false;
+    }
 
     public override void OnStart()
     {

@@ -9,6 +9,8 @@ static class Announcements
 
     static int faultFrame, faults;
 
+    static Announcements() => GameStatics.EndWithGame(static () => faultFrame = faults = 0);
+
     static SceneMng Map => SceneMng.Instance;
 
     /// <summary>

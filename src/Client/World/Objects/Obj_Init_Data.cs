@@ -5,6 +5,7 @@ public class Obj_Init_Data
 {
     /// <summary>Shared by the announcements of the server: whoever keeps something of it copies it.</summary>
     public static readonly Obj_Init_Data Instance = new();
+    static Obj_Init_Data() => GameStatics.EndWithGame(Instance.CleanUp);
 
     public float m_fX, m_fZ, m_fDir;
 
@@ -52,6 +53,7 @@ public class Obj_Init_Data
 public class Collect_Init_Data
 {
     public static readonly Collect_Init_Data Instance = new();
+    static Collect_Init_Data() => GameStatics.EndWithGame(Instance.CleanUp);
 
     public int m_ObjID = -1, m_AttrID = -1;
     public float m_fX, m_fZ, m_fDir;

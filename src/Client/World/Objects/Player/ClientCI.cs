@@ -22,11 +22,12 @@ public partial class ClientCI
     public static NetConnectState bNetConnectState = NetConnectState.NetConnect;
     static ClientNetMng? m_ClientNetLogic;
 
-    internal static void Forget()
+    static ClientCI() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
     {
         bWaitingServerPosition = bWaitingLongPath = bFindPathClientOnly = false;
         bNetConnectState = NetConnectState.NetConnect;
-        LoadingWindow.oldSceneID = -1;
         m_ClientNetLogic = null;
     }
 

@@ -1,0 +1,53 @@
+using System.Reflection;
+
+/// <summary>
+/// The game keeps much of its state in statics. Whoever adds some and sees this test fail: <see cref="GameStatics"/> tells how they end.
+/// </summary>
+public class SecondGameTests
+{
+    /// <summary>What may differ, and why.</summary>
+    static readonly Dictionary<string, string> exceptions = new()
+    {
+        ["ClientNetMng.m_buf"] = "each packet is written over the last one",
+        ["Connection.ConnectionLibrary.Current"] = "chosen by whoever starts a run",
+        ["Engine.Dice.State"] = "seeded by whoever starts a run",
+        ["GCGame.Utils+Assembly.s_CachedTypes"] = "the same for every game",
+        ["GCGame.Utils+Assembly.s_LoadedAssemblyNames"] = "the same for every game",
+        ["GCGame.Utils.skillMoveKeyList"] = "filled anew with each question",
+        ["GameStatics.ofGames"] = "grows with the classes that were used",
+        ["Scripting.ScriptState.Alive"] = "the same for every game",
+        ["TrvnDecrypt.Keys"] = "the same for every game",
+        ["WLPNetwork.Packet.LegacyLayout.fieldsByType"] = "the same for every game",
+    };
+
+    [Fact]
+    public void A_second_game_begins_like_the_first()
+    {
+        using (var world = new VillageWorld())
+        {
+            world.Enter();
+            world.Game.Step(60);
+        }
+        NothingIsLeft();
+    }
+
+    /// <summary>For any test that has just ended a game: the more it played, the better.</summary>
+    internal static void NothingIsLeft()
+    {
+        var fresh = new UntouchedGame();
+        var before = HeldState.OfStatics(fresh.Fresh, Counts);
+        fresh.Unload();
+        string[] left = [.. HeldState.OfStatics(UntouchedGame.Played, Counts).DiffersFrom(before).Where(static found => !exceptions.Keys.Any(name => IsIn(found, name)))];
+        Assert.True(left.Length == 0, "The next game would begin with what this one left:\n" + string.Join("\n", left));
+    }
+
+    static bool IsIn(string found, string name) => found.StartsWith(name) && found[name.Length] is ':' or '.' or '[';
+
+    /// <summary>Pools hold only idle objects that were reset. Below the game counts what it can set or hook into: the rest are their own caches.</summary>
+    static bool Counts(FieldInfo field)
+    {
+        if (field.FieldType.Name is "ObjectPoolWithReset`1" or "BareObjectPool`1" || field.IsInitOnly && (field.FieldType.IsPrimitive || field.FieldType == typeof(string))) return false;
+        return field.DeclaringType!.Assembly.GetName().Name == typeof(GameManager).Assembly.GetName().Name || field.IsPublic || field.FieldType.IsSubclassOf(typeof(Delegate))
+            || field.DeclaringType.GetProperty(HeldState.Name(field), BindingFlags.Static | BindingFlags.Public) is { SetMethod.IsPublic: true };
+    }
+}
