@@ -105,8 +105,8 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
             var found = member switch
             {
                 IFieldSymbol { AssociatedSymbol: null } field => Value(type, field, field.Type, true, !field.IsConst && !field.IsReadOnly),
-                IPropertySymbol { IsIndexer: false, ReturnsByRef: false, ReturnsByRefReadonly: false } property => Value(type, property, property.Type,
-                    offer.IsOffered(property.GetMethod), property.SetMethod is { IsInitOnly: false } set && offer.IsOffered(set)),
+                IPropertySymbol { IsIndexer: false, ReturnsByRefReadonly: false } property => Value(type, property, property.Type,
+                    offer.IsOffered(property.GetMethod), property.ReturnsByRef || property.SetMethod is { IsInitOnly: false } set && offer.IsOffered(set)),
                 IEventSymbol happening => Event(type, happening),
                 _ => [],
             };

@@ -70,6 +70,18 @@ public partial class ModelObjWLP
             && TableManager.GetRoleModelByID(next, 0) is { } model) ShowChange(model);
     }
 
+    /// <summary>The next one has a shape and colours of his own.</summary>
+    protected void ForgetLooks()
+    {
+        if (IsModelChanged())
+        {
+            changeModelList.Clear();
+            ShowOwnModel();
+        }
+        usedChangeIds = 0;
+        (fashionHairColor, fashionEquipColor, fashionHairColorHSB, fashionEquipColorHSB) = (null, null, 0, 0);
+    }
+
     void ShowOwnModel()
     {
         if (changeModelVisualManager != null) DestroyNow(changeModelVisualManager.Object);

@@ -9,14 +9,25 @@ public partial class ClientCha
     /// <summary>Normalised directions are exact to about six digits: an exact -1 would miss every sixth overshoot.</summary>
     const float Opposite = -0.999f;
 
-    /// <summary>The server's last word was a stop.</summary>
-    public bool bStoped = true;
-    public bool bStuck;
+    sealed class ChaseValues
+    {
+        /// <summary>The server's last word was a stop.</summary>
+        public bool bStoped = true;
+        public bool bStuck;
 
-    /// <summary>Until then the character runs on the spot when the next word is late.</summary>
-    public float stopTime;
-    public float timeCheckStuck;
-    public Vector3 lastCheckPos;
+        /// <summary>Until then the character runs on the spot when the next word is late.</summary>
+        public float stopTime;
+        public float timeCheckStuck;
+        public Vector3 lastCheckPos;
+    }
+
+    ChaseValues ofChase = new();
+
+    public ref bool bStoped => ref ofChase.bStoped;
+    public ref bool bStuck => ref ofChase.bStuck;
+    public ref float stopTime => ref ofChase.stopTime;
+    public ref float timeCheckStuck => ref ofChase.timeCheckStuck;
+    public ref Vector3 lastCheckPos => ref ofChase.lastCheckPos;
 
     /// <summary>Takes over one move from the server.</summary>
     /// <param name="currFrame">Not used.</param>

@@ -17,11 +17,19 @@ public struct ForceMoveParameter
 // Pushes, dashes and flights, whatever the player wants.
 public partial class ClientCha
 {
-    public bool enableForceMove = true, forceMoving;
-    public ForceMoveParameter forceMoveParam;
+    sealed class ForcedMoveValues
+    {
+        public bool enableForceMove = true, forceMoving;
+        public ForceMoveParameter forceMoveParam;
+        public float chaForceMoveHeight;
+    }
 
-    /// <summary>Called once each, by the next flight that they fit.</summary>
-    public Action? OnPlayerBeginQingGong, OnPlayerBeginLastQingGong, OnPlayerQiongGongEnded;
+    ForcedMoveValues ofForcedMoves = new();
+
+    public ref bool enableForceMove => ref ofForcedMoves.enableForceMove;
+    public ref bool forceMoving => ref ofForcedMoves.forceMoving;
+    public ref ForceMoveParameter forceMoveParam => ref ofForcedMoves.forceMoveParam;
+    public ref float chaForceMoveHeight => ref ofForcedMoves.chaForceMoveHeight;
 
     public bool IsForceMoving() => forceMoving;
 

@@ -4,16 +4,30 @@ using static GlobalDefine;
 // Running along paths, and the values that those who steer the character keep on it.
 public partial class ClientCha
 {
-    bool isDoingAI;
-    public bool isAutoMining;
-    public float lastFindPathTime, lastUseSkillTime, fRadius, changeActionTime;
-    public int lastUseSkillID;
-    public Vector3 nextPatrolPos, bornPostion;
-    public float PatrolDistance = 10f, SearchEnemDistance = 10f;
+    sealed class SteeringValues
+    {
+        public bool isDoingAI, isAutoMining;
+        public float lastFindPathTime, lastUseSkillTime, fRadius, changeActionTime;
+        public int lastUseSkillID;
+        public Vector3 nextPatrolPos, bornPostion;
+        public float PatrolDistance = 10f, SearchEnemDistance = 10f;
+    }
 
+    SteeringValues ofSteering = new();
+
+    public ref bool isAutoMining => ref ofSteering.isAutoMining;
+    public ref float lastFindPathTime => ref ofSteering.lastFindPathTime;
+    public ref float lastUseSkillTime => ref ofSteering.lastUseSkillTime;
+    public ref float changeActionTime => ref ofSteering.changeActionTime;
+    public ref int lastUseSkillID => ref ofSteering.lastUseSkillID;
+    public ref Vector3 nextPatrolPos => ref ofSteering.nextPatrolPos;
+    public ref Vector3 bornPostion => ref ofSteering.bornPostion;
+    public ref float fRadius => ref ofSteering.fRadius;
+    public ref float PatrolDistance => ref ofSteering.PatrolDistance;
+    public ref float SearchEnemDistance => ref ofSteering.SearchEnemDistance;
     public PathFinder PathFinderIns => mPathFinder!;
     public float BeginMoveTime => mPathFinder?.beginMoveTime ?? -1f;
-    public bool IsDoingAI { get => isDoingAI; set => isDoingAI = value; }
+    public ref bool IsDoingAI => ref ofSteering.isDoingAI;
     public float LastUseSkillTime { get => lastUseSkillTime; set => lastUseSkillTime = value; }
     public int LastUseSkillID { get => lastUseSkillID; set => lastUseSkillID = value; }
     public float ChangeActionTime { get => changeActionTime; set => changeActionTime = value; }

@@ -8,9 +8,25 @@ public partial class ClientCha
     const int FreeForAllLevel = 30;
     const int LeftSafePlace = 7409, InSafePlace = 7408;
 
-    // Copies of attributes that are read all the time.
-    public float chaSpeed = 6f, maxHitPoint = 1600f, hitPoint = 1600f, maxManaPoint = 500f, manaPoint = 500f;
-    public float maxRagePoint = 9999f, ragePoint, maxPZPoint = 100f, pzPoint, defPoint = 5f;
+    /// <summary>Copies of attributes that are read all the time.</summary>
+    sealed class PointValues
+    {
+        public float chaSpeed = 6f, maxHitPoint = 1600f, hitPoint = 1600f, maxManaPoint = 500f, manaPoint = 500f;
+        public float maxRagePoint = 9999f, ragePoint, maxPZPoint = 100f, pzPoint, defPoint = 5f;
+    }
+
+    PointValues ofPoints = new();
+
+    public ref float chaSpeed => ref ofPoints.chaSpeed;
+    public ref float maxHitPoint => ref ofPoints.maxHitPoint;
+    public ref float hitPoint => ref ofPoints.hitPoint;
+    public ref float maxManaPoint => ref ofPoints.maxManaPoint;
+    public ref float manaPoint => ref ofPoints.manaPoint;
+    public ref float maxRagePoint => ref ofPoints.maxRagePoint;
+    public ref float ragePoint => ref ofPoints.ragePoint;
+    public ref float maxPZPoint => ref ofPoints.maxPZPoint;
+    public ref float pzPoint => ref ofPoints.pzPoint;
+    public ref float defPoint => ref ofPoints.defPoint;
 
     readonly int[] iAtb = new int[AttributeCount];
     int m_iGroup, m_PKMode, m_GroupID;

@@ -14,7 +14,6 @@ public partial class ClientCha
 
     /// <summary>Seconds for which a hit holds the character still.</summary>
     public float lockFrameTime;
-    public float chaForceMoveHeight;
     public float collisionShakeCurrTime, collisionShakeTotalTime;
     public Vector3 collisionShakeDirection, collisionShakeOffset;
 

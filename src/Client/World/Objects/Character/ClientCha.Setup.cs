@@ -174,34 +174,39 @@ public partial class ClientCha
         OnStart();
     }
 
-    /// <summary>Forgets whom it was, so that it can become somebody else. Managers, name and place are renewed by waking.</summary>
+    /// <summary>
+    /// Called before the character is used again. What a topic keeps on it stands in a small class of the topic, of which it gets a
+    /// new one here. Name and place come with the next owner.
+    /// </summary>
     public void ClearDataForReuse()
     {
-        (maxPZPoint, pzPoint, chaSpeed, chaRotationVel) = (100f, 0f, 6f, 1500f);
-        maxHitPoint = hitPoint = 1600f;
-        maxManaPoint = manaPoint = 500f;
-        (maxRagePoint, ragePoint, defPoint) = (9999f, 0f, 5f);
+        (ofPoints, ofStates, ofHits, ofForcedMoves, ofChase) = (new(), new(), new(), new(), new());
+        chaRotationVel = 1500f;
         chaRotation = Quaternion.Identity;
-        enableForceMove = bIsCanSelect = true;
+        bIsCanSelect = true;
         targetObjID = targetNpcID = monsterUID = curLine_mainPlayer = lineMax_mainPlayer = -1;
-        poseAnimName = "";
         chaCollisionRaduis = 1f;
         charID = 1;
-        clientChaRelationType = chaLevel = vipLevel = m_iGroup = atbSin = m_PKMode = m_GroupID = chaProfession = chaSex = 0;
-        RadomActionTime = RadomCoolDown = LastStopRunTime = stateTimeBeforeInit = lockFrameTime = 0f;
+        clientChaRelationType = chaLevel = vipLevel = m_iGroup = atbSin = m_PKMode = m_GroupID = chaProfession = chaSex = targetChaID = 0;
+        stateTimeBeforeInit = lockFrameTime = collisionShakeCurrTime = collisionShakeTotalTime = 0f;
         stateBeforeInit = RoleState.STATE_IDLE;
-        actToPlay = PlayActType.PlayAct_Invalid;
-        (controller, clientCI, m_tongInfo, targetNPC, attackCha) = (null, null, null, null, null);
-        floatVelocity = floatUpTime = floatDownTime = chaFloatHeight = chaFloatTrueHeight = chaForceMoveHeight = 0f;
-        playedFloatStayAnim = playedFloatDownAnim = false;
-        forceMoveParam = default;
-        forceMoving = isClickNpc = chaDefBreaked = isCreateDead = isDie = isDef = isFakePlayer = isDeadFloating = false;
-        attackDef = attackBreakDef = attackCrit = attackDoubleHit = bIsDeadFloat = bIsDeadBreakUp = bIsBoss = false;
-        beHitFrontTime = groundTime = comboHitTime = collisionShakeCurrTime = collisionShakeTotalTime = 0f;
-        defLoopEffectGlobalID = 0;
+        (controller, clientCI, m_tongInfo, targetNPC) = (null, null, null, null);
+        isClickNpc = isFakePlayer = bIsDeadFloat = bIsDeadBreakUp = bIsBoss = false;
         moveDir = lastFramePosition = collisionShakeDirection = collisionShakeOffset = Vector3.Zero;
-        targetChaID = comboHitNum = bePZComboHitNum = beHitAudioID = 0;
-        clientDestroyType = ObjDestroyType.ObjDestroyType_Invalid;
+        if (!bMainPlayer) BecomeSomebodyElse();
+    }
+
+    /// <summary>The main player stays who he is from scene to scene, and goes on with what he was doing.</summary>
+    void BecomeSomebodyElse()
+    {
+        (ofSteering, ofSight, listeners) = (new(), new(), new());
+        // Waking makes new ones.
+        (stateManager, castManager, buffManager, speechBubbleManager) = (null, null, null, null);
+        (methodGroupIDs, AIMustUseMethodGroupID, XinShouGuan_UserCheckCanUseSkill) = (null, 0, null);
+        IsMoving = false;
+        lastFace = lastSendDirection = myOwnerOldPostion = Vector3.Zero;
+        NetSpeed = shadow.speed = 0f;
+        ForgetLooks();
     }
 
     /// <summary>The registry lets the character go; its body may stay for a while.</summary>
@@ -234,6 +239,7 @@ public partial class ClientCha
         standbyAnimation = Title = "";
         onShowStateChanged = null;
         if (partnerEffectGlobalID != 0 && GameManager.gameManager.EffectManager.Lives(out var effects)) effects.StopEffect(partnerEffectGlobalID);
+        partnerEffectGlobalID = 0;
     }
 
     /// <summary>The main player is held for the next scene.</summary>

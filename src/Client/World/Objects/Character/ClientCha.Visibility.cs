@@ -10,12 +10,22 @@ public partial class ClientCha
 
     static readonly int cityLayer = Layers.Number("CityCha"), actorLayer = Layers.Number("DramaActor");
 
-    /// <summary>In the camera's sight; not known before the first test.</summary>
-    public bool? bIsVisible;
-    public bool isVisiable;
-    public ModelCommandType ModelCommand;
+    sealed class SightValues
+    {
+        /// <summary>In the camera's sight; not known before the first test.</summary>
+        public bool? bIsVisible;
+        public bool isVisiable;
+        public ModelCommandType ModelCommand;
+        public VisibleListType currentInVisibleList;
+    }
+
+    SightValues ofSight = new();
+
+    public ref bool? bIsVisible => ref ofSight.bIsVisible;
+    public ref bool isVisiable => ref ofSight.isVisiable;
+    public ref ModelCommandType ModelCommand => ref ofSight.ModelCommand;
+    public ref VisibleListType currentInVisibleList => ref ofSight.currentInVisibleList;
     public LinkedListNode<ClientCha> visibleListNode = null!;
-    public VisibleListType currentInVisibleList;
     public OnShowStateChanged? onShowStateChanged;
 
     static AutoHideChaHandler Limit => AutoHideChaHandler.Instance;

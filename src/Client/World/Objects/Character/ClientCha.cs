@@ -30,11 +30,12 @@ public partial class ClientCha : ModelObjWLP
     /// <summary>Milliseconds on the server's clock.</summary>
     public static float CurrentTime() => Clock.UnscaledNow * 1000f + timesvr - timebase;
 
+    static ClientCha() => GameStatics.EndWithGame(Forget);
+
     /// <summary>What the last server said counts no more.</summary>
-    internal static void Forget()
+    static void Forget()
     {
         (MainPlayerCharID, PlayerScnID, CurLine, CurLineUniqueID, LineMax, timesvr, frame, timebase) = (-1, 0, 0, 0, 0, 0, 0, 0f);
-        ClientCha_NPC.AllClientCha_NPC.Clear();
     }
 
     public ClientChaType clientChaType;
@@ -81,25 +82,23 @@ public partial class ClientCha : ModelObjWLP
     public float chaCollisionRaduis = 1f, chaRotationVel = 1500f;
     public readonly int[] chaEquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
 
-    // Working values of the states.
-    public float RadomActionTime, RadomCoolDown, LastStopRunTime;
-    public string standbyAnimation = "", poseAnimName = "";
-    public PlayActType actToPlay;
-    public float floatVelocity, floatUpTime, floatDownTime, chaFloatHeight, chaFloatTrueHeight;
-    public bool playedFloatStayAnim, playedFloatDownAnim;
-    public float beHitFrontTime, groundTime;
+    /// <summary>Who waits for something to happen to the character.</summary>
+    sealed class Listeners
+    {
+        public Action<ClientCha>? onClientChaDestroyByEngine;
+        public OnDeadDelegate? onDeadDelegate;
 
-    // The last hit.
-    public bool isDef, chaDefBreaked, isDie, isCreateDead, isDeadFloating;
-    public uint defLoopEffectGlobalID;
-    public ClientCha? attackCha;
-    public bool attackDef, attackBreakDef, attackCrit, attackDoubleHit;
-    public float comboHitTime;
-    public int comboHitNum, bePZComboHitNum, beHitAudioID;
-    public ObjDestroyType clientDestroyType;
-    public OnDeadDelegate? onDeadDelegate;
+        /// <summary>Called once each, by the next flight that they fit.</summary>
+        public Action? OnPlayerBeginQingGong, OnPlayerBeginLastQingGong, OnPlayerQiongGongEnded;
+    }
 
-    public Action<ClientCha>? onClientChaDestroyByEngine;
+    Listeners listeners = new();
+
+    public ref Action<ClientCha>? onClientChaDestroyByEngine => ref listeners.onClientChaDestroyByEngine;
+    public ref OnDeadDelegate? onDeadDelegate => ref listeners.onDeadDelegate;
+    public ref Action? OnPlayerBeginQingGong => ref listeners.OnPlayerBeginQingGong;
+    public ref Action? OnPlayerBeginLastQingGong => ref listeners.OnPlayerBeginLastQingGong;
+    public ref Action? OnPlayerQiongGongEnded => ref listeners.OnPlayerQiongGongEnded;
 
     /// <summary>The main player's lag, as the game's clock measured it last.</summary>
     public float NetSpeed;

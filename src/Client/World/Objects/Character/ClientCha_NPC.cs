@@ -14,6 +14,8 @@ public class ClientCha_NPC : Component
     /// <summary>All that live; the numbers mean nothing.</summary>
     public static readonly Dictionary<ClientCha_NPC, int> AllClientCha_NPC = [];
 
+    static ClientCha_NPC() => GameStatics.EndWithGame(AllClientCha_NPC.Clear);
+
     int m_nDefaultDialogID = -1, iCount;
     List<int> m_listMissionID = [];
     public ClientCha? m_targetNPC;
@@ -28,6 +30,7 @@ public class ClientCha_NPC : Component
         m_mainPlayer = ObjManager.Instance.PlayerCha;
         m_targetNPC = Get<ClientCha>();
         m_listMissionID = [];
+        (m_nDefaultDialogID, iCount, m_ClientChaNPC) = (-1, 0, null);
         if (m_targetNPC == null) return;
         AddDialogMission();
         AllClientCha_NPC[this] = 0;

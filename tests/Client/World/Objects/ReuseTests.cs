@@ -1,0 +1,92 @@
+using System.Linq.Expressions;
+using System.Reflection;
+using Engine;
+
+/// <summary>Characters that left are used again for others. Whoever gives them a field and sees this fail: see <see cref="ClientCha.ClearDataForReuse"/>.</summary>
+public sealed class ReuseTests : IDisposable
+{
+    const int Id = 11;
+    const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+
+    /// <summary>They decide whether somebody goes into the pool, or never change.</summary>
+    static readonly string[] left = ["objID", "objAttrID", "chaProfession", "bPlayer", "bMainPlayer", "clientChaType", "bIsInUse", "bHasCallAwake"];
+
+    /// <summary>What may differ, and why.</summary>
+    static readonly Dictionary<string, string> exceptions = new()
+    {
+        ["m_Name"] = "whoever announces a character names it",
+        ["curLine_mainPlayer"] = "only the main player has a line",
+        ["lineMax_mainPlayer"] = "only the main player has a line",
+        ["ofChase.stopTime"] = "when it came",
+        ["ofStates.LastStopRunTime"] = "when it came",
+        ["ofSteering.lastUseSkillTime"] = "when it came",
+        ["ofChase.lastCheckPos"] = "where it was before it came",
+        ["monsterUID"] = "-1 means none, like 0",
+    };
+
+    readonly VillageWorld world = new VillageWorld().Open();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void A_character_out_of_the_pool_is_like_a_new_one()
+    {
+        var cha = Arrive();
+        var talker = cha.Get<ClientCha_NPC>()!;
+        var (fresh, freshTalker) = (HeldState.Of(cha), HeldState.Of(talker));
+        var stranger = VillageWorld.Create(Id + 1, Id + 1, role: 1);
+        Assert.NotEqual(-1, cha.ChangeModel(stranger.objModelID));
+        world.Game.Step(30);
+        Spoil(cha, typeof(ClientCha), stranger);
+        Spoil(talker, typeof(ClientCha_NPC), stranger);
+        ObjManager.Instance.RemoveObj(Id, 0f);
+        Assert.Same(cha, Arrive());
+        string[] found = [.. HeldState.Of(cha).DiffersFrom(fresh).Concat(HeldState.Of(talker).DiffersFrom(freshTalker))
+            .Where(static line => !exceptions.Keys.Any(name => line.StartsWith("ClientCha." + name)))];
+        Assert.True(found.Length == 0, "The next one would begin with what this one left:\n" + string.Join("\n", found));
+    }
+
+    ClientCha Arrive()
+    {
+        var cha = VillageWorld.Create(Id);
+        world.Game.Step(30);
+        return cha;
+    }
+
+    /// <summary>Gives every field another value, as a long life would.</summary>
+    static void Spoil(object owner, Type type, ClientCha stranger)
+    {
+        for (; type != typeof(Component) && type != typeof(object) && type != typeof(ValueType); type = type.BaseType!)
+        {
+            foreach (var field in type.GetFields(Own).Where(static field => !left.Contains(field.Name)))
+            {
+                var value = field.GetValue(owner);
+                if (value is int[] numbers) Array.Fill(numbers, 77);
+                else if (value is not null && IsOwn(value)) Spoil(value, field.FieldType, stranger);
+                else if (Another(field.FieldType, value, stranger) is { } other) field.SetValue(owner, other);
+            }
+        }
+    }
+
+    /// <summary>What belongs to a character alone: the values of a topic, its managers.</summary>
+    static bool IsOwn(object value) => value is CastManager or BuffManager or StateManager or SpeechBubbleManager or ChaShadow or Enemy_Filter || value.GetType().IsNestedPrivate;
+
+    static object? Another(Type type, object? value, ClientCha stranger)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type == typeof(bool)) return value is not true;
+        if (type == typeof(string)) return "somebody";
+        if (type == typeof(ClientCha)) return stranger;
+        if (type.IsEnum) return Enum.ToObject(type, 3);
+        if (type.IsPrimitive) return Convert.ChangeType(77, type);
+        if (type.IsSubclassOf(typeof(Delegate)))
+        {
+            var call = type.GetMethod("Invoke")!;
+            return Expression.Lambda(type, Expression.Default(call.ReturnType), call.GetParameters().Select(static p => Expression.Parameter(p.ParameterType))).Compile();
+        }
+        if (!type.IsValueType) return null;
+        var made = Activator.CreateInstance(type)!;
+        Spoil(made, type, stranger);
+        return made;
+    }
+}
