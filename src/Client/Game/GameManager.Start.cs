@@ -126,13 +126,14 @@ public partial class GameManager
         catch (Exception e) when (UpdateHelper.DropTables())
         {
             Engine.Log.Warning($"The packaged tables serve instead: {e.Message}");
-            TableManager.Reset();
             ReadTables();
         }
     }
 
     void ReadTables()
     {
+        // What was looked up before the tables of a new version were unpacked is old.
+        TableManager.Reset();
         if (m_TableManager != null) m_TableManager.InitTable();
         if (TableManager.DamagedFiles.Count > 0) throw new InvalidDataException($"Table file {string.Join(", ", TableManager.DamagedFiles)} is damaged");
     }

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Engine;
+using GCGame.Table;
 using static UpdateHelper;
 
 /// <summary>Patches from a real server's folder, through the start that a player sees.</summary>
@@ -234,5 +235,17 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(UpdateResult.Success, Update());
         Assert.Equal((becomes, keeps), (LocalVersion, File.Exists(Installed("old.txt"))));
         Assert.True(File.Exists(Installed("Tables/SceneInfo.bin.bytes")));
+    }
+
+    [Fact]
+    public void The_tables_of_a_new_application_count_at_once()
+    {
+        Assert.Equal(UpdateResult.Success, Update());
+        File.Copy(Installed("Tables/AccountFanLi.bin.bytes"), Installed("Tables/SceneInfo.bin.bytes"), overwrite: true); // One without rows.
+        File.WriteAllText($"{Folders.Persistent}/VersionData/tables.md5", "older");
+        world.Quit();
+        world.Start();
+        Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true }));
+        Assert.NotNull(TableManager.GetSceneInfoByID(101, 0));
     }
 }
