@@ -58,13 +58,13 @@ public class AndroidHelper : Component
         return isAnyClosed;
     }
 
-    /// <summary>The windows of the heroes have a way back.</summary>
+    /// <summary>The windows of the heroes have a way back, until a hero is on the way into the world.</summary>
     static bool LeaveRoles()
     {
-        if (RunningScene != 0) return false;
-        if (RoleCreateController.Instance().Lives(out var creation)) creation.OnCloseClick();
-        else if (RoleChooseController.Instance().Lives(out var choice)) choice.OnBackClick();
-        else return false;
+        Action? leave = RoleCreateController.Instance().Lives(out var creation) ? creation.OnCloseClick
+            : RoleChooseController.Instance().Lives(out var choice) ? choice.OnBackClick : null;
+        if (RunningScene != 0 || leave is null) return false;
+        if (!LoginMessage.isWaiting) leave();
         return true;
     }
 
