@@ -60,9 +60,15 @@ public partial class SceneMng
             DebugLogger.LogError("重復添加MethodUnit!");
             return;
         }
-        if (unit is { unitGroup: > 0, methodMainModel: not null } && methodUnitList.Find(unit.IsSameGroup) is { } other)
-            unit.beAttackChaSet.UnionWith(other.beAttackChaSet);
+        if (unit is { unitGroup: > 0, methodMainModel: not null } && FirstOfGroup(unit) is { } other) unit.beAttackChaSet.UnionWith(other.beAttackChaSet);
         methodUnitList.Add(unit);
+    }
+
+    MethodUnit? FirstOfGroup(MethodUnit one)
+    {
+        foreach (var unit in methodUnitList)
+            if (one.IsSameGroup(unit)) return unit;
+        return null;
     }
 
     public void AddMethodMainGroup(MethodMainGroup group)
@@ -70,6 +76,9 @@ public partial class SceneMng
         if (methodGroupList.Contains(group)) DebugLogger.LogError("重復添加MethodMainGroup!");
         else methodGroupList.Add(group);
     }
+
+    /// <summary>What skills have sent out and is still under way.</summary>
+    public IReadOnlyList<MethodUnit> MethodUnits => methodUnitList;
 
     public void RemoveMethodUnit(MethodUnit unit) => Remove(methodUnitList, unit, "刪除不存在的MethodUnit!");
     public void RemoveMethodMainGroup(MethodMainGroup group) => Remove(methodGroupList, group, "刪除不存在的MethodMainGroup!");

@@ -1,4 +1,5 @@
 using GCGame.Table;
+using Scripting;
 using static GlobalDefine;
 
 /// <summary>
@@ -45,7 +46,7 @@ public class SkillLogicManager
         }
     }
 
-    public void CleanUpOwnSkillInfo() => Array.Fill(m_OwnSkillInfo, -1);
+    [HideFromScripts] public void CleanUpOwnSkillInfo() => Array.Fill(m_OwnSkillInfo, -1);
     public bool IsSkillConfiged(int skillId) => skillId >= 0 && m_OwnSkillInfo.Contains(skillId);
     public bool IsSkillIndexConfig(int skillIndex) => (uint)skillIndex < MAX_SKILLNUM && m_OwnSkillInfo[skillIndex] >= 0;
     public void ReadConfigSkills() => Scripts.Call("SkillDataManager.ReadSkill");

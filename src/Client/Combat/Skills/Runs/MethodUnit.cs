@@ -71,7 +71,8 @@ public partial class MethodUnit : MethodBase, IResetable
             effects.PlayEffect(model.effectID, sourceSceneObject, Vector3.Zero, Quaternion.Identity, methodTotalTime, out _, sourceSceneObject.Layer,
                 sourceCha.Lives(out var caster) && caster.IsMainPlayer());
         UpdateMove(0f);
-        FireFirstTriggers();
+        // One whose target has just gone ends here.
+        if (!IsVanish()) FireFirstTriggers();
         return true;
     }
 
@@ -85,7 +86,7 @@ public partial class MethodUnit : MethodBase, IResetable
             return;
         }
         UpdateMove(delta);
-        FireTimeTriggers();
+        if (!IsVanish()) FireTimeTriggers();
     }
 
     public override void Vanish()

@@ -1,0 +1,126 @@
+using Engine;
+using static GlobalDefine;
+
+/// <summary>Single acts of skills, on frame 0 of a step.</summary>
+public sealed class SkillTriggerTests : IDisposable
+{
+    const int Target = 20, Step = 1, Other = 2;
+
+    readonly FightWorld world = new(
+        ("MethodUnit", """[{ "MethodUnitID": 1, "ModelMethodMainID": 1 }]"""));
+
+    ClientCha Player => world.Player;
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>Uses a skill whose first step has this trigger, and a second one without any.</summary>
+    MethodMain Fire(string trigger, int target = 0)
+    {
+        world.Game.Tables["MethodTrigger"] = $$"""[{ "TriggerId": 1, "TriggerType": 1, {{trigger}} }]""";
+        world.Game.Tables["MethodGroup"] = """[{ "GroupId": 1, "Methods": [1, 2] }]""";
+        world.Game.Tables["MethodMain"] = """[{ "MethodId": 1, "MethodFrame": 50, "HitNumLimit": 3, "TriggerIDList": [1] }, { "MethodId": 2, "MethodFrame": 50 }]""";
+        GCGame.Table.TableManager.Reset();
+        FightWorld.Models.Init();
+        Assert.True(world.Use(1, target: target));
+        return Player.currMethod!;
+    }
+
+    Vector3 Way => Player.transCached.Position - new Vector3(50f, Player.transCached.Position.y, 50f);
+
+    /// <summary>The target stands two units ahead, half a unit thick like the player. Ten units of way would be possible.</summary>
+    [Theory]
+    [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 25]", 10f)]
+    [InlineData("[0, 1]", "[0, 0, 1]", "[0, 10, 25]", 3f)] // through it
+    [InlineData("[0, 2]", "[0, 0, 1]", "[0, 10, 25]", 1f)] // up to it
+    [InlineData("[1, 0]", "[0, 0, 1]", "[0, 10, 25, -20]", 5f)] // braked, but never back
+    [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 0]", 0f)]
+    [InlineData("[0, 7]", "[0, 0, 1]", "[0, 10, 25]", 0f)]
+    public void Dashes_end_where_their_kind_says(string bytes, string shorts, string floats, float way)
+    {
+        var monster = FightWorld.Monster(Target, 0f, 2f);
+        if (way > 3f) monster.GetGroup = Player.GetGroup;
+        Player.SetRadius(0.5f);
+        Fire($""" "TriggerMethod": 3, "ByteData": {bytes}, "ShortData": {shorts}, "FloatData": {floats} """, Target);
+        world.Step(30);
+        Assert.Equal(way, Way.z, 0.15f);
+    }
+
+    /// <summary>Online the server moves the player.</summary>
+    [Fact]
+    public void What_the_server_decides_waits_for_it()
+    {
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
+        Fire(""" "TriggerMethod": 3, "ShortData": [0, 0, 1], "FloatData": [0, 10, 25] """);
+        world.Step(30);
+        Assert.Equal(0f, Way.z, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("[0, 0]", "[0, 0]", Step)]
+    [InlineData("[0, 100]", "[0, 0]", Other)]
+    [InlineData("[5, 100]", "[0, 0]", Step)] // lacks the buff
+    [InlineData("[0, 100, 1]", "[0, 0]", Step)] // has hit nobody
+    [InlineData("[0, 100, -1, -1]", "[0, 0]", Other)]
+    [InlineData("[0, 100]", "[1, 0]", Step)] // the target is too far
+    [InlineData("[0, 100]", "[3, 1]", Other)]
+    [InlineData("[0, 100]", "[0, 3]", Step)]
+    public void Jumps_have_conditions(string shorts, string floats, int step)
+    {
+        FightWorld.Monster(Target, 0f, 2f);
+        Fire($""" "TriggerMethod": 20, "ByteData": [1], "ShortData": {shorts}, "FloatData": {floats} """, Target);
+        Assert.Equal(step, Player.currMethod!.methodMainModel!.methodMainID);
+    }
+
+    [Fact]
+    public void A_ring_is_even_and_closes()
+    {
+        Fire(""" "TriggerMethod": 18, "ShortData": [1, 4], "FloatData": [0, 0, 0, 0, 0, 50, 3, 0, 360] """);
+        Assert.Equal([(0, 3), (3, 0), (0, -3), (-3, 0)], UnitPlaces());
+    }
+
+    [Fact]
+    public void Rain_falls_on_the_same_places_each_time()
+    {
+        const string rain = """ "TriggerMethod": 17, "ShortData": [1, 20, 77], "FloatData": [0, 0, 0, 0, 0, 50, 30] """;
+        Dice.Seed(1);
+        var next = Dice.State;
+        Fire(rain);
+        Assert.Equal(next, Dice.State);
+        var first = UnitPlaces();
+        Assert.True(first.Distinct().Count() > 10);
+        SceneMng.Instance.RemoveAllMethodUnit();
+        world.Game.Step();
+        Dice.Seed(2);
+        Player.BreakCurMethod();
+        Fire(rain);
+        Assert.Equal(first, UnitPlaces());
+    }
+
+    (int, int)[] UnitPlaces() => [.. SceneMng.Instance.MethodUnits.Select(unit => unit.GetTriggerPosition() - Player.shadow.pos).Select(static p => ((int)MathF.Round(p.x), (int)MathF.Round(p.z)))];
+
+    /// <summary>Only the nearest three of five are struck.</summary>
+    [Fact]
+    public void A_blow_strikes_the_nearest()
+    {
+        foreach (var i in new[] { 4, 2, 5, 1, 3 }) FightWorld.Monster(Target + i, 0f, i);
+        var step = Fire(""" "TriggerMethod": 0, "ShortData": [1], "FloatData": [0, 0, 0, 9] """, Target + 1);
+        Assert.Equal((3, 1), (step.collisionChaNum, step.collisionTargetChaNum));
+    }
+
+    /// <summary>They fight on the caster's side and go home to where they appeared.</summary>
+    [Fact]
+    public void Summoned_monsters_stand_by_their_caster()
+    {
+        world.Game.Tables["RoleAttr"] = """[{ "Id": 201, "ModelId": 1, "TargetSelection": 1 }]""";
+        world.Game.Tables["RoleModel"] = """[{ "Id": 1, "Scale": 1 }]""";
+        Fire(""" "TriggerMethod": 22, "ShortData": [201, 2], "FloatData": [0, 5, 1] """);
+        var summoned = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => cha.objAttrID == 201).ToList();
+        Assert.Equal(2, summoned.Count);
+        Assert.All(summoned, cha =>
+        {
+            Assert.False(ClientCha.IsEnemy(Player, cha));
+            Assert.InRange(GlobalFunction.GetDistance2D(cha.BornPostion, new Vector3(50f, 0f, 55f)), 0f, 2f);
+        });
+        world.Game.TakeErrors();
+    }
+}

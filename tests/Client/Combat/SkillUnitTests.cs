@@ -1,0 +1,98 @@
+using Engine;
+
+/// <summary>What skills send into the world, and how it moves.</summary>
+public sealed class SkillUnitTests : IDisposable
+{
+    const int Target = 20;
+
+    readonly FightWorld world = new(
+        ("MethodMain", """[{ "MethodId": 1, "MethodFrame": 250 }, { "MethodId": 2, "HitOnce": 1, "HitNumLimit": 5, "DamageCalcCent": 1 }]"""),
+        ("MethodGroup", """[{ "GroupId": 1, "Methods": [1] }]"""),
+        ("MethodUnit", """
+            [{ "MethodUnitID": 1, "ModelMethodMainID": 1 },
+             { "MethodUnitID": 2, "MethodUnitType": 1, "ModelMethodMainID": 1 },
+             { "MethodUnitID": 3, "MethodUnitType": 2, "ModelMethodMainID": 1, "FloatData": [8, 25] },
+             { "MethodUnitID": 4, "MethodUnitType": 3, "ModelMethodMainID": 1, "FloatData": [0, 0, 20] },
+             { "MethodUnitID": 5, "MethodUnitType": 4, "ModelMethodMainID": 1 },
+             { "MethodUnitID": 6, "MethodUnitType": 3, "ModelMethodMainID": 1, "ShortData": [0, 1] },
+             { "MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [1] }]
+            """),
+        ("MethodTrigger", """
+            [{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "ShortData": [1], "FloatData": [0, 0, 0, 1] }]
+            """));
+
+    public void Dispose() => world.Dispose();
+
+    MethodUnit? Send(int id, Vector3 from, float speed, float life, float climb = 0f, float gravity = 0f, int group = 0, int target = 0)
+    {
+        if (world.Player.currMethod == null) Assert.True(world.Use(1, 0, target));
+        var unit = SkillTrigger.GenerateOneMethodUnit(id, world.Player.currMethod!, from, 0f, speed, life, group, climb, gravity, 0, 0);
+        if (unit != null) Assert.True(unit.StartMethod());
+        return unit;
+    }
+
+    /// <summary>The place counts from the player, who looks along z; the target stands ten units before him.</summary>
+    [Theory]
+    [InlineData(1, 0f, 10f, 3f, 0.5f, 0f, 0f, 5f)]
+    [InlineData(1, 0f, 10f, 3f, 3.1f, null, null, null)]
+    [InlineData(2, 0f, 10f, 9f, 5f, 0f, 0f, 10f)] // waits by its target
+    [InlineData(3, 0f, 8f, 9f, 1.5f, 0f, 0f, 8f)]
+    [InlineData(3, 0f, 8f, 9f, 3.2f, null, null, null)] // there, a second's rest, and back
+    [InlineData(4, 0f, 10f, 3f, 1.9f, 0f, 0f, 19f)]
+    [InlineData(4, 0f, 10f, 3f, 2.1f, null, null, null)]
+    [InlineData(4, 0f, 10f, 1.5f, 1.4f, 0f, 0f, 14f)]
+    [InlineData(5, 2f, 2f, 9f, 1.5708f, 2f, 0f, 0f)] // a quarter of the circle round the player
+    public void Units_move_by_their_kind(int unit, float ahead, float speed, float life, float seconds, float? x, float? y, float? z)
+    {
+        FightWorld.Monster(Target, 0f, 10f);
+        var sent = Send(unit, new Vector3(0f, 0f, ahead), speed, life, target: Target)!;
+        for (var t = 0f; t < seconds - 0.005f; t += 0.01f) world.Game.Step(1, 0.01f);
+        Assert.Equal(x == null, SceneObject.Find($"MethodUnit{unit}") == null);
+        if (x == null) return;
+        var place = sent.GetTriggerPosition() - world.Player.shadow.pos;
+        Assert.InRange((place - new Vector3(x.Value, y!.Value, z!.Value)).Length, 0f, 0.15f);
+    }
+
+    /// <summary>It chooses its climb so that it comes down on its target.</summary>
+    [Fact]
+    public void A_thrown_unit_lands_on_its_target()
+    {
+        FightWorld.Monster(Target, 0f, 10f);
+        var bomb = Send(6, Vector3.Zero, 10f, 3f, gravity: -20f, target: Target)!;
+        var highest = 0f;
+        for (var i = 0; i < 99; i++)
+        {
+            world.Game.Step(1, 0.01f);
+            if (!bomb.IsVanish()) highest = MathF.Max(highest, bomb.GetTriggerPosition().y - world.Player.shadow.pos.y);
+        }
+        Assert.InRange(highest, 2.4f, 2.7f);
+        world.Game.Step(3, 0.01f);
+        Assert.Null(SceneObject.Find("MethodUnit6"));
+    }
+
+    [Fact]
+    public void Without_a_target_nothing_homes_and_nothing_stays_behind()
+    {
+        Assert.Null(Send(2, Vector3.Zero, 5f, 5f));
+        Assert.Null(Send(99, Vector3.Zero, 5f, 5f));
+        Assert.Null(SceneObject.Find("MethodUnit2"));
+        FightWorld.Monster(Target, 0f, 10f);
+        world.Player.BreakCurMethod();
+        var spark = Send(2, Vector3.Zero, 5f, 5f, target: Target)!;
+        ObjManager.Instance.RemoveObj(Target, 0f);
+        world.Step(2);
+        Assert.Null(SceneObject.Find("MethodUnit2"));
+        Assert.Null(spark.Target);
+    }
+
+    /// <summary>Two that fall on the same head: in one group they strike once.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(0, 2)]
+    public void Units_of_one_group_strike_as_one(int group, int hits)
+    {
+        FightWorld.Monster(Target, 0f, 3f);
+        MethodUnit first = Send(7, new Vector3(0f, 0f, 3f), 0f, 5f, group: group)!, second = Send(7, new Vector3(0f, 0f, 3f), 0f, 5f, group: group)!;
+        Assert.Equal(hits, first.collisionChaNum + second.collisionChaNum);
+    }
+}

@@ -1,0 +1,64 @@
+using Engine;
+using static GlobalDefine;
+
+/// <summary>Whom scans find.</summary>
+public sealed class TargetScanTests : IDisposable
+{
+    readonly FightWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>Of a crowd the first 50 count, the nearest of them first.</summary>
+    [Fact]
+    public void A_crowd_is_cut_off()
+    {
+        for (var i = 0; i < 60; i++) FightWorld.Monster(100 + i, 0f, 1f + (60 - i) * 0.1f);
+        var scan = new TargetScan(Enemy_Filter.Instance, new Circle_Scaner(world.Player.transCached.Position, 20f, 0f), world.Player);
+        for (var round = 0; round < 2; round++)
+        {
+            Assert.True(scan.ScanTarget());
+            Assert.Equal((50, 149), (scan.scanedTargetLength, scan.closestTarget!.targetCha.objID));
+            Assert.Equal(100, scan.scanedTarget[49]!.targetCha.objID);
+        }
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        scan.ScanTarget();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    /// <summary>Who is found beside whom: E enemy, F friend, P another player, D a dead enemy, U one that can't be chosen.</summary>
+    [Fact]
+    public void Filters_know_their_own()
+    {
+        var others = new Dictionary<char, ClientCha>
+        {
+            ['E'] = FightWorld.Monster(20, 0f, 1f), ['F'] = FightWorld.Monster(21, 0f, 2f), ['D'] = FightWorld.Monster(22, 0f, 3f), ['U'] = FightWorld.Monster(23, 0f, 4f),
+            ['P'] = MovementWorld.Create(24, ClientChaType.ClientCha_OtherPlayer, 50f, 55f), ['M'] = world.Player,
+        };
+        others['F'].GetGroup = others['P'].GetGroup = world.Player.GetGroup;
+        others['D'].isDie = true;
+        others['U'].bIsCanSelect = false;
+        (IFilter Filter, string Found)[] cases =
+        [
+            (Enemy_Filter.Instance, "E"), (Ally_Filter.Instance, "FPM"), (Player_Filter.Instance, "PM"), (OtherPlayer_Filter.Instance, "P"), (NPC_Filter.Instance, "EFU"),
+        ];
+        foreach (var (filter, found) in cases)
+            Assert.Equal(found, string.Concat("EFDUPM".Where(key => filter.Filt(others[key], world.Player))));
+        world.Player.EnableFlag(RoleFlagType.INSAFEPLACE, true);
+        Assert.False(Enemy_Filter.Instance.Filt(others['E'], world.Player));
+        Assert.False(Player_Filter.Instance.Filt(null, world.Player));
+    }
+
+    [Fact]
+    public void Finders_answer_with_the_nearest()
+    {
+        ClientCha near = FightWorld.Monster(20, 2f, 0f), far = FightWorld.Monster(21, 0f, 4f);
+        var range = new Vector2(10f, 10f);
+        Assert.Equal(near, TargetScan.FindEnemy(world.Player, range, null, TargetScanType.SCANTYPE_CIRCLE, false));
+        Assert.Equal(far, TargetScan.FindEnemy(world.Player, range, near, TargetScanType.SCANTYPE_RECT, false));
+        Assert.Null(TargetScan.FindEnemy(world.Player, range, null, TargetScanType.SCANTYPE_SECTOR, false));
+        Assert.Equal(near, TargetScan.FindNearestEnemy(world.Player, 5f));
+        Assert.Null(TargetScan.FindNearestEnemy(world.Player, 1.9f));
+        Assert.Null(TargetScan.FindNearPlayers(world.Player, range, world.Player, TargetScanType.SCANTYPE_CIRCLE, false));
+        Assert.Equal([near, far], TargetScan.FindObj<ClientCha>(world.Player.transCached.Position + Vector3.Forward * 0.1f, 5f, ObjType.OBJTYPE_CHA).Skip(1));
+    }
+}
