@@ -1,16 +1,17 @@
 using Engine;
+using SPacket.SocketInstance;
 using static GlobalDefine;
 
 /// <summary>How a skill runs: its steps, what its triggers do when, and what is left when it is over.</summary>
 public sealed class SkillRunTests : IDisposable
 {
-    const int Flurry = 1, Once = 2, Combo = 3, Dance = 4, Echo = 5, Swarm = 6, Leap = 7;
+    const int Flurry = 1, Once = 2, Combo = 3, Dance = 4, Echo = 5, Swarm = 6, Leap = 7, Parry = 8;
 
     readonly FightWorld world = new(
         ("MethodGroup", """
             [{ "GroupId": 1, "Methods": [10] }, { "GroupId": 2, "Methods": [11] },
              { "GroupId": 3, "Methods": [20, 21, 22] }, { "GroupId": 4, "Methods": [20, 23, 22], "AutoPlaySkill": 1, "CanMove": 1 },
-             { "GroupId": 5, "Methods": [30, 20] }, { "GroupId": 6, "Methods": [31] }, { "GroupId": 7, "Methods": [32] }]
+             { "GroupId": 5, "Methods": [30, 20] }, { "GroupId": 6, "Methods": [31] }, { "GroupId": 7, "Methods": [32] }, { "GroupId": 8, "Methods": [33] }]
             """),
         ("MethodMain", """
             [{ "MethodId": 10, "GroupId": 1, "MethodFrame": 25, "HitNumLimit": 3, "TriggerIDList": [1] },
@@ -19,14 +20,16 @@ public sealed class SkillRunTests : IDisposable
              { "MethodId": 23, "GroupId": 4 },
              { "MethodId": 30, "MethodFrame": 25, "TriggerIDList": [2, 2] },
              { "MethodId": 31, "MethodFrame": 25, "TriggerIDList": [3, 3] },
-             { "MethodId": 32, "MethodFrame": 25, "TriggerIDList": [5] }]
+             { "MethodId": 32, "MethodFrame": 25, "TriggerIDList": [5] },
+             { "MethodId": 33, "MethodFrame": 25, "HitNumLimit": 1, "TriggerIDList": [6] }]
             """),
         ("MethodTrigger", """
             [{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "TriggerCondition": [0, 25, 5], "ShortData": [1], "FloatData": [0, 0, 0, 3] },
              { "TriggerId": 2, "TriggerType": 1, "TriggerMethod": 20, "ByteData": [0], "ShortData": [0, 100] },
              { "TriggerId": 3, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [1], "FloatData": [0, 0, 0, 0, 1, 50] },
              { "TriggerId": 4, "TriggerType": 1, "TriggerMethod": 12, "TriggerCondition": [0, 50], "ShortData": [1], "FloatData": [0, 0, 0, 0, 1, 50] },
-             { "TriggerId": 5, "TriggerType": 1, "TriggerMethod": 20, "TriggerCondition": [5, 5], "ByteData": [99], "ShortData": [0, 100] }]
+             { "TriggerId": 5, "TriggerType": 1, "TriggerMethod": 20, "TriggerCondition": [5, 5], "ByteData": [99], "ShortData": [0, 100] },
+             { "TriggerId": 6, "TriggerType": 4, "TriggerMethod": 0, "TriggerCondition": [100, 1, 1], "ShortData": [1], "FloatData": [0, 0, 0, 3] }]
             """),
         ("MethodUnit", """[{ "MethodUnitID": 1, "ModelMethodMainID": 20, "TriggerIDList": [3, 3, 4] }]"""));
 
@@ -135,6 +138,61 @@ public sealed class SkillRunTests : IDisposable
         SceneMng.Instance.RemoveAllMethodUnit();
         Player.BreakCurMethod();
         AssertFree();
+    }
+
+    /// <summary>Somebody's own blow turns against him once the parry has taken enough.</summary>
+    [Fact]
+    public void A_parry_answers_once()
+    {
+        var attacker = FightWorld.Monster(20, 0f, 2f);
+        Assert.True(attacker.UseSkill(Flurry, Quaternion.Identity, 0, 0));
+        var blow = attacker.currMethod!;
+        Assert.True(world.Use(Parry));
+        var parry = Player.currMethod!;
+        parry.OnOwnerGetDamage(blow, 60f);
+        Assert.Equal((0, 0), (parry.collisionChaNum, parry.methodTargetID));
+        for (var i = 0; i < 3; i++) parry.OnOwnerGetDamage(blow, 60f);
+        Assert.Equal((1, 20), (parry.collisionChaNum, parry.methodTargetID));
+        Assert.Same(blow.methodMainModel, parry.GetModelMethodMainCopyFirst());
+        parry.BreakMethod(true, true, true);
+        AssertFree();
+    }
+
+    /// <summary>A crowd that fights must not wake the garbage collector.</summary>
+    [Fact]
+    public void A_running_skill_allocates_nothing()
+    {
+        FightWorld.Monster(20, 0f, 1f);
+        long most = 0;
+        for (var round = 0; round < 3; round++)
+        {
+            Assert.True(world.Use(Flurry));
+            most = 0;
+            PlayOut(_ =>
+            {
+                var before = GC.GetAllocatedBytesForCurrentThread();
+                SceneMng.Instance.Update();
+                most = Math.Max(most, GC.GetAllocatedBytesForCurrentThread() - before);
+            });
+            world.Step(5);
+        }
+        Assert.Equal(0, most);
+    }
+
+    [Theory]
+    [InlineData(7, Combo, 0, 20, 2)]
+    [InlineData(7, Combo, 2, 21, 2)]
+    [InlineData(7, 0, 0, null, 2)]
+    [InlineData(7, 9999, 9999, null, 2)]
+    [InlineData(99, Combo, 0, null, 0)]
+    public void The_server_begins_and_ends_skills(uint who, uint group, uint step, int? running, uint answer)
+    {
+        if (group == 0) Assert.True(world.Use(Combo));
+        var message = new GC_Use_Skill { WID = who, NMethodGroupID = group, NMethodMainIndex = step, NSkillDirection = 11570 };
+        Assert.Equal(answer, new GC_USE_SKILLHandler().Execute(message));
+        Assert.Equal(running, Player.currMethod?.methodMainModel?.methodMainID);
+        if (running != null) Assert.Equal(90f, Player.chaRotation.Euler.y, 0.1f);
+        else AssertFree();
     }
 
     [Fact]
