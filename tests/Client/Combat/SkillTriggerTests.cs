@@ -107,6 +107,34 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal((3, 1), (step.collisionChaNum, step.collisionTargetChaNum));
     }
 
+    /// <summary>The server judges by the same rule: who stands in the area and who beside it must be the same for both.</summary>
+    [Theory]
+    [InlineData("[0]", "[0.5, 0, 2, 3, 4]")]
+    [InlineData("[1]", "[0, 0, 1, 5, 3]")]
+    [InlineData("[2]", "[0, 0, -1, 6, 70, 25]")]
+    [InlineData("[3]", "[0, 0, 0, 9, 9]")]
+    public void The_rules_know_whom_a_blow_reaches(string shorts, string floats)
+    {
+        const float yaw = 37f;
+        var monster = FightWorld.Monster(Target, 0f, 0f);
+        var reached = 0;
+        for (var i = 0; i < 60; i++)
+        {
+            var place = new System.Numerics.Vector2(50f + i % 8 - 3.6f, 50f + i / 8 - 2.3f);
+            monster.SetPositionWLP(place.X, place.Y);
+            if (i == 0) Fire($""" "TriggerMethod": 0, "TriggerCondition": [0, 1000], "ShortData": {shorts}, "FloatData": {floats} """);
+            Player.SetChaRotation(new Vector3(0f, yaw, 0f), true, true);
+            var step = Player.currMethod!;
+            var trigger = FightWorld.Models.GetTriggerByID(1)!;
+            step.collisionChaNum = 0;
+            trigger.ImplementTrigger(step, new SkillTriggerData());
+            var isReached = Rules.Area.Of(trigger.shortData, trigger.floatData).Reaches(new(50f, 50f), yaw, place, monster.GetCollisionRadius());
+            Assert.Equal((i, isReached), (i, step.collisionChaNum > 0));
+            if (isReached) reached++;
+        }
+        Assert.Equal(shorts != "[3]", reached is > 5 and < 50);
+    }
+
     /// <summary>They fight on the caster's side and go home to where they appeared.</summary>
     [Fact]
     public void Summoned_monsters_stand_by_their_caster()

@@ -61,4 +61,19 @@ public sealed class TargetScanTests : IDisposable
         Assert.Null(TargetScan.FindNearPlayers(world.Player, range, world.Player, TargetScanType.SCANTYPE_CIRCLE, false));
         Assert.Equal([near, far], TargetScan.FindObj<ClientCha>(world.Player.transCached.Position + Vector3.Forward * 0.1f, 5f, ObjType.OBJTYPE_CHA).Skip(1));
     }
+
+    /// <summary>The developers' figure walks where the camera looks, and over what stands there.</summary>
+    [Fact]
+    public void A_figure_walks_over_test_scenes_by_keys()
+    {
+        var rock = new SceneObject("rock");
+        rock.Transform.Position = new Vector3(0f, 30f, 0f);
+        rock.Add<BoxCollider>().Size = new Vector3(9f, 2f, 9f);
+        var figure = new SceneObject("figure").Add<TargetObjCtrl>();
+        InputFeed.KeyDown('d');
+        world.Game.Step(3, 0.1f);
+        InputFeed.KeyUp('d');
+        Assert.InRange(figure.Transform.Position.x, 0.9f, 1.6f);
+        Assert.Equal((31f, 90f), (figure.Transform.Position.y, figure.mDir));
+    }
 }
