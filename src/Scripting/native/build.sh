@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # Builds libgamelua: the script interpreter with its JSON, socket and Protocol Buffers modules and the
-# client's own gate (gate.c, long.c, protocol.c), from the distribution's source packages.
+# client's own gate (gate.c, budget.c, long.c, protocol.c), from the distribution's source packages.
 #
 # The result lies in .cache/native/ and is kept until a file of this folder changes. The packages' sources lie beside
 # it and are fetched once. Needs gcc, make and dpkg-dev, no root. Says in one line what went wrong; the whole story

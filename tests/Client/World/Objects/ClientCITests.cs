@@ -26,6 +26,16 @@ public sealed class ClientCITests : IDisposable
         Assert.False(Data.IsMyself(0));
     }
 
+    [Theory]
+    [InlineData("ClientCI.GetClientCI():Update(1e12)")]
+    [InlineData("ClientCI.GetClientCI():Update(0/0)")]
+    [InlineData("ObjManager.Instance.PlayerCha:ShadowMove(2147483647)")]
+    public void Scripts_can_not_ask_for_steps_without_end(string call)
+    {
+        VillageWorld.CreateSelf();
+        Assert.Contains("ArgumentOutOfRange", Assert.Throws<Scripting.ScriptException>(() => LuaManager.GetInstance().DoString(call)).Text);
+    }
+
     // Sin before and after.
     [Theory]
     [InlineData(12, 12, true)]
