@@ -4,6 +4,8 @@ using WidgetKit;
 /// <summary>The first step of the program: everything else follows from the scene that it loads.</summary>
 public static class GameStart
 {
+    static GameStart() => GameStatics.EndWithGame(static () => Connection.TcpTransport.Meanwhile = null);
+
     public const string FirstScene = "Login";
 
     /// <param name="openServer">Opens a server where none is open any more; the game calls it before it asks one for anything.</param>
