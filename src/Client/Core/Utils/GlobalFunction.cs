@@ -99,12 +99,7 @@ public static partial class GlobalFunction
     }
 
     /// <summary>Seconds to cover a distance from a start speed with a constant acceleration; 0 when it is never reached.</summary>
-    public static float GetAccMotionTime(float moveDistance, float moveSpeed, float moveAcc)
-    {
-        if (moveAcc == 0f) return moveDistance / moveSpeed;
-        var square = moveSpeed * moveSpeed + 2f * moveAcc * moveDistance;
-        return square < -0.01f ? 0f : (MathF.Sqrt(MathF.Max(square, 0f)) - moveSpeed) / moveAcc;
-    }
+    public static float GetAccMotionTime(float moveDistance, float moveSpeed, float moveAcc) => Rules.Dash.Time(moveDistance, moveSpeed, moveAcc);
 
     static int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : null;
 

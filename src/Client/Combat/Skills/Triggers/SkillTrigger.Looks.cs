@@ -24,8 +24,8 @@ public partial class SkillTrigger
     {
         if (!GameManager.gameManager.EffectManager.Lives(out var effects) || !PlaceOfEffect(run, source).Lives(out var place)) return;
         var (parent, position, rotation) = StaysInWorld ? (null, place.Position, place.Rotation) : (place.Object, Vector3.Zero, Quaternion.Identity);
-        if (effects.PlayEffect(EffectId, parent, position, rotation, EffectTime, out var id, source.Object.Layer, source.IsMainPlayer(), EffectScale) && EndsWithBreak)
-            run.AddBreakDestroyEffect(id);
+        var plays = effects.PlayEffect(EffectId, parent, position, rotation, EffectTime, out var id, source.Object.Layer, source.IsMainPlayer(), EffectScale);
+        if (plays && EndsWithBreak) run.AddBreakDestroyEffect(id);
     }
 
     Transform? PlaceOfEffect(MethodBase run, ClientCha source)

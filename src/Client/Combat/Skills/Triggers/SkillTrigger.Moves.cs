@@ -5,55 +5,36 @@ using static GlobalDefine;
 // What carries and turns the caster.
 public partial class SkillTrigger
 {
-    const float SlowestSkill = 0.5f, FastestSkill = 1.5f;
-
-    /// <summary>Units a second: sideways, ahead.</summary>
-    Vector2 MoveSpeed => new(floatData[0], floatData[1]);
-    float MoveTime => floatData[2] / ANIM_FPS;
-    float MoveAcceleration => floatData[3];
-    bool MovesThroughOthers => byteData[0] != 0;
-    MethodForceMoveType MoveKind => (MethodForceMoveType)byteData[1];
-    bool FacesMove => byteData[2] != 0;
-
-    /// <summary>Past the target how far, or before it; for a way back, the step whose beginning it leads to.</summary>
-    short MoveArgument => shortData[0];
-    bool IgnoresAttributes => shortData[2] != 0;
-
     void Move(MethodBase run, ClientCha source)
     {
-        var (speed, time, acceleration, through) = (MoveSpeed, MoveTime, MoveAcceleration, MovesThroughOthers);
-        if (time <= 0f || MoveKind > MethodForceMoveType.METHOD_FORCEMOVE_TYPE_METHODSTARTPOS) return;
-        if (!IgnoresAttributes)
+        var dash = Dash.Of(byteData, shortData, floatData);
+        if (!dash.IsPossible) return;
+        if (!dash.IsFixed)
         {
             if (!source.IsEnbleFlag(RoleFlagType.SKILL_FORCE_MOVE)) return;
-            var percent = source.GetChaAtb(CharAtb.ChgAtb_SkillMoveSpeedCent);
-            speed *= percent > 0 ? Math.Clamp(percent / 100f, SlowestSkill, FastestSkill) : 1f;
+            dash = dash.At(source.GetChaAtb(CharAtb.ChgAtb_SkillMoveSpeedCent));
         }
-        var pace = speed.Length;
-        acceleration = Dash.Braked(pace, time, acceleration);
+        dash = dash.Braked();
         var isLocal = true;
-        if (GoalOfMove(run, source) is { } goal)
+        if (GoalOf(dash, run) is { } goal)
         {
             isLocal = false;
-            var way = GlobalFunction.Vector3ToVector2(goal.Place - source.transCached.Position);
-            var distance = MathF.Min(Dash.Distance(pace, time, acceleration), MathF.Max(way.Length + goal.Beyond, 0f));
-            if (distance <= 0f && MoveKind == MethodForceMoveType.METHOD_FORCEMOVE_TYPE_TARGETBACK) return;
-            through |= MoveKind == MethodForceMoveType.METHOD_FORCEMOVE_TYPE_TARGETBACK;
-            time = GlobalFunction.GetAccMotionTime(distance, pace, acceleration);
-            speed = way.Normalised * pace;
+            var way = goal - source.transCached.Position;
+            dash = dash.Towards(new(way.x, way.z), run.Target.Lives(out var target) ? target.GetRadius() + source.GetRadius() : 0f);
         }
-        source.SetForceMove(speed, time, isLocal, ForceMoveLevel.FORCEMOVELEVEL_SKILL, through, acceleration);
-        if (FacesMove) Face(source, isLocal ? source.chaRotation * GlobalFunction.Vector2ToVector3(speed) : GlobalFunction.Vector2ToVector3(speed), true);
+        Vector2 speed = new(dash.Speed.X, dash.Speed.Y);
+        source.SetForceMove(speed, dash.Seconds, isLocal, ForceMoveLevel.FORCEMOVELEVEL_SKILL, dash.PassesOthers, dash.Acceleration);
+        if (!dash.TurnsCaster) return;
+        var ahead = GlobalFunction.Vector2ToVector3(speed);
+        Face(source, isLocal ? source.chaRotation * ahead : ahead, true);
     }
 
-    /// <summary>Where the move leads, and how far beyond that point; none for one that just goes ahead.</summary>
-    (Vector3 Place, float Beyond)? GoalOfMove(MethodBase run, ClientCha source)
+    /// <summary>None for a dash that just goes ahead, as all do that lack their target.</summary>
+    static Vector3? GoalOf(Dash dash, MethodBase run)
     {
-        if (MoveKind == MethodForceMoveType.METHOD_FORCEMOVE_TYPE_METHODSTARTPOS)
-            return (run.ownerGroup is { } group && (uint)MoveArgument < (uint)group.methods.Count ? group.methods[MoveArgument].methodStartPosition : run.methodStartPosition, 0f);
-        if (MoveKind == MethodForceMoveType.METHOD_FORCEMOVE_TYPE_NORMAL || !run.Target.Lives(out var target)) return null;
-        var reach = target.GetRadius() + source.GetRadius() + MoveArgument;
-        return (target.transCached.Position, MoveKind == MethodForceMoveType.METHOD_FORCEMOVE_TYPE_TARGETBACK ? reach : -reach);
+        if (dash.Kind == Dash.Back)
+            return run.ownerGroup is { } group && (uint)dash.Argument < (uint)group.methods.Count ? group.methods[dash.Argument].methodStartPosition : run.methodStartPosition;
+        return dash.Kind != Dash.Ahead && run.Target.Lives(out var target) ? target.transCached.Position : null;
     }
 
     void FaceTarget(MethodBase run, ClientCha source)

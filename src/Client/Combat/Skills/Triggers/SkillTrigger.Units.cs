@@ -1,4 +1,5 @@
 using Engine;
+using Rules;
 using static GlobalDefine;
 
 // What a step sends into the world: one unit, some at random places, some in a ring.
@@ -22,7 +23,12 @@ public partial class SkillTrigger
     /// <summary>Several units don't begin alike at each firing.</summary>
     bool VariesByFiring => byteData[1] != 0;
 
-    void SendUnit(MethodBase run) => Send(run, UnitPlace, UnitAngle, speedY: floatData[6], accelerationY: floatData[7], positionType: shortData[1], rotationType: shortData[2]);
+    void SendUnit(MethodBase run)
+    {
+        float speedY = floatData[6], accelerationY = floatData[7];
+        int positionType = shortData[1], rotationType = shortData[2];
+        Send(run, UnitPlace, UnitAngle, speedY, accelerationY, positionType, rotationType);
+    }
 
     void Send(MethodBase run, Vector3 place, float angle, float speedY, float accelerationY, int positionType, int rotationType)
     {
@@ -30,23 +36,16 @@ public partial class SkillTrigger
         if (unit?.StartMethod() == false) unit.Store();
     }
 
-    /// <summary>Rolls dice of its own, so that everybody sees the same places.</summary>
     void ScatterUnits(MethodBase run, int firing)
     {
         float speedY = floatData[7], accelerationY = floatData[8], highest = floatData[9];
         int seed = shortData[2], positionType = shortData[3], rotationType = shortData[4];
-        var former = Dice.State;
-        Dice.Seed(VariesByFiring ? seed + firing - 1 : seed);
+        if (VariesByFiring) seed += firing - 1;
         for (var i = 0; i < UnitCount; i++)
         {
-            var spread = Dice.InCircle() * SpreadRadius;
-            var place = UnitPlace + new Vector3(spread.x, Dice.Range(0f, highest), spread.y);
-            // A unit may roll dice as well when it starts.
-            var next = Dice.State;
-            Send(run, place, UnitAngle, speedY, accelerationY, positionType, rotationType);
-            Dice.State = next;
+            var drop = Rain.Drop(seed, i, SpreadRadius, highest);
+            Send(run, UnitPlace + new Vector3(drop.X, drop.Y, drop.Z), UnitAngle, speedY, accelerationY, positionType, rotationType);
         }
-        Dice.State = former;
     }
 
     void SendRing(MethodBase run, int firing)

@@ -1,6 +1,7 @@
+using System.Numerics;
 using Rules;
 
-public class TimetableTests
+public class SkillTests
 {
     /// <summary>What fires in a step of one second that is updated so many times.</summary>
     [Theory]
@@ -15,6 +16,18 @@ public class TimetableTests
         for (var frame = 0; frame <= 25; frame++)
             if (Timetable.IsDue(first, last, interval, count, frame * 0.04f, 1f)) count++;
         Assert.Equal(fired, count);
+    }
+
+    [Fact]
+    public void Rain_covers_its_place_evenly()
+    {
+        var drops = Enumerable.Range(0, 1000).Select(static i => Rain.Drop(7, i, 10f, 5f)).ToList();
+        Assert.All(drops, static drop => Assert.True(new Vector2(drop.X, drop.Z).Length() <= 10f && drop.Y is >= 0f and <= 5f));
+        // A quarter of the area lies within half the radius, and a quarter in each direction.
+        Assert.InRange(drops.Count(static drop => new Vector2(drop.X, drop.Z).Length() < 5f), 200, 300);
+        Assert.InRange(drops.Count(static drop => drop is { X: > 0f, Z: > 0f }), 200, 300);
+        Assert.InRange(drops.Count(static drop => drop.Y < 2.5f), 430, 570);
+        Assert.NotEqual(drops[0], Rain.Drop(8, 0, 10f, 5f));
     }
 
     [Theory]
