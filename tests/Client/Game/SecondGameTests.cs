@@ -10,12 +10,18 @@ public class SecondGameTests
     {
         ["ClientNetMng.m_buf"] = "each packet is written over the last one",
         ["Connection.ConnectionLibrary.Current"] = "chosen by whoever starts a run",
+        ["Connection.TcpTransport.Meanwhile"] = "chosen by whoever starts a run",
         ["Engine.Dice.State"] = "seeded by whoever starts a run",
         ["GCGame.Utils+Assembly.s_CachedTypes"] = "the same for every game",
         ["GCGame.Utils+Assembly.s_LoadedAssemblyNames"] = "the same for every game",
         ["GCGame.Utils.skillMoveKeyList"] = "filled anew with each question",
         ["GameStatics.ofGames"] = "grows with the classes that were used",
         ["Scripting.ScriptState.Alive"] = "the same for every game",
+        ["SkillTrigger.circleScaner"] = "set up anew before each use",
+        ["SkillTrigger.rectScaner"] = "set up anew before each use",
+        ["SkillTrigger.sectorScaner"] = "set up anew before each use",
+        ["TargetScan.circleScaner"] = "set up anew before each use",
+        ["TargetScan.rectScaner"] = "set up anew before each use",
         ["TrvnDecrypt.Keys"] = "the same for every game",
         ["WLPNetwork.Packet.LegacyLayout.fieldsByType"] = "the same for every game",
     };

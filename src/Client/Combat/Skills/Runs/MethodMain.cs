@@ -9,6 +9,8 @@ public class MethodMain : MethodBase, IResetable
     internal static uint globalIDGenerator = 1;
     bool isAnimationPlayed;
 
+    static MethodMain() => GameStatics.EndWithGame(static () => globalIDGenerator = 1);
+
     public override MethodType GetMethodType() => MethodType.METHODTYPE_METHODMAIN;
     public bool IsLastMethodMain() => methodMainModel?.IsLastMethodMain() ?? true;
 
