@@ -18,6 +18,7 @@ Atlases.Draw(skin, "common/icons", SkillIcons.Draw, MenuIcons.Draw);
 Atlases.Draw(skin, "main/hud", Hud.Draw);
 var paintings = Path.Combine(root.FullName, "content", "builtin", "Pictures");
 Scenery.Draw(paintings);
+Numbers.Draw(Path.Combine(root.FullName, "content", "builtin", "GPUBillboardBufferData.png"));
 WindowIcon.Draw(Path.Combine(root.FullName, "src", "Desktop"));
 if (args is ["--sheets", var target])
 {

@@ -137,7 +137,12 @@ static class Tasks
 
     public static void StopAll(Component host)
     {
-        if (host.TaskCount == 0) return;
+        if (host.TaskCount > 0) EndAll(host);
+    }
+
+    /// <summary>Apart, since looking for the tasks costs memory, and most components have none.</summary>
+    static void EndAll(Component host)
+    {
         // First all of them, then whoever waits for one elsewhere: tasks of this host must not run on meanwhile.
         var ended = all.FindAll(t => !t.Done && ReferenceEquals(t.Host, host));
         foreach (var task in ended) End(task);

@@ -12,7 +12,7 @@ public abstract partial class Renderer : Component
     int slot = -1, seenIn = -1;
 
     internal static List<Renderer> All => enabled;
-    /// <summary>Grows whenever a thing that stands still appears, goes, or begins to move.</summary>
+    /// <summary>Grows whenever a thing that stands still and casts a shadow appears, goes, or begins to move.</summary>
     internal static int SceneryRevision { get; private set; }
     /// <summary>Figures, and things that changed their place a moment ago.</summary>
     internal virtual bool Moves => true;
@@ -79,7 +79,7 @@ public abstract partial class Renderer : Component
         if (slot >= 0) return;
         slot = enabled.Count;
         enabled.Add(this);
-        if (!Moves) SceneryRevision++;
+        if (!Moves) SceneryChanged();
     }
 
     public override void OnDisabled()
@@ -90,7 +90,7 @@ public abstract partial class Renderer : Component
         enabled.RemoveAt(enabled.Count - 1);
         slot = -1;
         Visible = false;
-        if (!Moves) SceneryRevision++;
+        if (!Moves) SceneryChanged();
     }
 
     /// <summary>Adds what this renderer draws, at that distance along the view.</summary>
@@ -99,7 +99,10 @@ public abstract partial class Renderer : Component
     /// <summary>Adds what keeps the sun off others.</summary>
     internal virtual void CollectShadow(DrawList list) { }
 
-    private protected static void SceneryChanged() => SceneryRevision++;
+    private protected void SceneryChanged()
+    {
+        if (CastsShadow) SceneryRevision++;
+    }
 
     internal void Seen()
     {

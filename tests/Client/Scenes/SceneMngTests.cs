@@ -85,7 +85,10 @@ public sealed class SceneMngTests
     [Fact]
     public void A_safe_place_takes_the_effect_of_the_former_one_away()
     {
-        using var game = new GameFixture(new() { ["Effects"] = """[{ "EffectID": 7, "EffectPath": "ring" }]""" });
+        using var game = new GameFixture(new()
+        {
+            ["Effects"] = """[{ "EffectID": 7, "EffectPath": "ring", "EffectPathLow": "ring", "MaxNumInScene": -1, "MaxNumInHangingPoint": 1 }]""",
+        });
         InstalledBundle.Write(BundleManager.PathEffectPrefab, "ring", InstalledBundle.Template("ring", "{}"));
         foreach (var at in (float[])[10f, 20f])
         {
@@ -99,6 +102,6 @@ public sealed class SceneMngTests
         Assert.Empty(Rings());
 
         static IEnumerable<Vector3> Rings() =>
-            SceneObject.FindAll<Transform>().Where(static t => t.Name.StartsWith("ring", StringComparison.Ordinal)).Select(static t => t.Position);
+            SceneObject.FindAll<Transform>().Where(static t => t.Name == "ring_Control").Select(static t => t.Position);
     }
 }

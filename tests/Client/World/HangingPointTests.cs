@@ -14,6 +14,8 @@ public sealed class HangingPointTests : IDisposable
         var effect = new SceneObject("effect").Add<EffectControl>();
         effect.effectsTab = TableManager.GetEffectsByID(id, 0);
         effect.onwerHangingPoint = HangingPoint.AddEffect(on, effect, Vector3.Up, Quaternion.Identity, low, world);
+        effect.totalTime = -1f;
+        effect.Play();
         return effect;
     }
 

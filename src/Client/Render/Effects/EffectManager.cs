@@ -1,45 +1,165 @@
 using Engine;
 using GCGame.Table;
+using static SingleEffectQualityConf;
 
-// Stand-in: every play makes an object of its own. Pools, limits, delays and plainer variants are missing.
-public class EffectManager : Component
+public enum EffectPlayType { PlayerSkillEffect = 0, BeAttackEffect = 1, Other = 2 }
+
+/// <summary>
+/// Plays the effects of the design table: loads them, hangs them on their place, and keeps what has ended for the next time. What others
+/// do is limited, so that a crowded fight stays smooth; the main player sees all of his own.
+/// </summary>
+public partial class EffectManager : Component
 {
-    /// <summary>What plays until it is stopped; null while it loads.</summary>
-    readonly Dictionary<uint, SceneObject?> endless = [];
-    uint lastId = 1;
+    /// <summary>Holds the effects that hang on nobody. Goes with its scene.</summary>
+    public static SceneObject? worldEffectRoot;
 
-    /// <summary>On an object, or in the world. A negative duration plays until the effect is stopped.</summary>
+    /// <summary>Skill effects of others that are to be seen now.</summary>
+    public int skillEffectInSceneCount;
+
+    readonly Dictionary<uint, EffectControl> effectInScene = [];
+    /// <summary>By effect id, others' only.</summary>
+    readonly Dictionary<int, int> effectNumInScene = [];
+    readonly HashSet<uint> loadingEffects = [];
+    readonly BundleManager.LoadSingleFinish loadFinish;
+    uint globalIDGenerator = 1;
+
+    public EffectManager() => loadFinish = OnEffectLoadFinish;
+
+    /// <summary>On an object, or in the world.</summary>
+    /// <param name="durationTime">Negative: until it is stopped.</param>
+    /// <param name="globalID">Stops, pauses and resumes it; 0 when it was refused.</param>
+    /// <param name="callBack">Called once if the play was accepted, maybe before this returns.</param>
     public bool PlayEffect(int effectID, SceneObject? parentObj, Vector3 offsetPosition, Quaternion offsetRotation, float durationTime, out uint globalID,
-        int showLayer = 0, bool isMainPlayer = false, float scale = 1f, Action<object?>? callBack = null)
+        int showLayer = 0, bool isMainPlayer = false, float scale = 1f, LoadEffectCallBack? callBack = null, object? param = null)
     {
         globalID = 0;
-        if (durationTime == 0f || TableManager.GetEffectsByID(effectID, 0) is not { EffectPath.Length: > 0 } row) return false;
-        var id = globalID = ++lastId;
-        if (durationTime < 0f) endless[id] = null;
-        var hangs = parentObj != null;
-        BundleManager.LoadEffectInQueue(row.EffectPath, true, (_, asset, _, _, _) =>
-        {
-            var isWanted = (durationTime > 0f || endless.ContainsKey(id)) && hangs == (parentObj != null);
-            var effect = isWanted ? SceneObject.Copy(asset, parentObj != null ? parentObj.Transform : null) : null;
-            if (effect != null)
-            {
-                effect.Transform.SetLocal(offsetPosition, offsetRotation, Vector3.One * scale);
-                effect.SetLayer(showLayer, true);
-                if (durationTime > 0f) Destroy(effect, durationTime);
-                else endless[id] = effect;
-            }
-            callBack?.Invoke(effect);
-        });
-        return true;
+        if (durationTime == 0f || TableManager.GetEffectsByID(effectID, 0) is not { } row) return false;
+        if (!isMainPlayer && IsSkill(row) && skillEffectInSceneCount >= EngineEffectsInterface.GetSingleEffectQualityConf(SkillEffectMaxCount)) return false;
+        var isLow = !isMainPlayer || EngineEffectsInterface.GetSingleEffectQualityConf(SkillEffectEnable) <= 1;
+        var request = LoadEffectParameter.New();
+        request.ResetParameter(parentObj, isMainPlayer, offsetPosition, offsetRotation, row, durationTime, showLayer, isLow, scale < 0.0001f ? 1f : scale, callBack, param);
+        if (LoadEffect(request, row, out globalID)) return true;
+        request.Store();
+        return false;
     }
 
     public void StopEffect(uint globalID)
     {
-        if (endless.Remove(globalID, out var effect) && effect != null) Destroy(effect);
+        if (!loadingEffects.Remove(globalID) && effectInScene.TryGetValue(globalID, out var effect)) effect.Stop();
     }
 
-    public void PauseEffect(uint globalID) { }
-    public void ResumeEffect(uint globalID) { }
-    public void OnChangeScene() { }
-    public void RemoveAllEffectFromPool(bool notMainPlayer) { }
+    /// <summary>Holds its particles; its time goes on.</summary>
+    public void PauseEffect(uint globalID)
+    {
+        if (effectInScene.TryGetValue(globalID, out var effect)) effect.Pause();
+    }
+
+    public void ResumeEffect(uint globalID)
+    {
+        if (effectInScene.TryGetValue(globalID, out var effect)) effect.Resume();
+    }
+
+    public int GetEffectCount() => effectInScene.Count;
+
+    /// <summary>Without those of the main player.</summary>
+    public int GetEffectCountByID(int effectID) => effectNumInScene.GetValueOrDefault(effectID);
+
+    static bool IsSkill(Tab_Effects row) => row.EffectType == (int)EffectPlayType.PlayerSkillEffect;
+
+    bool IsFull(Tab_Effects row) => row.MaxNumInScene >= 0 && GetEffectCountByID(row.EffectID) >= row.MaxNumInScene;
+
+    bool LoadEffect(LoadEffectParameter request, Tab_Effects row, out uint globalID)
+    {
+        globalID = 0;
+        if (IsFull(row) || row.MaxNumInHangingPoint == 0) return false;
+        // Effects that have no plainer form share one pool.
+        if (request.isLowEffect && row.EffectPathLow == row.EffectPath) request.isLowEffect = false;
+        var path = request.isLowEffect ? row.EffectPathLow : row.EffectPath;
+        if (string.IsNullOrEmpty(path)) return false;
+
+        globalIDGenerator = globalIDGenerator == uint.MaxValue ? 1 : globalIDGenerator + 1;
+        request.effectGlobalID = globalID = globalIDGenerator;
+        if (GetEffectFromPool(row.EffectID, request.isMainPlayerEffect, request.isLowEffect).Lives(out var idle))
+        {
+            OnEffectInstanceFinish(idle, request, row);
+            return true;
+        }
+        loadingEffects.Add(globalID);
+        BundleManager.LoadEffectInQueue(path, true, loadFinish, request);
+        return true;
+    }
+
+    void OnEffectLoadFinish(string path, EngineObject? asset, object? param1, object? param2, object? param3)
+    {
+        if (param1 is not LoadEffectParameter { effectTab: { } row } request) return;
+        var isWanted = loadingEffects.Remove(request.effectGlobalID) && (request.isMainPlayerEffect || !IsFull(row))
+            && request.hasHangingObject == (request.parentObj != null);
+        if (isWanted && asset != null && MakeInstance(path, asset, request).Lives(out var effect)) OnEffectInstanceFinish(effect, request, row);
+        else Finish(request, null);
+    }
+
+    static EffectControl? MakeInstance(string path, EngineObject asset, LoadEffectParameter request)
+    {
+        var root = new SceneObject((path.Length == 0 ? "UnNameEffect" : path[(path.LastIndexOf('/') + 1)..]) + "_Control");
+        var effect = root.Add<EffectControl>();
+        // Nothing is born before the effect has its place.
+        root.SetActive(false);
+        if (!SceneObject.Copy(asset, root.Transform).Lives(out var copy))
+        {
+            Destroy(root);
+            return null;
+        }
+        BundleManager.IncreaseBundleAssetsRef(effect.heldBundle = path);
+        effect.SetEffectObject(copy);
+        effect.effectsTab = request.effectTab;
+        effect.isMainPlayerEffect = request.isMainPlayerEffect;
+        GlobalFunction.SetMeAndChildTag(root.Transform, "Effect");
+        return effect;
+    }
+
+    /// <summary>Puts an instance, new or from a pool, where it was asked for.</summary>
+    void OnEffectInstanceFinish(EffectControl effect, LoadEffectParameter request, Tab_Effects row)
+    {
+        GlobalFunction.SetMeAndChildLayer(effect.Transform, request.showLayer);
+        var isWorldEffect = request.parentObj == null;
+        if (isWorldEffect && worldEffectRoot == null) worldEffectRoot = new SceneObject("WorldEffectRoot");
+        Vector3 offset = new(row.OffsetX, row.OffsetY, row.OffsetZ);
+        var position = request.addPosition + (isWorldEffect ? request.addRotation * offset : offset);
+        var rotation = request.addRotation * Quaternion.FromEuler(row.RotationX, row.RotationY, row.RotationZ);
+        var point = HangingPoint.AddEffect(isWorldEffect ? worldEffectRoot : request.parentObj, effect, position, rotation, request.isLowEffect, isWorldEffect);
+        if (point == null)
+        {
+            Destroy(effect.Object);
+            Finish(request, null);
+            return;
+        }
+        effect.InitEffect(request.effectGlobalID, point, this, request.durationTime, request.isLowEffect, request.scale);
+        AddEffectToScene(effect, row);
+        effect.Object.SetActive(true);
+        effect.Play();
+        Finish(request, effect.Object);
+    }
+
+    static void Finish(LoadEffectParameter request, SceneObject? effect)
+    {
+        var (callBack, param) = (request.callBack, request.callBackParam);
+        request.Store();
+        callBack?.Invoke(effect, param);
+    }
+
+    void AddEffectToScene(EffectControl effect, Tab_Effects row)
+    {
+        effectInScene[effect.effectGlobalID] = effect;
+        if (effect.isMainPlayerEffect) return;
+        effectNumInScene[row.EffectID] = GetEffectCountByID(row.EffectID) + 1;
+        if (IsSkill(row)) skillEffectInSceneCount++;
+    }
+
+    /// <summary>Whatever ends an effect comes by here; only the first time counts.</summary>
+    internal void RemoveEffectFromScene(EffectControl effect)
+    {
+        if (!effectInScene.Remove(effect.effectGlobalID) || effect.isMainPlayerEffect || effect.effectsTab is not { } row) return;
+        effectNumInScene[row.EffectID] = GetEffectCountByID(row.EffectID) - 1;
+        if (IsSkill(row)) skillEffectInSceneCount = Math.Max(0, skillEffectInSceneCount - 1);
+    }
 }

@@ -61,7 +61,8 @@ public class HangingPoint : Component
     /// <summary>The oldest go first.</summary>
     static void MakeRoom(List<EffectControl> present, int most)
     {
-        var surplus = Maths.Clamp(present.Count - most + 1, 0, present.Count);
+        if (present.Count < most) return;
+        var surplus = Math.Min(present.Count - most + 1, present.Count);
         foreach (var effect in present.Take(surplus).ToArray()) effect.Stop();
     }
 

@@ -2,7 +2,10 @@
 //! queue 3900
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
+//! number _Size 0.169
 //! number _Rise 0.9
+//! vector _Beside 0.17 -0.05 0 0
+//! vector _Above -0.02 0.17 0 0
 //! pass blend=alpha cull=off depthwrite=off depthtest=off
 //! noshadow
 // Rising numbers. Position: the anchor. Normal: corner and alpha. Tangent: floats up, delay, start, kind. Uv2: life.
@@ -19,26 +22,29 @@ void main() {
         gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
         return;
     }
-    float part = age / life;
-    alpha = Normal.z * clamp((1.0 - part) * 4.0, 0.0, 1.0);
+    alpha = Normal.z * clamp((1.0 - age / life) * 4.0, 0.0, 1.0);
     float moving = clamp((age - Tangent.y) / max(life - Tangent.y, 0.01), 0.0, 1.0);
     float rise = Tangent.x * _Rise * moving * (2.0 - moving);
-    float pop = Tangent.w < 0.5 ? 1.0 + 0.5 * clamp(1.0 - age * 9.0, 0.0, 1.0) : 1.0;
-    if (Tangent.w < 0.5) {
-        vec4 at = ViewProjection * vec4(Position, 1.0);
-        // The same size on the screen from near and far: as in the world at fifteen metres through the usual lens.
-        vec2 corner = (Normal.xy * pop + vec2(0.0, rise)) * 0.267;
-        at.xy += corner * vec2(Projection.x / Projection.y, 1.0) * at.w;
-        gl_Position = at;
-    } else {
-        gl_Position = vec4((Position.xy + Normal.xy + vec2(0.0, rise * 0.25)) * vec2(Projection.x / Projection.y, 1.0), 0.0, 1.0);
+    vec2 square = vec2(Projection.x / Projection.y, 1.0);
+    if (Tangent.w > 0.5) {
+        gl_Position = vec4((Position.xy + Normal.xy + vec2(0.0, rise * 0.15)) * square, 0.0, 1.0);
+        return;
     }
+    // Those that rise do so beside the head, the others stand above the name. Blows in quick succession spread a little.
+    vec2 place = mix(_Above.xy, _Beside.xy, Tangent.x);
+    place += (fract(sin(Tangent.z * vec2(91.7, 47.3) + Position.x) * 437.5) - 0.5) * vec2(0.08, 0.05);
+    // The same size on the screen from near and far.
+    vec4 at = ViewProjection * vec4(Position, 1.0);
+    at.xy += (place + (Normal.xy + vec2(0.0, rise)) * _Size) * square * at.w;
+    gl_Position = at;
 }
 #else
 in vec2 uv;
 in float alpha;
 void main() {
-    vec4 c = texture(_MainTex, uv) * _Color;
+    // Digits are drawn at half their size and less: four samples keep their edges even.
+    vec2 x = dFdx(uv) * 0.25, y = dFdy(uv) * 0.25;
+    vec4 c = (texture(_MainTex, uv + x + y) + texture(_MainTex, uv + x - y) + texture(_MainTex, uv - x + y) + texture(_MainTex, uv - x - y)) * 0.25 * _Color;
     result = vec4(c.rgb, c.a * alpha);
 }
 #endif

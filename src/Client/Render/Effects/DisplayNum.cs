@@ -1,0 +1,26 @@
+using Engine;
+
+/// <summary>Shows what a blow did, where it hit.</summary>
+public static class DisplayNum
+{
+    public enum DisplayType
+    {
+        LIANJISHU = 0,
+        /// <summary>The main player's blow.</summary>
+        HITENEMY = 1,
+        /// <summary>A blow at the main player, or at whom the camera follows.</summary>
+        BEHIT = 2,
+    }
+
+    const float UsualSize = 0.6f;
+
+    public static void Display(int val, bool IsCritical, bool IsHuiXin, bool IsBreakDef, DisplayType displaytype, Vector3 tarpos, bool bMp = false)
+    {
+        if (!PlayerPreferenceData.BShowNoticeUI) return;
+        var size = Vector2.One * (IsCritical || IsHuiXin ? 1f : UsualSize);
+        GPUBillboardBuffer.DisplayNumber(val, size, tarpos, new Vector2(0f, 1f), Colour.White, IsCritical, IsHuiXin, IsBreakDef, displaytype);
+    }
+
+    public static void Display(int val, bool IsCritical, bool IsHuiXin, bool IsBreakDef, DisplayType displaytype, Vector3 tarpos, Vector2 moveDir, bool bMp = false) =>
+        Display(val, IsCritical, IsHuiXin, IsBreakDef, displaytype, tarpos, bMp);
+}

@@ -1,0 +1,150 @@
+using Engine;
+
+/// <summary>Effects from their request to their next use.</summary>
+public sealed class EffectTests : IDisposable
+{
+    const int Hit = 1, Aura = 2, Single = 3, Rare = 4, Ribbon = 5, Cursed = 6;
+
+    readonly GameFixture game = new(new()
+    {
+        ["Effects"] = """
+            [{ "EffectID": 1, "EffectPath": "glow", "EffectPathLow": "glow", "MaxNumInScene": -1, "MaxNumInHangingPoint": 9, "MaxNumInPool": 60, "OffsetX": 1 },
+             { "EffectID": 2, "EffectPath": "glow", "EffectPathLow": "dim", "MaxNumInScene": -1, "MaxNumInHangingPoint": 2, "MaxNumInPool": 4, "EffectType": 2, "DelayTime": 0.5 },
+             { "EffectID": 3, "EffectPath": "glow", "EffectPathLow": "glow", "MaxNumInScene": 1, "MaxNumInHangingPoint": 9 },
+             { "EffectID": 4, "EffectPath": "glow", "EffectPathLow": "glow", "MaxNumInScene": -1 },
+             { "EffectID": 5, "EffectPath": "ribbon", "EffectPathLow": "ribbon", "MaxNumInScene": -1, "MaxNumInHangingPoint": 9, "MaxNumInPool": 4 },
+             { "EffectID": 6, "EffectPath": "", "EffectPathLow": "", "MaxNumInScene": -1, "MaxNumInHangingPoint": 9 }]
+            """,
+    });
+    readonly SceneObject hand = new("hand");
+    readonly List<SceneObject?> shown = [];
+
+    static EffectManager Effects => GameManager.gameManager.EffectManager;
+
+    public EffectTests()
+    {
+        foreach (var name in (string[])["glow", "dim"])
+            InstalledBundle.Write(BundleManager.PathEffectPrefab, name, InstalledBundle.Template(name, """{ "name": "light", "components": [ "Particles" ] }"""));
+        InstalledBundle.Write(BundleManager.PathEffectPrefab, "ribbon", InstalledBundle.Template("ribbon", """{ "name": "band", "components": [ "TrailRenderer" ] }"""));
+        EngineEffectsInterface.setQualityLevel(QualityLevel.High);
+    }
+
+    public void Dispose()
+    {
+        game.TakeErrors();  // of shaders that this content lacks
+        game.Dispose();
+    }
+
+    /// <summary>Asks and waits; the effect's id, 0 when it was refused.</summary>
+    uint Play(int effect, SceneObject? on = null, float seconds = -1f, bool mine = false, Vector3 at = default, Quaternion? turned = null)
+    {
+        var asked = shown.Count;
+        var accepted = Effects.PlayEffect(effect, on, at, turned ?? Quaternion.Identity, seconds, out var id, 0, mine, 1f, (root, param) => shown.Add(root), "word");
+        Assert.Equal(accepted, id != 0);
+        Assert.True(!accepted || game.StepUntil(() => shown.Count > asked));
+        return id;
+    }
+
+    [Fact]
+    public void What_may_not_be_seen_is_refused()
+    {
+        Assert.Equal([0u, 0u, 0u, 0u], [Play(99), Play(Hit, seconds: 0f), Play(Rare), Play(Cursed)]);
+        Assert.Equal((2u, 0u, 0u), (Play(Single), Play(Single), Play(Single, mine: true)));
+        EngineEffectsInterface.setQualityLevel(QualityLevel.VeryLow);
+        for (var i = 0; i < 5; i++) Assert.NotEqual(0u, i == 0 ? 2u : Play(Hit));
+        Assert.Equal(0u, Play(Hit));
+        Assert.NotEqual(0u, Play(Hit, mine: true));
+        Assert.Equal((4, 6), (Effects.GetEffectCountByID(Hit), Effects.GetEffectCount()));
+    }
+
+    public static TheoryData<string> Ends => ["time", "stop", "parent", "parent, never kept", "force", "stopped as its parent goes"];
+
+    /// <summary>Whatever ends an effect frees its place once: otherwise limits fill up for ever, or no longer hold.</summary>
+    [Theory]
+    [MemberData(nameof(Ends))]
+    public void Each_effect_counts_until_it_ends(string end)
+    {
+        var effect = end == "parent, never kept" ? Ribbon : Hit;
+        Play(effect);
+        var id = Play(effect, hand, end == "time" ? 0.3f : -1f);
+        Assert.Equal((2, 2, 2), (Effects.GetEffectCount(), Effects.GetEffectCountByID(effect), Effects.skillEffectInSceneCount));
+        if (end is "stop" or "stopped as its parent goes") Effects.StopEffect(id);
+        if (end == "force") shown[1]!.Get<EffectControl>()!.Stop(true);
+        if (end.Contains("parent")) EngineObject.Destroy(hand);
+        game.Step(15);
+        Effects.RemoveAllEffectFromPool();
+        Effects.StopEffect(id);
+        game.Step();
+        Assert.Equal((1, 1, 1), (Effects.GetEffectCount(), Effects.GetEffectCountByID(effect), Effects.skillEffectInSceneCount));
+    }
+
+    [Fact]
+    public void Effects_are_used_again_by_their_owner_but_never_trails()
+    {
+        foreach (var (effect, mine, next, same) in new[] { (Hit, true, true, true), (Hit, false, false, true), (Aura, true, false, false), (Ribbon, true, true, false) })
+        {
+            Effects.StopEffect(Play(effect, hand, mine: mine));
+            game.Step();
+            Play(effect, mine: next);
+            Assert.Equal((effect, same), (effect, ReferenceEquals(shown[^1], shown[^2])));
+        }
+        // The oldest goes when the pool is full.
+        uint[] many = [.. Enumerable.Range(0, 19).Select(_ => Play(Hit)), .. Enumerable.Range(0, 40).Select(_ => Play(Single))];
+        foreach (var id in many) Effects.StopEffect(id);
+        game.Step();
+        Effects.OnChangeScene();
+        game.Step();
+        Assert.Empty(Effects.Object.GetAllInTree<EffectControl>(true));
+    }
+
+    [Fact]
+    public void An_effect_stands_where_it_was_asked_for_once_its_delay_is_over()
+    {
+        var turned = Quaternion.FromEuler(0f, 90f, 0f);
+        hand.Transform.Position = new Vector3(10f, 0f, 0f);
+        Play(Hit, at: Vector3.Up, turned: turned);
+        Play(Hit, hand, at: Vector3.Up, turned: turned);
+        // In the world the row's own offset turns too.
+        Assert.True(shown[0]!.Transform.Position == new Vector3(0f, 1f, -1f));
+        Assert.True(shown[1]!.Transform.Position == new Vector3(11f, 1f, 0f));
+
+        Play(Aura, hand, 0.5f);
+        var light = shown[2]!.Get<EffectControl>()!.effectObject!;
+        Assert.False(light.Active);
+        game.Step(18);
+        Assert.True(light.Active);
+        game.Step(18);
+        Assert.False(shown[2]!.Active);
+    }
+
+    [Fact]
+    public void Whoever_asked_hears_once_that_nothing_came_of_it()
+    {
+        var heard = new List<string>();
+        void Ask(string who, SceneObject? on, out uint id) =>
+            Assert.True(Effects.PlayEffect(Hit, on, default, Quaternion.Identity, 1f, out id, callBack: (root, param) => heard.Add($"{param} {root != null}"), param: who));
+        Ask("stopped", null, out var stopped);
+        Ask("orphan", hand, out _);
+        Ask("wanted", null, out _);
+        Effects.StopEffect(stopped);
+        EngineObject.DestroyNow(hand);
+        game.Step(30);
+        Assert.Equal(["stopped False", "orphan False", "wanted True"], heard);
+    }
+
+    [Fact]
+    public void Effects_in_use_allocate_nothing_once_warm()
+    {
+        Effects.StopEffect(Play(Hit));
+        Round(hand);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++) Round(hand);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        static void Round(SceneObject on)
+        {
+            Effects.PlayEffect(Hit, on, default, Quaternion.Identity, 1f, out var id);
+            Effects.StopEffect(id);
+        }
+    }
+}

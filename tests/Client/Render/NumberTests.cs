@@ -1,0 +1,158 @@
+using Engine;
+
+/// <summary>Floating numbers as they lie in their mesh, and as they are seen.</summary>
+public sealed class NumberTests
+{
+    const int Damage = 0, Combo = 123, Bonus = 127, End = 131;
+
+    static Mesh Boards => SceneObject.Find("GPUBillboardBuffer")!.Get<MeshRenderer>()!.Mesh!;
+    static bool IsDrawn => SceneObject.Find("GPUBillboardBuffer")!.Get<MeshRenderer>()!.Enabled;
+
+    static GameFixture Open()
+    {
+        var game = new GameFixture(content: PackedContent.Folder);
+        new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        GPUBillboardBuffer.Init();
+        return game;
+    }
+
+    /// <summary>The pictures of the boards that can be seen: their column and row in the atlas.</summary>
+    static string Read(int from, int to)
+    {
+        var seen = new List<string>();
+        for (var board = from; board < to; board++)
+        {
+            var age = Clock.SinceSceneLoad - Boards.Tangents[board * 4].z;
+            if (Boards.Uv2[board * 4].x <= 0f || age < 0f || age > Boards.Uv2[board * 4].x) continue;
+            var cell = Boards.Uv[board * 4];
+            seen.Add($"{MathF.Round(cell.x * 1024f / 96f, 1)}/{MathF.Round((1f - cell.y) * 1024f / 96f, 1)}");
+        }
+        return string.Join(' ', seen);
+    }
+
+    static void Hit(int number, bool isCritical = false, DisplayNum.DisplayType type = DisplayNum.DisplayType.HITENEMY) =>
+        DisplayNum.Display(number, isCritical, false, false, type, new Vector3(0f, 0f, 10f), Vector2.One);
+
+    [Theory]
+    [InlineData(0, false, DisplayNum.DisplayType.HITENEMY, "")]
+    [InlineData(0, true, DisplayNum.DisplayType.HITENEMY, "6/5")]
+    [InlineData(-45, false, DisplayNum.DisplayType.HITENEMY, "4/0 5/0")]
+    [InlineData(45, false, DisplayNum.DisplayType.BEHIT, "4/1 5/1")]
+    [InlineData(45, true, DisplayNum.DisplayType.HITENEMY, "4/2 5/2 6/5")]
+    [InlineData(45, true, DisplayNum.DisplayType.BEHIT, "4/1 5/1 6/5")]
+    [InlineData(int.MinValue, false, DisplayNum.DisplayType.HITENEMY, "2/0 1/0 4/0 7/0 4/0 8/0 3/0 6/0 4/0 8/0")]
+    public void Damage_has_its_digits(int number, bool isCritical, DisplayNum.DisplayType type, string cells)
+    {
+        using var game = Open();
+        Hit(number, isCritical, type);
+        Assert.Equal(cells, Read(Damage, End));
+    }
+
+    [Theory]
+    [InlineData(12, 5, "1/9.7 2/9.7", "0/6 5/6")]
+    [InlineData(12345, 1234, "9/9.7 9/9.7 9/9.7 9/9.7", "2/5 3/5 4/5 5/6")]
+    [InlineData(7, 0, "7/9.7", "5/6")]
+    [InlineData(0, 50, "", "")]
+    public void A_combo_has_its_count_and_its_bonus(int combo, int bonus, string count, string percent)
+    {
+        using var game = Open();
+        GPUBillboardBuffer.DisplayComboDamage(3000, 100, Colour.White);
+        game.Step(90);
+        GPUBillboardBuffer.DisplayComboDamage(combo, bonus, Colour.White);
+        Assert.Equal((count, percent), (Read(Combo, Bonus), Read(Bonus, End)));
+    }
+
+    [Fact]
+    public void Numbers_end_and_the_newest_take_the_oldest_places()
+    {
+        using var game = Open();
+        Assert.Equal("", Read(Damage, End));
+        game.Step();
+        GPUBillboardBuffer.Update();
+        Assert.False(IsDrawn);
+        for (var i = 0; i < 40; i++) Hit(111);
+        Hit(2);
+        GPUBillboardBuffer.Update();
+        Assert.Equal(("2/0", true), (Read(0, 1), IsDrawn));
+        game.Step(60);
+        GPUBillboardBuffer.Update();
+        Assert.False(IsDrawn);
+    }
+
+    static void ShowAll()
+    {
+        Hit(5);
+        GPUBillboardBuffer.DisplayMoney(5);
+        GPUBillboardBuffer.DisplayExp(5);
+        GPUBillboardBuffer.DisplayComboDamage(5, 5, Colour.White);
+        GPUBillboardBuffer.Update();
+    }
+
+    [Fact]
+    public void Hits_may_come_when_no_number_can_be_shown()
+    {
+        using (var game = Open())
+        {
+            PlayerPreferenceData.BShowNoticeUI = false;
+            ShowAll();
+            Assert.Equal("", Read(Damage, End));
+            PlayerPreferenceData.BShowNoticeUI = true;
+            GPUBillboardBuffer.OnLeaveStage();
+            ShowAll();
+        }
+        // Without its picture and measures.
+        using var bare = new GameFixture(start: false, content: Directory.CreateTempSubdirectory("bare-").FullName);
+        new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        GPUBillboardBuffer.Init();
+        ShowAll();
+    }
+
+    [Fact]
+    public void A_crowd_of_numbers_allocates_nothing()
+    {
+        using var game = Open();
+        ShowAll();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+
+        for (var i = 0; i < 1000; i++) ShowAll();
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    /// <summary>White on snow and dark at night would be lost; each number brings its own contrast.</summary>
+    [Theory]
+    [InlineData("F4F7FA")]
+    [InlineData("D9C08A")]
+    [InlineData("10141F")]
+    public void Numbers_can_be_read_on(string ground)
+    {
+        using var window = DesktopWindow.Open("Numbers", 640, 360, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        using var game = Open();
+        var behind = Camera.Main!.Background = Colour.Parse(ground)!.Value;
+        Camera.Main.Clear = ClearMode.Colour;
+        Assert.Equal(0, Clear());
+        Hit(1284, isCritical: true);
+        Assert.InRange(Clear(), 300, 3000);
+
+        // Pixels that stand out as letters must.
+        int Clear()
+        {
+            game.Step(8);
+            var picture = new Picture();
+            picture.ReadScreen(new Rect(0f, 0f, 640f, 360f));
+            var clear = 0;
+            for (var y = 0; y < 360; y++)
+                for (var x = 0; x < 640; x++)
+                    if (Contrast(picture.Get(x, y), behind) >= 4.5f) clear++;
+            return clear;
+        }
+    }
+
+    static float Contrast(Colour a, Colour b)
+    {
+        float x = Light(a), y = Light(b);
+        return (MathF.Max(x, y) + 0.05f) / (MathF.Min(x, y) + 0.05f);
+
+        static float Light(Colour c) => 0.2126f * MathF.Pow(c.r, 2.2f) + 0.7152f * MathF.Pow(c.g, 2.2f) + 0.0722f * MathF.Pow(c.b, 2.2f);
+    }
+}
