@@ -10,7 +10,6 @@ public class SecondGameTests
     {
         ["ClientNetMng.m_buf"] = "each packet is written over the last one",
         ["Connection.ConnectionLibrary.Current"] = "chosen by whoever starts a run",
-        ["Connection.TcpTransport.Meanwhile"] = "chosen by whoever starts a run",
         ["Engine.Dice.State"] = "seeded by whoever starts a run",
         ["GCGame.Utils+Assembly.s_CachedTypes"] = "the same for every game",
         ["GCGame.Utils+Assembly.s_LoadedAssemblyNames"] = "the same for every game",
