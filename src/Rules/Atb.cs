@@ -9,7 +9,7 @@ public static class Atb
     public const int Level = 1, Profession = 3, Health = 16, Mana = 17, Rage = 18, Poise = 19, MostPoise = 20, MostHealth = 21, MostMana = 22,
         MostRage = 23;
 
-    public const int Attack = 24, Magic = 25, Defence = 26, MagicDefence = 27, TrueDamage = 29;
+    public const int Attack = 24, Magic = 25, Defence = 26, MagicDefence = 27, Speed = 28, TrueDamage = 29;
     public const int LessDamage = 30, LessMagicDamage = 31, MoreDamage = 32, MoreMagicDamage = 33;
     public const int Critical = 34, Toughness = 35, CriticalRate = 36, CriticalDamage = 37, LessCriticalDamage = 38;
     public const int IgnoredDefence = 39, IgnoredMagicDefence = 40, IgnoredDefenceShare = 60, IgnoredMagicDefenceShare = 61;

@@ -23,13 +23,18 @@ public sealed class GameServer : ILinkHost
     readonly FigureIds ids = new();
     double untilSave = SaveEvery;
 
-    public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0)
+    /// <param name="settings">How it is run.</param>
+    /// <param name="world">What is where; by default what the settings name.</param>
+    /// <param name="seed">Makes its chances come alike each time.</param>
+    /// <param name="content">Decides fights; by default the game's own, if the world is.</param>
+    public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0, GameContent? content = null)
     {
+        content ??= world == null ? GameContent.Load(settings.ContentFolder) : null;
         Settings = settings;
         World = world ?? WorldPlan.Load(settings.WorldFile);
         Accounts = new AccountStore(settings.DataFile);
         var random = seed == 0 ? new Random() : new Random(seed);
-        scenes = World.Scenes.ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random));
+        scenes = World.Scenes.ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
     }
 
     public ServerSettings Settings { get; }

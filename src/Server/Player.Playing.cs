@@ -31,8 +31,8 @@ public sealed partial class Player
             Arrive();
             return;
         }
-        // Frames for the second server and from scripts have no one to answer them yet.
-        if (frame.Length < FrameHead || frame[0] != 0xFE || frame[1] != 0)
+        // The game's own frames and those of its scripts. Nobody answers for the second server yet.
+        if (frame.Length < FrameHead || frame[0] is not (0xFE or 0xFD) || frame[1] != 0)
             return;
 
         var id = (MessageID)BinaryPrimitives.ReadUInt16BigEndian(frame[2..]);
@@ -55,7 +55,9 @@ public sealed partial class Player
     }
 
     static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
-        or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE;
+        or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
+        or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ
+        or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT;
 
     void Answer(PacketDistributed message)
     {
@@ -78,7 +80,40 @@ public sealed partial class Player
                 scene!.Tell(Figure, Messages.Turn(Figure, turn.FDirRad), this);
                 break;
             case CG_ObjPKMode { PkMode: >= 0 and <= HighestFightMode } mode when Figure != null:
+                fightMode = mode.PkMode;
                 scene!.Tell(Figure, Messages.FightMode(Figure, mode.PkMode));
+                break;
+            case CG_Change_Target target when Figure != null:
+                scene!.Tell(Figure, Messages.Target(Figure, target.NTargetID), this);
+                break;
+            default:
+                if (Fighter != null)
+                    AnswerFighter(message);
+                break;
+        }
+    }
+
+    void AnswerFighter(PacketDistributed message)
+    {
+        switch (message)
+        {
+            case CG_Use_Skill request:
+                UseSkill(request);
+                break;
+            case CG_Char_Revive_Req request:
+                GetUp(request.NType);
+                break;
+            case CG_Skill_learn request:
+                Learn((int)request.NSkillID);
+                break;
+            case CG_Skill_Learn_All:
+                LearnAll();
+                break;
+            case CG_Skill_learn_data:
+                SendSkills();
+                break;
+            case CG_Skill_ChangeTalent request:
+                ChangeTalent(request.NSkillID, request.NTalent);
                 break;
         }
     }
@@ -104,6 +139,9 @@ public sealed partial class Player
 
     void Move(CG_Client_Obj_Move report)
     {
+        // The dead don't walk, and whoever is carried hears of it later than he reports.
+        if (Fighter is { IsDead: true } or { Drive: not null })
+            return;
         float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
         switch ((MoveType)report.MoveType)
         {

@@ -156,13 +156,19 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Figure = new Figure
         {
             Id = server.NewFigureId(), Role = character!.Model, Name = character.Name, CharacterId = character.Id,
-            Level = character.Level, Equipment = character.Equipment, X = character.X, Z = character.Z, Yaw = character.Yaw
+            Group = Rules.Hostility.Players, Level = character.Level, Equipment = character.Equipment, X = character.X, Z = character.Z, Yaw = character.Yaw
         };
         told = (Figure.X, Figure.Z);
         walkedAt = 0;
+        Figure.Fighter = scene.Battle?.Enter(Figure, BodyOf(Figure), this);
         scene.Enter(this, Figure);
         Send(Messages.OwnNumbers(Figure));
         Send(Messages.Lines(scene.Plan.Id));
+        if (Figure.Fighter != null)
+        {
+            LearnByItself();
+            TellExperience();
+        }
     }
 
     /// <summary>Puts something on for all to see, or takes it off with 0.</summary>
@@ -196,20 +202,24 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     void KeepPlace() => (character!.X, character.Z, character.Yaw) = (Figure!.X, Figure.Z, Figure.Yaw);
 
+    int BodyOf(Figure figure) => server.World.RoleModels.ElementAtOrDefault(figure.Role - 1);
+
     internal bool Sees(Figure figure) => seen.Contains(figure);
 
     internal void See(Figure figure)
     {
         if (!seen.Add(figure))
             return;
-        Send(Messages.Create(figure, figure == Figure ? server.World.RoleModels.ElementAtOrDefault(figure.Role - 1) : 0));
+        Send(Messages.Create(figure, figure == Figure ? BodyOf(figure) : 0));
         if (figure.Target is { } target && figure != Figure)
             Send(Messages.Move(figure, MoveType.NpcRun, target));
     }
 
-    internal void LoseSight(Figure figure)
+    internal void LoseSight(Figure figure) => LoseSight(figure, Messages.Destroy(figure));
+
+    internal void LoseSight(Figure figure, ReadOnlySpan<byte> farewell)
     {
         if (seen.Remove(figure))
-            Send(Messages.Destroy(figure));
+            Send(farewell);
     }
 }

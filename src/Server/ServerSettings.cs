@@ -22,6 +22,9 @@ public sealed record ServerSettings
     /// <summary>Scenes, figures and ways between them; the file beside the program by default.</summary>
     public string? WorldFile { get; init; }
 
+    /// <summary>The packed content of the game, which decides fights; by default where the game itself looks for it.</summary>
+    public string? ContentFolder { get; init; }
+
     /// <summary>Patches and version files for the HTTP side.</summary>
     public string? PatchFolder { get; init; }
 

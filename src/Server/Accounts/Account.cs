@@ -27,6 +27,11 @@ public sealed class Character
     public required uint CreatedAt { get; init; }
     public int Level { get; set; } = 1;
 
+    /// <summary>Since the last level.</summary>
+    public long Experience { get; set; }
+
+    public Dictionary<int, LearnedSkill> Skills { get; init; } = [];
+
     /// <summary>Where the character was last, or 0 before its first steps.</summary>
     public int Scene { get; set; }
 
@@ -35,3 +40,6 @@ public sealed class Character
     public float Yaw { get; set; }
     public int[] Equipment { get; set; } = new int[13];
 }
+
+/// <summary>A skill in a character's book. Talent 0 is the skill as it is.</summary>
+public sealed record LearnedSkill(int Level, int Talent = 0);

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using Connection;
 using Google.Protobuf;
+using Rules;
 using Server.World;
 
 namespace Server.Net;
@@ -20,22 +21,24 @@ public enum MoveType : uint
 }
 
 /// <summary>Puts messages for clients together as finished records, good until the next one is made.</summary>
-public static class Messages
+public static partial class Messages
 {
-    const byte SystemRoute = 0xFB;
+    const byte SystemRoute = 0xFB, ScriptRoute = 0xFC;
     const int HeadSize = 5;
     const uint FrameScale = 10_000;
 
     [ThreadStatic] static byte[]? buffer;
 
     /// <summary>Encodes the message and gives it back to its pool.</summary>
-    public static ReadOnlySpan<byte> Record(PacketDistributed message)
+    /// <param name="message">Complete.</param>
+    /// <param name="route">Who takes it at the other end: the game itself, or its scripts.</param>
+    public static ReadOnlySpan<byte> Record(PacketDistributed message, byte route = SystemRoute)
     {
         var size = message.SerializedSize();
         if (buffer == null || buffer.Length < HeadSize + size)
             buffer = new byte[Math.Max(4096, 2 * (HeadSize + size))];
         buffer[0] = (byte)RecordKind.Data;
-        buffer[1] = SystemRoute;
+        buffer[1] = route;
         buffer[2] = 0;
         BinaryPrimitives.WriteUInt16LittleEndian(buffer.AsSpan(3), (ushort)message.GetPacketID());
         message.WriteTo(buffer.AsSpan(HeadSize, size));
@@ -66,7 +69,7 @@ public static class Messages
         message.SetNCurrState(0);
         message.SetNCurrStateTime(0);
         message.SetNIsDef(0);
-        message.SetNIsDie(0);
+        message.SetNIsDie(figure.Fighter is { IsDead: true } ? 1u : 0u);
         message.SetNProfession((uint)Professions.OfRole(figure.Role));
         if (roleModel > 0)
             message.SetNRoleModelID((uint)roleModel);
@@ -181,6 +184,14 @@ public static class Messages
 
     static void AddAttributes(GC_Create_Obj message, Figure figure)
     {
+        if (figure.Fighter is { } fighter)
+        {
+            foreach (var atb in (ReadOnlySpan<int>)[Atb.Health, Atb.MostHealth, Atb.Mana, Atb.MostMana, Atb.Poise, Atb.MostPoise, Atb.Rage, Atb.MostRage, Atb.Speed, Atb.Level])
+                message.AddNCharAtb((uint)fighter.Atbs[atb]);
+            message.AddNCharAtb(0);
+            message.AddNCharAtb(0);
+            return;
+        }
         uint health = 900 + 100 * (uint)figure.Level, power = 200 + 20 * (uint)figure.Level;
         ReadOnlySpan<uint> attributes =
         [

@@ -1,3 +1,5 @@
+using Server.Combat;
+
 namespace Server.World;
 
 /// <summary>Somebody in a scene, a player's character or one of the server's own.</summary>
@@ -11,7 +13,7 @@ public sealed class Figure
     public long CharacterId { get; init; }
 
     public int Group { get; init; }
-    public int Level { get; init; } = 1;
+    public int Level { get; set; } = 1;
     public int[] Equipment { get; init; } = new int[13];
 
     /// <summary>Units per second.</summary>
@@ -22,6 +24,9 @@ public sealed class Figure
 
     /// <summary>Degrees, 0 along +z.</summary>
     public float Yaw { get; set; }
+
+    /// <summary>None for those who never fight.</summary>
+    public Fighter? Fighter { get; set; }
 
     /// <summary>Where the figure is walking to by itself.</summary>
     public (float X, float Z)? Target { get; set; }

@@ -1,3 +1,4 @@
+using Server.Combat;
 using Server.Net;
 
 namespace Server.World;
@@ -12,6 +13,9 @@ public sealed class Scene
 
     const double LookEvery = 0.2;
 
+    /// <summary>Fights and walks go by short steps of their own, however long the server took for one.</summary>
+    const double Slice = 0.04;
+
     readonly FigureIds ids;
     readonly Random random;
     readonly List<Player> players = [];
@@ -19,11 +23,15 @@ public sealed class Scene
     readonly List<Wanderer> wanderers = [];
     double untilLook;
 
-    public Scene(ScenePlan plan, FigureIds ids, Random random)
+    public Scene(ScenePlan plan, FigureIds ids, Random random, GameContent? content = null)
     {
         (Plan, this.ids, this.random) = (plan, ids, random);
+        Ground = new Ground(plan, content?.GridOf(plan.Id));
+        Battle = content != null ? new Battle(this, content, random) : null;
         foreach (var wanderer in plan.Wanderers)
         {
+            if (Battle?.Settle(wanderer) == true)
+                continue;
             var figure = new Figure
             {
                 Id = ids.Take(), Role = wanderer.Role, Name = wanderer.Name, Group = wanderer.Group,
@@ -37,7 +45,12 @@ public sealed class Scene
     public ScenePlan Plan { get; }
     public IReadOnlyList<Figure> Figures => figures;
 
-    public bool Contains(float x, float z) => x >= 1 && z >= 1 && x <= Plan.Width - 1 && z <= Plan.Depth - 1;
+    public Ground Ground { get; }
+
+    /// <summary>None where nobody knows how to fight.</summary>
+    public Battle? Battle { get; }
+
+    public bool Contains(float x, float z) => Ground.Contains(x, z);
 
     /// <summary>Where newcomers appear: beside those who still stand there.</summary>
     public (float X, float Z) FreeEntry()
@@ -65,10 +78,24 @@ public sealed class Scene
     public void Leave(Player player, Figure figure)
     {
         players.Remove(player);
+        if (figure.Fighter is { } fighter)
+            Battle!.Leave(fighter);
+        Remove(figure, Messages.Destroy(figure));
+    }
+
+    internal uint NewId() => ids.Take();
+
+    /// <summary>One of the scene's own. Players see it when they next look around.</summary>
+    public void Add(Figure figure) => figures.Add(figure);
+
+    /// <param name="figure">Goes.</param>
+    /// <param name="farewell">Tells those who see it how.</param>
+    public void Remove(Figure figure, ReadOnlySpan<byte> farewell)
+    {
         figures.Remove(figure);
         ids.Return(figure.Id);
         foreach (var other in players)
-            other.LoseSight(figure);
+            other.LoseSight(figure, farewell);
     }
 
     /// <summary>Tells everyone who sees the figure, except one.</summary>
@@ -83,13 +110,8 @@ public sealed class Scene
 
     public void Step(double seconds)
     {
-        foreach (var figure in figures)
-            figure.Walk(seconds);
-        foreach (var wanderer in wanderers)
-        {
-            if (wanderer.Step(seconds, random))
-                Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
-        }
+        for (var left = seconds; left > 0; left -= Slice)
+            Advance(Math.Min(left, Slice));
 
         untilLook -= seconds;
         if (untilLook > 0 || players.Count == 0)
@@ -97,6 +119,18 @@ public sealed class Scene
         untilLook = LookEvery;
         foreach (var player in players)
             LookAround(player);
+    }
+
+    void Advance(double seconds)
+    {
+        foreach (var figure in figures)
+            figure.Walk(seconds);
+        foreach (var wanderer in wanderers)
+        {
+            if (wanderer.Step(seconds, random))
+                Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
+        }
+        Battle?.Step((float)seconds);
     }
 
     void LookAround(Player player)

@@ -6,6 +6,8 @@ namespace ContentBuilder;
 /// <summary>All design tables in one archive of the built-in store, with the list of script bundles.</summary>
 sealed class TableProducer : IContentProducer
 {
+    public const string Archive = "builtin/tableZipFile.bytes";
+
     public IReadOnlyList<string> Folders => ["tables", "scripts"];
 
     public string Version => CodeVersion.Of(typeof(TableProducer), typeof(GCGame.Table.TableDescriptors));
@@ -29,7 +31,7 @@ sealed class TableProducer : IContentProducer
                     stream.Write(File.ReadAllBytes(file.FullName));
                 }
             }
-            return [("builtin/tableZipFile.bytes", memory.ToArray())];
+            return [(Archive, memory.ToArray())];
         }
         catch (TableSourceException e)
         {

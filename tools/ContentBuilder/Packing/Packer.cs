@@ -12,6 +12,8 @@ namespace ContentBuilder;
 /// </summary>
 public sealed class Packer(string content, string target, string cacheFolder)
 {
+    const string ServerFolder = "Server/";
+
     sealed record Source(string Path, byte[] Bytes, Destination To);
 
     readonly ImportCache cache = new(System.IO.Path.Combine(cacheFolder, "import"));
@@ -44,6 +46,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         }
         foreach (var source in sources)
             if (source.To.PlainFile is { } plain) WriteFile(plain, source.Bytes, before);
+        WriteServerFiles(sources, before);
         WriteManifest(references, before);
         WriteFile($"{ScriptBundles.Folder}/{ScriptBundles.ListName}", Encoding.UTF8.GetBytes(ScriptBundles.List(content)), before);
         WriteFileList(before);
@@ -130,6 +133,16 @@ public sealed class Packer(string content, string target, string cacheFolder)
         Write(id + BundleFormat.Extension, Convert.ToHexStringLower(hash.GetHashAndReset()), before, file => BundleFormat.Write(file, id, references, assets));
     }
 
+    /// <summary>The local server judges by the same tables and maps. It opens no bundles, and no player downloads its copies.</summary>
+    void WriteServerFiles(List<Source> sources, Dictionary<string, string> before)
+    {
+        foreach (var source in sources)
+        {
+            if (source.Path == TableProducer.Archive) WriteFile(ServerFolder + "tables.zip", source.Bytes, before);
+            else if (source.Path.StartsWith("Map/", StringComparison.Ordinal)) WriteFile(ServerFolder + Importers.Stem(source.Path["Map/".Length..]), source.Bytes, before);
+        }
+    }
+
     /// <summary>Which window bundles need which others; names count from the windows' folder.</summary>
     void WriteManifest(SortedDictionary<string, SortedSet<string>> references, Dictionary<string, string> before)
     {
@@ -150,7 +163,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
     void WriteFileList(Dictionary<string, string> before)
     {
         const string name = "VersionData/update.info";
-        var files = written.Keys.Where(static f => !f.StartsWith("VersionData/", StringComparison.Ordinal)).Order(StringComparer.Ordinal).AsParallel().AsOrdered().Select(path =>
+        var files = written.Keys.Where(static f => !f.StartsWith("VersionData/", StringComparison.Ordinal) && !f.StartsWith(ServerFolder, StringComparison.Ordinal)).Order(StringComparer.Ordinal).AsParallel().AsOrdered().Select(path =>
         {
             var bytes = File.ReadAllBytes(System.IO.Path.Combine(target, path));
             return new { path, hash = written[path][..32], md5 = Convert.ToHexStringLower(MD5.HashData(bytes)), size = bytes.LongLength };

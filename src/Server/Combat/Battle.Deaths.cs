@@ -1,0 +1,34 @@
+using GCGame.Table;
+using Server.Net;
+
+namespace Server.Combat;
+
+// How fighters fall, and who gains by it.
+public sealed partial class Battle
+{
+    const int UsualExperience = 20;
+
+    /// <param name="victim">Falls.</param>
+    /// <param name="step">Of the killing blow.</param>
+    /// <param name="yaw">The way it went.</param>
+    internal void Kill(Fighter victim, Tab_MethodMain step, float yaw)
+    {
+        victim[Rules.Atb.Health] = 0;
+        Break(victim);
+        victim.Drive = null;
+        victim.Figure.Target = null;
+        victim.TellChanges(scene);
+        if (victim.Player != null)
+        {
+            scene.Tell(victim.Figure, Messages.Dies(victim.Figure));
+            return;
+        }
+        if (monsters.Find(monster => monster.Fighter == victim) is { } fallen)
+        {
+            foreach (var player in fallen.Die().ToArray())
+                player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : UsualExperience * victim.Figure.Level);
+        }
+        Leave(victim);
+        scene.Remove(victim.Figure, Messages.Falls(victim.Figure, step.MethodId, yaw));
+    }
+}

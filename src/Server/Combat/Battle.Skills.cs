@@ -1,0 +1,84 @@
+using System.Numerics;
+using GCGame.Table;
+using Rules;
+using Server.Net;
+
+namespace Server.Combat;
+
+// Who may use a skill now, and how one begins and ends.
+public sealed partial class Battle
+{
+    /// <summary>Clocks of clients and server never agree quite.</summary>
+    const double Tolerance = 0.1;
+
+    /// <summary>What is owed for a skill at its level.</summary>
+    (int Mana, int Rage, float CoolDown) CostOf(Tab_MethodGroup group, int level)
+    {
+        content.Skills.TryGetValue(group.SkillId, out var skill);
+        return (skill != null ? (int)Growth.Cost(group.ManaPointCost, skill.ManaCostIncrease, level) : 0, group.RagePointCost,
+            Growth.Cost(group.CoolDown, skill?.CoolDownIncrease ?? 0, Math.Max(level, 1)));
+    }
+
+    internal bool CanUse(Fighter who, Tab_MethodGroup group, int level)
+    {
+        var (mana, rage, _) = CostOf(group, level);
+        return !who.IsDead && MayInterrupt(who.Run, group) && (!who.IsHelpless(Now) || group.ForceUseSkill != 0)
+            && who.Atbs[Atb.Mana] >= mana && who.Atbs[Atb.Rage] >= rage && Now + Tolerance >= who.ReadyAt[TimerOf(group)];
+    }
+
+    static int TimerOf(Tab_MethodGroup group) => group.CoolDownIdx % 16;
+
+    static bool MayInterrupt(StepRun? running, Tab_MethodGroup next) =>
+        running is not { MayBreak: false }
+        || (next.ForceUseSkill != 0 || next.BreakOtherSkill != 0) && running.Group.CanNotBreakByOtherSkill == 0 && running.Group.GroupId != next.GroupId;
+
+    /// <summary>Pays for the skill and begins it, or goes on with the one that runs.</summary>
+    internal void Use(Fighter who, Tab_MethodGroup group, int level, float yaw, Fighter? target)
+    {
+        var (mana, rage, coolDown) = CostOf(group, level);
+        who.Change(Atb.Mana, Atb.MostMana, -mana);
+        who.Change(Atb.Rage, Atb.MostRage, -rage);
+        who.ReadyAt[TimerOf(group)] = Now + coolDown;
+        var former = who.Run?.Group == group ? who.Run : null;
+        Begin(who, group, former != null && group.AutoPlaySkill == 0 && NextStep(former) is { } next ? next : 0, yaw, target, former);
+    }
+
+    /// <summary>Steps without any length are passed over.</summary>
+    internal int? NextStep(StepRun run)
+    {
+        for (var i = run.Index + 1; i < run.Group.Methods.Length; i++)
+        {
+            if (content.Steps.TryGetValue(run.Group.Methods[i], out var step) && step.MethodFrame > 0)
+                return i;
+        }
+        return null;
+    }
+
+    internal void Begin(Fighter who, Tab_MethodGroup group, int index, float yaw, Fighter? target, StepRun? former)
+    {
+        if (Run(who, group, index, target, former) is not { } run)
+            return;
+        (who.Figure.Yaw, who.Figure.Target) = (yaw, null);
+        scene.Tell(who.Figure, Messages.UseSkill(who.Figure, group.GroupId, index + 1, target?.Figure));
+        run.Start();
+    }
+
+    /// <summary>The next step by itself: clients come to it alike.</summary>
+    internal void Continue(StepRun run, int index) => Run(run.Caster, run.Group, index, run.Target, run)?.Start();
+
+    /// <summary>A step that doesn't exist begins nothing.</summary>
+    StepRun? Run(Fighter who, Tab_MethodGroup group, int index, Fighter? target, StepRun? former)
+    {
+        if ((uint)index >= (uint)group.Methods.Length || !content.Steps.TryGetValue(group.Methods[index], out var step))
+            return null;
+        who.Run?.End();
+        return who.Run = new StepRun(this, who, target, group, index, step, former);
+    }
+
+    internal static void Break(Fighter who)
+    {
+        var run = who.Run;
+        who.Run = null;
+        run?.End();
+    }
+}

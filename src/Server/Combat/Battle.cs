@@ -1,0 +1,133 @@
+using System.Numerics;
+using GCGame.Table;
+using Rules;
+using Server.Net;
+using Server.World;
+
+namespace Server.Combat;
+
+/// <summary>All fights of a scene. It decides them; the clients show what it tells, and run skills alike to show them in time.</summary>
+public sealed partial class Battle(Scene scene, GameContent content, Random dice)
+{
+    const double StandsAlone = 5, LooksEvery = 1;
+    const float HealthShare = 0.05f, ManaShare = 0.02f;
+
+    readonly List<Fighter> fighters = [];
+    readonly List<Missile> missiles = [];
+    readonly List<Monster> monsters = [];
+    double untilRest = LooksEvery;
+    int nestedStarts;
+
+    public GameContent Content => content;
+    public Scene Scene => scene;
+    public double Now { get; private set; }
+    public IReadOnlyList<Fighter> Fighters => fighters;
+    internal Random Dice => dice;
+
+    /// <summary>Null for a role that the tables don't know.</summary>
+    public Fighter? Enter(Figure figure, int body, Player? player)
+    {
+        if (!content.Roles.TryGetValue(figure.Role, out var role))
+            return null;
+        if (body == 0)
+            body = role.ModelId;
+        var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(body), content.GroupsOfBody.GetValueOrDefault(body)?.MethodGroupIDList ?? [], player);
+        fighters.Add(fighter);
+        return fighter;
+    }
+
+    public void Leave(Fighter fighter)
+    {
+        Break(fighter);
+        fighters.Remove(fighter);
+    }
+
+    /// <summary>A monster lives about its home, and returns there after its death. False when it is none.</summary>
+    public bool Settle(WandererPlan plan)
+    {
+        if (Hostility.IsNeutral(plan.Group) || !content.Roles.ContainsKey(plan.Role))
+            return false;
+        monsters.Add(new Monster(this, plan));
+        return true;
+    }
+
+    public void Step(float seconds)
+    {
+        Now += seconds;
+        // Whoever dies or comes meanwhile changes these lists.
+        for (var i = fighters.Count - 1; i >= 0; i--)
+        {
+            if (i < fighters.Count)
+                Step(fighters[i], seconds);
+        }
+        for (var i = missiles.Count - 1; i >= 0; i--)
+            missiles[i].Advance(seconds);
+        missiles.RemoveAll(static missile => missile.IsOver);
+        foreach (var monster in monsters)
+            monster.Step(seconds);
+        if ((untilRest -= seconds) <= 0)
+        {
+            untilRest = LooksEvery;
+            foreach (var fighter in fighters)
+                Rest(fighter);
+        }
+        foreach (var fighter in fighters)
+            fighter.TellChanges(scene);
+    }
+
+    void Step(Fighter fighter, float seconds)
+    {
+        if (fighter.Drive is { } drive)
+        {
+            Put(fighter, drive.Step(seconds));
+            if (drive.IsOver)
+                fighter.Drive = null;
+        }
+        fighter.Run?.Advance(seconds);
+    }
+
+    /// <summary>Health returns outside fights, mana always.</summary>
+    void Rest(Fighter fighter)
+    {
+        if (fighter.IsDead)
+            return;
+        fighter.Change(Atb.Mana, Atb.MostMana, fighter.Atbs[Atb.MostMana] * ManaShare);
+        if (Now - fighter.FoughtAt > StandsAlone)
+            fighter.Change(Atb.Health, Atb.MostHealth, MathF.Ceiling(fighter.Atbs[Atb.MostHealth] * HealthShare));
+    }
+
+    internal static void Put(Fighter fighter, Vector2 place) => (fighter.Figure.X, fighter.Figure.Z) = (place.X, place.Y);
+
+    internal void Face(Fighter fighter, Vector2 way)
+    {
+        if (way == Vector2.Zero)
+            return;
+        fighter.Figure.Yaw = Heading.Of(way);
+        scene.Tell(fighter.Figure, Messages.Turn(fighter.Figure, (int)(float.DegreesToRadians(fighter.Figure.Yaw) * 1000)));
+    }
+
+    public bool AreEnemies(Fighter one, Fighter other)
+    {
+        if (one == other || other.IsDead)
+            return false;
+        return one.Player != null && other.Player != null
+            ? Hostility.AreEnemies(PlayersMode, one.Player.Duellist, other.Player.Duellist)
+            : Hostility.AreEnemies(one.Figure.Group, other.Figure.Group);
+    }
+
+    int PlayersMode => content.Scenes.GetValueOrDefault(scene.Plan.Id)?.ScenePkMode ?? 0;
+
+    // Skills that begin further ones without end are stopped, with one line in the log.
+
+    internal bool MayStart(int most)
+    {
+        if (++nestedStarts <= most)
+            return true;
+        if (nestedStarts == most + 1)
+            ServerLog.Error("Skill steps or units start each other without end.");
+        nestedStarts--;
+        return false;
+    }
+
+    internal void HasStarted() => nestedStarts--;
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using GCGame.Table;
+using Rules;
+using Server.Net;
+using Server.World;
+
+namespace Server.Combat;
+
+/// <summary>What a figure needs to take part in fights: attributes, skills, and what it is doing or suffering.</summary>
+public sealed class Fighter
+{
+    const int PlayersRage = 3000;
+
+    /// <summary>What each level of a player adds to the first one's attributes.</summary>
+    const float GrowthOfLevel = 0.1f;
+
+    readonly HashSet<int> changed = [];
+
+    /// <param name="figure">Whose it is.</param>
+    /// <param name="role">What it is by birth.</param>
+    /// <param name="body">Its size; none means the usual one.</param>
+    /// <param name="groups">The skills of such a body.</param>
+    /// <param name="player">Who plays it, if anybody does.</param>
+    public Fighter(Figure figure, Tab_RoleAttr role, Tab_RoleModel? body, int[] groups, Player? player)
+    {
+        (Figure, Role, Groups, Player) = (figure, role, groups, player);
+        Radius = body?.Radius ?? 0.5f;
+        Thickness = body?.CollisionRadius ?? 1;
+        Grow();
+        Recover();
+    }
+
+    public Figure Figure { get; }
+    public Tab_RoleAttr Role { get; }
+    public Player? Player { get; }
+    public int[] Groups { get; }
+
+    /// <summary>How near others can stand.</summary>
+    public float Radius { get; }
+
+    /// <summary>How wide blows find it.</summary>
+    public float Thickness { get; }
+
+    public int[] Atbs { get; } = new int[Atb.Count];
+
+    /// <summary>The skill that runs.</summary>
+    internal StepRun? Run { get; set; }
+
+    /// <summary>A dash or a push that carries the figure.</summary>
+    internal Drive? Drive { get; set; }
+
+    /// <summary>When each timer of skills is free again.</summary>
+    public double[] ReadyAt { get; } = new double[16];
+
+    /// <summary>Hits in a row, and when the next one no longer counts among them.</summary>
+    public int Combo { get; set; }
+
+    public double ComboUntil { get; set; }
+
+    /// <summary>It can do nothing before this, and nobody strikes it while it lies.</summary>
+    public double HelplessUntil { get; set; }
+
+    public double LiesFrom { get; set; }
+    public double OffBalanceUntil { get; set; }
+    public double FoughtAt { get; set; } = double.NegativeInfinity;
+
+    public Vector2 Place => new(Figure.X, Figure.Z);
+    public bool IsDead => Atbs[Atb.Health] <= 0;
+
+    public int this[int atb]
+    {
+        get => Atbs[atb];
+        set
+        {
+            if (Atbs[atb] == value)
+                return;
+            Atbs[atb] = value;
+            changed.Add(atb);
+        }
+    }
+
+    public bool IsHelpless(double now) => now < HelplessUntil;
+    public bool Lies(double now) => now >= LiesFrom && now < HelplessUntil;
+
+    /// <summary>Takes the attributes that the role has at the figure's level.</summary>
+    public void Grow()
+    {
+        var growth = Player != null ? 1 + GrowthOfLevel * (Figure.Level - 1) : 1;
+        this[Atb.Level] = Figure.Level;
+        this[Atb.MostHealth] = Math.Max(Grown(Role.HP), 1);
+        this[Atb.MostMana] = Grown(Role.MP);
+        this[Atb.MostRage] = Player != null ? PlayersRage : Role.Dander;
+        this[Atb.MostPoise] = Role.PZ;
+        this[Atb.Speed] = (int)(Figure.Speed * 100);
+        this[Atb.Attack] = Grown(Role.AttackMin);
+        this[Atb.Magic] = Grown(Role.MagicMin);
+        this[Atb.Defence] = Grown(Role.Define);
+        this[Atb.MagicDefence] = Grown(Role.MagicDefine);
+        this[Atb.Critical] = Role.Crihit;
+        this[Atb.Toughness] = Role.Toughness;
+        this[Atb.CriticalDamage] = Role.CrihitAddDamageCent;
+        this[Atb.LessCriticalDamage] = Role.CrihitDecrateDamageCent;
+        this[Atb.IgnoredDefence] = Role.IgnoreDP;
+        this[Atb.IgnoredMagicDefence] = Role.IgnoreFMDP;
+        this[Atb.LessDamageShare] = Role.APDamageDecrateCent;
+        this[Atb.LessMagicDamageShare] = Role.FMAPDamageDecrateCent;
+
+        int Grown(int value) => (int)(value * growth);
+    }
+
+    public void Recover()
+    {
+        this[Atb.Health] = Atbs[Atb.MostHealth];
+        this[Atb.Mana] = Atbs[Atb.MostMana];
+    }
+
+    /// <summary>Adds to a value that has its highest one beside it, and ends there.</summary>
+    public void Change(int atb, int most, float by) => this[atb] = (int)Math.Clamp(Atbs[atb] + by, 0, Atbs[most]);
+
+    /// <summary>Tells what has changed: the player everything, all others what they can see.</summary>
+    internal void TellChanges(Scene scene)
+    {
+        if (changed.Count == 0)
+            return;
+        var pairs = changed.ToDictionary(static atb => atb, atb => Atbs[atb]);
+        changed.Clear();
+        Player?.Send(Messages.Attributes(Figure, pairs, isOwn: true));
+        var seen = pairs.Where(static pair => pair.Key is Atb.Level or Atb.Health or Atb.MostHealth or Atb.Poise or Atb.MostPoise or Atb.Speed).ToList();
+        if (seen.Count > 0)
+            scene.Tell(Figure, Messages.Attributes(Figure, seen, isOwn: false), Player);
+    }
+}

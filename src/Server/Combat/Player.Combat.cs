@@ -1,0 +1,111 @@
+using Rules;
+using Server.Combat;
+using Server.Net;
+
+namespace Server;
+
+// What a player does in fights, and what comes of them.
+public sealed partial class Player
+{
+    /// <summary>A held key asks again in each frame until its skill runs.</summary>
+    const double RepeatsWithin = 0.5;
+
+    const int MostOddities = 20, HighestLevel = 60, CurrentExperience = 4, NextExperience = 5;
+    const int AtTheEntry = 2;
+
+    readonly HashSet<string> oddities = [];
+    double refusedAt = double.NegativeInfinity;
+    int fightMode;
+
+    /// <summary>The player as rules about duels see him.</summary>
+    internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group);
+
+    Fighter? Fighter => Figure?.Fighter;
+
+    internal int LevelOf(int skill) => character!.Skills.GetValueOrDefault(skill)?.Level ?? 0;
+
+    void UseSkill(CG_Use_Skill request)
+    {
+        if (Fighter is not { } fighter || scene?.Battle is not { } battle)
+            return;
+        var id = (int)request.NSkillIndex;
+        if (!battle.Content.Groups.TryGetValue(id, out var group) || !fighter.Groups.Contains(id) || !HasLearned(battle, id, group.SkillId))
+        {
+            NoteOddity($"wants to use the skill {id}, which he hasn't learned");
+            Refuse(battle, fighter);
+            return;
+        }
+        var level = LevelOf(group.SkillId);
+        if (!battle.CanUse(fighter, group, level))
+        {
+            Refuse(battle, fighter);
+            return;
+        }
+        var yaw = Heading.FromMessage(request.NSkillDirection);
+        var target = battle.Fighters.FirstOrDefault(other => other.Figure.Id == request.WSkillTargetID);
+        battle.Use(fighter, group, level, (yaw % 360 + 360) % 360, target);
+    }
+
+    bool HasLearned(Battle battle, int group, int skill) =>
+        character!.Skills.TryGetValue(skill, out var learned) && battle.Content.Skills.TryGetValue(skill, out var row) && SkillBook.GroupOf(row, learned.Talent) == group;
+
+    /// <summary>Whoever asked stands still and waits for an answer. A repeat needs none, and who is busy must not be disturbed.</summary>
+    void Refuse(Battle battle, Fighter fighter)
+    {
+        if (fighter.Run != null || fighter.IsDead || fighter.IsHelpless(battle.Now) || battle.Now - refusedAt < RepeatsWithin)
+            return;
+        refusedAt = battle.Now;
+        Send(Messages.State(fighter.Figure, RoleState.Idle, 0));
+    }
+
+    /// <summary>One line for each thing that no sound client does, and not many of them.</summary>
+    void NoteOddity(string what)
+    {
+        if (oddities.Count < MostOddities && oddities.Add(what))
+            ServerLog.Info($"{account.Name} {what}.");
+    }
+
+    void GetUp(int way)
+    {
+        if (Fighter is not { IsDead: true } fighter)
+            return;
+        if (way == AtTheEntry)
+        {
+            (Figure!.X, Figure.Z) = scene!.FreeEntry();
+            KeepPlace();
+        }
+        fighter.Recover();
+        scene!.Tell(Figure!, Messages.Rises(Figure!));
+        scene.Tell(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
+        scene.Tell(Figure!, Messages.State(Figure!, RoleState.Idle, 0));
+    }
+
+    internal void Gain(int experience)
+    {
+        if (Fighter is not { } fighter)
+            return;
+        character!.Experience += experience;
+        var before = character.Level;
+        for (; character.Level < HighestLevel && character.Experience >= ExperienceFor(character.Level); character.Level++)
+            character.Experience -= ExperienceFor(character.Level);
+        if (character.Level > before)
+        {
+            fighter.Figure.Level = character.Level;
+            Send(Messages.LevelUp(fighter.Figure));
+            fighter.Grow();
+            fighter.Recover();
+            LearnByItself();
+            server.Accounts.MarkChanged();
+        }
+        TellExperience();
+    }
+
+    /// <summary>What the next level takes.</summary>
+    static long ExperienceFor(int level) => 50L * level * (level + 1);
+
+    void TellExperience()
+    {
+        Send(Messages.Wealth(Figure!, NextExperience, ExperienceFor(character!.Level)));
+        Send(Messages.Wealth(Figure!, CurrentExperience, character.Experience));
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+using GCGame.Table;
+using Rules;
+
+namespace Server.Combat;
+
+// What the triggers do.
+abstract partial class SkillRun
+{
+    /// <summary>Hits of the run, and those on its target.</summary>
+    int hits, hitsOnTarget;
+
+    void Do(Trigger trigger, int firing)
+    {
+        switch (trigger.Act)
+        {
+            case Act.Judge:
+                Judge(trigger, hurts: true);
+                break;
+            case Act.Touch:
+                Judge(trigger, hurts: false);
+                break;
+            case Act.LetBreak:
+                Origin.MayBreak = trigger.Bytes[0] != 0;
+                break;
+            case Act.Break:
+                End();
+                break;
+            case Act.FaceTarget when Target != null:
+                Battle.Face(Caster, Target.Place - Caster.Place);
+                break;
+            case Act.Jump:
+                Jump(trigger);
+                break;
+            case Act.Die:
+                Battle.Kill(Caster, Step, Caster.Figure.Yaw);
+                break;
+        }
+    }
+
+    void Judge(Trigger trigger, bool hurts)
+    {
+        var isForTargetOnly = trigger.Bytes[0] != 0;
+        var area = Area.Of(trigger.Shorts, trigger.Floats);
+        var (place, yaw) = (Place, Yaw);
+        var found = Battle.Fighters.Where(other => (!isForTargetOnly || other == Target) && Battle.AreEnemies(Caster, other)
+            && area.Reaches(place, yaw, other.Place, other.Thickness)).OrderBy(other => Vector2.DistanceSquared(other.Place, place))
+            .Take(isForTargetOnly ? 1 : Step.HitNumLimit).ToList();
+        if (found.Count == 0)
+            return;
+        var hurt = false;
+        foreach (var other in found)
+        {
+            if (hurts && !Strike(other, trigger))
+                continue;
+            hurt |= hurts;
+            hits++;
+            if (other == Target)
+                hitsOnTarget++;
+        }
+        FireCollision(hurt);
+    }
+
+    /// <summary>False when the victim is spared or wards the blow off.</summary>
+    bool Strike(Fighter victim, Trigger trigger)
+    {
+        if (victim.IsDead || victim.Lies(Battle.Now) || Step.HitOnce != 0 && !Struck.Add(victim))
+            return false;
+        Hold(trigger.Shorts[1] / Timetable.FramesPerSecond);
+        if (victim.Role.ShowFace < 2)
+            victim.Run?.Hold(trigger.Shorts[2] / Timetable.FramesPerSecond);
+        return Battle.Strike(this, victim);
+    }
+
+    /// <summary>Goes on with another step when every condition holds.</summary>
+    void Jump(Trigger trigger)
+    {
+        int buff = trigger.Shorts[0], percent = trigger.Shorts[1], wantedHits = trigger.Shorts[2], wantedOnTarget = trigger.Shorts[3];
+        float farthest = trigger.Floats[0], nearest = trigger.Floats[1];
+        // Stand-in: nobody has buffs yet, so what needs one never happens.
+        if (trigger.Moment is Moment.NormalEnd or Moment.End || buff > 0 || Battle.Dice.Next(100) >= percent || !Fits(wantedHits, hits) || !Fits(wantedOnTarget, hitsOnTarget))
+            return;
+        if (farthest > 0 || nearest > 0)
+        {
+            if (Target == null)
+                return;
+            var distance = Vector2.Distance(Target.Place, Caster.Place);
+            if (farthest > 0 && distance > farthest || distance < nearest)
+                return;
+        }
+        Battle.Begin(Caster, Origin.Group, trigger.Bytes[0], Caster.Figure.Yaw, Target, Origin);
+
+        // Above 0 there must be some, below 0 none.
+        static bool Fits(int wanted, int count) => wanted == 0 || wanted > 0 == count > 0;
+    }
+}

@@ -1,0 +1,125 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using GCGame.Table;
+using Google.FlatBuffers;
+using Pathfinding;
+using Server.Combat;
+
+namespace Server.World;
+
+/// <summary>
+/// What the server knows of the game's content: the design tables that decide fights, and where one can walk. The files are the client's
+/// own, read into an instance: the game in the same process has its tables for itself.
+/// </summary>
+public sealed class GameContent
+{
+    readonly Func<string, byte[]?> open;
+
+    /// <param name="open">The bytes of a table or map by its file name; null without such a file.</param>
+    public GameContent(Func<string, byte[]?> open)
+    {
+        this.open = open;
+        Skills = Read("PlayerSkill", static file => Tabs_PlayerSkill.GetRootAsTabs_PlayerSkill(file).Data, static row => row.SkillId);
+        SkillsOfProfession = Read("PlayerLearnSkill", static file => Tabs_PlayerLearnSkill.GetRootAsTabs_PlayerLearnSkill(file).Data, static row => row.SkillId);
+        SkillCosts = Read("PlayerSkillCost", static file => Tabs_PlayerSkillCost.GetRootAsTabs_PlayerSkillCost(file).Data, static row => row.SkillLevel);
+        Groups = Read("MethodGroup", static file => Tabs_MethodGroup.GetRootAsTabs_MethodGroup(file).Data, static row => row.GroupId);
+        Steps = Read("MethodMain", static file => Tabs_MethodMain.GetRootAsTabs_MethodMain(file).Data, static row => row.MethodId);
+        Triggers = Read("MethodTrigger", static file => Tabs_MethodTrigger.GetRootAsTabs_MethodTrigger(file).Data, static row => row.TriggerId)
+            .ToDictionary(static row => row.Key, static row => new Trigger(row.Value));
+        Units = Read("MethodUnit", static file => Tabs_MethodUnit.GetRootAsTabs_MethodUnit(file).Data, static row => row.MethodUnitID);
+        Combos = Read("Combohit", static file => Tabs_Combohit.GetRootAsTabs_Combohit(file).Data, static row => row.Id);
+        Roles = Read("RoleAttr", static file => Tabs_RoleAttr.GetRootAsTabs_RoleAttr(file).Data, static row => row.Id);
+        Bodies = Read("RoleModel", static file => Tabs_RoleModel.GetRootAsTabs_RoleModel(file).Data, static row => row.Id);
+        GroupsOfBody = Read("RoleMethodGroup", static file => Tabs_RoleMethodGroup.GetRootAsTabs_RoleMethodGroup(file).Data, static row => row.RoleID);
+        Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
+    }
+
+    public Dictionary<int, Tab_PlayerSkill> Skills { get; }
+    public Dictionary<int, Tab_PlayerLearnSkill> SkillsOfProfession { get; }
+
+    /// <summary>By the level that is bought.</summary>
+    public Dictionary<int, Tab_PlayerSkillCost> SkillCosts { get; }
+
+    public Dictionary<int, Tab_MethodGroup> Groups { get; }
+    public Dictionary<int, Tab_MethodMain> Steps { get; }
+    public Dictionary<int, Trigger> Triggers { get; }
+    public Dictionary<int, Tab_MethodUnit> Units { get; }
+    public Dictionary<int, Tab_Combohit> Combos { get; }
+    public Dictionary<int, Tab_RoleAttr> Roles { get; }
+    public Dictionary<int, Tab_RoleModel> Bodies { get; }
+    public Dictionary<int, Tab_RoleMethodGroup> GroupsOfBody { get; }
+    public Dictionary<int, Tab_SceneInfo> Scenes { get; }
+
+    /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>
+    public static GameContent? Load(string? folder)
+    {
+        folder ??= UsualFolder();
+        try
+        {
+            using var tables = ZipFile.OpenRead(Path.Combine(folder, "Server", "tables.zip"));
+            var files = tables.Entries.ToDictionary(static entry => entry.Name, Bytes);
+            return new GameContent(name => files.GetValueOrDefault(name) ?? MapIn(folder, name));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or IndexOutOfRangeException)
+        {
+            ServerLog.Info($"Nobody fights here, for there is no sound content in {folder}: {e.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>Beside the program once it is published; in a source tree, where the content builder packs.</summary>
+    static string UsualFolder()
+    {
+        var beside = Path.Combine(AppContext.BaseDirectory, "content");
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null && !Directory.Exists(beside); at = at.Parent)
+        {
+            if (at.EnumerateFiles("*.slnx").Any())
+                return Path.Combine(at.FullName, ".cache", "content");
+        }
+        return beside;
+    }
+
+    static byte[] Bytes(ZipArchiveEntry entry)
+    {
+        using var content = entry.Open();
+        var bytes = new byte[entry.Length];
+        content.ReadExactly(bytes);
+        return bytes;
+    }
+
+    static byte[]? MapIn(string folder, string name)
+    {
+        var file = Path.Combine(folder, "Server", Path.GetFileName(name));
+        return File.Exists(file) ? File.ReadAllBytes(file) : null;
+    }
+
+    Dictionary<int, TRow> Read<TRow>(string table, Func<ByteBuffer, TRow[]> rowsOf, Func<TRow, int> keyOf)
+    {
+        var name = table + ".bin.bytes";
+        var rows = new Dictionary<int, TRow>();
+        if (open(name) is { } bytes)
+        {
+            foreach (var row in rowsOf(new TableFile(name, bytes)))
+                rows.TryAdd(keyOf(row), row);
+        }
+        return rows;
+    }
+
+    /// <summary>Where one can walk in a scene; null when nothing is known of it.</summary>
+    public WalkGrid? GridOf(int scene)
+    {
+        const int width = 12, depth = 14, header = 40, cellSize = 20, marks = 16, taken = 1;
+        if (!Scenes.TryGetValue(scene, out var info) || open(info.FileName + ".scn.txt") is not { Length: >= header } map)
+            return null;
+        int across = BinaryPrimitives.ReadUInt16LittleEndian(map.AsSpan(width)), along = BinaryPrimitives.ReadUInt16LittleEndian(map.AsSpan(depth));
+        if (across is < 1 or > WalkGrid.MaxSide || along is < 1 or > WalkGrid.MaxSide || map.Length < header + across * along * cellSize)
+        {
+            ServerLog.Error($"The map of {info.FileName} is damaged: everybody walks through its walls.");
+            return null;
+        }
+        var cells = new byte[across * along];
+        for (var i = 0; i < cells.Length; i++)
+            cells[i] = (map[header + i * cellSize + marks] & taken) == 0 ? (byte)1 : (byte)0;
+        return new WalkGrid(across, along, cells);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Pathfinding;
+
+namespace Server.World;
+
+/// <summary>Where one can go in a scene. Places are flat: x, and z as Y.</summary>
+public sealed class Ground(ScenePlan plan, WalkGrid? grid)
+{
+    /// <summary>Halvings of a way in search of the last free place on it: to some centimetres.</summary>
+    const int Halvings = 8;
+
+    readonly RoutePlanner? planner = grid != null ? new RoutePlanner(grid) : null;
+    readonly List<(double X, double Z)> points = [];
+
+    public bool Contains(float x, float z) => x >= 1 && z >= 1 && x <= plan.Width - 1 && z <= plan.Depth - 1;
+
+    public bool IsClear(Vector2 from, Vector2 to) => Contains(to.X, to.Y) && grid?.IsClear(from.X, from.Y, to.X, to.Y) != false;
+
+    /// <summary>As far as the straight way is free.</summary>
+    public Vector2 Reach(Vector2 from, Vector2 to)
+    {
+        if (IsClear(from, to))
+            return to;
+        float free = 0, blocked = 1;
+        for (var i = 0; i < Halvings; i++)
+        {
+            var half = (free + blocked) / 2;
+            if (IsClear(from, Vector2.Lerp(from, to, half)))
+                free = half;
+            else
+                blocked = half;
+        }
+        return Vector2.Lerp(from, to, free);
+    }
+
+    /// <summary>Puts the corners of a way into the route, the goal last. False when none leads there.</summary>
+    public bool FindRoute(Vector2 from, Vector2 to, Queue<Vector2> route)
+    {
+        route.Clear();
+        if (planner == null)
+        {
+            route.Enqueue(Vector2.Clamp(to, Vector2.One, new Vector2(plan.Width - 1, plan.Depth - 1)));
+            return true;
+        }
+        if (!planner.FindRoute(from.X, from.Y, to.X, to.Y, points))
+            return false;
+        foreach ((var x, var z) in points)
+            route.Enqueue(new Vector2((float)x, (float)z));
+        return true;
+    }
+}

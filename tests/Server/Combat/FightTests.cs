@@ -1,0 +1,120 @@
+using Rules;
+using Server.World;
+
+namespace Server.Tests.Combat;
+
+public class FightTests
+{
+    static readonly WandererPlan Near = new(201, "Mossback", 2, 50, 51.5f, 0, 1);
+
+    [Fact]
+    public void A_stroke_lands_on_its_frame_and_both_players_hear_of_it()
+    {
+        var arena = new Arena(Near);
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        var (self, monster) = (arena.FighterOf("ada"), arena.Monster!);
+        Arena.Put(self, 50, 50);
+        Arena.Put(arena.FighterOf("bea"), 50, 40);
+        Arena.Put(monster, 50, 51.5f);
+        monster.HelplessUntil = double.PositiveInfinity;
+        monster.LiesFrom = double.PositiveInfinity;
+        ada.Take<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL);
+
+        Arena.Use(ada, 1);
+        arena.Pass(9);
+        Assert.Equal(100, monster.Atbs[Atb.Health]);
+        arena.Pass(1);
+        Assert.Equal(80, monster.Atbs[Atb.Health]);
+        foreach (var client in (GameClient[])[ada, bea])
+        {
+            var skill = client.Take<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL).Single();
+            Assert.Equal((self.Figure.Id, 1u, 1u, 10_000u), (skill.WID, skill.NMethodGroupID, skill.NMethodMainIndex, skill.NSkillDirection));
+            var blow = client.Take<GC_AttackImpact>(MessageID.PACKET_GC_ATTACKIMPACT).Single();
+            Assert.Equal((20u, self.Figure.Id, monster.Figure.Id, 1u, 1u), (blow.NDamageNumber, blow.NSrcID, blow.NDesID, blow.NComboHitNumber, blow.NMethodMainID));
+            Assert.Equal(80, Arena.Told(client, monster, Atb.Health));
+        }
+    }
+
+    /// <summary>Each monster of the table takes a hundred points and gives a level.</summary>
+    [Fact]
+    public void A_monster_fights_back_falls_and_returns()
+    {
+        var arena = new Arena(Near);
+        var ada = arena.Enter("ada");
+        var (self, monster) = (arena.FighterOf("ada"), arena.Monster!);
+        arena.Pass(60);
+        Assert.Equal(450, self.Atbs[Atb.Health]);
+
+        for (var i = 0; i < 8 && arena.Monster != null; i++)
+        {
+            Arena.Use(ada, 1, Heading.Of(monster.Place - self.Place));
+            arena.Pass(14);
+        }
+        var fall = ada.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ).Single();
+        Assert.Equal((monster.Figure.Id, 7u), (fall.WID, fall.NType));
+        Assert.Equal((2, 660), (self.Atbs[Atb.Level], self.Atbs[Atb.MostHealth]));
+        var level = ada.Take<GC_CharAtbChange>(MessageID.PACKET_GC_CHARATBCHANGE).Single();
+        Assert.Equal((2u, 2u), (level.NAtbValue, level.NAtbPercent));
+
+        arena.Pass(25 * 19);
+        Assert.Null(arena.Monster);
+        arena.Pass(25 * 2);
+        Assert.NotNull(arena.Monster);
+    }
+
+    [Fact]
+    public void The_fallen_get_up_where_they_want_to()
+    {
+        var arena = new Arena(Near);
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        var self = arena.FighterOf("ada");
+        Arena.Put(arena.FighterOf("bea"), 50, 30);
+        self.Atbs[Atb.Health] = 100;
+        arena.Pass(80);
+        Assert.True(self.IsDead);
+        Assert.Equal(1, bea.Take<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE).Single().NIsDing);
+        Arena.Use(ada, 1);
+        ada.Walk(51, 50);
+        arena.Pass(1);
+        Assert.DoesNotContain(ada.Take<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL), skill => skill.WID == self.Figure.Id);
+        Assert.DoesNotContain(ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE), state => state.WID == self.Figure.Id);
+
+        Arena.Put(self, 60, 60);
+        var wish = new CG_Char_Revive_Req();
+        wish.SetNType(2);
+        ada.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        arena.Pass(0);
+        Assert.False(self.IsDead);
+        Assert.InRange(self.Figure.DistanceTo(50, 50), 0, 3);
+        var rise = bea.Take<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE).Single();
+        Assert.Equal((0, 1), (rise.NIsDing, rise.NType % 2));
+    }
+
+    /// <summary>What the client may not know yet is dropped, what it must know is answered.</summary>
+    [Fact]
+    public void Only_what_is_learned_paid_and_cooled_down_can_be_used()
+    {
+        var arena = new Arena();
+        var ada = arena.Enter("ada", skills: 2);
+        var self = arena.FighterOf("ada");
+
+        Assert.Equal((1, 0), Ask(2));   // Runs.
+        Assert.Equal((0, 0), Ask(2));   // A held key.
+        arena.Pass(30);
+        Assert.Equal((0, 1), Ask(2));   // Not cooled down.
+        Assert.Equal((0, 0), Ask(2));   // The same again.
+        arena.Pass(125);
+        self.Atbs[Atb.Mana] = 59;
+        Assert.Equal((0, 1), Ask(2));   // Too dear.
+        arena.Pass(15);
+        Assert.Equal((0, 1), Ask(3));   // A talent that wasn't chosen.
+        Assert.Equal((1, 0), Ask(1));
+
+        (int Uses, int Refusals) Ask(int group)
+        {
+            Arena.Use(ada, group);
+            arena.Pass(1);
+            return (ada.Take<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL).Count, ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Count(state => state.NStateType == 0));
+        }
+    }
+}
