@@ -5,6 +5,7 @@ using Engine;
 using GCGame.Table;
 using KRCommon;
 using Server;
+using Server.World;
 
 /// <summary>
 /// The whole client without a display, in one line: <c>using var game = new GameFixture();</c>. Its services are created, it keeps
@@ -18,7 +19,7 @@ public sealed class GameFixture : IDisposable
     readonly INativeLibrary formerLibrary = ConnectionLibrary.Current;
     readonly Func<string, byte[]?> formerTables = TableManager.LoadFunc;
     readonly List<string> errors = [];
-    readonly Lazy<GameServer> server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1));
+    readonly Lazy<GameServer> server;
 
     /// <param name="tables">Rows by table, as a JSON array; all other tables are empty.</param>
     /// <param name="start">False leaves everything out that comes after the engine.</param>
@@ -26,6 +27,7 @@ public sealed class GameFixture : IDisposable
     public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null)
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
+        server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1, content: new GameContent(ServersFile)));
         GameStatics.Forget();
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content ?? ContentFolder() });
         // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
@@ -35,12 +37,17 @@ public sealed class GameFixture : IDisposable
         ComponentTypes.Offer(typeof(WidgetKit.Widget).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
         Log.Received += Listen;
-        TableManager.LoadFunc = file => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
+        TableManager.LoadFunc = Table;
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(new LazyHost(server)));
         if (start) StartGame();
     }
 
     public Headless Run { get; }
+
+    byte[] Table(string file) => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
+
+    /// <summary>The server judges by the same tables; it has no map, so that its places are flat.</summary>
+    byte[]? ServersFile(string file) => file.EndsWith(".bin.bytes", StringComparison.Ordinal) ? Table(file) : null;
 
     /// <summary>What stands in a loading scene; nothing unless a test wants to go on from there.</summary>
     public Action LoadingScene { get; set; } = static () => { };

@@ -7,6 +7,7 @@ MainUpdateCallbacks = {}
 require("System_KR/Modules")
 require("System_KR/Settings")
 require("System_KR/Packets")
+require("System_KR/Skills")
 require("System_KR/Login")
 require("UI/UICenterNoticeLogic")
 require("UI/HouGongGao")
