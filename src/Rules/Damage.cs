@@ -4,7 +4,10 @@ namespace Rules;
 public readonly record struct Power(float Damage, float Share, float MagicDamage, float MagicShare);
 
 /// <summary>What the striker's buffs add against this kind of victim: a fixed amount, and per cent.</summary>
-public readonly record struct Bonus(float Flat, float Share);
+public readonly record struct Bonus(float Flat, float Share)
+{
+    public float On(float damage) => Flat + (Share / 100f + 1f) * damage;
+}
 
 public readonly record struct Blow(int Damage, bool IsCritical, bool IsDoubleHit);
 
@@ -46,8 +49,7 @@ public static class Damage
             * Force(striker[Atb.Magic], defence, power.MagicDamage, power.MagicShare, combo) - victim[Atb.LessMagicDamage] + striker[Atb.MoreMagicDamage];
 
         var total = MathF.Max(body, 0f) + MathF.Max(magic, 0f) + striker[Atb.TrueDamage];
-        total = bonus.Flat + (bonus.Share / 100f + 1f) * total;
-        return new Blow((int)MathF.Max(total, 1f), isCritical, combo >= DoubleHitFrom);
+        return new Blow((int)MathF.Max(bonus.On(total), 1f), isCritical, combo >= DoubleHitFrom);
     }
 
     /// <summary>Thousandths of a blow that a ward of so many thousandths really takes away.</summary>

@@ -1,7 +1,7 @@
 using GCGame.Table;
 
-// Stand-in: buffs take nothing from their tables yet: no handlers of their own, no time, no rules for adding, no ids. What is here
-// leads the handlers that a buff was given through its life.
+// Stand-in: buffs take nothing from their tables yet: no handlers of their own, no values, no rules for adding, no ids. What is
+// here leads the handlers that a buff was given through its life.
 public class Buff
 {
     public int buffType, guid, buff_runtime_value;
@@ -14,7 +14,7 @@ public static class BuffFactory
 {
     public static readonly ObjectPoolWithReset<AnimStopHandler> AnimStopHandlerPool = new(10, 20);
 
-    public static Buff CreateBuff(int buffType, ClientCha source) => new() { buffType = buffType };
+    public static Buff CreateBuff(int buffType, ClientCha source) => CreateBuff(buffType, source, -1f);
     public static Buff CreateBuff(int buffType, ClientCha source, float time) => new() { buffType = buffType, time = time };
 }
 
@@ -23,13 +23,23 @@ public class BuffManager(ClientCha owner)
     public ClientCha ownerCha = owner;
     public readonly List<Buff> allCurrentBuffSortByTime = [];
 
+    /// <summary>Values that take part in the reckoning of blows.</summary>
+    readonly List<Tab_BuffValue> allRecordLogicData = [];
+    public List<Tab_BuffValue> GetAllRecordLogicHandler() => allRecordLogicData;
+
     public void AddBuff(Buff buff)
     {
         allCurrentBuffSortByTime.Add(buff);
         foreach (var handler in buff.allEffectLogicHandler) handler.Enter(ownerCha, buff);
     }
 
-    public bool HasBuff(int buffType) => allCurrentBuffSortByTime.Exists(b => b.buffType == buffType);
+    public bool HasBuff(int buffType)
+    {
+        // Asked at each blow: a search by a delegate would leave garbage.
+        foreach (var buff in allCurrentBuffSortByTime)
+            if (buff.buffType == buffType) return true;
+        return false;
+    }
 
     public void RemoveBuff(GlobalDefine.BuffType buffType, bool deleteOne) => RemoveBuff((int)buffType, deleteOne);
 
@@ -65,6 +75,16 @@ public class BuffManager(ClientCha owner)
         while (allCurrentBuffSortByTime.Count > 0) RemoveBuffInternal(allCurrentBuffSortByTime.Count - 1);
     }
 
-    public void OnUpdate(float delta) { }
+    /// <summary>Online the server ends them. A time of 0 or less has no end.</summary>
+    public void OnUpdate(float delta)
+    {
+        var endsHere = GameManager.gameManager.ClientNetType != GlobalDefine.ClientNetConnectType.OnLine;
+        for (var i = allCurrentBuffSortByTime.Count - 1; i >= 0; i--)
+        {
+            var buff = allCurrentBuffSortByTime[i];
+            if (buff.time > 0f && (buff.time -= delta) <= 0f && endsHere) RemoveBuffInternal(i);
+        }
+    }
+
     public void OnChaDied() { }
 }

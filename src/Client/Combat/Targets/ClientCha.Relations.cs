@@ -17,8 +17,7 @@ public partial class ClientCha
     {
         if (source == null || target == null || source.IsLeftAlone || target.IsLeftAlone) return false;
         if (source.bPlayer && target.bPlayer) return source.IsClientEnemy(target);
-        return source.IsInFightingNPC() == target.IsInFightingNPC() && !source.IsNeutralNPC() && !target.IsNeutralNPC()
-            && source.m_iGroup != target.m_iGroup;
+        return Rules.Hostility.AreEnemies(source.m_iGroup, target.m_iGroup);
     }
 
     bool IsLeftAlone => IsEnbleFlag(RoleFlagType.ESCORT) || IsEnbleFlag(RoleFlagType.YOUJIE);

@@ -24,6 +24,9 @@ public class MaterialEffectController
     }
 
     public void Update() { }
+    public void SetMaterialColorFinalScale(float scale, int category) { }
+    public void EnableDissolveEffect(int category, float duration) { }
+    public void DisableSimpleShadow() { }
     public void FadeToAlpha(float alpha, int category, float duration) { }
     public void SetQualityLevel(QualityLevel level) { }
     public void ResumeOnDispose() { }

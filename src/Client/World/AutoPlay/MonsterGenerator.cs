@@ -11,6 +11,8 @@ public class MonsterGenerator : Engine.Component
     public void Init(int sceneId) { }
     public void OnMainPlayerReady() { }
     public void InitMainPlayerAtb() { }
+    public void OnMonsterDead(int monsterUID) { }
+    public void OnMainPlayerDead() { }
     public bool GenHeap(int heapid) => false;
     public ClientCha? GetFirstMonster() => null;
     public ClientCha? GetGroupMonsterByIdx(int nGroupIdx, int nIdx) => null;

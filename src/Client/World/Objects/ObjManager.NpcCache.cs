@@ -29,6 +29,10 @@ public partial class ObjManager
             allCachedNpcList[attrId] = [cha];
             AddQueueSortByTime.Insert(0, attrId);
         }
+        // What was still to happen to this one must not meet the next.
+        cha.CancelCalls();
+        cha.StopAllTasks();
+        cha.EndDeadFloat();
         if (cha.ragdollEnabler != null) cha.ragdollEnabler.DeactiveRagdoll();
         if (cha.animationController != null) cha.animationController.ApplyAnimationReset();
         cha.Object.Active = false;

@@ -56,6 +56,7 @@ public partial class ClientCha
         }
         speechBubbleManager?.OnUpdate(delta);
         if (bMainPlayer) UpdateComboHit(delta);
+        UpdateBeAttackFlash(delta);
         UpdateChaTarget(delta);
         UpdateChaRotation(delta);
         UpdateCollisionShake(delta);

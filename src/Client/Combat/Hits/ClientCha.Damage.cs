@@ -1,0 +1,66 @@
+using Engine;
+using GCGame.Table;
+using Rules;
+using static GlobalDefine;
+
+// How much a blow hurts where the client decides.
+public partial class ClientCha
+{
+    /// <summary>At least 1. Marks the hit as critical, or as part of a long combo.</summary>
+    public int CaculateSkillDamage(MethodBase? method)
+    {
+        if (method is null || !method.sourceCha.Lives(out var source)) return 0;
+        var combo = source.comboHitNum is >= 2 and <= Damage.LongestCombo ? TableManager.GetCombohitByID(source.comboHitNum, 0)?.DamageIncreaseCent ?? 0f : 0f;
+        var blow = Damage.Of(source.iAtb, iAtb, PowerOf(method, source), combo, BonusOf(source), Dice.Range(0, Damage.Dice));
+        attackCrit |= blow.IsCritical;
+        attackDoubleHit |= blow.IsDoubleHit;
+        return blow.Damage;
+    }
+
+    static Power PowerOf(MethodBase method, ClientCha source)
+    {
+        if (method.GetModelMethodMainCopyFirst() is not { } blow) return default;
+        var level = Models.GetModelPlayerSkillByMethodGroupID(blow.methodGroupID) is { } skill ? source.GetSkillLevel(skill.skillID) : 0;
+        return new Power(blow.GetPhysicDamage(level), blow.GetPhysicDamageCent(level), blow.GetMagicDamage(level), blow.GetMagicDamageCent(level));
+    }
+
+    /// <summary>What the striker's buffs add against this kind of character.</summary>
+    Bonus BonusOf(ClientCha source)
+    {
+        float flat = 0f, share = 0f;
+        foreach (var value in source.buffManager?.GetAllRecordLogicHandler() ?? [])
+        {
+            if (value.ValueType != (int)BuffRecordLogicHandlerEnum.BuffRecordHandler_Damage || value.AppendValue != objAttrID) continue;
+            if (value.IsCent) share += value.Value;
+            else flat += value.Value;
+        }
+        return new Bonus(flat, share);
+    }
+
+    public float HandleAttackerBuffFixDamage(MethodBase? method, float total) =>
+        method is not null && method.sourceCha.Lives(out var source) ? BonusOf(source).On(total) : total;
+
+    public int DerateDamageCentDecrease(int damageCent) => Damage.Warded(damageCent);
+
+    /// <summary>A plain measure for scripts. Fights don't go by it.</summary>
+    public static float CaculateDamage(float ap, float dp, float ignoreDP, float bonusCent, float derateCent) =>
+        (1f - derateCent / 100f) * (bonusCent / 100f + 1f) * (ap * 0.5f - MathF.Max(dp - ignoreDP, 0f) / 3f);
+
+    /// <returns>Whether the blow took the last health.</returns>
+    public bool HandleBeAttackDamage_Client(MethodBase? method)
+    {
+        if (method is null || method.sourceCha == null) return false;
+        var damage = CaculateSkillDamage(method);
+        ChangeRagePoint_Client((1.2f - ragePoint / 10_000f) * (damage * 1000f / Math.Max((int)maxHitPoint, 1)));
+        ChangeHitPoint_Client(-damage);
+        currMethod?.OnOwnerGetDamage(method, damage);
+        DisplayNum.Display(damage, attackCrit, false, attackBreakDef, bPlayer ? DisplayNum.DisplayType.BEHIT : DisplayNum.DisplayType.HITENEMY, PlaceOfNumbers);
+        if (hitPoint >= 1f) return false;
+        if (bMainPlayer) SetChaAtb((int)CharAtb.ChgAtb_HP, GetChaAtb(CharAtb.ChgAtb_MaxHP) / 2, true);
+        else SetDeadWLP(method, ObjDestroyType.ObjDestroyType_DelayVanish);
+        return true;
+    }
+
+    /// <summary>Seconds that this kind of character waits between two attacks.</summary>
+    public float GetAttackInterval() => (TableManager.GetRoleAttrByID(objAttrID, 0)?.AttackWaitTime ?? 0) / ANIM_FPS;
+}

@@ -1,0 +1,100 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+// Bodies that the last blow throws, or breaks to pieces.
+public partial class ClientCha
+{
+    const int BreakUpEffect = 282, BreakUpPercent = 50;
+    const float BreakUpSeconds = 2f, LeastThrow = 0.8f, MostThrow = 2f, FastestSpin = 200f;
+
+    static readonly int thrownLayer = Layers.Number("CollisionCha");
+
+    /// <summary>What a thrown body gets back before it is used again.</summary>
+    sealed record BeforeFlight(int Layer, WeaponInHand? Weapon);
+
+    sealed class WeaponInHand(Transform weapon)
+    {
+        readonly Transform? hand = weapon.Parent;
+        readonly Vector3 position = weapon.LocalPosition, scale = weapon.LocalScale;
+        readonly Quaternion rotation = weapon.LocalRotation;
+
+        /// <summary>The model may have been exchanged meanwhile.</summary>
+        public void PutBack()
+        {
+            if (weapon == null || hand == null) return;
+            weapon.SetParent(hand, false);
+            weapon.SetLocal(position, rotation, scale);
+        }
+    }
+
+    /// <summary>Whether the body would fly now.</summary>
+    public bool IsDeadFloat() => bIsDeadFloat && EngineEffectsInterface.IsRagdollEnable() && isNeedShowInCamera() && GetInTree<Body>() != null;
+
+    /// <summary>The body falls as the last blow has it.</summary>
+    /// <returns>Seconds for which it stays.</returns>
+    float FallBy(MethodBase? method)
+    {
+        if (method?.GetModelMethodMainCopyFirst() is { hitDeadType: HitDeadType.HITDEADTYPE_BREAKUP } && attackCrit && Dice.Range(1, 101) <= BreakUpPercent)
+        {
+            HandleDeadBreakUp();
+            return 0f;
+        }
+        var stays = GetDestroyDelayTime();
+        HandleDeadFloat_Client(method);
+        return stays;
+    }
+
+    public void HandleDeadBreakUp()
+    {
+        var place = GlobalFunction.FindClientChaChildByName(this, "HitPos", false).Lives(out var middle) ? middle : transCached;
+        PlayInWorld(BreakUpEffect, place, place.Rotation, BreakUpSeconds);
+    }
+
+    public void HandleDeadFloat_Client(MethodBase? method)
+    {
+        if (method?.GetModelMethodMainCopyFirst() is not { } blow) return;
+        HandleDeadFloat(blow, GetHitMoveSpeed(method, new Vector3(blow.hitMove.moveSpeed.x, 0f, blow.hitMove.moveSpeed.y)).Normalised);
+    }
+
+    /// <summary>Throws the body.</summary>
+    public void HandleDeadFloat(ModelMethodMain? blow, Vector3 direction)
+    {
+        if (blow is null || blow.hitForceZ == 0f || ragdollEnabler == null || !IsDeadFloat()) return;
+        ragdollEnabler.ActivateRagdoll();
+        if (animationController != null) animationController.EnableAnimation(false);
+        direction = direction.Normalised;
+        var turn = Quaternion.Look(direction) * blow.hitTorque;
+        foreach (var body in Object.GetAllInTree<Body>())
+        {
+            var strength = Dice.Range(LeastThrow, MostThrow);
+            body.MaximumSpin = FastestSpin;
+            body.Force((direction * blow.hitForceZ + Vector3.Up * blow.hitForceY) * strength);
+            body.Torque(turn * strength);
+        }
+        ofHits.beforeFlight ??= new BeforeFlight(Object.Layer, LoseWeapon());
+        Object.SetLayer(thrownLayer, true);
+        m_MaterialeffectController?.DisableSimpleShadow();
+        isDeadFloating = true;
+    }
+
+    WeaponInHand? LoseWeapon()
+    {
+        if (TableManager.GetRoleModelByID(GetObjModelIDIncludeChangeModel(), 0) is not { WeaponHangingPoint: { Length: > 0 } name }
+            || !GlobalFunction.FindClientChaChildByName(this, name, false).Lives(out var weapon)) return null;
+        var held = new WeaponInHand(weapon);
+        weapon.SetParent(transCached, true);
+        return held;
+    }
+
+    /// <summary>Makes a thrown body one that can stand.</summary>
+    public void EndDeadFloat()
+    {
+        if (ofHits.beforeFlight is not { } before) return;
+        ofHits.beforeFlight = null;
+        if (ragdollEnabler != null) ragdollEnabler.DeactiveRagdoll();
+        if (animationController != null) animationController.EnableAnimation(true);
+        before.Weapon?.PutBack();
+        Object.SetLayer(before.Layer, true);
+    }
+}

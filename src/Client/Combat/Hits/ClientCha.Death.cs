@@ -1,0 +1,127 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+// Dying, how long the body stays, and getting up again.
+public partial class ClientCha
+{
+    const float DissolveSeconds = 1.5f, FlightSeconds = 2f, LyingSeconds = 1f, LeastPlateSeconds = 1f, DeathEffectSeconds = 10f, NextTargetRadius = 6f;
+
+    public bool IsDie() => isDie;
+    public bool IsCreateDead() => isCreateDead;
+    public bool IsDeadBreakUp() => bIsDeadBreakUp;
+    public bool IsDeadDissolve() => TableManager.GetRoleAttrByID(objAttrID, 0) is { DeadDissolve: not 0 };
+    public void QuotaRevive() => SetDie(false, false);
+    public void OnClientChaDead() => SetDie(true, false);
+
+    /// <param name="die">False brings the character back to life.</param>
+    /// <param name="createDead">It came into view as a body: nobody sees it die.</param>
+    public void SetDie(bool die, bool createDead)
+    {
+        isDie = die;
+        isCreateDead = die && createDead;
+        if (!die)
+        {
+            headInfoHodler?.Die();
+            GetUp();
+            return;
+        }
+        if (MainPlayer.Lives(out var player) && ReferenceEquals(player.targetNPC, this) && Get<ClientCha_NPC>().Lives(out var talker))
+        {
+            DropCloseUp();
+            talker.HideOrShowChaDialog();
+        }
+        if (!createDead)
+        {
+            // A model that is still to come lies down at once.
+            stateBeforeInit = RoleState.STATE_DIE;
+            // Who flies or falls ends that first.
+            if (GetCurrStateType() is not (RoleState.STATE_FLOAT or RoleState.STATE_HITDOWN)) stateManager?.ChangeState(RoleState.STATE_DIE, 0f, false);
+            OnDead();
+        }
+        headInfoHodler?.Die();
+        buffManager?.OnChaDied();
+        m_MaterialeffectController?.DisableSimpleShadow();
+    }
+
+    /// <summary>Nothing else would ever end the state of the dead.</summary>
+    void GetUp()
+    {
+        CancelCalls(nameof(DeadHideHeadInfo));
+        EndDeadFloat();
+        isDeadFloating = false;
+        if (stateBeforeInit == RoleState.STATE_DIE) stateBeforeInit = RoleState.STATE_IDLE;
+        if (stateManager is { } states && states.GetCurrStateType() == RoleState.STATE_DIE) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
+    }
+
+    public void OnDead()
+    {
+        castManager?.OnEvent(EventType.EVENT_TYPE_DIE);
+        buffManager?.OnChaDied();
+        speechBubbleManager?.TriggerEvent(SpeechBubbleManager.SpeechEvent.SPEECHEVENT_DIE, 0f, 0, 0);
+        if (MonsterGenerator.Instance.Lives(out var generator))
+        {
+            if (!bMainPlayer) generator.OnMonsterDead(objID);
+            else if (GameManager.gameManager.ClientNetType == ClientNetConnectType.HalfOnLine) generator.OnMainPlayerDead();
+        }
+        PlayDeadEffect();
+        PlayDeadSound();
+        onDeadDelegate?.Invoke(this);
+        if (!bPlayer) CallLater(nameof(DeadHideHeadInfo), MathF.Max(LeastPlateSeconds, speechBubbleManager?.currBubbleLastTime ?? 0f));
+        DeadSearchTarget();
+    }
+
+    public void PlayDeadEffect()
+    {
+        if (TableManager.GetRoleAttrByID(objAttrID, 0) is { DeadEffectID: >= 1 } row && modelObj.Lives(out var model))
+            PlayInWorld(row.DeadEffectID, model.Transform, model.Transform.Rotation, DeathEffectSeconds);
+    }
+
+    public void PlayDeadSound()
+    {
+        if (TableManager.GetRoleModelByID(GetObjModelIDIncludeChangeModel(), 0) is { } model) PlayHere(model.GetDeadSoundbyIndex(0));
+    }
+
+    public void DeadHideHeadInfo()
+    {
+        headInfoHodler?.ReleaseHeadInfo();
+        headInfoHodler = null;
+    }
+
+    /// <summary>The main player goes on to the next enemy.</summary>
+    void DeadSearchTarget()
+    {
+        if (!MainPlayer.Lives(out var player) || player.targetChaID != objID) return;
+        var next = player.IsMyEnemy(this) ? TargetScan.FindNearestEnemy(player, NextTargetRadius) : null;
+        player.SendTargetChaID(next != null ? next.objID : 0);
+    }
+
+    /// <summary>Kills where the client decides, and takes the body away after a while.</summary>
+    /// <param name="method">The skill that did it, if one did.</param>
+    /// <param name="destroyType">Only <see cref="ObjDestroyType.ObjDestroyType_Vanish"/> makes a difference: it leaves no body.</param>
+    public void SetDeadWLP(MethodBase? method, ObjDestroyType destroyType)
+    {
+        // Two blows of one moment kill once.
+        if (!ReferenceEquals(ObjManager.Instance.GetObj(objID), this)) return;
+        SetDie(true, false);
+        if (!bMainPlayer) ObjManager.Instance.RemoveObj(objID, destroyType == ObjDestroyType.ObjDestroyType_Vanish ? 0f : FallBy(method));
+        else if (GameManager.gameManager.ClientNetType == ClientNetConnectType.HalfOnLine) ObjManager.Instance.RemoveObj(objID, GetDestroyDelayTime());
+    }
+
+    /// <summary>Seconds for which the body stays.</summary>
+    public float GetDestroyDelayTime()
+    {
+        var dissolve = IsDeadDissolve() ? DissolveSeconds : 0f;
+        if (IsDeadFloat()) return dissolve + FlightSeconds;
+        var dying = RoleModel is { } model && animationController != null ? animationController.GetAnimationLength(model.DeadAnim) : 0f;
+        return dissolve + dying + LyingSeconds;
+    }
+
+    /// <summary>A body that dissolves is gone when its time is over.</summary>
+    void HandleDissolveEffect(float secondsLeft)
+    {
+        if (secondsLeft > DissolveSeconds && IsDeadDissolve()) CallLater(nameof(BeginDissolve), secondsLeft - DissolveSeconds);
+    }
+
+    void BeginDissolve() => m_MaterialeffectController?.EnableDissolveEffect(0, DissolveSeconds);
+}

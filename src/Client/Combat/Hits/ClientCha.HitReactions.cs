@@ -1,0 +1,218 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+// How a blow moves the one it strikes: parries, balance, flinching, falling, being pushed.
+public partial class ClientCha
+{
+    const int GuardEffect = 178;
+    const float GuardAngle = 90f, BrokenGuardSeconds = 3f, BrokenBalanceSeconds = 5f, LaunchedBalanceSeconds = 2f, FallSeconds = 1f;
+
+    public bool IsDef() => isDef;
+    public bool IsBoss() => bIsBoss;
+
+    /// <summary>Out of balance: a heavy blow throws him now.</summary>
+    public bool IsPZ() => buffManager is { } buffs && (buffs.HasBuff((int)BuffType.BUFFTYPE_PZ) || buffs.HasBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ));
+
+    /// <summary>Takes up or leaves the guard.</summary>
+    public void SetDef(bool def, bool breaked)
+    {
+        if (isDef == def) return;
+        castManager?.OnEvent(EventType.EVENT_TYPE_DEFINE);
+        var effects = GameManager.gameManager.EffectManager;
+        if (def)
+        {
+            if (!IsOnline) buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_DEF_SPEEDDOWN, this));
+            if (effects != null)
+                effects.PlayEffect(GuardEffect, Object, Vector3.Zero, Quaternion.Identity, -1f, out defLoopEffectGlobalID, Object.Layer, bMainPlayer);
+        }
+        else
+        {
+            if (!IsOnline) buffManager?.RemoveBuff(BuffType.BUFFTYPE_DEF_SPEEDDOWN, false);
+            chaDefBreaked = breaked;
+            if (effects != null) effects.StopEffect(defLoopEffectGlobalID);
+        }
+        isDef = def;
+    }
+
+    /// <summary>Whether the guard covers the side that somebody strikes from.</summary>
+    public bool CanDefAttackCha(Vector3 attackPosition)
+    {
+        if (!isDef) return false;
+        if (Vector3.Angle(attackPosition - transCached.Position, chaRotation * Vector3.Forward) <= GuardAngle) return true;
+        attackBreakDef = true;
+        return false;
+    }
+
+    /// <returns>Whether the blow is blocked.</returns>
+    public bool HandleBeAttackDef(MethodBase method)
+    {
+        if (!IsEnbleFlag(RoleFlagType.INVINCIBLE_DEFEND)) return false;
+        return attackDef = method.GetModelMethodMainCopyFirst() is not { breakDef: true };
+    }
+
+    /// <returns>Whether the blow is blocked.</returns>
+    public bool HandleBeAttackDef_Client(MethodBase method)
+    {
+        if (attackDef = IsOutOfReachFor(method.sourceCha)) return true;
+        if (!IsEnbleFlag(RoleFlagType.INVINCIBLE_DEFEND)) return false;
+        if (method.GetModelMethodMainCopyFirst() is not { breakDef: true }) return attackDef = true;
+        stateManager?.ChangeState(RoleState.STATE_TRUE_BEHIT, BrokenGuardSeconds, false);
+        attackBreakDef = true;
+        BreakCurMethod();
+        return false;
+    }
+
+    /// <summary>Some buffs ward off whatever comes from afar.</summary>
+    bool IsOutOfReachFor(ClientCha? source)
+    {
+        if (source == null || buffManager is not { } buffs) return false;
+        foreach (var value in buffs.GetAllRecordLogicHandler())
+        {
+            if (value.ValueType != (int)BuffRecordLogicHandlerEnum.BuffRecordHandler_DefenseFarDamage) continue;
+            var gap = GlobalFunction.GetDistance2D(shadow.pos, source.shadow.pos) - chaCollisionRaduis - source.chaCollisionRaduis;
+            if (MathF.Max(gap, 0f) >= value.Value) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Blows add up until the balance is lost.</summary>
+    public void ChangePZPoint_Client(float change)
+    {
+        if (!IsEnbleFlag(RoleFlagType.CHANGE_PZ_POINT)) return;
+        pzPoint = Changed(pzPoint, change, maxPZPoint);
+        if (pzPoint >= maxPZPoint)
+        {
+            buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_PZ, this, BrokenBalanceSeconds));
+            pzPoint = 0f;
+        }
+        ShowPZPoint();
+    }
+
+    public void ShowPZPoint()
+    {
+        if (!bMainPlayer && TargetFrame is { } frame && frame.IsSameTarget(this)) frame.ChangePZ((int)pzPoint, (int)maxPZPoint);
+    }
+
+    public void HandleBeAttackPZ_Client(MethodBase method)
+    {
+        if (method.GetModelMethodMainCopyFirst() is not { } blow) return;
+        ChangePZPoint_Client(attackDef ? blow.hitPZ * 2f : blow.hitPZ);
+        if (!attackDef) CountHitOffBalance(blow);
+    }
+
+    /// <summary>Keeps somebody who has lost his balance from finding it while the blow lasts.</summary>
+    public void HandleBeAttackPZ(MethodBase method)
+    {
+        if (attackDef || method.GetModelMethodMainCopyFirst() is not { } blow) return;
+        if (IsPZ() && method.sourceCha.Lives(out var source))
+            buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_PZ, source, blow.hitFrame / ANIM_FPS));
+        CountHitOffBalance(blow);
+    }
+
+    void CountHitOffBalance(ModelMethodMain blow) => bePZComboHitNum = IsPZ() ? bePZComboHitNum + Math.Max(blow.hitComboNum, 1) : 0;
+
+    public void HandleBeAttackHitType(ModelMethodMain blow) =>
+        stateManager?.ChangeState(attackDef ? RoleState.STATE_DEF_BEHIT : RoleState.STATE_BEHIT, blow.hitFrame / ANIM_FPS, false);
+
+    public void HandleBeAttackHitType_Client(MethodBase method)
+    {
+        if (method.GetModelMethodMainCopyFirst() is not { } blow || stateManager is not { } states) return;
+        var time = blow.hitFrame / ANIM_FPS;
+        bool mayFly = IsEnbleFlag(RoleFlagType.FLOAT), mayFall = IsEnbleFlag(RoleFlagType.HITDOWN);
+        if (attackDef)
+        {
+            states.ChangeState(RoleState.STATE_DEF_BEHIT, time, false);
+            return;
+        }
+        if (blow.hitType == HitType.HIT_FLOAT && mayFly)
+            buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ, this, LaunchedBalanceSeconds));
+
+        var standsFirm = (bPlayer || bIsBoss) && !IsPZ();
+        if (states.GetCurrStateType() == RoleState.STATE_FLOAT)
+        {
+            if (!standsFirm) states.ChangeState(RoleState.STATE_FLOAT, time, false);
+            return;
+        }
+        switch (blow.hitType)
+        {
+            case HitType.HIT_FLOAT when mayFly:
+            case HitType.HIT_PZ_FLOAT when mayFly && !standsFirm:
+                FaceAgainst(method);
+                states.ChangeState(RoleState.STATE_FLOAT, time, false);
+                break;
+            case HitType.HIT_HITDOWN when mayFall:
+            case HitType.HIT_PZ_HITDOWN when mayFall && IsPZ():
+                FaceAgainst(method);
+                states.ChangeState(RoleState.STATE_HITDOWN, FallSeconds, false);
+                break;
+            case >= HitType.HIT_NORMAL and <= HitType.HIT_FLOAT:
+                states.ChangeState(IsPZ() ? RoleState.STATE_TRUE_BEHIT : RoleState.STATE_BEHIT, time, false);
+                break;
+        }
+    }
+
+    /// <summary>Whoever is thrown falls on his back.</summary>
+    void FaceAgainst(MethodBase method)
+    {
+        var way = GetHitMoveSpeed(method, Vector3.Forward);
+        if (way != Vector3.Zero) chaRotation = YawOf(Quaternion.Look(-way));
+    }
+
+    public Vector3 GetHitMoveSpeed(MethodBase? method, Vector3 moveSpeed)
+    {
+        var time = 0f;
+        return GetHitMoveSpeed(method, moveSpeed, ref time);
+    }
+
+    /// <summary>Turns the speed of a push the way that the step asks for.</summary>
+    /// <param name="method">The skill that struck.</param>
+    /// <param name="moveSpeed">As the step has it: sideways, up, ahead.</param>
+    /// <param name="moveTime">Shortened when a pull would end behind its middle.</param>
+    public Vector3 GetHitMoveSpeed(MethodBase? method, Vector3 moveSpeed, ref float moveTime)
+    {
+        if (method?.GetModelMethodMainCopyFirst() is not { } blow || !method.sourceCha.Lives(out var source) || moveSpeed == Vector3.Zero) return Vector3.Zero;
+        return blow.hitMove.moevDirection switch
+        {
+            HitMoveDirection.DIRECTION_SOURCE => method.GetTriggerQuat() * moveSpeed,
+            HitMoveDirection.DIRECTION_TARGET => chaRotation * moveSpeed,
+            HitMoveDirection.DIRECTION_SOURCETOTARGET => Quaternion.Look(WayFrom(method.GetTriggerPosition())) * moveSpeed,
+            HitMoveDirection.DIRECTION_SOURCESIDE => Apart(method.GetTriggerPosition(), method.GetTriggerRadius(), moveSpeed.z, ref moveTime),
+            HitMoveDirection.DIRECTION_SOURCECHASIDE => Apart(source.shadow.pos, source.GetRadius(), moveSpeed.z, ref moveTime),
+            _ => Vector3.Zero,
+        };
+    }
+
+    /// <summary>On the ground: what counts for the server has no height.</summary>
+    Vector3 WayFrom(Vector3 place)
+    {
+        var way = transCached.Position - place;
+        return new Vector3(way.x, 0f, way.z);
+    }
+
+    Vector3 Apart(Vector3 middle, float radius, float speed, ref float time)
+    {
+        var way = WayFrom(middle);
+        if (speed < 0f) time = Maths.Clamp((way.Length - radius - GetRadius()) / -speed, 0f, time);
+        return way.Normalised * speed;
+    }
+
+    public void HandleBeAttackMove_Client(MethodBase method)
+    {
+        if (method.GetModelMethodMainCopyFirst()?.hitMove is not { totalFrame: > 0f } push || !IsEnbleFlag(RoleFlagType.ATTACK_FORCE_MOVE)) return;
+        if (bPlayer && !push.affectPlayer && (IsEnbleFlag(RoleFlagType.MOVE) || GetCurrStateType() == RoleState.STATE_SKILL)) return;
+        var time = push.totalFrame / ANIM_FPS;
+        var way = GetHitMoveSpeed(method, new Vector3(push.moveSpeed.x, 0f, push.moveSpeed.y), ref time);
+        SetForceMove(new Vector2(way.x, way.z), time, false, ForceMoveLevel.FORCEMOVELEVEL_BEATTACK, true, 0f);
+    }
+
+    public void HandleBeAttackBuff_Client(MethodBase method)
+    {
+        if (method.GetModelMethodMainCopyFirst() is not { } blow || method.sourceCha == null || buffManager is not { } buffs) return;
+        for (var i = 0; i < ModelMethodMain.HIT_BUFF_NUM; i++)
+        {
+            var (id, frames, odds) = (blow.hitBuffID[i], blow.hitBuffFrame[i], blow.hitBuffOdds[i]);
+            if (id > 0 && frames > 0 && odds > 0 && odds >= Dice.Range(1, 100)) buffs.AddBuff(BuffFactory.CreateBuff(id, this, frames / ANIM_FPS));
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using Engine;
+using SPacket.SocketInstance;
+using static GlobalDefine;
+
+/// <summary>Dying, lying there, and what the next life must not inherit.</summary>
+public sealed class DeathTests : IDisposable
+{
+    const int Wolf = 20, Dissolving = 2;
+
+    readonly FightWorld world = new(
+        ("RoleAttr", """[{ "Id": 1 }, { "Id": 2, "DeadDissolve": 1 }]"""),
+        ("RoleModel", """[{ "Id": 3, "WeaponHangingPoint": "sword" }]"""),
+        ("MethodMain", """[{ "MethodId": 10, "HitForceZ": 100 }]"""));
+
+    readonly ClientCha wolf;
+
+    public DeathTests()
+    {
+        wolf = FightWorld.Monster(Wolf, 0f, 3f);
+        wolf.objModelID = 3;
+    }
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>Whoever was thrown lands first; a body that came into view as one lies already.</summary>
+    [Theory]
+    [InlineData(RoleState.STATE_IDLE, false, RoleState.STATE_DIE)]
+    [InlineData(RoleState.STATE_FLOAT, false, RoleState.STATE_FLOAT)]
+    [InlineData(RoleState.STATE_HITDOWN, false, RoleState.STATE_HITDOWN)]
+    [InlineData(RoleState.STATE_IDLE, true, RoleState.STATE_IDLE)]
+    public void The_dead_lie_down(RoleState before, bool wasDead, RoleState after)
+    {
+        ClientCha? mourned = null;
+        wolf.onDeadDelegate += dead => mourned = dead;
+        wolf.stateManager!.ChangeState(before, 1f, true);
+        wolf.SetDie(true, wasDead);
+        Assert.Equal((after, !wasDead), (wolf.GetCurrStateType(), mourned != null));
+    }
+
+    [Theory]
+    [InlineData(Wolf, 0, true)]
+    [InlineData(Wolf, 1, false)]
+    [InlineData(MovementWorld.PlayerId, 0, false)]
+    public void The_revived_stand_and_can_act(int id, uint type, bool staysDead)
+    {
+        var cha = ObjManager.Instance.GetObj(id)!;
+        new GC_CHAR_REVIVEHandler().Execute(new GC_Char_Revive { NID = id, NIsDing = 1 });
+        Assert.Equal((RoleState.STATE_DIE, false), (cha.GetCurrStateType(), cha.IsEnbleFlag(RoleFlagType.MOVE)));
+        new GC_CHAR_REVIVEHandler().Execute(new GC_Char_Revive { NID = id, NType = (int)type });
+        // A model that arrives only now takes the state that was told last.
+        cha.InitStateManager((int)cha.stateBeforeInit, 0f);
+        Assert.Equal((staysDead, staysDead ? RoleState.STATE_DIE : RoleState.STATE_IDLE, !staysDead),
+            (cha.IsDie(), cha.GetCurrStateType(), cha.IsEnbleFlag(RoleFlagType.USESKILL)));
+    }
+
+    [Theory]
+    [InlineData(1, false, 1f)]
+    [InlineData(Dissolving, false, 2.5f)]
+    [InlineData(1, true, 2f)]
+    [InlineData(Dissolving, true, 3.5f)]
+    public void Bodies_stay_for_a_while(int role, bool flies, float seconds)
+    {
+        wolf.objAttrID = role;
+        if (flies) MakeLimp();
+        Assert.Equal(seconds, wolf.GetDestroyDelayTime());
+    }
+
+    /// <summary>The plate goes a second after death. By then somebody else may have the body.</summary>
+    [Fact]
+    public void What_was_to_happen_to_the_dead_does_not_happen_to_the_next()
+    {
+        wolf.SetDie(true, false);
+        Assert.True(wolf.IsCallPending(nameof(ClientCha.DeadHideHeadInfo)));
+        ObjManager.Instance.RemoveObj(Wolf, 0f);
+        Assert.False(wolf.IsCallPending());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_thrown_body_gets_its_weapon_back(bool isRevived)
+    {
+        var (hand, sword) = MakeLimp();
+        wolf.SetDie(true, false);
+        wolf.HandleDeadFloat(FightWorld.Models.GetModelMethodMainByID(10), Vector3.Forward);
+        Assert.Equal((true, wolf.Transform), (wolf.isDeadFloating, sword.Parent));
+        sword.Position += Vector3.Up;
+        if (isRevived) wolf.QuotaRevive();
+        else ObjManager.Instance.RemoveObj(Wolf, 0f);
+        Assert.Equal((hand, Vector3.Right), (sword.Parent, sword.LocalPosition));
+    }
+
+    /// <summary>Gives the wolf a body that can fall, with a sword beside its hand.</summary>
+    (Transform Hand, Transform Sword) MakeLimp()
+    {
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        SceneObject hand = new("hand"), sword = new("sword");
+        hand.Add<Body>().Kinematic = true;
+        hand.Transform.SetParent(wolf.Transform, false);
+        sword.Transform.SetParent(hand.Transform, false);
+        sword.Transform.LocalPosition = Vector3.Right;
+        wolf.bIsDeadFloat = true;
+        wolf.ragdollEnabler = wolf.Object.Add<RagdollEnabler>();
+        return (hand.Transform, sword.Transform);
+    }
+}
