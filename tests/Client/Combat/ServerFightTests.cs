@@ -1,3 +1,4 @@
+using ContentBuilder.Tables;
 using Engine;
 using Rules;
 using Server.Combat;
@@ -8,7 +9,9 @@ public sealed class ServerFightTests : IDisposable
 {
     static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup"];
 
-    readonly VillageWorld world = new(more: [.. tables.Select(static t => (t, File.ReadAllText($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables/{t}.json")))]);
+    static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
+
+    readonly VillageWorld world = new(more: [.. tables.Select(static t => (t, rows[t]))]);
 
     public void Dispose() => world.Dispose();
 

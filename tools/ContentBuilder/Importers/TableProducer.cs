@@ -10,7 +10,7 @@ sealed class TableProducer : IContentProducer
 
     public IReadOnlyList<string> Folders => ["tables", "scripts"];
 
-    public string Version => CodeVersion.Of(typeof(TableProducer), typeof(GCGame.Table.TableDescriptors));
+    public string Version => CodeVersion.Of(typeof(TableProducer), typeof(GCGame.Table.TableDescriptors), typeof(ModelMaker.Studio));
 
     public IEnumerable<(string Path, byte[] Bytes)> Produce(string content)
     {

@@ -16,18 +16,18 @@ public static class TableWriter
     static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <summary>
-    /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json", or empty when there is no such file.
+    /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json" and the skills, or empty.
     /// </summary>
     public static void WriteAll(string source, string target)
     {
         Directory.CreateDirectory(target);
         CheckNames(source);
+        var rows = TableSources.Read(source);
         var faults = TableDescriptors.All.AsParallel().Select(table =>
         {
-            var rows = Path.Combine(source, table.Name + ".json");
             try
             {
-                var bytes = Write(table, File.Exists(rows) ? File.ReadAllText(rows) : "[]");
+                var bytes = Write(table, rows.GetValueOrDefault(table.Name, "[]"));
                 File.WriteAllBytes(Path.Combine(target, table.Name + ".bin.bytes"), bytes);
                 return null;
             }

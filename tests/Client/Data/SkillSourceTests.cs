@@ -1,0 +1,75 @@
+using System.Text.Json.Nodes;
+using ContentBuilder.Tables;
+
+namespace Client.Tests.Data;
+
+public sealed class SkillSourceTests : IDisposable
+{
+    const string Skill = """
+        {
+          "callings": [4], // a comment
+          "skills": [ {
+            "id": 7, "name": "Volley", "kind": "skill", "text": "Three arrows.", "cooldown": 2.5, "rage": 300,
+            "units": { "arrow": { "flies": "homing", "aims": "HitPos", "effect": "spark", "share": 40, "acts": [ { "at": 0, "do": "strike", "shape": "ring", "reach": 1 } ] } },
+            "steps": [ {
+              "clips": ["attack_1"], "frames": 20, "poise": 3, "buffs": [ { "buff": 5, "frames": 25 }, { "buff": 5, "frames": 50, "percent": 30 } ],
+              "acts": [
+                { "at": 4, "until": 8, "every": 2, "do": "send", "unit": "arrow", "up": 1.2, "speed": 20, "frames": 30 },
+                { "on": "hurt", "damage": 9, "do": "strike", "shape": "slice", "reach": 3, "opening": 90, "holds": 2 }
+              ]
+            } ]
+          } ]
+        }
+        """;
+
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("skills-");
+
+    public SkillSourceTests()
+    {
+        Write("RoleAttr", """[{ "Id": 4, "ModelId": 6 }]""");
+        Write("RoleModel", """[{ "Id": 6, "AnimPath": "ranger_female_clips" }]""");
+        Write("Effects", """[{ "EffectID": 12, "EffectPath": "spark" }]""");
+        Write("BuffTable", """[{ "Id": 5 }]""");
+        Write("MethodGroup", """[{ "GroupId": 90 }]""");
+        folder.CreateSubdirectory("skills");
+    }
+
+    public void Dispose() => folder.Delete(recursive: true);
+
+    [Theory]
+    [InlineData("MethodGroup", """{"GroupId":7,"GroupName":"Volley","CoolDown":2.5,"RagePointCost":300,"Methods":[701],"SkillId":7}""")]
+    [InlineData("MethodGroup", """{"GroupId":90}""")]
+    [InlineData("MethodAnimation", """{"AnimationName":"attack_1","PlayerSpeed":1,"CrossFadeTime":0.05,"ReplayAnimation":1,"WrapMode":8,"AnimationId":1}""")]
+    [InlineData("MethodTrigger", """{"TriggerId":70100,"TriggerMethod":12,"TriggerType":1,"TriggerCondition":[4,8,2],"ShortData":[750],"FloatData":[0,1.2,0,0,20,30]}""")]
+    [InlineData("MethodTrigger", """{"TriggerId":70101,"TriggerMethod":0,"ShortData":[2,2],"TriggerType":4,"TriggerCondition":[9],"FloatData":[0,0,0,3,90]}""")]
+    [InlineData("MethodUnit", """{"MethodUnitID":750,"ModelMethodMainID":750,"EffectID":12,"Scale":1,"MethodUnitType":1,"StringData":["HitPos"],"TriggerIDList":[75000]}""")]
+    [InlineData("PlayerLearnSkill", """{"SkillId":4,"LearnSkill":[7],"DefaultSkillConfig":[7]}""")]
+    [InlineData("RoleMethodGroup", """{"RoleID":6,"MethodGroupIDList":[7]}""")]
+    public void Fields_find_their_places(string table, string row)
+    {
+        Write("skills/archer", Skill);
+        var rows = JsonNode.Parse(TableSources.Read(folder.FullName)[table])!.AsArray();
+        Assert.Contains(rows, made => JsonNode.DeepEquals(made, JsonNode.Parse(row)));
+        TableWriter.WriteAll(folder.FullName, folder.FullName);
+    }
+
+    [Theory]
+    [InlineData("\"poise\"", "\"pose\"", "line 7: there is no field pose here")]
+    [InlineData("attack_1", "attack_9", "line 7: ranger_female_clips has no clip attack_9")]
+    [InlineData("\"effect\": \"spark\"", "\"effect\": \"sparkle\"", "line 5: there is no effect sparkle")]
+    [InlineData("\"unit\": \"arrow\"", "\"unit\": \"bolt\"", "line 9: this skill has no unit bolt")]
+    [InlineData("\"do\": \"send\"", "\"do\": \"sing\"", "line 9: acts are strike, ")]
+    [InlineData("\"holds\": 2", "\"holds\": 0.5", "line 10: holds is a whole number")]
+    [InlineData("\"rage\": 300", "\"rage\": 40000", "line 4: rage goes from -32768 to 32767")]
+    [InlineData("\"callings\": [4]", "\"callings\": [5]", "line 2: there is no role 5")]
+    [InlineData("\"steps\": [ {", "\"steps\": [ { \"acts\": [] }, {", "line 6: a step of a combo needs \"allowNext\"")]
+    [InlineData("\"frames\": 20,", "\"frames\": 20", "line 7: ")]
+    public void A_mistake_stops_the_packing_at_its_line(string right, string wrong, string message)
+    {
+        Write("skills/archer", Skill.Replace(right, wrong));
+        var fault = Assert.Throws<TableSourceException>(() => TableWriter.WriteAll(folder.FullName, folder.FullName));
+        Assert.Contains("archer.json, " + message, fault.Message);
+    }
+
+    void Write(string name, string text) => File.WriteAllText($"{folder}/{name}.json", text);
+}

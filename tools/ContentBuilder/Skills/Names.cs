@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+
+namespace ContentBuilder.Skills;
+
+/// <summary>What skills may name: effects, sounds, buffs, roles and the clips of their bodies, from the tables and the art.</summary>
+/// <param name="rows">A table's rows as they were written by hand.</param>
+/// <param name="clipsOf">Clips by the file that a body takes them from.</param>
+sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<string>> clipsOf)
+{
+    readonly Dictionary<string, Dictionary<string, JsonNode>> known = [];
+
+    /// <summary>Units of the skill at hand.</summary>
+    public Dictionary<string, int> Units { get; set; } = [];
+
+    public int Find(Means means, SourceValue value) => means switch
+    {
+        Means.Effect => Find("Effects", "EffectPath", "EffectID", value, "effect"),
+        Means.Sound => Find("Sounds", "Name", "Id", value, "sound"),
+        Means.Buff => Find("BuffTable", "Id", "Id", value, "buff"),
+        Means.Role => Find("RoleAttr", "Id", "Id", value, "role"),
+        _ => Units.TryGetValue(value.Text, out var unit) ? unit : throw value.Fault($"this skill has no unit {value.Text}"),
+    };
+
+    /// <summary>The body of a role, as the tables number it.</summary>
+    public int BodyOf(SourceValue role) => Find("RoleAttr", "Id", "ModelId", role, "role");
+
+    public void CheckClip(SourceValue clip, IEnumerable<int> bodies)
+    {
+        foreach (var body in bodies)
+        {
+            var file = (string?)RowOf("RoleModel", "Id", body.ToString())?["AnimPath"] ?? throw clip.Fault($"there is no body {body}");
+            if (!clipsOf(file).Contains(clip.Text)) throw clip.Fault($"{file} has no clip {clip.Text}");
+        }
+    }
+
+    int Find(string table, string by, string id, SourceValue value, string what) =>
+        (int)(RowOf(table, by, Text(value))?[id] ?? throw value.Fault($"there is no {what} {Text(value)}"))!;
+
+    static string Text(SourceValue value) => value.IsText ? value.Text : value.Number.ToString();
+
+    /// <summary>Of several rows with the same name the first one counts.</summary>
+    JsonNode? RowOf(string table, string by, string name)
+    {
+        if (!known.TryGetValue(table, out var found))
+        {
+            known[table] = found = [];
+            foreach (var row in rows(table)) found.TryAdd(row![by]!.ToString(), row);
+        }
+        return found.GetValueOrDefault(name);
+    }
+}

@@ -1,0 +1,206 @@
+using System.Text.Json.Nodes;
+
+namespace ContentBuilder.Skills;
+
+/// <summary>
+/// Turns skills, written with named fields, into the rows of the tables that hold them. A skill's number counts everywhere: its group has the
+/// same one; its steps, units and triggers have numbers that begin with it.
+/// </summary>
+sealed class SkillTables(Names names)
+{
+    const int TextsFrom = 40000, UnitsFrom = 50, PerSkill = 100, PerStep = 100;
+
+    readonly HashSet<int> ids = [];
+    readonly Dictionary<string, int> clips = [];
+    readonly SortedDictionary<int, HashSet<int>> groupsOfBodies = [];
+
+    /// <summary>The rows made so far, by table.</summary>
+    public Dictionary<string, JsonArray> Made { get; } = [];
+
+    /// <summary>Reads the skills of some callings, or of some monsters.</summary>
+    public void Add(SourceValue file)
+    {
+        CheckNames(file, [], "callings", "monsters", "skills");
+        var isForPlayers = file.Find("callings") != null;
+        var owners = file[isForPlayers ? "callings" : "monsters"].Items;
+        // A body may use the skills of everybody who has it.
+        var bodies = owners.Select(names.BodyOf).Distinct().ToArray();
+        var skills = file["skills"].Items.Select(skill => AddSkill(skill, isForPlayers, bodies)).ToArray();
+        foreach (var body in bodies)
+        {
+            if (!groupsOfBodies.TryGetValue(body, out var groups)) groupsOfBodies[body] = groups = [];
+            groups.UnionWith(skills);
+        }
+        if (!isForPlayers) return;
+        foreach (var calling in owners)
+        {
+            var row = NewRow("PlayerLearnSkill");
+            row.Put("SkillId", -1, (int)calling.Number);
+            row.Put("LearnSkill", -1, ListOf(skills));
+            row.Put("DefaultSkillConfig", -1, ListOf(skills));
+        }
+    }
+
+    /// <summary>To be called after the last file.</summary>
+    public void Finish()
+    {
+        foreach (var (body, groups) in groupsOfBodies)
+        {
+            var row = NewRow("RoleMethodGroup");
+            row.Put("RoleID", -1, body);
+            row.Put("MethodGroupIDList", -1, ListOf(groups));
+        }
+    }
+
+    int AddSkill(SourceValue skill, bool isForPlayers, int[] bodies)
+    {
+        CheckNames(skill, isForPlayers ? [.. SkillFields.Use, .. SkillFields.Book] : SkillFields.Use, "id", "text", "steps", "units");
+        var id = (int)skill["id"].Number;
+        if (!ids.Add(id)) throw skill["id"].Fault($"there is another skill {id}");
+        var units = skill.Find("units")?.Members ?? new Dictionary<string, SourceValue>();
+        names.Units = units.Keys.Select((name, i) => (name, Id: id * PerSkill + UnitsFrom + i)).ToDictionary(static u => u.name, static u => u.Id);
+        var steps = skill["steps"].Items;
+
+        var group = NewRow("MethodGroup");
+        group.Put("GroupId", -1, id);
+        group.Fill(skill, SkillFields.Use, names);
+        group.Put("Methods", -1, ListOf(steps.Select((_, i) => StepId(i))));
+        if (isForPlayers)
+        {
+            group.Put("SkillId", -1, id);
+            AddToBook(skill, id);
+        }
+        for (var i = 0; i < steps.Count; i++) AddStep(steps[i], StepId(i), id, bodies);
+        foreach (var (name, unit) in units) AddUnit(unit, names.Units[name], id);
+        // Without it the next press is refused, and a combo never gets beyond its first step.
+        if (steps.Count > 1 && skill.Find("runsOn") == null)
+            foreach (var step in steps)
+                if (step.Find("acts")?.Items.Any(static act => act["do"].Text == "allowNext") != true) throw step.Fault("a step of a combo needs \"allowNext\" among its acts");
+        return id;
+
+        int StepId(int index) => id * PerSkill + index + 1;
+    }
+
+    void AddToBook(SourceValue skill, int id)
+    {
+        var text = NewRow("StrDictionary");
+        text.Put("Id", -1, TextsFrom + id);
+        text.Put("StrDictionary", -1, skill["text"].Text);
+
+        var book = NewRow("PlayerSkill");
+        book.Put("SkillId", -1, id);
+        book.Put("SkillGroupID", -1, id);
+        book.Put("SkillDesc", -1, TextsFrom + id);
+        book.Put("SkillExplainDesc", -1, TextsFrom + id);
+        book.Fill(skill, SkillFields.Book, names);
+    }
+
+    void AddStep(SourceValue step, int id, int skill, int[] bodies)
+    {
+        CheckNames(step, [.. SkillFields.Step, .. SkillFields.Hit], "clips", "acts", "buffs");
+        var row = NewRow("MethodMain");
+        row.Fill(step, SkillFields.Step, names);
+        if (step.Find("clips") is { } played) row.Put("AnimationParams", -1, ListOf(played.Items.Select(clip => ClipId(clip, bodies))));
+        FillHit(row, step, id, skill);
+        row.Put("TriggerIDList", -1, AddActs(step, id));
+    }
+
+    void AddUnit(SourceValue unit, int id, int skill)
+    {
+        var flight = unit.Find("flies") is { } flies
+            ? SkillFields.Flights.GetValueOrDefault(flies.Text) ?? throw flies.Fault($"units fly {string.Join(", ", SkillFields.Flights.Keys)}")
+            : [];
+        CheckNames(unit, [.. SkillFields.Unit, .. flight, .. SkillFields.Hit], "acts", "buffs");
+        var row = NewRow("MethodUnit");
+        row.Put("MethodUnitID", -1, id);
+        row.Put("ModelMethodMainID", -1, id);
+        row.Fill(unit, SkillFields.Unit, names);
+        row.Fill(unit, flight, names);
+        row.Put("TriggerIDList", -1, AddActs(unit, id));
+        FillHit(NewRow("MethodMain"), unit, id, skill);
+    }
+
+    void FillHit(Row row, SourceValue source, int id, int skill)
+    {
+        row.Put("MethodId", -1, id);
+        row.Put("GroupId", -1, skill);
+        row.Fill(source, SkillFields.Hit, names);
+        var buffs = source.Find("buffs")?.Items ?? [];
+        for (var i = 0; i < buffs.Count; i++)
+        {
+            CheckNames(buffs[i], SkillFields.HitBuff);
+            row.Fill(buffs[i], SkillFields.HitBuff, names, shift: i);
+        }
+    }
+
+    JsonArray AddActs(SourceValue source, int owner)
+    {
+        var acts = source.Find("acts")?.Items ?? [];
+        for (var i = 0; i < acts.Count; i++) AddAct(acts[i], owner * PerStep + i);
+        return ListOf(acts.Select((_, i) => owner * PerStep + i));
+    }
+
+    void AddAct(SourceValue act, int id)
+    {
+        var (method, fields) = Choose(SkillFields.Acts, act["do"], "acts are");
+        var row = NewRow("MethodTrigger");
+        row.Put("TriggerId", -1, id);
+        row.Put("TriggerMethod", -1, method);
+        if (act.Find("shape") is { } named)
+        {
+            var (shape, sizes) = Choose(SkillFields.Shapes, named, "shapes are");
+            row.Put("ShortData", 0, shape);
+            fields = [.. fields, .. sizes];
+        }
+        else if (act["do"].Text is "strike" or "touch") throw act.Fault("shape is missing");
+
+        Field[] moment = SkillFields.AtFrame;
+        row.Put("TriggerType", -1, 1);
+        if (act.Find("on") is { } on)
+        {
+            (var type, var first, moment) = Choose(SkillFields.Moments, on, "things happen on");
+            row.Put("TriggerType", -1, type);
+            row.Put("TriggerCondition", 0, first);
+        }
+        else row.Put("TriggerCondition", 1, act["at"].Number);
+        CheckNames(act, [.. fields, .. moment], "do", "on", "shape");
+        row.Fill(act, fields, names);
+        row.Fill(act, moment, names);
+    }
+
+    /// <summary>Equal clips share a row.</summary>
+    int ClipId(SourceValue clip, int[] bodies)
+    {
+        var row = new Row("MethodAnimation");
+        clip = clip.OrField("clip");
+        CheckNames(clip, SkillFields.Clip);
+        names.CheckClip(clip["clip"], bodies);
+        row.Fill(clip, SkillFields.Clip, names);
+        var key = row.Values.ToJsonString();
+        if (clips.TryGetValue(key, out var known)) return known;
+        row.Put("AnimationId", -1, clips[key] = clips.Count + 1);
+        Keep(row);
+        return clips[key];
+    }
+
+    Row NewRow(string table) => Keep(new Row(table));
+
+    Row Keep(Row row)
+    {
+        if (!Made.TryGetValue(row.Table, out var rows)) Made[row.Table] = rows = [];
+        rows.Add((JsonNode)row.Values);
+        return row;
+    }
+
+    static JsonArray ListOf(IEnumerable<int> numbers) => [.. numbers.Select(static n => (JsonNode)n)];
+
+    static T Choose<T>(Dictionary<string, T> choices, SourceValue word, string what) =>
+        choices.TryGetValue(word.Text, out var chosen) ? chosen : throw word.Fault($"{what} {string.Join(", ", choices.Keys)}");
+
+    static void CheckNames(SourceValue source, Field[] fields, params string[] others)
+    {
+        foreach (var (name, value) in source.Members)
+            if (!others.Contains(name) && !fields.Any(f => f.Name == name))
+                throw value.Fault($"there is no field {name} here; there are {string.Join(", ", others.Concat(fields.Select(static f => f.Name)).Distinct())}");
+    }
+}

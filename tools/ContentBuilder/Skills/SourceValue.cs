@@ -1,0 +1,88 @@
+using System.Text;
+using System.Text.Json;
+using ContentBuilder.Tables;
+
+namespace ContentBuilder.Skills;
+
+/// <summary>A value of a source in JSON that knows its line, so that a fault in it can be found.</summary>
+sealed class SourceValue
+{
+    static readonly JsonReaderOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    readonly string file;
+    readonly int line;
+    /// <summary>A text, a number, a truth value, or what stands in brackets.</summary>
+    readonly object? content;
+
+    SourceValue(string file, int line, object content) => (this.file, this.line, this.content) = (file, line, content);
+
+    SourceValue(string file, byte[] source, ref Utf8JsonReader reader)
+    {
+        (this.file, line) = (file, source.AsSpan(0, (int)reader.TokenStartIndex).Count((byte)'\n') + 1);
+        content = reader.TokenType switch
+        {
+            JsonTokenType.StartObject => ReadMembers(source, ref reader),
+            JsonTokenType.StartArray => ReadItems(source, ref reader),
+            JsonTokenType.String => reader.GetString(),
+            JsonTokenType.Number => reader.GetDouble(),
+            JsonTokenType.True => true,
+            JsonTokenType.False => false,
+            _ => null,
+        };
+    }
+
+    public static SourceValue Read(string path)
+    {
+        var name = Path.GetFileName(path);
+        var source = File.ReadAllBytes(path);
+        try
+        {
+            var reader = new Utf8JsonReader(source.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? source = source[3..] : source, lenient);
+            reader.Read();
+            var whole = new SourceValue(name, source, ref reader);
+            reader.Read();
+            return whole;
+        }
+        catch (JsonException fault)
+        {
+            throw new TableSourceException($"{name}, line {fault.LineNumber + 1}: {fault.Message}", fault);
+        }
+    }
+
+    public IReadOnlyDictionary<string, SourceValue> Members => content as Dictionary<string, SourceValue> ?? throw Fault("here must be fields in braces");
+    public IReadOnlyList<SourceValue> Items => content as List<SourceValue> ?? throw Fault("here must be a list");
+    public string Text => content as string ?? throw Fault("here must be a text");
+    public double Number => content as double? ?? throw Fault("here must be a number");
+    public bool Flag => content as bool? ?? throw Fault("here must be true or false");
+    public bool IsText => content is string;
+    public bool IsFlag => content is bool;
+
+    public SourceValue this[string name] => Find(name) ?? throw Fault($"{name} is missing");
+
+    public SourceValue? Find(string name) => Members.GetValueOrDefault(name);
+
+    /// <summary>A text may stand where only one of several fields is wanted.</summary>
+    public SourceValue OrField(string name) => IsText ? new SourceValue(file, line, new Dictionary<string, SourceValue> { [name] = this }) : this;
+
+    public TableSourceException Fault(string what) => new($"{file}, line {line}: {what}");
+
+    Dictionary<string, SourceValue> ReadMembers(byte[] source, ref Utf8JsonReader reader)
+    {
+        var members = new Dictionary<string, SourceValue>();
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+        {
+            var name = reader.GetString()!;
+            reader.Read();
+            var member = new SourceValue(file, source, ref reader);
+            if (!members.TryAdd(name, member)) throw member.Fault($"{name} stands here twice");
+        }
+        return members;
+    }
+
+    List<SourceValue> ReadItems(byte[] source, ref Utf8JsonReader reader)
+    {
+        var items = new List<SourceValue>();
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) items.Add(new SourceValue(file, source, ref reader));
+        return items;
+    }
+}
