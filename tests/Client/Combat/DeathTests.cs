@@ -47,9 +47,12 @@ public sealed class DeathTests : IDisposable
         new GC_CHAR_REVIVEHandler().Execute(new GC_Char_Revive { NID = id, NIsDing = 1 });
         Assert.Equal((RoleState.STATE_DIE, false), (cha.GetCurrStateType(), cha.IsEnbleFlag(RoleFlagType.MOVE)));
         new GC_CHAR_REVIVEHandler().Execute(new GC_Char_Revive { NID = id, NType = (int)type });
+        AssertStands();
         // A model that arrives only now takes the state that was told last.
         cha.InitStateManager((int)cha.stateBeforeInit, 0f);
-        Assert.Equal((staysDead, staysDead ? RoleState.STATE_DIE : RoleState.STATE_IDLE, !staysDead),
+        AssertStands();
+
+        void AssertStands() => Assert.Equal((staysDead, staysDead ? RoleState.STATE_DIE : RoleState.STATE_IDLE, !staysDead),
             (cha.IsDie(), cha.GetCurrStateType(), cha.IsEnbleFlag(RoleFlagType.USESKILL)));
     }
 

@@ -109,10 +109,9 @@ public partial class ClientCha
     public void ShowAttackImpact(int damage, int srcID, int attackType, int comboHitNumber, int methodMainID, float attackDir)
     {
         ClearFightImpact();
-        var result = (AttackImpactType)attackType;
-        attackCrit = result.HasFlag(AttackImpactType.ATTACKCRIT);
-        attackDef = result.HasFlag(AttackImpactType.ATTACKDEF);
-        attackBreakDef = result.HasFlag(AttackImpactType.ATTACKBREAK);
+        attackCrit = Was(AttackImpactType.ATTACKCRIT);
+        attackDef = Was(AttackImpactType.ATTACKDEF);
+        attackBreakDef = Was(AttackImpactType.ATTACKBREAK);
         var source = ObjManager.Instance.GetObj(srcID);
         CheckIsNeedShowBlood(source);
         var way = Quaternion.FromEuler(0f, attackDir, 0f);
@@ -121,6 +120,8 @@ public partial class ClientCha
         HandleBeAttackEffect(blow, way, source);
         HandleBeAttackSound(blow);
         HandleBeAttackHitType(blow);
+
+        bool Was(AttackImpactType result) => (attackType & (int)result) != 0;
     }
 
     /// <summary>Only for those whom the player fights or watches.</summary>
