@@ -28,8 +28,8 @@ public static class Hostility
     /// <param name="scene">How players fight there: 0 not at all, 1 by teams, 2 by guilds, 3 as each one chooses, 4 all, 5 by camps.</param>
     /// <param name="one">Would strike.</param>
     /// <param name="other">Would be struck.</param>
-    /// <param name="hates">The first one remembers a wrong that the other did.</param>
-    public static bool AreEnemies(int scene, in Duellist one, in Duellist other, bool hates = false) => scene switch
+    /// <param name="hates">The first one remembers a wrong that the other did. Null when nothing is known of that: in peace he then strikes nobody.</param>
+    public static bool AreEnemies(int scene, in Duellist one, in Duellist other, bool? hates) => scene switch
     {
         1 => !IsTeam(one, other),
         2 => one.Guild != other.Guild,
@@ -39,13 +39,13 @@ public static class Hostility
         _ => false,
     };
 
-    static bool AreEnemiesByChoice(in Duellist one, in Duellist other, bool hates)
+    static bool AreEnemiesByChoice(in Duellist one, in Duellist other, bool? hates)
     {
         if (!one.DuelsEarly && (one.Level < DuelLevel || other.Level < DuelLevel)) return one.EnemyGuild > 0 && one.EnemyGuild == other.Guild;
         var guildsAtWar = one.Guild > 0 && other.Guild > 0 && one.EnemyGuild == other.Guild;
         return one.Mode switch
         {
-            0 => hates || guildsAtWar,
+            0 => hates is { } known && (known || guildsAtWar),
             1 => !IsTeam(one, other) || guildsAtWar,
             2 => one.Guild != other.Guild,
             3 => true,

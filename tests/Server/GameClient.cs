@@ -53,10 +53,10 @@ sealed class GameClient
         return found.Select(packet => (T)new T().ParseFrom(packet.AsSpan(4))).ToList();
     }
 
-    public void Send(PacketDistributed message, MessageID id)
+    public void Send(PacketDistributed message, MessageID id, bool fromScript = false)
     {
         var frame = new byte[4 + message.SerializedSize()];
-        frame[0] = 0xFE;
+        frame[0] = fromScript ? (byte)0xFD : (byte)0xFE;
         BinaryPrimitives.WriteUInt16BigEndian(frame.AsSpan(2), (ushort)id);
         message.WriteTo(frame.AsSpan(4));
         if (Library.SendCmd(frame, frame.Length) != 0) throw new InvalidOperationException($"{id} was not sent.");

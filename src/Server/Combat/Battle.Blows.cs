@@ -151,18 +151,7 @@ public sealed partial class Battle
                 seconds = Math.Clamp(gap / -speed.Y, 0, seconds);
             speed = new Vector2(0, speed.Y);
         }
-        Carry(victim, Turned(speed, way) * seconds, seconds, 0);
-    }
-
-    /// <summary>Moves somebody whatever he wants, as far as the ground allows.</summary>
-    internal void Carry(Fighter who, Vector2 way, float seconds, float acceleration)
-    {
-        if (seconds <= 0 || way == Vector2.Zero)
-            return;
-        var goal = scene.Ground.Reach(who.Place, who.Place + way);
-        who.Figure.Target = null;
-        who.Drive = new Drive(who.Place, goal, seconds, acceleration);
-        scene.Tell(who.Figure, Messages.ForceMove(who.Figure, goal, seconds, acceleration));
+        Carry(victim, Turned(speed, way), seconds, acceleration: 0, passesOthers: true);
     }
 
     /// <summary>The way that is ahead for whoever is pushed.</summary>

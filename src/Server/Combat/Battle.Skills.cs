@@ -11,6 +11,8 @@ public sealed partial class Battle
     /// <summary>Clocks of clients and server never agree quite.</summary>
     const double Tolerance = 0.1;
 
+    bool hasToldOfMissiles;
+
     /// <summary>What is owed for a skill at its level.</summary>
     (int Mana, int Rage, float CoolDown) CostOf(Tab_MethodGroup group, int level)
     {
@@ -73,6 +75,25 @@ public sealed partial class Battle
             return null;
         who.Run?.End();
         return who.Run = new StepRun(this, who, target, group, index, step, former);
+    }
+
+    /// <summary>Sends a unit out. Tables may ask for ever more of them; some are enough for any skill.</summary>
+    internal void Launch(SkillRun sender, int unitId, Vector2 from, float ahead, Launch launch)
+    {
+        const int most = 500;
+        if (!content.Units.TryGetValue(unitId, out var unit) || !content.Steps.TryGetValue(unit.ModelMethodMainID, out var step)
+            || unit.MethodUnitType == Missile.Homing && sender.Target == null)
+            return;
+        if (missiles.Count >= most)
+        {
+            if (!hasToldOfMissiles)
+                ServerLog.Error($"Skills send out units without end, the last one was {unitId}.");
+            hasToldOfMissiles = true;
+            return;
+        }
+        var missile = new Missile(sender, unit, step, from, ahead, launch);
+        missiles.Add(missile);
+        missile.Start();
     }
 
     internal static void Break(Fighter who)

@@ -17,6 +17,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     readonly List<Monster> monsters = [];
     double untilRest = LooksEvery;
     int nestedStarts;
+    bool hasToldOfNesting;
 
     public GameContent Content => content;
     public Scene Scene => scene;
@@ -111,7 +112,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         if (one == other || other.IsDead)
             return false;
         return one.Player != null && other.Player != null
-            ? Hostility.AreEnemies(PlayersMode, one.Player.Duellist, other.Player.Duellist)
+            ? Hostility.AreEnemies(PlayersMode, one.Player.Duellist, other.Player.Duellist, hates: false)
             : Hostility.AreEnemies(one.Figure.Group, other.Figure.Group);
     }
 
@@ -123,9 +124,9 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     {
         if (++nestedStarts <= most)
             return true;
-        if (nestedStarts == most + 1)
+        if (!hasToldOfNesting)
             ServerLog.Error("Skill steps or units start each other without end.");
-        nestedStarts--;
+        (hasToldOfNesting, nestedStarts) = (true, nestedStarts - 1);
         return false;
     }
 

@@ -17,7 +17,9 @@ readonly record struct Launch(Vector3 Place, float Angle, float Speed, float Lif
 sealed class Missile : SkillRun
 {
     /// <summary>Kinds of units. All others fly straight on.</summary>
-    const int Homing = 1, Returning = 2, ToPoint = 3, Circling = 4, ToCaster = 5;
+    public const int Homing = 1;
+
+    const int Returning = 2, ToPoint = 3, Circling = 4, ToCaster = 5;
 
     const int FromTarget = 1, TurnedLikeTarget = 1, TurnedToTarget = 2;
 

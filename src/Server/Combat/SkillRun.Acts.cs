@@ -20,6 +20,21 @@ abstract partial class SkillRun
             case Act.Touch:
                 Judge(trigger, hurts: false);
                 break;
+            case Act.Move:
+                Carry(trigger);
+                break;
+            case Act.SendUnit:
+                SendUnit(trigger);
+                break;
+            case Act.ScatterUnits:
+                ScatterUnits(trigger, firing);
+                break;
+            case Act.SendRing:
+                SendRing(trigger, firing);
+                break;
+            case Act.ScaleSpeed when this is Missile missile && trigger.Moment == Moment.Time:
+                missile.SpeedScale = trigger.Floats[0];
+                break;
             case Act.LetBreak:
                 Origin.MayBreak = trigger.Bytes[0] != 0;
                 break;
@@ -70,6 +85,22 @@ abstract partial class SkillRun
         if (victim.Role.ShowFace < 2)
             victim.Run?.Hold(trigger.Shorts[2] / Timetable.FramesPerSecond);
         return Battle.Strike(this, victim);
+    }
+
+    /// <summary>Ahead, or to a place that has to do with the target or the cast.</summary>
+    void Carry(Trigger trigger)
+    {
+        var dash = Dash.Of(trigger.Bytes, trigger.Shorts, trigger.Floats);
+        if (!dash.IsPossible)
+            return;
+        dash = dash.Braked();
+        Vector2? goal = dash.Kind == Dash.Back ? Origin.StartOf(dash.Argument) : dash.Kind != Dash.Ahead ? Target?.Place : null;
+        dash = goal is { } place
+            ? dash.Towards(place - Caster.Place, Caster.Radius + (Target?.Radius ?? 0))
+            : dash with { Speed = Battle.Turned(dash.Speed, Battle.Ahead(Caster.Figure.Yaw)) };
+        if (dash.TurnsCaster)
+            Battle.Face(Caster, dash.Speed);
+        Battle.Carry(Caster, dash.Speed, dash.Seconds, dash.Acceleration, dash.PassesOthers);
     }
 
     /// <summary>Goes on with another step when every condition holds.</summary>

@@ -26,7 +26,7 @@ sealed class Arena
             [{"SkillId": 1, "SkillGroupID": 1, "SkillType": 1, "SkillLevelReq": 1, "SkillLevelReqStep": 1, "SkillLevelNum": 5, "IsAutoLearn": 1},
              {"SkillId": 2, "SkillGroupID": 2, "SkillType": 2, "SkillLevelReq": 1, "SkillLevelReqStep": 5, "SkillLevelNum": 5, "SkillTalentGroupIDs": [3]}]
             """,
-        ["SceneInfo"] = """[{"Id": 1, "ScenePkMode": 4}]""",
+        ["SceneInfo"] = """[{"Id": 1, "ScenePkMode": 4, "FileName": "arena"}]""",
         ["MethodGroup"] = """
             [{"GroupId": 1, "SkillId": 1, "Methods": [1, 2]},
              {"GroupId": 2, "SkillId": 2, "Methods": [3], "CoolDownIdx": 2, "CoolDown": 5, "ManaPointCost": 60},
@@ -66,7 +66,18 @@ sealed class Arena
 
     byte[]? Table(string file) => file.EndsWith(".bin.bytes", StringComparison.Ordinal)
         ? TableWriter.Write(file[..file.IndexOf('.')], tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"))
-        : null;
+        : Map();
+
+    /// <summary>A wall runs along z = 60; one can go round its end at x = 65.</summary>
+    static byte[] Map()
+    {
+        const int side = 100, header = 40, cell = 20;
+        var map = new byte[header + side * side * cell];
+        (map[12], map[14]) = (side, side);
+        for (var x = 0; x < 65; x++)
+            map[header + (60 * side + x) * cell + 16] = 1;
+        return map;
+    }
 
     public GameClient Enter(string name, params int[] skills)
     {

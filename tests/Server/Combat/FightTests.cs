@@ -117,4 +117,25 @@ public class FightTests
             return (ada.Take<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL).Count, ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Count(state => state.NStateType == 0));
         }
     }
+
+    [Fact]
+    public void A_monster_comes_round_a_wall_and_gives_up_far_from_home()
+    {
+        var arena = new Arena(Near with { Z = 63 });
+        arena.Enter("ada");
+        var (self, monster) = (arena.FighterOf("ada"), arena.Monster!);
+        Arena.Put(self, 55, 58);
+        for (var i = 0; i < 400 && self.Atbs[Atb.Health] == 600; i++)
+        {
+            arena.Pass(0.5);
+            Assert.False(monster.Place.X < 65 && monster.Place.Y is >= 60 and < 61, $"It went through the wall at {monster.Place}.");
+        }
+        Assert.Equal(450, self.Atbs[Atb.Health]);
+
+        monster.Atbs[Atb.Health] = 10;
+        Arena.Put(self, 90, 10);
+        arena.Pass(25 * 40);
+        Assert.InRange(monster.Figure.DistanceTo(50, 63), 0, 1);
+        Assert.Equal(100, monster.Atbs[Atb.Health]);
+    }
 }

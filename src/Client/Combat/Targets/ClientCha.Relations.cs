@@ -1,11 +1,12 @@
 using Engine;
 using GCGame.Table;
+using Rules;
 using static GlobalDefine;
 
 // Friend or foe.
 public partial class ClientCha
 {
-    const int DuelLevel = 30, EarlyDuelsFlag = 404;
+    const int EarlyDuelsFlag = 404, EarlyDuelsFrom = 30;
 
     /// <summary>The partner that follows this character, and the owner whom this partner follows.</summary>
     public ClientCha? myPartner, myOwner;
@@ -17,7 +18,7 @@ public partial class ClientCha
     {
         if (source == null || target == null || source.IsLeftAlone || target.IsLeftAlone) return false;
         if (source.bPlayer && target.bPlayer) return source.IsClientEnemy(target);
-        return Rules.Hostility.AreEnemies(source.m_iGroup, target.m_iGroup);
+        return Hostility.AreEnemies(source.m_iGroup, target.m_iGroup);
     }
 
     bool IsLeftAlone => IsEnbleFlag(RoleFlagType.ESCORT) || IsEnbleFlag(RoleFlagType.YOUJIE);
@@ -25,36 +26,11 @@ public partial class ClientCha
     public bool IsMyEnemy(ClientCha? target) => IsEnemy(this, target);
 
     /// <summary>Between two players the scene decides; in free scenes the first one's own mode.</summary>
-    public bool IsClientEnemy(ClientCha other)
-    {
-        if (ReferenceEquals(other, this)) return false;
-        return SceneMng.Instance.iScnPKMode switch
-        {
-            g_iScenePKMode_Group => !IsMyGroup(other),
-            g_iScenePKMode_Tong => TongInfo.tongId != other.TongInfo.tongId,
-            g_iScenePKMode_Free => IsEnemyByOwnMode(other),
-            g_iScenePKMode_AllEnemy => true,
-            g_iScenePKMode_AiGroup => m_iGroup != other.m_iGroup,
-            _ => false,
-        };
-    }
+    public bool IsClientEnemy(ClientCha other) => !ReferenceEquals(other, this)
+        && Hostility.AreEnemies(SceneMng.Instance.iScnPKMode, Duellist, other.Duellist, clientCI?.IsInHatredList(other.charID));
 
-    bool IsEnemyByOwnMode(ClientCha other)
-    {
-        int enemyGuild = TongInfo.enemyTongId, otherGuild = other.TongInfo.tongId;
-        // Whoever has no data of his own has not got the flag either.
-        var mayDuel = chaLevel >= DuelLevel && other.chaLevel >= DuelLevel || (clientCI?.GetWorldFlag(EarlyDuelsFlag) ?? 0) > DuelLevel;
-        if (!mayDuel) return enemyGuild > 0 && enemyGuild == otherGuild;
-        var guildsAtWar = TongInfo.tongId > 0 && otherGuild > 0 && enemyGuild == otherGuild;
-        return m_PKMode switch
-        {
-            g_iPKMode_Peace => clientCI is { } data && (data.IsInHatredList(other.charID) || guildsAtWar),
-            g_iPKMode_Group => !IsMyGroup(other) || guildsAtWar,
-            g_iPKMode_Tong => TongInfo.tongId != otherGuild,
-            g_iPKMode_Free => true,
-            _ => false,
-        };
-    }
+    // Whoever has no data of his own has not got the flag either.
+    Duellist Duellist => new(m_PKMode, chaLevel, m_iGroup, m_GroupID, TongInfo.tongId, TongInfo.enemyTongId, (clientCI?.GetWorldFlag(EarlyDuelsFlag) ?? 0) > EarlyDuelsFrom);
 
     public virtual bool IsMyGroup(ClientCha? other) => other != null && m_GroupID != 0 && m_GroupID == other.m_GroupID;
 

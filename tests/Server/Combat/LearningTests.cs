@@ -1,0 +1,52 @@
+using Server.Accounts;
+
+namespace Server.Tests.Combat;
+
+public class LearningTests
+{
+    /// <summary>Scripts ask and are answered, on a route of their own.</summary>
+    [Fact]
+    public void Skills_are_learned_raised_and_changed_by_scripts()
+    {
+        var arena = new Arena();
+        var ada = arena.Enter("ada");
+        Assert.Equal(("1:1", "1"), Book());
+
+        Learn(2);
+        Assert.Equal(("1:1 2:1", ""), Book());
+        Learn(2); // Its second level takes a higher player.
+        Learn(9); // Nobody's.
+        Assert.Equal(("", ""), Book());
+
+        var change = new CG_Skill_ChangeTalent();
+        change.SetNSkillID(2);
+        change.SetNTalent(1);
+        ada.Send(change, MessageID.PACKET_CG_SKILL_CHANGETALENT, fromScript: true);
+        arena.Pass(0);
+        Book();
+        Assert.Equal(new LearnedSkill(1, 1), arena.Server.Players[0].Character!.Skills[2]);
+        Arena.Use(ada, 3);
+        arena.Pass(0);
+        Assert.Equal(3u, ada.Take<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL).Single().NMethodGroupID);
+
+        void Learn(uint skill)
+        {
+            var wish = new CG_Skill_learn();
+            wish.SetNSkillID(skill);
+            ada.Send(wish, MessageID.PACKET_CG_SKILL_LEARN, fromScript: true);
+            arena.Pass(0);
+        }
+
+        (string Skills, string Fresh) Book()
+        {
+            ada.Receive();
+            var frame = ada.Packets.LastOrDefault(packet => packet[0] == 0xFC);
+            ada.Packets.Clear();
+            if (frame == null)
+                return ("", "");
+            var book = (GC_Skill_level_Data)new GC_Skill_level_Data().ParseFrom(frame.AsSpan(4));
+            return (string.Join(' ', Enumerable.Range(0, book.nSkillLevelItemCount).Select(i => $"{book.GetNSkillLevelItem(i).NSkillID}:{book.GetNSkillLevelItem(i).NSkillLevel}")),
+                string.Join(' ', Enumerable.Range(0, book.nNewSkillIdListCount).Select(book.GetNNewSkillIdList)));
+        }
+    }
+}

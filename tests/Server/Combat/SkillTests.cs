@@ -1,0 +1,152 @@
+using System.Numerics;
+using Rules;
+using Server.Accounts;
+using Server.Combat;
+
+namespace Server.Tests.Combat;
+
+/// <summary>What skills do to others and to their caster: ada stands at (50, 50), bea 3 before her, both look along z.</summary>
+public sealed class SkillTests
+{
+    const string Strike = """{"TriggerId": 10, "TriggerType": 1, "TriggerCondition": [10, 10], "ShortData": [2], "FloatData": [0, 0, 0, 4, 90]}""";
+
+    readonly Arena arena = new();
+    GameClient ada = null!, bea = null!;
+
+    Fighter Striker => arena.FighterOf("ada");
+    Fighter Victim => arena.FighterOf("bea");
+
+    /// <param name="step">Further columns of the skill's step.</param>
+    /// <param name="triggers">The first one, number 10, is the step's own.</param>
+    void Prepare(string step, params string[] triggers)
+    {
+        arena["MethodMain"] = $$"""
+            [{"MethodId": 1, "GroupId": 1, "MethodFrame": 50, "HitFrame": 25, "HitNumLimit": 3, "HitOnce": 1, "HitComboNum": 1, "HitPhysicDamage": 20, {{step}}
+              "TriggerIDList": [10]},
+             {"MethodId": 2, "GroupId": 1, "MethodFrame": 50, "HitNumLimit": 3, "HitPhysicDamage": 70}]
+            """;
+        arena["MethodTrigger"] = $"[{string.Join(',', triggers)}]";
+        (ada, bea) = (arena.Enter("ada"), arena.Enter("bea"));
+        Arena.Put(Striker, 50, 50);
+        Arena.Put(Victim, 50, 53);
+        Arena.Use(ada, 1, 0, Victim.Figure.Id);
+    }
+
+    [Fact]
+    public void A_push_ends_at_a_wall_and_everybody_goes_there()
+    {
+        Prepare("""  "HitMoveSpeedZ": 20, "HitMoveFrame": 25, "HitAffectPlayer": 1, """, Strike);
+        arena.Pass(11);
+        var push = bea.Take<GC_Force_Move>(MessageID.PACKET_GC_FORCE_MOVE).Single();
+        Assert.Equal((Victim.Figure.Id, 5000u), (push.ObjID, push.DesX));
+        Assert.InRange(push.DesY, 5980u, 5999u);
+        Assert.InRange(push.TotalTime, 330u, 350u);
+        arena.Pass(10);
+        Assert.InRange(Victim.Place.Y, 59.8f, 60f);
+    }
+
+    [Theory]
+    [InlineData(2, 8, 1000)] // Knocked down.
+    [InlineData(4, 6, 1000)] // Thrown into the air.
+    public void Whoever_is_taken_off_his_feet_is_helpless_and_then_spared(int hitType, int state, int milliseconds)
+    {
+        Prepare($""" "HitType": {hitType}, """, Strike);
+        arena.Pass(11);
+        var told = bea.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Single(change => change.WID == Victim.Figure.Id);
+        Assert.Equal((state, milliseconds), (told.NStateType, told.NStateTime));
+        Arena.Use(bea, 1);
+        arena.Pass(40);
+        Arena.Use(ada, 1);
+        arena.Pass(12);
+        Assert.Equal(580, Victim.Atbs[Atb.Health]);
+        Assert.Null(Victim.Run);
+        arena.Pass(30);
+        Arena.Use(bea, 1);
+        arena.Pass(1);
+        Assert.NotNull(Victim.Run);
+    }
+
+    [Fact]
+    public void A_dash_stops_before_its_target()
+    {
+        Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerMethod": 3, "ByteData": [0, 2, 1], "FloatData": [0, 10, 25]}""");
+        arena.Pass(10);
+        Assert.InRange(Striker.Place.Y, 51.9f, 52.1f);
+        Assert.Equal(5200, (int)bea.Take<GC_Force_Move>(MessageID.PACKET_GC_FORCE_MOVE).Single().DesY, 2.0);
+    }
+
+    /// <summary>After 5 frames it has flown 2, and strikes half a unit round it with what its own step says.</summary>
+    [Theory]
+    [InlineData(52.9f, 530)]
+    [InlineData(53.3f, 600)]
+    [InlineData(50.9f, 600)]
+    public void An_arrow_strikes_where_it_is(float z, int health)
+    {
+        arena["MethodUnit"] = """[{"MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [11]}]""";
+        Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [7], "FloatData": [0, 1, 0, 0, 10, 20]}""",
+            """{"TriggerId": 11, "TriggerType": 1, "TriggerCondition": [5, 5], "ShortData": [1], "FloatData": [0, 0, 0, 0.5, 0]}""");
+        Arena.Put(Victim, 50, z);
+        arena.Pass(4);
+        Assert.Equal(600, Victim.Atbs[Atb.Health]);
+        arena.Pass(5);
+        Assert.Equal(health, Victim.Atbs[Atb.Health]);
+    }
+
+    [Theory]
+    [InlineData(180, 600)]
+    [InlineData(0, 580)]
+    public void A_guard_wards_off_what_comes_from_the_front(float yaw, int health)
+    {
+        arena["PlayerSkill"] = """[{"SkillId": 1, "SkillGroupID": 1, "SkillType": 6, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
+        Prepare("", Strike);
+        Arena.Use(bea, 1, yaw);
+        arena.Pass(11);
+        Assert.Equal(health, Victim.Atbs[Atb.Health]);
+        Assert.Equal(health == 600 ? 4u : 0u, ada.Take<GC_AttackImpact>(MessageID.PACKET_GC_ATTACKIMPACT).First(blow => blow.NDesID == Victim.Figure.Id).NAttckType & 4);
+    }
+
+    [Fact]
+    public void Skills_that_lead_back_to_themselves_come_to_an_end()
+    {
+        var errors = new List<string>();
+        var write = ServerLog.Write;
+        ServerLog.Write = errors.Add;
+        try
+        {
+            arena["MethodUnit"] = """[{"MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [10, 12]}]""";
+            Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [7], "FloatData": [0, 0, 0, 0, 1, 500]}""",
+                """{"TriggerId": 12, "TriggerType": 1, "TriggerCondition": [1, 99], "TriggerMethod": 12, "ShortData": [7], "FloatData": [0, 0, 0, 0, 1, 500]}""");
+            arena.Pass(100);
+        }
+        finally
+        {
+            ServerLog.Write = write;
+        }
+        Assert.InRange(errors.Count(error => error.StartsWith("Error", StringComparison.Ordinal)), 1, 2);
+        Assert.Equal(2, arena.Server.Players.Count);
+    }
+
+    /// <summary>300 requests a second, and nothing sound among them.</summary>
+    [Fact]
+    public void Odd_requests_cost_one_line_each_and_the_fight_goes_on()
+    {
+        var lines = new List<string>();
+        var write = ServerLog.Write;
+        ServerLog.Write = lines.Add;
+        try
+        {
+            Prepare("", Strike);
+            for (var i = 0; i < 300; i++)
+            {
+                Arena.Use(bea, i % 3 == 0 ? 9999 : i % 3 == 1 ? 3 : -1, 0, uint.MaxValue);
+                arena.Pass(0);
+            }
+        }
+        finally
+        {
+            ServerLog.Write = write;
+        }
+        Assert.InRange(lines.Count(line => line.StartsWith("bea", StringComparison.Ordinal)), 3, 3);
+        Assert.Equal(20u, ada.Take<GC_AttackImpact>(MessageID.PACKET_GC_ATTACKIMPACT).Single().NDamageNumber);
+    }
+}
