@@ -51,7 +51,7 @@ public partial class ClientCha
     {
         if (method is null || method.sourceCha == null) return false;
         var damage = CaculateSkillDamage(method);
-        ChangeRagePoint_Client((1.2f - ragePoint / 10_000f) * (damage * 1000f / Math.Max((int)maxHitPoint, 1)));
+        ChangeRagePoint_Client(Rage.OfPain(ragePoint, damage, (int)maxHitPoint));
         ChangeHitPoint_Client(-damage);
         currMethod?.OnOwnerGetDamage(method, damage);
         DisplayNum.Display(damage, attackCrit, false, attackBreakDef, bPlayer ? DisplayNum.DisplayType.BEHIT : DisplayNum.DisplayType.HITENEMY, PlaceOfNumbers);

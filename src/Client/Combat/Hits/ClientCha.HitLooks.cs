@@ -5,7 +5,6 @@ using GCGame.Table;
 public partial class ClientCha
 {
     const float HitEffectSeconds = 0.5f, FlashSeconds = 0.2f, FlashBrightness = 2.5f, HitShake = 0.1f, HitShakeSeconds = 0.1f;
-    const int LongestCombo = 98;
 
     Tab_RoleModel? RoleModel => TableManager.GetRoleModelByID(objModelID, 0);
 
@@ -81,7 +80,7 @@ public partial class ClientCha
     public void SetComboHitNum_Client(MethodBase method)
     {
         if (method.GetModelMethodMainCopyFirst() is not { } blow) return;
-        if (comboHitNum > LongestCombo)
+        if (comboHitNum > Rules.Combo.Longest)
         {
             ClearComboHit();
             return;

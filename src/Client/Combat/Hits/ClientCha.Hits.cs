@@ -4,7 +4,7 @@ using static GlobalDefine;
 // Being struck. Online the server decides what a blow does, and tells it afterwards; else the character works it out here.
 public partial class ClientCha
 {
-    const float NumberHeight = 2f, RageOfParry = 6f;
+    const float NumberHeight = 2f;
 
     /// <summary>The last hit, and what came of it.</summary>
     sealed class HitValues
@@ -76,7 +76,7 @@ public partial class ClientCha
         CheckIsNeedShowBlood_Client(source);
         if (attackDef)
         {
-            ChangeRagePoint_Client(RageOfParry);
+            ChangeRagePoint_Client(Rules.Rage.OfParry);
             return false;
         }
         HandleBeAttackDamage_Client(method);
