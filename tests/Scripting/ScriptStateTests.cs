@@ -28,6 +28,7 @@ public sealed class ScriptStateTests : IDisposable
     [InlineData("return int64.New(5) < 6", null, "attempt to compare")]
     [InlineData("return 'id ' .. int64.New(-7)", "id -7")]
     [InlineData("return require('cjson').encode({1, 2})", "[1,2]")]
+    [InlineData("return ('a'):rep(4e6):find(('a'):rep(2e6) .. 'b', 1, true)", null)]
     [InlineData("error('oops')", null, "oops")]
     [InlineData("local t = nil; return t.x", null, "attempt to index")]
     public void A_text_runs(string text, object? result, string? error = null)
@@ -143,6 +144,8 @@ public sealed class ScriptStateTests : IDisposable
     [InlineData("local function spin() while true do end end while true do pcall(string.gsub, 'a', 'a', spin) end", "too long")]
     [InlineData("debug.sethook(function() end, '', 1000) while true do end", "too long")]
     [InlineData("debug.sethook(function() while true do end end, '', 1000) while true do end", "too long")]
+    [InlineData("return ('a'):rep(200):find(('.-'):rep(12) .. 'b')", "too long")]
+    [InlineData("local json = require('cjson') json.encode_sparse_array(false, 0, 0) json.encode({ [2^30] = 1 })", "too long")]
     [InlineData("kept = {} while true do kept[#kept + 1] = {} end", "too much memory")]
     [InlineData("while true do pcall(function() local t = {} while true do t[#t + 1] = {} end end) end", "too much memory")]
     [InlineData("local s = 'x' while true do s = s .. s end", "memory")]

@@ -4,10 +4,11 @@
  * that a script which catches the error meets it again at once. Scripts that keep to their budget pay nothing: another thread
  * looks at their time (gate_watch), and memory is counted where the interpreter asks for more.
  */
-#define _GNU_SOURCE /* pthread_getattr_np */
+#define _GNU_SOURCE /* pthread_getattr_np, memmem */
 #include "gate.h"
 
 #include <pthread.h>
+#include <string.h>
 
 #include "lj_obj.h"
 #include "lj_dispatch.h"
@@ -108,6 +109,19 @@ static void *allocate(void *of, void *block, size_t old_size, size_t size) {
 EXPORT void gate_set_budget(Gate *gate, int milliseconds, size_t memory) {
   gate->budget.time = milliseconds;
   gate->budget.memory = gate->budget.memory_limit = memory;
+}
+
+/* No hook gets into the search for a pattern, which can take for ever: so it asks here itself. */
+void gate_check_time(lua_State *L);
+void gate_check_time(lua_State *L) {
+  const Gate *gate = G(L)->allocd;
+  if (gate->budget.stopped == gate->call && gate->budget.reason == too_long) luaL_error(L, "%s", too_long);
+}
+
+/* The same for plain texts: the interpreter's own search compares the whole text again at every letter. */
+const char *__wrap_lj_str_find(const char *text, const char *part, MSize length, MSize part_length);
+const char *__wrap_lj_str_find(const char *text, const char *part, MSize length, MSize part_length) {
+  return memmem(text, length, part, part_length);
 }
 
 /* After the outermost call. What a stopped one has left in the scripts' tables may stay: the others get as much again, up to

@@ -56,6 +56,8 @@ fetch_sources() {
 
 jit=$(echo "$sources"/luajit-*/); json=$(echo "$sources"/lua-cjson-*/); socket=$(echo "$sources"/luasocket-*/)
 
+# The search for a pattern looks at the script's budget (budget.c).
+sed -i 's/^  if (++ms->depth > LJ_MAX_XLEVEL)$/  void gate_check_time(lua_State *); gate_check_time(ms->L);\n &/' "$jit/src/lib_string.c"
 # Scripts are downloaded content: the interpreter is built without its interface to native code.
 make -C "$jit/src" -j"$(nproc)" libluajit.a BUILDMODE=static \
   XCFLAGS="-fPIC -DLUAJIT_DISABLE_FFI" >> "$log" 2>&1 || fail "the interpreter doesn't compile"
@@ -72,14 +74,15 @@ compile() { # folder, further flags, files
   done
 }
 compile "$here" "-std=gnu11 -Wall -Wextra -Werror" gate.c budget.c long.c protocol.c
-# The interpreter has a luaL_setfuncs of its own.
-sed -i 's/luaL_setfuncs/json_setfuncs/g' "$json/lua_cjson.c"
+# The interpreter has a luaL_setfuncs of its own. Texts grow outside its memory, and where there is no more of that the process ends.
+sed -i -e 's/luaL_setfuncs/json_setfuncs/g' \
+  -e 's/^    switch (lua_type(l, -1)) {$/    if (strbuf_length(json) > 64 << 20) luaL_error(l, "the text is too long");\n &/' "$json/lua_cjson.c"
 compile "$json" "" lua_cjson.c strbuf.c fpconv.c
 compile "$socket/src" "-DLUASOCKET_NODEBUG" auxiliar.c buffer.c compat.c except.c inet.c io.c luasocket.c mime.c \
   options.c select.c tcp.c timeout.c udp.c usocket.c
 
-# budget.c looks after two steps of the interpreter.
-gcc -shared -Wl,-Bsymbolic,--wrap=lj_vm_call,--wrap=lj_record_setup -o "$work/libgamelua.so" "${objects[@]}" \
+# budget.c looks after three steps of the interpreter.
+gcc -shared -Wl,-Bsymbolic,--wrap=lj_vm_call,--wrap=lj_record_setup,--wrap=lj_str_find -o "$work/libgamelua.so" "${objects[@]}" \
   -Wl,--whole-archive "$jit/src/libluajit.a" -Wl,--no-whole-archive -lm -ldl >> "$log" 2>&1 || fail "the library doesn't link"
 
 for notice in "$jit/COPYRIGHT" "$json/LICENSE" "$socket/LICENSE"; do
