@@ -26,6 +26,12 @@ public class ClientNetLogic
     const int HeadSize = 4;
     const int TextConnectionLost = 5161, TextLoggedInElsewhere = 5162;
 
+    /// <summary>
+    /// Each record that can't be handled costs some of the frame, for the log mostly. When a server sends more of them at once, the rest
+    /// waits for the next step.
+    /// </summary>
+    const int MostFaults = 20;
+
     static ClientNetLogic? m_Instance;
 
     readonly byte[] m_PackBuf = new byte[BUF_SIZE_MAX];
@@ -33,6 +39,7 @@ public class ClientNetLogic
     readonly ScriptFunction? RecNetPacket_Lua;
     ClientNetRecvBuf? m_ClientNetRecvBuf;
     bool bIsInGame;
+    int faults;
 
     ClientNetLogic()
     {
@@ -57,6 +64,7 @@ public class ClientNetLogic
     public void Logic()
     {
         m_ClientNetRecvBuf ??= ClientNetRecvBuf.GetInstance();
+        faults = 0;
         if (!DispatchRecords(m_ClientNetRecvBuf)) return;
         m_ClientNetRecvBuf.Clear();
         m_ClientNetRecvBuf.SetCurDataSize(RecvAllCmds(m_ClientNetRecvBuf.DataBuffer, m_ClientNetRecvBuf.DataBufferSize));
@@ -66,7 +74,7 @@ public class ClientNetLogic
 
     public int RecvAllCmds(byte[] pPackBuf, int nBufSize) => ConnectionLibrary.Current.RecvAllCmds(pPackBuf, nBufSize);
 
-    /// <summary>False when a packet began a scene change: the rest waits until the scene is there.</summary>
+    /// <summary>False when the rest waits: until the scene is there that a packet asked for, or after too many faults.</summary>
     bool DispatchRecords(ClientNetRecvBuf records)
     {
         while (records.HasMore)
@@ -74,12 +82,12 @@ public class ClientNetLogic
             var size = records.GetOneDataPack(m_PackBuf, BUF_SIZE_MAX);
             if (size < 0)
             {
-                DebugLogger.LogError($"Dropped {records.SkipOne()} from the server.");
+                Complain($"Dropped {records.SkipOne()} from the server.");
                 continue;
             }
-            if (size == 0) DebugLogger.LogError("Dropped an empty packet from the server.");
+            if (size == 0) Complain("Dropped an empty packet from the server.");
             else DealSafely(size);
-            if (ClientNetMng.IsLoadingScene) return false;
+            if (ClientNetMng.IsLoadingScene || faults >= MostFaults) return false;
         }
         return true;
     }
@@ -93,7 +101,14 @@ public class ClientNetLogic
         catch (Exception e)
         {
             Log.Exception(e);
+            faults++;
         }
+    }
+
+    void Complain(string fault)
+    {
+        DebugLogger.LogError(fault);
+        faults++;
     }
 
     public int DealOneDataPack(byte[]? pack, int nSize)
@@ -120,9 +135,9 @@ public class ClientNetLogic
         return 0;
     }
 
-    static int Drop(byte[] pack, int size)
+    int Drop(byte[] pack, int size)
     {
-        DebugLogger.LogError($"Dropped a packet of type {pack[0]}: {size} bytes can't be right.");
+        Complain($"Dropped a packet of type {pack[0]}: {size} bytes can't be right.");
         return 0;
     }
 
@@ -154,13 +169,13 @@ public class ClientNetLogic
         RecNetPacket_Lua.End();
     }
 
-    static void HandleLegacy(int type, byte[] pack, int size)
+    void HandleLegacy(int type, byte[] pack, int size)
     {
         var handler = PacketHandlerMng.GetInstance().GetPacketHandler(type);
         if (handler == null) return;
         if (handler.ParseFromBytes(pack, size) < 0)
         {
-            DebugLogger.LogError($"Dropped a packet of type {type}: it ends too early after {size} bytes.");
+            Complain($"Dropped a packet of type {type}: it ends too early after {size} bytes.");
             return;
         }
         handler.DoProcessing();

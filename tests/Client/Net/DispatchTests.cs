@@ -86,6 +86,16 @@ public sealed class DispatchTests : IDisposable
     }
 
     [Fact]
+    public void A_flood_of_damage_holds_no_frame()
+    {
+        world.Library.Deliver([.. Enumerable.Repeat<byte[]>([0], 50), [77, 1]]);
+        world.Step();
+        Assert.Equal(20, world.Errors.Count);
+        for (var i = 0; i < 2; i++) world.Step();
+        Assert.Equal((50, 1), (world.Errors.Count, Witness.Seen.Count));
+    }
+
+    [Fact]
     public void While_a_scene_loads_packets_wait_and_then_come_first()
     {
         Witness.Act = () => world.Net.SetLoadingScn(true);
