@@ -77,7 +77,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         if (work is not null) return;
         sentIn = Clock.Frame;
         if (TimeoutSeconds > 0) cancel.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
-        else AwaitNews();
+        AwaitNews();
         work = Task.Run(Fetch);
     }
 
@@ -130,6 +130,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
             using var answer = await client.SendAsync(question, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
             lock (answerHeaders)
                 foreach (var (name, values) in answer.Headers.Concat(answer.Content.Headers)) answerHeaders[name] = string.Join(", ", values);
+            AwaitNews();
             Status = (int)answer.StatusCode;
             Interlocked.Exchange(ref expected, answer.Content.Headers.ContentLength ?? 0);
             if (!await Take(await answer.Content.ReadAsStreamAsync(cancel.Token), MostBytes)) return $"too large: more than {MostBytes} bytes";
@@ -184,7 +185,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
             if (Interlocked.Add(ref received, n) > most) return false;
             lock (arrived) arrived.Write(part, 0, n);
             news += n;
-            if (TimeoutSeconds > 0 || news < SilenceSeconds * SlowestPace) continue;
+            if (news < SilenceSeconds * SlowestPace) continue;
             AwaitNews();
             news = 0;
         }
@@ -193,6 +194,6 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
 
     void AwaitNews()
     {
-        if (SilenceSeconds > 0) cancel.CancelAfter(TimeSpan.FromSeconds(SilenceSeconds));
+        if (SilenceSeconds > 0 && TimeoutSeconds == 0) cancel.CancelAfter(TimeSpan.FromSeconds(SilenceSeconds));
     }
 }
