@@ -203,7 +203,11 @@ public sealed class AssetTests : IDisposable
         for (var i = 0; i < sound.Length; i++)
         {
             sound[i] ^= 0xFF;
-            if (Bundle.Open(sound) is var b && b != null) b.ReadAll<TextAsset>();
+            if (Bundle.Open(sound) is var b && b != null)
+            {
+                Assert.True(b.Contains("Words"));
+                b.ReadAll<TextAsset>();
+            }
             sound[i] ^= 0xFF;
         }
         run.TakeErrors();

@@ -67,7 +67,7 @@ public static class BundleFormat
                 w.Write(a.Hash);
             }
         }
-        var directory = Compress(text.ToArray());
+        var directory = Compress(text.ToArray(), withSum: true);
         Span<byte> head = stackalloc byte[HeadLength];
         mark.CopyTo(head);
         BinaryPrimitives.WriteInt32LittleEndian(head[4..], Version);
@@ -147,9 +147,11 @@ public static class BundleFormat
 
     static void Free(IDisposable data) => data.Dispose();
 
-    internal static byte[] Compress(ReadOnlySpan<byte> data)
+    /// <param name="withSum">Unpacking notices damage by itself; assets have a hash of their own.</param>
+    internal static byte[] Compress(ReadOnlySpan<byte> data, bool withSum = false)
     {
         using var zstd = new ZstdSharp.Compressor(3);
+        if (withSum) zstd.SetParameter(ZstdSharp.Unsafe.ZSTD_cParameter.ZSTD_c_checksumFlag, 1);
         return zstd.Wrap(data).ToArray();
     }
 
