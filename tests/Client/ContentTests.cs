@@ -4,13 +4,6 @@ using WidgetKit;
 /// <summary>The demo content as the packer left it.</summary>
 public sealed class ContentTests : IDisposable
 {
-    /// <summary>Classes that are still to come, or stand in for one. Take a name off once its class stands.</summary>
-    static readonly string[] waiting =
-    [
-        "LoginUILogic", "UpdateLoadingBar", "QueueUpUIMessageController", "RoleChooseController", "RoleCreateController", "ServerChooseController",
-        "ServerTopWindow", "ServerListWindow", "ServerListItem", "ServerPageItem",
-    ];
-
     readonly Headless run = Headless.Create();
     public void Dispose() => run.Dispose();
 
@@ -32,7 +25,7 @@ public sealed class ContentTests : IDisposable
             if (bundle == null) continue;
             bundle.ReadAll<EngineObject>();
             foreach (var template in bundle.ReadAll<Template>()) SceneObject.Copy(template, shelf.Transform);
-            faults.AddRange(run.TakeErrors().Where(static e => !waiting.Any(e.Contains)));
+            faults.AddRange(run.TakeErrors());
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
     }

@@ -5,6 +5,8 @@ public partial class Utils
 {
     static bool m_IsTodaySigned;
 
+    static Utils() => GameStatics.EndWithGame(static () => m_IsTodaySigned = false);
+
     public static bool IsTodaySigned() => m_IsTodaySigned;
     public static void SetTodaySigned(bool isSigned) => m_IsTodaySigned = isSigned;
 

@@ -6,8 +6,6 @@ public partial class Utils
 {
     const int NoTransferScene = 58;
 
-    static Utils() => GameStatics.EndWithGame(static () => m_IsTodaySigned = false);
-
     /// <summary>Whether the player may leave by himself. A negative id means the running scene.</summary>
     public static bool IsSceneCanTransfer(int scnID)
     {

@@ -20,7 +20,6 @@ sealed class ContentStage : IDisposable
         LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
         var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
         Assert.True(Run.StepUntil(() => { Thread.Sleep(1); return start.Done && LuaManager.IsValid() && UIManager.Instance != null; }, 20_000));
-        Run.TakeErrors(); // what the login scene still lacks is not at stake here
         foreach (var bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),
             BundleManager.LoadLoginCommonUI(), BundleManager.LoadLoginUI(), BundleManager.LoadMainUI()])
         {
