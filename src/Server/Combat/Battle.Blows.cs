@@ -10,8 +10,8 @@ public sealed partial class Battle
 {
     const int DefendingSkill = 6;
 
-    /// <summary>How long a broken balance lasts, and how long anybody needs to get up.</summary>
-    const double OffBalance = 5, StandingUp = 2, KnockedDown = 1;
+    // Seconds.
+    const double OffBalance = 5, StandingUp = 2, KnockedDown = 1, BrokenWard = 3;
 
     const int RageOfStriker = 40;
 
@@ -33,7 +33,7 @@ public sealed partial class Battle
         var wards = Wards(victim, way);
         Impact impact = wards ? step.BreakDef != 0 ? Impact.BreaksWard : Impact.Warded : 0;
         if (impact == Impact.BreaksWard)
-            Break(victim);
+            Daze(victim, BrokenWard);
 
         striker.Combo = Rules.Combo.After(Now < striker.ComboUntil ? striker.Combo : 0, step.HitComboNum);
         striker.ComboUntil = Now + step.HitFrame / Timetable.FramesPerSecond;
@@ -103,7 +103,7 @@ public sealed partial class Battle
         var isUnbalanced = Now < victim.OffBalanceUntil;
         var isFirm = victim.Player != null || victim.Role.ShowFace > 1;
         var seconds = step.HitFrame / Timetable.FramesPerSecond;
-        var flies = victim.HelplessUntil > Now && victim.LiesFrom > Now;
+        var flies = victim.LiesFrom > Now && victim.LiesFrom < victim.HelplessUntil;
         if (flies || !victim.Role.NoHitFloat && (step.HitType == tossAlways || step.HitType == toss && (!isFirm || isUnbalanced)))
         {
             if (!flies || !isFirm || isUnbalanced)
@@ -112,11 +112,14 @@ public sealed partial class Battle
         else if (!victim.Role.NoKnockDown && (step.HitType == fell || step.HitType == fellUnbalanced && isUnbalanced))
             TakeOffFeet(victim, RoleState.KnockedDown, KnockedDown, 0, way);
         else if (isUnbalanced)
-        {
-            Break(victim);
-            victim.LiesFrom = victim.HelplessUntil = Now + seconds;
-            scene.Tell(victim.Figure, Messages.State(victim.Figure, RoleState.Reeling, seconds));
-        }
+            Daze(victim, seconds);
+    }
+
+    void Daze(Fighter victim, double seconds)
+    {
+        Break(victim);
+        (victim.LiesFrom, victim.HelplessUntil) = (double.PositiveInfinity, Now + seconds);
+        scene.Tell(victim.Figure, Messages.State(victim.Figure, RoleState.Reeling, seconds));
     }
 
     /// <param name="victim">Falls facing the blow.</param>

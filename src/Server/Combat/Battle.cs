@@ -40,6 +40,11 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     public void Leave(Fighter fighter)
     {
         Break(fighter);
+        foreach (var missile in missiles)
+        {
+            if (missile.Caster == fighter)
+                missile.Drop();
+        }
         fighters.Remove(fighter);
     }
 

@@ -2,7 +2,10 @@ using ContentBuilder.Tables;
 using Engine;
 using Rules;
 using Server.Combat;
+using Server.Net;
+using Server.Tests;
 using static GlobalDefine;
+using Flat = System.Numerics.Vector2;
 
 /// <summary>Fights that the server decides, as the player's client lives through them.</summary>
 public sealed class ServerFightTests : IDisposable
@@ -30,6 +33,71 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MostHealth], 60), "Nothing happens to the Mossback.");
         world.Game.Step();
         Assert.Equal(monster.Atbs[Atb.Health], (int)Seen(monster)!.hitPoint);
+    }
+
+    /// <summary>Half a minute among the Mossbacks, with blows, falls and returns.</summary>
+    [Fact]
+    public void After_a_long_fight_the_client_knows_what_the_server_knows()
+    {
+        world.Enter();
+        var bea = world.Join("bea");
+        Assert.True(world.Game.StepUntil(static () => ClientCI.GetClientCI()!.SkillManager.IsSkillLearn(1) && VillageWorld.Find("bea") != null));
+        var server = world.Game.Server;
+        var battle = server.FindScene(VillageWorld.Village)!.Battle!;
+        Fighter Of(int player) => server.Players[player].Figure!.Fighter!;
+        var deaths = 0;
+        for (var turn = 0; turn < 60; turn++)
+        {
+            for (var player = 0; player < 2; player++)
+            {
+                var self = Of(player);
+                if (turn is 5 or 30) self[Atb.Health] = 10;
+                if (self.IsDead)
+                {
+                    deaths++;
+                    var wish = new CG_Char_Revive_Req { NType = 1 };
+                    if (player == 1) bea.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+                    else SendAsGame(wish.NType);
+                }
+                else if (battle.Fighters.Where(static f => f.Player == null).MinBy(f => Flat.Distance(f.Place, self.Place)) is { } monster)
+                {
+                    if (Flat.Distance(monster.Place, self.Place) > 2.5f) Leap(battle, self, monster);
+                    else if (player == 0) VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1);
+                    else bea.Send(new CG_Use_Skill { NSkillIndex = 1, NSkillDirection = Heading.ToMessage(Heading.Of(monster.Place - self.Place)) }, MessageID.PACKET_CG_USE_SKILL);
+                }
+            }
+            world.Game.Step(15);
+            Compare(battle, turn);
+        }
+        Assert.InRange(deaths, 1, 60);
+        Assert.True(server.Players[0].Character!.Experience > 0 || server.Players[0].Character!.Level > 1);
+    }
+
+    static void SendAsGame(int way)
+    {
+        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        wish.NType = way;
+        wish.SendPacket();
+    }
+
+    static void Leap(Battle battle, Fighter self, Fighter monster)
+    {
+        (self.Figure.X, self.Figure.Z) = (monster.Place.X, monster.Place.Y - 1.5f);
+        battle.Scene.Tell(self.Figure, Server.Net.Messages.Move(self.Figure, MoveType.PullBack, (self.Figure.X, self.Figure.Z)));
+    }
+
+    static void Compare(Battle battle, int turn)
+    {
+        foreach (var fighter in battle.Fighters)
+        {
+            if (Flat.Distance(fighter.Place, battle.Fighters.First(static f => f.Player != null).Place) > 40f) continue;
+            var seen = Seen(fighter);
+            Assert.True(seen != null, $"{fighter.Figure.Name} isn't there in turn {turn}.");
+            var place = seen!.Transform.Position;
+            var off = Flat.Distance(new(place.x, place.z), fighter.Place);
+            Assert.True(off < 0.5f, $"{fighter.Figure.Name} is {off} off in turn {turn}: {place} instead of {fighter.Place}, {seen.stateManager?.GetCurrStateType()}");
+            Assert.Equal((fighter.IsDead, fighter.Atbs[Atb.Health]), (seen.IsDie(), (int)seen.hitPoint));
+        }
     }
 
     void MoveTo(Fighter self, Fighter monster)

@@ -4,6 +4,25 @@ namespace Server.Tests.Combat;
 
 public class LearningTests
 {
+    [Fact]
+    public void What_is_learned_outlives_the_server()
+    {
+        var file = Path.Combine(Path.GetTempPath(), $"skills-{Guid.NewGuid():N}.json");
+        try
+        {
+            var store = new AccountStore(file);
+            var hero = store.AddHero("ada", "secret", 1, 2, 3, level: 4);
+            (hero.Experience, hero.Skills[2]) = (50, new LearnedSkill(3, 1));
+            store.Save();
+            hero = new AccountStore(file).Find("ada")!.Characters.Single();
+            Assert.Equal((4, 50, new LearnedSkill(3, 1)), (hero.Level, hero.Experience, hero.Skills[2]));
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
     /// <summary>Scripts ask and are answered, on a route of their own.</summary>
     [Fact]
     public void Skills_are_learned_raised_and_changed_by_scripts()

@@ -106,6 +106,33 @@ public sealed class SkillTests
     }
 
     [Fact]
+    public void A_heavy_blow_breaks_a_guard_and_dazes()
+    {
+        arena["PlayerSkill"] = """[{"SkillId": 1, "SkillGroupID": 1, "SkillType": 6, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
+        Prepare(""" "BreakDef": 1, """, Strike);
+        arena.Pass(3);
+        Arena.Use(bea, 1, 180);
+        arena.Pass(8);
+        Assert.Equal((580, null), (Victim.Atbs[Atb.Health], Victim.Run));
+        Assert.Equal((5, 3000), ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Select(state => (state.NStateType, state.NStateTime)).Single());
+    }
+
+    /// <summary>The arrow of one who has gone strikes nobody.</summary>
+    [Fact]
+    public void Whoever_leaves_takes_his_arrows_along()
+    {
+        arena["MethodUnit"] = """[{"MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [11]}]""";
+        Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [7], "FloatData": [0, 1, 0, 0, 0, 100]}""",
+            """{"TriggerId": 11, "TriggerType": 1, "TriggerCondition": [5, 50], "ShortData": [1], "FloatData": [0, 0, 0, 9, 0]}""");
+        arena.Pass(2);
+        var victim = Victim;
+        ada.Library.LeaveGame();
+        arena.Pass(20);
+        Assert.Equal(600, victim.Atbs[Atb.Health]);
+        Assert.Equal(2, arena.Server.Players.Count);
+    }
+
+    [Fact]
     public void Skills_that_lead_back_to_themselves_come_to_an_end()
     {
         var errors = new List<string>();
@@ -122,7 +149,7 @@ public sealed class SkillTests
         {
             ServerLog.Write = write;
         }
-        Assert.InRange(errors.Count(error => error.StartsWith("Error", StringComparison.Ordinal)), 1, 2);
+        Assert.InRange(errors.Count(error => error.Contains("without end", StringComparison.Ordinal)), 1, 2);
         Assert.Equal(2, arena.Server.Players.Count);
     }
 
