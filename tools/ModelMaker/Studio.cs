@@ -18,6 +18,8 @@ public static class Studio
         ["ranger_male"] = () => RangerMale.Value,
         ["lantern_keeper"] = Keeper.Make,
         ["mossback"] = Mossback.Make,
+        ["mossback_spitter"] = Mossback.MakeSpitter,
+        ["mossback_elder"] = Mossback.MakeElder,
         ["sword"] = Weapons.Sword,
         ["staff"] = Weapons.Staff,
         ["bow"] = Weapons.Bow,

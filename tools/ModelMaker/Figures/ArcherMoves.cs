@@ -53,6 +53,12 @@ public static class ArcherMoves
         Pose sent = new(high) { [Part.HandR] = loosed[Part.HandR], [Part.ElbowR] = loosed[Part.ElbowR], Hips = (0, -0.04f, 0.02f) };
         yield return moves.Keys("attack_3", false, (0, reach), (0.16f, aim), (0.32f, high), (0.42f, high), (0.49f, sent), (1.0f, aim));
 
+        // With all strength, and one for the whole sky.
+        Pose strained = new(drawn) { Hips = (0, -0.14f, -0.06f), HipsTurn = (-2, 44, 0), HandR = (-0.20f, 0.22f, 0.16f), FootR = (0.08f, 0, -0.36f) };
+        yield return moves.Keys("long_draw", false, (0, aim), (0.24f, drawn), (0.6f, strained), (0.68f, strained), (0.74f, loosed), (0.95f, loosed), (1.3f, aim));
+        Pose crouched = new(high) { Hips = (0, -0.34f, -0.08f), FootL = (0.06f, 0, 0.34f), FootR = (0.08f, 0.03f, -0.42f), FootTurnR = (20, 50, 20) };
+        yield return moves.Keys("sky_shot", false, (0, aim), (0.3f, reach), (0.6f, crouched), (0.95f, crouched), (1.05f, sent), (1.35f, sent), (1.8f, aim));
+
         Pose Kneeling(Pose pose) => new(pose) { Hips = (0, -0.44f, 0.02f) };
     }
 

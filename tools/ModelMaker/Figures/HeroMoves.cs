@@ -64,7 +64,7 @@ public static class HeroMoves
             ArmSwing = 0.2f, ArmBend = 0.03f, HeelKick = 8, Apart = female ? -0.07f : -0.04f,
         });
 
-        foreach (var clip in archer ? ArcherMoves.Shots(moves, stand) : Blows(moves, ready)) yield return clip;
+        foreach (var clip in archer ? ArcherMoves.Shots(moves, stand) : Blows(moves, ready).Concat(SwordMoves.Skills(moves, ready))) yield return clip;
 
         // A spell: gather, rise, cast forward.
         Pose gather = new(stand)

@@ -5,7 +5,27 @@ namespace ModelMaker;
 /// <summary>The monster of the pass: a guardian of stones that moss has grown over, a young maple on its back.</summary>
 public static class Mossback
 {
+    /// <summary>What its kinds differ in besides their size.</summary>
+    sealed record Look(uint Stone, uint Clay, uint Moss, uint DeepMoss, uint Leaf, uint DeepLeaf, uint Ember, uint Heart);
+
+    static readonly Look guardian = new(0x8E8892, 0xB5A48E, 0x7FA046, 0x5E8A3E, 0xF2B04C, 0xB9512F, 0xFFD27A, 0xFFB458),
+        // Spores have turned it violet, and it glows green.
+        spitter = new(0x7C6C92, 0xA48AA8, 0xC8C860, 0x8CA03C, 0xD8F070, 0x78A83C, 0xC8FF70, 0x9CF048),
+        // Older than the road, dark as basalt, with fire in its seams.
+        elder = new(0x5A5460, 0x7C6658, 0x4E7848, 0x345A3C, 0xFF7840, 0xA02828, 0xFF8040, 0xFF5028);
+
     public static Model Make()
+    {
+        var model = Make("mossback", guardian);
+        model.Clips.AddRange(Clips(model.Skeleton!));
+        return model;
+    }
+
+    /// <summary>These move as the first one does.</summary>
+    public static Model MakeSpitter() => Make("mossback_spitter", spitter);
+    public static Model MakeElder() => Make("mossback_elder", elder);
+
+    static Model Make(string name, Look look)
     {
         var build = new Build
         {
@@ -47,12 +67,12 @@ public static class Mossback
         void Stone(string bone, Vector3 at, Vector3 size, uint seed, int finer = 1, bool both = false, float moss = 0.5f,
             float rough = 0.22f, float warm = 0.4f) => t.Piece(t.Only(bone), 28, s =>
         {
-            var stone = Palette.Mix(Palette.Hex(0x8E8892), Palette.Hex(0xB5A48E), warm);
+            var stone = Palette.Mix(Palette.Hex(look.Stone), Palette.Hex(look.Clay), warm);
             s.Ball(at, size, finer, d => 1 + rough * Noise.At(d * 1.7f + new Vector3(seed * 3.1f), seed), d =>
             {
                 var green = Math.Clamp((d.Y - 0.62f + moss * 0.5f) * 3 + Noise.At(d * 3, seed + 9) * 0.8f, 0, 1);
                 return Palette.Mix(stone.Shade(0.72f + 0.28f * Math.Clamp(d.Y * 0.8f + 0.6f, 0, 1)),
-                    Palette.Mix(Palette.Hex(0x7FA046), Palette.Hex(0x5E8A3E), Noise.At(d * 4, seed) * 0.5f + 0.5f), green);
+                    Palette.Mix(Palette.Hex(look.Moss), Palette.Hex(look.DeepMoss), Noise.At(d * 4, seed) * 0.5f + 0.5f), green);
             }, rock);
         }, both);
 
@@ -77,7 +97,7 @@ public static class Mossback
         Stone("Foot_R", build.Ankle + new Vector3(0, -0.045f, 0.06f), new(0.19f, 0.10f, 0.25f), 20, 1, true, 0.5f, 0.12f);
 
         // Eyes and the seams of the chest glow from within.
-        var ember = Palette.Hex(0xFFD27A);
+        var ember = Palette.Hex(look.Ember);
         t.Piece(t.Only("Head"), 40, s =>
         {
             s.Paint = ember;
@@ -85,21 +105,20 @@ public static class Mossback
         }, both: true);
         t.Piece(t.Only("Chest"), 40, s =>
         {
-            s.Paint = Palette.Hex(0xFFB458);
+            s.Paint = Palette.Hex(look.Heart);
             (float, float)[] marks = [(-0.10f, 1.44f), (0, 1.50f), (0.10f, 1.44f), (0, 1.38f)];
             foreach ((var x, var y) in marks) s.Ball(new(x, y, 0.345f), new(0.034f, 0.036f, 0.022f), 0, patch: white);
         });
-        Overgrowth(t, white);
+        Overgrowth(t, white, look);
 
-        var model = new Model("mossback") { Skeleton = skeleton };
+        var model = new Model(name) { Skeleton = skeleton };
         model.Surfaces.Add(t.Body);
-        model.Paints.Add(new Paint("body", "mossback.png") { Extras = { ["shader"] = "Custom/ShaderForNPC" } });
-        model.Pictures["mossback.png"] = sheet.Png();
-        model.Clips.AddRange(Clips(skeleton));
+        model.Paints.Add(new Paint("body", name + ".png") { Extras = { ["shader"] = "Custom/ShaderForNPC" } });
+        model.Pictures[name + ".png"] = sheet.Png();
         return model;
     }
 
-    static void Overgrowth(Tailor t, Patch white)
+    static void Overgrowth(Tailor t, Patch white, Look look)
     {
         var tree = t.Along("Chest", "Sapling_1", "Sapling_2");
         t.Piece(tree, 60, s =>
@@ -112,7 +131,7 @@ public static class Mossback
         foreach (var at in new[] { new Vector3(-0.22f, 2.40f, -0.24f), new(-0.06f, 2.26f, -0.16f), new(-0.36f, 2.24f, -0.26f),
             new(-0.20f, 2.24f, -0.38f) })
             t.Piece(tree, 30, s => s.Ball(at, new Vector3(0.17f, 0.12f, 0.16f), 1, d => 1 + 0.3f * Noise.At(d * 2.5f + at * 9),
-                d => Palette.Mix(Palette.MapleDeep, Palette.Hex(0xF2B04C), d.Y * 0.5f + 0.5f), white));
+                d => Palette.Mix(Palette.Hex(look.DeepLeaf), Palette.Hex(look.Leaf), d.Y * 0.5f + 0.5f), white));
         // Tufts of grass and mushrooms along the back.
         for (var i = 0; i < 9; i++)
         {

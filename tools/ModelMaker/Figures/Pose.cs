@@ -23,6 +23,8 @@ public enum Part
     KneeL, KneeR,
     /// <summary>Shoulders: x forward, y up, in degrees.</summary>
     ClavicleL, ClavicleR,
+    /// <summary>Turns the whole figure where it stands.</summary>
+    Whole,
 }
 
 public sealed class Pose
@@ -58,6 +60,8 @@ public sealed class Pose
     public (float X, float Y, float Z) KneeL { set => this[Part.KneeL] = V(value); }
     public (float X, float Y, float Z) ClavicleR { set => this[Part.ClavicleR] = V(value); }
     public (float X, float Y, float Z) ClavicleL { set => this[Part.ClavicleL] = V(value); }
+
+    public (float X, float Y, float Z) Whole { set => this[Part.Whole] = V(value); }
 
     static Vector3 V((float X, float Y, float Z) v) => new(v.X, v.Y, v.Z);
 
@@ -136,6 +140,11 @@ public sealed class Solver(Skeleton skeleton)
                         if (set[b] is { } fixedTurn) turns[b] = fixedTurn;
                         break;
                 }
+        }
+        if (pose[Part.Whole] != Vector3.Zero)
+        {
+            var whole = Turn(pose[Part.Whole]);
+            for (var b = 0; b < count; b++) (turns[b], places[b]) = (whole * turns[b], Vector3.Transform(places[b], whole));
         }
         return (turns, places);
 

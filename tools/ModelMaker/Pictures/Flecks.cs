@@ -8,7 +8,7 @@ namespace ModelMaker;
 public static class Flecks
 {
     /// <summary>Adds its light to what lies behind; the others cover it.</summary>
-    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune"];
+    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft"];
 
     /// <summary>A picture and its material, both under that name.</summary>
     public static IEnumerable<ArtFile> Files(string folder, string assets, params string[] names)
@@ -23,7 +23,7 @@ public static class Flecks
 
     public static byte[] Png(string name)
     {
-        var size = name is "ring" or "slash" or "rune" ? 256 : 64;
+        var size = name is "ring" or "slash" or "rune" or "disc" or "disc_edge" ? 256 : 64;
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
@@ -90,6 +90,18 @@ public static class Flecks
                 for (var i = 0; i < 16; i++) Shape(c, Brush.Fill(white.Fade(0.8f)), i * 22.5f, (0, -0.915f), (0.02f, -0.885f), (0, -0.855f),
                     (-0.02f, -0.885f));
                 using (var soft = Brush.Soft(white.Fade(0.35f), 0, 0, 0.6f)) c.DrawCircle(0, 0, 0.6f, soft);
+                break;
+            case "disc":        // these two reach to the very edge of the picture
+                using (var inside = Brush.Fill(white.Fade(0.75f))) c.DrawCircle(0, 0, 0.99f, inside);
+                break;
+            case "disc_edge":
+                using (var line = Brush.Line(white, 0.035f)) c.DrawCircle(0, 0, 0.975f, line);
+                using (var soft = Brush.Line(white.Fade(0.3f), 0.09f)) c.DrawCircle(0, 0, 0.94f, soft);
+                break;
+            case "shaft":       // an arrow, its head below
+                using (var wood = Brush.Line(white.Fade(0.85f), 0.3f)) c.DrawLine(0, -0.95f, 0, 0.8f, wood);
+                Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.7f, 0.72f), (-0.7f, 0.72f));
+                Shape(c, Brush.Fill(white.Fade(0.8f)), 0, (0, -0.6f), (0.8f, -0.75f), (0.8f, -0.98f), (-0.8f, -0.98f), (-0.8f, -0.75f));
                 break;
             case "slash":
                 // A crescent, brightest at its outer edge.

@@ -70,7 +70,7 @@ public static class Effects
         ["leaves"] = [Leaves(new(12, 4, 12), 8)],
     };
 
-    public static IEnumerable<string> Names => all.Keys;
+    public static IEnumerable<string> Names => all.Keys.Concat(SkillEffects.All.Keys);
 
     /// <summary>Leaves that sail down through the air around a place.</summary>
     public static Emitter Leaves(Vector3 half, float rate, params string[] colours) => new("leaves", "leaf")
@@ -81,7 +81,7 @@ public static class Effects
 
     public static IEnumerable<ArtFile> Make()
     {
-        foreach ((var name, var parts) in all)
+        foreach ((var name, var parts) in all.Concat(SkillEffects.All))
         {
             var folder = $"Effect/{name}.bundle";
             foreach (var file in Flecks.Files(folder, "", [.. parts.Select(p => p.Fleck).Distinct()])) yield return file;

@@ -108,9 +108,9 @@ public static class SoundStudio
         }),
     };
 
-    public static IEnumerable<ArtFile> Make() => all.AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
+    public static IEnumerable<ArtFile> Make() => all.Concat(FightSounds.All).AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
 
-    static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f)
+    internal static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f)
     {
         var tape = new Tape(seconds, loops: false);
         play(tape);
