@@ -21,6 +21,44 @@ public sealed class ServerFightTests : IDisposable
     [Fact]
     public void A_stroke_hurts_a_mossback_and_both_sides_agree()
     {
+        var (_, monster) = Meet();
+        StrikeAt(monster);
+        world.Game.Step();
+        Assert.Equal(monster.Atbs[Atb.Health], (int)Seen(monster)!.hitPoint);
+        monster.Atbs[Atb.Health] = 1;
+        var body = Seen(monster)!;
+        Assert.True(world.Game.StepUntil(() => VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1) && body.IsDie(), 300), "It doesn't die.");
+        Assert.Null(Seen(monster));
+        Assert.True(world.Game.StepUntil(() => body == null, 300), "The body stays.");
+    }
+
+    [Fact]
+    public void Whoever_falls_in_the_middle_of_a_stroke_gets_up_and_strikes_again()
+    {
+        var (self, monster) = Meet();
+        self.Atbs[Atb.Health] = 1;
+        Assert.True(world.Game.StepUntil(FallsWhileStriking, 900), "The Mossback doesn't strike back.");
+        Assert.Equal((GlobalDefine.RoleState.STATE_DIE, true), (VillageWorld.Self.GetCurrStateType(), IsGrey));
+        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        wish.NType = 1;
+        wish.SendPacket();
+        Assert.True(world.Game.StepUntil(static () => !VillageWorld.Self.IsDie(), 60), "The player stays dead.");
+        Assert.Equal((GlobalDefine.RoleState.STATE_IDLE, false), (VillageWorld.Self.GetCurrStateType(), IsGrey));
+        StrikeAt(monster);
+
+        bool FallsWhileStriking()
+        {
+            monster.Atbs[Atb.Health] = monster.Atbs[Atb.MostHealth];
+            VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1);
+            return VillageWorld.Self.IsDie();
+        }
+    }
+
+    static bool IsGrey => Camera.Main!.Get<AmplifyColorGreyScene>()!.Enabled;
+
+    /// <summary>Puts the player before a monster.</summary>
+    (Fighter Self, Fighter Monster) Meet()
+    {
         world.Enter();
         Assert.True(world.Game.StepUntil(static () => ClientCI.GetClientCI()!.SkillManager.IsSkillLearn(1)), "The skill book stays empty.");
         var server = world.Game.Server;
@@ -28,11 +66,13 @@ public sealed class ServerFightTests : IDisposable
         var monster = server.FindScene(VillageWorld.Village)!.Battle!.Fighters.First(static f => f.Player == null);
         MoveTo(self, monster);
         Assert.True(world.Game.StepUntil(() => Seen(monster) != null && VillageWorld.Self.GetIsModelShow()));
+        return (self, monster);
+    }
 
+    void StrikeAt(Fighter monster)
+    {
         Assert.True(VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1));
         Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MostHealth], 60), "Nothing happens to the Mossback.");
-        world.Game.Step();
-        Assert.Equal(monster.Atbs[Atb.Health], (int)Seen(monster)!.hitPoint);
     }
 
     /// <summary>Half a minute among the Mossbacks, with blows, falls and returns.</summary>
