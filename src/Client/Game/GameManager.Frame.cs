@@ -2,7 +2,6 @@ using System.Collections;
 using AIToolkit;
 using Engine;
 using Games.Events;
-using Quorvel;
 using WidgetKit;
 
 // The game's turn in every frame. The order is fixed: each service counts on what ran before it.
@@ -63,10 +62,10 @@ public partial class GameManager
         while (true)
         {
             yield return Wait.Seconds(TimeSyncSeconds);
-            TSingleton<GameTimer>.instance.ReqTimeSync(true);
+            GameTimer.instance.ReqTimeSync(true);
         }
     }
 
     /// <summary>Called by name when a time sync has had no answer for some seconds.</summary>
-    public void SetHaveLag() => TSingleton<GameTimer>.instance?.SetHaveLag();
+    public void SetHaveLag() => GameTimer.instance.SetHaveLag();
 }
