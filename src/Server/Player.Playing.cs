@@ -1,5 +1,7 @@
 using System.Buffers.Binary;
+using System.Numerics;
 using Google.Protobuf;
+using Server.Combat;
 using Server.Net;
 using Server.World;
 
@@ -149,7 +151,10 @@ public sealed partial class Player
                 Figure!.Target = null;
                 Place(x, z, report.FDirRad / 100f);
                 if (report.MoveType == (uint)MoveType.Step)
+                {
+                    Fighter?.Walk(PaceOf(report));
                     RelayStep(report);
+                }
                 break;
             case MoveType.Step or MoveType.Teleport:
                 // Own steps only correct the place; a pull-back also ends a run.
@@ -157,6 +162,7 @@ public sealed partial class Player
                 break;
             case MoveType.RunTo when scene!.Contains(x, z):
                 Figure!.Target = (x, z);
+                Fighter?.Walk(Vector2.Zero);
                 scene.Tell(Figure, Messages.Relay(Figure, report), this);
                 break;
             case MoveType.Leap:
@@ -172,6 +178,15 @@ public sealed partial class Player
                 scene!.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
                 break;
         }
+    }
+
+    /// <summary>Along a wall the way differs from the one that the figure faces.</summary>
+    Vector2 PaceOf(CG_Client_Obj_Move report)
+    {
+        if (report.HasFrame && report.Frame == 0)
+            return Vector2.Zero;
+        var way = report.HasDx ? new Vector2((int)report.Dx, (int)report.Dy) : Battle.Ahead(Figure!.Yaw);
+        return way == Vector2.Zero ? way : Vector2.Normalize(way) * Figure!.Speed;
     }
 
     /// <summary>
@@ -203,6 +218,7 @@ public sealed partial class Player
     void Place(float x, float z, float yaw)
     {
         (Figure!.X, Figure.Z, Figure.Yaw) = (x, z, yaw % 360);
+        Fighter?.Walk(Vector2.Zero);
         KeepPlace();
     }
 }

@@ -89,6 +89,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
             if (drive.IsOver)
                 fighter.Drive = null;
         }
+        fighter.Step(seconds, scene.Ground);
         fighter.Run?.Advance(seconds);
     }
 
@@ -102,7 +103,11 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
             fighter.Change(Atb.Health, Atb.MostHealth, MathF.Ceiling(fighter.Atbs[Atb.MostHealth] * HealthShare));
     }
 
-    internal static void Put(Fighter fighter, Vector2 place) => (fighter.Figure.X, fighter.Figure.Z) = (place.X, place.Y);
+    static void Put(Fighter fighter, Vector2 place)
+    {
+        fighter.Walk(Vector2.Zero);
+        (fighter.Figure.X, fighter.Figure.Z) = (place.X, place.Y);
+    }
 
     internal void Face(Fighter fighter, Vector2 way)
     {

@@ -14,7 +14,12 @@ public sealed class Fighter
     /// <summary>What each level of a player adds to the first one's attributes.</summary>
     const float GrowthOfLevel = 0.1f;
 
+    /// <summary>Seconds after which a walker would have told again.</summary>
+    const float LongestStride = 0.6f;
+
     readonly HashSet<int> changed = [];
+    Vector2 stride, ahead;
+    float strode;
 
     /// <param name="figure">Whose it is.</param>
     /// <param name="role">What it is by birth.</param>
@@ -64,7 +69,9 @@ public sealed class Fighter
     public double OffBalanceUntil { get; set; }
     public double FoughtAt { get; set; } = double.NegativeInfinity;
 
-    public Vector2 Place => new(Figure.X, Figure.Z);
+    /// <summary>Players report their steps only now and then; between two of them they go on.</summary>
+    public Vector2 Place => new Vector2(Figure.X, Figure.Z) + ahead;
+
     public bool IsDead => Atbs[Atb.Health] <= 0;
 
     public int this[int atb]
@@ -106,6 +113,18 @@ public sealed class Fighter
         this[Atb.LessMagicDamageShare] = Role.FMAPDamageDecrateCent;
 
         int Grown(int value) => (int)(value * growth);
+    }
+
+    /// <param name="speed">Of the walk that begins at the place just reported; zero for one who stands there.</param>
+    public void Walk(Vector2 speed) => (stride, ahead, strode) = (speed, Vector2.Zero, 0);
+
+    internal void Step(float seconds, Ground ground)
+    {
+        if (stride == Vector2.Zero || strode >= LongestStride)
+            return;
+        strode += seconds;
+        var reported = new Vector2(Figure.X, Figure.Z);
+        ahead = ground.Reach(reported, reported + stride * strode) - reported;
     }
 
     public void Recover()

@@ -62,6 +62,23 @@ public class FightTests
         Assert.NotNull(arena.Monster);
     }
 
+    /// <summary>Steps are told twice a second; whoever walks out of a blow meanwhile isn't struck.</summary>
+    [Theory]
+    [InlineData(false, 600)]
+    [InlineData(true, 580)]
+    public void A_walker_is_struck_where_he_is_by_now(bool stands, int health)
+    {
+        var arena = new Arena();
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        Arena.Put(arena.FighterOf("ada"), 50, 50);
+        arena.Pass(25);
+        Arena.Use(ada, 1);
+        bea.Walk(50, 51.5f, yaw: 0, stands);
+        arena.Pass(11);
+        Assert.Equal(health, arena.FighterOf("bea").Atbs[Atb.Health]);
+        Assert.Equal(51.5f, arena.FighterOf("bea").Figure.Z);
+    }
+
     [Fact]
     public void The_fallen_get_up_where_they_want_to()
     {
