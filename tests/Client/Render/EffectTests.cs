@@ -3,7 +3,7 @@ using Engine;
 /// <summary>Effects from their request to their next use.</summary>
 public sealed class EffectTests : IDisposable
 {
-    const int Hit = 1, Aura = 2, Single = 3, Rare = 4, Ribbon = 5, Cursed = 6;
+    const int Hit = 1, Aura = 2, Single = 3, Rare = 4, Ribbon = 5, Cursed = 6, Spark = 7;
 
     readonly GameFixture game = new(new()
     {
@@ -13,7 +13,8 @@ public sealed class EffectTests : IDisposable
              { "EffectID": 3, "EffectPath": "glow", "EffectPathLow": "glow", "MaxNumInScene": 1, "MaxNumInHangingPoint": 9 },
              { "EffectID": 4, "EffectPath": "glow", "EffectPathLow": "glow", "MaxNumInScene": -1 },
              { "EffectID": 5, "EffectPath": "ribbon", "EffectPathLow": "ribbon", "MaxNumInScene": -1, "MaxNumInHangingPoint": 9, "MaxNumInPool": 4 },
-             { "EffectID": 6, "EffectPath": "", "EffectPathLow": "", "MaxNumInScene": -1, "MaxNumInHangingPoint": 9 }]
+             { "EffectID": 6, "EffectPath": "", "EffectPathLow": "", "MaxNumInScene": -1, "MaxNumInHangingPoint": 9 },
+             { "EffectID": 7, "EffectPath": "glow", "EffectPathLow": "glow", "MaxNumInScene": -1, "MaxNumInHangingPoint": 9, "MaxNumInPool": 99, "EffectType": 1 }]
             """,
     });
     readonly SceneObject hand = new("hand");
@@ -88,13 +89,34 @@ public sealed class EffectTests : IDisposable
             Play(effect, mine: next);
             Assert.Equal((effect, same), (effect, ReferenceEquals(shown[^1], shown[^2])));
         }
-        // The oldest goes when the pool is full.
-        uint[] many = [.. Enumerable.Range(0, 19).Select(_ => Play(Hit)), .. Enumerable.Range(0, 40).Select(_ => Play(Single))];
-        foreach (var id in many) Effects.StopEffect(id);
-        game.Step();
+        // Its particles are born anew, and at the new place.
+        Effects.StopEffect(Play(Hit, mine: true));
+        Play(Hit, mine: true, at: new Vector3(100f, 0f, 0f));
+        game.Step(6);
+        var born = new Particle[100];
+        var light = shown[^1]!.GetInTree<Particles>()!;
+        Assert.InRange(light.Get(born), 1, 3);
+        Assert.All(born[..light.Living], static p => Assert.InRange(p.Position.x, 95f, 105f));
+    }
+
+    [Fact]
+    public void Only_so_many_wait_for_their_next_use()
+    {
+        EngineEffectsInterface.setQualityLevel(QualityLevel.VeryLow);
+        foreach (var (effect, count, kept) in new[] { (Aura, 6, 4), (Spark, 30, 30) })
+        {
+            var ids = Enumerable.Range(0, count).Select(_ => Play(effect)).ToArray();
+            foreach (var id in ids) Effects.StopEffect(id);
+            game.Step();
+            Assert.Equal(kept, Waiting());
+        }
+        // The oldest, of whatever kind, made room.
+        Assert.All(shown[..6], static root => Assert.True(root == null));
         Effects.OnChangeScene();
         game.Step();
-        Assert.Empty(Effects.Object.GetAllInTree<EffectControl>(true));
+        Assert.Equal(0, Waiting());
+
+        static int Waiting() => Effects.Object.GetAllInTree<EffectControl>(true).Length;
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -63,14 +64,29 @@ public static class Effects
             Spin = 0, Local = true, At = new(0, 0.05f, 0), Colours = ["FF7050E0", "FFA070FF", "FF7050E0"] }],
         ["click_ground"] = [new("ring", "ring") { Burst = 1, Life = 0.5f, Size = 1.1f, Spread = 0, Loop = false, Facing = "Ground",
             At = new(0, 0.05f, 0), Colours = ["C0FFE8FF", "60C0A000"], Grows = (1.2f, 0.3f) }],
-        ["footstep"] = [new("dust", "smoke") { Burst = 3, Life = 0.5f, Speed = 0.5f, Size = 0.22f, Loop = false, Shape = "HalfSphere",
-            Colours = ["D8CCB870", "D8CCB800"], Grows = (0.5f, 1.7f) }],
+        ["footstep"] = [new("dust", "smoke") { Burst = 3, Life = 0.6f, Speed = 0.5f, Size = 0.4f, Loop = false, Shape = "HalfSphere",
+            At = new(0, 0.1f, 0), Colours = ["ECE0CCA0", "ECE0CC00"], Grows = (0.5f, 1.6f) }],
         ["splash"] = [new("drops", "glow") { Burst = 14, Life = 0.5f, Speed = 2.6f, Size = 0.06f, Gravity = 9.8f, Loop = false,
             Shape = "HalfSphere", Colours = ["E8FFFFFF", "A0D8E800"] }],
         ["leaves"] = [Leaves(new(12, 4, 12), 8)],
     };
 
+    /// <summary>
+    /// What players do in fights has a plainer form, "hit_low", for others and for weak devices: one's own blows shine brightest. What
+    /// threatens the player has none.
+    /// </summary>
+    static IEnumerable<KeyValuePair<string, Emitter[]>> Plain =>
+        all.Where(e => e.Key is "hit" or "hit_spell" or "slash" or "cast")
+            .Concat(SkillEffects.All.Where(e => e.Key is not ("spore" or "spore_burst" or "danger" or "quake")))
+            .Select(e => KeyValuePair.Create(e.Key + "_low", e.Value.Select(Plainer).ToArray()));
+
     public static IEnumerable<string> Names => all.Keys.Concat(SkillEffects.All.Keys);
+
+    /// <summary>Of the same size: a skill's shape says whom it hits.</summary>
+    static Emitter Plainer(Emitter part) => part with { Burst = (part.Burst + 1) / 2, Rate = part.Rate / 2, Colours = [.. part.Colours.Select(Dimmed)] };
+
+    /// <summary>With two thirds of its alpha.</summary>
+    static string Dimmed(string colour) => colour[..6] + (Convert.ToInt32(colour[6..], 16) * 2 / 3).ToString("X2", CultureInfo.InvariantCulture);
 
     /// <summary>Leaves that sail down through the air around a place.</summary>
     public static Emitter Leaves(Vector3 half, float rate, params string[] colours) => new("leaves", "leaf")
@@ -81,7 +97,7 @@ public static class Effects
 
     public static IEnumerable<ArtFile> Make()
     {
-        foreach ((var name, var parts) in all.Concat(SkillEffects.All))
+        foreach ((var name, var parts) in all.Concat(SkillEffects.All).Concat(Plain))
         {
             var folder = $"Effect/{name}.bundle";
             foreach (var file in Flecks.Files(folder, "", [.. parts.Select(p => p.Fleck).Distinct()])) yield return file;

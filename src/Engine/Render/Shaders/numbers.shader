@@ -3,7 +3,7 @@
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
 //! number _Size 0.169
-//! number _Rise 0.9
+//! number _Rise 1.35
 //! vector _Beside 0.17 -0.05 0 0
 //! vector _Above -0.02 0.17 0 0
 //! pass blend=alpha cull=off depthwrite=off depthtest=off
@@ -24,10 +24,10 @@ void main() {
     }
     alpha = Normal.z * clamp((1.0 - age / life) * 4.0, 0.0, 1.0);
     float moving = clamp((age - Tangent.y) / max(life - Tangent.y, 0.01), 0.0, 1.0);
-    float rise = Tangent.x * _Rise * moving * (2.0 - moving);
+    float rise = Tangent.x * _Rise * moving * (1.3 - 0.3 * moving);
     vec2 square = vec2(Projection.x / Projection.y, 1.0);
     if (Tangent.w > 0.5) {
-        gl_Position = vec4((Position.xy + Normal.xy + vec2(0.0, rise * 0.15)) * square, 0.0, 1.0);
+        gl_Position = vec4((Position.xy + Normal.xy + vec2(0.0, rise * 0.1)) * square, 0.0, 1.0);
         return;
     }
     // Those that rise do so beside the head, the others stand above the name. Blows in quick succession spread a little.
