@@ -102,6 +102,7 @@ public partial class ClientCha
         modelPath = row.ResPath;
         objScale = row.Scale;
         chaRotationVel = row.RotationSpeed;
+        beHitAudioID = row.GetDeadSoundbyIndex(1);
         controller = Get<Mover>();
         if (controller == null) controller = Object.Add<Mover>();
         FitBody(row, controller);
