@@ -34,6 +34,17 @@ public static partial class GPUBillboardBuffer
     static int mDamageBoardIndex;
     static float mDamageActiveTime, mComboActiveTime;
 
+    static GPUBillboardBuffer() => GameStatics.EndWithGame(Forget);
+
+    static void Forget()
+    {
+        (mObject, mRenderer, mMesh, mData, hasWarned) = (null, null, null, null, false);
+        (mCenters, mPosXYAlpha, mDirectionStartDC, mUv, mLifeReserve, mOriginalPosAlphaSizable) = ([], [], [], [], [], []);
+        Array.Clear(mNumArray);
+        mDamageBoardIndex = 0;
+        mDamageActiveTime = mComboActiveTime = 0f;
+    }
+
     /// <summary>Whatever is missing, the fight goes on without numbers.</summary>
     static bool CanShow => PlayerPreferenceData.BShowNoticeUI && mRenderer != null && mData != null;
 
