@@ -91,6 +91,8 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         }
         fighter.Step(seconds, scene.Ground);
         fighter.Run?.Advance(seconds);
+        if (fighter.Run is { IsOver: true })
+            fighter.Run = null;
     }
 
     /// <summary>Health returns outside fights, mana always.</summary>

@@ -39,7 +39,7 @@ abstract partial class SkillRun
                 Origin.MayBreak = trigger.Bytes[0] != 0;
                 break;
             case Act.Break:
-                End();
+                BreakOff();
                 break;
             case Act.FaceTarget when Target != null:
                 Battle.Face(Caster, Target.Place - Caster.Place);

@@ -91,6 +91,9 @@ abstract partial class SkillRun
         Fire(Moment.End);
     }
 
+    /// <summary>Ends it by an act of its own.</summary>
+    protected virtual void BreakOff() => End();
+
     /// <summary>Ends it without a further act: its caster is gone.</summary>
     public void Drop() => IsOver = true;
 

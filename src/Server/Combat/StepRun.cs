@@ -1,6 +1,7 @@
 using System.Numerics;
 using GCGame.Table;
 using Rules;
+using Server.Net;
 
 namespace Server.Combat;
 
@@ -35,6 +36,16 @@ sealed class StepRun : SkillRun
     /// <summary>Whom the units of one group have struck that strike as one.</summary>
     public HashSet<Fighter> StruckBy(int group, int step) =>
         struckTogether.TryGetValue((group, step), out var struck) ? struck : struckTogether[(group, step)] = [];
+
+    /// <summary>Clients end the step too, but leave its caster as he stands until they are told.</summary>
+    protected override void BreakOff()
+    {
+        End();
+        if (Caster.Run != this)
+            return;
+        Caster.Run = null;
+        Battle.Scene.Tell(Caster.Figure, Messages.State(Caster.Figure, RoleState.Idle, 0));
+    }
 
     protected override void RunOut()
     {

@@ -117,6 +117,17 @@ public sealed class SkillTests
         Assert.Equal((5, 3000), ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Select(state => (state.NStateType, state.NStateTime)).Single());
     }
 
+    [Fact]
+    public void Whoever_breaks_off_his_own_skill_stands_free_again()
+    {
+        Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerCondition": [4, 4], "TriggerMethod": 13}""");
+        arena.Pass(3);
+        Assert.NotNull(Striker.Run);
+        arena.Pass(2);
+        Assert.Null(Striker.Run);
+        Assert.Equal(0, bea.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Single().NStateType);
+    }
+
     /// <summary>The arrow of one who has gone strikes nobody.</summary>
     [Fact]
     public void Whoever_leaves_takes_his_arrows_along()
