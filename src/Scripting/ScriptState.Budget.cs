@@ -9,7 +9,8 @@ public sealed unsafe partial class ScriptState
     static bool watched;
 
     /// <summary>
-    /// Sets the time of the processor that a call may take, without what the game does below it, and the memory that scripts may hold.
+    /// Sets the time of the processor that a call may take, and the memory that scripts may hold. What the game does below the call may take
+    /// ten times as long.
     /// The first ones are 3 seconds and 256 MB. When a call has run out of time, the next ones get less.
     /// </summary>
     public void SetBudget(TimeSpan time, long memory)

@@ -167,6 +167,12 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(6, w.ticks);
 
         w.ticks = 0;
+        w.CallRepeatedly("Tick", -1000f, 0.01f); // The past is over.
+        run.Step(0.05f);
+        Assert.InRange(w.ticks, 1, 6);
+        w.CancelCalls("Tick");
+
+        w.ticks = 0;
         w.CallRepeatedly("TickAndStop", 0f, 0.001f);
         run.Step(2);
         Assert.Equal(2, w.ticks);

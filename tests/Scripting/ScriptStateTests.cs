@@ -163,6 +163,18 @@ public sealed class ScriptStateTests : IDisposable
     }
 
     [Fact]
+    public void Scripts_that_keep_the_game_busy_are_stopped_too()
+    {
+        state.SetBudget(TimeSpan.FromMilliseconds(50), 32 << 20);
+        state.Loader = static _ =>
+        {
+            Thread.SpinWait(1_000_000);
+            return null;
+        };
+        Assert.Contains("too long", Assert.Throws<ScriptException>(() => state.Run("while true do pcall(require, 'x') end")).Text);
+    }
+
+    [Fact]
     public void Tasks_wait_on_the_host()
     {
         var host = new StepHost();

@@ -21,8 +21,8 @@ static class DelayedCalls
             Log.Error($"{target.GetType().Name} has no method {method} to call later.");
             return;
         }
-        // A period of almost nothing would never catch up.
-        calls.Add(new Call(target, method, Clock.Exact + seconds, every > 0f ? MathF.Max(every, 0.0001f) : 0f));
+        // A period of almost nothing, or a first call long ago, would never catch up.
+        calls.Add(new Call(target, method, Clock.Exact + MathF.Max(seconds, 0f), every > 0f ? MathF.Max(every, 0.0001f) : 0f));
     }
 
     public static void Cancel(Component target, string? method)

@@ -16,6 +16,8 @@
 #include "lj_jit.h"
 #include "lj_iropt.h"
 
+enum { GAME_SHARE = 10 }; /* what the game may take below a script, as a multiple of the script's own time */
+
 static const char too_long[] = "the script ran for too long and was stopped";
 static const char too_much[] = "the script took too much memory and was stopped";
 
@@ -88,9 +90,10 @@ EXPORT void gate_watch(Gate *gate) {
   budget->watched_at = now;
   if (call != budget->watched) {
     budget->watched = call;
-    budget->used = 0;
-  } else if (in_script(gate) && (budget->used += passed) > budget->time) {
-    set_stop(gate, call, too_long);
+    budget->used = budget->used_below = 0;
+  } else if (gate->calls > 0) {
+    *(in_script(gate) ? &budget->used : &budget->used_below) += passed;
+    if (budget->used > budget->time || budget->used_below > GAME_SHARE * budget->time) set_stop(gate, call, too_long);
   }
 }
 

@@ -21,6 +21,7 @@ typedef struct Box {
 typedef struct Budget {
   int64_t time; /* milliseconds */
   int64_t used;
+  int64_t used_below; /* by the game, for the script */
   size_t memory;       /* bytes */
   size_t memory_limit; /* of all that scripts hold */
   unsigned watched;    /* the call whose time is counted */
