@@ -142,4 +142,22 @@ public sealed class CoreTests
         a.SetParent(b, true);
         Assert.Contains("can't move below itself", Assert.Single(run.TakeErrors()));
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NoTreeIsTooDeepToWalkThrough(bool fromTheTop)
+    {
+        using var run = Headless.Create(new HeadlessOptions());
+        Transform NewTree() => new SceneObject("level").Transform;
+        var last = NewTree();
+        for (var i = 0; i < 1000; i++)
+        {
+            var next = NewTree();
+            if (fromTheTop) next.SetParent(last, false);
+            else last.SetParent(next, false);
+            last = next;
+        }
+        Assert.Contains("1001 levels are too many", Assert.Single(run.TakeErrors()));
+    }
 }

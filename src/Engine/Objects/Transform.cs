@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>Place in the tree and in space. World values are worked out when they are read.</summary>
 public sealed class Transform : Component
 {
+    /// <summary>Whoever walks through a tree calls itself for each level, and the thread's stack has an end.</summary>
+    const int MostLevels = 1000;
+
     readonly List<Transform> children = [];
     Transform? parent;
     Vector3 localPosition, localScale = Vector3.One;
@@ -37,6 +40,16 @@ public sealed class Transform : Component
     }
 
     public int ChildCount => children.Count;
+
+    int Levels
+    {
+        get
+        {
+            var below = 0;
+            foreach (var child in children) below = Math.Max(below, child.Levels);
+            return below + 1;
+        }
+    }
 
     internal SceneObject? ParentObject => parent is { } p ? p.Object : null;
 
@@ -149,10 +162,16 @@ public sealed class Transform : Component
     {
         if (newParent is { IsNone: true }) newParent = null;
         if (ReferenceEquals(newParent, parent)) return;
-        for (var at = newParent; at is not null; at = at.parent)
+        var levels = Levels;
+        for (var at = newParent; at is not null; at = at.parent, levels++)
         {
             if (!ReferenceEquals(at, this)) continue;
             Log.Error($"{Name} can't move below itself.");
+            return;
+        }
+        if (levels > MostLevels)
+        {
+            Log.Error($"{Name} can't move below {newParent!.Name}: {levels} levels are too many.");
             return;
         }
         var (position, rotation, scale) = keepWorldPose ? (Position, Rotation, WorldScale) : default;
