@@ -10,7 +10,7 @@ using Flat = System.Numerics.Vector2;
 /// <summary>Fights that the server decides, as the player's client lives through them.</summary>
 public sealed class ServerFightTests : IDisposable
 {
-    static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup"];
+    static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup"];
 
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
 
@@ -138,6 +138,29 @@ public sealed class ServerFightTests : IDisposable
             Assert.True(off < 0.5f, $"{fighter.Figure.Name} is {off} off in turn {turn}: {place} instead of {fighter.Place}, {seen.stateManager?.GetCurrStateType()}");
             Assert.Equal((fighter.IsDead, fighter.Atbs[Atb.Health]), (seen.IsDie(), (int)seen.hitPoint));
         }
+    }
+
+    /// <summary>Its last blow comes from a unit that it sends out.</summary>
+    [Fact]
+    public void The_finisher_ends_with_its_star()
+    {
+        const int skill = 6, star = 100;
+        world.Enter();
+        Assert.True(world.Game.StepUntil(static () => ClientCI.GetClientCI()!.SkillManager.IsSkillLearn(skill)));
+        var self = world.Game.Server.Players[0].Figure!.Fighter!;
+        var monster = world.Game.Server.FindScene(VillageWorld.Village)!.Battle!.Fighters.First(static f => f.Player == null);
+        (self[Atb.Rage], monster[Atb.MostHealth], monster[Atb.Health]) = (self.Atbs[Atb.MostRage], 5000, 5000);
+        MoveTo(self, monster);
+        Assert.True(world.Game.StepUntil(() => Seen(monster) != null && VillageWorld.Self.GetIsModelShow() && VillageWorld.Self.ragePoint >= 1000f));
+
+        Assert.True(VillageWorld.Self.SendSkill(skill, Way(monster), (int)monster.Figure.Id, -1));
+        var (blows, before) = (new List<int>(), monster.Atbs[Atb.Health]);
+        for (var frame = 0; frame < 90; frame++, before = monster.Atbs[Atb.Health])
+        {
+            world.Game.Step();
+            if (monster.Atbs[Atb.Health] < before) blows.Add(before - monster.Atbs[Atb.Health]);
+        }
+        Assert.True(blows.Count >= 5 && blows[^1] > star, $"The blows were {string.Join(", ", blows)}.");
     }
 
     void MoveTo(Fighter self, Fighter monster)

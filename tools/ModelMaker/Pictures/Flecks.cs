@@ -101,7 +101,7 @@ public static class Flecks
             case "shaft":       // an arrow, its head below
                 using (var wood = Brush.Line(white.Fade(0.85f), 0.3f)) c.DrawLine(0, -0.95f, 0, 0.8f, wood);
                 Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.7f, 0.72f), (-0.7f, 0.72f));
-                Shape(c, Brush.Fill(white.Fade(0.8f)), 0, (0, -0.6f), (0.8f, -0.75f), (0.8f, -0.98f), (-0.8f, -0.98f), (-0.8f, -0.75f));
+                Shape(c, Brush.Fill(white.Fade(0.45f)), 0, (0, -0.6f), (0.55f, -0.75f), (0.55f, -0.98f), (-0.55f, -0.98f), (-0.55f, -0.75f));
                 break;
             case "slash":
                 // A crescent, brightest at its outer edge.
