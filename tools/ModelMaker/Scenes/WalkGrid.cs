@@ -49,7 +49,16 @@ public sealed class WalkGrid
         const float head = 1.4f, farthest = 15, climb = 0.07f, spare = 0.4f;
         for (var away = 3f; away <= farthest; away += 3)
             if (place.Land.Height(x + 0.5f, z + 0.5f - away) + spare > heights[z * Land.Size + x] + head + away * climb) return false;
-        return true;
+        return !IsEndSeen(x, heights[z * Land.Size + x] + head + farthest * climb, farthest - z);
+    }
+
+    /// <summary>An eye south of the land must see over the land's end to both sides: on a slope that end would stand before it like a wall.</summary>
+    bool IsEndSeen(int x, float eye, float outside)
+    {
+        const float lowestSight = 0.45f, widestSight = 0.9f;
+        for (var side = -1f; side <= 1f; side += 0.5f)
+            if (outside > 0 && place.Land.Height(x + 0.5f + side * (outside * widestSight + 1), 0) > eye - outside * lowestSight) return true;
+        return false;
     }
 
     float? Deck(Vector2 p, float ground)
