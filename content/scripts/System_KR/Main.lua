@@ -15,6 +15,8 @@ require("UI/UpdateNotice")
 require("UI/TargetFrameLogic")
 require("UI/PlayerFrameLogic")
 require("UI/SpeechBubble")
+require("UI/Revival")
+require("UI/SkillUpdate")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 

@@ -20,7 +20,6 @@ local modules = {
     ChangeLev CloseFreeRenameRedPoint ChangeVIP UpdateData HideAll HandleCloseUI NewbieSceneShowUI
     NewbieSceneHideUI ]],
   UIRoleManager = "CloseFreeRenameRedPoint",
-  ReviveManager = "ShowUI CloseUI",
   GlobalFunction = "GetRelationType PersonalSpaceMainUITakePhoto PersonalSpaceMoodUITakePhoto PersonalSpaceVoiceFunc",
   ClientCollectObjManager = "AddCollecrObj RemoveCollectObj",
   ClientCIFlagManager = "Clear SyncFlagFromNative",

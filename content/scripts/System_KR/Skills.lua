@@ -1,6 +1,7 @@
 -- The player's skill book. The server says what is learned; the game asks its own manager, which is filled here.
 
-SkillBook = {}
+-- OnChange: called after each change.
+SkillBook = { OnChange = function() end }
 
 function SkillBook.Read(book)
   local skills = ClientCI.GetClientCI().SkillManager
@@ -10,6 +11,14 @@ function SkillBook.Read(book)
     -- Each skill finds a slot of its own as soon as it is learned.
     GCGame.Utils.AddSkillConfig(item.nSkillID, 0, false)
   end
+  for _, id in ipairs(book.nNewSkillIdList or {}) do SkillBook.Greet(id) end
+  SkillBook.OnChange()
+end
+
+-- A skill that came by itself is told.
+function SkillBook.Greet(id)
+  local skill = GameManager.gameManager.MethodManager:GetModelPlayerSkillByID(id)
+  if skill then UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicTextWithArgs(20011, { skill.skillName })) end
 end
 
 Packets.On("GC_Skill_level_Data", SkillBook.Read)
