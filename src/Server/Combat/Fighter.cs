@@ -31,6 +31,8 @@ public sealed class Fighter
         (Figure, Role, Groups, Player) = (figure, role, groups, player);
         Radius = body?.Radius ?? 0.5f;
         Thickness = body?.CollisionRadius ?? 1;
+        if (player != null)
+            this[Atb.Profession] = Professions.OfRole(figure.Role);
         Grow();
         Recover();
     }
