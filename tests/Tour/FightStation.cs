@@ -2,31 +2,58 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Beside the stones of the village: they come, strike, and fall.</summary>
-public sealed class FightStation() : Station(Village, x: 103, z: 108)
+/// <summary>On the road north of the village, where the Mossbacks roam.</summary>
+public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10)
 {
+    const int Whirl = 2;
+    const string Hand = "SkillBarRoot/Corner/FirstChild";
+
+    static SkillLogicManager Skills => ClientCI.GetClientCI()!.SkillManager;
+
     [Fact]
-    public void A_mossback_falls_by_the_sword()
+    public void Mossbacks_fall_by_touch_and_by_key()
     {
-        Desk.Until("a Mossback comes near", static () => Nearest().Lives(out var near) && Distance(near) < 3f);
-        var foe = Nearest()!;
-        var full = foe.hitPoint;
-        Strike(() => foe.hitPoint < full);
-        Desk.Shoot("hit");
-        Strike(() => foe.IsDie());
+        Desk.Tap(Hand + "/Book");
+        Desk.Tap("SkillUpdate/Row2");
+        Desk.Tap("SkillUpdate/Learn");
+        Desk.Until("the skill is learned", static () => Skills.IsSkillLearn(Whirl));
         Desk.Wait(0.3);
-        Desk.Shoot("fallen");
+        Desk.Shoot("skills");
+        Desk.Tap("SkillUpdate/Close");
+
+        var foe = Meet();
+        var full = foe.hitPoint;
+        var attack = Desk.PlaceOf(Desk.Seen(Hand + "/AttackButton")!);
+        Until("a hit", () => foe.hitPoint < full, () => Desk.Hold(attack, attack, 0.5, () => foe.hitPoint < full));
+        Desk.Shoot("hit");
+        Until("a full combo", () => foe.hitPoint <= full / 3 || foe.IsDie(), () => Desk.Hold(attack, attack, 2, () => foe.hitPoint <= full / 3));
+        Desk.Shoot("combo");
+        Until("the kill", () => foe.IsDie(), () => Desk.Hold(attack, attack, 2, () => foe.IsDie()));
+        Desk.Wait(0.3);
+        Desk.Shoot("kill");
+
+        Meet();
+        Until("a skill by its key", static () => Skills.GetCoolDown(Whirl) > 0f || Self!.currMethod?.ownerGroup?.methodGroupModel?.methodGroupID == Whirl, () =>
+        {
+            Desk.Press('1');
+            Desk.Wait(0.3);
+        });
+        Desk.Shoot("skill");
         Assert.False(Self!.IsDie());
     }
 
-    void Strike(Func<bool> enough)
+    /// <summary>They come by themselves to whoever is near.</summary>
+    ClientCha Meet()
     {
-        for (var tries = 0; tries < 400 && !enough(); tries++)
-        {
-            if (Nearest().Lives(out var foe)) Self!.SendSkill(1, foe.Transform.Position - Self.Transform.Position, foe.objID, -1);
-            Desk.Wait(0.05);
-        }
-        Assert.True(enough(), "The sword does nothing.");
+        Desk.Until("a Mossback lives", static () => Nearest() != null);
+        WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);
+        return Nearest()!;
+    }
+
+    void Until(string what, Func<bool> done, Action attempt)
+    {
+        for (var tries = 0; tries < 60 && !done(); tries++) attempt();
+        Assert.True(done(), $"In vain: {what}.");
     }
 
     static float Distance(ClientCha cha) => Vector3.Distance(cha.Transform.Position, Self!.Transform.Position);

@@ -1,0 +1,58 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>Too near to the old Mossback of the pass.</summary>
+public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 6)
+{
+    const int GroundBlow = 222;
+    bool isMarkShot;
+
+    [Fact]
+    public void Who_falls_gets_up_on_the_spot_or_at_the_entry()
+    {
+        Fall();
+        Desk.Shoot("fallen");
+        var place = Self!.Transform.Position;
+        Desk.Tap("Revival/Here");
+        Rise();
+        Assert.InRange(Vector3.Distance(place, Self.Transform.Position), 0f, 3f);
+        Desk.Shoot("standing");
+
+        Fall();
+        Desk.Tap("Revival/Entry");
+        Rise();
+        Desk.Until("the way to the entry", () => Vector3.Distance(place, Self.Transform.Position) > 20f);
+        place = Self.Transform.Position;
+        WalkTo(place + new Vector3(0f, 0f, 6f), near: 2f);
+        Assert.True(Vector3.Distance(place, Self.Transform.Position) > 2f);
+        Desk.Shoot("entry");
+    }
+
+    void Fall()
+    {
+        Desk.Until("the hero falls", () =>
+        {
+            if (!isMarkShot && IsMarked()) ShootMark();
+            return Self!.IsDie();
+        }, patience: 180);
+        Desk.Until("the question how to go on", static () => Desk.Seen("Revival/Here") != null);
+        Desk.Wait(0.5);
+    }
+
+    static bool IsMarked() =>
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Any(static cha => cha != null && cha.currMethod?.ownerGroup?.methodGroupModel?.methodGroupID == GroundBlow);
+
+    void ShootMark()
+    {
+        isMarkShot = true;
+        Desk.Wait(0.8);
+        Desk.Shoot("marked-ground");
+    }
+
+    void Rise()
+    {
+        Desk.Until("the hero stands", static () => !Self!.IsDie() && Desk.Seen("Revival") == null);
+        Desk.Wait(0.3);
+    }
+}
