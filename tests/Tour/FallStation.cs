@@ -3,7 +3,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>Too near to the old Mossback of the pass.</summary>
-public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 6)
+public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
 {
     const int GroundBlow = 222;
     bool isMarkShot;
