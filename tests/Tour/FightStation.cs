@@ -3,7 +3,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>On the road north of the village, where the Mossbacks roam.</summary>
-public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10)
+public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, experience: 5490)
 {
     const int Whirl = 2;
     const string Hand = "SkillBarRoot/Corner/FirstChild";
@@ -31,6 +31,9 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10)
         Until("the kill", () => foe.IsDie(), () => Desk.Hold(attack, attack, 2, () => foe.IsDie()));
         Desk.Wait(0.3);
         Desk.Shoot("kill");
+        Desk.Until("the next level", static () => Self!.chaLevel == 11);
+        Desk.Wait(0.4);
+        Desk.Shoot("level-up");
 
         Meet();
         Until("a skill by its key", static () => Skills.GetCoolDown(Whirl) > 0f || Self!.currMethod?.ownerGroup?.methodGroupModel?.methodGroupID == Whirl, () =>

@@ -30,7 +30,9 @@ public abstract class Station : IDisposable
     readonly Album album;
 
     /// <param name="level">The hero's.</param>
-    protected Station(int scene, float x, float z, int level = 1) : this(new ServerSettings(), accounts => accounts.AddHero(Account, Password, scene, x, z, level))
+    /// <param name="experience">What he has gathered in that level.</param>
+    protected Station(int scene, float x, float z, int level = 1, long experience = 0)
+        : this(new ServerSettings(), accounts => accounts.AddHero(Account, Password, scene, x, z, level).Experience = experience)
     {
         try
         {

@@ -31,7 +31,7 @@ public static partial class GPUBillboardBuffer
 
     static void ShowBonus(GPUBillboardBufferComboData look, int num, Vector4 motion)
     {
-        var count = Math.Clamp(ProcessNum(num), 1, MostBonusDigits);
+        var count = Math.Min(ProcessNum(num), MostBonusDigits);
         for (var i = 0; i <= count; i++)
         {
             // The sign stands in the picture after the last digit.
