@@ -18,9 +18,3 @@ function Settings.BindKeys()
   local board = KeyBoardManager.Instance()
   for slot, key in ipairs(keys) do board:SetKeyData(slot - 1, key:byte()) end
 end
-
--- Held keys cast, in the skill bar's order.
-MainUpdateCallbacks.Keys = function(delta)
-  local hand = PlayerControl.Instance
-  if not IsNil(hand) then hand:UpdateKeyBoard(delta) end
-end

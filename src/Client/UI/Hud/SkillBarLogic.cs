@@ -64,9 +64,10 @@ public class SkillBarLogic : Component
     public override void OnFrame()
     {
         if (attackHeld) Press(AttackSlot);
+        if (PlayerControl.Instance.Lives(out var hand)) hand.UpdateKeyBoard(Clock.Delta);
         if (InputState.KeyPressed(GuardKey) && GCGame.Utils.DetectSkillMoveKey() != null && InputField.Focused == null) Press(GuardSlot);
         if (frames++ % FramesPerLook != 0 || !ObjManager.Instance.PlayerCha.Lives(out var cha) || ClientCI.GetClientCI() is not { } player) return;
-        var showKeys = PlayerControl.Instance.Lives(out var control) && control.IsPlayerUseKeyBoard(KeysForgotten);
+        var showKeys = hand != null && hand.IsPlayerUseKeyBoard(KeysForgotten);
         foreach (var (index, slot) in slots) slot.Draw(index, cha, player.SkillManager, showKeys);
         m_Effect.Active = cha.ragePoint >= FinisherRage && player.SkillManager.IsSkillIndexConfig(FinisherSlot);
     }
