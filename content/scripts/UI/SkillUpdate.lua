@@ -15,7 +15,7 @@ function book:Awake(window)
   self.window = window
   self.skills = {}
   local models, player = GameManager.gameManager.MethodManager, ClientCI.GetClientCI()
-  local own = models:GetModelPlayerLearnSkillsByID(player:GetAtb(Attribute.ChgAtb_Profesion))
+  local own = player and models:GetModelPlayerLearnSkillsByID(player:GetAtb(Attribute.ChgAtb_Profesion))
   local ids = own and own.skillsListCached
   for i = 0, ids and ids.Length - 1 or -1 do
     local skill = models:GetModelPlayerSkillByID(ids[i])
