@@ -43,22 +43,21 @@ public sealed class WalkGrid
     public float Height(int x, int z) => heights[z * Land.Size + x];
     public bool Blocked(int x, int z) => blocked[z * Land.Size + x];
 
-    /// <summary>The game looks at walkers from the south, at its lowest hardly from above. Where a hill rises behind them it would look from inside it.</summary>
+    /// <summary>
+    /// The game looks at walkers from the south, at its lowest hardly from above. Where a hill rises behind them, or beside the eye, it
+    /// would look from inside it.
+    /// </summary>
     bool IsSeen(int x, int z)
     {
-        const float head = 1.4f, farthest = 15, climb = 0.07f, spare = 0.4f;
+        const float head = 1.4f, nearestEye = 9, farthest = 15, climb = 0.07f, spare = 0.4f, aside = 1;
         for (var away = 3f; away <= farthest; away += 3)
-            if (place.Land.Height(x + 0.5f, z + 0.5f - away) + spare > heights[z * Land.Size + x] + head + away * climb) return false;
-        return !IsEndSeen(x, heights[z * Land.Size + x] + head + farthest * climb, farthest - z);
-    }
+        {
+            var sight = heights[z * Land.Size + x] + head + away * climb - spare;
+            if (IsHigher(0, away, sight) || away >= nearestEye && (IsHigher(-aside, away, sight) || IsHigher(aside, away, sight))) return false;
+        }
+        return true;
 
-    /// <summary>An eye south of the land must see over the land's end to both sides: on a slope that end would stand before it like a wall.</summary>
-    bool IsEndSeen(int x, float eye, float outside)
-    {
-        const float lowestSight = 0.45f, widestSight = 0.9f;
-        for (var side = -1f; side <= 1f; side += 0.5f)
-            if (outside > 0 && place.Land.Height(x + 0.5f + side * (outside * widestSight + 1), 0) > eye - outside * lowestSight) return true;
-        return false;
+        bool IsHigher(float side, float away, float sight) => place.Land.Height(x + 0.5f + side, z + 0.5f - away) > sight;
     }
 
     float? Deck(Vector2 p, float ground)
