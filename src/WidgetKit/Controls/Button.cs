@@ -9,6 +9,7 @@ public class Button : Component
 {
     Widget? shown;
     Colour restColour = Colour.White;
+    Vector3 restScale = Vector3.One;
     /// <summary>The picture without a touch, and the one that the last touch left.</summary>
     string restSprite = "", stateSprite = "";
     bool ready;
@@ -20,7 +21,7 @@ public class Button : Component
     public string normalSprite = "", hoverSprite = "", pressedSprite = "", disabledSprite = "";
     /// <summary>Seconds for a change of colour.</summary>
     public float duration = 0.12f;
-    /// <summary>Scale while pressed; 1 keeps the size.</summary>
+    /// <summary>Share of its own size while pressed; 1 keeps it.</summary>
     public float pressedScale = 1f;
 
     public List<EventBinding> onClick = [];
@@ -75,7 +76,7 @@ public class Button : Component
     {
         if (original is not Button { ready: true } from) return;
         Prepare();
-        (restColour, restSprite, stateSprite) = (from.restColour, from.restSprite, from.stateSprite);
+        (restColour, restSprite, stateSprite, restScale) = (from.restColour, from.restSprite, from.stateSprite, from.restScale);
     }
 
     public override void OnEnabled() => SetState(KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, true);
@@ -94,7 +95,8 @@ public class Button : Component
     public virtual void OnPress(bool down)
     {
         if (!Enabled) return;
-        SetState(down ? ButtonState.Pressed : KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, false);
+        // A press answers in its own frame; only the way back takes time.
+        SetState(down ? ButtonState.Pressed : KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, down);
     }
 
     public virtual void OnDragOver(SceneObject dragged)
@@ -134,8 +136,7 @@ public class Button : Component
         var colour = restColour * (state switch { ButtonState.Hover => hover, ButtonState.Pressed => pressed, ButtonState.Disabled => disabledColour, _ => Colour.White });
         if (instantly || !Object.ActiveInTree)
         {
-            var running = shown.Get<TweenColour>();
-            if (running != null && running.Group == 0) running.Enabled = false;
+            Stop(shown.Get<TweenColour>());
             shown.Colour = colour;
         }
         else if (shown.Colour != colour)
@@ -144,16 +145,29 @@ public class Button : Component
         }
         if (pressedScale != 1f)
         {
-            var scale = Vector3.One * (state == ButtonState.Pressed ? pressedScale : 1f);
-            if (instantly) Transform.LocalScale = scale;
-            else TweenScale.Begin(Object, duration, scale);
+            var scale = restScale * (state == ButtonState.Pressed ? pressedScale : 1f);
+            if (instantly || !Object.ActiveInTree)
+            {
+                Stop(Get<TweenScale>());
+                Transform.LocalScale = scale;
+            }
+            else
+            {
+                TweenScale.Begin(Object, duration, scale);
+            }
         }
+    }
+
+    static void Stop(Tween? running)
+    {
+        if (running != null && running.Group == 0) running.Enabled = false;
     }
 
     void Prepare()
     {
         if (ready) return;
         ready = true;
+        restScale = Transform.LocalScale;
         shown = tweenTarget != null ? tweenTarget.Get<Widget>() : GetInTree<Widget>(inactive: true);
         if (shown == null) return;
         restColour = shown.Colour;
