@@ -3,12 +3,10 @@ using static GlobalDefine;
 // What the player owns: by id, by place, and by place in each bag.
 public partial class ClientCI
 {
+    const int SpiritsPerSlot = 16;
+
     readonly Dictionary<ushort, SItemUnitClient> m_ItemList = [], m_ItemPosDic = [];
     readonly Dictionary<ushort, SItemUnitClient>[] m_ItemListOfBags = [[], [], [], []];
-    readonly List<ushort> m_NeedFastUseItemList = [];
-
-    /// <summary>Seconds until items of a kind can be used again.</summary>
-    public readonly Dictionary<int, float> m_ItemCDList = [];
 
     public Dictionary<ushort, SItemUnitClient> ItemList => m_ItemList;
     public Dictionary<ushort, SItemUnitClient> ItemPosDic => m_ItemPosDic;
@@ -16,15 +14,92 @@ public partial class ClientCI
     public Dictionary<ushort, SItemUnitClient> WareHouseItemList => m_ItemListOfBags[(int)MoveDest.ToWareHouse];
     public Dictionary<ushort, SItemUnitClient> QiHunItemList => m_ItemListOfBags[(int)MoveDest.ToQiHun];
 
-    /// <summary>Items that wait to be offered for quick use, the oldest first.</summary>
-    public List<ushort> NeedFastUseItemList => m_NeedFastUseItemList;
-    public void ClearNeedFastUseItem() => m_NeedFastUseItemList.Clear();
-
-    // Stand-in: nobody has any items.
-    public int GetItemNum(int itemID) => 0;
-
     void InitBags()
     {
         for (var bag = 0; bag < m_ItemListOfBags.Length; bag++) m_ItemListOfBags[bag] = [];
     }
+
+    /// <summary>Takes the place of an item with the same id. Where it lies comes with <see cref="ChangeItemPos"/>.</summary>
+    public bool AddItem(SItemUnitClient? item)
+    {
+        if (item == null) return false;
+        RemoveItem(item.ID);
+        m_ItemList.Add(item.ID, item);
+        return true;
+    }
+
+    public bool RemoveItem(ushort id)
+    {
+        if (!m_ItemList.Remove(id, out var item)) return false;
+        RemoveItemFromPosPosDic(item);
+        return true;
+    }
+
+    public void ChangeItemPos(SItemUnitClient? item, ushort newPos)
+    {
+        if (item == null) return;
+        RemoveItemFromPosPosDic(item);
+        item.Pos = newPos;
+        AddItemToPosPosDic(item);
+    }
+
+    /// <summary>Whoever lay there before has no place any more until the server gives him one.</summary>
+    public bool AddItemToPosPosDic(SItemUnitClient? item)
+    {
+        if (item == null) return false;
+        if (m_ItemPosDic.Remove(item.Pos))
+            foreach (var bag in m_ItemListOfBags) bag.Remove(item.Pos);
+        m_ItemPosDic.Add(item.Pos, item);
+        if (BagOf(item.Pos) is not MoveDest.ToNone and var dest) m_ItemListOfBags[(int)dest][item.Pos] = item;
+        return true;
+    }
+
+    public bool RemoveItemFromPosPosDic(SItemUnitClient? item)
+    {
+        if (item == null || GetItemByPos(item.Pos) != item) return false;
+        m_ItemPosDic.Remove(item.Pos);
+        foreach (var bag in m_ItemListOfBags)
+            if (bag.TryGetValue(item.Pos, out var there) && there == item) bag.Remove(item.Pos);
+        return true;
+    }
+
+    static MoveDest BagOf(ushort pos) =>
+        SItemUnitClient.IsItemInBag(pos) ? MoveDest.ToBag
+        : SItemUnitClient.IsItemInWareHouse(pos) ? MoveDest.ToWareHouse
+        : SItemUnitClient.IsItemInQiHunBag(pos) ? MoveDest.ToQiHun : MoveDest.ToNone;
+
+    public SItemUnitClient? GetItemByID(ushort id) => m_ItemList.GetValueOrDefault(id);
+
+    /// <summary>What is worn comes with the present spirits of its slot.</summary>
+    public SItemUnitClient? GetItemByPos(ushort pos)
+    {
+        if (!m_ItemPosDic.TryGetValue(pos, out var item)) return null;
+        if (SItemUnitClient.IsItemInEquip(pos))
+            Array.Copy(gemSpiritPropertyIDArray, (pos - ItemPos_EquipBegin) * SpiritsPerSlot, item.gemSpiritInfo, 0, SpiritsPerSlot);
+        return item;
+    }
+
+    /// <summary>One in the bag.</summary>
+    public SItemUnitClient? GetItemDataByModelID(int modelID)
+    {
+        foreach (var item in BagItemList.Values)
+            if (item.ModelID == modelID) return item;
+        return null;
+    }
+
+    /// <summary>How many lie in the bag.</summary>
+    public int GetItemNum(int modelID) => GetItemNum(modelID, (byte)ItemBindType.None, MoveDest.ToBag);
+    public int GetItemNum(int modelID, byte bindType) => GetItemNum(modelID, bindType, MoveDest.ToBag);
+
+    /// <param name="bindType">0 counts them all.</param>
+    public int GetItemNum(int modelID, byte bindType, MoveDest dest)
+    {
+        if (dest is <= MoveDest.ToNone or >= MoveDest.ToBagMax) return 0;
+        var sum = 0;
+        foreach (var item in m_ItemListOfBags[(int)dest].Values)
+            if (item.ModelID == modelID && (bindType == (byte)ItemBindType.None || item.BindType == bindType)) sum += item.Num;
+        return sum;
+    }
+
+    public bool IsSelfEquip(SItemUnitClient? item) => item != null && m_ItemList.ContainsKey(item.ID);
 }

@@ -1,6 +1,68 @@
-// Stand-in: no item is offered for quick use, and none cools down.
+using GCGame.Table;
+using static GlobalDefine;
+
+// What was just won and can be used at once is offered; what was used cools down.
 public partial class ClientCI
 {
-    void UpdateFastUse(float delta) { }
-    public void UpdateItemCDLogic(float delta) { }
+    readonly List<ushort> m_NeedFastUseItemList = [];
+    readonly List<int> coolingTypes = [];
+
+    /// <summary>Seconds until items of a kind can be used again.</summary>
+    public readonly Dictionary<int, float> m_ItemCDList = [];
+
+    /// <summary>Items that wait to be offered for quick use, the oldest first.</summary>
+    public List<ushort> NeedFastUseItemList => m_NeedFastUseItemList;
+    public void ClearNeedFastUseItem() => m_NeedFastUseItemList.Clear();
+
+    /// <summary>Queues an item that the player can use, or equipment that beats what is queued of its kind.</summary>
+    public void AddNeedFastUseItem(ushort id)
+    {
+        if (iPlayerScnID == -1 || GetItemByID(id) is not { } item || TableManager.GetItemBaseByID((int)item.ModelID, 0) is not { IsFastUse: > 0 } row) return;
+        if (GetAtb(CharAtb.ChgAtb_Level) < item.NeedLevel) return;
+        if (SItemUnitClient.IsItemCanUse(item.Type)) m_NeedFastUseItemList.Add(id);
+        else if (SItemUnitClient.IsItemEquip(item.Type) && GCGame.Utils.CanBeUsedForProfession(row.RoleLimit, GetAtb(CharAtb.ChgAtb_Profesion))) QueueEquipment(item);
+    }
+
+    void QueueEquipment(SItemUnitClient item)
+    {
+        var power = SItemUnitClient.CalcCombatPowerIgnoreExtData(item);
+        var known = false;
+        for (var i = 0; i < m_NeedFastUseItemList.Count; i++)
+        {
+            if (GetItemByID(m_NeedFastUseItemList[i]) is not { } queued || queued.Type != item.Type) continue;
+            known = true;
+            if (SItemUnitClient.CalcCombatPowerIgnoreExtData(queued) < power) m_NeedFastUseItemList[i] = item.ID;
+        }
+        if (!known) m_NeedFastUseItemList.Add(item.ID);
+    }
+
+    void UpdateFastUse(float delta)
+    {
+        if (m_NeedFastUseItemList.Count == 0 || FastUseItemManager.Instance != null) return;
+        if (IsWorthOffering(m_NeedFastUseItemList[0])) FastUseItemManager.ShowUI(true);
+        else m_NeedFastUseItemList.RemoveAt(0);
+    }
+
+    bool IsWorthOffering(ushort id)
+    {
+        if (GetItemByID(id) is not { } item) return false;
+        if (!SItemUnitClient.IsItemEquip(item.Type) || GetItemByPos(SItemUnitClient.GetFitEquipPos(item.ModelID)) is not { } worn) return true;
+        return worn != item && SItemUnitClient.CalcCombatPowerIgnoreExtData(worn) < SItemUnitClient.CalcCombatPowerIgnoreExtData(item);
+    }
+
+    public void SetItemCD(int type, float seconds) => m_ItemCDList[type] = seconds;
+    public float GetItemCD(int type) => m_ItemCDList.GetValueOrDefault(type);
+
+    public void UpdateItemCDLogic(float delta)
+    {
+        if (m_ItemCDList.Count == 0) return;
+        coolingTypes.Clear();
+        coolingTypes.AddRange(m_ItemCDList.Keys);
+        foreach (var type in coolingTypes)
+        {
+            if (m_ItemCDList[type] is not (> 0f and var left)) continue;
+            if (left - delta < 0f) m_ItemCDList.Remove(type);
+            else m_ItemCDList[type] = left - delta;
+        }
+    }
 }

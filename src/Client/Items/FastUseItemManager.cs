@@ -1,5 +1,10 @@
 // Stand-in: there is no quick-use window.
 public class FastUseItemManager
 {
-    public static void ShowUI(bool show) { }
+    public static FastUseItemManager? Instance => null;
+
+    /// <summary>The item that the window showed last.</summary>
+    public static ushort lastItemID;
+    public static void ShowUI(bool boShow) { }
+    public void RefreshUIOnItemChange() { }
 }

@@ -1,5 +1,126 @@
-// Stand-in: only the gem spirits.
-public class SItemUnitClient
+using System.Buffers.Binary;
+using static GlobalDefine;
+
+/// <summary>
+/// One item: what it is, where it lies, how it has grown. Those of the player change only when the server says so; windows make
+/// others for things that nobody owns yet. Reading outside a list gives 0 or null, writing there does nothing.
+/// </summary>
+public partial class SItemUnitClient : IComparable<SItemUnitClient>
 {
+    const int GemEntries = 32, RuneEntries = 48, WritableRunes = 6;
+
+    readonly byte[] bFlags = new byte[ItemMaxFlagNum];
+    readonly SItemTraitClient[] aTraitList = new SItemTraitClient[ItemMaxTraitNum];
+    readonly uint[] aGemList = new uint[GemEntries];
+    readonly uint[] aFuShiList = new uint[RuneEntries], aFuShiLevel = new uint[RuneEntries];
+
+    /// <summary>The spirits of the slot in which the item is worn, four for each of its four gems.</summary>
     public int[] gemSpiritInfo = new int[16];
+
+    public SItemUnitClient()
+    {
+        for (var i = 0; i < aTraitList.Length; i++) aTraitList[i] = new SItemTraitClient();
+    }
+
+    /// <summary>Selects the row of the item table.</summary>
+    public uint ModelID { get; set; }
+
+    /// <summary>Its place in one numbering of all containers.</summary>
+    public ushort Pos { get; set; }
+
+    /// <summary>The server's number for this one item; given again some time after the item has gone.</summary>
+    public ushort ID { get; set; }
+
+    /// <summary>Bits of <see cref="GlobalDefine.ItemStatus"/>.</summary>
+    public ushort ItemStatus { get; set; }
+
+    /// <summary>See <see cref="ItemBindType"/>.</summary>
+    public byte BindType { get; set; }
+    public ushort Num { get; set; }
+    public byte PackID { get; set; }
+    public byte FlagNum { get; set; }
+
+    /// <summary>How many trait slots count, as the server states it: it may be more than there are.</summary>
+    public byte TraitNum { get; set; }
+    public ushort Type { get; set; }
+    public ushort NeedLevel { get; set; }
+    public uint RefineExp { get; set; }
+    public ushort RefineLevel { get; set; }
+    public ushort ReinforceLevel { get; set; }
+    public byte AdvancedLevel { get; set; }
+    public ushort LongHun { get; set; }
+    public ushort SuitID { get; set; }
+
+    /// <summary>As the server states it.</summary>
+    public uint CombatPower { get; set; }
+
+    /// <summary>Not 0: counts as set with gems, whatever the list says.</summary>
+    public byte HaveGem { get; set; }
+    public byte HaveFuShi { get; set; }
+
+    /// <summary>Chooses between two icons; -1 for the player's own sex.</summary>
+    public short OwnerSex { get; set; } = -1;
+
+    /// <summary>The traits that count.</summary>
+    ReadOnlySpan<SItemTraitClient> Traits => aTraitList.AsSpan(0, Math.Min(TraitNum, aTraitList.Length));
+
+    public void SetFlag(int flagIndex, byte flagValue)
+    {
+        if ((uint)flagIndex < (uint)bFlags.Length) bFlags[flagIndex] = flagValue;
+    }
+
+    public byte GetFlag(int flagIndex) => (uint)flagIndex < (uint)bFlags.Length ? bFlags[flagIndex] : (byte)0;
+    public byte GetFlag(ItemFlag flag) => GetFlag((int)flag);
+
+    /// <summary>Up to four neighbouring flags as one number, the first as its lowest byte.</summary>
+    public int GetFlags(int startIndex, int byteSize)
+    {
+        if (startIndex < 0 || byteSize is < 1 or > 4 || startIndex > bFlags.Length - byteSize) return 0;
+        Span<byte> number = stackalloc byte[4];
+        bFlags.AsSpan(startIndex, byteSize).CopyTo(number);
+        return BinaryPrimitives.ReadInt32LittleEndian(number);
+    }
+
+    public int GetFlags(ItemFlag startIndex, int byteSize) => GetFlags((int)startIndex, byteSize);
+
+    public bool IsHaveStatus(GlobalDefine.ItemStatus status) => (ItemStatus & (int)status) != 0;
+
+    public SItemTraitClient? GetTrait(int index) => (uint)index < (uint)aTraitList.Length ? aTraitList[index] : null;
+
+    public SItemTraitClient? GetTrait(byte traitType, ushort atbType)
+    {
+        foreach (var trait in Traits)
+            if (trait.Type == traitType && trait.AtbType == atbType) return trait;
+        return null;
+    }
+
+    public uint GetTraitData(byte traitType, ushort atbType) => GetTrait(traitType, atbType)?.Data ?? 0;
+
+    public void SetGemData(int index, uint modelID)
+    {
+        if ((uint)index < (uint)aGemList.Length) aGemList[index] = modelID;
+    }
+
+    public uint[] GetGemList() => aGemList;
+    public bool isHasGem() => HaveGem != 0 || aGemList.AsSpan().ContainsAnyExcept(0u);
+
+    public void SetFuShiData(int index, uint modelID, uint level)
+    {
+        if ((uint)index < WritableRunes) (aFuShiList[index], aFuShiLevel[index]) = (modelID, level);
+    }
+
+    public uint[] GetFuShiList() => aFuShiList;
+    public uint[] GetFuShiLevelList() => aFuShiLevel;
+    public bool isHasFuShi() => HaveFuShi != 0 || aFuShiList.AsSpan().ContainsAnyExcept(0u);
+
+    /// <summary>The order in the bag: refining material, then by kind, the bound ones first.</summary>
+    public int CompareTo(SItemUnitClient? other)
+    {
+        if (other == null) throw new ArgumentException("param exception");
+        if (Type != other.Type) return Type == ItemType_RefineMaterial ? -1 : other.Type == ItemType_RefineMaterial ? 1 : Type < other.Type ? -1 : 1;
+        if (ModelID != other.ModelID) return ModelID < other.ModelID ? -1 : 1;
+        if (BindType == other.BindType) return ID - other.ID;
+        const byte bound = (byte)ItemBindType.Bind;
+        return BindType == bound ? -1 : other.BindType == bound ? 1 : BindType < other.BindType ? -1 : 1;
+    }
 }

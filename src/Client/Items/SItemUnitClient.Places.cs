@@ -1,0 +1,70 @@
+using GCGame.Table;
+using static GlobalDefine;
+
+// Where items lie and what kinds there are. Windows hand these tests to their grids as filters.
+public partial class SItemUnitClient
+{
+    /// <summary>A test of a place or a kind.</summary>
+    public delegate bool IsItemFunc(ushort value);
+    public delegate bool IsItemFuncEx(SItemUnitClient item);
+
+    const int GemSlots = ItemPos_MaxGemNumPerEquip, ZhuanGemSlots = ItemPos_MaxGemNumPerEquip_Zhuan, RuneSlots = ItemPos_MaxQiHunNumPerEquip;
+
+    public static bool IsItemInBag(ushort pos) => pos is >= ItemPos_BagBegin and <= ItemPos_BagEnd;
+    public static bool IsItemInWareHouse(ushort pos) => pos is >= ItemPos_WareHouseBegin and <= ItemPos_WareHouseEnd;
+    public static bool IsItemInGemItem(ushort pos) => pos is >= ItemPos_GemItemBegin and <= ItemPos_GemItemEnd_Zhuan;
+    public static bool IsItemInEquip(ushort pos) => pos is >= ItemPos_EquipBegin and <= ItemPos_EquipEnd;
+    public static bool IsItemEquiped(ushort pos) => IsItemInEquip(pos);
+    public static bool IsMountItemInEquip(ushort pos) => pos is >= ItemPos_MountEquipBegin and <= ItemPos_MountEquipEnd;
+    public static bool IsMountItemEquiped(ushort pos) => IsMountItemInEquip(pos);
+    public static bool IsItemInQiHunBag(ushort pos) => pos is >= ItemPos_QiHunBegin and <= ItemPos_QiHunEnd;
+    public static bool IsFuShiItemInEquip(ushort pos) => pos is >= ItemPos_EquipQiHunBegin and <= ItemPos_EquipQiHunEnd;
+    public static bool IsFuShiItemEquiped(ushort pos) => IsFuShiItemInEquip(pos);
+
+    public static bool IsItemEquip(ushort type) => type is >= 101 and <= 999;
+    public static bool IsItemGem(ushort type) => type is >= 1001 and <= 1099;
+    /// <summary>Used through the scripts, which lead to the place where it is needed.</summary>
+    public static bool IsNeedUseJump(ushort type) => type is >= 1201 and <= 1299 or >= 1701 and <= 1899;
+    public static bool IsIntensifyMaterials(ushort type) => type == 1205;
+    public static bool IsItemCanUse(ushort type) => type is >= 1401 and <= 1599;
+    public static bool IsItemDrug(ushort type) => type == 1402;
+    public static bool IsItemMountEquip(ushort type) => type is >= 1901 and <= 1904;
+    public static bool IsItemFuShi(ushort type) => type is >= 2001 and <= 2009;
+    public static bool IsItemNpcIcon(ushort type) => type == 2010;
+
+    /// <summary>The slot in which an item of that model is worn.</summary>
+    public static ushort GetFitEquipPos(uint uModleID) => (TableManager.GetItemBaseByID((int)uModleID, 0)?.Type / 100) switch
+    {
+        1 => ItemPos_EquipHand,
+        2 => ItemPos_EquipHead,
+        3 => ItemPos_EquipBody,
+        4 => ItemPos_EquipBelt,
+        5 => ItemPos_EquipFoot,
+        6 => ItemPos_EquipCuff,
+        7 => ItemPos_EquipNecklace,
+        8 => ItemPos_EquipRing,
+        _ => ItemPos_Invalid,
+    };
+
+    public static ushort GetGemItemBeginPosOfCurEquipPos(ushort equipPos, bool isGem_Zhuan) => isGem_Zhuan
+        ? FirstOfSlot(equipPos, ItemPos_GemItemBegin_Zhuan, ZhuanGemSlots)
+        : FirstOfSlot(equipPos, ItemPos_GemItemBegin, GemSlots);
+
+    public static int GetGemNumOfCurEquipPos(ushort equipPos, bool isGemZhuan) =>
+        CountHeld(GetGemItemBeginPosOfCurEquipPos(equipPos, isGemZhuan), isGemZhuan ? ZhuanGemSlots : GemSlots);
+
+    public static ushort GetQiHunBeginPosByCurEquipPos(ushort equipPos) => FirstOfSlot(equipPos, ItemPos_EquipQiHunBegin, RuneSlots);
+    public static int GetQiHunNumByCurEquipPos(ushort equipPos) => CountHeld(GetQiHunBeginPosByCurEquipPos(equipPos), RuneSlots);
+
+    static ushort FirstOfSlot(ushort equipPos, int first, int perSlot) =>
+        IsItemInEquip(equipPos) ? (ushort)(first + perSlot * (equipPos - ItemPos_EquipBegin)) : (ushort)0;
+
+    static int CountHeld(ushort first, int places)
+    {
+        if (first == 0 || ClientCI.GetClientCI() is not { } player) return 0;
+        var held = 0;
+        for (var i = 0; i < places; i++)
+            if (player.GetItemByPos((ushort)(first + i)) != null) held++;
+        return held;
+    }
+}
