@@ -22,6 +22,15 @@ public sealed class SkillSourceTests : IDisposable
         }
         """;
 
+    const string Buffs = """
+        [
+          { "id": 40, "name": "Chill", "text": "Cold feet.", "kind": "harm", "seconds": 4, "excludes": ["Warmth"],
+            "looks": { "rim": "80FF10", "effects": [ { "place": "HitPos", "effect": "spark" }, { "place": "HeadPos", "effect": "spark", "seconds": 2 } ] },
+            "changes": [ { "of": "mayMove", "to": false }, { "of": "health", "by": -30, "thousandths": true, "every": 1 } ] },
+          { "id": 41, "name": "Warmth", "text": "Warm feet.", "joins": "beside" }
+        ]
+        """;
+
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("skills-");
 
     public SkillSourceTests()
@@ -32,6 +41,7 @@ public sealed class SkillSourceTests : IDisposable
         Write("BuffTable", """[{ "Id": 5 }]""");
         Write("MethodGroup", """[{ "GroupId": 90 }]""");
         folder.CreateSubdirectory("skills");
+        folder.CreateSubdirectory("buffs");
     }
 
     public void Dispose() => folder.Delete(recursive: true);
@@ -45,9 +55,16 @@ public sealed class SkillSourceTests : IDisposable
     [InlineData("MethodUnit", """{"MethodUnitID":750,"ModelMethodMainID":750,"EffectID":12,"Scale":1,"MethodUnitType":1,"StringData":["HitPos"],"TriggerIDList":[75000]}""")]
     [InlineData("PlayerLearnSkill", """{"SkillId":4,"LearnSkill":[7],"DefaultSkillConfig":[7]}""")]
     [InlineData("RoleMethodGroup", """{"RoleID":6,"MethodGroupIDList":[7]}""")]
+    [InlineData("BuffTable", """{"Id":40,"BuffType":2,"AddType":2,"Time":4,"ScreenShow":true,"BuffIcon":"buff_40","BuffName":41040,"BuffDes":42040,"ExcludBuffIDs":[41],"EffectID":40,"ValueTableID":[400,401]}""")]
+    [InlineData("BuffTable", """{"Id":41,"BuffType":1,"AddType":1,"Time":-1,"ScreenShow":true,"BuffIcon":"buff_41","BuffName":41041,"BuffDes":42041,"ExcludBuffIDs":[],"ValueTableID":[]}""")]
+    [InlineData("BuffTable", """{"Id":5}""")]
+    [InlineData("BuffEffect", """{"Id":40,"Discolor1":[128,255,16],"AttachPointName":["HitPos","HeadPos"],"EffectID":[12,12],"EffectTime":[0,2]}""")]
+    [InlineData("BuffValue", """{"Id":401,"ValueType":16,"Value":-30,"IsCent":true,"Time":1}""")]
+    [InlineData("StrDictionary", """{"Id":41040,"StrDictionary":"Chill"}""")]
     public void Fields_find_their_places(string table, string row)
     {
-        Write("skills/archer", Skill);
+        Write("skills/archer", Skill.Replace("\"buff\": 5, \"frames\": 25", "\"buff\": \"Chill\", \"frames\": 25"));
+        Write("buffs/weather", Buffs);
         var rows = JsonNode.Parse(TableSources.Read(folder.FullName)[table])!.AsArray();
         Assert.Contains(rows, made => JsonNode.DeepEquals(made, JsonNode.Parse(row)));
         TableWriter.WriteAll(folder.FullName, folder.FullName);
@@ -69,6 +86,18 @@ public sealed class SkillSourceTests : IDisposable
         Write("skills/archer", Skill.Replace(right, wrong));
         var fault = Assert.Throws<TableSourceException>(() => TableWriter.WriteAll(folder.FullName, folder.FullName));
         Assert.Contains("archer.json, " + message, fault.Message);
+    }
+
+    [Theory]
+    [InlineData("\"mayMove\"", "\"mayDance\"", "line 4: buffs change ")]
+    [InlineData("80FF10", "green", "line 3: a colour is ")]
+    [InlineData("[\"Warmth\"]", "[\"Heat\"]", "line 2: there is no buff Heat")]
+    [InlineData("\"id\": 41", "\"id\": 40", "line 5: there is another buff 40")]
+    public void A_mistake_in_a_buff_is_found_too(string right, string wrong, string message)
+    {
+        Write("buffs/weather", Buffs.Replace(right, wrong));
+        var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));
+        Assert.Contains("weather.json, " + message, fault.Message);
     }
 
     void Write(string name, string text) => File.WriteAllText($"{folder}/{name}.json", text);

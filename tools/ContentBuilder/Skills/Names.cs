@@ -12,10 +12,14 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
     /// <summary>Units of the skill at hand.</summary>
     public Dictionary<string, int> Units { get; set; } = [];
 
+    /// <summary>Buffs that were written with named fields.</summary>
+    public Dictionary<string, int> Buffs { get; } = [];
+
     public int Find(Means means, SourceValue value) => means switch
     {
         Means.Effect => Find("Effects", "EffectPath", "EffectID", value, "effect"),
         Means.Sound => Find("Sounds", "Name", "Id", value, "sound"),
+        Means.Buff when value.IsText && Buffs.TryGetValue(value.Text, out var buff) => buff,
         Means.Buff => Find("BuffTable", "Id", "Id", value, "buff"),
         Means.Role => Find("RoleAttr", "Id", "Id", value, "role"),
         _ => Units.TryGetValue(value.Text, out var unit) ? unit : throw value.Fault($"this skill has no unit {value.Text}"),

@@ -20,7 +20,7 @@ sealed class SkillTables(Names names)
     /// <summary>Reads the skills of some callings, or of some monsters.</summary>
     public void Add(SourceValue file)
     {
-        CheckNames(file, [], "callings", "monsters", "skills");
+        file.CheckNames([], "callings", "monsters", "skills");
         var isForPlayers = file.Find("callings") != null;
         var owners = file[isForPlayers ? "callings" : "monsters"].Items;
         // A body may use the skills of everybody who has it.
@@ -54,7 +54,7 @@ sealed class SkillTables(Names names)
 
     int AddSkill(SourceValue skill, bool isForPlayers, int[] bodies)
     {
-        CheckNames(skill, isForPlayers ? [.. SkillFields.Use, .. SkillFields.Book] : SkillFields.Use, "id", "text", "steps", "units");
+        skill.CheckNames(isForPlayers ? [.. SkillFields.Use, .. SkillFields.Book] : SkillFields.Use, "id", "text", "steps", "units");
         var id = (int)skill["id"].Number;
         if (!ids.Add(id)) throw skill["id"].Fault($"there is another skill {id}");
         var units = skill.Find("units")?.Members ?? new Dictionary<string, SourceValue>();
@@ -97,7 +97,7 @@ sealed class SkillTables(Names names)
 
     void AddStep(SourceValue step, int id, int skill, int[] bodies)
     {
-        CheckNames(step, [.. SkillFields.Step, .. SkillFields.Hit], "clips", "acts", "buffs");
+        step.CheckNames([.. SkillFields.Step, .. SkillFields.Hit], "clips", "acts", "buffs");
         var row = NewRow("MethodMain");
         row.Fill(step, SkillFields.Step, names);
         if (step.Find("clips") is { } played) row.Put("AnimationParams", -1, ListOf(played.Items.Select(clip => ClipId(clip, bodies))));
@@ -110,7 +110,7 @@ sealed class SkillTables(Names names)
         var flight = unit.Find("flies") is { } flies
             ? SkillFields.Flights.GetValueOrDefault(flies.Text) ?? throw flies.Fault($"units fly {string.Join(", ", SkillFields.Flights.Keys)}")
             : [];
-        CheckNames(unit, [.. SkillFields.Unit, .. flight, .. SkillFields.Hit], "acts", "buffs");
+        unit.CheckNames([.. SkillFields.Unit, .. flight, .. SkillFields.Hit], "acts", "buffs");
         var row = NewRow("MethodUnit");
         row.Put("MethodUnitID", -1, id);
         row.Put("ModelMethodMainID", -1, id);
@@ -128,7 +128,7 @@ sealed class SkillTables(Names names)
         var buffs = source.Find("buffs")?.Items ?? [];
         for (var i = 0; i < buffs.Count; i++)
         {
-            CheckNames(buffs[i], SkillFields.HitBuff);
+            buffs[i].CheckNames(SkillFields.HitBuff);
             row.Fill(buffs[i], SkillFields.HitBuff, names, shift: i);
         }
     }
@@ -163,7 +163,7 @@ sealed class SkillTables(Names names)
             row.Put("TriggerCondition", 0, first);
         }
         else row.Put("TriggerCondition", 1, act["at"].Number);
-        CheckNames(act, [.. fields, .. moment], "do", "on", "shape");
+        act.CheckNames([.. fields, .. moment], "do", "on", "shape");
         row.Fill(act, fields, names);
         row.Fill(act, moment, names);
     }
@@ -173,7 +173,7 @@ sealed class SkillTables(Names names)
     {
         var row = new Row("MethodAnimation");
         clip = clip.OrField("clip");
-        CheckNames(clip, SkillFields.Clip);
+        clip.CheckNames(SkillFields.Clip);
         names.CheckClip(clip["clip"], bodies);
         row.Fill(clip, SkillFields.Clip, names);
         var key = row.Values.ToJsonString();
@@ -196,11 +196,4 @@ sealed class SkillTables(Names names)
 
     static T Choose<T>(Dictionary<string, T> choices, SourceValue word, string what) =>
         choices.TryGetValue(word.Text, out var chosen) ? chosen : throw word.Fault($"{what} {string.Join(", ", choices.Keys)}");
-
-    static void CheckNames(SourceValue source, Field[] fields, params string[] others)
-    {
-        foreach (var (name, value) in source.Members)
-            if (!others.Contains(name) && !fields.Any(f => f.Name == name))
-                throw value.Fault($"there is no field {name} here; there are {string.Join(", ", others.Concat(fields.Select(static f => f.Name)).Distinct())}");
-    }
 }

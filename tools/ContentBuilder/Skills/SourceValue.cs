@@ -64,6 +64,14 @@ sealed class SourceValue
     /// <summary>A text may stand where only one of several fields is wanted.</summary>
     public SourceValue OrField(string name) => IsText ? new SourceValue(file, line, new Dictionary<string, SourceValue> { [name] = this }) : this;
 
+    /// <summary>Stops at a member that isn't among the fields.</summary>
+    public void CheckNames(Field[] fields, params string[] others)
+    {
+        foreach (var (name, value) in Members)
+            if (!others.Contains(name) && !fields.Any(f => f.Name == name))
+                throw value.Fault($"there is no field {name} here; there are {string.Join(", ", others.Concat(fields.Select(static f => f.Name)).Distinct())}");
+    }
+
     public TableSourceException Fault(string what) => new($"{file}, line {line}: {what}");
 
     Dictionary<string, SourceValue> ReadMembers(byte[] source, ref Utf8JsonReader reader)

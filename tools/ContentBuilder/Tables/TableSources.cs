@@ -5,7 +5,7 @@ using ModelMaker;
 
 namespace ContentBuilder.Tables;
 
-/// <summary>The rows of all tables: those that were written by hand, and those that the skills make.</summary>
+/// <summary>The rows of all tables: those that were written by hand, and those that skills and buffs make.</summary>
 public static class TableSources
 {
     static readonly JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -14,12 +14,20 @@ public static class TableSources
         .ToDictionary(static m => m.Key + "_clips", static m => (IReadOnlySet<string>)m.Value().Clips.Select(static c => c.Name).ToHashSet()));
 
     /// <summary>Rows in JSON by table, for <see cref="TableWriter"/>; tables without a row are left out.</summary>
-    /// <param name="folder">Holds "&lt;Table&gt;.json", and skills in "skills".</param>
+    /// <param name="folder">Holds "&lt;Table&gt;.json", skills in "skills" and buffs in "buffs".</param>
     public static IReadOnlyDictionary<string, string> Read(string folder)
     {
         if (!Directory.Exists(folder)) return new Dictionary<string, string>();
         var rows = Directory.GetFiles(folder, "*.json").ToDictionary(static path => Path.GetFileNameWithoutExtension(path), File.ReadAllText);
-        foreach (var (table, made) in ReadSkills(folder, rows))
+        var names = new Names(
+            table => rows.TryGetValue(table, out var text) ? Parse(table, text) : [],
+            static file => clips.Value.GetValueOrDefault(file) ?? new HashSet<string>());
+        var (buffs, skills) = (new BuffTables(names), new SkillTables(names));
+        ReadEach(folder + "/buffs", buffs.AddNames);
+        ReadEach(folder + "/buffs", buffs.Add);
+        ReadEach(folder + "/skills", skills.Add);
+        skills.Finish();
+        foreach (var (table, made) in buffs.Made.Concat(skills.Made))
         {
             if (rows.TryGetValue(table, out var written)) foreach (var row in Parse(table, written)) made.Add(row!.DeepClone());
             rows[table] = made.ToJsonString();
@@ -27,26 +35,23 @@ public static class TableSources
         return rows;
     }
 
-    static Dictionary<string, JsonArray> ReadSkills(string folder, Dictionary<string, string> rows)
+    /// <summary>Tells of the faults of all files at once.</summary>
+    static void ReadEach(string folder, Action<SourceValue> read)
     {
-        var skills = new SkillTables(new Names(
-            table => rows.TryGetValue(table, out var text) ? Parse(table, text) : [],
-            static file => clips.Value.GetValueOrDefault(file) ?? new HashSet<string>()));
-        if (Path.Combine(folder, "skills") is var source && !Directory.Exists(source)) return skills.Made;
+        if (!Directory.Exists(folder)) return;
         var faults = new List<string>();
-        foreach (var path in Directory.GetFiles(source, "*.json").Order(StringComparer.Ordinal))
+        foreach (var path in Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
         {
             try
             {
-                skills.Add(SourceValue.Read(path));
+                read(SourceValue.Read(path));
             }
             catch (TableSourceException fault)
             {
                 faults.Add(fault.Message);
             }
         }
-        skills.Finish();
-        return faults.Count == 0 ? skills.Made : throw new TableSourceException(string.Join('\n', faults));
+        if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
     }
 
     static JsonArray Parse(string table, string text)

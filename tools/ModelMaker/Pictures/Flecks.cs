@@ -8,7 +8,7 @@ namespace ModelMaker;
 public static class Flecks
 {
     /// <summary>Adds its light to what lies behind; the others cover it.</summary>
-    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft"];
+    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "stars", "shell"];
 
     /// <summary>A picture and its material, both under that name.</summary>
     public static IEnumerable<ArtFile> Files(string folder, string assets, params string[] names)
@@ -23,7 +23,7 @@ public static class Flecks
 
     public static byte[] Png(string name)
     {
-        var size = name is "ring" or "slash" or "rune" or "disc" or "disc_edge" ? 256 : 64;
+        var size = name is "stars" or "shell" or "ring" or "slash" or "rune" or "disc" or "disc_edge" ? 256 : 64;
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
@@ -112,6 +112,46 @@ public static class Flecks
                     using var arc = new SKPathBuilder();
                     arc.AddArc(new SKRect(-0.9f, -0.9f + 0.40f * (1 - t), 0.9f, 0.9f), 200 + 26 * (1 - t), 140 - 52 * (1 - t));
                     Brush.Draw(c, arc, line);
+                }
+                break;
+            case "bubble":
+                using (var inside = Brush.Fill(white.Fade(0.35f))) c.DrawCircle(0, 0, 0.8f, inside);
+                using (var skin = Brush.Line(white, 0.16f)) c.DrawCircle(0, 0, 0.8f, skin);
+                using (var light = Brush.Fill(white)) c.DrawCircle(-0.3f, -0.34f, 0.17f, light);
+                break;
+            case "thorn":       // its point below
+                Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.34f, 0.2f), (0.75f, -0.98f), (-0.75f, -0.98f), (-0.5f, 0.1f));
+                Shape(c, Brush.Fill(new Vector4(0.6f, 0.6f, 0.6f, 1)), 0, (0, 0.98f), (-0.5f, 0.1f), (-0.75f, -0.98f), (-0.1f, -0.98f));
+                break;
+            case "shard":
+                Shape(c, Brush.Fill(new Vector4(0.72f, 0.86f, 0.96f, 0.9f)), 0, (0, 0.98f), (0.62f, 0.1f), (0.42f, -0.9f), (-0.42f, -0.9f), (-0.62f, 0.1f));
+                Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.1f, 0), (0.42f, -0.9f), (-0.1f, -0.9f));
+                break;
+            case "stars":       // five on a circle
+                using (var way = Brush.Line(white.Fade(0.3f), 0.03f)) c.DrawCircle(0, 0, 0.74f, way);
+                for (var i = 0; i < 5; i++)
+                {
+                    c.Save();
+                    c.RotateDegrees(i * 72);
+                    c.Translate(0, -0.74f);
+                    c.Scale(0.24f);
+                    Shape(c, Brush.Fill(white), 0, [.. Enumerable.Range(0, 10).Select(static k => (k * MathF.PI / 5, k % 2 == 0 ? 1f : 0.45f))
+                        .Select(static p => (MathF.Sin(p.Item1) * p.Item2, -MathF.Cos(p.Item1) * p.Item2))]);
+                    c.Restore();
+                }
+                break;
+            case "shell":       // thin in the middle, so that the figure stays to be seen
+                for (var i = 0; i < 9; i++)
+                {
+                    using var line = Brush.Line(white.Fade(0.06f + 0.09f * i), 0.05f);
+                    c.DrawCircle(0, 0, 0.55f + 0.045f * i, line);
+                }
+                for (var i = 0; i < 6; i++)
+                {
+                    using var line = Brush.Line(white.Fade(0.55f), 0.022f);
+                    var (a, b) = (i * MathF.PI / 3, (i + 1) * MathF.PI / 3);
+                    c.DrawLine(MathF.Sin(a) * 0.46f, MathF.Cos(a) * 0.46f, MathF.Sin(b) * 0.46f, MathF.Cos(b) * 0.46f, line);
+                    c.DrawLine(MathF.Sin(a) * 0.46f, MathF.Cos(a) * 0.46f, MathF.Sin(a) * 0.92f, MathF.Cos(a) * 0.92f, line);
                 }
                 break;
             default: throw new ArgumentException($"there is no fleck {name}");

@@ -80,7 +80,7 @@ public static class Effects
             .Concat(SkillEffects.All.Where(e => e.Key is not ("spore" or "spore_burst" or "danger" or "quake")))
             .Select(e => KeyValuePair.Create(e.Key + "_low", e.Value.Select(Plainer).ToArray()));
 
-    public static IEnumerable<string> Names => all.Keys.Concat(SkillEffects.All.Keys);
+    public static IEnumerable<string> Names => all.Keys.Concat(SkillEffects.All.Keys).Concat(BuffEffects.All.Keys);
 
     /// <summary>Of the same size: a skill's shape says whom it hits.</summary>
     static Emitter Plainer(Emitter part) => part with { Burst = (part.Burst + 1) / 2, Rate = part.Rate / 2, Colours = [.. part.Colours.Select(Dimmed)] };
@@ -97,7 +97,7 @@ public static class Effects
 
     public static IEnumerable<ArtFile> Make()
     {
-        foreach ((var name, var parts) in all.Concat(SkillEffects.All).Concat(Plain))
+        foreach ((var name, var parts) in all.Concat(SkillEffects.All).Concat(BuffEffects.All).Concat(Plain))
         {
             var folder = $"Effect/{name}.bundle";
             foreach (var file in Flecks.Files(folder, "", [.. parts.Select(p => p.Fleck).Distinct()])) yield return file;

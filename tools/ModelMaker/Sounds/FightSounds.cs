@@ -88,6 +88,26 @@ static class FightSounds
             t.Rush(0, 0.5f, 0, 67, x => (340 + 1500 * x, 0.8f * MathF.Sin(MathF.PI * x / 0.5f)), 0.12f);
             t.Drum(0, 120, 0.4f, 0.2f);
         }));
+        // Water that turns to glass.
+        yield return new("effect/freeze", () => SoundStudio.Short(0.8f, t =>
+        {
+            t.Rush(0, 0.4f, 0, 71, x => (2600 + 5200 * x, MathF.Exp(-x * 9)), 0.3f);
+            for (var i = 0; i < 6; i++) Ring(t, 0.03f * i * i * 0.5f, 12000 + 2300 * (i % 3), 0.16f, 14);
+        }));
+        yield return new("effect/curse", () => SoundStudio.Short(1.1f, t =>
+        {
+            t.Add(0, 1, 0, x => 0.6f * MathF.Sin(MathF.PI * x) * MathF.Sin(x * 700 - 190 * x * x + 2 * MathF.Sin(x * 38)));
+            t.Rush(0, 0.9f, 0, 73, x => (900 - 600 * x, 0.6f * MathF.Sin(MathF.PI * x / 0.9f)), 0.15f);
+        }));
+        yield return new("effect/calm", () => SoundStudio.Short(8, t =>
+        {
+            for (var i = 0; i < 4; i++) t.Pluck(2 * i, 69 - (i % 3) * 5, 0.5f, i % 2 - 0.5f, 1.2f);
+        }, 0.5f));
+        yield return new("effect/homeward", () => SoundStudio.Short(3.2f, t =>
+        {
+            for (var i = 0; i < 12; i++) t.Pluck(0.24f * i, 62 + 2 * i + i / 3, 0.25f + 0.03f * i, i % 2 - 0.5f, 1);
+            t.Rush(0, 3, 0, 79, x => (400 + 800 * x, 0.12f * x), 0.3f);
+        }, 0.4f));
     }
 
     /// <summary>Steel that rings on.</summary>

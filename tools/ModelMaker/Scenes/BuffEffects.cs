@@ -1,0 +1,106 @@
+namespace ModelMaker;
+
+/// <summary>
+/// What shows how a figure fares, for as long as it lasts. Each has a shape of its own that is told from afar and without colours: poison
+/// bubbles up, stars go round a dazed head, thorns hold the feet, a curse writes on the ground. What helps stays low and thin.
+/// </summary>
+static class BuffEffects
+{
+    const float Lasting = 30;
+
+    static readonly string[] venom = ["C8F05000", "A8E030FF", "78B018FF", "50801000"], frost = ["F0FCFF00", "E0F8FFFF", "A0DCFF00"],
+        cold = ["F0FCFFFF", "B8E8FFFF", "80C8F000"], curse = ["C060FFC0", "E0A0FFFF", "C060FFC0"], gold = ["FFE8A000", "FFE0A0FF", "E0A04000"];
+
+    public static readonly Dictionary<string, Emitter[]> All = new()
+    {
+        ["poisoned"] =
+        [
+            new("bubbles", "bubble") { Rate = 7, Life = 1.3f, Speed = 0.7f, Size = 0.26f, Shape = "Cone", Angle = 6, Box = new(0.45f), Local = true, Colours = venom, Grows = (0.5f, 1.1f) },
+            new("vapour", "smoke") { Rate = 5, Life = 1.4f, Speed = 0.4f, Size = 0.55f, Shape = "Cone", Angle = 10, Box = new(0.4f), Colours = ["90C83000", "90C83070", "60902000"],
+                Grows = (0.6f, 1.6f) },
+        ],
+        ["dazed"] =
+        [
+            new("stars", "stars") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 1.15f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 200, Local = true,
+                At = new(0, 0.12f, 0), Colours = ["FFE060FF", "FFE060FF"] },
+        ],
+        ["frozen"] =
+        [
+            Spikes("shard", 11, 0.55f, 0.16f, 32, 0.6f, cold[..2]),
+            new("breath", "smoke") { Rate = 5, Life = 1.6f, Speed = 0.25f, Size = 0.7f, Shape = "Circle", Box = new(0.6f), At = new(0, 0.15f, 0), Colours = ["E8F8FF00", "E8F8FF60", "E8F8FF00"] },
+            new("glitter", "spark") { Rate = 6, Life = 0.8f, Size = 0.16f, Shape = "Box", Box = new(0.4f, 0.8f, 0.4f), At = new(0, 0.9f, 0), Colours = frost },
+        ],
+        // Ice that lets somebody go, and ice that goes to pieces with him.
+        ["ice_breaks"] = [Splinters(26, 5), Mist(8, 1.2f)],
+        ["ice_shatters"] = [Splinters(60, 7) with { Size = 0.24f }, Mist(16, 2),
+            new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 2.6f, Spread = 0, Loop = false, Colours = cold }],
+        ["rooted"] =
+        [
+            Spikes("thorn", 12, 0.5f, 0.2f, 24, 0.95f, ["6B4A28FF", "4E6A26FF"]),
+            new("earth", "smoke") { Burst = 8, Life = 0.7f, Speed = 1.2f, Size = 0.5f, Loop = false, Shape = "HalfSphere", Colours = ["A08860C0", "A0886000"], Grows = (0.5f, 1.6f) },
+        ],
+        ["cursed"] =
+        [
+            new("circle", "rune") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2.4f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = -40, Local = true,
+                At = new(0, 0.06f, 0), Colours = curse },
+            new("wisps", "smoke") { Rate = 7, Life = 1.3f, Speed = 0.7f, Size = 0.4f, Spin = 120, Shape = "Circle", Box = new(0.7f), Colours = ["A040E000", "A040E0A0", "6020A000"] },
+        ],
+        // How it comes.
+        ["curse"] =
+        [
+            new("heart", "glow") { Rate = 30, Life = 0.25f, Size = 1, Loop = false, Duration = 4, Local = true, Colours = curse },
+            new("sign", "spark") { Rate = 8, Life = 0.5f, Size = 0.7f, Spin = 300, Loop = false, Duration = 4, Local = true, Colours = curse },
+            new("trail", "smoke") { Rate = 34, Life = 0.9f, Speed = 0.3f, Size = 0.45f, Loop = false, Duration = 4, Colours = ["A040E0A0", "6020A000"], Grows = (0.6f, 1.6f) },
+        ],
+        ["curse_burst"] =
+        [
+            new("cloud", "smoke") { Burst = 16, Life = 0.8f, Speed = 2.2f, Size = 0.9f, Drag = 3, Loop = false, Colours = ["B060F0C0", "6020A000"], Grows = (0.6f, 1.8f) },
+            new("leaves", "leaf") { Burst = 14, Life = 1, Speed = 4, Size = 0.18f, Gravity = 4, Drag = 2, Spin = 300, Loop = false, Colours = ["90C850FF", "5A803000"] },
+        ],
+        ["hastened"] =
+        [
+            new("wind", "slash") { Rate = 5, Life = 0.4f, Size = 1.5f, Spread = 0.2f, Shape = "Point", Facing = "Ground", Spin = 700, Local = true, At = new(0, 0.18f, 0),
+                Colours = ["D0FFE800", "C0FFE0C0", "90F0C000"] },
+            new("wake", "glow") { Rate = 26, Life = 0.45f, Size = 0.16f, Shape = "Box", Box = new(0.2f, 0.3f, 0.2f), At = new(0, 0.4f, 0), Colours = ["C0FFE0A0", "60E0B000"], Grows = (1, 0.2f) },
+        ],
+        ["shielded"] =
+        [
+            new("shell", "shell") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2.5f, Spread = 0, Shape = "Point", Local = true, Spin = 12, Colours = ["80C8FF70", "80C8FF70"] },
+        ],
+        ["guarded"] =
+        [
+            new("edge", "ring") { Burst = 1, Life = 1, Duration = 0.5f, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 30, Local = true, At = new(0, 0.06f, 0), Colours = gold },
+        ],
+        // For those who sit and gather strength, and for those on their way home.
+        ["calm"] =
+        [
+            new("edge", "ring") { Burst = 1, Life = 2, Duration = 1, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
+                Colours = ["B0F0A000", "C8FFC0A0", "80D08000"], Grows = (0.5f, 1.3f) },
+            new("petals", "petal") { Rate = 5, Life = 1.8f, Speed = 0.6f, Size = 0.13f, Spin = 120, Shape = "Cone", Angle = 8, Box = new(0.7f), Colours = ["FFE0F000", "FFD0E8FF", "F0A0C800"] },
+            new("light", "glow") { Rate = 9, Life = 1.4f, Speed = 0.8f, Size = 0.1f, Shape = "Cone", Angle = 5, Box = new(0.6f), Colours = ["D8FFC800", "B0FFA0FF", "60C06000"] },
+        ],
+        ["homeward"] =
+        [
+            new("circle", "rune") { Burst = 1, Life = 4, Duration = 4, Size = 2.8f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 90, Local = true, At = new(0, 0.06f, 0),
+                Colours = ["FFD87800", "FFE8A0FF", "FFE8A0FF", "FFF8E0FF"] },
+            new("column", "glow") { Rate = 44, Life = 1.1f, Speed = 2.4f, Size = 0.14f, Shape = "Cone", Angle = 3, Box = new(0.9f), Colours = gold },
+        ],
+    };
+
+    /// <summary>They stand still: their length is what a flight would be.</summary>
+    static Emitter Spikes(string fleck, int number, float radius, float width, float angle, float length, string[] colours) => new(fleck + "s", fleck)
+    {
+        Burst = number, Life = Lasting, Duration = Lasting, Speed = 0.01f, Stretch = length * 100, Size = width, Spread = 0.3f, Shape = "Cone", Angle = angle, Box = new(radius),
+        Facing = "Flight", Local = true, Colours = colours
+    };
+
+    static Emitter Splinters(int number, float speed) => new("splinters", "shard")
+    {
+        Burst = number, Life = 0.9f, Speed = speed, Size = 0.17f, Gravity = 13, Drag = 0.6f, Spin = 400, Loop = false, Shape = "Sphere", Box = new(0.5f), Colours = cold
+    };
+
+    static Emitter Mist(int number, float speed) => new("mist", "smoke")
+    {
+        Burst = number, Life = 0.8f, Speed = speed, Size = 0.8f, Loop = false, Colours = ["E8F8FFA0", "E8F8FF00"], Grows = (0.6f, 1.8f)
+    };
+}
