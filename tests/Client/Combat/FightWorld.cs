@@ -8,10 +8,14 @@ sealed class FightWorld : IDisposable
     /// <summary>One frame of a skill.</summary>
     public const float Frame = 1f / 25f;
 
+    /// <summary>What comes with blows and guarding.</summary>
+    const string Buffs = """[{ "Id": 2, "AddType": 2 }, { "Id": 4, "AddType": 2, "Time": -1 }, { "Id": 108, "AddType": 2 }]""";
+
     readonly MovementWorld world = new();
 
     public FightWorld(params (string Table, string Rows)[] tables)
     {
+        Game.Tables["BuffTable"] = Buffs;
         foreach (var (table, rows) in tables) Game.Tables[table] = rows;
         TableManager.Reset();
         GameManager.gameManager.ClientNetType = ClientNetConnectType.Client_Local;

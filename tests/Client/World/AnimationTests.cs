@@ -3,7 +3,9 @@ using Engine;
 /// <summary>How a character's clips play, and what holds them.</summary>
 public sealed class AnimationTests : IDisposable
 {
-    readonly VillageWorld world = new VillageWorld().Open();
+    readonly VillageWorld world = new VillageWorld(null,
+        ("BuffTable", """[{ "Id": 7, "AddType": 1, "EffectID": 1, "Time": -1 }, { "Id": 8, "AddType": 1, "EffectID": 1, "Time": -1 }]"""),
+        ("BuffEffect", """[{ "Id": 1, "AnimStop": 1 }]""")).Open();
     readonly ClientCha cha;
 
     public AnimationTests()
@@ -37,12 +39,7 @@ public sealed class AnimationTests : IDisposable
         return Bone != before;
     }
 
-    void Stop(int buffType)
-    {
-        var buff = BuffFactory.CreateBuff(buffType, cha);
-        buff.allEffectLogicHandler.Add(BuffFactory.AnimStopHandlerPool.New());
-        cha.buffManager!.AddBuff(buff);
-    }
+    void Stop(int buffType) => cha.buffManager!.AddBuff(BuffFactory.CreateBuff(buffType, cha));
 
     [Theory]
     [InlineData(false)]

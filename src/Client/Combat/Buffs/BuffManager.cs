@@ -1,90 +1,186 @@
+using Engine;
 using GCGame.Table;
+using static GlobalDefine;
 
-// Stand-in: buffs take nothing from their tables yet: no handlers of their own, no values, no rules for adding, no ids. What is
-// here leads the handlers that a buff was given through its life.
-public class Buff
-{
-    public int buffType, guid, buff_runtime_value;
-    public float time;
-    public Tab_BuffTable? buffTable;
-    public readonly List<LogicHandler> allEffectLogicHandler = [];
-}
-
-public static class BuffFactory
-{
-    public static readonly ObjectPoolWithReset<AnimStopHandler> AnimStopHandlerPool = new(10, 20);
-
-    public static Buff CreateBuff(int buffType, ClientCha source) => CreateBuff(buffType, source, -1f);
-    public static Buff CreateBuff(int buffType, ClientCha source, float time) => new() { buffType = buffType, time = time };
-}
-
+/// <summary>
+/// The buffs of one character, in the order in which they came. Online the server adds and ends them, and the client shows them;
+/// without a server the client decides itself.
+/// </summary>
 public class BuffManager(ClientCha owner)
 {
+    const float RageOfTreasureSkill = 1000f;
+
+    /// <summary>Ids of the client's own buffs count down, away from the server's.</summary>
+    int buffGUIDGenerator = 999999;
     public ClientCha ownerCha = owner;
     public readonly List<Buff> allCurrentBuffSortByTime = [];
 
     /// <summary>Values that take part in the reckoning of blows.</summary>
     readonly List<Tab_BuffValue> allRecordLogicData = [];
+    bool isShownQiBao;
+
     public List<Tab_BuffValue> GetAllRecordLogicHandler() => allRecordLogicData;
 
     public void AddBuff(Buff buff)
     {
-        allCurrentBuffSortByTime.Add(buff);
-        foreach (var handler in buff.allEffectLogicHandler) handler.Enter(ownerCha, buff);
+        var decidesItself = !buff.bCreatedFromServer && Buff.IsLocal;
+        if (decidesItself)
+        {
+            if (!AddBuffPreCheck(buff)) return;
+            buff.SetBuffGUID(buffGUIDGenerator--);
+        }
+        else if (buff.bCreatedFromServer)
+        {
+            DebugLogger.Log("Add buff: BuffType = {0}, BuffTableId = {1}, BuffAddType = {2}, BuffTime = {3}", buff.buffType, buff.buffTable?.Id, buff.buffAddType, buff.time);
+        }
+        if (MakeRoomFor(buff)) AddBuffInternal(buff);
+        if (!decidesItself) return;
+        foreach (var excluded in buff.excludeBuffList) RemoveBuff(excluded, false);
     }
 
-    public bool HasBuff(int buffType)
+    /// <summary>False when the character can't have the buff now.</summary>
+    public bool AddBuffPreCheck(Buff buff)
+    {
+        if (allCurrentBuffSortByTime.Count > MAX_BUFF_NUM) return false;
+        foreach (var current in allCurrentBuffSortByTime)
+            if (Array.IndexOf(current.excludeBuffList, buff.buffType) >= 0) return false;
+        return buff.buffTable is not { BuffType: (byte)BuffClass.BUFFCLASS_DEBUFF } || ownerCha.IsEnbleFlag(RoleFlagType.CANHAVEDEBUFF)
+            && !ownerCha.IsEnbleFlag(RoleFlagType.INVINCIBLE) && !ownerCha.IsEnbleFlag(RoleFlagType.INVINCIBLE_DEFEND);
+    }
+
+    /// <summary>Ends what the buff replaces. False when it gives way itself.</summary>
+    bool MakeRoomFor(Buff buff)
+    {
+        switch (buff.buffAddType)
+        {
+            case BuffAddType.Independent:
+                return true;
+            case BuffAddType.Replace:
+                if (GetBuff(buff.buffType) is not { } former) return true;
+                if (buff.time != -1f && buff.time <= former.time) return false;
+                RemoveBuffInternal(former);
+                return true;
+            case BuffAddType.ReplaceForwardGroup:
+                if (buff.buffGroupTag != 0) RemoveBuffByGroupTag(buff.buffGroupTag);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void AddBuffInternal(Buff buff)
+    {
+        allCurrentBuffSortByTime.Add(buff);
+        buff.OnEnter(this);
+        TellOthers(buff);
+        if (ownerCha.IsMainPlayer() && buff.buffTable is { ScreenShow: true }) UIBuffState.AddBuff(buff);
+    }
+
+    /// <summary>The one way out.</summary>
+    void RemoveBuffInternal(Buff buff)
+    {
+        // Gone from the list first: what its end sets off may look for buffs itself.
+        if (!allCurrentBuffSortByTime.Remove(buff)) return;
+        buff.OnExit(this);
+        TellOthers(buff);
+        if (ownerCha.IsMainPlayer()) UIBuffState.RemoveBuff(buff);
+        buff.Store();
+    }
+
+    void TellOthers(Buff buff)
+    {
+        ownerCha.mountManager?.CheckEscortIcon();
+        if (buff.buffType == YouJieBuffID && ownerCha.IsMainPlayer() && GameManager.gameManager.SceneLogic.Lives(out var scene)) scene.PlaySceneMusic();
+    }
+
+    public bool HasBuff(int buffType) => GetBuff(buffType) is not null;
+
+    /// <summary>The first of its type.</summary>
+    public Buff? GetBuff(int buffType)
     {
         // Asked at each blow: a search by a delegate would leave garbage.
         foreach (var buff in allCurrentBuffSortByTime)
-            if (buff.buffType == buffType) return true;
-        return false;
+            if (buff.buffType == buffType) return buff;
+        return null;
     }
 
-    public void RemoveBuff(GlobalDefine.BuffType buffType, bool deleteOne) => RemoveBuff((int)buffType, deleteOne);
+    /// <param name="deleteOne">Only the last one that was added.</param>
+    public void RemoveBuff(BuffType buffType, bool deleteOne) => RemoveBuff((int)buffType, deleteOne);
 
-    public void RemoveBuff(int buffType, bool deleteOne)
+    public void RemoveBuff(int buffType, bool deleteOne) =>
+        RemoveWhere(buffType, static (buff, type) => buff.buffType == type, deleteOne);
+
+    public void RemoveBuff(int buffType, int fromChaSceneID, bool deleteOne) =>
+        RemoveWhere((buffType, fromChaSceneID), static (buff, wanted) => (buff.buffType, buff.fromChaSceneID) == wanted, deleteOne);
+
+    public void RemoveBuffByGroupTag(int groupTag) => RemoveWhere(groupTag, static (buff, tag) => buff.buffGroupTag == tag);
+
+    public void RemoveBuffByBuffGUID(int guid, BuffRemoveType removeType) => RemoveWhere((guid, removeType), static (buff, wanted) =>
+    {
+        if (buff.guid != wanted.guid) return false;
+        buff.removeType = wanted.removeType;
+        return true;
+    });
+
+    /// <summary>From the newest to the oldest.</summary>
+    void RemoveWhere<T>(T wanted, Func<Buff, T, bool> matches, bool deleteOne = false)
     {
         for (var i = allCurrentBuffSortByTime.Count - 1; i >= 0; i--)
         {
-            if (allCurrentBuffSortByTime[i].buffType != buffType) continue;
-            RemoveBuffInternal(i);
+            // One end may bring others.
+            if (i >= allCurrentBuffSortByTime.Count || !matches(allCurrentBuffSortByTime[i], wanted)) continue;
+            RemoveBuffInternal(allCurrentBuffSortByTime[i]);
             if (deleteOne) return;
         }
     }
 
-    void RemoveBuffInternal(int at)
-    {
-        var buff = allCurrentBuffSortByTime[at];
-        allCurrentBuffSortByTime.RemoveAt(at);
-        foreach (var handler in buff.allEffectLogicHandler)
-        {
-            handler.Exit(ownerCha, buff);
-            handler.Store();
-        }
-    }
-
-    public void OnModelLoadFinish()
-    {
-        foreach (var buff in allCurrentBuffSortByTime)
-            foreach (var handler in buff.allEffectLogicHandler) handler.OnChaModelLoadedFinish(ownerCha, buff);
-    }
-
-    public void Dispose()
-    {
-        while (allCurrentBuffSortByTime.Count > 0) RemoveBuffInternal(allCurrentBuffSortByTime.Count - 1);
-    }
-
-    /// <summary>Online the server ends them. A time of 0 or less has no end.</summary>
+    /// <summary>A buff whose time runs out online stays until the server ends it.</summary>
     public void OnUpdate(float delta)
     {
-        var endsHere = GameManager.gameManager.ClientNetType != GlobalDefine.ClientNetConnectType.OnLine;
+        var endsHere = GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine;
+        var offersTreasureSkill = false;
         for (var i = allCurrentBuffSortByTime.Count - 1; i >= 0; i--)
         {
+            if (i >= allCurrentBuffSortByTime.Count) continue;
             var buff = allCurrentBuffSortByTime[i];
-            if (buff.time > 0f && (buff.time -= delta) <= 0f && endsHere) RemoveBuffInternal(i);
+            if (buff.time > 0f && (buff.time -= delta) <= 0f)
+            {
+                if (endsHere) RemoveBuffInternal(buff);
+                continue;
+            }
+            offersTreasureSkill |= buff.buffTable is { ShowQiBao: true };
+            if (buff.enableTimeUpdate) buff.OnUpdate(this, delta);
+        }
+        OfferTreasureSkill(offersTreasureSkill);
+    }
+
+    void OfferTreasureSkill(bool offered)
+    {
+        if (offered == isShownQiBao || offered && (!ownerCha.IsMainPlayer() || ownerCha.ragePoint < RageOfTreasureSkill)) return;
+        if (SkillBarLogic.Instance().Lives(out var bar)) bar.ShowQiBaoButton(offered);
+        else if (offered) return;
+        isShownQiBao = offered;
+    }
+
+    /// <summary>Online the server ends what death ends.</summary>
+    public void OnChaDied()
+    {
+        if (Buff.IsLocal) RemoveWhere(0, static (buff, _) => buff.buffTable is { DeadOff: true });
+    }
+
+    /// <summary>Shows what had no body to be shown on.</summary>
+    public void OnModelLoadFinish()
+    {
+        for (var i = 0; i < allCurrentBuffSortByTime.Count; i++)
+        {
+            var handlers = allCurrentBuffSortByTime[i].allEffectLogicHandler;
+            for (var j = 0; j < handlers.Count; j++) handlers[j].OnChaModelLoadedFinish(ownerCha, allCurrentBuffSortByTime[i]);
         }
     }
 
-    public void OnChaDied() { }
+    public void Dispose() => RemoveWhere(0, static (_, _) => true);
+
+    public List<Buff> GetBuffByDieRemove() => allCurrentBuffSortByTime.FindAll(static buff => buff.buffTable is { DeadOff: true });
+    public List<Buff> GetBuffByOffLineRemove() => allCurrentBuffSortByTime.FindAll(static buff => buff.buffTable is { LineOff: true });
+    public List<Buff> GetBuffByOffLineNotRemove() => allCurrentBuffSortByTime.FindAll(static buff => buff.buffTable is { LineOff: false });
 }

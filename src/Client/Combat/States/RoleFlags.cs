@@ -122,6 +122,9 @@ public class ChaStateFlagManager
             ? new ChaFlagOperation_BoolType() : new ChaFlagOperation_Default_True();
     }
 
+    /// <summary>How a flag is while nobody switches it; none for a step.</summary>
+    public static bool? DefaultOf(RoleFlagType flag) => flag == RoleFlagType.SCALE ? null : !defaultOff.Contains(flag);
+
     public void Dispose()
     {
         foreach (var flag in AllChaFlagOperation) flag?.Clean();

@@ -26,6 +26,13 @@ public class MaterialEffectController
     public void Update() { }
     public void SetMaterialColorFinalScale(float scale, int category) { }
     public void EnableDissolveEffect(int category, float duration) { }
+    public void EnableRimLightEffect(Colour color, float power, int category, float duration) { }
+    public void EnableRimLightEffect(Colour from, Colour to, float power, int category, float duration) { }
+    public void DisableRimLightEffect(int category) { }
+    public void FadeToIce(int category, float duration) { }
+    public void IceFadingBack(int category, float duration) { }
+    public void SetGoldMaterial(int category) { }
+    public void RecoverGoldMaterial(int category) { }
     public void DisableSimpleShadow() { }
     public void FadeToAlpha(float alpha, int category, float duration) { }
     public void SetQualityLevel(QualityLevel level) { }

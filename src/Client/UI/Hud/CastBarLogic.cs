@@ -2,6 +2,9 @@
 public class CastBarLogic : Engine.Component
 {
     public static CastBarLogic? Instance => null;
+    public void StartCast() { }
+    public void ChangeCastTime(float curr, float total) { }
+    public void EndCast() { }
     public void Show() { }
     public void Hide() { }
 }

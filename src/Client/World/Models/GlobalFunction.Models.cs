@@ -9,7 +9,8 @@ public static partial class GlobalFunction
         var known = clientCha.childCachedTransform;
         if (known.TryGetValue(childName, out var child))
         {
-            if (child != null) return child;
+            // A body that is hidden behind another shape is no place for anything new.
+            if (child != null && (includeInactive || child.Object.ActiveInTree)) return child;
             known.Remove(childName);
         }
         return known[childName] = FindChildByName(clientCha.cachedTransform, childName, includeInactive);

@@ -9,5 +9,6 @@ public class MountMng(ClientCha rider)
     public bool isOnMount => mountID > 0;
     public void MountHorse(int iMountID) { }
     public void ValidMountVisibleState() { }
+    public void CheckEscortIcon() { }
     public void Dispose() { }
 }
