@@ -21,4 +21,5 @@ finally
 
 // The game brings a server of its own. Where one is open already, as beside a second window, it joins that one; and when that window
 // closes, it takes over.
-void OpenServer() => server ??= ServerHost.TryStart(new ServerSettings { DataFile = ServerSettings.UsualDataFile });
+// LANTERNLAKE_SERVER may hold settings for it: "--HeroLevel 35".
+void OpenServer() => server ??= ServerHost.TryStart(ServerSettings.FromArguments((Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)));

@@ -153,6 +153,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (ahead == null)
             return;
         (scene, ahead) = (ahead, null);
+        Promote(server.Settings.HeroLevel);
         Figure = new Figure
         {
             Id = server.NewFigureId(), Role = character!.Model, Name = character.Name, CharacterId = character.Id,

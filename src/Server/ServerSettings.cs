@@ -33,6 +33,9 @@ public sealed record ServerSettings
     /// <summary>Whether a name that nobody has yet opens an account.</summary>
     public bool NewAccounts { get; init; } = true;
 
+    /// <summary>For trying things out: whoever enters a scene is at least of this level, and from 2 on he has every skill that he can have by then.</summary>
+    public int HeroLevel { get; init; } = 1;
+
     /// <summary>The client version to insist on, or 0.</summary>
     public int Version { get; init; }
 

@@ -14,7 +14,7 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, 
     public void Mossbacks_fall_by_touch_and_by_key()
     {
         Desk.Tap(Hand + "/Book");
-        Desk.Tap("SkillUpdate/Row2");
+        Desk.Tap("SkillUpdate/List/Grid/Row2");
         Desk.Tap("SkillUpdate/Learn");
         Desk.Until("the skill is learned", static () => Skills.IsSkillLearn(Whirl));
         Desk.Wait(0.3);

@@ -31,8 +31,9 @@ public abstract class Station : IDisposable
 
     /// <param name="level">The hero's.</param>
     /// <param name="experience">What he has gathered in that level.</param>
-    protected Station(int scene, float x, float z, int level = 1, long experience = 0)
-        : this(new ServerSettings(), accounts => accounts.AddHero(Account, Password, scene, x, z, level).Experience = experience)
+    /// <param name="isSkilled">He knows every skill that he can have at his level.</param>
+    protected Station(int scene, float x, float z, int level = 1, long experience = 0, bool isSkilled = false)
+        : this(new ServerSettings { HeroLevel = isSkilled ? level : 1 }, accounts => accounts.AddHero(Account, Password, scene, x, z, level).Experience = experience)
     {
         try
         {

@@ -10,7 +10,7 @@ public sealed partial class Player
     /// <summary>A held key asks again in each frame until its skill runs.</summary>
     const double RepeatsWithin = 0.5;
 
-    const int MostOddities = 20, HighestLevel = 60, CurrentExperience = 4, NextExperience = 5;
+    const int MostOddities = 20, CurrentExperience = 4, NextExperience = 5;
     const int AtTheEntry = 2;
 
     readonly HashSet<string> oddities = [];
@@ -86,7 +86,7 @@ public sealed partial class Player
             return;
         character!.Experience += experience;
         var before = character.Level;
-        for (; character.Level < HighestLevel && character.Experience >= ExperienceFor(character.Level); character.Level++)
+        for (; LevelsAhead.ContainsKey(character.Level + 1) && character.Experience >= ExperienceFor(character.Level); character.Level++)
             character.Experience -= ExperienceFor(character.Level);
         if (character.Level > before)
         {
@@ -101,7 +101,9 @@ public sealed partial class Player
     }
 
     /// <summary>What the next level takes.</summary>
-    static long ExperienceFor(int level) => 50L * level * (level + 1);
+    long ExperienceFor(int level) => LevelsAhead.GetValueOrDefault(level);
+
+    Dictionary<int, long> LevelsAhead => scene!.Battle!.Content.Experience;
 
     void TellExperience()
     {

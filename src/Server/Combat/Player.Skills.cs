@@ -23,6 +23,17 @@ public sealed partial class Player
         SendSkills(fresh);
     }
 
+    /// <summary>Makes a hero as strong as the settings want him.</summary>
+    void Promote(int level)
+    {
+        if (level < 2 || scene?.Battle is not { } battle)
+            return;
+        if (character!.Level < level)
+            (character.Level, character.Experience) = (Math.Min(level, battle.Content.Experience.Keys.DefaultIfEmpty(level).Max()), 0);
+        while (OwnSkills.Count(Rise) > 0)
+            ;
+    }
+
     // Stand-in: nobody has money or things yet, so learning costs nothing.
 
     void Learn(int id)

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Globalization;
 using System.IO.Compression;
 using GCGame.Table;
 using Google.FlatBuffers;
@@ -31,6 +32,8 @@ public sealed class GameContent
         Roles = Read("RoleAttr", static file => Tabs_RoleAttr.GetRootAsTabs_RoleAttr(file).Data, static row => row.Id);
         Bodies = Read("RoleModel", static file => Tabs_RoleModel.GetRootAsTabs_RoleModel(file).Data, static row => row.Id);
         GroupsOfBody = Read("RoleMethodGroup", static file => Tabs_RoleMethodGroup.GetRootAsTabs_RoleMethodGroup(file).Data, static row => row.RoleID);
+        Experience = Read("WLPLevelup", static file => Tabs_WLPLevelup.GetRootAsTabs_WLPLevelup(file).Data, static row => row.Id)
+            .ToDictionary(static row => row.Key, static row => long.Parse(row.Value.ExpNeed, CultureInfo.InvariantCulture));
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
     }
 
@@ -48,6 +51,10 @@ public sealed class GameContent
     public Dictionary<int, Tab_RoleAttr> Roles { get; }
     public Dictionary<int, Tab_RoleModel> Bodies { get; }
     public Dictionary<int, Tab_RoleMethodGroup> GroupsOfBody { get; }
+
+    /// <summary>What each level takes to the next. Nobody gets beyond the last one.</summary>
+    public Dictionary<int, long> Experience { get; }
+
     public Dictionary<int, Tab_SceneInfo> Scenes { get; }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>

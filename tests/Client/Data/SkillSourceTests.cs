@@ -70,6 +70,15 @@ public sealed class SkillSourceTests : IDisposable
         TableWriter.WriteAll(folder.FullName, folder.FullName);
     }
 
+    [Fact]
+    public void Several_files_may_have_skills_for_a_calling()
+    {
+        Write("skills/archer", Skill);
+        Write("skills/all", Skill.Replace("\"id\": 7", "\"id\": 30"));
+        var row = JsonNode.Parse(TableSources.Read(folder.FullName)["PlayerLearnSkill"])!.AsArray().Single()!;
+        Assert.Equal([7, 30], row["LearnSkill"]!.AsArray().Select(static id => (int)id!));
+    }
+
     [Theory]
     [InlineData("\"poise\"", "\"pose\"", "line 7: there is no field pose here")]
     [InlineData("attack_1", "attack_9", "line 7: ranger_female_clips has no clip attack_9")]

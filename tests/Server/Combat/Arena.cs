@@ -26,6 +26,7 @@ sealed class Arena
             [{"SkillId": 1, "SkillGroupID": 1, "SkillType": 1, "SkillLevelReq": 1, "SkillLevelReqStep": 1, "SkillLevelNum": 5, "IsAutoLearn": 1},
              {"SkillId": 2, "SkillGroupID": 2, "SkillType": 2, "SkillLevelReq": 1, "SkillLevelReqStep": 5, "SkillLevelNum": 5, "SkillTalentGroupIDs": [3]}]
             """,
+        ["WLPLevelup"] = """[{"Id": 1, "ExpNeed": "100"}, {"Id": 2, "ExpNeed": "300"}, {"Id": 3, "ExpNeed": "600"}]""",
         ["SceneInfo"] = """[{"Id": 1, "ScenePkMode": 4, "FileName": "arena"}]""",
         ["MethodGroup"] = """
             [{"GroupId": 1, "SkillId": 1, "Methods": [1, 2]},
@@ -52,8 +53,11 @@ sealed class Arena
     public Arena(params WandererPlan[] monsters)
     {
         var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters }] };
-        server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, plan, seed: 1, new GameContent(Table)));
+        server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel }, plan, seed: 1, new GameContent(Table)));
     }
+
+    /// <summary>See the server's settings.</summary>
+    public int HeroLevel { get; init; } = 1;
 
     public GameServer Server => server.Value;
     public Battle Battle => Server.FindScene(1)!.Battle!;

@@ -23,6 +23,20 @@ public class LearningTests
         }
     }
 
+    /// <summary>Level 2 of the first skill takes level 2, and nobody gets beyond the table's last one.</summary>
+    [Theory]
+    [InlineData(1, 1, "1:1")]
+    [InlineData(2, 2, "1:2 2:1")]
+    [InlineData(99, 3, "1:2 2:1")]
+    public void Heroes_begin_as_strong_as_the_settings_want_them(int wanted, int level, string skills)
+    {
+        var arena = new Arena { HeroLevel = wanted };
+        arena.Enter("ada");
+        var hero = arena.Server.Players[0].Character!;
+        Assert.Equal((level, skills), (hero.Level, string.Join(' ', hero.Skills.Select(static skill => $"{skill.Key}:{skill.Value.Level}"))));
+        Assert.Equal(level, arena.FighterOf("ada").Atbs[Rules.Atb.Level]);
+    }
+
     /// <summary>Scripts ask and are answered, on a route of their own.</summary>
     [Fact]
     public void Skills_are_learned_raised_and_changed_by_scripts()

@@ -12,12 +12,12 @@ sealed class SkillTables(Names names)
 
     readonly HashSet<int> ids = [];
     readonly Dictionary<string, int> clips = [];
-    readonly SortedDictionary<int, HashSet<int>> groupsOfBodies = [];
+    readonly SortedDictionary<int, SortedSet<int>> groupsOfBodies = [], skillsOfCallings = [];
 
     /// <summary>The rows made so far, by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
-    /// <summary>Reads the skills of some callings, or of some monsters.</summary>
+    /// <summary>Reads the skills of some callings, or of some monsters. Several files may have skills for the same ones.</summary>
     public void Add(SourceValue file)
     {
         file.CheckNames([], "callings", "monsters", "skills");
@@ -26,24 +26,27 @@ sealed class SkillTables(Names names)
         // A body may use the skills of everybody who has it.
         var bodies = owners.Select(names.BodyOf).Distinct().ToArray();
         var skills = file["skills"].Items.Select(skill => AddSkill(skill, isForPlayers, bodies)).ToArray();
-        foreach (var body in bodies)
-        {
-            if (!groupsOfBodies.TryGetValue(body, out var groups)) groupsOfBodies[body] = groups = [];
-            groups.UnionWith(skills);
-        }
+        foreach (var body in bodies) Give(groupsOfBodies, body);
         if (!isForPlayers) return;
-        foreach (var calling in owners)
+        foreach (var calling in owners) Give(skillsOfCallings, (int)calling.Number);
+
+        void Give(SortedDictionary<int, SortedSet<int>> lists, int owner)
         {
-            var row = NewRow("PlayerLearnSkill");
-            row.Put("SkillId", -1, (int)calling.Number);
-            row.Put("LearnSkill", -1, ListOf(skills));
-            row.Put("DefaultSkillConfig", -1, ListOf(skills));
+            if (!lists.TryGetValue(owner, out var list)) lists[owner] = list = [];
+            list.UnionWith(skills);
         }
     }
 
     /// <summary>To be called after the last file.</summary>
     public void Finish()
     {
+        foreach (var (calling, skills) in skillsOfCallings)
+        {
+            var row = NewRow("PlayerLearnSkill");
+            row.Put("SkillId", -1, calling);
+            row.Put("LearnSkill", -1, ListOf(skills));
+            row.Put("DefaultSkillConfig", -1, ListOf(skills));
+        }
         foreach (var (body, groups) in groupsOfBodies)
         {
             var row = NewRow("RoleMethodGroup");

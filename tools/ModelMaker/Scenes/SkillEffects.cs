@@ -9,7 +9,9 @@ namespace ModelMaker;
 static class SkillEffects
 {
     static readonly string[] steel = ["FFFFFFFF", "A8DCFFC0", "4078E000"], gold = ["FFF8E0FF", "FFD070C0", "E0802000"], moss = ["F0FFC0FF", "90D850C0", "3C802000"],
-        dust = ["D8CCB870", "D8CCB800"], danger = ["FF4020A0", "FF5030C0", "FF3018E0", "FF8050FF"];
+        dust = ["D8CCB870", "D8CCB800"], danger = ["FF4020A0", "FF5030C0", "FF3018E0", "FF8050FF"],
+        foxfire = ["E0FFF0FF", "60F0D0C0", "2080C000"], ice = ["FFFFFFFF", "B0E8FFD0", "60B0F000"], moon = ["FFFFFFE0", "D0C8FFC0", "8070E000"],
+        lotus = ["FFFFFFFF", "FFB0D8D0", "F060A000"];
 
     public static readonly Dictionary<string, Emitter[]> All = new()
     {
@@ -91,6 +93,54 @@ static class SkillEffects
             new("stones", "leaf") { Burst = 22, Life = 0.9f, Speed = 8, Size = 0.28f, Gravity = 16, Spin = 500, Loop = false, Shape = "Cone", Angle = 40, Box = new(1.6f),
                 Colours = ["807870FF", "807870FF", "80787000"] },
         ],
+
+        // Of every calling: what lanterns, frost and the moon can do.
+        ["wisp"] =
+        [
+            new("heart", "glow") { Rate = 40, Life = 0.16f, Size = 0.7f, Loop = false, Duration = 2.4f, Local = true, Colours = foxfire },
+            new("star", "spark") { Rate = 14, Life = 0.24f, Size = 0.6f, Spin = 300, Loop = false, Duration = 2.4f, Local = true, Colours = foxfire },
+            Trail(0.34f, ["80FFE0B0", "2090C000"]) with { Duration = 2.4f, Life = 0.4f },
+        ],
+        ["frost"] =
+        [
+            FrostRing(2.2f, 0.3f), FrostRing(4.2f, 0.46f), FrostRing(6.2f, 0.62f),
+            new("crystals", "spark") { Burst = 46, Life = 0.9f, Speed = 8, Size = 0.34f, Drag = 2.2f, Spin = 200, Loop = false, Shape = "HalfSphere", Colours = ice },
+            new("breath", "smoke") { Burst = 22, Life = 1.1f, Speed = 5, Size = 1, Drag = 2, Loop = false, Shape = "HalfSphere", Colours = ["E0F4FF70", "C0E4FF00"], Grows = (0.5f, 2) },
+        ],
+        ["moon"] =
+        [
+            new("blade", "slash") { Rate = 12, Life = 0.2f, Size = 1.7f, Spread = 0, Loop = false, Duration = 4, Facing = "Ground", Local = true, At = new(0, 0.9f, 0), Colours = moon },
+            new("light", "glow") { Rate = 24, Life = 0.2f, Size = 1.1f, Loop = false, Duration = 4, Local = true, At = new(0, 0.9f, 0), Colours = moon },
+            Trail(0.4f, ["E8E0FFA0", "8070E000"]) with { Duration = 4, Life = 0.5f, At = new(0, 0.9f, 0) },
+        ],
+        // It sinks for a good second, and what it will strike is seen on the ground.
+        ["sky_lantern"] =
+        [
+            new("flame", "glow") { Burst = 1, Life = 1.15f, Speed = 3, Size = 1.5f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Turn = [180, 0, 0],
+                At = new(0, 3.9f, 0), Colours = ["FFB05000", "FFC060FF", "FFD080FF"] },
+            new("paper", "spark") { Burst = 1, Life = 1.15f, Speed = 3, Size = 0.9f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Turn = [180, 0, 0],
+                At = new(0, 3.9f, 0), Colours = ["FFF0D000", "FFF0D0FF", "FFFFFFFF"] },
+            Rim(3.5f, 1.15f, ["FFB05000", "FFB050A0", "FFD080FF"]),
+        ],
+        ["lantern_burst"] =
+        [
+            new("flash", "glow") { Burst = 1, Life = 0.25f, Size = 7, Spread = 0, Loop = false, At = new(0, 0.8f, 0), Colours = gold, Grows = (0.5f, 1.2f) },
+            new("flames", "glow") { Burst = 30, Life = 0.6f, Speed = 8, Size = 0.9f, Drag = 3, Loop = false, Shape = "HalfSphere", Colours = ["FFF0C0FF", "FF9030C0", "C0301000"],
+                Grows = (0.6f, 1.5f) },
+            Sparks(gold, 30, 10), Dust(12, 3, 0),
+        ],
+        ["lotus"] =
+        [
+            .. new[] { 0, 60, 120, 180, 240, 300 }.Select(turn => new Emitter($"petal{turn}", "slash") { Burst = 1, Life = 0.5f, Size = 4.4f, Spread = 0, Loop = false,
+                Facing = "Ground", Local = true, Turn = [-24, turn, 0], At = new(0, 0.5f, 0), Colours = lotus, Grows = (0.3f, 1.15f) }),
+            new("edge", "ring") { Burst = 1, Life = 0.45f, Size = 8, Spread = 0, Loop = false, Facing = "Ground", Local = true, At = new(0, 0.2f, 0), Colours = lotus, Grows = (0.1f, 1) },
+            Sparks(lotus, 30, 8), Dust(10, 3, 0),
+        ],
+    };
+
+    static Emitter FrostRing(float radius, float seconds) => new($"ring{radius}", "ring")
+    {
+        Burst = 1, Life = seconds, Size = radius * 2, Spread = 0, Loop = false, Facing = "Ground", Local = true, At = new(0, 0.15f, 0), Colours = ice, Grows = (0.1f, 1)
     };
 
     /// <summary>The way of a blade, at the height of the chest.</summary>
