@@ -52,6 +52,8 @@ public partial class ClientCha
         isDeadFloating = false;
         if (stateBeforeInit == RoleState.STATE_DIE) stateBeforeInit = RoleState.STATE_IDLE;
         if (stateManager is { } states && states.GetCurrStateType() == RoleState.STATE_DIE) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
+        // Death took the shadow away.
+        m_MaterialeffectController?.SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
     }
 
     public void OnDead()

@@ -118,7 +118,8 @@ public partial class ModelObjWLP : ObjWLP
         return true;
     }
 
-    public virtual void OnCache() { }
+    /// <summary>The object rests until the next scene.</summary>
+    public virtual void OnCache() => m_MaterialeffectController?.ResetToPool();
     public virtual void OnModelLoaded() => EngineEffectsInterface.HangEffectAutoHideApply(m_MaterialeffectController);
 
     public override void OnDestroyed()

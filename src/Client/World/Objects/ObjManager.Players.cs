@@ -39,6 +39,7 @@ public partial class ObjManager
         cha.ClearDataForReuse();
         cha.OnWake();
         cha.Object.Active = true;
+        cha.materialeffectController?.ReuseFromPool();
         CreateMainPlayerInternal_InitProperty(cha, data);
         if (cha == null) return true;
         cha.OnStart();

@@ -9,8 +9,8 @@
 //! texture _IceTex white
 //! number _IceEfFadingProgress 1
 //! texture _MaskTex2 black
-//! colour _DyeColor1 1 1 1 0
-//! colour _DyeColor2 1 1 1 0
+//! colour _DyeColor1 0.5 0.5 0.5 1
+//! colour _DyeColor2 0.5 0.5 0.5 1
 //! keywords RIMLIGHT_ON IceEffect_ON DissolveEffect_ON DYE_ON
 #include "common.glsl"
 #include "light.glsl"
@@ -70,10 +70,11 @@ void main() {
 #else
     vec4 colour = texture(_MainTex, uv) * tint;
 #ifdef DYE_ON
+    // Middle grey leaves hair and cloth as they are.
     vec4 mask = texture(_MaskTex2, uv);
     float grey = dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 2.0;
-    colour.rgb = mix(colour.rgb, grey * _DyeColor1.rgb, mask.r * _DyeColor1.a);
-    colour.rgb = mix(colour.rgb, grey * _DyeColor2.rgb, mask.g * _DyeColor2.a);
+    colour.rgb = mix(colour.rgb, grey * _DyeColor1.rgb, mask.r * clamp(distance(_DyeColor1.rgb, vec3(0.5)) * 8.0, 0.0, 1.0));
+    colour.rgb = mix(colour.rgb, grey * _DyeColor2.rgb, mask.g * clamp(distance(_DyeColor2.rgb, vec3(0.5)) * 8.0, 0.0, 1.0));
 #endif
     colour *= _Color;
     vec3 normal = normalize(normalAt);
@@ -86,7 +87,7 @@ void main() {
     vec3 glow = (SkyLight.rgb * 0.35 + SunColour.rgb * (0.35 * sun)) * (edge * edge * edge * (normal.y * 0.5 + 0.5));
     colour.rgb = colour.rgb * light + glow * (colour.rgb + 0.15);
 #ifdef RIMLIGHT_ON
-    colour.rgb += _RimColor.rgb * pow(edge, max(RimPower, 0.1));
+    colour.rgb += _RimColor.rgb * (_RimColor.a * pow(edge, max(RimPower, 0.1)));
 #endif
 #ifdef GOLD
     vec3 mirrored = texture(_ReflectionCube, reflect(-viewAt, normal)).rgb;

@@ -1,0 +1,103 @@
+using Engine;
+
+// Which renderers belong to the model: its skin, and the effects that hang on it.
+public partial class MaterialEffectController
+{
+    const string EffectTag = "Effect", LastingEffectTag = "EffectNoDisable", SimpleShadowName = "SimpleShadowPanelObject";
+    const int UsualRenderers = 20;
+
+    public void NotifyGameObjectAttached(SceneObject attached)
+    {
+        // What went without a word makes room.
+        MaterialInstanceHolders.RemoveAll(static holder => holder == null);
+        foreach (var effects in MaterialHolderParticle) effects.RemoveAll(static effect => effect.renderer == null);
+        if (Take(attached, inactive: true, isAttached: true)) SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
+    }
+
+    public void NotifyGameObjectDetached(SceneObject detached)
+    {
+        if (!FindCategory(detached, out var category)) return;
+        ListPool.Instance.Get<Renderer>(out List<Renderer> renderers, UsualRenderers);
+        detached.GetAllInTree(true, renderers);
+        foreach (var renderer in renderers)
+        {
+            if (renderer == null) continue;
+            if (renderer.Get<MaterialInstanceHolder>().Lives(out var holder)) Release(holder, category);
+            if (IsEffect(renderer)) Release(renderer, category);
+        }
+        ListPool.Instance.Remove(renderers);
+    }
+
+    void Release(MaterialInstanceHolder holder, int category)
+    {
+        holder.ToggleFakeShadow(false);
+        holder.CleanFakeShadow();
+        MaterialInstanceHolders.Remove(holder);
+        foreach (var material in holder.mats) MaterialHolder[category].RemoveAll(known => ReferenceEquals(known.material, material));
+    }
+
+    void Release(Renderer renderer, int category)
+    {
+        var at = MaterialHolderParticle[category].FindIndex(known => ReferenceEquals(known.renderer, renderer));
+        if (at < 0) return;
+        MaterialHolderParticle[category][at].GiveBack();
+        MaterialHolderParticle[category].RemoveAt(at);
+    }
+
+    /// <summary>Takes over what is drawn below an object; false when its category is wrong.</summary>
+    bool Take(SceneObject root, bool inactive, bool isAttached)
+    {
+        if (!FindCategory(root, out var category)) return false;
+        ListPool.Instance.Get<Renderer>(out List<Renderer> renderers, UsualRenderers);
+        root.GetAllInTree(inactive, renderers);
+        foreach (var renderer in renderers)
+        {
+            if (renderer == null || renderer.Name is MaterialInstanceHolder.ShadowName or SimpleShadowName) continue;
+            if (IsEffect(renderer)) TakeEffect(renderer, category);
+            else if (renderer is MeshRenderer or SkinnedRenderer) TakeSkin(renderer, category, isAttached);
+        }
+        ListPool.Instance.Remove(renderers);
+        return true;
+    }
+
+    bool FindCategory(SceneObject root, out int category)
+    {
+        category = GetRenderCategory(root);
+        if (IsCategory(category)) return true;
+        DebugLogger.LogError("incorrect category");
+        return false;
+    }
+
+    bool IsCategory(int category) => (uint)category < (uint)MaterailCateroryNum;
+    static bool IsEffect(Renderer renderer) => renderer is ParticleRenderer || renderer.Object.Tag is EffectTag or LastingEffectTag;
+
+    void TakeEffect(Renderer renderer, int category)
+    {
+        if (renderer is not (ParticleRenderer or MeshRenderer or SkinnedRenderer) || MaterialHolderParticle[category].Exists(known => ReferenceEquals(known.renderer, renderer))) return;
+        MaterialHolderParticle[category].Add(new ParticleSystemProerptyHolder(renderer, renderer.Object.Tag == LastingEffectTag));
+    }
+
+    void TakeSkin(Renderer renderer, int category, bool isAttached)
+    {
+        var holder = renderer.Get<MaterialInstanceHolder>().Lives(out var present) ? present : renderer.Object.Add<MaterialInstanceHolder>();
+        if (MaterialInstanceHolders.Contains(holder) || holder.RenderComponent == null) return;
+        MaterialInstanceHolders.Add(holder);
+        foreach (var material in holder.mats)
+        {
+            if (material.Shader is not { IsNone: false } shader || !shader.Name.Contains("Custom/ShaderForNPC") && !shader.Name.Contains("Custom/ShaderForPlayer")) continue;
+            var known = new MaterialProerptyHolder(material);
+            MaterialHolder[category].Add(known);
+            Fill(material, EngineEffectsInterface.ShaderPropertyID_DissolveSrc, dissolveMap);
+            Fill(material, EngineEffectsInterface.ShaderPropertyID_IceTex, iceMap);
+            Fill(material, EngineEffectsInterface.ShaderPropertyID_MaskTex2, ClothMaskDefaultMap);
+            if (isAttached && isGoldMaterialEffectOn) Gild(material);
+        }
+        if (isAttached && bShadowEnabled && FakeShadowMaterialInstance.Lives(out var shadow)) holder.GenFakeShadow(shadow);
+        CastShadow(holder, bShadowEnabled);
+    }
+
+    static void Fill(Material material, int id, Texture? usual)
+    {
+        if (usual != null && material.Has(id) && material.GetTexture(id) == null) material.Set(id, usual);
+    }
+}

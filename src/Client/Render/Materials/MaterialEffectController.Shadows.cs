@@ -1,0 +1,199 @@
+using Engine;
+using static SingleEffectQualityConf;
+
+// The shadow below the model, and whether the effects that hang on it show.
+public partial class MaterialEffectController
+{
+    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f;
+
+    static readonly int previewPlace = Shader.PropertyId("_UIFactor");
+    static Material? FakeShadowMaterial, FakeShadowUIMaterial;
+
+    /// <summary>The scene lets its figures have one.</summary>
+    public bool bCanUseShadow;
+    bool bShadowEnabled, mShadowWaitForShow = true;
+    Material? FakeShadowMaterialInstance;
+    SceneObject? SimpleShadowInstance, FakeModelObject;
+
+    /// <summary>Whoever is seen through throws less shadow.</summary>
+    float mShadowFactor = 1f;
+    float mShadowFactorIntensityCache = 1f, UIFakeModelRootHighCache = OutOfSight, UIFakeModelObjectHighCache = OutOfSight;
+
+    static void MakeSharedShadows()
+    {
+        if (FakeShadowMaterial == null)
+        {
+            FakeShadowMaterial = new Material(Shader.Find("Custom/EEFakeShadow"));
+            LightFromScene(FakeShadowMaterial);
+        }
+        if (FakeShadowUIMaterial != null) return;
+        FakeShadowUIMaterial = new Material(Shader.Find("Custom/EEFakeShadowUI"));
+        FakeShadowUIMaterial.Set(EngineEffectsInterface.ShaderPropertyID_lightinfo, new Vector4(-0.1f, 0.4f, 1.5f, 0f));
+        FakeShadowUIMaterial.Set(previewPlace, new Vector4(-0.05f, 0f, PreviewOffset, 0f));
+    }
+
+    static void LightFromScene(Material shadow)
+    {
+        if (SceneObject.Find("mainlight").Lives(out var light)) Shine(shadow, light.Transform.Forward);
+    }
+
+    static void Shine(Material shadow, Vector3 direction) =>
+        shadow.Set(EngineEffectsInterface.ShaderPropertyID_lightinfo,
+            new Vector4(direction.x, direction.y, direction.z, shadow.GetVector(EngineEffectsInterface.ShaderPropertyID_lightinfo).w));
+
+    static void SetGround(Material shadow, float height) =>
+        shadow.Set(EngineEffectsInterface.ShaderPropertyID_lightinfo, shadow.GetVector(EngineEffectsInterface.ShaderPropertyID_lightinfo) with { w = height });
+
+    void MakeSimpleShadow()
+    {
+        if (EngineEffectsInterface.SimpleShadowObject is not { IsNone: false } template) return;
+        SimpleShadowInstance = SceneObject.Copy(template, Owner.Transform, name: SimpleShadowName);
+        if (SimpleShadowInstance == null) return;
+        SimpleShadowInstance.Layer = Owner.Layer;
+        SimpleShadowInstance.Active = false;
+    }
+
+    Material MakeFakeShadow()
+    {
+        if (isUIFakeModel)
+        {
+            var preview = new Material(FakeShadowUIMaterial!);
+            preview.Set(EngineEffectsInterface.ShaderPropertyID_shadowIntensity, PreviewShadowIntensity);
+            if (Owner.Get<FakeModelObj>().Lives(out var figure)) FakeModelObject = figure.modelObj;
+            return FakeShadowMaterialInstance = preview;
+        }
+        FakeShadowMaterialInstance = new Material(FakeShadowMaterial!);
+        LightFromScene(FakeShadowMaterialInstance);
+        RefreshShadowIntensity();
+        return FakeShadowMaterialInstance;
+    }
+
+    public void RefreshShadowIntensity()
+    {
+        mShadowFactorIntensityCache = mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity;
+        if (FakeShadowMaterialInstance.Lives(out var shadow)) shadow.Set(EngineEffectsInterface.ShaderPropertyID_shadowIntensity, mShadowFactorIntensityCache);
+    }
+
+    public void EnableFakeShadow()
+    {
+        DisableSimpleShadow();
+        if (Owner == null)
+        {
+            DebugLogger.LogError("MaterialEffectContorl Owner is NULL!!!");
+            return;
+        }
+        if (!bCanUseShadow)
+        {
+            ShowFakeShadow(false);
+            return;
+        }
+        if (bShadowEnabled) return;
+        var shadow = FakeShadowMaterialInstance.Lives(out var made) ? made : MakeFakeShadow();
+        // Also for what came while no shadow was shown.
+        foreach (var holder in MaterialInstanceHolders) holder.GenFakeShadow(shadow);
+        ShowFakeShadow(true);
+        bShadowEnabled = true;
+    }
+
+    public void DisableFakeShadow()
+    {
+        if (!bShadowEnabled || Owner == null) return;
+        ShowFakeShadow(false);
+        bShadowEnabled = false;
+    }
+
+    void ShowFakeShadow(bool show)
+    {
+        foreach (var holder in MaterialInstanceHolders) CastShadow(holder, show);
+    }
+
+    /// <summary>Where the sun throws real shadows they take the place of the drawn one: it is the same decision.</summary>
+    void CastShadow(MaterialInstanceHolder holder, bool show)
+    {
+        holder.ToggleFakeShadow(show);
+        if (holder.RenderComponent is { IsNone: false } renderer) renderer.CastsShadow = show || !bCanUseShadow;
+    }
+
+    public void EnableSimpleShadow()
+    {
+        DisableFakeShadow();
+        if (bCanUseShadow && SimpleShadowInstance != null) SimpleShadowInstance.Active = true;
+    }
+
+    public void DisableSimpleShadow()
+    {
+        if (SimpleShadowInstance != null) SimpleShadowInstance.Active = false;
+    }
+
+    public void SetShadowDirection(float x, float y, float z)
+    {
+        if (!isUIFakeModel && FakeShadowMaterialInstance.Lives(out var shadow)) Shine(shadow, new Vector3(x, y, z));
+    }
+
+    public Vector3 GetShadowDirection() =>
+        FakeShadowMaterialInstance.Lives(out var shadow) ? (Vector3)shadow.GetVector(EngineEffectsInterface.ShaderPropertyID_lightinfo) : Vector3.Zero;
+
+    public float GetShadowIntensity() =>
+        FakeShadowMaterialInstance.Lives(out var shadow) ? shadow.GetFloat(EngineEffectsInterface.ShaderPropertyID_shadowIntensity) : 0f;
+
+    void PlaceFakeShadow()
+    {
+        if (!bShadowEnabled || !FakeShadowMaterialInstance.Lives(out var shadow)) return;
+        if (isUIFakeModel)
+        {
+            PlacePreviewShadow(shadow);
+            return;
+        }
+        // In its first frame the figure may still be on its way to its place.
+        SetGround(shadow, mShadowWaitForShow ? OutOfSight : Owner.Transform.Position.y);
+        mShadowWaitForShow = false;
+        if (MathF.Abs(mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity - mShadowFactorIntensityCache) > LeastChange) RefreshShadowIntensity();
+    }
+
+    void PlacePreviewShadow(Material shadow)
+    {
+        var ground = Owner.Transform.Position.y;
+        if (MathF.Abs(ground - UIFakeModelRootHighCache) > LeastChange) SetGround(shadow, UIFakeModelRootHighCache = ground);
+        if (FakeModelObject == null) return;
+        var height = FakeModelObject.Transform.LocalPosition.y;
+        if (MathF.Abs(height - UIFakeModelObjectHighCache) <= LeastChange) return;
+        UIFakeModelObjectHighCache = height;
+        shadow.Set(previewPlace, shadow.GetVector(previewPlace) with { z = PreviewOffset + OffsetPerMetre * height });
+    }
+
+    public void SetQualityLevel(QualityLevel level)
+    {
+        ChooseShadow(EngineEffectsInterface.GetSingleEffectQualityConf(ShadowEnable));
+        var show = HangEffectEnabled && EngineEffectsInterface.GetSingleEffectQualityConf(ActorEffectLevel) >= 2
+            && !(isMainPlayer && PlayerPreferenceData.HideSelfEffect) && !(isOtherPlayer && PlayerPreferenceData.HidePlayerEffect);
+        foreach (var effects in MaterialHolderParticle)
+            foreach (var effect in effects) effect.Show(show);
+    }
+
+    void ChooseShadow(int kind)
+    {
+        if (isUIFakeModel || isMainPlayer && mOwnerClientCha != null && kind >= 1) EnableFakeShadow();
+        else if (isMainPlayer && mOwnerClientCha != null) DisableFakeShadow();
+        else if (mOwnerClientCha == null || isOtherPlayer && !HangEffectEnabled || kind is not (2 or 3)) DisableShadows();
+        else if (kind == 2) EnableSimpleShadow();
+        else EnableFakeShadow();
+    }
+
+    void DisableShadows()
+    {
+        DisableFakeShadow();
+        DisableSimpleShadow();
+    }
+
+    /// <summary>What hangs on the model may go on without it.</summary>
+    public void ResumeOnDispose()
+    {
+        foreach (var effects in MaterialHolderParticle)
+            foreach (var effect in effects)
+            {
+                if (effect.noDisable || effect.renderer == null) continue;
+                if (effect.ps == null) effect.renderer.Enabled = true;
+                else effect.Silence();
+            }
+    }
+}

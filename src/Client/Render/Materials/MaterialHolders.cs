@@ -1,0 +1,159 @@
+using Engine;
+
+/// <summary>A copy of a material that effects may change, and what it was before.</summary>
+public sealed class MaterialProerptyHolder(Material material) : IEquatable<MaterialProerptyHolder>
+{
+    public Colour orginalColor = material.Colour;
+    public Shader? orginalShader = material.Shader;
+    public Material material = material;
+
+    public bool Equals(MaterialProerptyHolder? other) => other is not null && ReferenceEquals(material, other.material);
+    public override bool Equals(object? other) => Equals(other as MaterialProerptyHolder);
+    public override int GetHashCode() => material.GetHashCode();
+}
+
+/// <summary>An effect that hangs on a model.</summary>
+public sealed class ParticleSystemProerptyHolder(Renderer renderer, bool noDisable) : IEquatable<ParticleSystemProerptyHolder>
+{
+    static readonly int tint = EngineEffectsInterface.ShaderPropertyID_TintColor, colour = EngineEffectsInterface.ShaderPropertyID_Color;
+
+    /// <summary>Neither the quality level nor the player's choices hide it.</summary>
+    public bool noDisable = noDisable;
+    /// <summary>None for a mesh.</summary>
+    public Particles? ps = renderer is ParticleRenderer ? renderer.Get<Particles>() : null;
+    public Renderer renderer = renderer;
+    public Colour orgianlColor = renderer.SharedMaterial is { IsNone: false } look && look.Has(tint) ? look.GetColour(tint) : Colour.White;
+    public float alphaFactor = 1f;
+
+    /// <summary>What the renderer shared before it got materials of its own.</summary>
+    Material[]? sharedmats;
+    bool isHidden;
+
+    /// <summary>Only the first change gives the effect a material of its own.</summary>
+    public void SetAlpha(float alpha)
+    {
+        alphaFactor = alpha;
+        if (renderer == null || sharedmats is null && alpha >= 1f || renderer.SharedMaterial is not { IsNone: false } look) return;
+        var id = renderer is not ParticleRenderer && look.Has(colour) ? colour : tint;
+        if (!look.Has(id)) return;
+        sharedmats ??= renderer.SharedMaterials;
+        var own = renderer.OwnMaterial!;
+        own.Set(id, own.GetColour(id) with { a = id == tint ? orgianlColor.a * alpha : alpha });
+    }
+
+    /// <summary>What has played already doesn't play again because another effect came.</summary>
+    public void Show(bool show)
+    {
+        if (noDisable || renderer == null || isHidden != show) return;
+        isHidden = !show;
+        if (ps == null) renderer.Enabled = show;
+        else if (show) ps.Play();
+        else Silence();
+    }
+
+    public void Silence()
+    {
+        if (ps == null) return;
+        ps.Stop();
+        ps.Clear();
+    }
+
+    /// <summary>The effect may go on elsewhere.</summary>
+    public void GiveBack()
+    {
+        alphaFactor = 1f;
+        if (renderer == null) return;
+        if (isHidden && ps == null) renderer.Enabled = true;
+        if (sharedmats is null) return;
+        foreach (var own in renderer.SharedMaterials) EngineObject.Destroy(own);
+        renderer.SharedMaterials = sharedmats;
+        sharedmats = null;
+    }
+
+    public bool Equals(ParticleSystemProerptyHolder? other) => other is not null && ReferenceEquals(renderer, other.renderer);
+    public override bool Equals(object? other) => Equals(other as ParticleSystemProerptyHolder);
+    public override int GetHashCode() => renderer.GetHashCode();
+}
+
+/// <summary>Gives a renderer copies of its materials, so that effects never reach others who look alike, and the copy that is its shadow.</summary>
+public class MaterialInstanceHolder : Component
+{
+    public const string ShadowName = "FakeShadowObj";
+
+    Renderer? renderComponent;
+    Material[] sharedmats = [];
+    public Material[] mats = [];
+    public Material[]? shadowmats;
+    public SceneObject? shadowObject;
+
+    /// <summary>Its first use takes the copies.</summary>
+    public Renderer? RenderComponent
+    {
+        get
+        {
+            if (renderComponent == null && Get<Renderer>().Lives(out var found))
+            {
+                (renderComponent, sharedmats) = (found, found.SharedMaterials);
+                mats = found.OwnMaterials;
+            }
+            return renderComponent;
+        }
+    }
+
+    /// <summary>One material draws the shadow after itself; several need a second renderer.</summary>
+    public void GenFakeShadow(Material shadow)
+    {
+        if (mats.Length == 0 || RenderComponent is not { IsNone: false } renderer) return;
+        if (mats.Length == 1) shadowmats ??= [mats[0], shadow];
+        else if (shadowObject == null) shadowObject = Double(renderer, shadow);
+    }
+
+    SceneObject Double(Renderer renderer, Material shadow)
+    {
+        var o = new SceneObject(ShadowName) { Layer = Object.Layer };
+        o.Transform.SetParent(Transform, false);
+        Renderer twin = renderer is SkinnedRenderer body ? Double(body, o.Add<SkinnedRenderer>()) : Double((MeshRenderer)renderer, o.Add<MeshRenderer>());
+        twin.SharedMaterials = [.. Enumerable.Repeat(shadow, mats.Length)];
+        twin.CastsShadow = false;
+        return o;
+    }
+
+    static SkinnedRenderer Double(SkinnedRenderer body, SkinnedRenderer twin)
+    {
+        (twin.Mesh, twin.Bones, twin.RootBone) = (body.Mesh, body.Bones, body.RootBone);
+        return twin;
+    }
+
+    static MeshRenderer Double(MeshRenderer thing, MeshRenderer twin)
+    {
+        twin.Mesh = thing.Mesh;
+        return twin;
+    }
+
+    public void ToggleFakeShadow(bool show)
+    {
+        if (shadowObject.Lives(out var twin)) twin.Get<Renderer>()!.Enabled = show;
+        else if (shadowmats is not null && RenderComponent is { IsNone: false } renderer) renderer.OwnMaterials = show ? shadowmats : mats;
+    }
+
+    public void CleanFakeShadow()
+    {
+        shadowmats = null;
+        DestroyNow(shadowObject);
+        shadowObject = null;
+    }
+
+    public void ResetForReuse() { }
+
+    /// <summary>The renderer gets back what it shared with others. One that never woke hears of no end, so the controller calls this too.</summary>
+    public void GiveBack()
+    {
+        CleanFakeShadow();
+        foreach (var own in mats) Destroy(own);
+        mats = [];
+        if (renderComponent != null) renderComponent.SharedMaterials = sharedmats;
+        renderComponent = null;
+    }
+
+    public override void OnDestroyed() => GiveBack();
+}

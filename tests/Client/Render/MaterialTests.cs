@@ -1,0 +1,209 @@
+using Engine;
+using static EngineEffectsInterface;
+
+/// <summary>What figures look like while something happens to them, and afterwards.</summary>
+public sealed class MaterialTests : IDisposable
+{
+    readonly GameFixture game = new();
+    readonly SceneObject figure = new("figure");
+    readonly Material skin = new(Shader.Find("Custom/ShaderForPlayer"));
+    readonly MeshRenderer body;
+    readonly MaterialEffectController looks;
+
+    public MaterialTests()
+    {
+        SetQualityLevelRunTimeData(QualityLevel.High);
+        MaterialEffectController.ShaderTransparent_s = Shader.Find("Custom/ShaderForPlayerXAlpha_S");
+        MaterialEffectController.ShaderGoldSculpture = Shader.Find("Custom/ShaderForPlayer_GoldSculpture");
+        body = Part("body", figure, skin);
+        looks = new MaterialEffectController(figure, null, 1, true);
+    }
+
+    public void Dispose()
+    {
+        MaterialEffectController.ShaderTransparent_s = MaterialEffectController.ShaderGoldSculpture = null;
+        game.TakeErrors();
+        game.Dispose();
+    }
+
+    static MeshRenderer Part(string name, SceneObject parent, params Material[] materials)
+    {
+        var part = new SceneObject(name);
+        part.Transform.SetParent(parent.Transform, false);
+        var renderer = part.Add<MeshRenderer>();
+        (renderer.Mesh, renderer.SharedMaterials) = (Mesh.Cube(), materials);
+        return renderer;
+    }
+
+    Material Own => body.SharedMaterials[0];
+
+    /// <summary>One frame of a tenth of a second.</summary>
+    void Update(int frames = 1, float seconds = 0.1f)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            game.Run.Step(seconds);
+            looks.Update();
+        }
+    }
+
+    [Fact]
+    public void A_fade_goes_straight_to_its_target_and_gives_the_solid_look_back()
+    {
+        looks.FadeToAlpha(0.5f, 0, 0.5f);
+        List<float> seen = [];
+        for (var i = 0; i < 6; i++)
+        {
+            Update();
+            seen.Add(MathF.Round(Own.Colour.a, 3));
+        }
+        Assert.Equal([0.9f, 0.8f, 0.7f, 0.6f, 0.5f, 0.5f], seen);
+        Assert.Equal(("Custom/ShaderForPlayerXAlpha_S", 1f), (Own.Shader!.Name, skin.Colour.a));
+        looks.FadeToAlpha(1f, 0, 0.5f);
+        Update(5);
+        Assert.Equal("Custom/ShaderForPlayerXAlpha_S", Own.Shader.Name);
+        Update();
+        Assert.Equal((skin.Shader, 1f), (Own.Shader, Own.Colour.a));
+    }
+
+    /// <summary>Else 0 / 0 would colour the figure with no number at all.</summary>
+    [Fact]
+    public void Fades_end_while_time_stands_still()
+    {
+        Clock.Scale = 0f;
+        looks.EnableDissolveEffect(0, 0f);
+        looks.FadeToColor(Colour.Red, 0, 0f);
+        Update(2);
+        Assert.Equal((1f, Colour.Red), (Own.GetFloat(ShaderPropertyID_Amount), Own.Colour));
+        Clock.Scale = 1f;
+    }
+
+    [Fact]
+    public void Ice_melts_and_its_keyword_goes()
+    {
+        looks.FadeToIce(0, 0.2f);
+        Update(3);
+        Assert.Equal((1f, true), (Own.GetFloat(ShaderPropertyID_IceEfFadingProgress), Own.HasKeyword("IceEffect_ON")));
+        looks.IceFadingBack(0, 0.2f);
+        Update(3);
+        Assert.Equal((0f, false), (Own.GetFloat(ShaderPropertyID_IceEfFadingProgress), Own.HasKeyword("IceEffect_ON")));
+    }
+
+    /// <summary>Whatever was running, the next one to wear the body finds it as it was made.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Figures_are_given_back_clean(bool toPool)
+    {
+        looks.SetGoldMaterial(0);
+        looks.FadeToIce(0, 1f);
+        looks.EnableRimLightEffect(Colour.Green, 1.5f, 0, 0.1f);
+        looks.FadeToAlpha(0.3f, 0, 1f);
+        looks.EnableDissolveEffect(0, 2f);
+        looks.SetMaterialColorFinalScale(2.5f, 0);
+        Update(5);
+        if (toPool) looks.ResetToPool();
+        else looks.Dispose();
+        Update(2);
+        Assert.Equal((skin.Shader, Colour.White, 1f), (Own.Shader, Own.Colour, Own.GetFloat(ShaderPropertyID_FinalColorScale)));
+        Assert.DoesNotContain((string[])["RIMLIGHT_ON", "IceEffect_ON", "DissolveEffect_ON"], Own.HasKeyword);
+        Assert.Equal(!toPool, ReferenceEquals(Own, skin));
+        Assert.Equal(toPool, body.Get<MaterialInstanceHolder>() != null);
+    }
+
+    [Fact]
+    public void What_is_put_on_takes_part_once_and_leaves_nothing_behind()
+    {
+        looks.SetGoldMaterial(0);
+        Material steel = new(Shader.Find("Custom/ShaderForNPC"));
+        var sword = Part("sword", figure, steel);
+        for (var i = 0; i < 2; i++) looks.NotifyGameObjectAttached(sword.Object);
+        Assert.Equal("Custom/ShaderForPlayer_GoldSculpture", sword.SharedMaterials[0].Shader!.Name);
+        looks.RecoverGoldMaterial(0);
+        looks.NotifyGameObjectDetached(sword.Object);
+        looks.SetMaterialColor(Colour.Red, 0);
+        Assert.Equal((steel.Shader, Colour.White, Colour.Red), (sword.SharedMaterials[0].Shader, sword.SharedMaterials[0].Colour, Own.Colour));
+        EngineObject.DestroyNow(sword.Get<MaterialInstanceHolder>());
+        Assert.Same(steel, sword.SharedMaterials[0]);
+    }
+
+    /// <summary>One material draws its shadow after itself; several need a second renderer.</summary>
+    [Fact]
+    public void A_figure_throws_a_shadow_when_it_may()
+    {
+        var coat = Part("coat", figure, skin, skin);
+        looks.NotifyGameObjectAttached(coat.Object);
+        var twin = coat.Transform.Find("FakeShadowObj")!.Get<MeshRenderer>()!;
+        Assert.Equal((2, 2, true, true), (body.SharedMaterials.Length, coat.SharedMaterials.Length, twin.Enabled, body.CastsShadow));
+        looks.DisableFakeShadow();
+        Assert.Equal((1, false, false), (body.SharedMaterials.Length, twin.Enabled, body.CastsShadow));
+        looks.bCanUseShadow = false;
+        looks.EnableFakeShadow();
+        Assert.Equal((1, false), (body.SharedMaterials.Length, twin.Enabled));
+    }
+
+    /// <summary>By level: the player's own shadow, those of others, and how many of those may have one.</summary>
+    [Theory]
+    [InlineData(0, "none", "none", "none")]
+    [InlineData(1, "drawn", "none", "none")]
+    [InlineData(2, "drawn", "spot", "none")]
+    [InlineData(3, "drawn", "drawn", "none")]
+    public void Levels_decide_who_has_which_shadow(int kind, string self, string monster, string hidden)
+    {
+        var row = (int[])GetConfValues(SingleEffectQualityConf.ShadowEnable);
+        row[(int)QualityLevel.High] = kind;
+        Assert.Equal((self, monster, hidden), (ShadowOf(main: true), ShadowOf(main: false), ShadowOf(main: false, player: true)));
+
+        string ShadowOf(bool main, bool player = false)
+        {
+            var o = new SceneObject("cha");
+            var cha = o.Add<ClientCha>();
+            cha.SetIsMainPlayer(main);
+            cha.SetIsPlayer(main || player);
+            var skinned = Part("body", o, skin);
+            _ = new MaterialEffectController(o, null, 1, true);
+            return skinned.CastsShadow ? "drawn" : o.Transform.Find("SimpleShadowPanelObject").Lives(out var spot) && spot.Object.Active ? "spot" : "none";
+        }
+    }
+
+    [Fact]
+    public void Hanging_effects_show_as_the_player_chose_but_for_those_that_always_do()
+    {
+        SceneObject Hang(string tag)
+        {
+            var aura = new SceneObject("aura") { Tag = tag };
+            aura.Transform.SetParent(figure.Transform, false);
+            aura.Add<Particles>();
+            looks.NotifyGameObjectAttached(aura);
+            return aura;
+        }
+        SceneObject usual = Hang("Effect"), lasting = Hang("EffectNoDisable");
+        game.Run.Step(0.5f);
+        Assert.True(usual.Get<Particles>()!.Emitting);
+        SetQualityLevelRunTimeData(QualityLevel.Low);
+        Assert.Equal((false, true), (usual.Get<Particles>()!.Emitting, lasting.Get<Particles>()!.Emitting));
+        SetQualityLevelRunTimeData(QualityLevel.High);
+        Assert.True(usual.Get<Particles>()!.Emitting);
+        looks.ResetToPool();
+        looks.ReuseFromPool();
+        SetQualityLevelRunTimeData(QualityLevel.Low);
+        Assert.False(lasting.Get<Particles>()!.Emitting);
+    }
+
+    /// <summary>Each change of height counts from the start.</summary>
+    [Fact]
+    public void A_previews_shadow_follows_its_height()
+    {
+        var model = new SceneObject("preview").Add<FakeModelObj>();
+        model.modelObj = new SceneObject("inner");
+        var inner = Part("body", model.Object, skin);
+        var preview = new MaterialEffectController(model.Object, null, 1, true);
+        foreach (var height in (float[])[0.5f, 1f, 0.2f])
+        {
+            model.modelObj.Transform.LocalPosition = new Vector3(0f, height, 0f);
+            preview.Update();
+            Assert.Equal(-28f + 10f * height, inner.SharedMaterials[1].GetVector("_UIFactor").z, 3);
+        }
+        Assert.Equal(0.5f, preview.GetShadowIntensity());
+    }
+}
