@@ -17,6 +17,7 @@ require("UI/PlayerFrameLogic")
 require("UI/SpeechBubble")
 require("UI/Revival")
 require("UI/SkillUpdate")
+require("UI/FinisherName")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 

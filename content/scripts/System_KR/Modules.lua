@@ -65,4 +65,5 @@ function OnEvent(name, args)
 end
 
 function OnMainPlayerCreated()
+  FinisherName.Prepare()
 end

@@ -1,6 +1,95 @@
-// Stand-in: no banner tells of the ultimate skill.
-public class DaBiShaLogic
+using Engine;
+using WidgetKit;
+
+/// <summary>
+/// The window that shows a finisher's name. Three parts appear one after the other, each when the one before stands; then all of it fades.
+/// </summary>
+public class DaBiShaLogic : Component
 {
-    public static DaBiShaLogic? Instance() => null;
-    public void SetShow() { }
+    const int Parts = 3;
+
+    static readonly Vector3 size = new(1.5f, 1.5f, 1f);
+    static float curCloseTime;
+    static DaBiShaLogic? m_instance;
+
+    /// <summary>Is drawn in from one side.</summary>
+    public Sprite backGroudSpr = null!;
+    TweenScale[] scale = [];
+    public TweenAlpha alpha = null!;
+
+    /// <summary>Seconds after which the window goes in any case.</summary>
+    public float autoCloseWindowTime = 2f;
+    bool isShow = true;
+
+    /// <summary>How much of the background comes in a second.</summary>
+    public float speed = 5f;
+
+    public static DaBiShaLogic? Instance() => m_instance.Lives(out var window) ? window : null;
+
+    public override void OnWake() => m_instance = this;
+
+    public override void OnStart()
+    {
+        backGroudSpr.FillAmount = 0f;
+        scale = [.. Object.GetAllInTree<TweenScale>(true)];
+        Transform.LocalScale = size;
+        Object.SetActive(false);
+    }
+
+    public void SetShow()
+    {
+        (isShow, curCloseTime) = (true, 0f);
+        Object.SetActive(true);
+        backGroudSpr.FillAmount = 0f;
+        // What a show before this one has left on the way, or at its end.
+        Rewind(alpha);
+        foreach (var part in scale) Rewind(part);
+        Restart(0);
+    }
+
+    static void Rewind(Tween tween)
+    {
+        tween.Enabled = false;
+        tween.Rewind();
+    }
+
+    void Restart(int part)
+    {
+        if (scale.Length >= Parts) Restart(scale[part]);
+    }
+
+    static void Restart(Tween tween)
+    {
+        tween.Rewind();
+        tween.Forward();
+    }
+
+    public void Scale1Finished() => Restart(1);
+    public void Scale2Finished() => Restart(2);
+    public void Scale3Finished() => Restart(alpha);
+
+    public void AlphaFinished()
+    {
+        isShow = false;
+        Object.SetActive(false);
+    }
+
+    public override void OnFrame() => backGroudSpr.FillAmount += speed * Clock.Delta;
+
+    public override void OnFixedStep()
+    {
+        if (!isShow) return;
+        if (curCloseTime < autoCloseWindowTime)
+        {
+            curCloseTime += Clock.FixedDelta;
+            return;
+        }
+        curCloseTime = 0f;
+        Object.SetActive(false);
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_instance, this)) m_instance = null;
+    }
 }

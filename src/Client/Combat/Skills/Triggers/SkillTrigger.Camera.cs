@@ -42,6 +42,6 @@ public partial class SkillTrigger
 
     static void ShowName(ClientCha source)
     {
-        if (source.IsMainPlayer()) DaBiShaLogic.Instance()?.SetShow();
+        if (source.IsMainPlayer() && DaBiShaLogic.Instance().Lives(out var window)) window.SetShow();
     }
 }
