@@ -1,0 +1,182 @@
+using Engine;
+using SPacket.SocketInstance;
+using static GlobalDefine;
+
+/// <summary>Which buffs somebody has, and what they do to his numbers and freedoms.</summary>
+public sealed class BuffTests : IDisposable
+{
+    const int Wolf = 20, Bear = 21;
+    const int FirstFlag = 100, Shares = 200, Adds = 201, Pulses = 202, Records = 203;
+
+    // Independent 10, 16 without 10, 17 a harm; 11 as long as it lasts; 12 and 13 one group, 14 none; 15 never; 18 wards off harm.
+    const string Rows = """
+        [{ "Id": 10, "AddType": 1 }, { "Id": 11, "AddType": 2, "Time": 5 }, { "Id": 12, "AddType": 3, "GroupTag": 1 }, { "Id": 13, "AddType": 3, "GroupTag": 1 },
+         { "Id": 14, "AddType": 3 }, { "Id": 15 }, { "Id": 16, "AddType": 1, "ExcludBuffIDs": [10] }, { "Id": 17, "AddType": 1, "BuffType": 2, "DeadOff": true },
+         { "Id": 18, "AddType": 1, "BuffType": 1, "ValueTableID": [18] },
+         { "Id": 200, "AddType": 1, "ValueTableID": [200] }, { "Id": 201, "AddType": 1, "ValueTableID": [201] },
+         { "Id": 202, "AddType": 1, "EffectID": 1, "ValueTableID": [201] }, { "Id": 203, "AddType": 1, "ValueTableID": [203, 204] },
+         { "Id": 100, "AddType": 1, "ValueTableID": [100] }, { "Id": 101, "AddType": 1, "ValueTableID": [101] }, { "Id": 102, "AddType": 1, "ValueTableID": [102] },
+         { "Id": 103, "AddType": 1, "ValueTableID": [103] }, { "Id": 104, "AddType": 1, "ValueTableID": [104] }, { "Id": 105, "AddType": 1, "ValueTableID": [105] },
+         { "Id": 106, "AddType": 1, "ValueTableID": [106] }]
+        """;
+
+    const string Values = """
+        [{ "Id": 18, "ValueType": 1007, "Value": 1 },
+         { "Id": 100, "ValueType": 1004, "Value": 0 }, { "Id": 101, "ValueType": 1004, "Value": 1 }, { "Id": 102, "ValueType": 1007, "Value": 1 },
+         { "Id": 103, "ValueType": 1007, "Value": 0 }, { "Id": 104, "ValueType": 1009, "Value": 1 }, { "Id": 105, "ValueType": 1009, "Value": 0 },
+         { "Id": 106, "ValueType": 1005, "Value": 0 },
+         { "Id": 200, "ValueType": 30, "Value": -500, "IsCent": true }, { "Id": 201, "ValueType": 30, "Value": 7, "Time": 1 },
+         { "Id": 203, "ValueType": 4001, "Value": 50, "IsCent": true }, { "Id": 204, "ValueType": 4001, "Value": 3 }]
+        """;
+
+    readonly FightWorld world = new(("BuffTable", Rows), ("BuffValue", Values), ("BuffEffect", """[{ "Id": 1, "Discolor1": [1, 2, 3], "Discolor2": [3, 2, 1] }]"""));
+    readonly ClientCha wolf;
+
+    public BuffTests() => wolf = FightWorld.Monster(Wolf, 0f, 3f);
+
+    public void Dispose() => world.Dispose();
+
+    BuffManager Buffs => wolf.buffManager!;
+    string Types => string.Join(" ", Buffs.allCurrentBuffSortByTime.Select(static buff => buff.buffType));
+
+    void Add(int type, float? seconds = null) =>
+        Buffs.AddBuff(seconds is { } time ? BuffFactory.CreateBuff(type, world.Player, time) : BuffFactory.CreateBuff(type, world.Player));
+
+    // What is added, with seconds where it matters; what there is then.
+    [Theory]
+    [InlineData("10 10", "10 10")]
+    [InlineData("11 11:5", "11:5")]
+    [InlineData("11 11:6", "11:6")]
+    [InlineData("11 11:-1", "11:-1")]
+    [InlineData("12 13 14 14", "13 14 14")]
+    [InlineData("15", "")]
+    [InlineData("10 16", "16")]
+    [InlineData("16 10", "16")]
+    [InlineData("18 17 18", "18 18")]
+    [InlineData("17 18", "17 18")]
+    public void Buffs_stand_beside_each_other_or_take_a_place(string added, string left)
+    {
+        foreach (var one in added.Split(' '))
+            if (one.Split(':') is [var type, var seconds]) Add(int.Parse(type), int.Parse(seconds));
+            else Add(int.Parse(one));
+        Assert.Equal(left, string.Join(" ", Buffs.allCurrentBuffSortByTime.Select(buff => left.Contains(':') ? $"{buff.buffType}:{buff.time}" : $"{buff.buffType}")));
+    }
+
+    [Fact]
+    public void Nobody_has_more_than_he_can_bear()
+    {
+        for (var i = 0; i <= MAX_BUFF_NUM + 1; i++) Add(10);
+        Assert.Equal((MAX_BUFF_NUM + 1, 999999, 999998), (Buffs.allCurrentBuffSortByTime.Count, Buffs.allCurrentBuffSortByTime[0].guid, Buffs.allCurrentBuffSortByTime[1].guid));
+        Buffs.RemoveBuff(10, MovementWorld.PlayerId, true);
+        Buffs.RemoveBuff(10, Wolf, false);
+        Assert.Equal(MAX_BUFF_NUM, Buffs.allCurrentBuffSortByTime.Count);
+    }
+
+    [Theory]
+    [InlineData(ClientNetConnectType.Client_Local, "10")]
+    [InlineData(ClientNetConnectType.OnLine, "10 17 11")]
+    public void Time_and_death_end_buffs_where_no_server_does(ClientNetConnectType net, string left)
+    {
+        Add(10);
+        Add(17);
+        Add(11, 0.5f);
+        GameManager.gameManager.ClientNetType = net;
+        world.Game.Step(20);
+        Buffs.OnChaDied();
+        Assert.Equal(left, Types);
+    }
+
+    /// <summary>The buffs of one flag each: held twice, and meant as it is anyway.</summary>
+    [Theory]
+    [InlineData(FirstFlag, RoleFlagType.MOVE, 0)]
+    [InlineData(FirstFlag + 1, RoleFlagType.MOVE, 1)]
+    [InlineData(FirstFlag + 2, RoleFlagType.INVINCIBLE, 1)]
+    [InlineData(FirstFlag + 3, RoleFlagType.INVINCIBLE, 0)]
+    [InlineData(FirstFlag + 4, RoleFlagType.SCALE, 1)]
+    [InlineData(FirstFlag + 5, RoleFlagType.SCALE, -1)]
+    [InlineData(FirstFlag + 6, RoleFlagType.DEFEND, 0)]
+    public void A_flag_is_free_again_when_the_last_buff_has_let_go(int type, RoleFlagType flag, int meanwhile)
+    {
+        var before = wolf.GetFlagStateValue(flag);
+        Add(type);
+        Add(type);
+        Assert.Equal(meanwhile, wolf.GetFlagStateValue(flag));
+        Buffs.RemoveBuff(type, false);
+        Assert.Equal(before, wolf.GetFlagStateValue(flag));
+        // Nobody holds it unseen.
+        wolf.EnableFlag(flag, before == 0);
+        wolf.EnableFlag(flag, before != 0);
+        Assert.Equal(before, wolf.GetFlagStateValue(flag));
+    }
+
+    [Theory]
+    [InlineData(Shares, 500, 500)]
+    [InlineData(Adds, 1007, 1007)]
+    [InlineData(Pulses, 1007, 1014)]
+    public void Numbers_are_as_before_when_the_buff_has_ended(int type, int atOnce, int later)
+    {
+        const int number = 30;
+        wolf.SetChaAtb(number, 1000, false);
+        Add(type);
+        Assert.Equal(atOnce, wolf.GetChaAtb(number));
+        world.Game.Step(45);
+        Assert.Equal(later, wolf.GetChaAtb(number));
+        wolf.SetChaAtb(number, 5, false);
+        Buffs.RemoveBuff(type, false);
+        Assert.Equal(1000, wolf.GetChaAtb(number));
+    }
+
+    [Fact]
+    public void All_that_a_buff_records_counts()
+    {
+        Add(Records);
+        Add(Records);
+        Assert.Equal([50, 3, 50, 3], Buffs.GetAllRecordLogicHandler().Select(static value => value.Value));
+        Buffs.RemoveBuff(Records, true);
+        Assert.Equal([50, 3], Buffs.GetAllRecordLogicHandler().Select(static value => value.Value));
+    }
+
+    static void Receive(int id, int type, int bearer = Wolf, int source = Bear, int seconds = 5) =>
+        new GC_SERVER_OBJ_ADDBUFFHandler().Execute(new GC_Server_Obj_AddBuff { IBuffGUID = id, WID = bearer, WBuffID = type, FDuration = seconds, ISrcID = source, IValue = 3 });
+
+    static void Lose(int id, int bearer = Wolf) =>
+        new GC_SERVER_OBJ_REMOVEBUFFHandler().Execute(new GC_Server_Obj_RemoveBuff { IBuffGUID = id, WID = bearer });
+
+    /// <summary>Whatever the server sends, the rest stays as it was, and the log tells at most once.</summary>
+    [Fact]
+    public void The_servers_buffs_come_and_go_by_their_ids()
+    {
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
+        FightWorld.Monster(Bear, 2f, 2f);
+        Receive(1, 17);
+        Receive(2, 18);
+        Receive(3, 17, seconds: -7);
+        Assert.Equal("17 18 17", Types);
+        Assert.Equal((3f, Bear, 5f), (Buffs.GetBuff(17)!.buff_runtime_value, Buffs.GetBuff(17)!.fromChaSceneID, Buffs.GetBuff(17)!.time));
+        Receive(4, 10, bearer: 99);
+        Receive(4, 10, source: 99);
+        Receive(4, 999);
+        Assert.Equal(["buff 999 is not in buff table"], world.Game.TakeErrors());
+        new GC_SERVER_OBJ_ADDBUFFWITHVALUECHANGEHANDLERFORRUNTIMEHandler().Execute(new GC_Server_Obj_AddBuffWithValueChangeHandlerForRuntime
+        {
+            IBuffGUID = 4, WID = Wolf, WBuffID = 10, FDuration = 5, ISrcID = Bear, IValueType = 30, FInterval = 1, FValue = 9, BIsCent = 1,
+        });
+        Assert.Equal((30, 9, true, 1f), Buffs.GetBuff(10)!.valueChangeHandlerForRunTime is { } change ? (change.valueType, change.value, change.isCent, change.fInterval) : default);
+        world.Game.Step(60);
+        Assert.Equal(0, wolf.GetChaAtb(30));
+        Lose(1);
+        Lose(1);
+        Lose(2, bearer: 99);
+        Assert.Equal("18 17 10", Types);
+    }
+
+    [Fact]
+    public void Thousands_of_buffs_are_no_danger()
+    {
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
+        for (var i = 0; i < 5000; i++) Receive(i, FirstFlag, source: Wolf);
+        world.Game.Step(10);
+        for (var i = 0; i < 5000; i++) Lose(i);
+        Assert.Equal(("", true), (Types, wolf.IsEnbleFlag(RoleFlagType.MOVE)));
+    }
+}
