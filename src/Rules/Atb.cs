@@ -14,4 +14,14 @@ public static class Atb
     public const int Critical = 34, Toughness = 35, CriticalRate = 36, CriticalDamage = 37, LessCriticalDamage = 38;
     public const int IgnoredDefence = 39, IgnoredMagicDefence = 40, IgnoredDefenceShare = 60, IgnoredMagicDefenceShare = 61;
     public const int MoreDamageShare = 41, MoreMagicDamageShare = 42, LessDamageShare = 43, LessMagicDamageShare = 44;
+
+    /// <summary>Where the highest value stands of what is used up and comes back; 0 for all others.</summary>
+    public static int HighestOf(int atb) => atb switch
+    {
+        Health => MostHealth,
+        Mana => MostMana,
+        Rage => MostRage,
+        Poise => MostPoise,
+        _ => 0
+    };
 }

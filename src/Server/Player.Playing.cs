@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Numerics;
 using Google.Protobuf;
+using Rules;
 using Server.Combat;
 using Server.Net;
 using Server.World;
@@ -14,7 +15,7 @@ public sealed partial class Player
     /// <summary>Room for skills that carry one along and for delays on the way.</summary>
     const double Leeway = 12;
 
-    const double SamePlace = 0.05;
+    const double SamePlace = 0.05, Slip = 1.5;
 
     /// <summary>Gates take in who stands beside them; reports of steps come late.</summary>
     const double GateReach = 10;
@@ -58,7 +59,7 @@ public sealed partial class Player
 
     static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
         or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
-        or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ
+        or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT;
 
     void Answer(PacketDistributed message)
@@ -105,6 +106,9 @@ public sealed partial class Player
             case CG_Char_Revive_Req request:
                 GetUp(request.NType);
                 break;
+            case CG_NormalAction wish:
+                Act(wish);
+                break;
             case CG_Skill_learn request:
                 Learn((int)request.NSkillID);
                 break;
@@ -145,6 +149,8 @@ public sealed partial class Player
         if (Fighter is { IsDead: true } or { Drive: not null })
             return;
         float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
+        if (Fighter is { } fighter && !MayGo(fighter, report, x, z))
+            return;
         switch ((MoveType)report.MoveType)
         {
             case MoveType.Step or MoveType.Teleport when CanHaveReached(x, z):
@@ -178,6 +184,24 @@ public sealed partial class Player
                 scene!.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
                 break;
         }
+    }
+
+    /// <summary>Sends back whose feet are held, and ends what nobody does on his way.</summary>
+    bool MayGo(Fighter fighter, CG_Client_Obj_Move report, float x, float z)
+    {
+        var type = (MoveType)report.MoveType;
+        if (type is MoveType.Confirm or MoveType.StopRun)
+            return true;
+        if (!fighter.Has(RoleFlag.Move))
+        {
+            // A few steps were on their way when it happened.
+            if (Figure!.DistanceTo(x, z) > Slip)
+                Send(Messages.Move(Figure!, MoveType.PullBack, (Figure.X, Figure.Z)));
+            return false;
+        }
+        if ((type != MoveType.Step || PaceOf(report) != Vector2.Zero) && fighter.Cast is { Kind.MoveBreak: not 0 })
+            scene!.Battle!.BreakCast(fighter);
+        return true;
     }
 
     /// <summary>Along a wall the way differs from the one that the figure faces.</summary>

@@ -21,7 +21,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     readonly RecordWriter writer = new();
     readonly HashSet<Figure> seen = [];
     double keep = KeepFor;
-    double silence;
+    double silence, brokenFor;
     long heard;
     double allowance = RecordsAtOnce;
     Character? character;
@@ -53,6 +53,14 @@ public sealed partial class Player(GameServer server, Account account, Session s
         {
             ServerLog.Info($"{account.Name} sends nonsense, the link is closed: {e.Message}");
             session.Link?.Close();
+        }
+
+        if (!session.IsConnected)
+            brokenFor += seconds;
+        else if (brokenFor > 0)
+        {
+            TellTimesAgain(brokenFor);
+            brokenFor = 0;
         }
 
         // Clients say something every few seconds. A link can also die without a word of it.
@@ -142,7 +150,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     /// <summary>Sends the client to a scene. The figure appears there once the client has loaded it.</summary>
     void GoTo(Scene next, float x, float z)
     {
-        LeaveScene();
+        LeaveScene(leavesGame: false);
         ahead = next;
         (character!.Scene, character.X, character.Z) = (next.Plan.Id, x, z);
         SendPacket(LegacyPackets.EnterScene(next.Plan.Id, character.Id, server.CalendarTime, next.Plan.Id, x, z));
@@ -169,6 +177,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         {
             LearnByItself();
             TellExperience();
+            TakeUpBuffs(scene.Battle!, Figure.Fighter);
         }
     }
 
@@ -182,11 +191,13 @@ public sealed partial class Player(GameServer server, Account account, Session s
             scene!.Tell(Figure, Messages.Look(Figure));
     }
 
-    void LeaveScene()
+    void LeaveScene(bool leavesGame)
     {
         if (scene != null && Figure != null)
         {
             KeepPlace();
+            if (Fighter != null)
+                KeepBuffs(Fighter, leavesGame);
             scene.Leave(this, Figure);
         }
         (scene, ahead, Figure) = (null, null, null);
@@ -195,7 +206,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     void LeaveGame()
     {
-        LeaveScene();
+        LeaveScene(leavesGame: true);
         if (character != null)
             server.Accounts.MarkChanged();
         character = null;
@@ -214,6 +225,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Send(Messages.Create(figure, figure == Figure ? BodyOf(figure) : 0));
         if (figure.Target is { } target && figure != Figure)
             Send(Messages.Move(figure, MoveType.NpcRun, target));
+        if (figure.Fighter is { } fighter)
+            LearnState(fighter);
     }
 
     internal void LoseSight(Figure figure) => LoseSight(figure, Messages.Destroy(figure));

@@ -32,6 +32,9 @@ public sealed class Character
 
     public Dictionary<int, LearnedSkill> Skills { get; init; } = [];
 
+    /// <summary>What the character carried when it left its last scene.</summary>
+    public KeptBuff[] Buffs { get; set; } = [];
+
     /// <summary>Where the character was last, or 0 before its first steps.</summary>
     public int Scene { get; set; }
 
@@ -40,6 +43,9 @@ public sealed class Character
     public float Yaw { get; set; }
     public int[] Equipment { get; set; } = new int[13];
 }
+
+/// <summary>A buff with the time that it has left, below 0 for ever, and what its shield can still take.</summary>
+public sealed record KeptBuff(int Kind, float Seconds, int Shield);
 
 /// <summary>A skill in a character's book. Talent 0 is the skill as it is.</summary>
 public sealed record LearnedSkill(int Level, int Talent = 0);

@@ -8,7 +8,7 @@ namespace Server.Combat;
 // What a blow does to its victim.
 public sealed partial class Battle
 {
-    const int DefendingSkill = 6;
+    const int DefendingSkill = 6, OffBalanceBuff = 2;
 
     // Seconds.
     const double OffBalance = 5, StandingUp = 2, KnockedDown = 1, BrokenWard = 3;
@@ -29,8 +29,10 @@ public sealed partial class Battle
     {
         var (striker, step) = (run.Caster, run.Step);
         striker.FoughtAt = victim.FoughtAt = Now;
+        if (victim.Cast is { Kind.HitBreak: not 0 })
+            BreakCast(victim);
         var way = WayOfPush(run, victim);
-        var wards = Wards(victim, way);
+        var wards = Wards(striker, victim, way);
         Impact impact = wards ? step.BreakDef != 0 ? Impact.BreaksWard : Impact.Warded : 0;
         if (impact == Impact.BreaksWard)
             Daze(victim, BrokenWard);
@@ -38,6 +40,7 @@ public sealed partial class Battle
         striker.Combo = Rules.Combo.After(Now < striker.ComboUntil ? striker.Combo : 0, step.HitComboNum);
         striker.ComboUntil = Now + step.HitFrame / Timetable.FramesPerSecond;
         var blow = impact == Impact.Warded ? default : Measure(striker, victim, step);
+        blow = blow with { Damage = PassShields(victim, blow.Damage) };
         impact |= (blow.IsCritical ? Impact.Critical : 0) | (blow.IsDoubleHit ? Impact.Double : 0);
         var yaw = Heading.Of(way);
         scene.Tell(victim.Figure, Messages.Impact(striker.Figure, victim.Figure, blow.Damage, (uint)impact, striker.Combo, step.MethodId, yaw));
@@ -52,19 +55,23 @@ public sealed partial class Battle
         Hurt(victim, blow.Damage);
         striker.Change(Atb.Rage, Atb.MostRage, RageOfStriker);
         victim.TellChanges(scene);
+        EndBuffs(striker, static buff => buff.Kind.Row.RemoveByAttack, BuffEnd.Ended);
         if (victim.IsDead)
         {
             Kill(victim, step, yaw);
             return true;
         }
+        EndBuffs(victim, static buff => buff.Kind.Row.RemoveByBeAttack, BuffEnd.Ended);
         React(victim, step, way);
         Push(victim, run, way);
+        LeaveBuffs(striker, victim, step);
         return true;
     }
 
-    /// <summary>A guard that is up wards off what comes from the front.</summary>
-    bool Wards(Fighter victim, Vector2 way) => victim.Run is { } run && content.Skills.GetValueOrDefault(run.Group.SkillId)?.SkillType == DefendingSkill
-        && Vector2.Dot(Ahead(victim.Figure.Yaw), way) <= 0;
+    /// <summary>A guard that is up wards off what comes from the front, some buffs whatever comes.</summary>
+    bool Wards(Fighter striker, Fighter victim, Vector2 way) => victim.Has(RoleFlag.GuardAll)
+        || victim.Buffs.Any(buff => Vector2.Distance(striker.Place, victim.Place) - striker.Radius - victim.Radius >= buff.Kind.FarGuard)
+        || victim.Run is { } run && content.Skills.GetValueOrDefault(run.Group.SkillId)?.SkillType == DefendingSkill && Vector2.Dot(Ahead(victim.Figure.Yaw), way) <= 0;
 
     Blow Measure(Fighter striker, Fighter victim, Tab_MethodMain step)
     {
@@ -76,7 +83,7 @@ public sealed partial class Battle
             Growth.Power(step.HitPhysicDamage, skill?.HitDamageStep ?? 0, level), Growth.Power(step.HitPhysicDamageCent, skill?.HitDamageCentStep ?? 0, level),
             Growth.Power(step.HitMagicDamage, skill?.HitDamageAPStep ?? 0, level), Growth.Power(step.HitMagicDamageCent, skill?.HitDamageCentAPStep ?? 0, level));
         var combo = striker.Combo is > 1 and <= Damage.LongestCombo ? content.Combos.GetValueOrDefault(striker.Combo)?.DamageIncreaseCent ?? 0 : 0;
-        return Damage.Of(striker.Atbs, victim.Atbs, power, combo, default, dice.Next(Damage.Dice));
+        return Damage.Of(striker.Atbs, victim.Atbs, power, combo, striker.BonusAgainst(victim), dice.Next(Damage.Dice));
     }
 
     static void Hurt(Fighter victim, int damage)
@@ -94,6 +101,8 @@ public sealed partial class Battle
             return;
         victim[Atb.Poise] = 0;
         victim.OffBalanceUntil = Now + OffBalance;
+        if (content.Buffs.ContainsKey(OffBalanceBuff))
+            Give(victim, OffBalanceBuff, victim, (float)OffBalance);
     }
 
     /// <summary>Clients let everybody flinch by themselves; what takes somebody off his feet they must be told.</summary>
@@ -104,14 +113,14 @@ public sealed partial class Battle
         var isFirm = victim.Player != null || victim.Role.ShowFace > 1;
         var seconds = step.HitFrame / Timetable.FramesPerSecond;
         var flies = victim.LiesFrom > Now && victim.LiesFrom < victim.HelplessUntil;
-        if (flies || !victim.Role.NoHitFloat && (step.HitType == tossAlways || step.HitType == toss && (!isFirm || isUnbalanced)))
+        if (flies || victim.Has(RoleFlag.Float) && (step.HitType == tossAlways || step.HitType == toss && (!isFirm || isUnbalanced)))
         {
             if (!flies || !isFirm || isUnbalanced)
                 TakeOffFeet(victim, RoleState.Float, seconds, seconds, way);
         }
-        else if (!victim.Role.NoKnockDown && (step.HitType == fell || step.HitType == fellUnbalanced && isUnbalanced))
+        else if (victim.Has(RoleFlag.Fall) && (step.HitType == fell || step.HitType == fellUnbalanced && isUnbalanced))
             TakeOffFeet(victim, RoleState.KnockedDown, KnockedDown, 0, way);
-        else if (isUnbalanced)
+        else if (isUnbalanced && victim.Has(RoleFlag.UseSkills))
             Daze(victim, seconds);
     }
 
@@ -142,7 +151,7 @@ public sealed partial class Battle
         const int sideOfUnit = 3, sideOfCaster = 4;
         var step = run.Step;
         var seconds = step.HitMoveFrame / Timetable.FramesPerSecond;
-        if (seconds <= 0 || victim.Role.NoHitBack || victim.Player != null && step.HitAffectPlayer == 0)
+        if (seconds <= 0 || !victim.Has(RoleFlag.BePushed) || victim.Player != null && step.HitAffectPlayer == 0)
             return;
         var speed = new Vector2(step.HitMoveSpeedX, step.HitMoveSpeedZ);
         if (step.HitMoveDirection is sideOfUnit or sideOfCaster)

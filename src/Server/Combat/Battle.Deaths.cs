@@ -9,11 +9,13 @@ public sealed partial class Battle
     const int UsualExperience = 20;
 
     /// <param name="victim">Falls.</param>
-    /// <param name="step">Of the killing blow.</param>
+    /// <param name="step">Of the killing blow; none for those who just drop.</param>
     /// <param name="yaw">The way it went.</param>
-    internal void Kill(Fighter victim, Tab_MethodMain step, float yaw)
+    internal void Kill(Fighter victim, Tab_MethodMain? step = null, float yaw = 0)
     {
         victim[Rules.Atb.Health] = 0;
+        EndBuffs(victim, static buff => buff.Kind.Row.DeadOff, BuffEnd.Death);
+        BreakCast(victim);
         Break(victim);
         victim.Drive = null;
         victim.Figure.Target = null;
@@ -29,6 +31,6 @@ public sealed partial class Battle
                 player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : UsualExperience * victim.Figure.Level);
         }
         Leave(victim);
-        scene.Remove(victim.Figure, Messages.Falls(victim.Figure, step.MethodId, yaw));
+        scene.Remove(victim.Figure, Messages.Falls(victim.Figure, step?.MethodId, yaw));
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class Battle
     internal bool CanUse(Fighter who, Tab_MethodGroup group, int level)
     {
         var (mana, rage, _) = CostOf(group, level);
-        return !who.IsDead && MayInterrupt(who.Run, group) && (!who.IsHelpless(Now) || group.ForceUseSkill != 0)
+        return !who.IsDead && MayInterrupt(who.Run, group) && (!who.IsHelpless(Now) && who.Has(RoleFlag.UseSkills) || group.ForceUseSkill != 0)
             && who.Atbs[Atb.Mana] >= mana && who.Atbs[Atb.Rage] >= rage && Now + Tolerance >= who.ReadyAt[TimerOf(group)];
     }
 
@@ -41,6 +41,8 @@ public sealed partial class Battle
         who.Change(Atb.Mana, Atb.MostMana, -mana);
         who.Change(Atb.Rage, Atb.MostRage, -rage);
         who.ReadyAt[TimerOf(group)] = Now + coolDown;
+        if (who.Cast is { Kind.SkillBreak: not 0 })
+            BreakCast(who);
         var former = who.Run?.Group == group ? who.Run : null;
         Begin(who, group, former != null && group.AutoPlaySkill == 0 && NextStep(former) is { } next ? next : 0, yaw, target, former);
     }

@@ -40,6 +40,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     public void Leave(Fighter fighter)
     {
         Break(fighter);
+        fighter.Cast = null;
         foreach (var missile in missiles)
         {
             if (missile.Caster == fighter)
@@ -93,6 +94,8 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         fighter.Run?.Advance(seconds);
         if (fighter.Run is { IsOver: true })
             fighter.Run = null;
+        StepBuffs(fighter, seconds);
+        StepCast(fighter, seconds);
     }
 
     /// <summary>Health returns outside fights, mana always.</summary>

@@ -7,7 +7,7 @@ using Server.World;
 namespace Server.Combat;
 
 /// <summary>What a figure needs to take part in fights: attributes, skills, and what it is doing or suffering.</summary>
-public sealed class Fighter
+public sealed partial class Fighter
 {
     const int PlayersRage = 3000;
 
@@ -31,6 +31,7 @@ public sealed class Fighter
         (Figure, Role, Groups, Player) = (figure, role, groups, player);
         Radius = body?.Radius ?? 0.5f;
         Thickness = body?.CollisionRadius ?? 1;
+        pace = figure.Speed;
         if (player != null)
             this[Atb.Profession] = Professions.OfRole(figure.Role);
         Grow();
@@ -52,6 +53,9 @@ public sealed class Fighter
 
     /// <summary>The skill that runs.</summary>
     internal StepRun? Run { get; set; }
+
+    /// <summary>What he does that takes its time.</summary>
+    internal Cast? Cast { get; set; }
 
     /// <summary>A dash or a push that carries the figure.</summary>
     internal Drive? Drive { get; set; }
@@ -88,32 +92,33 @@ public sealed class Fighter
         }
     }
 
-    public bool IsHelpless(double now) => now < HelplessUntil;
+    public bool IsHelpless(double now) => now < HelplessUntil || !Has(RoleFlag.Move) && !Has(RoleFlag.UseSkills);
     public bool Lies(double now) => now >= LiesFrom && now < HelplessUntil;
 
-    /// <summary>Takes the attributes that the role has at the figure's level.</summary>
+    /// <summary>Takes the attributes that the role has at the figure's level, with those of its buffs.</summary>
     public void Grow()
     {
         var growth = Player != null ? 1 + GrowthOfLevel * (Figure.Level - 1) : 1;
         this[Atb.Level] = Figure.Level;
-        this[Atb.MostHealth] = Math.Max(Grown(Role.HP), 1);
-        this[Atb.MostMana] = Grown(Role.MP);
-        this[Atb.MostRage] = Player != null ? PlayersRage : Role.Dander;
-        this[Atb.MostPoise] = Role.PZ;
-        this[Atb.Speed] = (int)(Figure.Speed * 100);
-        this[Atb.Attack] = Grown(Role.AttackMin);
-        this[Atb.Magic] = Grown(Role.MagicMin);
-        this[Atb.Defence] = Grown(Role.Define);
-        this[Atb.MagicDefence] = Grown(Role.MagicDefine);
-        this[Atb.Critical] = Role.Crihit;
-        this[Atb.Toughness] = Role.Toughness;
-        this[Atb.CriticalDamage] = Role.CrihitAddDamageCent;
-        this[Atb.LessCriticalDamage] = Role.CrihitDecrateDamageCent;
-        this[Atb.IgnoredDefence] = Role.IgnoreDP;
-        this[Atb.IgnoredMagicDefence] = Role.IgnoreFMDP;
-        this[Atb.LessDamageShare] = Role.APDamageDecrateCent;
-        this[Atb.LessMagicDamageShare] = Role.FMAPDamageDecrateCent;
+        Set(Atb.MostHealth, Math.Max(Grown(Role.HP), 1));
+        Set(Atb.MostMana, Grown(Role.MP));
+        Set(Atb.MostRage, Player != null ? PlayersRage : Role.Dander);
+        Set(Atb.MostPoise, Role.PZ);
+        Set(Atb.Attack, Grown(Role.AttackMin));
+        Set(Atb.Magic, Grown(Role.MagicMin));
+        Set(Atb.Defence, Grown(Role.Define));
+        Set(Atb.MagicDefence, Grown(Role.MagicDefine));
+        Set(Atb.Critical, Role.Crihit);
+        Set(Atb.Toughness, Role.Toughness);
+        Set(Atb.CriticalDamage, Role.CrihitAddDamageCent);
+        Set(Atb.LessCriticalDamage, Role.CrihitDecrateDamageCent);
+        Set(Atb.IgnoredDefence, Role.IgnoreDP);
+        Set(Atb.IgnoredMagicDefence, Role.IgnoreFMDP);
+        Set(Atb.LessDamageShare, Role.APDamageDecrateCent);
+        Set(Atb.LessMagicDamageShare, Role.FMAPDamageDecrateCent);
+        Pace = pace;
 
+        void Set(int atb, int value) => this[atb] = Buffed(atb, value);
         int Grown(int value) => (int)(value * growth);
     }
 

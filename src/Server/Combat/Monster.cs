@@ -35,7 +35,7 @@ sealed class Monster(Battle battle, WandererPlan plan)
         }
         if (Fighter.IsHelpless(battle.Now) || Fighter.Run != null || Fighter.Drive != null)
             return;
-        if (Fighter.Figure.Target == null && route.TryDequeue(out var corner))
+        if (Fighter.Figure.Target == null && Fighter.Has(RoleFlag.Move) && route.TryDequeue(out var corner))
             Head(Fighter.Figure, corner);
         if ((untilThought -= seconds) > 0)
             return;
@@ -82,7 +82,7 @@ sealed class Monster(Battle battle, WandererPlan plan)
                 return;
             goesHome = false;
             self.Recover();
-            SetPace(self, plan.Speed);
+            self.Pace = plan.Speed;
         }
         foe ??= Nearest(self);
         if (foe == null)
@@ -120,7 +120,9 @@ sealed class Monster(Battle battle, WandererPlan plan)
         var reach = (intent is { AIUseSkillDistance: > 0 } ? intent.AIUseSkillDistance : DefaultReach) + self.Radius + other.Radius;
         if (Vector2.Distance(self.Place, other.Place) > reach)
         {
-            SetPace(self, self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * plan.Speed);
+            if (!self.Has(RoleFlag.Move))
+                return;
+            self.Pace = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * plan.Speed;
             var isOnTheWay = Vector2.Distance(goal, other.Place) <= Shifted && (self.Figure.Target != null || route.Count > 0);
             if (!isOnTheWay && !GoTo(self, other.Place))
                 GiveUp(self);
@@ -148,7 +150,7 @@ sealed class Monster(Battle battle, WandererPlan plan)
         goal = place;
         if (!battle.Scene.Ground.FindRoute(self.Place, place, route))
             return false;
-        if (route.TryDequeue(out var corner))
+        if (self.Has(RoleFlag.Move) && route.TryDequeue(out var corner))
             Head(self.Figure, corner);
         return true;
     }
@@ -166,11 +168,5 @@ sealed class Monster(Battle battle, WandererPlan plan)
             return;
         self.Figure.Target = null;
         battle.Scene.Tell(self.Figure, Messages.Move(self.Figure, MoveType.Stop, (self.Figure.X, self.Figure.Z)));
-    }
-
-    static void SetPace(Fighter self, float speed)
-    {
-        self.Figure.Speed = speed;
-        self[Atb.Speed] = (int)(speed * 100);
     }
 }

@@ -70,10 +70,7 @@ public sealed partial class Player
         if (Fighter is not { IsDead: true } fighter)
             return;
         if (way == AtTheEntry)
-        {
-            (Figure!.X, Figure.Z) = scene!.FreeEntry();
-            KeepPlace();
-        }
+            StandAtEntry();
         fighter.Recover();
         scene!.Tell(Figure!, Messages.Rises(Figure!));
         scene.Tell(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));

@@ -38,6 +38,12 @@ abstract partial class SkillRun
             case Act.LetBreak:
                 Origin.MayBreak = trigger.Bytes[0] != 0;
                 break;
+            case Act.GiveBuff:
+                GiveBuff(trigger);
+                break;
+            case Act.EndBuff when trigger.Bytes[0] != 0:
+                Battle.EndBuffs(Caster, buff => buff.Kind.Id == trigger.Shorts[0], BuffEnd.Ended);
+                break;
             case Act.Break:
                 BreakOff();
                 break;
@@ -79,7 +85,7 @@ abstract partial class SkillRun
     /// <summary>False when the victim is spared or wards the blow off.</summary>
     bool Strike(Fighter victim, Trigger trigger)
     {
-        if (victim.IsDead || victim.Lies(Battle.Now) || Step.HitOnce != 0 && !Struck.Add(victim))
+        if (victim.IsDead || victim.Lies(Battle.Now) || victim.Has(RoleFlag.Safe) || Step.HitOnce != 0 && !Struck.Add(victim))
             return false;
         Hold(trigger.Shorts[1] / Timetable.FramesPerSecond);
         if (victim.Role.ShowFace < 2)
@@ -87,11 +93,24 @@ abstract partial class SkillRun
         return Battle.Strike(this, victim);
     }
 
+    /// <summary>To the caster, or to all friends or foes around.</summary>
+    void GiveBuff(Trigger trigger)
+    {
+        const int friends = 0, foes = 1;
+        var (buff, whom, radius, seconds) = (trigger.Shorts[0], trigger.Bytes[0], trigger.Floats[1], trigger.Floats[0] / Timetable.FramesPerSecond);
+        var place = Place;
+        foreach (var other in Battle.Fighters.Where(other => radius > 0 ? Vector2.Distance(other.Place, place) <= radius : other == Caster).ToList())
+        {
+            if (!other.IsDead && whom == (Battle.AreEnemies(Caster, other) ? foes : friends))
+                Battle.Give(other, buff, Caster, seconds);
+        }
+    }
+
     /// <summary>Ahead, or to a place that has to do with the target or the cast.</summary>
     void Carry(Trigger trigger)
     {
         var dash = Dash.Of(trigger.Bytes, trigger.Shorts, trigger.Floats);
-        if (!dash.IsPossible)
+        if (!dash.IsPossible || !Caster.Has(RoleFlag.Move))
             return;
         dash = dash.Braked();
         Vector2? goal = dash.Kind == Dash.Back ? Origin.StartOf(dash.Argument) : dash.Kind != Dash.Ahead ? Target?.Place : null;
@@ -108,8 +127,7 @@ abstract partial class SkillRun
     {
         int buff = trigger.Shorts[0], percent = trigger.Shorts[1], wantedHits = trigger.Shorts[2], wantedOnTarget = trigger.Shorts[3];
         float farthest = trigger.Floats[0], nearest = trigger.Floats[1];
-        // Stand-in: nobody has buffs yet, so what needs one never happens.
-        if (trigger.Moment is Moment.NormalEnd or Moment.End || buff > 0 || Battle.Dice.Next(100) >= percent || !Fits(wantedHits, hits) || !Fits(wantedOnTarget, hitsOnTarget))
+        if (trigger.Moment is Moment.NormalEnd or Moment.End || buff > 0 && !Caster.Carries(buff) || Battle.Dice.Next(100) >= percent || !Fits(wantedHits, hits) || !Fits(wantedOnTarget, hitsOnTarget))
             return;
         if (farthest > 0 || nearest > 0)
         {

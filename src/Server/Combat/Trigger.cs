@@ -17,6 +17,8 @@ enum Act
     Judge = 0,
     Move = 3,
     LetBreak = 4,
+    GiveBuff = 7,
+    EndBuff = 8,
     SendUnit = 12,
     Break = 13,
     ScatterUnits = 17,

@@ -113,15 +113,18 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>A monster falls, and its body goes by itself.</summary>
-    public static ReadOnlySpan<byte> Falls(Figure figure, int step, float yaw)
+    /// <summary>A monster falls, thrown by the step that struck it or where it stands, and its body goes by itself.</summary>
+    public static ReadOnlySpan<byte> Falls(Figure figure, int? step, float yaw)
     {
-        const uint thrownByTheBlow = 7;
+        const uint drops = 2, thrownByTheBlow = 7;
         var message = New<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ);
         message.SetWID(figure.Id);
-        message.SetNType(thrownByTheBlow);
-        message.SetNMethodID((uint)step);
-        message.SetNAttackDirection((uint)(float.DegreesToRadians(yaw) * 1000));
+        message.SetNType(step != null ? thrownByTheBlow : drops);
+        if (step != null)
+        {
+            message.SetNMethodID((uint)step);
+            message.SetNAttackDirection((uint)(float.DegreesToRadians(yaw) * 1000));
+        }
         return Record(message);
     }
 

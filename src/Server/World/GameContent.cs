@@ -34,6 +34,10 @@ public sealed class GameContent
         GroupsOfBody = Read("RoleMethodGroup", static file => Tabs_RoleMethodGroup.GetRootAsTabs_RoleMethodGroup(file).Data, static row => row.RoleID);
         Experience = Read("WLPLevelup", static file => Tabs_WLPLevelup.GetRootAsTabs_WLPLevelup(file).Data, static row => row.Id)
             .ToDictionary(static row => row.Key, static row => long.Parse(row.Value.ExpNeed, CultureInfo.InvariantCulture));
+        var values = Read("BuffValue", static file => Tabs_BuffValue.GetRootAsTabs_BuffValue(file).Data, static row => row.Id);
+        Buffs = Read("BuffTable", static file => Tabs_BuffTable.GetRootAsTabs_BuffTable(file).Data, static row => row.Id)
+            .ToDictionary(static row => row.Key, row => new BuffKind(row.Value, values));
+        Casts = Read("CastType", static file => Tabs_CastType.GetRootAsTabs_CastType(file).Data, static row => row.CastTypeID);
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
     }
 
@@ -55,6 +59,8 @@ public sealed class GameContent
     /// <summary>What each level takes to the next. Nobody gets beyond the last one.</summary>
     public Dictionary<int, long> Experience { get; }
 
+    public Dictionary<int, BuffKind> Buffs { get; }
+    public Dictionary<int, Tab_CastType> Casts { get; }
     public Dictionary<int, Tab_SceneInfo> Scenes { get; }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>

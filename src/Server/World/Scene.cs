@@ -98,6 +98,9 @@ public sealed class Scene
             other.LoseSight(figure, farewell);
     }
 
+    /// <summary>Everyone who sees the figure.</summary>
+    public IEnumerable<Player> Witnesses(Figure about) => players.Where(player => player.Sees(about));
+
     /// <summary>Tells everyone who sees the figure, except one.</summary>
     public void Tell(Figure about, ReadOnlySpan<byte> record, Player? except = null)
     {

@@ -1,0 +1,68 @@
+using Server.Combat;
+using Server.World;
+
+namespace Server.Net;
+
+// What is told of buffs and casts.
+public static partial class Messages
+{
+    /// <param name="bearer">Carries it.</param>
+    /// <param name="buff">With the time that it has left.</param>
+    /// <param name="source">Somebody whom the receiver sees: clients add nothing that comes from nowhere.</param>
+    public static ReadOnlySpan<byte> BuffBegins(Figure bearer, Buff buff, Figure source)
+    {
+        var message = New<GC_Server_Obj_AddBuff>(MessageID.PACKET_GC_SERVER_OBJ_ADDBUFF);
+        message.SetIBuffGUID(buff.Number);
+        message.SetWID((int)bearer.Id);
+        message.SetWBuffID(buff.Kind.Id);
+        message.SetFDuration(WholeSeconds(buff));
+        message.SetISrcID((int)source.Id);
+        message.SetIValue(buff.Shield);
+        return Record(message);
+    }
+
+    public static ReadOnlySpan<byte> BuffEnds(Figure bearer, Buff buff, BuffEnd why)
+    {
+        var message = New<GC_Server_Obj_RemoveBuff>(MessageID.PACKET_GC_SERVER_OBJ_REMOVEBUFF);
+        message.SetIBuffGUID(buff.Number);
+        message.SetWID((int)bearer.Id);
+        message.SetWBuffID(buff.Kind.Id);
+        message.SetFDuration(WholeSeconds(buff));
+        message.SetISrcID((int)bearer.Id);
+        message.SetIRemoveBuffReason((uint)why);
+        return Record(message);
+    }
+
+    static int WholeSeconds(Buff buff) => (int)MathF.Ceiling(buff.Left);
+
+    internal static ReadOnlySpan<byte> StartCast(Figure caster, Cast cast)
+    {
+        var message = New<GC_Start_Cast>(MessageID.PACKET_GC_START_CAST);
+        message.SetWID((int)caster.Id);
+        message.SetCastTypeID(cast.Kind.CastTypeID);
+        message.SetCastTotalTime((int)(cast.Seconds * 1000));
+        message.SetCastCurrTime((int)(cast.Now * 1000));
+        message.SetCastTargetID(0);
+        message.SetCastLoop(cast.Loops ? 1 : 0);
+        return Record(message);
+    }
+
+    public static ReadOnlySpan<byte> EndCast(Figure caster, bool isBroken)
+    {
+        var message = New<GC_End_Cast>(MessageID.PACKET_GC_END_CAST);
+        message.SetWID((int)caster.Id);
+        message.SetBIsBreak(isBroken ? 1 : 0);
+        return Record(message);
+    }
+
+    /// <summary>Health or mana that came back, as a number beside the player's own figure.</summary>
+    public static ReadOnlySpan<byte> Gain(bool isMana, int amount)
+    {
+        const int health = 1, mana = 2, gained = 1;
+        var message = New<GC_ShowAtbChangeEffect>(MessageID.PACKET_GC_SHOWATBCHANGEEFFECT);
+        message.SetEAtb_Type(isMana ? mana : health);
+        message.SetEAtbChange_Type(gained);
+        message.SetIAtbChangeNum(amount);
+        return Record(message);
+    }
+}

@@ -1,0 +1,113 @@
+using Rules;
+using Server.Combat;
+using Server.World;
+
+namespace Server.Tests.Combat;
+
+public class CastTests
+{
+    const int Meditation = 1, WayHome = 2, Daze = 1;
+
+    readonly Arena arena = new()
+    {
+        ["CastType"] = """[{"CastTypeID": 1, "MoveBreak": 1, "HitBreak": 1, "SkillBreak": 1}, {"CastTypeID": 2}]""",
+        ["BuffTable"] = """[{"Id": 1, "BuffType": 2, "AddType": 1, "Time": 2, "ValueTableID": [1]}]""",
+        ["BuffValue"] = """[{"Id": 1, "ValueType": 1025}]""",
+    };
+
+    readonly GameClient ada;
+
+    public CastTests() => ada = arena.Enter("ada");
+
+    Fighter Self => arena.FighterOf("ada");
+
+    [Theory]
+    [InlineData("walk", true, false)]
+    [InlineData("hit", true, false)]
+    [InlineData("skill", true, false)]
+    [InlineData("daze", true, true)]
+    [InlineData("death", true, true)]
+    [InlineData("again", true, true)]
+    [InlineData("stand", false, false)]
+    public void What_breaks_a_cast_stands_in_its_row(string what, bool breaksFirst, bool breaksSecond)
+    {
+        var bea = arena.Enter("bea");
+        Self.Atbs[Atb.Health] = 300;
+        foreach (var (cast, breaks) in ((int, bool)[])[(Meditation, breaksFirst), (WayHome, breaksSecond)])
+        {
+            Begin(cast);
+            Assert.Equal(cast, bea.Take<GC_Start_Cast>(MessageID.PACKET_GC_START_CAST).Single().CastTypeID);
+            switch (what)
+            {
+                case "walk":
+                    ada.Walk(Self.Figure.X + 1, Self.Figure.Z);
+                    break;
+                case "stand":
+                    ada.Walk(Self.Figure.X, Self.Figure.Z, stands: true);
+                    break;
+                case "hit":
+                    Arena.Put(arena.FighterOf("bea"), Self.Figure.X, Self.Figure.Z - 1);
+                    Arena.Use(bea, 1);
+                    arena.Pass(11);
+                    break;
+                case "skill":
+                    Arena.Use(ada, 1);
+                    break;
+                case "daze":
+                    arena.Battle.Give(Self, Daze, Self);
+                    break;
+                case "death":
+                    arena.Battle.Kill(Self);
+                    break;
+                case "again":
+                    Begin(cast);
+                    break;
+            }
+            arena.Pass(1);
+            Assert.Equal(breaks ? [1] : [], bea.Take<GC_End_Cast>(MessageID.PACKET_GC_END_CAST).Select(static end => end.BIsBreak));
+            arena.Battle.BreakCast(Self);
+            Self.Recover();
+            arena.Pass(60);
+            bea.Take<GC_End_Cast>(MessageID.PACKET_GC_END_CAST);
+        }
+    }
+
+    [Fact]
+    public void Meditation_heals_until_nothing_is_missing_and_late_comers_see_it()
+    {
+        Self.Atbs[Atb.Health] = 10;
+        Self.FoughtAt = arena.Battle.Now + 100;
+        Begin(Meditation);
+        arena.Pass(25);
+        var start = arena.Enter("bea").Take<GC_Start_Cast>(MessageID.PACKET_GC_START_CAST).Single();
+        Assert.Equal((2000, 1), (start.CastTotalTime, start.CastLoop));
+        Assert.InRange(start.CastCurrTime, 1000, 1300);
+        arena.Pass(25);
+        Assert.Equal(130, Self.Atbs[Atb.Health]);
+        arena.Pass(210);
+        Assert.Equal((600, null), (Self.Atbs[Atb.Health], Self.Cast));
+        Assert.Equal([120, 120, 120, 120, 110], ada.Take<GC_ShowAtbChangeEffect>(MessageID.PACKET_GC_SHOWATBCHANGEEFFECT).Select(static gain => gain.IAtbChangeNum));
+        Assert.Equal(0, ada.Take<GC_End_Cast>(MessageID.PACKET_GC_END_CAST).Single().BIsBreak);
+    }
+
+    [Fact]
+    public void The_way_home_takes_three_seconds()
+    {
+        Arena.Put(Self, 80, 20);
+        Begin(WayHome);
+        arena.Pass(70);
+        Assert.Equal(80, Self.Figure.X);
+        arena.Pass(6);
+        Assert.InRange(Self.Figure.DistanceTo(50, 50), 0, 3);
+        Assert.Equal(20u, ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Last().MoveType);
+    }
+
+    void Begin(int cast)
+    {
+        var wish = new CG_NormalAction();
+        wish.SetActionType(1);
+        wish.SetActionValue(cast);
+        ada.Send(wish, MessageID.PACKET_CG_NORMALACTION, fromScript: true);
+        arena.Pass(0);
+    }
+}
