@@ -1,14 +1,232 @@
-// Stand-in: nobody rides.
+using System.Collections;
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>What a character rides: the mount's model stands below the character, whose own model hangs on its saddle.</summary>
 public class MountMng(ClientCha rider)
 {
-    public ClientCha clientCha = rider;
+    const string SaddleBone = "bone_guadian";
+    const int FirstCart = 7, LastCart = 11, Carriage = 30, EscortTarget = 188, FreightBuff = 25, DearFreightBuff = 26, SafeBuff = 27;
+    const float CartPlateHeight = 3f, RetryEvery = 1f;
+
     public int mountID, mountModelID;
-    public float RotationSpeed;
-    public AnimationController? animationController;
     public ModelVisualManager? visualManager;
+    public SceneObject? mountModelObj;
+    public string animationPath = "", Name = "", Title = "";
+    public ClipPlayer? modelAnimation;
+    public AnimationController? animationController;
+    public AnimationEventListener? animationEventListener;
+    public UIHeadInfoHolder? HeadInfoLogic, Holder;
+
+    /// <summary>Takes the place of the rider's own while it is above 0.</summary>
+    public float RotationSpeed;
+    public ClientCha? clientCha = rider;
+
     public bool isOnMount => mountID > 0;
-    public void MountHorse(int iMountID) { }
-    public void ValidMountVisibleState() { }
-    public void CheckEscortIcon() { }
-    public void Dispose() { }
+
+    /// <summary>Carts are led by escorts and have plates of their own.</summary>
+    bool IsCart => mountID is >= FirstCart and <= LastCart;
+    bool HidesWeapon => IsCart || mountID == Carriage;
+
+    /// <param name="iMountID">0 to dismount.</param>
+    public void MountHorse(int iMountID)
+    {
+        if (iMountID < 0 || iMountID == mountID && iMountID != 0) return;
+        if (iMountID == 0)
+        {
+            MountDown();
+        }
+        else
+        {
+            mountID = iMountID;
+            MountUp();
+        }
+        if (clientCha.Lives(out var cha) && cha.IsMainPlayer()) Scripts.Call("MenuGroupInMainLogic.MountUpDown", isOnMount);
+    }
+
+    public void MountUp()
+    {
+        DestroyMount();
+        if (!clientCha.Lives(out var cha)) return;
+        cha.headInfoHodler?.UpdateHeadAttachDeltHeight(0f);
+        // The step that shows the rider builds it later.
+        if (!cha.GetIsModelShow()) return;
+        mountModelObj = new SceneObject("MountModelObj") { Layer = cha.Object.Layer };
+        mountModelObj.Transform.SetParent(cha.cachedTransform, false);
+        visualManager = ModelVisualManager.CreateModelVisualManager(mountModelObj, false);
+        if (visualManager == null || TableManager.GetMountModelByID(mountID, 0) is not { } mount || TableManager.GetRoleModelByID(mount.ModelID, 0) is not { } model)
+        {
+            GiveUp();
+            return;
+        }
+        mountModelID = mount.ModelID;
+        (Name, RotationSpeed, animationPath) = (IsCart ? model.Name : "", model.RotationSpeed, model.AnimPath);
+        if (IsCart) BeginEscort(cha);
+        if (HidesWeapon) ShowWeapon(cha, false);
+        visualManager.Init(mountModelID, 0, Profession.PROFESSION_INVALID, null);
+        visualManager.SetEquipVisualWithMainBoneCbk(new int[(int)EquipVisual.EQUIPVISUAL_MAX], LoadMountModelFinish, null, null, null);
+    }
+
+    static void ShowWeapon(ClientCha cha, bool isShown)
+    {
+        if (cha.visualManager != null) cha.visualManager.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, isShown);
+    }
+
+    /// <summary>Sitting up and getting down would look like a fall if one pose ran into the other.</summary>
+    static void NotFade(ClientCha cha)
+    {
+        if (cha.animationController != null) cha.animationController.SetNextAnimNotFade(true);
+    }
+
+    static void BeginEscort(ClientCha cha)
+    {
+        if (!cha.IsEnbleFlag(RoleFlagType.ESCORT)) cha.EnableFlag(RoleFlagType.ESCORT, true);
+        if (!cha.IsMainPlayer() || !cha.IsEnbleFlag(RoleFlagType.ESCORT) || !AutoSearchManager.instance.Lives(out var search)) return;
+        var scene = GameManager.gameManager.RunningScene;
+        if (TableManager.GetEscortWayByID(scene, 0) is not { InitX: >= 1, InitZ: >= 1 } way) return;
+        var target = TableManager.GetMissionDictionaryByID(EscortTarget, 0)?.TypeParam ?? -1;
+        search.SearchToTarget(scene, new Vector3(way.InitX, 0f, way.InitZ), 0, -1, target, ObjType.OBJTYPE_CHA, 1f, true, null, null, null);
+    }
+
+    void LoadMountModelFinish(ModelVisualManager manager, object? param1, object? param2, object? param3)
+    {
+        if (manager == null || mountID < 1)
+        {
+            GiveUp();
+            return;
+        }
+        InitVisualComponents();
+        if (!HangOnChaModel() || !clientCha.Lives(out var cha)) return;
+        if (cha.GetCurrStateType() != RoleState.STATE_IDLE) cha.stateManager?.ChangeState(RoleState.STATE_IDLE, 0f, true);
+        cha.InitClickRadius(mountModelID);
+    }
+
+    public void InitVisualComponents()
+    {
+        if (visualManager == null) return;
+        modelAnimation = visualManager.Get<ClipPlayer>();
+        animationController = visualManager.animController;
+        animationEventListener = AnimationEventListener.CreateAnimationEventListener(visualManager.Object);
+        if (animationEventListener != null) animationEventListener.InitAnimationEventListener(clientCha);
+    }
+
+    public bool HangOnChaModel()
+    {
+        if (TableManager.GetMountModelByID(mountID, 0) is not { } mount || visualManager == null || mountModelObj == null
+            || !GlobalFunction.FindChildByName(visualManager.Transform, SaddleBone, true).Lives(out var saddle)
+            || !clientCha.Lives(out var cha) || !cha.modelObj.Lives(out var body))
+        {
+            GiveUp();
+            return false;
+        }
+        ResetMaterialeffect();
+        var scale = cha.chaProfession >= 1 ? mount.GetMountScalebyIndex(cha.chaProfession - 1) : 0f;
+        visualManager.Transform.LocalScale = body.Transform.LocalScale * (scale > 0f ? scale : 1f);
+        body.Transform.SetParent(saddle, true);
+        cha.headInfoHodler?.UpdateHeadAttachDeltHeight(0f);
+        if (Name != "") ShowCartPlate(cha);
+        NotFade(cha);
+        return true;
+    }
+
+    void ShowCartPlate(ClientCha cha)
+    {
+        Holder = new UIHeadInfoHolder();
+        Holder.CreateHeadInfo(mountModelObj!, clientCha);
+        Holder.UpdateHeadAttachDeltHeight(CartPlateHeight);
+        Holder.RefreshNameBoardNotClientCha(NameBordType.Escort, Name, -1, SItemUnitClient.GetItemColor(mountID - 5), true);
+        cha.headInfoHodler?.ChangeAttachPointToModel(1f);
+        CheckEscortIcon();
+    }
+
+    /// <summary>Shows how dear the cart's freight is.</summary>
+    public void CheckEscortIcon()
+    {
+        if (!clientCha.Lives(out var cha) || cha.buffManager is not { } buffs || !cha.IsEnbleFlag(RoleFlagType.ESCORT)) return;
+        var status = buffs.HasBuff(DearFreightBuff) ? 3 : buffs.HasBuff(FreightBuff) ? 2 : 1;
+        Holder?.RefreshEscortIcon(status, buffs.HasBuff(SafeBuff), true);
+    }
+
+    /// <summary>The mount shares the rider's looks, as soon as he has any.</summary>
+    public void ResetMaterialeffect()
+    {
+        if (!clientCha.Lives(out var cha) || !mountModelObj.Lives(out var mount)) return;
+        if (cha.materialeffectController is { } looks) looks.NotifyGameObjectAttached(mount);
+        else cha.StartTask(AttachLater(mount));
+    }
+
+    IEnumerator AttachLater(SceneObject mount)
+    {
+        yield return Wait.Seconds(RetryEvery);
+        if (mount != null && mount == mountModelObj) ResetMaterialeffect();
+    }
+
+    public void MountDown()
+    {
+        if (mountID == 0) return;
+        bool wasCart = IsCart, hidWeapon = HidesWeapon;
+        mountID = 0;
+        if (!clientCha.Lives(out var cha))
+        {
+            DestroyMount();
+            return;
+        }
+        if (hidWeapon) ShowWeapon(cha, true);
+        if (Holder != null) LeaveCart(cha);
+        DestroyMount();
+        NotFade(cha);
+        mountModelID = 0;
+        cha.InitClickRadius(cha.objModelID);
+        if (wasCart)
+        {
+            UIHeadInfoHolder.RefreshPKModel(cha);
+            UIHeadInfoHolder.RefreshPKModel(ObjManager.Instance.PlayerCha);
+        }
+        cha.headInfoHodler?.UpdateHeadAttachDeltHeight(0f);
+    }
+
+    void LeaveCart(ClientCha cha)
+    {
+        Holder!.ReleaseHeadInfo();
+        Holder = null;
+        cha.headInfoHodler?.ChangeAttachPointToChaRoot();
+        if (!cha.IsMainPlayer() || !cha.IsEnbleFlag(RoleFlagType.ESCORT)) return;
+        cha.EnableFlag(RoleFlagType.ESCORT, false);
+        if (AutoSearchManager.instance.Lives(out var search)) search.StopSearch();
+    }
+
+    void GiveUp()
+    {
+        mountID = 0;
+        DestroyMount();
+    }
+
+    /// <summary>The rider gets off first: his model would go with the saddle.</summary>
+    void DestroyMount()
+    {
+        if (!mountModelObj.Lives(out var mount)) return;
+        if (clientCha.Lives(out var cha))
+        {
+            if (cha.modelObj.Lives(out var body) && body.Transform.IsBelow(mount.Transform))
+            {
+                body.Transform.SetParent(cha.cachedTransform, false);
+                body.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One * cha.objScale);
+            }
+            cha.materialeffectController?.NotifyGameObjectDetached(mount);
+        }
+        EngineObject.DestroyNow(mount);
+        (mountModelObj, visualManager, modelAnimation, animationController, animationEventListener) = (null, null, null, null, null);
+    }
+
+    /// <summary>A mount is seen while its rider is.</summary>
+    public void ValidMountVisibleState()
+    {
+        if (!isOnMount || !clientCha.Lives(out var cha)) return;
+        var isSeen = cha.GetIsModelShow() && cha.modelObj is { Active: true };
+        if (mountModelObj.Lives(out var mount)) mount.Active = isSeen;
+        else if (isSeen) MountUp();
+    }
+
+    public void Dispose() => MountDown();
 }

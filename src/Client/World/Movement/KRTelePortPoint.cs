@@ -21,26 +21,12 @@ public class KRTelePortPoint : Component
     public UIHeadInfoHolder Holder = new();
 
     /// <summary>Sets up the points of a scene; those of the last one go.</summary>
-    public static void InitTeleports(int runingScene)
-    {
-        if (telePortRoot != null) Destroy(telePortRoot);
-        telePortRoot = null;
-        if (TableTools.GetSenceTeleport(runingScene) is not { Count: > 0 } rows) return;
-        telePortRoot = new SceneObject(RootName) { Tag = RootName };
-        BundleManager.LoadModelInQueue(Model, true, (_, template, _, _, _) =>
+    public static void InitTeleports(int runingScene) =>
+        telePortRoot = ScenePoints.Build(telePortRoot, RootName, Model, runingScene, TableTools.GetSenceTeleport(runingScene), static (place, row) =>
         {
-            if (template == null || GameManager.gameManager.RunningScene != runingScene || telePortRoot == null) return;
-            foreach (var row in rows) Place(template, row);
+            place.Transform.Position = new Vector3(row.SrcPosX, row.SrcPosY, row.SrcPosZ);
+            if (place.Get<KRTelePortPoint>().Lives(out var point)) point.RefreshInfo(row, Radius);
         });
-    }
-
-    static void Place(EngineObject template, Tab_Teleport row)
-    {
-        var made = SceneObject.Copy(template, telePortRoot!.Transform);
-        if (made == null) return;
-        made.Transform.Position = new Vector3(row.SrcPosX, row.SrcPosY, row.SrcPosZ);
-        if (made.Get<KRTelePortPoint>().Lives(out var point)) point.RefreshInfo(row, Radius);
-    }
 
     public void RefreshInfo(Tab_Teleport row, int activeRadius)
     {

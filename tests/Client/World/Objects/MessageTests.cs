@@ -125,7 +125,9 @@ public sealed class MessageTests : IDisposable
     [Fact]
     public void Items_lie_on_whole_units_and_things_to_gather_where_they_grow()
     {
-        world.Game.Tables["ItemBase"] = world.Game.Tables["CollectAttr"] = """[{ "Id": 9 }]""";
+        world.Game.Tables["ItemBase"] = """[{ "Id": 9 }]""";
+        world.Game.Tables["CollectAttr"] = """[{ "Id": 9, "ModelId": 1 }]""";
+        world.Game.Tables["ItemDropModelAttr"] = """[{ "Id": 1, "ModelID": 1 }]""";
         GCGame.Table.TableManager.Reset();
         Handle<GC_CREATE_ITEMHandler>(new GC_Create_Item { NID = 5, NModelID = 9, FPosX = 123_456, FPosY = 99_999, NNum = 3 });
         Handle<GC_CREATE_COLLECTOBJHandler>(new GC_Create_CollectObj { NID = 6, NAttrID = 9, FPosX = 123_456, FPosY = 99_999, FDir = 15_708 });

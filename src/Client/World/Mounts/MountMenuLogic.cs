@@ -1,0 +1,176 @@
+using System.Globalization;
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>One of the twelve levels in the mount window's list.</summary>
+public class MountListItemLogic : Component
+{
+    public int mountID;
+
+    public void SetData(int id) => mountID = id;
+
+    public void OnClickMountListItem()
+    {
+        if (MountMenuLogic.instance.Lives(out var window)) window.ChangeChoose(mountID);
+    }
+}
+
+/// <summary>The small button beside the skills; scripts decide what it does.</summary>
+public class QuickMountlogic : Component
+{
+    public void OnClick() => Scripts.Call("MountUpDown");
+}
+
+/// <summary>The mount window: how far one's mount has grown and what the next step costs.</summary>
+public class MountMenuLogic : Component, INewBieGuide
+{
+    public enum NewbieGuideType { Invalid = 0, ReqDevelop = 1 }
+
+    const int Levels = 12, Stars = 10, LevelText = 5417, FullyGrown = 5432, MostShown = 99;
+    const float RowHeight = 130f;
+
+    public static MountMenuLogic? instance;
+
+    public NewbieGuideType currentGuideType;
+    public SceneObject? mountModel, ItemCost, Cost, MaxLevel, CostYuanbao;
+    public Button? btn_mount, btn_levelup;
+    public Label? mountLabel, level, MountName, speed, expnum, money, curItemNum;
+    public Label? Power, Intelligence, Strength, Spirit, Endurance, Psychokinesis;
+    public SceneObject? star1, star2, star3, star4, star5, star6, star7, star8, star9, star10;
+    public ProgressBar? exp;
+    public Sprite? chooseCostYuanbao, itemIcon;
+    public GridLayout? DevelopMountList;
+    public ScrollArea? MountListScrollView;
+    public EngineObject? listItemTemp;
+
+    static MountDataManager Data => GameManager.gameManager.MountDataMgr;
+
+    public override void OnWake() => instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(instance, this)) instance = null;
+    }
+
+    // Stand-in: the bar over full windows, with title and help, is missing, and a cell of the bag for the costs.
+    public override void OnStart() => SetData(Data.curDevelop, Data.curStarLevel, Data.curExp);
+
+    public void SetData(int iLevel, int iStar, int iExp)
+    {
+        FillList();
+        if (TableManager.GetMountDevelopByID(iLevel, 0) is not { } row) return;
+        ShowLevel(row);
+        SceneObject?[] stars = [star1, star2, star3, star4, star5, star6, star7, star8, star9, star10];
+        for (var i = 0; i < Stars; i++) SetStarLevelPic(stars[i], iStar > i);
+        var isFullyGrown = iLevel == Levels && iStar == Stars;
+        Show(exp, !isFullyGrown);
+        SetStarLevelPic(Cost, !isFullyGrown);
+        SetStarLevelPic(MaxLevel, isFullyGrown);
+        if (btn_levelup != null) btn_levelup.Enabled = !isFullyGrown;
+        if (!isFullyGrown) ShowCosts(row, iExp, row.GetEXPbyIndex(iStar));
+    }
+
+    void FillList()
+    {
+        if (DevelopMountList == null || listItemTemp == null) return;
+        GCGame.Utils.CleanGrid(DevelopMountList.Object);
+        for (var id = 1; id <= Levels; id++)
+        {
+            var row = GCGame.Utils.BindObjToParent(listItemTemp, DevelopMountList.Object, null);
+            if (row == null) continue;
+            row.Active = true;
+            if (row.Get<MountListItemLogic>().Lives(out var item)) item.SetData(id);
+        }
+        DevelopMountList.Reposition();
+    }
+
+    void ShowLevel(Tab_MountDevelop row)
+    {
+        Write(level, GCGame.Utils.GetDicByID(LevelText, row.Id));
+        Write(MountName, row.Name);
+        Write(speed, row.MovingSpeed.ToString(CultureInfo.InvariantCulture));
+    }
+
+    void ShowCosts(Tab_MountDevelop row, int has, int needs)
+    {
+        if (exp != null) exp.Value = needs > 0 ? (float)has / needs : 1f;
+        Write(expnum, string.Create(CultureInfo.InvariantCulture, $"{has}/{needs}"));
+        Write(money, row.Money.ToString(CultureInfo.InvariantCulture));
+        SetItemCostData(row.Item, row.SUM > 0 ? row.SUM : -1);
+        SetStarLevelPic(CostYuanbao, false);
+        Show(chooseCostYuanbao, Data.bChooseCostYuanbao);
+    }
+
+    /// <param name="needed">-1 for none.</param>
+    public void SetItemCostData(int itemId, int needed)
+    {
+        SetStarLevelPic(ItemCost, needed != -1);
+        if (needed == -1 || TableManager.GetItemBaseByID(itemId, 0) is null) return;
+        if (itemIcon != null) UtilsForLua.SetSpriteNameByItemID(itemIcon, itemId);
+        var owned = ClientCI.GetClientCI()?.GetItemNum(itemId) ?? 0;
+        Write(curItemNum, CostText(owned, needed));
+    }
+
+    internal static string CostText(int owned, int needed) => string.Create(CultureInfo.InvariantCulture,
+        $"{(owned < needed ? "[fe2800]" : "[ffefca]")}{(owned > MostShown ? MostShown + "+" : owned)}/{needed}");
+
+    /// <summary>Looks at another level; only the present one can be ridden.</summary>
+    public void ChangeChoose(int id)
+    {
+        if (TableManager.GetMountDevelopByID(id, 0) is not { } row) return;
+        ShowLevel(row);
+        Show(btn_mount, id == Data.curDevelop);
+    }
+
+    public void SetMountListScrollViewPos(int id)
+    {
+        if (!MountListScrollView.Lives(out var list)) return;
+        var way = (id - 1) * RowHeight;
+        list.Transform.LocalPosition += new Vector3(0f, way, 0f);
+        if (list.Get<Panel>().Lives(out var panel)) panel.ClipOffset = new Vector2(0f, -way);
+    }
+
+    public void OnClickDevelop()
+    {
+        currentGuideType = NewbieGuideType.Invalid;
+        if (Data.curDevelop == Levels && Data.curStarLevel == Stars) CentreNoticeLogic.AddNotice(FullyGrown);
+        else MountDataManager.Request(Data.bChooseCostYuanbao ? CG_Mount.OPERATE_TYPE.DEVELOPWITHYUANBAO : CG_Mount.OPERATE_TYPE.DEVELOP);
+    }
+
+    public void OnClickChooseCostYuanbao()
+    {
+        Data.bChooseCostYuanbao = !Data.bChooseCostYuanbao;
+        Show(chooseCostYuanbao, Data.bChooseCostYuanbao);
+    }
+
+    public void OnClickMountUpDown() => Data.MountUpDown(true);
+    public void OnClickHuanhuaPage() { }
+    public void OnClickDevelopPage() { }
+    public void OnClickAutoDevelop() { }
+    public void ResetMountModel() { }
+    public void MountAdvanceSuccess() { }
+    public void SkipPlayerGuide(object? guide) { }
+
+    public SceneObject? GetGuideObj(int nIndex)
+    {
+        if (!Enum.IsDefined((NewbieGuideType)nIndex)) return null;
+        currentGuideType = (NewbieGuideType)nIndex;
+        return currentGuideType == NewbieGuideType.ReqDevelop && btn_levelup != null ? btn_levelup.Object : null;
+    }
+
+    public static void SetStarLevelPic(SceneObject? star, bool isShown)
+    {
+        if (star != null) star.Active = isShown;
+    }
+
+    static void Show(Component? part, bool isShown)
+    {
+        if (part != null) part.Object.Active = isShown;
+    }
+
+    static void Write(Label? label, string text)
+    {
+        if (label != null) label.Text = text;
+    }
+}

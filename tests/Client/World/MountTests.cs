@@ -1,0 +1,92 @@
+using Engine;
+using SPacket.SocketInstance;
+using static GlobalDefine;
+
+/// <summary>Riders and what carries them.</summary>
+public sealed class MountTests : IDisposable
+{
+    const int Horse = 1, Deer = 2, Saddleless = 3;
+
+    readonly VillageWorld world;
+    readonly ClientCha rider;
+
+    public MountTests()
+    {
+        world = new VillageWorld(null,
+            ("MountModel", """
+                [{ "Id": 1, "ModelID": 801, "MountScale": [2, 2, 2, 2, 2, 2, 2, 2] }, { "Id": 2, "ModelID": 802 }, { "Id": 3, "ModelID": 803 }, { "Id": 4, "ModelID": 999 }]
+                """),
+            ("RoleModel", """
+                [{ "Id": 1, "ResPath": "test_hero", "Scale": 1, "Radius": 0.4, "Height": 1.8 }, { "Id": 801, "ResPath": "test_horse", "Scale": 1, "Radius": 1, "Height": 2.4, "RotationSpeed": 90 },
+                 { "Id": 802, "ResPath": "test_deer", "Scale": 1 }, { "Id": 803, "ResPath": "test_hero", "Scale": 1 }]
+                """),
+            ("RoleAttr", """[{ "Id": 1, "ModelId": 1 }]""")).Open();
+        Pack("test_hero", "hand");
+        Pack("test_horse", "bone_guadian");
+        Pack("test_deer", "bone_guadian");
+        rider = VillageWorld.CreateSelf();
+        rider.chaProfession = 1;
+        rider.SetEquipVisual([0, 0, 0, 0, 0, 0], (_, _, _, _) => rider.SetModelState(ModelObjWLP.ModelState.LoadedAndShowed), null, null, null);
+        Assert.True(world.Game.StepUntil(() => rider.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
+    }
+
+    public void Dispose()
+    {
+        world.Game.TakeErrors();
+        world.Dispose();
+    }
+
+    static void Pack(string name, string bone) => InstalledBundle.Write(BundleManager.PathModelPrefab, name,
+        InstalledBundle.Template(name, $$"""{ "name": "{{name}}", "children": [ { "name": "{{name}} bones", "children": [ { "name": "{{bone}}" } ] } ] }"""));
+
+    void Ride(int mount)
+    {
+        new GC_MOUNTHandler().Execute(new GC_Mount { WID = 1, MountID = mount });
+        world.Game.Step(20);
+    }
+
+    string Seat => rider.modelObj!.Transform.Parent!.Name;
+
+    [Fact]
+    public void The_rider_moves_from_saddle_to_saddle_and_back_to_his_feet()
+    {
+        Ride(Horse);
+        Assert.Equal(("bone_guadian", 2f, 1f), (Seat, rider.mountManager!.visualManager!.Transform.LocalScale.x, rider.GetRadius()));
+        var body = rider.modelObj;
+        // The old mount goes at once: he must not go with it.
+        Ride(Deer);
+        Assert.Equal((Deer, "bone_guadian"), (rider.mountManager.mountID, Seat));
+        Assert.True(body != null && body == rider.modelObj);
+        Ride(0);
+        Assert.Equal((false, rider.Object.Name, 1f), (rider.IsOnMount(), Seat, rider.modelObj!.Transform.LocalScale.x));
+        Assert.True(rider.Transform.Find("MountModelObj") == null);
+    }
+
+    [Theory]
+    [InlineData(Saddleless)]
+    [InlineData(4)]
+    [InlineData(77)]
+    public void Without_a_saddle_he_stays_on_foot(int mount)
+    {
+        Ride(Horse);
+        Ride(mount);
+        Assert.Equal((false, rider.Object.Name), (rider.IsOnMount(), Seat));
+    }
+
+    [Fact]
+    public void Who_is_not_seen_gets_his_mount_when_he_is()
+    {
+        rider.SetModelState(ModelObjWLP.ModelState.LoadingAndToHide);
+        Ride(Horse);
+        Assert.Equal((Horse, true), (rider.mountManager!.mountID, rider.mountManager.mountModelObj == null));
+        rider.SetModelState(ModelObjWLP.ModelState.LoadedAndShowed);
+        rider.mountManager.ValidMountVisibleState();
+        world.Game.Step(20);
+        Assert.Equal("bone_guadian", Seat);
+    }
+
+    [Theory]
+    [InlineData(2, 3, "[fe2800]2/3")]
+    [InlineData(150, 3, "[ffefca]99+/3")]
+    public void Costs_tell_what_one_has(int owned, int needed, string text) => Assert.Equal(text, MountMenuLogic.CostText(owned, needed));
+}

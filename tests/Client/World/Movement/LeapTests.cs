@@ -1,0 +1,97 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Leaps along a chain of points, and the points themselves.</summary>
+public sealed class LeapTests : IDisposable
+{
+    const int First = 1, Last = 3, Unending = 4, Falling = 5;
+    const float Ground = 2f;
+
+    readonly MovementWorld world = new();
+
+    public LeapTests()
+    {
+        world.Game.Tables["QingGongPoint"] = """
+            [{ "Id": 1, "PointSceneID": 101, "SrcPosX": 50, "SrcPosY": 2, "SrcPosZ": 50, "PrePointID": -1, "NextPointID": 2, "Height": 6, "Gravity": -9.8 },
+             { "Id": 2, "PointSceneID": 101, "SrcPosX": 70, "SrcPosY": 4, "SrcPosZ": 55, "PrePointID": 1, "NextPointID": 3, "Time": 1.2, "Gravity": -20 },
+             { "Id": 3, "PointSceneID": 101, "SrcPosX": 75, "SrcPosY": 2, "SrcPosZ": 80, "PrePointID": 2, "NextPointID": -1, "Height": 2, "Gravity": -9.8 },
+             { "Id": 4, "PrePointID": -1, "NextPointID": 3, "Gravity": -9.8 }, { "Id": 5, "PrePointID": -1, "NextPointID": 3, "Height": 5, "Gravity": 9.8 },
+             { "Id": 6, "PrePointID": -1, "NextPointID": -1 }]
+            """;
+        TableManager.Reset();
+        world.Control.bIsInUse = false;
+        world.Player.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+        world.Player.SetPositionWLP(50f, 50f);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    ClientCha Player => world.Player;
+
+    [Theory]
+    [InlineData(First, 20, 75f, 80f)]
+    [InlineData(First, 144, 75f, 80f)]
+    [InlineData(Last, 20, 50f, 50f)]
+    [InlineData(Last, 60, 50f, 50f)]
+    public void A_chain_ends_at_its_last_point(int from, int framesASecond, float x, float z)
+    {
+        var landings = 0;
+        Player.OnPlayerQiongGongEnded = () => landings++;
+        var start = TableManager.GetQingGongPointByID(from, 0)!;
+        Player.SetPositionWLP(start.SrcPosX, start.SrcPosZ);
+        Assert.True(Player.BeginQingGong(from));
+        var highest = 0f;
+        for (var frames = 5 * framesASecond; frames > 0 && landings == 0; frames--)
+        {
+            world.Game.Step(1, 1f / framesASecond);
+            highest = MathF.Max(highest, world.At.y);
+        }
+        Assert.InRange(Vector3.Distance(world.At, new Vector3(x, Ground, z)), 0f, 0.3f);
+        Assert.InRange(highest, 3f, 9f);
+        world.Game.Step(20);
+        Assert.Equal((1, RoleState.STATE_IDLE, true), (landings, Player.GetCurrStateType(), Player.IsEnbleFlag(RoleFlagType.MOVE)));
+    }
+
+    /// <summary>Without time or with a pull upwards nobody would ever come down.</summary>
+    [Theory]
+    [InlineData(Unending)]
+    [InlineData(Falling)]
+    [InlineData(6)]
+    [InlineData(99)]
+    public void Rows_without_a_way_move_nobody(int point)
+    {
+        Player.BeginQingGong(point);
+        world.Game.Step(10);
+        Assert.Equal((50f, 50f, RoleState.STATE_IDLE), (world.At.x, world.At.z, Player.GetCurrStateType()));
+    }
+
+    [Fact]
+    public void The_fallen_drop_to_the_ground()
+    {
+        Player.BeginQingGong(First);
+        world.Game.Step(20);
+        Assert.True(world.At.y > Ground + 1f);
+        Player.isDie = true;
+        world.Game.Step(3);
+        Assert.Equal((Ground, false), (world.At.y, Player.Get<QingGongControl>()!.bUpdating));
+    }
+
+    [Theory]
+    [InlineData(ClientNetConnectType.Client_Local, true)]
+    [InlineData(ClientNetConnectType.OnLine, false)]
+    public void Whoever_comes_near_leaps_once(ClientNetConnectType net, bool atOnce)
+    {
+        GameManager.gameManager.ClientNetType = net;
+        Player.animationController = AnimationController.CreateAnimationController(Player.Object, null, true);
+        var place = new SceneObject("point");
+        place.Transform.Position = new Vector3(52f, Ground, 50f);
+        place.Add<KRQingGongPoint>().RefreshInfo(TableManager.GetQingGongPointByID(First, 0)!, 3);
+        world.TakeMoves();
+        world.Game.Step(12);
+        Assert.Equal(atOnce, Player.IsQingGongState());
+        // The point's number and the height go where others send a direction.
+        var asked = world.TakeMoves().Select(static m => (m.MoveType, m.FDirRad, m.Posx, m.Dx));
+        Assert.Equal(atOnce ? [] : [((uint)PathFinder.MoveStatus.QingGongStatus, 1u, 5000u, 200)], asked);
+    }
+}

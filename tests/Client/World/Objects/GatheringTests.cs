@@ -1,0 +1,56 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Things to gather.</summary>
+public sealed class GatheringTests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld(null,
+        ("CollectAttr", """[{ "Id": 1, "Name": "Herb", "ModelId": 1, "CollectLevel": 30, "MissionID": [4], "CollectLimitFlag": 7 }, { "Id": 2, "ModelId": 1 }]"""),
+        ("StrDictionary", """[{ "Id": 12993, "StrDictionary": "Come back at level {0}" }]""")).Open();
+
+    public GatheringTests() => VillageWorld.CreateSelf();
+
+    public void Dispose()
+    {
+        world.Game.TakeErrors();
+        world.Dispose();
+    }
+
+    static ClientCollectObj Grow(int id, int kind)
+    {
+        ObjManager.Instance.CreateCollectObj(new Collect_Init_Data { m_ObjID = id, m_AttrID = kind, m_fX = 40f, m_fZ = 40f });
+        return ObjManager.Instance.GetObj<ClientCollectObj>(id)!;
+    }
+
+    [Fact]
+    public void Only_what_is_wanted_can_be_taken_by_those_who_are_able()
+    {
+        LuaManager.GetInstance().DoString("UICenterNoticeLogic = { AddStrNotice = function(self, text) seen = text end }");
+        var herb = Grow(70, 1);
+        Assert.False(herb.CanInteract(true));
+        herb.IsMissionCollectObj = true;
+        ClientCI.GetClientCI()!.SetAtb((int)CharAtb.ChgAtb_Level, 29, 0);
+        Assert.False(herb.CanInteract(false));
+        Assert.Null(LuaManager.GetInstance().DoString<string>("return seen"));
+        Assert.False(herb.CanInteract(true));
+        Assert.Equal("Come back at level 30", LuaManager.GetInstance().DoString<string>("return seen"));
+        ClientCI.GetClientCI()!.SetAtb((int)CharAtb.ChgAtb_Level, 30, 0);
+        Assert.True(herb.CanInteract(true));
+        VillageWorld.Self.EnableFlag(RoleFlagType.ESCORT, true);
+        Assert.False(herb.CanInteract(true));
+    }
+
+    [Fact]
+    public void Scripts_are_asked_once_a_frame_for_each_kind()
+    {
+        LuaManager.GetInstance().DoString("asked = 0  MissionManager = { CheckCollectMission = function(kind) asked = asked + 1 return kind end }");
+        ClientCollectObj one = Grow(70, 1), other = Grow(71, 1), free = Grow(72, 2);
+        Assert.Equal((true, true, true), (one.CheckMission(), other.CheckMission(), free.CheckMission()));
+        Assert.Equal(1, LuaManager.GetInstance().DoString<int>("return asked"));
+        world.Game.Step();
+        one.CheckMission();
+        Assert.Equal(2, LuaManager.GetInstance().DoString<int>("return asked"));
+        Assert.Equal((true, false), (one.IsCollectLimit(), free.IsCollectLimit()));
+    }
+}
