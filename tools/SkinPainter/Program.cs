@@ -15,7 +15,7 @@ Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw,
 Atlases.Draw(skin, "logincommon/heads", Heads.Draw);
 Atlases.Draw(skin, "login/crests", Crests.Draw);
 Atlases.Draw(skin, "common/icons", SkillIcons.Draw, BuffIcons.Draw, MenuIcons.Draw);
-Atlases.Draw(skin, "main/hud", Hud.Draw);
+Atlases.Draw(skin, "main/hud", Hud.Draw, SkillBarParts.Draw);
 var paintings = Path.Combine(root.FullName, "content", "builtin", "Pictures");
 Scenery.Draw(paintings);
 Numbers.Draw(Path.Combine(root.FullName, "content", "builtin", "GPUBillboardBufferData.png"));

@@ -11,6 +11,8 @@ function SkillBook.Read(book)
     -- Each skill finds a slot of its own as soon as it is learned.
     GCGame.Utils.AddSkillConfig(item.nSkillID, 0, false)
   end
+  local bar = SkillBarLogic.Instance()
+  if bar then bar:ResetSkillUpdate() end
   for _, id in ipairs(book.nNewSkillIdList or {}) do SkillBook.Greet(id) end
   SkillBook.OnChange()
 end

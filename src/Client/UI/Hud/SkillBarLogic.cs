@@ -1,151 +1,161 @@
 using Engine;
 using WidgetKit;
+using static GlobalDefine;
 
-// Stand-in: plain buttons. Missing are the wheel with four further skills, the treasure button, highlights by buffs, and steps of the guide.
-
-/// <summary>The fighting hand: a button for each slot of the skill book, whose press asks the player's character for the skill there.</summary>
-public class SkillBarLogic : Component
+/// <summary>
+/// The fighting hand: eight skills on a wheel, the attack, treasure skill, finisher, side-step and guard. Each button shows what lies in its
+/// slot of the skill book, and asks the player's character for it.
+/// </summary>
+public partial class SkillBarLogic : Component, INewBieGuide
 {
-    const int FramesPerLook = 3, AttackSlot = 8, FinisherSlot = 10, SideStepSlot = 11, GuardSlot = 12;
+    public enum NewPlayerGuideEnum
+    {
+        Invalid = -1, NormalAttack = 1, Skill1 = 2, Skill2 = 3, Skill3 = 4, Skill4 = 5, SkillBiSha = 6, SideWays = 7, QiBao = 8, Fangyu = 9, AutoFight = 10,
+    }
 
-    /// <summary>What a finisher takes, and what the ring shows without any.</summary>
-    const int FinisherRage = 2000;
-    const float EmptyRing = 0.367f;
+    internal const int SlotCount = 13, WheelSlots = 8, Attack = 8, Treasure = 9, Finisher = 10, SideStep = 11, Guard = 12;
+    const int Out = 10, In = 11;
 
-    /// <summary>Seconds without a key after which the letters go.</summary>
-    const float KeysForgotten = 20f;
+    public static SkillBarLogic? m_Instance;
 
-    /// <summary>The keyboard's own list has none for guarding.</summary>
-    const int GuardKey = 'f';
-
-    static SkillBarLogic? m_Instance;
-
-    readonly Dictionary<int, Slot> slots = [];
-    int frames;
-    bool attackHeld;
-
-    /// <summary>Parents of the buttons, which are called "AttackButton", "Skill1Button" and so on.</summary>
+    /// <summary>All that slides out with the main screen.</summary>
     public SceneObject m_FirstChild = null!;
-    public Sprite m_nuqiSp = null!;
-    public SceneObject m_Effect = null!;
+    public Turntable m_Turntable = null!;
+    public SceneObject? m_Skill1Bt, m_Skill2Bt, m_Skill3Bt, m_Skill4Bt, m_Skill5Bt, m_Skill6Bt, m_Skill7Bt, m_Skill8Bt;
+    public Sprite? m_Skill1CDPic, m_Skill2CDPic, m_Skill3CDPic, m_Skill4CDPic, m_Skill5CDPic, m_Skill6CDPic, m_Skill7CDPic, m_Skill8CDPic;
+    public SceneObject? m_Skill1GrayPic, m_Skill2GrayPic, m_Skill3GrayPic, m_Skill4GrayPic, m_Skill5GrayPic, m_Skill6GrayPic, m_Skill7GrayPic, m_Skill8GrayPic;
+    public SceneObject? m_SkillAttackBt, m_SkillNormalAttackGrayPic;
+    public SceneObject? m_SkillLightBt, m_SkillLightGrayPic, QiBaoButton;
+    public Sprite? m_SkillLightCDPic;
+    public SceneObject? m_SkillBiSha1, m_SkillBiSha1GrayPic, m_BiShaButtonBack;
+    public Button? m_SkillBiSha1Btn;
+    public SceneObject? m_SkillSideWays, m_SkillSideWayGrayPic;
+    public Sprite? m_SkillSideWayCDPic, m_SideWayCannotUsePic;
+    public SceneObject? m_FangyuBt, m_SkillDefendGrayPic;
+    public Sprite? m_SkillDefendCDPic;
+    /// <summary>Skills 1 to 8, treasure skill, finisher.</summary>
+    public Sprite?[] m_SkillCannotUsePic = [];
+    public SceneObject? m_AutoFightBtn;
+    /// <summary>The ring that fills with rage, and the glow of a finisher that is ready.</summary>
+    public Sprite? m_nuqiSp;
+    public SceneObject? m_Effect;
+
+    /// <summary>By slot: the flash of a skill that is ready again.</summary>
+    public SpriteAnimation?[] m_ReadyPics = [];
+    /// <summary>Turns the wheel, and shows small what waits on its other half.</summary>
+    public SceneObject? m_TurnButton;
+    public Sprite?[] m_WaitingPics = [];
+
+    public bool m_bIsLightSkillPage;
+    public float m_fLightSkillCDTime;
+    /// <summary>Kept for scripts.</summary>
+    public int m_NewSkillEffectID = 60, m_XPSkillEffectID = 64;
+
+    SkillBarInfo[] m_MySkillBarInfo = NewSlots();
+    int count = FramesPerLook;
+    bool m_bFirstUpdate;
+
+    public SkillBarInfo[] MySkillBarInfo { get => m_MySkillBarInfo; set => m_MySkillBarInfo = value; }
+    /// <summary>The guide's last question.</summary>
+    public int NewPlayerGuide_Step { get; set; } = (int)NewPlayerGuideEnum.Invalid;
+    /// <summary>How many ask for the treasure button.</summary>
+    public int ShowQiBaoFlag { get; set; }
 
     public static SkillBarLogic? Instance() => m_Instance.Lives(out var bar) ? bar : null;
+
+    static ClientCha? Player => ObjManager.Instance.PlayerCha.Lives(out var cha) ? cha : null;
 
     public override void OnWake()
     {
         m_Instance = this;
-        for (var i = 0; i < m_FirstChild.Transform.ChildCount; i++)
-        {
-            var button = m_FirstChild.Transform.Child(i).Object;
-            if (SlotOf(button) is { } slot) slots[slot] = new Slot(button);
-        }
+        this.RegisterNewBieGuide(NewBieGuideManager.SkillBarLogic);
+        if (m_SkillBiSha1Btn == null && m_SkillBiSha1 != null) m_SkillBiSha1Btn = m_SkillBiSha1.Get<Button>();
     }
 
     public override void OnStart()
     {
-        if (ClientCI.GetClientCI() is { } player) ChangeRage(player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Dander), player.GetAtb(GlobalDefine.CharAtb.ChgAtb_MaxDander));
+        m_FirstChild.Active = true;
+        BuildSlots();
+        Show(m_SkillLightBt, false);
+        UpdateSkillBarInfo();
+        if (ClientCI.GetClientCI() is { } player) ChangeRage(player.GetAtb(CharAtb.ChgAtb_Dander), player.GetAtb(CharAtb.ChgAtb_MaxDander));
+        Show(m_Effect, false);
     }
+
+    /// <summary>A finger that is lifted elsewhere, or never, holds nothing.</summary>
+    public override void OnDisabled() => ReleaseTouch();
 
     public override void OnDestroyed()
     {
-        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+        // The next bar may stand already.
+        if (!ReferenceEquals(m_Instance, this)) return;
+        m_Instance = null;
+        this.UnRegisterNewBieGuide(NewBieGuideManager.SkillBarLogic);
     }
 
-    static int? SlotOf(SceneObject button) => button.Name switch
-    {
-        "AttackButton" => AttackSlot,
-        "BiSha1Button" => FinisherSlot,
-        "SideWayButton" => SideStepSlot,
-        "DefineButton" => GuardSlot,
-        ['S', 'k', 'i', 'l', 'l', >= '1' and <= '8' and var number, 'B', 'u', 't', 't', 'o', 'n'] => number - '1',
-        _ => null,
-    };
+    public void Show() => Slide(In, () => SetAnchor(true));
 
-    public override void OnFrame()
+    public void Hide()
     {
-        if (attackHeld) Press(AttackSlot);
-        if (PlayerControl.Instance.Lives(out var hand)) hand.UpdateKeyBoard(Clock.Delta);
-        if (InputState.KeyPressed(GuardKey) && GCGame.Utils.DetectSkillMoveKey() != null && InputField.Focused == null) Press(GuardSlot);
-        if (frames++ % FramesPerLook != 0 || !ObjManager.Instance.PlayerCha.Lives(out var cha) || ClientCI.GetClientCI() is not { } player) return;
-        var showKeys = hand != null && hand.IsPlayerUseKeyBoard(KeysForgotten);
-        foreach (var (index, slot) in slots) slot.Draw(index, cha, player.SkillManager, showKeys);
-        m_Effect.Active = cha.ragePoint >= FinisherRage && player.SkillManager.IsSkillIndexConfig(FinisherSlot);
+        SetAnchor(false);
+        Slide(Out, null);
     }
 
-    public void UseSkill(SceneObject button)
+    void Slide(int group, Action? then)
     {
-        if (SlotOf(button) is { } slot) Press(slot);
+        if (!m_FirstChild.Get<TweenPlayer>().Lives(out var player)) return;
+        player.Stop();
+        player.Group = group;
+        player.Finished.Clear();
+        if (then != null) player.Finished.Add(then);
+        player.Play();
     }
 
-    /// <summary>The attack begins with the touch, and goes on while it lasts.</summary>
-    public void OnPressBegin()
+    void SetAnchor(bool on)
     {
-        attackHeld = true;
-        Press(AttackSlot);
+        if (m_FirstChild.Get<ScreenAnchor>().Lives(out var anchor)) anchor.Enabled = on;
     }
 
-    public void OnPressEnd() => attackHeld = false;
-    public void ReleaseTouch() => attackHeld = false;
+    public void PlayTween(bool direction) => Object.Active = !direction;
 
-    static void Press(int slot)
+    static void Show(SceneObject? part, bool on)
     {
-        if (PlayerControl.Instance.Lives(out var control)) control.PressSkillButton(slot, slot is not (SideStepSlot or GuardSlot));
+        if (part != null && part.Active != on) part.Active = on;
     }
 
-    public void OpenSkillBook() => UIManager.ShowUI(UIInfo.SkillLearnUIRoot);
-
-    public void ChangeRage(int rage, int most) => m_nuqiSp.FillAmount = most <= 0 ? EmptyRing : (float)rage / most * (1f - EmptyRing) + EmptyRing;
-
-    /// <summary>The buttons follow the skill book by themselves.</summary>
-    public void ResetSkillUpdate() => frames = 0;
-
-    public void ShowQiBaoButton(bool show) { }
-    public bool IsShowQibao() => false;
-    public void RefreshEffectQuanlity(bool hide) { }
-    public void ResetQiBaoButton() { }
-
-    /// <summary>What a button shows of its skill.</summary>
-    sealed class Slot(SceneObject button)
+    public SceneObject? GetGuideObj(int step)
     {
-        const string NoSkill = "skill_common_empty_0";
-
-        readonly Sprite icon = Part<Sprite>(button, "Icon"), cooling = Part<Sprite>(button, "Cool");
-        readonly SceneObject tooDear = Part<Sprite>(button, "Grey").Object;
-        readonly Label key = Part<Label>(button, "Key");
-        int shown = int.MinValue;
-
-        static T Part<T>(SceneObject button, string name) where T : Component => button.Transform.Find(name)!.Object.Get<T>()!;
-
-        public void Draw(int index, ClientCha cha, SkillLogicManager book, bool showKey)
+        if (!Enum.IsDefined((NewPlayerGuideEnum)step))
         {
-            var id = book.OwnSkillInfo[index];
-            var skill = GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(id);
-            if (shown != id) Change(id, index, skill?.skillIconID ?? NoSkill);
-            key.Object.Active = showKey && skill != null;
-            int level = book.GetSkillLevel(id), talent = book.GetSkillTalent(id);
-            var group = skill?.GetModelMethodGroup(talent);
-            var whole = group?.GetMethodGroupCoolDown(level) ?? 0f;
-            cooling.FillAmount = whole > 0f ? book.GetCoolDown(group!.coolDownIndex) / whole : 0f;
-            tooDear.Active = skill != null && (cha.manaPoint < skill.getSkillManaCost(level, talent) || cha.ragePoint < skill.getSkillRageCost(level, talent));
+            DebugLogger.LogError($"{GetType()} NewPlayerGuide index {step} is error");
+            return null;
         }
-
-        void Change(int id, int index, string picture)
+        NewPlayerGuide_Step = step;
+        switch ((NewPlayerGuideEnum)step)
         {
-            shown = id;
-            icon.SpriteName = picture;
-            // Places for skills to come may be empty; a guard or a side-step that nobody has needs no place.
-            button.Active = id >= 0 || index is < AttackSlot or AttackSlot or FinisherSlot;
-            key.Text = NameOf(index == GuardSlot ? GuardKey : KeyBoardManager.Instance().KeyDatas[(int)KeyOf(index)]);
+            case NewPlayerGuideEnum.NormalAttack: return m_SkillAttackBt;
+            case >= NewPlayerGuideEnum.Skill1 and <= NewPlayerGuideEnum.Skill4:
+                var skill = m_MySkillBarInfo[step - (int)NewPlayerGuideEnum.Skill1].buttonInfo;
+                Show(skill, true);
+                return skill;
+            case NewPlayerGuideEnum.SkillBiSha:
+                if (m_SkillBiSha1Btn is { State: ButtonState.Disabled } button) button.SetState(ButtonState.Disabled, true);
+                return m_SkillBiSha1;
+            case NewPlayerGuideEnum.SideWays: return m_SkillSideWays;
+            case NewPlayerGuideEnum.QiBao: return QiBaoButton;
+            case NewPlayerGuideEnum.Fangyu: return m_FangyuBt;
+            case NewPlayerGuideEnum.AutoFight: return m_AutoFightBtn;
+            default: return null;
         }
-
-        static KeyBoardManager.keyIndexEnum KeyOf(int index) => index switch
-        {
-            AttackSlot => KeyBoardManager.keyIndexEnum.SKILL_NORMAL_ATTACK,
-            SideStepSlot => KeyBoardManager.keyIndexEnum.SKILL_SIDEWAY,
-            FinisherSlot => KeyBoardManager.keyIndexEnum.SKILL_QIBAO_BISHA,
-            _ => KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1 + index,
-        };
-
-        static string NameOf(int key) => key == Keys.Space ? "Space" : key > ' ' ? char.ToUpperInvariant((char)key).ToString() : "";
     }
+
+    public void SkipPlayerGuide(object? guide) { }
+
+    // What scripts may still call.
+    public void ReleaseSkill() { }
+    public void PressSkill() { }
+    public void UseItem() { }
+    public void XPNewPlayGuid() { }
+    public void SwitchXPAndLightButton() { }
+    public void LearnLightSkill() { }
 }

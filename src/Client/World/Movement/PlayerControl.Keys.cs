@@ -20,7 +20,7 @@ public partial class PlayerControl
 
     public bool IsPlayerUseKeyBoard(float notUseTime) => Clock.Now - LastKeyBoardTime < notUseTime;
 
-    /// <summary>Casts the skills whose keys are held.</summary>
+    /// <summary>Casts the skills whose keys are held. The skill bar calls this in every frame.</summary>
     public void UpdateKeyBoard(float delta)
     {
         if (!bIsInUse || clientCha == null) return;

@@ -63,7 +63,6 @@ public partial class PlayerControl : Component
     {
         if (!bIsInUse || clientCha == null) return;
         UpdateTargetEffect();
-        UpdateKeyBoard(Clock.Delta);
     }
 
     public override void OnFrameEnd()

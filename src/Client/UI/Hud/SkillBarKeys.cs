@@ -1,0 +1,83 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>The keyboard's share of the skill bar: keys press its buttons, and while somebody uses them each button tells its own.</summary>
+public sealed class SkillBarKeys : Component
+{
+    /// <summary>Seconds without a key after which the caps go.</summary>
+    const float Forgotten = 20f;
+
+    /// <summary>The game's own list of keys has none for these two.</summary>
+    const int GuardKey = 'f', TurnKey = Keys.Tab;
+
+    readonly List<Cap> caps = [];
+    SkillBarLogic bar = null!;
+
+    public override void OnStart()
+    {
+        bar = Get<SkillBarLogic>()!;
+        for (var slot = 0; slot < SkillBarLogic.SlotCount; slot++) AddCap(bar.MySkillBarInfo[slot].buttonInfo, slot);
+        AddCap(bar.m_TurnButton, SkillBarLogic.SlotCount);
+    }
+
+    void AddCap(SceneObject? button, int place)
+    {
+        if (button != null) caps.Add(new Cap(button, place));
+    }
+
+    public override void OnFrame()
+    {
+        if (!PlayerControl.Instance.Lives(out var hand)) return;
+        hand.UpdateKeyBoard(Clock.Delta);
+        var listens = GCGame.Utils.DetectSkillMoveKey() != null && InputField.Focused == null;
+        if (listens && InputState.KeyPressed(GuardKey)) hand.PressSkillButton(SkillBarLogic.Guard, false);
+        if (listens && InputState.KeyPressed(TurnKey)) bar.SwitchOverBtnHandler();
+        var shows = hand.IsPlayerUseKeyBoard(Forgotten);
+        foreach (var cap in caps) cap.Update(KeyOf(cap.Place), listens, shows && HasSkill(cap.Place));
+    }
+
+    bool HasSkill(int place) => place == SkillBarLogic.SlotCount || bar.MySkillBarInfo[place].SkillIndex >= 0;
+
+    static int KeyOf(int place) => place switch
+    {
+        SkillBarLogic.SlotCount => TurnKey,
+        SkillBarLogic.Guard => GuardKey,
+        SkillBarLogic.Attack => Bound(KeyBoardManager.keyIndexEnum.SKILL_NORMAL_ATTACK),
+        SkillBarLogic.SideStep => Bound(KeyBoardManager.keyIndexEnum.SKILL_SIDEWAY),
+        SkillBarLogic.Finisher or SkillBarLogic.Treasure => Bound(KeyBoardManager.keyIndexEnum.SKILL_QIBAO_BISHA),
+        _ => Bound(KeyBoardManager.keyIndexEnum.SKILL_CONFIG_1 + place),
+    };
+
+    static int Bound(KeyBoardManager.keyIndexEnum key) => KeyBoardManager.Instance().KeyDatas[(int)key];
+
+    /// <summary>One button's key.</summary>
+    sealed class Cap(SceneObject button, int place)
+    {
+        const int Margin = 12;
+
+        readonly Button? look = button.Get<Button>();
+        readonly Sprite plate = button.Transform.Find("Key")!.Object.Get<Sprite>()!;
+        int key = Keys.None;
+        bool held;
+
+        public int Place => place;
+
+        public void Update(int bound, bool listens, bool shows)
+        {
+            if (key != bound) Name(key = bound);
+            var visible = shows && key > 0;
+            if (plate.Object.Active != visible) plate.Object.Active = visible;
+            var isHeld = listens && InputState.KeyHeld(key);
+            if (held == isHeld) return;
+            held = isHeld;
+            if (look is { ActiveAndEnabled: true }) look.SetState(held ? ButtonState.Pressed : ButtonState.Normal, held);
+        }
+
+        void Name(int code)
+        {
+            var letter = plate.GetInTree<Label>(inactive: true)!;
+            letter.Text = code switch { Keys.Space => "Space", Keys.Tab => "Tab", > ' ' and < Keys.Delete => char.ToUpperInvariant((char)code).ToString(), _ => "" };
+            plate.Width = Math.Max(plate.Height, (int)letter.PrintedSize.x + Margin);
+        }
+    }
+}

@@ -1,0 +1,147 @@
+using Engine;
+using WidgetKit;
+using static GlobalDefine;
+
+// What the buttons tell: which skills cool down, are too dear, forbidden or asked for.
+public partial class SkillBarLogic
+{
+    const int FramesPerLook = 3;
+
+    /// <summary>What the finisher takes, and the treasure skill.</summary>
+    const int FinisherRage = 2000, TreasureRage = 1000;
+
+    /// <summary>Where the ring's picture begins.</summary>
+    const float EmptyRing = 0.367f;
+
+    public override void OnFrame()
+    {
+        // The first frame of each three.
+        if (--count > 1) Look();
+        else if (count <= 0) count = FramesPerLook;
+    }
+
+    void Look()
+    {
+        if (Player is not { bIsInUse: true } cha || !PlayerControl.Instance.Lives(out var hand) || ClientCI.GetClientCI() is not { } player) return;
+        if (normalAttackPressing) UseIndexSkill(Attack, true, NewPlayerGuideEnum.NormalAttack);
+        hand.OnDefButton(defButtonPressing);
+        if (player.SkillManager.IsSkillIndexConfig(Finisher)) Show(m_BiShaButtonBack, true);
+        var usable = cha.IsEnbleFlag(RoleFlagType.USESKILL);
+        ShowRage(cha, player.SkillManager, usable);
+        ShowCoolDowns(player.SkillManager);
+        ShowCosts(cha, player.SkillManager);
+        ShowUsable(cha, usable);
+        Show(m_TurnButton, m_Turntable.CanTurn());
+        if (!m_bFirstUpdate) UpdateSkillBarInfo();
+    }
+
+    public void ChangeRage(int rage, int most)
+    {
+        if (m_nuqiSp != null) m_nuqiSp.FillAmount = most <= 0 ? EmptyRing : (float)rage / most * (1f - EmptyRing) + EmptyRing;
+    }
+
+    void ShowRage(ClientCha cha, SkillLogicManager book, bool usable)
+    {
+        var glows = cha.ragePoint >= FinisherRage && usable && !IsTreasureShown && book.IsSkillIndexConfig(Finisher);
+        Show(m_Effect, glows && EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.SceneSmallObjDisable) > 1);
+        if (cha.ragePoint < TreasureRage) ShowQiBaoButton(false);
+    }
+
+    /// <summary>The player wants to see fewer effects, or all again.</summary>
+    public void RefreshEffectQuanlity(bool isClose)
+    {
+        if (Player.Lives(out var cha) && cha.ragePoint >= FinisherRage && !IsTreasureShown && cha.IsEnbleFlag(RoleFlagType.USESKILL)
+            && GCGame.Utils.IsSkillIndexConfiged(Finisher, null)) Show(m_Effect, !isClose);
+    }
+
+    void ShowCoolDowns(SkillLogicManager book)
+    {
+        for (var i = 0; i < SlotCount; i++)
+        {
+            ref readonly var info = ref m_MySkillBarInfo[i];
+            if (info.SkillIndex < 0 || !info.CDPicInfo.Lives(out var cover)) continue;
+            if (ModelOf(info.SkillIndex)?.GetModelMethodGroup(book.GetSkillTalent(info.SkillIndex)) is not { } group) continue;
+            float left = book.GetCoolDown(group.coolDownIndex), whole = group.GetMethodGroupCoolDown(book.GetSkillLevel(info.SkillIndex));
+            if (left > 0f && whole > 0f)
+            {
+                Show(cover.Object, true);
+                cover.FillAmount = left / whole;
+            }
+            else if (cover.Object.Active)
+            {
+                Empty(cover);
+                if (m_ReadyPics.ElementAtOrDefault(i).Lives(out var flash)) PlayCDZeroEffect(flash);
+            }
+        }
+        foreach (var flash in m_ReadyPics)
+            if (flash != null && !flash.IsPlaying) Show(flash.Object, false);
+    }
+
+    public void PlayCDZeroEffect(SpriteAnimation flash)
+    {
+        Show(flash.Object, true);
+        flash.ResetToBeginning();
+    }
+
+    void ShowCosts(ClientCha cha, SkillLogicManager book)
+    {
+        foreach (ref readonly var info in m_MySkillBarInfo.AsSpan())
+        {
+            if (info.SkillIndex < 0) Show(info.grayPicInfo, false);
+            else if (ModelOf(info.SkillIndex) is { } skill)
+            {
+                int level = book.GetSkillLevel(info.SkillIndex), talent = book.GetSkillTalent(info.SkillIndex);
+                Show(info.grayPicInfo, cha.manaPoint < skill.getSkillManaCost(level, talent) || cha.ragePoint < skill.getSkillRageCost(level, talent));
+            }
+        }
+    }
+
+    void ShowUsable(ClientCha cha, bool usable)
+    {
+        for (var i = 0; i < SlotCount; i++)
+        {
+            ref readonly var info = ref m_MySkillBarInfo[i];
+            if (info.SkillIndex > 0 && info.cannotUsePic.Lives(out var cover)) cover.Alpha = usable ? 0f : 1f;
+            if (i == Treasure || !info.buttonInfo.Lives(out var o) || !o.Get<Button>().Lives(out var button)) continue;
+            // Whoever holds a button lets go of it here: a switched-off one hears nothing more.
+            if (!usable && button.Enabled && o.Get<EventTrigger>().Lives(out var trigger)) trigger.Run(trigger.onRelease);
+            var enabled = usable && (i != Finisher || cha.ragePoint >= FinisherRage && !IsTreasureShown);
+            if (button.Enabled != enabled) button.Enabled = enabled;
+        }
+    }
+
+    bool IsTreasureShown => m_SkillLightBt is { Active: true };
+
+    public bool IsShowQibao() => ShowQiBaoFlag > 0;
+
+    /// <summary>The treasure skill takes the finisher's place as long as somebody asks for it.</summary>
+    public void ShowQiBaoButton(bool show)
+    {
+        if (show) ShowQiBaoFlag++;
+        else if (ShowQiBaoFlag > 0) ShowQiBaoFlag--;
+        var shown = ShowQiBaoFlag > 0 && GCGame.Utils.IsSkillIndexConfiged(Treasure, null);
+        Show(m_SkillLightBt, shown);
+        if (shown && m_SkillBiSha1Btn != null) m_SkillBiSha1Btn.Enabled = false;
+    }
+
+    public void ResetQiBaoButton()
+    {
+        ShowQiBaoFlag = 0;
+        Show(m_SkillLightBt, false);
+    }
+
+    public void BeginLightCD()
+    {
+        m_fLightSkillCDTime = Clock.Now;
+        if (m_SkillLightCDPic == null || !m_bIsLightSkillPage) return;
+        m_SkillLightCDPic.FillAmount = 1f;
+        Show(m_SkillLightCDPic.Object, true);
+    }
+
+    public void ShowLightButton(bool show)
+    {
+        if (m_SkillLightBt == null || m_SkillLightCDPic == null) return;
+        Show(m_SkillLightBt, show);
+        Show(m_SkillLightCDPic.Object, show);
+    }
+}

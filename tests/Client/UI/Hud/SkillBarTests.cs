@@ -1,0 +1,142 @@
+using Engine;
+using WidgetKit;
+using static GlobalDefine;
+
+/// <summary>The real bar in the village, under a finger. What lies in its slots is the tests' business; the server refuses what nobody learned.</summary>
+public sealed class SkillBarTests : IDisposable
+{
+    const int Treasure = 9;
+
+    // Pictures: new(isDrawn: true).
+    readonly LaunchWorld world = new();
+
+    public SkillBarTests()
+    {
+        world.Start();
+        world.LogIn("Maple");
+        world.EnterVillage("Maple");
+        Prepare();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static ClientCha Self => ObjManager.Instance.PlayerCha;
+    static ClientCI Data => ClientCI.GetClientCI()!;
+    static SkillBarLogic Bar => SkillBarLogic.Instance()!;
+    static SkillLogicManager Book => Data.SkillManager;
+    static bool HasAsked => Self.GetCurrStateType() == RoleState.STATE_PREPARE_SKILL;
+
+    /// <summary>Level 30, full of power, with all skills that there are; the wheel's second half repeats the first.</summary>
+    static void Prepare()
+    {
+        Data.SetAtb((int)CharAtb.ChgAtb_Level, 30, -1);
+        foreach (var id in GameManager.gameManager.MethodManager.GetModelPlayerLearnSkillsByID(Data.GetAtb(CharAtb.ChgAtb_Profesion))!.skillsListCached)
+        {
+            Book.SetSkillLevel((short)id, 1);
+            GCGame.Utils.AddSkillConfig(id, 0, false);
+        }
+        for (var i = 0; i < 8; i++)
+            if (Book.OwnSkillInfo[i] < 0) Book.OwnSkillInfo[i] = Book.OwnSkillInfo[i % 4];
+        Bar.ResetSkillUpdate();
+    }
+
+    void Rest()
+    {
+        // The server may answer the last press yet.
+        Assert.True(world.Until(static () => !HasAsked, 120));
+        for (var i = 0; i < SkillLogicManager.MAX_COOLDOWN_TIMER_NUM; i++) Book.SetCoolDown(i, 0f);
+        Self.BreakCurMethod();
+        Self.stateManager!.ChangeState(RoleState.STATE_IDLE, 0f, true);
+        SetPower(1000, 3000);
+        world.Run.Step(4);
+    }
+
+    static void SetPower(int mana, int rage)
+    {
+        Data.SetAtb((int)CharAtb.ChgAtb_MP, mana, -1);
+        Data.SetAtb((int)CharAtb.ChgAtb_Dander, rage, -1);
+    }
+
+    static Vector2 PlaceOf(SceneObject button) => KitCamera.ForLayer(button.Layer)!.Camera.WorldToScreen(button.Transform.Position);
+
+    void Press(SceneObject button)
+    {
+        InputFeed.TouchBegan(1, PlaceOf(button));
+        world.Run.Step();
+    }
+
+    void Release(SceneObject button)
+    {
+        InputFeed.TouchEnded(1, PlaceOf(button));
+        world.Run.Step();
+    }
+
+    [Fact]
+    public void Every_button_answers_in_the_frame_of_its_press()
+    {
+        for (var half = 0; half < 2; half++)
+        {
+            for (var slot = 0; slot < Bar.MySkillBarInfo.Length; slot++)
+            {
+                if (slot == Treasure || slot < 8 && slot / 4 != half || Bar.MySkillBarInfo[slot].SkillIndex < 0) continue;
+                Rest();
+                var button = Bar.MySkillBarInfo[slot].buttonInfo!;
+                var size = button.Transform.LocalScale.x;
+                Press(button);
+                Assert.True(HasAsked, $"{button.Name} asks for nothing.");
+                Assert.True(button.Transform.LocalScale.x < size, $"{button.Name} doesn't look pressed.");
+                Release(button);
+            }
+            Turn();
+        }
+    }
+
+    void Turn()
+    {
+        Rest();
+        var gear = Bar.m_Turntable.Gears;
+        world.Run.Tap(PlaceOf(Bar.m_TurnButton!));
+        Assert.True(Bar.m_Turntable.Turning);
+        Press(Bar.m_SkillSideWays!);
+        Assert.False(HasAsked, "A skill is asked for while the wheel turns.");
+        Release(Bar.m_SkillSideWays!);
+        Assert.True(world.Run.StepUntil(() => !Bar.m_Turntable.Turning, 12));
+        Assert.Equal(gear == 0 ? 4 : 0, Bar.m_Turntable.Gears);
+    }
+
+    [Fact]
+    public void What_cannot_be_used_says_so_and_asks_for_nothing()
+    {
+        Rest();
+        SetPower(0, 1999);
+        world.Run.Step(4);
+        var first = Bar.MySkillBarInfo[0];
+        Assert.True(first.grayPicInfo!.Active);
+        var place = Self.Transform.Position;
+        // A finisher that sleeps doesn't let the press through to the ground either.
+        foreach (var button in (SceneObject[])[first.buttonInfo!, Bar.m_SkillBiSha1!])
+        {
+            Press(button);
+            Assert.False(HasAsked, $"{button.Name} asks in vain.");
+            Release(button);
+        }
+        Assert.False(Self.PathFinderIns.IsAutoPath());
+        Assert.Equal((false, 0.367f + 0.633f * 1999f / Data.GetAtb(CharAtb.ChgAtb_MaxDander)), (Bar.m_Effect!.Active, Bar.m_nuqiSp!.FillAmount));
+
+        Rest();
+        Assert.Equal((false, true), (Bar.MySkillBarInfo[0].grayPicInfo!.Active, Bar.m_SkillBiSha1Btn!.Enabled));
+        var group = GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(first.SkillIndex)!.GetModelMethodGroup(0)!;
+        var whole = group.GetMethodGroupCoolDown(1);
+        Book.SetCoolDown(group.coolDownIndex, whole / 2f);
+        world.Run.Step(4);
+        Assert.Equal((true, 0.5f), (first.CDPicInfo!.Object.Active, MathF.Round(first.CDPicInfo.FillAmount, 1)));
+        Press(first.buttonInfo!);
+        Assert.False(HasAsked, "A skill that cools down is asked for.");
+        Release(first.buttonInfo!);
+        Book.SetCoolDown(group.coolDownIndex, 0f);
+        world.Run.Step(4);
+        Assert.Equal((false, true), (first.CDPicInfo.Object.Active, Bar.m_ReadyPics[0]!.Object.Active));
+        world.Run.Step(15);
+        Assert.False(Bar.m_ReadyPics[0]!.Object.Active);
+    }
+}

@@ -1,0 +1,55 @@
+using SkiaSharp;
+using static SkinPainter.Brush;
+using static SkinPainter.Palette;
+
+namespace SkinPainter;
+
+/// <summary>What lies on and around the buttons of the skill bar.</summary>
+static class SkillBarParts
+{
+    /// <summary>Of the ring that fills with rage, the skill bar shows this share even without any.</summary>
+    const float HiddenShare = 0.367f;
+    const int ReadyFrames = 9;
+
+    public static void Draw(Sheet sheet)
+    {
+        sheet.Add("key_cap", 44, 44, KeyCap, 14);
+        sheet.Add("rage_ring", 208, 208, RageRing);
+        sheet.Add("finisher_glow", 256, 256, c => { c.Line(Disc(128, 128, 74), Hex(0xFF8A1E).Fade(0.75f), 44f, 16f); c.Line(Disc(128, 128, 72), Hex(0xFFB545), 16f, 6f); });
+        sheet.Add("skill_poor", 128, 128, c => c.Fill(Disc(64, 64, 52), Hex(0x2B3A58).Fade(0.74f)));
+        sheet.Add("skill_shut", 128, 128, c => c.Fill(Disc(64, 64, 52), Mix(RedDeep, LacquerDeep, 0.45f).Fade(0.72f)));
+        for (var frame = 0; frame < ReadyFrames; frame++)
+        {
+            var at = frame / (float)ReadyFrames;
+            sheet.Add($"ready_{frame}", 160, 160, c => Ready(c, at));
+        }
+    }
+
+    static void KeyCap(SKCanvas c)
+    {
+        var r = Whole(44, 44, 4f);
+        c.Fill(Box(r, 9f), SKColors.Black.Fade(0.5f), 2f);
+        c.Fill(Box(r, 9f), Down(r, LacquerLight, LacquerDeep));
+        c.Line(Box(r.Inset(1f), 8f), Down(r, GoldLight.Fade(0.9f), GoldDark.Fade(0.9f)), 2f);
+    }
+
+    /// <summary>White, so that the bar can tint it: full for the groove, partly filled for the rage in it.</summary>
+    static void RageRing(SKCanvas c)
+    {
+        using var ring = new SKPath();
+        // Clockwise from the top, as the bar fills it.
+        ring.AddArc(new SKRect(12, 12, 196, 196), HiddenShare * 360f - 88f, (1f - HiddenShare) * 360f - 4f);
+        c.Line(ring, SKColors.White.Fade(0.55f), 13f, 3f);
+        c.Line(ring, SKColors.White, 7f);
+    }
+
+    /// <summary>A ring that widens and fades, and at first a shine on the whole button.</summary>
+    static void Ready(SKCanvas c, float at)
+    {
+        var left = 1f - at;
+        c.Fill(Disc(80, 80, 45), GoldShine.Fade(0.75f * left * left * left), 3f);
+        var ring = Disc(80, 80, 47f + 22f * (1f - left * left));
+        c.Line(ring, GoldLight.Fade(left), 12f * left + 2f, 4f);
+        c.Line(ring, SKColors.White.Fade(left), 5f * left + 1f);
+    }
+}
