@@ -11,13 +11,14 @@ sealed class LaunchWorld : IDisposable
     Headless? run;
 
     /// <param name="isDrawn">Pictures take most of the time.</param>
-    public LaunchWorld(bool withServer = true, string? patches = null, bool isDrawn = false, int places = 500)
+    /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
+    public LaunchWorld(bool withServer = true, string? patches = null, bool isDrawn = false, int places = 500, int level = 1)
     {
         if (isDrawn) window = DesktopWindow.Open("Launch", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         // An address of its own keeps the usual ports, some of which the client takes for granted.
         Settings = new ServerSettings
         {
-            Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places,
+            Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level,
             ProofRounds = Connection.Credentials.MinRounds,
         };
         if (withServer) StartServer();

@@ -31,6 +31,7 @@ public partial class SkillBarLogic
         ShowCoolDowns(player.SkillManager);
         ShowCosts(cha, player.SkillManager);
         ShowUsable(cha, usable);
+        ShowHighlights(cha);
         Show(m_TurnButton, m_Turntable.CanTurn());
         if (!m_bFirstUpdate) UpdateSkillBarInfo();
     }
@@ -108,6 +109,31 @@ public partial class SkillBarLogic
             var enabled = usable && (i != Finisher || cha.ragePoint >= FinisherRage && !IsTreasureShown);
             if (button.Enabled != enabled) button.Enabled = enabled;
         }
+    }
+
+    /// <summary>A buff may ask for a skill: its button lights up.</summary>
+    void ShowHighlights(ClientCha cha)
+    {
+        if (cha.buffManager is not { } buffs || !GameManager.gameManager.EffectManager.Lives(out var effects)) return;
+        for (var i = 0; i < WheelSlots; i++)
+        {
+            ref var info = ref m_MySkillBarInfo[i];
+            if (!info.buttonInfo.Lives(out var button)) continue;
+            var wanted = info.SkillIndex > 0 ? HighlightOf(info.SkillIndex, buffs) : 0;
+            if (wanted == info.effectID) continue;
+            if (info.effectGlobalID != 0) effects.StopEffect((uint)info.effectGlobalID);
+            info.effectID = info.effectGlobalID = 0;
+            if (wanted > 0 && effects.PlayEffect(wanted, button, Vector3.Zero, Quaternion.Identity, -1f, out var playing, button.Layer, true, 1f))
+                (info.effectID, info.effectGlobalID) = (wanted, (int)playing);
+        }
+    }
+
+    static int HighlightOf(int skill, BuffManager buffs)
+    {
+        foreach (var buff in buffs.allCurrentBuffSortByTime)
+            foreach (var handler in buff.allEffectLogicHandler)
+                if (handler is HighLightEffectHandler { highLightEffectID: > 0 } highlight && highlight.highLightSkillID.Contains(skill)) return highlight.highLightEffectID;
+        return 0;
     }
 
     bool IsTreasureShown => m_SkillLightBt is { Active: true };

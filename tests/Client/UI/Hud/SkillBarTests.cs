@@ -2,20 +2,20 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The real bar in the village, under a finger. What lies in its slots is the tests' business; the server refuses what nobody learned.</summary>
+/// <summary>The real bar in the village, under a finger.</summary>
 public sealed class SkillBarTests : IDisposable
 {
     const int Treasure = 9;
 
-    // Pictures: new(isDrawn: true).
-    readonly LaunchWorld world = new();
+    // Pictures: new(level: 40, isDrawn: true).
+    readonly LaunchWorld world = new(level: 40);
 
     public SkillBarTests()
     {
         world.Start();
         world.LogIn("Maple");
         world.EnterVillage("Maple");
-        Prepare();
+        Assert.True(world.Until(static () => Book.OwnSkillInfo[7] > 0), "The wheel's second half stays empty.");
     }
 
     public void Dispose() => world.Dispose();
@@ -25,20 +25,6 @@ public sealed class SkillBarTests : IDisposable
     static SkillBarLogic Bar => SkillBarLogic.Instance()!;
     static SkillLogicManager Book => Data.SkillManager;
     static bool HasAsked => Self.GetCurrStateType() == RoleState.STATE_PREPARE_SKILL;
-
-    /// <summary>Level 30, full of power, with all skills that there are; the wheel's second half repeats the first.</summary>
-    static void Prepare()
-    {
-        Data.SetAtb((int)CharAtb.ChgAtb_Level, 30, -1);
-        foreach (var id in GameManager.gameManager.MethodManager.GetModelPlayerLearnSkillsByID(Data.GetAtb(CharAtb.ChgAtb_Profesion))!.skillsListCached)
-        {
-            Book.SetSkillLevel((short)id, 1);
-            GCGame.Utils.AddSkillConfig(id, 0, false);
-        }
-        for (var i = 0; i < 8; i++)
-            if (Book.OwnSkillInfo[i] < 0) Book.OwnSkillInfo[i] = Book.OwnSkillInfo[i % 4];
-        Bar.ResetSkillUpdate();
-    }
 
     void Rest()
     {
@@ -78,14 +64,17 @@ public sealed class SkillBarTests : IDisposable
         {
             for (var slot = 0; slot < Bar.MySkillBarInfo.Length; slot++)
             {
-                if (slot == Treasure || slot < 8 && slot / 4 != half || Bar.MySkillBarInfo[slot].SkillIndex < 0) continue;
+                if (slot < 8 && slot / 4 != half || Bar.MySkillBarInfo[slot].SkillIndex < 0) continue;
                 Rest();
+                // It lies over the finisher, and shares its key.
+                if (slot == Treasure) Bar.ShowQiBaoButton(true);
                 var button = Bar.MySkillBarInfo[slot].buttonInfo!;
                 var size = button.Transform.LocalScale.x;
                 Press(button);
                 Assert.True(HasAsked, $"{button.Name} asks for nothing.");
                 Assert.True(button.Transform.LocalScale.x < size, $"{button.Name} doesn't look pressed.");
                 Release(button);
+                if (slot == Treasure) Bar.ShowQiBaoButton(false);
             }
             Turn();
         }
@@ -102,6 +91,20 @@ public sealed class SkillBarTests : IDisposable
         Release(Bar.m_SkillSideWays!);
         Assert.True(world.Run.StepUntil(() => !Bar.m_Turntable.Turning, 12));
         Assert.Equal(gear == 0 ? 4 : 0, Bar.m_Turntable.Gears);
+    }
+
+    [Fact]
+    public void A_buff_lights_the_button_of_the_skill_that_it_asks_for()
+    {
+        const int effect = 6;
+        var buff = new Buff();
+        buff.allEffectLogicHandler.Add(new HighLightEffectHandler { highLightSkillID = [Book.OwnSkillInfo[2]], highLightEffectID = effect });
+        Self.buffManager!.allCurrentBuffSortByTime.Add(buff);
+        world.Run.Step(4);
+        Assert.Equal([0, 0, effect, 0], Bar.MySkillBarInfo[..4].Select(static slot => slot.effectID));
+        Self.buffManager.allCurrentBuffSortByTime.Clear();
+        world.Run.Step(4);
+        Assert.Equal((0, 0), (Bar.MySkillBarInfo[2].effectID, Bar.MySkillBarInfo[2].effectGlobalID));
     }
 
     [Fact]
