@@ -72,10 +72,10 @@ public sealed partial class Player
             case CG_Client_Obj_Move move when Figure != null:
                 Move(move);
                 break;
-            case CG_ChangeScene change when scene != null && server.FindScene(change.NSceneID) is { } next:
+            case CG_ChangeScene change when scene != null && Fighter is not { IsDead: true } && server.FindScene(change.NSceneID) is { } next:
                 GoTo(next);
                 break;
-            case CG_Teleport_Trigger trigger when scene != null:
+            case CG_Teleport_Trigger trigger when scene != null && Fighter is not { IsDead: true }:
                 TakeTeleport(trigger.TeleportID);
                 break;
             case CG_Change_Rotation turn when Figure != null:
@@ -83,8 +83,7 @@ public sealed partial class Player
                 scene!.Tell(Figure, Messages.Turn(Figure, turn.FDirRad), this);
                 break;
             case CG_ObjPKMode { PkMode: >= 0 and <= HighestFightMode } mode when Figure != null:
-                fightMode = mode.PkMode;
-                scene!.Tell(Figure, Messages.FightMode(Figure, mode.PkMode));
+                ChooseMode(mode.PkMode);
                 break;
             case CG_Change_Target target when Figure != null:
                 scene!.Tell(Figure, Messages.Target(Figure, target.NTargetID), this);

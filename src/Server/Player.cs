@@ -170,8 +170,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
         told = (Figure.X, Figure.Z);
         walkedAt = 0;
         Figure.Fighter = scene.Battle?.Enter(Figure, BodyOf(Figure), this);
+        if (character.Points is { } points)
+            Figure.Fighter?.TakeUp(points);
         scene.Enter(this, Figure);
         Send(Messages.OwnNumbers(Figure));
+        AllowDuels();
         Send(Messages.Lines(scene.Plan.Id));
         if (Figure.Fighter != null)
         {
@@ -198,6 +201,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             KeepPlace();
             if (Fighter != null)
                 KeepBuffs(Fighter, leavesGame);
+            KeepPoints();
             scene.Leave(this, Figure);
         }
         (scene, ahead, Figure) = (null, null, null);
@@ -227,6 +231,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Send(Messages.Move(figure, MoveType.NpcRun, target));
         if (figure.Fighter is { } fighter)
             LearnState(fighter);
+        if (figure.Fighter?.Player is { fightMode: not Peace } duellist)
+            Send(Messages.FightMode(figure, duellist.fightMode));
     }
 
     internal void LoseSight(Figure figure) => LoseSight(figure, Messages.Destroy(figure));

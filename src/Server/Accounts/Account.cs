@@ -35,6 +35,9 @@ public sealed class Character
     /// <summary>What the character carried when it left its last scene.</summary>
     public KeptBuff[] Buffs { get; set; } = [];
 
+    /// <summary>What it had left in its last scene. None means that it is fresh.</summary>
+    public KeptPoints? Points { get; set; }
+
     /// <summary>Where the character was last, or 0 before its first steps.</summary>
     public int Scene { get; set; }
 
@@ -46,6 +49,8 @@ public sealed class Character
 
 /// <summary>A buff with the time that it has left, below 0 for ever, and what its shield can still take.</summary>
 public sealed record KeptBuff(int Kind, float Seconds, int Shield);
+
+public sealed record KeptPoints(int Health, int Mana, int Rage);
 
 /// <summary>A skill in a character's book. Talent 0 is the skill as it is.</summary>
 public sealed record LearnedSkill(int Level, int Talent = 0);

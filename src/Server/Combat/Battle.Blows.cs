@@ -27,10 +27,12 @@ public sealed partial class Battle
     /// <summary>False when the blow is warded off.</summary>
     internal bool Strike(SkillRun run, Fighter victim)
     {
-        var (striker, step) = (run.Caster, run.Step);
+        var (striker, step) = (run.Caster, run.Blow);
         striker.FoughtAt = victim.FoughtAt = Now;
         if (victim.Cast is { Kind.HitBreak: not 0 })
             BreakCast(victim);
+        if (striker.Player is { } culprit)
+            victim.Player?.Remember(culprit);
         var way = WayOfPush(run, victim);
         var wards = Wards(striker, victim, way);
         Impact impact = wards ? step.BreakDef != 0 ? Impact.BreaksWard : Impact.Warded : 0;
@@ -53,12 +55,13 @@ public sealed partial class Battle
         }
         monsters.Find(monster => monster.Fighter == victim)?.TurnOn(striker);
         Hurt(victim, blow.Damage);
+        victim.Run?.OnHurt(run, blow.Damage);
         striker.Change(Atb.Rage, Atb.MostRage, RageOfStriker);
         victim.TellChanges(scene);
         EndBuffs(striker, static buff => buff.Kind.Row.RemoveByAttack, BuffEnd.Ended);
         if (victim.IsDead)
         {
-            Kill(victim, step, yaw);
+            Kill(victim, step, yaw, blow.IsCritical);
             return true;
         }
         EndBuffs(victim, static buff => buff.Kind.Row.RemoveByBeAttack, BuffEnd.Ended);
@@ -149,7 +152,7 @@ public sealed partial class Battle
     void Push(Fighter victim, SkillRun run, Vector2 way)
     {
         const int sideOfUnit = 3, sideOfCaster = 4;
-        var step = run.Step;
+        var step = run.Blow;
         var seconds = step.HitMoveFrame / Timetable.FramesPerSecond;
         if (seconds <= 0 || !victim.Has(RoleFlag.BePushed) || victim.Player != null && step.HitAffectPlayer == 0)
             return;
@@ -170,7 +173,7 @@ public sealed partial class Battle
     static Vector2 WayOfPush(SkillRun run, Fighter victim)
     {
         const int aheadOfVictim = 1, toVictim = 2, sideOfUnit = 3, sideOfCaster = 4;
-        var way = run.Step.HitMoveDirection switch
+        var way = run.Blow.HitMoveDirection switch
         {
             aheadOfVictim => Ahead(victim.Figure.Yaw),
             toVictim or sideOfUnit => victim.Place - run.Place,

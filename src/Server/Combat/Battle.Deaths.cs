@@ -6,12 +6,13 @@ namespace Server.Combat;
 // How fighters fall, and who gains by it.
 public sealed partial class Battle
 {
-    const int UsualExperience = 20;
+    const int UsualExperience = 20, BreaksInHalfOf = 2;
 
     /// <param name="victim">Falls.</param>
     /// <param name="step">Of the killing blow; none for those who just drop.</param>
     /// <param name="yaw">The way it went.</param>
-    internal void Kill(Fighter victim, Tab_MethodMain? step = null, float yaw = 0)
+    /// <param name="isCritical">Some bodies break under such a blow.</param>
+    internal void Kill(Fighter victim, Tab_MethodMain? step = null, float yaw = 0, bool isCritical = false)
     {
         victim[Rules.Atb.Health] = 0;
         EndBuffs(victim, static buff => buff.Kind.Row.DeadOff, BuffEnd.Death);
@@ -31,6 +32,8 @@ public sealed partial class Battle
                 player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : UsualExperience * victim.Figure.Level);
         }
         Leave(victim);
-        scene.Remove(victim.Figure, Messages.Falls(victim.Figure, step?.MethodId, yaw));
+        const int breaksBodies = 1;
+        var breaks = isCritical && step?.HitDeadType == breaksBodies && victim.Role.DeadBreakUp != 0 && dice.Next(BreaksInHalfOf) == 0;
+        scene.Remove(victim.Figure, breaks ? Messages.BreaksUp(victim.Figure) : Messages.Falls(victim.Figure, step?.MethodId, yaw));
     }
 }

@@ -43,8 +43,11 @@ public sealed partial class Battle
         who.ReadyAt[TimerOf(group)] = Now + coolDown;
         if (who.Cast is { Kind.SkillBreak: not 0 })
             BreakCast(who);
-        var former = who.Run?.Group == group ? who.Run : null;
-        Begin(who, group, former != null && group.AutoPlaySkill == 0 && NextStep(former) is { } next ? next : 0, yaw, target, former);
+        if (who.IsHelpless(Now))
+            who.HelplessUntil = Now; // Such a skill frees its caster.
+        var former = who.Run?.Group == group && group.AutoPlaySkill == 0 ? who.Run : null;
+        var next = former != null ? NextStep(former) : null;
+        Begin(who, group, next ?? 0, yaw, target, next != null ? former : null);
     }
 
     /// <summary>Steps without any length are passed over.</summary>
@@ -80,11 +83,11 @@ public sealed partial class Battle
     }
 
     /// <summary>Sends a unit out. Tables may ask for ever more of them; some are enough for any skill.</summary>
-    internal void Launch(SkillRun sender, int unitId, Vector2 from, float ahead, Launch launch)
+    internal void Launch(SkillRun sender, int unitId, Stand from, in Launch launch, int group)
     {
         const int most = 500;
         if (!content.Units.TryGetValue(unitId, out var unit) || !content.Steps.TryGetValue(unit.ModelMethodMainID, out var step)
-            || unit.MethodUnitType == Missile.Homing && sender.Target == null)
+            || unit.MethodUnitType == Flight.Homing && sender.Target == null)
             return;
         if (missiles.Count >= most)
         {
@@ -93,7 +96,7 @@ public sealed partial class Battle
             hasToldOfMissiles = true;
             return;
         }
-        var missile = new Missile(sender, unit, step, from, ahead, launch);
+        var missile = new Missile(sender, unit, step, from, launch, group);
         missiles.Add(missile);
         missile.Start();
     }

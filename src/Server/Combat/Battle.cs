@@ -10,7 +10,7 @@ namespace Server.Combat;
 public sealed partial class Battle(Scene scene, GameContent content, Random dice)
 {
     const double StandsAlone = 5, LooksEvery = 1;
-    const float HealthShare = 0.05f, ManaShare = 0.02f;
+    const float HealthShare = 0.05f, ManaShare = 0.02f, PoiseShare = 0.2f;
 
     readonly List<Fighter> fighters = [];
     readonly List<Missile> missiles = [];
@@ -26,13 +26,13 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     internal Random Dice => dice;
 
     /// <summary>Null for a role that the tables don't know.</summary>
-    public Fighter? Enter(Figure figure, int body, Player? player)
+    public Fighter? Enter(Figure figure, int body, Player? player, bool isSummoned = false)
     {
         if (!content.Roles.TryGetValue(figure.Role, out var role))
             return null;
         if (body == 0)
             body = role.ModelId;
-        var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(body), content.GroupsOfBody.GetValueOrDefault(body)?.MethodGroupIDList ?? [], player);
+        var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(body), content.GroupsOfBody.GetValueOrDefault(body)?.MethodGroupIDList ?? [], player) { IsSummoned = isSummoned };
         fighters.Add(fighter);
         return fighter;
     }
@@ -70,8 +70,9 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         for (var i = missiles.Count - 1; i >= 0; i--)
             missiles[i].Advance(seconds);
         missiles.RemoveAll(static missile => missile.IsOver);
-        foreach (var monster in monsters)
-            monster.Step(seconds);
+        for (var i = 0; i < monsters.Count; i++) // A cast may call more of them.
+            monsters[i].Step(seconds);
+        DismissSummons();
         if ((untilRest -= seconds) <= 0)
         {
             untilRest = LooksEvery;
@@ -79,7 +80,10 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
                 Rest(fighter);
         }
         foreach (var fighter in fighters)
+        {
             fighter.TellChanges(scene);
+            fighter.Player?.NoteFight(Fights(fighter));
+        }
     }
 
     void Step(Fighter fighter, float seconds)
@@ -98,14 +102,18 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         StepCast(fighter, seconds);
     }
 
-    /// <summary>Health returns outside fights, mana always.</summary>
+    internal bool Fights(Fighter fighter) => Now - fighter.FoughtAt <= StandsAlone;
+
+    /// <summary>Health and balance return outside fights, mana always.</summary>
     void Rest(Fighter fighter)
     {
         if (fighter.IsDead)
             return;
         fighter.Change(Atb.Mana, Atb.MostMana, fighter.Atbs[Atb.MostMana] * ManaShare);
-        if (Now - fighter.FoughtAt > StandsAlone)
-            fighter.Change(Atb.Health, Atb.MostHealth, MathF.Ceiling(fighter.Atbs[Atb.MostHealth] * HealthShare));
+        if (Fights(fighter))
+            return;
+        fighter.Change(Atb.Health, Atb.MostHealth, MathF.Ceiling(fighter.Atbs[Atb.MostHealth] * HealthShare));
+        fighter.Change(Atb.Poise, Atb.MostPoise, -fighter.Atbs[Atb.MostPoise] * PoiseShare);
     }
 
     static void Put(Fighter fighter, Vector2 place)
@@ -127,7 +135,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         if (one == other || other.IsDead)
             return false;
         return one.Player != null && other.Player != null
-            ? Hostility.AreEnemies(PlayersMode, one.Player.Duellist, other.Player.Duellist, hates: false)
+            ? Hostility.AreEnemies(PlayersMode, one.Player.Duellist, other.Player.Duellist, one.Player.Hates(other.Player))
             : Hostility.AreEnemies(one.Figure.Group, other.Figure.Group);
     }
 

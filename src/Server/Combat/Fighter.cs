@@ -1,6 +1,7 @@
 using System.Numerics;
 using GCGame.Table;
 using Rules;
+using Server.Accounts;
 using Server.Net;
 using Server.World;
 
@@ -43,6 +44,9 @@ public sealed partial class Fighter
     public Player? Player { get; }
     public int[] Groups { get; }
 
+    /// <summary>A skill has called it.</summary>
+    public bool IsSummoned { get; init; }
+
     /// <summary>How near others can stand.</summary>
     public float Radius { get; }
 
@@ -77,6 +81,8 @@ public sealed partial class Fighter
 
     /// <summary>Players report their steps only now and then; between two of them they go on.</summary>
     public Vector2 Place => new Vector2(Figure.X, Figure.Z) + ahead;
+
+    public Stand Stand => Stand.Upright(new Vector3(Place.X, 0, Place.Y), Figure.Yaw);
 
     public bool IsDead => Atbs[Atb.Health] <= 0;
 
@@ -139,6 +145,16 @@ public sealed partial class Fighter
         this[Atb.Health] = Atbs[Atb.MostHealth];
         this[Atb.Mana] = Atbs[Atb.MostMana];
     }
+
+    /// <summary>Goes on with what somebody had left.</summary>
+    public void TakeUp(KeptPoints points)
+    {
+        this[Atb.Health] = Math.Clamp(points.Health, 1, Atbs[Atb.MostHealth]);
+        this[Atb.Mana] = Math.Clamp(points.Mana, 0, Atbs[Atb.MostMana]);
+        this[Atb.Rage] = Math.Clamp(points.Rage, 0, Atbs[Atb.MostRage]);
+    }
+
+    public KeptPoints Points => new(Atbs[Atb.Health], Atbs[Atb.Mana], Atbs[Atb.Rage]);
 
     /// <summary>Adds to a value that has its highest one beside it, and ends there.</summary>
     public void Change(int atb, int most, float by) => this[atb] = (int)Math.Clamp(Atbs[atb] + by, 0, Atbs[most]);

@@ -7,7 +7,10 @@ using Server.World;
 namespace Server.Combat;
 
 /// <summary>Lives about its home, goes for players who come near, and begins anew some time after its death.</summary>
-sealed class Monster(Battle battle, WandererPlan plan)
+/// <param name="battle">Its world.</param>
+/// <param name="plan">What it is, and where it lives.</param>
+/// <param name="caller">Whose skill has called it. Such a one doesn't return, and leaves when there is nothing to fight.</param>
+sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null)
 {
     const float Notices = 10, Strays = 25, Shifted = 1, DefaultReach = 2;
     const double Returns = 20, ThinksEvery = 0.2, LeastWait = 1;
@@ -18,10 +21,14 @@ sealed class Monster(Battle battle, WandererPlan plan)
     Tab_MethodGroup? intent;
     Vector2 goal;
     double rest, untilThought, readyAt;
+    double idleFrom = battle.Now;
     bool goesHome;
 
     /// <summary>None while it is dead.</summary>
     public Fighter? Fighter { get; private set; }
+
+    public Fighter? Caller => caller;
+    public bool IsIdle => foe == null && battle.Now - idleFrom > Returns;
 
     Vector2 Home => new(plan.X, plan.Z);
 
@@ -51,7 +58,7 @@ sealed class Monster(Battle battle, WandererPlan plan)
             Id = battle.Scene.NewId(), Role = plan.Role, Name = plan.Name, Group = plan.Group, Level = Math.Max((int)role.Level, 1),
             X = plan.X, Z = plan.Z, Speed = plan.Speed
         };
-        Fighter = figure.Fighter = battle.Enter(figure, 0, null);
+        Fighter = figure.Fighter = battle.Enter(figure, 0, null, isSummoned: caller != null);
         battle.Scene.Add(figure);
         (foe, intent, goesHome, rest) = (null, null, false, 1);
         hunters.Clear();
@@ -68,8 +75,8 @@ sealed class Monster(Battle battle, WandererPlan plan)
     /// <summary>Whoever strikes it becomes its foe, unless it has one.</summary>
     public void TurnOn(Fighter striker)
     {
-        if (striker.Player != null)
-            hunters.Add(striker.Player);
+        if (striker.Player is { } player)
+            hunters.Add(player);
         if (!goesHome)
             foe ??= striker;
     }
@@ -94,7 +101,7 @@ sealed class Monster(Battle battle, WandererPlan plan)
     }
 
     Fighter? Nearest(Fighter self) => battle.Fighters
-        .Where(other => other.Player != null && Vector2.DistanceSquared(other.Place, self.Place) <= Notices * Notices && battle.AreEnemies(self, other))
+        .Where(other => Vector2.DistanceSquared(other.Place, self.Place) <= Notices * Notices && battle.IsPrey(self, other))
         .MinBy(other => Vector2.DistanceSquared(other.Place, self.Place));
 
     void Roam(Fighter self)
@@ -108,7 +115,7 @@ sealed class Monster(Battle battle, WandererPlan plan)
 
     void GiveUp(Fighter self)
     {
-        (foe, intent, goesHome) = (null, null, true);
+        (foe, intent, goesHome, idleFrom) = (null, null, true, battle.Now);
         hunters.Clear();
         if (!GoTo(self, Home))
             route.Clear();

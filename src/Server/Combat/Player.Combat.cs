@@ -15,11 +15,6 @@ public sealed partial class Player
 
     readonly HashSet<string> oddities = [];
     double refusedAt = double.NegativeInfinity;
-    int fightMode;
-
-    /// <summary>The player as rules about duels see him.</summary>
-    internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group);
-
     Fighter? Fighter => Figure?.Fighter;
 
     internal int LevelOf(int skill) => character!.Skills.GetValueOrDefault(skill)?.Level ?? 0;

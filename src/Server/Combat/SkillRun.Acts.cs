@@ -33,7 +33,7 @@ abstract partial class SkillRun
                 SendRing(trigger, firing);
                 break;
             case Act.ScaleSpeed when this is Missile missile && trigger.Moment == Moment.Time:
-                missile.SpeedScale = trigger.Floats[0];
+                missile.ScaleSpeed(trigger.Floats[0]);
                 break;
             case Act.LetBreak:
                 Origin.MayBreak = trigger.Bytes[0] != 0;
@@ -55,6 +55,9 @@ abstract partial class SkillRun
                 break;
             case Act.Die:
                 Battle.Kill(Caster, Step, Caster.Figure.Yaw);
+                break;
+            case Act.Summon:
+                Summon(trigger);
                 break;
         }
     }
@@ -104,6 +107,13 @@ abstract partial class SkillRun
             if (!other.IsDead && whom == (Battle.AreEnemies(Caster, other) ? foes : friends))
                 Battle.Give(other, buff, Caster, seconds);
         }
+    }
+
+    void Summon(Trigger trigger)
+    {
+        var (role, count, middle, radius) = (trigger.Shorts[0], trigger.Shorts[1], new Vector2(trigger.Floats[0], trigger.Floats[1]), trigger.Floats[2]);
+        for (var i = 0; i < count; i++)
+            Battle.Summon(Caster, role, Place + Battle.Turned(middle, Battle.Ahead(Yaw)) + Battle.Ahead(360 * Battle.Dice.NextSingle()) * radius * MathF.Sqrt(Battle.Dice.NextSingle()));
     }
 
     /// <summary>Ahead, or to a place that has to do with the target or the cast.</summary>

@@ -49,14 +49,14 @@ abstract partial class SkillRun
     /// <param name="wayOfReference">1 is the target's, 2 the way to it.</param>
     void Send(Trigger trigger, Vector3 place, float angle, float climb, float gain, int placeOfReference, int wayOfReference)
     {
-        var from = placeOfReference == AtTarget && Target != null ? Target.Place : Place;
-        var ahead = wayOfReference switch
+        var from = placeOfReference == AtTarget && Target != null ? Target.Stand.Place : Stand.Place;
+        var turning = wayOfReference switch
         {
-            LikeTarget when Target != null => Target.Figure.Yaw,
-            ToTarget when Target != null && Target.Place != Place => Heading.Of(Target.Place - Place),
-            _ => Yaw
+            LikeTarget when Target != null => Target.Stand.Turning,
+            ToTarget when Target != null && Target.Place != Place => Stand.Upright(default, Heading.Of(Target.Place - Place)).Turning,
+            _ => Stand.Turning
         };
-        var launch = new Launch(place, angle, trigger.Floats[4], trigger.Floats[5] / Timetable.FramesPerSecond, trigger.Bytes[0], climb, gain);
-        Battle.Launch(this, trigger.Shorts[0], from, ahead, launch);
+        var launch = new Launch(place, angle, trigger.Floats[4], trigger.Floats[5] / Timetable.FramesPerSecond, climb, gain);
+        Battle.Launch(this, trigger.Shorts[0], new Stand(from, turning), launch, group: trigger.Bytes[0]);
     }
 }

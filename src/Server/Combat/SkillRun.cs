@@ -28,10 +28,12 @@ abstract partial class SkillRun
 
     public Battle Battle { get; }
     public Fighter Caster { get; }
-    public Fighter? Target { get; }
+    public Fighter? Target { get; private set; }
 
-    /// <summary>Says what a blow does.</summary>
     public Tab_MethodMain Step { get; }
+
+    /// <summary>Says what a blow does: the step, unless a parry turns the attacker's own against him.</summary>
+    public virtual Tab_MethodMain Blow => Step;
 
     public bool IsOver { get; private set; }
     protected float Now { get; private set; }
@@ -42,6 +44,7 @@ abstract partial class SkillRun
     // Where it acts.
     public abstract Vector2 Place { get; }
     public abstract float Yaw { get; }
+    public virtual Stand Stand => Stand.Upright(new Vector3(Place.X, 0, Place.Y), Yaw);
 
     /// <summary>The step that all this comes from: what it sends out strikes in common.</summary>
     internal abstract StepRun Origin { get; }
@@ -56,7 +59,9 @@ abstract partial class SkillRun
             IsOver = true;
             return;
         }
-        FireDue();
+        Move(0);
+        if (!IsOver)
+            FireDue();
         Battle.HasStarted();
     }
 

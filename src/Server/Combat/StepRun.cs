@@ -19,6 +19,7 @@ sealed class StepRun : SkillRun
         (Group, Index, Length) = (group, index, step.MethodFrame / Timetable.FramesPerSecond);
         starts = former?.Group == group ? former.starts : new Vector2[group.Methods.Length];
         starts[index] = caster.Place;
+        Borrowed = former?.Group == group ? former.Borrowed : null;
     }
 
     public Tab_MethodGroup Group { get; }
@@ -27,6 +28,10 @@ sealed class StepRun : SkillRun
     /// <summary>The next press may end the step before its time.</summary>
     public bool MayBreak { get; set; }
 
+    /// <summary>The blow of an attacker that the cast has made its own.</summary>
+    internal Tab_MethodMain? Borrowed { get; set; }
+
+    public override Tab_MethodMain Blow => Borrowed ?? Step;
     public override Vector2 Place => Caster.Place;
     public override float Yaw => Caster.Figure.Yaw;
     internal override StepRun Origin => this;

@@ -8,7 +8,8 @@ enum Moment
     Collision = 0,
     Time = 1,
     NormalEnd = 2,
-    End = 3
+    End = 3,
+    Hurt = 4
 }
 
 /// <summary>What triggers do that matters to a server; the others are for eyes and ears.</summary>
@@ -26,6 +27,7 @@ enum Act
     FaceTarget = 19,
     Jump = 20,
     Die = 21,
+    Summon = 22,
     ScaleSpeed = 23,
     Touch = 26
 }

@@ -128,6 +128,9 @@ public static partial class Messages
         return Record(message);
     }
 
+    /// <summary>A monster flies to pieces.</summary>
+    public static ReadOnlySpan<byte> BreaksUp(Figure figure) => Destroy(figure, 9);
+
     public static ReadOnlySpan<byte> Dies(Figure figure) => Life(figure, dies: true);
     public static ReadOnlySpan<byte> Rises(Figure figure) => Life(figure, dies: false);
 
@@ -139,6 +142,43 @@ public static partial class Messages
         message.SetNType(rises);
         message.SetNReviveTime(0);
         message.SetNIsDing(dies ? 1 : 0);
+        return Record(message);
+    }
+
+    /// <summary>Whether the player is in the middle of a fight.</summary>
+    public static ReadOnlySpan<byte> Fights(Figure figure, bool fights)
+    {
+        var message = New<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS);
+        message.SetWID((int)figure.Id);
+        message.SetStatus(fights ? 1 : 0);
+        return Record(message);
+    }
+
+    /// <summary>Whom a peaceful player may strike.</summary>
+    public static ReadOnlySpan<byte> Hates(Figure figure, long character)
+    {
+        var message = New<GC_ADD_HATRED>(MessageID.PACKET_GC_ADD_HATRED);
+        message.SetWID((int)figure.Id);
+        message.SetCharID(character);
+        return Record(message);
+    }
+
+    public static ReadOnlySpan<byte> Forgives(Figure figure, long character)
+    {
+        var message = New<GC_REMOVE_HATRED>(MessageID.PACKET_GC_REMOVE_HATRED);
+        message.SetWID((int)figure.Id);
+        message.SetCharID(character);
+        return Record(message);
+    }
+
+    /// <summary>One of the many numbers that say how this world is.</summary>
+    public static ReadOnlySpan<byte> WorldFlag(int flag, int value)
+    {
+        const uint setsFlag = 1;
+        var message = New<GC_Sync_ServerValue>(MessageID.PACKET_GC_SYNC_SERVERVALUE);
+        message.SetNType(setsFlag);
+        message.SetNValue1((uint)flag);
+        message.SetNValue2((uint)value);
         return Record(message);
     }
 

@@ -77,12 +77,13 @@ public static partial class Messages
         return Record(message);
     }
 
-    public static ReadOnlySpan<byte> Destroy(Figure figure)
+    /// <param name="figure">Goes.</param>
+    /// <param name="how">By default it just vanishes.</param>
+    public static ReadOnlySpan<byte> Destroy(Figure figure, uint how = 1)
     {
-        const uint vanish = 1;
         var message = New<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ);
         message.SetWID(figure.Id);
-        message.SetNType(vanish);
+        message.SetNType(how);
         return Record(message);
     }
 

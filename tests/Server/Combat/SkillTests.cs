@@ -23,7 +23,7 @@ public sealed class SkillTests
         arena["MethodMain"] = $$"""
             [{"MethodId": 1, "GroupId": 1, "MethodFrame": 50, "HitFrame": 25, "HitNumLimit": 3, "HitOnce": 1, "HitComboNum": 1, "HitPhysicDamage": 20, {{step}}
               "TriggerIDList": [10]},
-             {"MethodId": 2, "GroupId": 1, "MethodFrame": 50, "HitNumLimit": 3, "HitPhysicDamage": 70}]
+             {"MethodId": 2, "GroupId": 1, "MethodFrame": 50, "HitNumLimit": 3, "HitPhysicDamage": 70, "TriggerIDList": [20]}]
             """;
         arena["MethodTrigger"] = $"[{string.Join(',', triggers)}]";
         (ada, bea) = (arena.Enter("ada"), arena.Enter("bea"));
@@ -126,6 +126,35 @@ public sealed class SkillTests
         arena.Pass(2);
         Assert.Null(Striker.Run);
         Assert.Equal(0, bea.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Single().NStateType);
+    }
+
+    /// <summary>The parry takes over the blow that has hurt it: 20 as the step says, of which its own would do nothing.</summary>
+    [Theory]
+    [InlineData(20, 580)]
+    [InlineData(21, 600)]
+    public void A_parry_strikes_back_once_it_has_suffered_enough(int least, int health)
+    {
+        arena["PlayerSkill"] = """[{"SkillId": 1, "SkillGroupID": 1, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}, {"SkillId": 2, "SkillGroupID": 2, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
+        arena["MethodGroup"] = """[{"GroupId": 1, "SkillId": 1, "Methods": [1]}, {"GroupId": 2, "SkillId": 2, "Methods": [2]}]""";
+        Prepare("", Strike, $$"""{"TriggerId": 20, "TriggerType": 4, "TriggerCondition": [{{least}}, 1, 1], "ByteData": [1], "ShortData": [1], "FloatData": [0, 0, 0, 4]}""");
+        Arena.Use(bea, 2);
+        arena.Pass(11);
+        Assert.Equal((health, 580), (Striker.Atbs[Atb.Health], Victim.Atbs[Atb.Health]));
+    }
+
+    /// <summary>It takes its caller's side, goes with him, and does not come back once it is dead.</summary>
+    [Fact]
+    public void What_a_skill_summons_fights_for_its_caller()
+    {
+        Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerCondition": [5, 5], "TriggerMethod": 22, "ShortData": [201, 2], "FloatData": [0, 2, 1]}""");
+        arena.Pass(6);
+        var called = arena.Battle.Fighters.Where(static fighter => fighter.IsSummoned).ToList();
+        Assert.Equal([Hostility.Players, Hostility.Players], called.Select(static fighter => fighter.Figure.Group));
+        Assert.All(called, fighter => Assert.InRange(Vector2.Distance(fighter.Place, new(50, 52)), 0, 1.01f));
+        arena.Pass(25 * 15);
+        Assert.Equal(2, arena.Battle.Fighters.Count(static fighter => fighter.IsSummoned));
+        arena.Pass(25 * 10);
+        Assert.DoesNotContain(arena.Battle.Fighters, static fighter => fighter.IsSummoned);
     }
 
     /// <summary>The arrow of one who has gone strikes nobody.</summary>

@@ -1,4 +1,5 @@
 using Engine;
+using Rules;
 using static GlobalDefine;
 
 /// <summary>
@@ -52,10 +53,9 @@ public partial class MethodUnit : MethodBase, IResetable
     public bool CreateMethodUnit(Vector3 ownerPosition, Quaternion ownerRotation, Vector3 position, float angle, float speedX, float liveTime,
         float speedY, float accX, float accY)
     {
-        if (sourceCha == null || methodUnitModel is not { } model || sourceTransForm == null) return false;
-        SetMoveParameter(ownerPosition, ownerRotation, position, angle, speedX, liveTime, speedY, accY);
-        var tilt = IsRotationTrace() ? Tilt(speedX, speedY) : 0f;
-        sourceTransForm.SetLocal(initPosition, Quaternion.FromEuler(tilt, initAngle, 0f), Vector3.One * model.scale);
+        if (sourceCha == null || methodUnitModel is null || sourceTransForm == null) return false;
+        SetMoveParameter(ownerPosition, ownerRotation, new Launch(Exactly(position), angle, speedX, liveTime, speedY, accY));
+        Show();
         return true;
     }
 
@@ -112,7 +112,6 @@ public partial class MethodUnit : MethodBase, IResetable
     {
         base.ResetMethod();
         breakDestroyEffect.Clear();
-        (speedScale, boomerangStayTime, boomerangState) = (1f, 0f, BOOMERANGSTATE.BOOMERANGSTATE_LAUNCH);
     }
 
     protected override void ClearMethod()
@@ -120,7 +119,7 @@ public partial class MethodUnit : MethodBase, IResetable
         base.ClearMethod();
         methodUnitModel = null;
         methodMainModel = null;
-        (moveSpeedX, moveSpeedY, moveAccY, initAngle, unitGroup) = (0f, 0f, 0f, 0f, 0);
+        unitGroup = 0;
         sourceChaPosition = Vector3.Zero;
     }
 

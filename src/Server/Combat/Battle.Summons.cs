@@ -1,0 +1,49 @@
+using System.Numerics;
+using Rules;
+using Server.World;
+
+namespace Server.Combat;
+
+// Monsters that skills call.
+public sealed partial class Battle
+{
+    /// <summary>Tables may call ever more of them.</summary>
+    const int MostSummons = 30;
+
+    bool hasToldOfSummons;
+
+    /// <param name="caller">They take his side.</param>
+    /// <param name="role">What they are.</param>
+    /// <param name="place">Where they appear, as near as one can get there.</param>
+    internal void Summon(Fighter caller, int role, Vector2 place)
+    {
+        const float roams = 3, usualPace = 1.2f;
+        if (!content.Roles.TryGetValue(role, out var row) || monsters.Count(static monster => monster.Caller != null) >= MostSummons)
+        {
+            if (!hasToldOfSummons)
+                ServerLog.Error($"{caller.Figure.Name} calls {role}, which is unknown or one too many.");
+            hasToldOfSummons = true;
+            return;
+        }
+        place = scene.Ground.Reach(caller.Place, place);
+        monsters.Add(new Monster(this, new WandererPlan(role, row.Name, caller.Figure.Group, place.X, place.Y, roams, row.WalkSpeed > 0 ? row.WalkSpeed / 100f : usualPace), caller));
+    }
+
+    /// <summary>Monsters fight players. Those that were called fight whoever isn't on their caller's side.</summary>
+    internal bool IsPrey(Fighter monster, Fighter other) => (other.Player != null || monster.IsSummoned || other.IsSummoned) && AreEnemies(monster, other);
+
+    void DismissSummons()
+    {
+        for (var i = monsters.Count - 1; i >= 0; i--)
+        {
+            var monster = monsters[i];
+            if (monster.Caller is not { } caller || monster.Fighter != null && !monster.IsIdle && (caller.Player == null || fighters.Contains(caller)))
+                continue;
+            monsters.RemoveAt(i);
+            if (monster.Fighter is not { } last)
+                continue;
+            Leave(last);
+            scene.Remove(last.Figure, Net.Messages.Destroy(last.Figure));
+        }
+    }
+}

@@ -1,0 +1,96 @@
+using Rules;
+using Server.Combat;
+
+namespace Server.Tests.Combat;
+
+/// <summary>Two players before each other: who may strike whom, and what the fight is to them.</summary>
+public sealed class DuelTests
+{
+    const int Peace = 0, Everybody = 3;
+
+    readonly Arena arena = new();
+    GameClient ada = null!, bea = null!;
+
+    Fighter Striker => arena.FighterOf("ada");
+    Fighter Victim => arena.FighterOf("bea");
+
+    void Meet(int sceneMode)
+    {
+        arena["SceneInfo"] = $$"""[{"Id": 1, "ScenePkMode": {{sceneMode}}, "FileName": "arena"}]""";
+        (ada, bea) = (arena.Enter("ada"), arena.Enter("bea"));
+        Arena.Put(Striker, 50, 50);
+        Arena.Put(Victim, 50, 51.5f, yaw: 180);
+    }
+
+    void Choose(GameClient client, int mode)
+    {
+        var wish = new CG_ObjPKMode();
+        wish.SetPkMode(mode);
+        client.Send(wish, MessageID.PACKET_CG_OBJPKMODE);
+        arena.Pass(0);
+    }
+
+    [Theory]
+    [InlineData(0, Everybody, 600)]
+    [InlineData(3, Everybody, 580)]
+    [InlineData(3, Peace, 600)]
+    public void The_scene_and_ones_own_mode_decide(int sceneMode, int mode, int health)
+    {
+        Meet(sceneMode);
+        Choose(ada, mode);
+        Arena.Use(ada, 1);
+        arena.Pass(11);
+        Assert.Equal(health, Victim.Atbs[Atb.Health]);
+    }
+
+    [Fact]
+    public void Whoever_is_struck_in_peace_may_strike_back_until_the_fight_is_over()
+    {
+        Meet(3);
+        Choose(ada, Everybody);
+        Arena.Use(ada, 1);
+        arena.Pass(11);
+        Assert.Equal(arena.Server.Players[0].Character!.Id, bea.Take<GC_ADD_HATRED>(MessageID.PACKET_GC_ADD_HATRED).Single().CharID);
+        Arena.Use(bea, 1, 180);
+        arena.Pass(11);
+        Assert.Equal(580, Striker.Atbs[Atb.Health]);
+
+        arena.Pass(25 * 6);
+        Assert.Single(bea.Take<GC_REMOVE_HATRED>(MessageID.PACKET_GC_REMOVE_HATRED));
+        Assert.False(arena.Battle.AreEnemies(Victim, Striker));
+    }
+
+    [Fact]
+    public void Nobody_declares_peace_in_the_middle_of_a_fight()
+    {
+        Meet(3);
+        Choose(ada, Everybody);
+        Arena.Use(ada, 1);
+        arena.Pass(11);
+        Assert.Equal([1], Status());
+        ada.Take<GC_ObjPKMode>(MessageID.PACKET_GC_OBJPKMODE);
+        Choose(ada, Peace);
+        Assert.Equal([Everybody], ada.Take<GC_ObjPKMode>(MessageID.PACKET_GC_OBJPKMODE).Select(static told => told.PkMode));
+        Assert.True(arena.Battle.AreEnemies(Striker, Victim));
+        arena.Pass(25 * 6);
+        Assert.Equal([0], Status());
+        Choose(ada, Peace);
+        Assert.False(arena.Battle.AreEnemies(Striker, Victim));
+
+        IEnumerable<int> Status() => ada.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);
+    }
+
+    /// <summary>A gate heals nobody; only death does.</summary>
+    [Theory]
+    [InlineData(100, 100, 70, 900)]
+    [InlineData(0, 600, 100, 0)]
+    public void Wounds_and_rage_go_along_to_the_next_scene(int health, int healthThen, int manaThen, int rageThen)
+    {
+        Meet(3);
+        (Striker[Atb.Health], Striker[Atb.Mana], Striker[Atb.Rage]) = (health, 70, 900);
+        ada.Library.LeaveGame();
+        arena.Pass(0);
+        ada.Enter(arena.Server, "ada");
+        Assert.Equal((healthThen, manaThen, rageThen), (Striker.Atbs[Atb.Health], Striker.Atbs[Atb.Mana], Striker.Atbs[Atb.Rage]));
+    }
+}
