@@ -24,6 +24,8 @@ public static partial class Device
     public static string Graphics { get; set; } = "";
     public static string GraphicsVendor { get; set; } = "";
     public static string GraphicsVersion { get; set; } = "";
+    /// <summary>Pixels on each side.</summary>
+    public static int LargestTexture { get; set; } = 4096;
     public static string SystemText { get; set; } = "";
     /// <summary>Megabytes.</summary>
     public static int Memory { get; set; }

@@ -18,7 +18,7 @@ public partial class ObjManager
     {
         if (!obj.Lives(out var model) || Scene?.ClientFakeModelRoot is not SceneObject root || root == null) return;
         Put(model, root);
-        var place = model.Get<FakeModelObj>().Lives(out var fake) ? fake.FakeObjID : 0;
+        var place = model.Get<FakeModelObj>().Lives(out var fake) ? fake.GetFakeObjID() : 0;
         model.Transform.LocalPosition = new Vector3(place * WindowModelDistance, WindowModelDistance, WindowModelDistance);
     }
 

@@ -34,6 +34,9 @@ sealed unsafe partial class GlDevice : IDisposable
     {
         (Device.Graphics, Device.GraphicsVendor, Device.GraphicsVersion) =
             (gl.GetStringS(StringName.Renderer), gl.GetStringS(StringName.Vendor), gl.GetStringS(StringName.Version));
+        var side = Device.LargestTexture;
+        gl.GetInteger(GLEnum.MaxTextureSize, &side);
+        Device.LargestTexture = side;
         Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"]).Any(n => Device.Graphics.Contains(n, StringComparison.OrdinalIgnoreCase));
     }
 
