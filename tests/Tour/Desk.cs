@@ -44,6 +44,12 @@ public sealed class Desk : IDisposable
         }
     }
 
+    public void Resize(int width, int height)
+    {
+        window.Resize(width, height);
+        Frame();
+    }
+
     /// <summary>What the log called an error.</summary>
     public string[] TakeErrors() => game.TakeErrors();
 

@@ -243,7 +243,6 @@ static class MainScreen
     {
         var hud = stage.Add<Panel>().Object;
         Atlas skin = Asset<Atlas>("logincommon", "skin"), heads = Asset<Atlas>("logincommon", "heads"), icons = Asset<Atlas>("common", "icons"), main = Asset<Atlas>("main", "hud");
-        Sprite(main, "player_bars", -390, 268, depth: 0);
         Sprite(heads, "head_2", -526, 266, 80, depth: 1);
         Sprite(main, "head_frame", -526, 266, 96, depth: 2);
         Write("27", -526, 228, 13);

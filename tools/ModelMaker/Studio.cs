@@ -56,5 +56,6 @@ public static class Studio
         foreach (var file in place.Files(folder)) yield return file;
         yield return new ArtFile($"{folder}/{place.Name}.json", SceneFile.Write(place, SceneFile.Logic("SceneLogic", "Games.Scene.SceneLogic"), SceneFile.Logic("MainUI", "MainUILogic")));
         yield return new ArtFile($"Map/{place.Name}.scn.txt.bytes", new WalkGrid(place).Write());
+        yield return new ArtFile($"Texture/minimap_{place.Name}.png", Sheets.FromAbove(place));
     }
 }

@@ -18,17 +18,28 @@ static class Hud
         sheet.Add("stick", 144, 144, Stick);
 
         sheet.Add("head_frame", 192, 192, HeadFrame);
-        sheet.Add("player_bars", 420, 132, PlayerBars);
         sheet.Add("headblood", 160, 24, c => { var r = Whole(160, 24, 3f); c.Fill(Box(r, 5f), LacquerDeep.Fade(0.9f)); c.Line(Box(r, 5f), Down(r, Gold, GoldDeep), 2f); }, 10, 11, 10, 11);
         LongBar(sheet, "fill_red", Hex(0xFFD9C8), RedLight, Red, RedDark);
         LongBar(sheet, "fill_blue", SKColors.White, BlueLight, Blue, BlueDark);
         LongBar(sheet, "fill_gold", GoldShine, GoldLight, Gold, GoldDark);
+        // The layers of a strong enemy's health.
+        LongBar(sheet, "fill_orange", GoldShine, Hex(0xF5B45A), Hex(0xD07A1E), Hex(0x7C4210));
+        LongBar(sheet, "fill_jade", SKColors.White, JadeLight, Jade, JadeDark);
+        LongBar(sheet, "fill_purple", SKColors.White, PurpleLight, Purple, PurpleDark);
+        sheet.Add("exp", 1024, 10, Experience);
         PlateBar(sheet, "headbloodFG", RedLight, Red, RedDark);
         PlateBar(sheet, "headbloodHP", Hex(0xBFF0A8), Hex(0x5DBB52), Hex(0x2C6B33));
         for (var rage = 0; rage < 4; rage++) Rage(sheet, rage);
 
         sheet.Add("map_frame", 320, 320, MapFrame);
         sheet.Add("map_self", 40, 40, c => { var a = Shape((20, 4), (34, 34), (20, 27), (6, 34)); c.Fill(a, SKColors.Black.Fade(0.7f), 2f); c.Fill(a, Down(Whole(40, 40), GoldShine, Gold)); });
+        sheet.Add("mainui_wifi", 36, 28, c => Network(c, 3, JadeLight));
+        sheet.Add("mainui_wifi_good", 36, 28, c => Network(c, 2, GoldLight));
+        sheet.Add("wifi-hui", 36, 28, c => Network(c, 1, RedLight));
+        sheet.Add("battery", 52, 28, Battery);
+        sheet.Add("battery_fill", 40, 16, c => c.Fill(Box(Whole(40, 16, 1f), 2f), Hex(0xEDE0C6)));
+        sheet.Add("mainui_autofight", 68, 68, c => Mode(c, Symbols.Swords));
+        sheet.Add("mainui_autoxunlu", 68, 68, c => Mode(c, Symbols.Arrow));
         sheet.Add("target_mark", 64, 64, c => { c.Line(Disc(32, 32, 24), Red.Fade(0.6f), 7f, 4f); c.Line(Disc(32, 32, 24), RedLight, 3f); });
     }
 
@@ -87,17 +98,41 @@ static class Hud
         c.GoldEdge(plate, new SKRect(78, 154, 114, 190), 3f);
     }
 
-    static void PlayerBars(SKCanvas c)
+    /// <summary>A mark at each tenth.</summary>
+    static void Experience(SKCanvas c)
     {
-        using var board = new SKPath();
-        board.MoveTo(8, 14);
-        board.LineTo(392, 14);
-        board.LineTo(412, 40);
-        board.LineTo(380, 118);
-        board.LineTo(8, 118);
-        board.Close();
-        c.Fill(board, Across(Whole(420, 132), LacquerDeep.Fade(0.88f), Lacquer.Fade(0.8f), LacquerDeep.Fade(0.35f)));
-        c.Line(board, Across(Whole(420, 132), Gold, GoldDark, GoldDeep.Fade(0.4f)), 2f);
+        c.Fill(Box(Whole(1024, 10), 0f), Down(Whole(1024, 10), GoldShine, Gold, GoldDark));
+        for (var i = 1; i < 10; i++) c.Fill(Box(new SKRect(i * 102.4f - 2f, 0f, i * 102.4f + 2f, 10f), 0f), LacquerDeep.Fade(0.8f));
+    }
+
+    /// <summary>Three bars, of which the good ones are lit.</summary>
+    static void Network(SKCanvas c, int lit, SKColor colour)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            var bar = Box(new SKRect(3f + i * 11f, 17f - i * 7f, 11f + i * 11f, 25f), 2f);
+            c.Line(bar, LacquerDeep, 3f);
+            c.Fill(bar, i < lit ? colour : GreyDark);
+        }
+    }
+
+    static void Battery(SKCanvas c)
+    {
+        var body = Box(new SKRect(3f, 4f, 46f, 24f), 4f);
+        c.Fill(Box(new SKRect(45f, 9f, 50f, 19f), 2f), GreyLight);
+        c.Fill(body, LacquerDeep);
+        c.Line(body, GreyLight, 2.4f);
+    }
+
+    static void Mode(SKCanvas c, SKPath symbol)
+    {
+        c.Fill(Disc(34, 34, 30), Round(new SKPoint(34, 24), 40, JadeDark, JadeDeep));
+        c.GoldEdge(Disc(34, 34, 30), Whole(68, 68, 4f), 3f);
+        c.Save();
+        c.Translate(14, 14);
+        c.Scale(0.4f);
+        c.Fill(symbol, GoldShine);
+        c.Restore();
     }
 
     /// <summary>For bars that are cut off where they end instead of growing shorter.</summary>

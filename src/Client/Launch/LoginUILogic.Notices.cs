@@ -60,7 +60,7 @@ public partial class LoginUILogic
 
     public void AppVersionIsNotMatch()
     {
-        ShowNotice(UpdateMessageType.HideMessage, "App 版本不一致");
+        ShowNotice(UpdateMessageType.HideMessage, Captions.Of("App 版本不一致"));
         SetLoadingProgressStr(37);
     }
 
@@ -72,7 +72,7 @@ public partial class LoginUILogic
 
     void AskForRestart()
     {
-        var text = TableManager.GetStrDictionaryByID(RestartText, 0) is null ? "热更新成功，点击确定重启客户端" : Utils.GetDicByID(RestartText);
+        var text = TableManager.GetStrDictionaryByID(RestartText, 0) is null ? Captions.Of("热更新成功，点击确定重启客户端") : Utils.GetDicByID(RestartText);
         ShowNotice(UpdateMessageType.Notify_NeedReboot, text);
     }
 

@@ -162,6 +162,22 @@ readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Colour> col
         }
     }
 
+    /// <summary>The circle that fits into the area: two thin slices in each quad.</summary>
+    public void AddDisc(Vector4 e, Vector4 t)
+    {
+        const int slices = 48;
+        for (var i = 0; i < slices; i += 2)
+        {
+            Corner((e.x + e.z) * 0.5f, (e.y + e.w) * 0.5f, (t.x + t.z) * 0.5f, (t.y + t.w) * 0.5f);
+            for (var j = i; j <= i + 2; j++)
+            {
+                var (s, c) = MathF.SinCos(j * MathF.Tau / slices);
+                float x = 0.5f + 0.5f * s, y = 0.5f + 0.5f * c;
+                Corner(e.x + (e.z - e.x) * x, e.y + (e.w - e.y) * y, t.x + (t.z - t.x) * x, t.y + (t.w - t.y) * y);
+            }
+        }
+    }
+
     static Vector4 Part(Vector4 e, Vector4 p) =>
         new(e.x + (e.z - e.x) * p.x, e.y + (e.w - e.y) * p.y, e.x + (e.z - e.x) * p.z, e.y + (e.w - e.y) * p.w);
 

@@ -8,7 +8,7 @@ public class TextureWidget : PictureWidget
     Texture? texture;
     Rect uvRect = new(0f, 0f, 1f, 1f);
     Vector4 border;
-    bool cover;
+    bool cover, round;
 
     public override Texture? Texture
     {
@@ -27,6 +27,15 @@ public class TextureWidget : PictureWidget
     public override Vector4 Border { get => border; set => Change(ref border, value); }
     /// <summary>The picture covers the area in its own proportions; what stands over is cut off.</summary>
     public bool Cover { get => cover; set => Change(ref cover, value); }
+
+    /// <summary>Only the circle within the area is shown.</summary>
+    public bool Round { get => round; set => Change(ref round, value); }
+
+    public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
+    {
+        if (!round) base.OnFill(vertices, uv, colours);
+        else if (FindPicture(out var area)) new Quads(vertices, uv, colours, Colour).AddDisc(LocalEdges, area.Uv);
+    }
 
     protected override bool FindPicture(out PictureArea area)
     {

@@ -30,6 +30,19 @@ public static class Sheets
         return painter.Draw();
     }
 
+    /// <summary>The whole place as a map shows it: north is up. Seen from so far away that nothing leans.</summary>
+    public static byte[] FromAbove(Place place)
+    {
+        const float height = 2000;
+        const int pixels = 512;
+        var half = Land.Size / 2f;
+        var eye = new Vector3(half, height, half);
+        var view = View.Of(place.Air, eye, eye with { Y = 0, Z = half + 0.01f }, 2 * MathF.Atan(half / height) * 180 / MathF.PI);
+        var painter = new Painter(pixels, pixels, view with { FogStart = height * 2, FogEnd = height * 3 });
+        painter.Add(place, place.Kit());
+        return painter.Draw();
+    }
+
     static (Vector3 Centre, Vector3 Size) Box(Model model)
     {
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);

@@ -59,13 +59,22 @@ public class GameTimer : TSingleton<GameTimer>
         if (GameManager.gameManager != null) GameManager.gameManager.CallLater("SetHaveLag", LagCallDelay);
     }
 
+    /// <summary>Milliseconds that the last answer took; negative before the first.</summary>
+    public float AnswerTime { get; private set; } = -1f;
+
     /// <summary>A ping got no answer: the server's clock may be anywhere further on.</summary>
-    public void SetHaveLag() => timesync.estimate_to += LagStep;
+    public void SetHaveLag()
+    {
+        timesync.estimate_to += LagStep;
+        AnswerTime = LagStep;
+    }
 
     public double SyncTime(int request_time, int global_time)
     {
         if (GameManager.gameManager != null) GameManager.gameManager.CancelCalls("SetHaveLag");
-        return timesync.Sample(LocalTime(), request_time, global_time);
+        var answerTime = timesync.Sample(LocalTime(), request_time, global_time);
+        AnswerTime = (float)answerTime;
+        return answerTime;
     }
 
     /// <summary>Milliseconds.</summary>

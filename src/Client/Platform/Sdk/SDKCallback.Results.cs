@@ -146,10 +146,10 @@ public partial class SDKCallback
                 break;
             case 3:
                 if (IsShown(window)) Scripts.Call(function, code);
-                Game.showToast("二維碼已過期，請刷新后重新掃描");
+                Game.showToast(Captions.Of("二維碼已過期，請刷新后重新掃描"));
                 break;
             default:
-                Game.showToast("二維碼錯誤，請刷新后重新掃描");
+                Game.showToast(Captions.Of("二維碼錯誤，請刷新后重新掃描"));
                 break;
         }
     }

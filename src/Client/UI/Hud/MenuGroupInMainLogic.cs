@@ -3,4 +3,6 @@ public class MenuGroupInMainLogic : Engine.Component
 {
     public static MenuGroupInMainLogic? instance;
     public void SetMountButtonActive(bool isActive) { }
+    public void Show() { }
+    public void Hide() { }
 }

@@ -24,7 +24,7 @@ public partial class PlayerFrameLogic
         }
         RegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI, UIInfo.PlayerFrameRoot);
         Slide(Out);
-        if (JoyStickRootLogic.Instance.Lives(out var stick)) stick.Hide();
+        HideOthers();
         IsHidePlayerHead = true;
     }
 
@@ -37,8 +37,32 @@ public partial class PlayerFrameLogic
     void Unfold()
     {
         Slide(In);
-        if (JoyStickRootLogic.Instance.Lives(out var stick)) stick.Show();
+        ShowOthers();
         IsHidePlayerHead = false;
+    }
+
+    static void HideOthers()
+    {
+        if (JoyStickRootLogic.Instance.Lives(out var stick)) stick.Hide();
+        if (SkillBarLogic.Instance().Lives(out var skills)) skills.Hide();
+        if (KRMenuBarRootLogic.Instance().Lives(out var menu)) menu.Hide();
+        if (ExpLogic.Instance().Lives(out var experience)) experience.Hide();
+        if (MenuGroupInMainLogic.instance.Lives(out var team)) team.Hide();
+        if (ChatMainUILogic.Instance().Lives(out var chat)) chat.Hide2();
+        if (FunctionRootLogic.Instance().Lives(out var functions)) functions.Hide();
+        if (MiniMapLogic.Instance().Lives(out var map)) map.Hide();
+    }
+
+    static void ShowOthers()
+    {
+        if (JoyStickRootLogic.Instance.Lives(out var stick)) stick.Show();
+        if (SkillBarLogic.Instance().Lives(out var skills)) skills.Show();
+        if (KRMenuBarRootLogic.Instance().Lives(out var menu)) menu.Show();
+        if (ExpLogic.Instance().Lives(out var experience)) experience.Show();
+        if (MenuGroupInMainLogic.instance.Lives(out var team)) team.Show();
+        if (ChatMainUILogic.Instance().Lives(out var chat)) chat.Show2();
+        if (FunctionRootLogic.Instance().Lives(out var functions)) functions.Show();
+        if (MiniMapLogic.Instance().Lives(out var map)) map.Show();
     }
 
     void Slide(int group)

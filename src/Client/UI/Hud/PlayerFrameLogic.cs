@@ -31,6 +31,10 @@ public partial class PlayerFrameLogic : Component
     public Sprite?[] RageLevelPrecentSprite = [];
     public int RageLevelInt;
 
+    /// <summary>Seconds since the last change, and until what was lost has gone from behind the bars.</summary>
+    float _currentHPTime = float.MaxValue, _currentMPTime = float.MaxValue, _totalTime = 1f;
+    float healthBefore, manaBefore;
+
     public TweenWidth[] tw_List = [], twMp_List = [], twHp_List = [];
     public Sprite? m_PlayerHeadSprite;
     public Label? m_PlayerNameLabel;
@@ -107,9 +111,10 @@ public partial class PlayerFrameLogic : Component
 
     public void ChangeHP(int current, int maximum)
     {
-        if (m_PlayerHPBakSprite != null && m_PlayerHPSprite != null) m_PlayerHPBakSprite.Width = m_PlayerHPSprite.Width;
-        Fill(m_PlayerHPSprite, current, maximum);
         Write(m_PlayerHPText, OutOf(current, maximum));
+        if (m_PlayerHPSprite == null || m_PlayerHPSprite.FillAmount == Share(current, maximum)) return;
+        if (m_PlayerHPBakSprite != null) (healthBefore, _currentHPTime) = (MathF.Max(m_PlayerHPBakSprite.FillAmount, m_PlayerHPSprite.FillAmount), 0f);
+        Fill(m_PlayerHPSprite, current, maximum);
     }
 
     /// <summary>This bar has shaped ends: it grows in width instead of being filled.</summary>
@@ -117,12 +122,32 @@ public partial class PlayerFrameLogic : Component
     {
         Write(m_PlayerMPText, OutOf(current, maximum));
         if (m_PlayerMPSprite == null) return;
-        if (twMp_List is [var first, var second, ..])
-            first.from = second.to = (int)(Share(current, maximum) * (MPSpriteTotalLength + MPMinSpriteLength));
-        if (m_PlayerMPBakSprite != null) m_PlayerMPBakSprite.Width = m_PlayerMPSprite.Width;
-        var shown = maximum >= 1 && MPSpriteTotalLength >= 1 && current != 0;
+        var share = Share(current, maximum);
+        if (twMp_List is [var first, var second, ..]) first.from = second.to = (int)(share * (MPSpriteTotalLength + MPMinSpriteLength));
+        var width = MPMinSpriteLength + (int)(share * MPSpriteTotalLength);
+        var shown = MPSpriteTotalLength >= 1 && share > 0f;
+        if (m_PlayerMPBakSprite != null && (shown, width) != (m_PlayerMPSprite.Object.Active, m_PlayerMPSprite.Width))
+            (manaBefore, _currentMPTime) = (MathF.Max(m_PlayerMPBakSprite.Width, m_PlayerMPSprite.Width), 0f);
         m_PlayerMPSprite.Object.Active = shown;
-        if (shown) m_PlayerMPSprite.Width = MPMinSpriteLength + (int)(Share(current, maximum) * MPSpriteTotalLength);
+        if (shown) m_PlayerMPSprite.Width = width;
+    }
+
+    /// <summary>What was lost stays pale behind the bars for a moment, then follows.</summary>
+    public override void OnFrame()
+    {
+        if (_currentHPTime < _totalTime && m_PlayerHPBakSprite != null && m_PlayerHPSprite != null)
+            m_PlayerHPBakSprite.FillAmount = Follow(ref _currentHPTime, healthBefore, m_PlayerHPSprite.FillAmount);
+        if (_currentMPTime >= _totalTime || m_PlayerMPBakSprite == null || m_PlayerMPSprite == null) return;
+        var hasMana = m_PlayerMPSprite.Object.Active;
+        m_PlayerMPBakSprite.Width = Maths.Nearest(Follow(ref _currentMPTime, manaBefore, hasMana ? m_PlayerMPSprite.Width : 0f));
+        m_PlayerMPBakSprite.Visible = hasMana || _currentMPTime < _totalTime;
+    }
+
+    float Follow(ref float time, float before, float now)
+    {
+        time = MathF.Min(time + Clock.Delta, _totalTime);
+        var way = time / _totalTime;
+        return before + (now - before) * way * way;
     }
 
     public void ChangePZ(int current, int maximum)
@@ -166,7 +191,6 @@ public partial class PlayerFrameLogic : Component
     public void ChangeZhandouli(long power) =>
         Write(PlayerZhandouli, power == 0 ? "" : power.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
-
     public void SetGroupCaptain(bool bActive)
     {
         if (m_GroupCaptain != null) m_GroupCaptain.Active = bActive;
@@ -182,6 +206,6 @@ public partial class PlayerFrameLogic : Component
         if (bar != null) bar.FillAmount = Share(current, maximum);
     }
 
-    static float Share(int current, int maximum) => maximum > 0 ? (float)current / maximum : 0f;
+    static float Share(int current, int maximum) => maximum > 0 ? Maths.Clamp01((float)current / maximum) : 0f;
     static string OutOf(int current, int maximum) => $"{Utils.ConvertLargeNumToString(current)}/{Utils.ConvertLargeNumToString(maximum)}";
 }

@@ -1,5 +1,67 @@
-// Stand-in: no signs and buttons for the automatic modes.
+using Engine;
+using WidgetKit;
+
+// What the game does for the player by itself: a sign for each automatic mode, and the buttons that start and stop fighting.
 public partial class SceneUILogic
 {
-    public void RefreshEffectQuanlity(bool hide) { }
+    const int TutorialScene = 14;
+    const string SearchPicture = "mainui_autoxunlu", FightPicture = "mainui_autofight";
+
+    public Widget? AutoFightOn, AutoFightOff;
+
+    /// <summary>Holds the signs, and is nothing while no mode is on.</summary>
+    public Sprite? AutoFightSprite;
+    public SceneObject? AutoFight, AutoSearch, AutoMini, AutoFollow, EffectAutoFight;
+    public bool isAutoFighting, isAutoMining, isAutoSearching, isAutoFollowing;
+    ClientCha? playerCha;
+
+    public ClientCha? PlayerCha => playerCha != null ? playerCha : playerCha = ObjManager.Instance.PlayerCha;
+
+    public void BeginAutoFight()
+    {
+        if (PlayerCha != null) ClientCI.GetClientCI()?.BeginAutoFight(null);
+    }
+
+    public void FinishAutoFight()
+    {
+        if (PlayerCha != null) ClientCI.GetClientCI()?.StopAutoFight();
+    }
+
+    void ShowModes()
+    {
+        if (GameManager.gameManager.RunningScene == TutorialScene || PlayerCha == null || ClientCI.GetClientCI() is not { } record) return;
+        var now = (record.isAutoFighting, record.isAutoMining, record.isAutoSearching, record.isAutoFollowing);
+        if (now == (isAutoFighting, isAutoMining, isAutoSearching, isAutoFollowing)) return;
+        (isAutoFighting, isAutoMining, isAutoSearching, isAutoFollowing) = now;
+
+        AutoLabel.Transform.LocalScale = Vector3.Zero;
+        var isAnyOn = isAutoFighting || isAutoMining || isAutoSearching || isAutoFollowing;
+        if (AutoFightSprite != null) AutoFightSprite.Transform.LocalScale = isAnyOn ? Vector3.One : Vector3.Zero;
+        // The later one wins when several are on.
+        if (isAutoSearching) ShowSign(AutoSearch, SearchPicture);
+        if (isAutoMining) ShowSign(AutoMini, FightPicture);
+        if (isAutoFighting) ShowSign(AutoFight, FightPicture);
+        if (isAutoFollowing) ShowSign(AutoFollow, FightPicture);
+        SetActive(AutoFightOn, !isAutoFighting);
+        SetActive(AutoFightOff, isAutoFighting);
+        if (isAutoFighting && EffectAutoFight != null)
+            EffectAutoFight.Active = EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.SceneSmallObjDisable) > 1;
+    }
+
+    void ShowSign(SceneObject? shown, string picture)
+    {
+        if (AutoFightSprite != null) AutoFightSprite.SpriteName = picture;
+        foreach (var sign in (ReadOnlySpan<SceneObject?>)[AutoSearch, AutoMini, AutoFight, AutoFollow])
+            if (sign != null) sign.Active = sign == shown;
+    }
+
+    static void SetActive(Widget? button, bool active)
+    {
+        if (button != null) button.Object.Active = active;
+    }
+
+    public void RefreshEffectQuanlity(bool isClose)
+    {
+        if (isAutoFighting && EffectAutoFight != null) EffectAutoFight.Active = !isClose;
+    }
 }

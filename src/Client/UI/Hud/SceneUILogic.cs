@@ -2,7 +2,7 @@ using Connection;
 using Engine;
 using WidgetKit;
 
-/// <summary>Watches the connection while the main screen is there: player and label hear when it breaks and when it is back.</summary>
+/// <summary>Watches over the main screen: tells player and label when the connection breaks and when it is back, and shows what runs by itself.</summary>
 public partial class SceneUILogic : Component
 {
     public static SceneUILogic? instance;
@@ -14,7 +14,11 @@ public partial class SceneUILogic : Component
 
     public static SceneUILogic? Instance() => instance;
 
-    public override void OnWake() => instance = this;
+    public override void OnWake()
+    {
+        instance = this;
+        if (AutoFightSprite != null) AutoFightSprite.Transform.LocalScale = Vector3.Zero;
+    }
 
     public override void OnDestroyed()
     {
@@ -22,6 +26,12 @@ public partial class SceneUILogic : Component
     }
 
     public override void OnFrame()
+    {
+        WatchConnection();
+        ShowModes();
+    }
+
+    void WatchConnection()
     {
         var status = ClientNetMng.GetSlotStatus();
         if (status == SlotStatus.Reconnecting && !isReconnecting)

@@ -22,42 +22,33 @@ public abstract class TargetBarModule(string scriptModule) : UIModule, ITargetFr
     public void CancelTarget() { }
 }
 
-/// <summary>The frame of an ordinary target.</summary>
-public class OneBloodBarLogic() : TargetBarModule("TargetFrameLogic")
+/// <summary>One window of its kind is live.</summary>
+public abstract class TargetBarModule<T>(string scriptModule) : TargetBarModule(scriptModule) where T : TargetBarModule<T>
 {
-    static OneBloodBarLogic? m_Instance;
-
-    public static OneBloodBarLogic? Instance() => m_Instance;
+    protected static T? m_Instance;
 
     public override void OnWake()
     {
-        m_Instance = this;
+        m_Instance = (T)this;
         base.OnWake();
     }
 
     public override void OnDestroyed()
     {
-        m_Instance = null;
+        // The next window of this kind may stand already.
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
         base.OnDestroyed();
     }
 }
 
-/// <summary>The bar of several segments for strong enemies.</summary>
-public class MultiBloodBarLogic() : TargetBarModule("MultiBloodBarLogic")
+/// <summary>The frame of an ordinary target.</summary>
+public class OneBloodBarLogic() : TargetBarModule<OneBloodBarLogic>("TargetFrameLogic")
 {
-    static MultiBloodBarLogic? m_Instance;
+    public static OneBloodBarLogic? Instance() => m_Instance;
+}
 
+/// <summary>The bar of several layers for strong enemies.</summary>
+public class MultiBloodBarLogic() : TargetBarModule<MultiBloodBarLogic>("MultiBloodBarLogic")
+{
     public static MultiBloodBarLogic? Instance() => m_Instance;
-
-    public override void OnWake()
-    {
-        m_Instance = this;
-        base.OnWake();
-    }
-
-    public override void OnDestroyed()
-    {
-        m_Instance = null;
-        base.OnDestroyed();
-    }
 }

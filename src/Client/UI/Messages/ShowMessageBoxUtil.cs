@@ -32,10 +32,10 @@ public class ShowMessageBoxUtil : Singleton<ShowMessageBoxUtil>
     public void Handle_AchievementRewardAddToBag(object?[] objs) { }
 
     [MessageBox((ushort)MessageBoxMessageType.AchievementNumberNotEnough)]
-    public void Handle_AchievementNumberNotEnough(object?[] objs) => MessageBoxLogic.OpenOKBox("成就點數不足，點擊確定打開廟會窗口", "警告");
+    public void Handle_AchievementNumberNotEnough(object?[] objs) => MessageBoxLogic.OpenOKBox(Captions.Of("成就點數不足，點擊確定打開廟會窗口"), Captions.Of("警告"));
 
     [MessageBox((ushort)MessageBoxMessageType.YuanBaoNotEnough)]
-    public void Handle_YuanBaoNotEnough(object?[] objs) => MessageBoxLogic.OpenOKCancelBox("元寶不足，是否前往充值？", "提示", OnOKClick_BuyYuanBao);
+    public void Handle_YuanBaoNotEnough(object?[] objs) => MessageBoxLogic.OpenOKCancelBox(Captions.Of("元寶不足，是否前往充值？"), Captions.Of("提示"), OnOKClick_BuyYuanBao);
 
     void OnOKClick_BuyYuanBao() { }
 }

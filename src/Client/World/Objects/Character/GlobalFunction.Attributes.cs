@@ -8,7 +8,7 @@ public static partial class GlobalFunction
     public static string GetAtbName(GlobalDefine.CharAtb atbType, bool isCent) => GetAtbName((int)atbType, isCent);
 
     public static string GetAtbName(int atbType, bool isCent) =>
-        TableManager.GetGameAtbByID(atbType, 0) is { } row ? (isCent ? row.TraitCentName : row.TraitName) ?? "" : "未知屬性";
+        TableManager.GetGameAtbByID(atbType, 0) is { } row ? (isCent ? row.TraitCentName : row.TraitName) ?? "" : Captions.Of("未知屬性");
 
     /// <summary>Shares are stored in tenths of a percent: 125 reads "12.5%".</summary>
     public static string GetAtbDataStr(int atbType, int atbData, bool isCent) =>

@@ -1,0 +1,28 @@
+-- A strong enemy: window "MultiBloodBar". His health lies in layers of different colours; each must go before the next one shrinks.
+
+local LAYERS = 4
+
+-- From the last layer to the first.
+local colours = { "fill_red", "fill_orange", "fill_jade", "fill_purple" }
+
+local bar = TargetBar("MultiBloodBarLogic", function(self, share)
+  local left = math.ceil(share * LAYERS)
+  local fresh = left ~= self.left
+  self.left = left
+  if fresh then
+    self.health.SpriteName, self.next.SpriteName = colours[math.max(1, left)], colours[math.max(1, left - 1)]
+    self.next.FillAmount = left > 1 and 1 or 0
+    self.layers.Text = left > 1 and "x" .. left or ""
+  end
+  return left > 0 and share * LAYERS - (left - 1) or 0, fresh
+end)
+
+-- Further in the lists: how many layers are left; the next layer, and the head.
+function bar:Take(window)
+  self.layers, self.next, self.head = window.List_Label[3], window.List_Sprite[3], window.List_Sprite[4]
+end
+
+function bar:ShowFace(character)
+  self.left = nil
+  self.head.SpriteName = GCGame.Utils.GetHeadNameBymodelID(character.objModelID)
+end

@@ -1,0 +1,38 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>
+/// How parts of the main screen leave it and come back: tween groups 10 and 11 of the player below their content. What is out doesn't
+/// hold on to its side of the screen.
+/// </summary>
+public static class HudSlide
+{
+    const int Out = 10, In = 11;
+
+    public static void Hide(SceneObject? content)
+    {
+        SetAnchor(content, false);
+        Play(content, Out, null);
+    }
+
+    /// <param name="then">When it stands in its place again.</param>
+    public static void Show(SceneObject? content, Action? then = null) => Play(content, In, () =>
+    {
+        SetAnchor(content, true);
+        then?.Invoke();
+    });
+
+    static void Play(SceneObject? content, int group, Action? then)
+    {
+        if (content == null || !content.GetInTree<TweenPlayer>(true).Lives(out var player)) return;
+        player.Group = group;
+        player.Finished.Clear();
+        if (then != null) player.Finished.Add(new EventBinding(then));
+        player.Play();
+    }
+
+    static void SetAnchor(SceneObject? content, bool on)
+    {
+        if (content != null && content.Get<ScreenAnchor>().Lives(out var anchor)) anchor.Enabled = on;
+    }
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+using Engine;
+using GCGame;
+using WidgetKit;
+
+/// <summary>One buff of the player on the main screen: its picture, and how long it still lasts.</summary>
+public class UIBuffStateItem : Component
+{
+    public Sprite? BuffSprite;
+    public Label? BuffTimeLabel, BuffNameLabel;
+    public float buffTime;
+    public int buffType;
+    public int secondsToDay = 86400;
+
+    /// <summary>What the label says. Most steps change nothing in it.</summary>
+    int written;
+
+    /// <summary>The script's strip asks each of its places to show the player's buff of that number; one without a buff goes.</summary>
+    public void ShowBuff(int place)
+    {
+        var buff = Find(place);
+        Object.Active = buff is not null;
+        if (buff is not null) InitBuffItem(buff);
+    }
+
+    static Buff? Find(int place)
+    {
+        if (!ObjManager.Instance.PlayerCha.Lives(out var player) || player.buffManager is not { } buffs) return null;
+        foreach (var buff in buffs.allCurrentBuffSortByTime)
+            if (buff.buffTable is { ScreenShow: true } && place-- == 0) return buff;
+        return null;
+    }
+
+    public void InitBuffItem(Buff buff)
+    {
+        (buffType, buffTime) = (buff.buffType, buff.time);
+        if (BuffSprite != null) BuffSprite.SpriteName = buff.buffTable?.BuffIcon ?? "";
+        if (BuffNameLabel != null) BuffNameLabel.Text = buff.buffTable is { } row ? Utils.GetDicByID(row.BuffName) : "";
+        written = -1;
+        // A buff without end shows no time.
+        if (BuffTimeLabel != null) BuffTimeLabel.Text = buffTime > 0f ? Format((int)buffTime) : "";
+    }
+
+    public override void OnFixedStep()
+    {
+        if (buffTime <= 0f) return;
+        buffTime -= Clock.Delta;
+        if (buffTime > 0f && BuffTimeLabel != null) Write(BuffTimeLabel);
+    }
+
+    void Write(Label label)
+    {
+        // Tenths below a minute, whole seconds above.
+        var shown = buffTime < 60f ? Maths.Nearest(buffTime * 10f) : 1000 + (int)buffTime;
+        if (shown == written) return;
+        written = shown;
+        label.Text = Format(buffTime);
+    }
+
+    /// <summary>The two largest units.</summary>
+    public string Format(float seconds)
+    {
+        const int minute = 60, hour = 3600;
+        var n = (int)seconds;
+        if (seconds < minute) return seconds.ToString("#0.0", CultureInfo.InvariantCulture) + "S";
+        if (seconds < hour) return string.Create(CultureInfo.InvariantCulture, $"{n / minute}M{n % minute}S");
+        return seconds < secondsToDay
+            ? string.Create(CultureInfo.InvariantCulture, $"{n / hour}H{n % hour / minute}M")
+            : string.Create(CultureInfo.InvariantCulture, $"{n / secondsToDay}D{n % secondsToDay / hour}H");
+    }
+
+    /// <summary>Whoever touches it reads its name.</summary>
+    public void OnPress(bool down)
+    {
+        if (BuffNameLabel != null) BuffNameLabel.Alpha = down ? 1f : 0f;
+    }
+}
