@@ -12,6 +12,9 @@ public sealed class Desk : IDisposable
 {
     const int Width = 1280, Height = 720;
 
+    /// <summary>A window that nobody sees can't grow beyond what it began with.</summary>
+    const int MostWidth = 2560, MostHeight = 1080;
+
     readonly DesktopWindow window;
     readonly Headless game;
     readonly Album pictures;
@@ -26,7 +29,8 @@ public sealed class Desk : IDisposable
         GameNames.Register();
         GameBindings.Load();
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
-        window = DesktopWindow.Open(App.Title, Width, Height, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        window = DesktopWindow.Open(App.Title, MostWidth, MostHeight, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        window.Resize(Width, Height);
         game = Headless.Create(HeadlessOptions.Player);
         File.WriteAllText(Folders.Persistent + "/Platform.txt", $"HostAddress = http://{server}:3180/host");
         GameStart.Begin();

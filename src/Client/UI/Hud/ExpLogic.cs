@@ -51,6 +51,7 @@ public class ExpLogic : Component
         UpdateMsg();
         CallRepeatedly(nameof(UpdateMsg), LookEvery, LookEvery);
         CallRepeatedly(nameof(UpdateExp), LookEvery, LookEvery);
+        CallRepeatedly(nameof(UpdateNetwork), 0f, LookEvery);
         CallRepeatedly(nameof(UpdatePower), 0f, BatteryEvery);
     }
 
@@ -88,6 +89,8 @@ public class ExpLogic : Component
     {
         if (sp_Power != null) sp_Power.FillAmount = PlatformHelper.Instance().GetDeviceBattery() / 100f;
     }
+
+    void UpdateNetwork() => GetWifiInfo(AIToolkit.GameTimer.instance.AnswerTime);
 
     /// <param name="speed">Milliseconds until the server answers.</param>
     public void GetWifiInfo(float speed) => SetWifiStatic(speed switch

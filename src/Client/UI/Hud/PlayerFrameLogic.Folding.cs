@@ -51,6 +51,7 @@ public partial class PlayerFrameLogic
         if (ChatMainUILogic.Instance().Lives(out var chat)) chat.Hide2();
         if (FunctionRootLogic.Instance().Lives(out var functions)) functions.Hide();
         if (MiniMapLogic.Instance().Lives(out var map)) map.Hide();
+        if (SceneUILogic.Instance().Lives(out var modes)) modes.Hide();
     }
 
     static void ShowOthers()
@@ -63,6 +64,7 @@ public partial class PlayerFrameLogic
         if (ChatMainUILogic.Instance().Lives(out var chat)) chat.Show2();
         if (FunctionRootLogic.Instance().Lives(out var functions)) functions.Show();
         if (MiniMapLogic.Instance().Lives(out var map)) map.Show();
+        if (SceneUILogic.Instance().Lives(out var modes)) modes.Show();
     }
 
     void Slide(int group)

@@ -12,6 +12,7 @@ public partial class SceneUILogic
     /// <summary>Holds the signs, and is nothing while no mode is on.</summary>
     public Sprite? AutoFightSprite;
     public SceneObject? AutoFight, AutoSearch, AutoMini, AutoFollow, EffectAutoFight;
+    public SceneObject? m_Buttons;
     public bool isAutoFighting, isAutoMining, isAutoSearching, isAutoFollowing;
     ClientCha? playerCha;
 
@@ -26,6 +27,9 @@ public partial class SceneUILogic
     {
         if (PlayerCha != null) ClientCI.GetClientCI()?.StopAutoFight();
     }
+
+    public void Hide() => HudSlide.Hide(m_Buttons);
+    public void Show() => HudSlide.Show(m_Buttons);
 
     void ShowModes()
     {

@@ -166,7 +166,6 @@ public partial class ClientCha
     public void SetMainPlayerNetSpeed()
     {
         NetSpeed = AIToolkit.GameTimer.instance.GetLag();
-        if (ExpLogic.Instance().Lives(out var bar)) bar.GetWifiInfo(AIToolkit.GameTimer.instance.AnswerTime);
         Scripts.CallModule("ExpLogic", "GetWifiInfo", NetSpeed);
     }
 
