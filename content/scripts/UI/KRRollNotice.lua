@@ -3,7 +3,7 @@
 local news = Module("KRRollNotice")
 
 local SPEED = 90 -- units a second
-local WIDTH = 420
+local WIDTH = 310
 local MOST_WAITING = 50
 
 local waiting = {}

@@ -33,9 +33,10 @@ sealed class ContentStage : IDisposable
     public SceneObject Open(UIPathData path)
     {
         UIManager.ShowUI(path);
-        Assert.True(Run.StepUntil(() => UIManager.Instance!.IsUIShow(path)), $"{path.name} does not open.");
+        // Some stand there hidden until they have something to show.
+        Assert.True(Run.StepUntil(() => UIManager.Instance!.GetUIGameObject(path) != null), $"{path.name} does not open.");
         Run.Step(3);
-        return SceneObject.Find(path.name)!;
+        return UIManager.Instance!.GetUIGameObject(path)!;
     }
 
     public void Tap(SceneObject target)

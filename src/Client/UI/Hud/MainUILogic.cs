@@ -4,7 +4,7 @@ using Engine;
 using GCGame;
 using GCGame.Table;
 
-/// <summary>Stands in every game scene and opens the main screen, a part in each of the first frames.</summary>
+/// <summary>Stands in every game scene and opens the main screen, one window a frame.</summary>
 public class MainUILogic : Component
 {
     const int TutorialScene = 14;
@@ -30,6 +30,9 @@ public class MainUILogic : Component
     static readonly UIPathData[] reopenedWithoutChat = [UIInfo.GroupInMain, UIInfo.FunctionButtonRoot, UIInfo.ChatMainUI];
 
     static MainUILogic? m_Instance;
+
+    /// <summary>Each takes a while: all at once would hold up the new scene.</summary>
+    readonly Queue<UIPathData> coming = new();
 
     /// <summary>The announcement was offered on this main screen.</summary>
     bool bHasShowHouGongGao;
@@ -57,16 +60,17 @@ public class MainUILogic : Component
         yield return Wait.FrameEnd;
         if (RunningScene == TutorialScene) yield break;
         Open(mainScreen);
-        yield return Wait.FrameEnd;
+        while (coming.Count > 0) yield return Wait.FrameEnd;
         UIManager.SetCommonEffectState(EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.SceneSmallObjDisable) > 1);
         if (PlayerPreferenceData.EnableReplayKit && IOSReplayKit.APIAvailable) UIManager.ShowUI(UIInfo.ReplayKit);
         CallLater(nameof(RewardUIOpen), RewardDelay);
         CallLater(nameof(FixBrokenWord), TextRepairDelay);
     }
 
-    static void Open(UIPathData[] windows)
+    void Open(IEnumerable<UIPathData> windows)
     {
-        foreach (var window in windows) UIManager.ShowUI(window);
+        foreach (var window in windows)
+            if (!coming.Contains(window)) coming.Enqueue(window);
     }
 
     public void FixBrokenWord() => Utils.Text.FixBrokenWord();
@@ -89,6 +93,7 @@ public class MainUILogic : Component
 
     public override void OnFrame()
     {
+        if (coming.TryDequeue(out var window)) UIManager.ShowUI(window);
         if (!NeedTickToCheckShowRewardUI || !UIManager.Instance.Lives(out var windows)) return;
         if (windows.IsUIShow(UIInfo.HouGongGao) || windows.IsUIShow(UIInfo.HouGongGaoPC)) return;
         OfferReward();
@@ -105,13 +110,7 @@ public class MainUILogic : Component
     {
         if (RunningScene == TutorialScene || TableManager.GetSceneInfoByID(RunningScene, 0) is not { } scene || SceneMng.IsDuelScn(scene)) return;
         if (!UIManager.Instance.Lives(out var windows)) return;
-        OpenMissing(windows, alwaysReopened);
-        if (!windows.IsUIShow(UIInfo.ChatInfoRoot)) OpenMissing(windows, reopenedWithoutChat);
-    }
-
-    static void OpenMissing(UIManager windows, UIPathData[] wanted)
-    {
-        foreach (var window in wanted)
-            if (!windows.IsUIShow(window)) UIManager.ShowUI(window);
+        Open(alwaysReopened.Where(window => !windows.IsUIShow(window)));
+        if (!windows.IsUIShow(UIInfo.ChatInfoRoot)) Open(reopenedWithoutChat.Where(window => !windows.IsUIShow(window)));
     }
 }

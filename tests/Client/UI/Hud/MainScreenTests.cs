@@ -42,7 +42,9 @@ public class MainScreenTests
         using var world = World(scene);
         if (chatting) UIManager.ShowUI(UIInfo.ChatInfoRoot);
         world.Step();
-        new SceneObject("MainUI").Add<MainUILogic>().CheckShowedUICollection();
+        var screen = new SceneObject("MainUI").Add<MainUILogic>();
+        screen.CheckShowedUICollection();
+        foreach (var _ in mainScreen) screen.OnFrame();
         Assert.Equal(expected, mainScreen.Count(window => world.Manager.IsUILoading(window.name)));
     }
 }

@@ -42,8 +42,28 @@ public class PlayerFrameTests
         Assert.Equal((64, true), (frame.m_PlayerMPSprite!.Width, frame.m_PlayerMPSprite.Object.Active));
         frame.ChangeMP(0, 100);
         Assert.Equal(("0/100", false), (frame.m_PlayerMPText!.Text, frame.m_PlayerMPSprite.Object.Active));
-        frame.ChangeHP(5, 0);
-        Assert.Equal(0f, frame.m_PlayerHPSprite.FillAmount);
+        foreach (var (current, most, full) in ((int, int, float)[])[(5, 0, 0f), (-5, 100, 0f), (200, 100, 1f), (int.MinValue, 0, 0f)])
+        {
+            frame.ChangeHP(current, most);
+            frame.ChangeMP(current, most);
+            Assert.Equal((full, full > 0f), (frame.m_PlayerHPSprite.FillAmount, frame.m_PlayerMPSprite.Object.Active));
+        }
+    }
+
+    [Fact]
+    public void Lost_health_stays_pale_for_a_second()
+    {
+        using var game = new GameFixture();
+        var frame = Frame();
+        frame.m_PlayerHPBakSprite = new SceneObject("Back").Add<Sprite>();
+        game.Step();
+        frame.ChangeHP(100, 100);
+        game.Step(40);
+        frame.ChangeHP(40, 100);
+        game.Step(10);
+        Assert.InRange(frame.m_PlayerHPBakSprite.FillAmount, 0.8f, 0.99f);
+        game.Step(25);
+        Assert.Equal(0.4f, frame.m_PlayerHPBakSprite.FillAmount, 0.001f);
     }
 
     [Fact]
