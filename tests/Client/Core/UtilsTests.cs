@@ -69,7 +69,7 @@ public sealed class UtilsTests : IDisposable
         { (false, true, false, false), () => (Utils.IsSceneCanTransfer(58), Utils.IsSceneCanTransfer(2), Utils.IsSceneCanTransfer(3), Utils.IsSceneCanTransfer(4)) },
         { (true, false, false), () => (Utils.IsSceneCanChange(-1), Utils.IsSceneCanChange(4), Utils.IsSceneCanChange(9)) },
         { "12.5%", () => GlobalFunction.GetAtbDataStr(1, 125, true) },
-        { "未知屬性", () => GlobalFunction.GetAtbName(GlobalDefine.CharAtb.ChgAtb_Level, false) },
+        { true, () => GlobalFunction.GetAtbName(GlobalDefine.CharAtb.ChgAtb_Level, false) == Captions.Of("未知屬性") },
         { "1970.1.1", () => GlobalFunction.ServerTickToTime(0) },
         { "1970.1.2", () => GlobalFunction.ServerTickToTime(57_600) },
         { "1970*1*1*8*0*0", () => GlobalFunction.ServerTickToDayTime(0) },

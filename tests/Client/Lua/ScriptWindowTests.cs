@@ -53,7 +53,7 @@ public sealed class ScriptWindowTests : IDisposable
         stage.Shoot("target");
         var frame = OneBloodBarLogic.Instance()!;
         Assert.Equal(("Grey wolf", "30/120"), (frame.List_Label[0].Text, frame.List_Label[2].Text));
-        Assert.Equal((0.25f, 0.5f), (frame.List_Sprite[0].FillAmount, frame.List_Sprite[1].FillAmount));
+        Assert.Equal((0.25f, 0.5f), (frame.List_Sprite[0].FillAmount, frame.List_Sprite[2].FillAmount));
         Assert.True(target.IsSameTarget(wolf));
         Assert.False(target.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
         target.HideUI();
