@@ -32,6 +32,7 @@ sealed class Play : IDisposable
     }
 
     public Headless Run { get; }
+    public GameServer Server => server;
     public static ClientCha? Self => ObjManager.Instance.PlayerCha;
 
     /// <summary>Logs in with a new character and goes all the way into its first scene.</summary>

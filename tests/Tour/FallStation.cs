@@ -36,6 +36,9 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
             if (!isMarkShot && IsMarked()) ShootMark();
             return Self!.IsDie();
         }, patience: 180);
+        // The world has lost its colours, and soon regains most of them.
+        Desk.Wait(0.1);
+        Desk.Shoot("falling");
         Desk.Until("the question how to go on", static () => Desk.Seen("Revival/Here") != null);
         Desk.Wait(0.5);
     }

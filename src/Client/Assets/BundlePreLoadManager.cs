@@ -14,6 +14,7 @@ public class BundlePreLoadManager
 
     Dictionary<int, List<Tab_ClientPreLoadBundleConfig>>? m_PreLoadResourceConfig;
     readonly Queue<Tab_ClientPreLoadBundleConfig> loadQueue = new();
+    readonly Queue<string> likelyEffects = new();
     readonly List<string> StartGamePreLoadBundleKey = [], ChangeScenePreLoadBundleKey = [];
     public readonly Dictionary<int, List<ActorObj>> ActorObjDic = [];
     readonly Dictionary<int, SceneObject> CutSceneObj = [];
@@ -137,8 +138,27 @@ public class BundlePreLoadManager
         return true;
     }
 
+    /// <summary>Opens an effect's bundle, one after the other, and holds it as long as the scene: then its first play needn't wait.</summary>
+    public void PreLoadEffect(string path)
+    {
+        if (path.Length == 0 || likelyEffects.Contains(path) || ChangeScenePreLoadBundleKey.Contains(path)) return;
+        likelyEffects.Enqueue(path);
+        if (likelyEffects.Count == 1) BundleManager.LoadEffectInQueue(path, true, HoldAndGoOn);
+    }
+
+    void HoldAndGoOn(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
+    {
+        // The scene that asked may have ended.
+        if (!likelyEffects.TryPeek(out var awaited) || awaited != modelName) return;
+        likelyEffects.Dequeue();
+        ChangeScenePreLoadBundleKey.Add(modelName);
+        BundleManager.IncreaseBundleAssetsRef(modelName);
+        if (likelyEffects.TryPeek(out var next)) BundleManager.LoadEffectInQueue(next, true, HoldAndGoOn);
+    }
+
     public void ReleaseBundle_ChangeSceneType()
     {
+        likelyEffects.Clear();
         LetGo(ChangeScenePreLoadBundleKey);
         ReleaseFigures();
     }

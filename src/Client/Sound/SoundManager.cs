@@ -28,6 +28,9 @@ public partial class SoundManager : Component
     readonly HashSet<int> m_playedSoundEffectOneFrame = [];
     readonly SoundClipPools.GetSoundClipDelegate playEffect, playMusic;
 
+    /// <summary>The last request that was served.</summary>
+    SoundClipPools.SoundClipParam? spareRequest;
+
     public SoundManager() => (playEffect, playMusic) = (OnPlaySoundEffect, OnPlayBGMWithFade);
 
     /// <summary>Effects that play already go on when they are switched off.</summary>
@@ -89,13 +92,17 @@ public partial class SoundManager : Component
     {
         if (AudioListener.Volume == 0f || !m_EnableSFX || !m_playedSoundEffectOneFrame.Add(nSoundID)) return 0;
         var id = GenerateGlobalID();
-        m_SoundClipPools.GetSoundClip(nSoundID, playEffect, new SoundClipPools.SoundClipParam(volumeFactor, position, id));
+        var request = spareRequest ?? new SoundClipPools.SoundClipParam(volumeFactor, position, id);
+        spareRequest = null;
+        (request.m_volumeFactor, request.m_playPosition, request.m_playGlobalID) = (volumeFactor, position, id);
+        m_SoundClipPools.GetSoundClip(nSoundID, playEffect, request);
         return id;
     }
 
     void OnPlaySoundEffect(SoundClip? clip, SoundClipPools.SoundClipParam param)
     {
         if (clip != null) PlaySoundEffect(clip, param.m_volumeFactor, param.m_playPosition, param.m_playGlobalID);
+        spareRequest = param;
     }
 
     void PlaySoundEffect(SoundClip soundClip, float volumeFactor, Vector3 playSoundPos, uint playGlobalID)

@@ -40,8 +40,9 @@ public sealed partial class ClipPlayer
         bones.Clear();
         boneByPath.Clear();
         bodies.Clear();
-        foreach (var s in states) s.Bones = null;
-        foreach (var s in copies) s.Bones = null;
+        foreach (var s in states) s.IsBound = false;
+        foreach (var s in copies) s.IsBound = false;
+        foreach (var s in spare) s.IsBound = false;
     }
 
     void Bind(ClipState state)
@@ -52,7 +53,9 @@ public sealed partial class ClipPlayer
             bound = true;
         }
         var tracks = state.Clip.Tracks;
-        state.Bones = new int[tracks.Length];
+        // A hit stops the player for a moment, which binds everything anew: the arrays stay.
+        if (state.Bones.Length != tracks.Length) state.Bones = new int[tracks.Length];
+        state.IsBound = true;
         for (var i = 0; i < tracks.Length; i++)
         {
             var path = tracks[i].Path;
@@ -96,7 +99,7 @@ public sealed partial class ClipPlayer
         void Take(ClipState s)
         {
             if (!s.Enabled || s.Weight <= 0f) return;
-            if (s.Bones is null) Bind(s);
+            if (!s.IsBound) Bind(s);
             active.Add(s);
         }
     }
@@ -107,7 +110,7 @@ public sealed partial class ClipPlayer
         var tracks = state.Clip.Tracks;
         for (var i = 0; i < tracks.Length; i++)
         {
-            if (state.Bones![i] is var at && at < 0 || bones[at] is not { IsNone: false } bone) continue;
+            if (state.Bones[i] is var at && at < 0 || bones[at] is not { IsNone: false } bone) continue;
             var track = tracks[i];
             bone.SetLocal(
                 track.Positions.Length > 0 ? At(track.Positions, first, next, part) : bone.LocalPosition,
@@ -122,7 +125,7 @@ public sealed partial class ClipPlayer
         var tracks = state.Clip.Tracks;
         for (var i = 0; i < tracks.Length; i++)
         {
-            if (state.Bones![i] is var at && at < 0) continue;
+            if (state.Bones[i] is var at && at < 0) continue;
             var track = tracks[i];
             ref var blend = ref blends[at];
             if (track.Positions.Length > 0 && Share(ref blend.PositionWeight, weight) is > 0f and var p) blend.Position += At(track.Positions, first, next, part) * p;

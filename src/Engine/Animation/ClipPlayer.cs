@@ -8,6 +8,10 @@ public sealed partial class ClipPlayer : Component
     readonly List<ClipState> states = [];
     /// <summary>Fresh copies that <see cref="Queue"/> started.</summary>
     readonly List<ClipState> copies = [];
+    /// <summary>Copies that have ended and can be started again: in a fight each blow asks for some.</summary>
+    readonly List<ClipState> spare = [];
+    /// <summary>Its events may ask for the same clip again, while it has yet to end.</summary>
+    ClipState? stepped;
     readonly List<(ClipState State, float Fade)> waiting = [];
 
     public Clip? Default { get; set; }
@@ -52,6 +56,7 @@ public sealed partial class ClipPlayer : Component
     {
         states.RemoveAll(s => s.Name == name);
         copies.RemoveAll(s => s.Name == name);
+        spare.RemoveAll(s => s.Name == name);
         waiting.RemoveAll(w => w.State.Name == name);
     }
 
@@ -87,18 +92,42 @@ public sealed partial class ClipPlayer : Component
     public ClipState? Queue(string name, QueueMode mode = QueueMode.AfterOthers, float fade = 0f)
     {
         if (Find(name) is not { } origin) return null;
-        var copy = new ClipState(name, origin.Clip, copy: true) { Speed = origin.Speed, Wrap = origin.Wrap, Layer = origin.Layer };
+        var copy = TakeSpare(name) ?? new ClipState(name, origin.Clip, copy: true);
+        (copy.Speed, copy.Wrap, copy.Layer) = (origin.Speed, origin.Wrap, origin.Layer);
         if (mode == QueueMode.Now) FadeIn(copy, fade);
         else waiting.Add((copy, fade));
         return copy;
+    }
+
+    ClipState? TakeSpare(string name)
+    {
+        for (var i = spare.Count - 1; i >= 0; i--)
+        {
+            var copy = spare[i];
+            if (copy.Name != name || copy == stepped) continue;
+            spare.RemoveAt(i);
+            // Whoever still held it may have touched it.
+            copy.End();
+            return copy;
+        }
+        return null;
+    }
+
+    void EndCopy(int at)
+    {
+        var copy = copies[at];
+        copies.RemoveAt(at);
+        copy.End();
+        spare.Add(copy);
     }
 
     public void Stop(string? name = null)
     {
         foreach (var s in states)
             if (name is null || s.Name == name) s.End();
-        copies.RemoveAll(s => name is null || s.Name == name);
-        waiting.RemoveAll(w => name is null || w.State.Name == name);
+        for (var i = copies.Count - 1; i >= 0; i--)
+            if (name is null || copies[i].Name == name) EndCopy(i);
+        if (waiting.Count > 0) waiting.RemoveAll(w => name is null || w.State.Name == name);
     }
 
     public override void OnEnabled()
@@ -129,11 +158,11 @@ public sealed partial class ClipPlayer : Component
             if (states[i].Enabled && !Step(states[i], seconds)) states[i].End();
         for (var i = copies.Count - 1; i >= 0; i--)
         {
-            var copy = copies[i];
+            var copy = stepped = copies[i];
             if (Step(copy, seconds) || i >= copies.Count || copies[i] != copy) continue;
-            copy.End();
-            copies.RemoveAt(i);
+            EndCopy(i);
         }
+        stepped = null;
         StartWaiting();
         if (Always || Seen) Pose();
     }
@@ -207,8 +236,10 @@ public sealed partial class ClipPlayer : Component
     {
         foreach (var s in states)
             if (s != state && (layer is null || s.Layer == layer)) s.End();
-        copies.RemoveAll(s => s != state && (layer is null || s.Layer == layer));
-        waiting.RemoveAll(w => layer is null || w.State.Layer == layer);
+        for (var i = copies.Count - 1; i >= 0; i--)
+            if (copies[i] != state && (layer is null || copies[i].Layer == layer)) EndCopy(i);
+        for (var i = waiting.Count - 1; i >= 0; i--)
+            if (layer is null || waiting[i].State.Layer == layer) waiting.RemoveAt(i);
     }
 
     ClipState? Find(string name)

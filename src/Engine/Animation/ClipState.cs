@@ -45,8 +45,9 @@ public sealed partial class ClipState
     internal readonly bool IsCopy;
     internal float FadeTo, FadePerSecond;
     internal bool StopsWhenFaded;
-    /// <summary>The player's bone for each of the clip's tracks, -1 for none.</summary>
-    internal int[]? Bones;
+    /// <summary>The player's bone for each of the clip's tracks, -1 for none. Filled while <see cref="IsBound"/>.</summary>
+    internal int[] Bones = [];
+    internal bool IsBound;
 
     internal WrapMode ActualWrap => Wrap == WrapMode.Default ? WrapMode.Once : Wrap;
 

@@ -213,11 +213,12 @@ public sealed class Transform : Component
     }
 
     /// <summary>A direct child by name, or one further down by "a/b"; inactive ones count.</summary>
-    public Transform? Find(string path)
+    public Transform? Find(string path) => string.IsNullOrEmpty(path) ? null : Find(path.AsSpan());
+
+    Transform? Find(ReadOnlySpan<char> path)
     {
-        if (string.IsNullOrEmpty(path)) return null;
         var cut = path.IndexOf('/');
-        var first = cut < 0 ? path.AsSpan() : path.AsSpan(0, cut);
+        var first = cut < 0 ? path : path[..cut];
         foreach (var child in children)
         {
             if (!first.SequenceEqual(child.Name)) continue;

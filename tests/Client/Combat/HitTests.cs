@@ -169,7 +169,9 @@ public sealed class HitTests : IDisposable
             Impact(damage: uint.MaxValue), Impact(striker: 9999), Impact(struck: 9999), Impact(struck: uint.MaxValue), Impact(struck: Wolf + 1),
             Impact(result: uint.MaxValue), Impact(combo: uint.MaxValue), Impact(step: 9999), Impact(step: uint.MaxValue), new(),
         ];
-        foreach (var message in messages) Assert.Equal(2u, new GC_ATTACKIMPACTHandler().Execute(message));
+        for (var round = 0; round < 300; round++)
+            foreach (var message in messages) Assert.Equal(2u, new GC_ATTACKIMPACTHandler().Execute(message));
+        Assert.Equal(2, world.Game.TakeErrors().Length);
         Assert.Equal((RoleState.STATE_DIE, 1600f), (dead.GetCurrStateType(), wolf.hitPoint));
         new GC_ATTACKIMPACTHandler().Execute(Impact(result: 4 | 16));
         Assert.Equal((true, true, false), (wolf.attackDef, wolf.attackCrit, wolf.attackBreakDef));

@@ -32,6 +32,26 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(world.Game.StepUntil(() => body == null, 300), "The body stays.");
     }
 
+    /// <summary>A stroke is felt as one's own: it begins soon after the press, and its number stands where the blade is.</summary>
+    [Fact]
+    public void A_stroke_answers_at_once()
+    {
+        var (_, monster) = Meet();
+        var body = Seen(monster)!;
+        var full = body.hitPoint;
+        Assert.True(VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1));
+        float begun = -1f, felt = -1f, told = -1f;
+        for (var now = 0f; now < 1f && told < 0f; now += 0.01f)
+        {
+            if (begun < 0f && VillageWorld.Self.currMethod != null) begun = now;
+            if (felt < 0f && body.attackCha == VillageWorld.Self) felt = now;
+            if (body.hitPoint < full) told = now;
+            world.Game.Step(1, 0.01f);
+        }
+        Assert.InRange(begun, 0f, 0.1f);
+        Assert.InRange(MathF.Abs(told - felt), 0f, 0.05f);
+    }
+
     [Fact]
     public void Whoever_falls_in_the_middle_of_a_stroke_gets_up_and_strikes_again()
     {

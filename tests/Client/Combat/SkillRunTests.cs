@@ -190,6 +190,7 @@ public sealed class SkillRunTests : IDisposable
         if (group == 0) Assert.True(world.Use(Combo));
         var message = new GC_Use_Skill { WID = who, NMethodGroupID = group, NMethodMainIndex = step, NSkillDirection = 11570 };
         Assert.Equal(answer, new GC_USE_SKILLHandler().Execute(message));
+        Assert.Equal(group == 9999 ? 1 : 0, world.Game.TakeErrors().Length);
         Assert.Equal(running, Player.currMethod?.methodMainModel?.methodMainID);
         if (running != null) Assert.Equal(90f, Player.chaRotation.Euler.y, 0.1f);
         else AssertFree();

@@ -6,8 +6,11 @@ public sealed class SkillUnitTests : IDisposable
     const int Target = 20;
 
     readonly FightWorld world = new(
-        ("MethodMain", """[{ "MethodId": 1, "MethodFrame": 250 }, { "MethodId": 2, "HitOnce": 1, "HitNumLimit": 5, "DamageCalcCent": 1 }]"""),
-        ("MethodGroup", """[{ "GroupId": 1, "Methods": [1] }]"""),
+        ("MethodMain", """
+            [{ "MethodId": 1, "MethodFrame": 250 }, { "MethodId": 2, "HitOnce": 1, "HitNumLimit": 5, "DamageCalcCent": 1 },
+             { "MethodId": 3, "MethodFrame": 5 }, { "MethodId": 4, "MethodFrame": 250, "TriggerIDList": [2] }]
+            """),
+        ("MethodGroup", """[{ "GroupId": 1, "Methods": [1] }, { "GroupId": 2, "Methods": [3, 4], "AutoPlaySkill": 1 }]"""),
         ("MethodUnit", """
             [{ "MethodUnitID": 1, "ModelMethodMainID": 1 },
              { "MethodUnitID": 2, "MethodUnitType": 1, "ModelMethodMainID": 1 },
@@ -15,10 +18,12 @@ public sealed class SkillUnitTests : IDisposable
              { "MethodUnitID": 4, "MethodUnitType": 3, "ModelMethodMainID": 1, "FloatData": [0, 0, 20] },
              { "MethodUnitID": 5, "MethodUnitType": 4, "ModelMethodMainID": 1 },
              { "MethodUnitID": 6, "MethodUnitType": 3, "ModelMethodMainID": 1, "ShortData": [0, 1] },
-             { "MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [1] }]
+             { "MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [1] },
+             { "MethodUnitID": 8, "ModelMethodMainID": 1 }]
             """),
         ("MethodTrigger", """
-            [{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "ShortData": [1], "FloatData": [0, 0, 0, 1] }]
+            [{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "ShortData": [1], "FloatData": [0, 0, 0, 1] },
+             { "TriggerId": 2, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [8, 1], "FloatData": [0, 0, 0, 0, 0, 250] }]
             """));
 
     public void Dispose() => world.Dispose();
@@ -68,6 +73,18 @@ public sealed class SkillUnitTests : IDisposable
         Assert.InRange(highest, 2.4f, 2.7f);
         world.Game.Step(3, 0.01f);
         Assert.Null(SceneObject.Find("MethodUnit6"));
+    }
+
+    /// <summary>Whoever walks on while the first step runs is struck where he is, not where he was.</summary>
+    [Fact]
+    public void A_later_step_aims_at_where_its_target_is_by_then()
+    {
+        var target = FightWorld.Monster(Target, 0f, 10f);
+        Assert.True(world.Use(2, 0, Target));
+        world.Step(2);
+        target.SetPositionWLP(57f, 60f);
+        world.Step(6);
+        Assert.InRange(Vector3.Distance(target.shadow.pos, SceneObject.Find("MethodUnit8")!.Transform.Position), 0f, 0.1f);
     }
 
     [Fact]

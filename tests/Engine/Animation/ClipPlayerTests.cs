@@ -81,6 +81,50 @@ public sealed class ClipPlayerTests : IDisposable
         Assert.False(player.Play("none"));
     }
 
+    public sealed class Repeater : Component
+    {
+        public void OnEnd() => Get<ClipPlayer>()!.Queue("slide", QueueMode.Now);
+    }
+
+    /// <summary>Copies are used again: neither what one was, nor its end, may meet the next.</summary>
+    [Fact]
+    public void ACopyBeginsAfreshAlsoFromTheEndOfTheOneBefore()
+    {
+        var clip = Slide(0.5f);
+        Add("slide", clip);
+        player.Queue("slide", QueueMode.Now)!.Speed = 2f;
+        run.Step(20);
+        var copy = player.Queue("slide", QueueMode.Now)!;
+        Assert.Equal((0f, 1f, true), (copy.Time, copy.Speed, copy.Enabled));
+        body.Add<Repeater>();
+        clip.AddEvent(0.5f, "OnEnd");
+        for (var round = 0; round < 3; round++)
+        {
+            run.Step(16);
+            Assert.True(player.IsPlaying("slide"));
+            Assert.InRange(bone.LocalPosition.x, 0f, 0.2f);
+        }
+    }
+
+    /// <summary>Whoever is hit stops for a moment, and binds his bones again.</summary>
+    [Fact]
+    public void BlowsAllocateNothingOnceWarm()
+    {
+        Add("slide", Slide(0.5f));
+        long bytes = 0;
+        for (var round = 0; round < 4; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            player.Queue("slide", QueueMode.Now, 0.1f);
+            player.Enabled = false;
+            player.Enabled = true;
+            player.Sample();
+            bytes = GC.GetAllocatedBytesForCurrentThread() - before;
+            run.Step(30);
+        }
+        Assert.Equal(0, bytes);
+    }
+
     [Fact]
     public void AQueuedClipWaitsForTheOneBefore()
     {

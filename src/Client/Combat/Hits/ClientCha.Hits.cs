@@ -116,7 +116,12 @@ public partial class ClientCha
         CheckIsNeedShowBlood(source);
         var way = Quaternion.FromEuler(0f, attackDir, 0f);
         ShowImpactNumber(damage, source, comboHitNumber, way * Vector3.Forward);
-        if (Models.GetModelMethodMainByID(methodMainID) is not { } blow) return;
+        if (Models.GetModelMethodMainByID(methodMainID) is not { } blow)
+        {
+            // Not everything that hurts is a blow.
+            if (methodMainID != 0) GlobalFunction.ReportOnce($"The server names step {methodMainID} of a skill, which is in no table.");
+            return;
+        }
         HandleBeAttackEffect(blow, way, source);
         HandleBeAttackSound(blow);
         HandleBeAttackHitType(blow);

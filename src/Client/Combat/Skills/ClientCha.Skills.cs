@@ -16,6 +16,14 @@ public partial class ClientCha
 
     public bool IsMyMethodGroup(int methodGroupID) => OwnGroups?.Contains(methodGroupID) == true;
 
+    /// <summary>What the player has learned and what a monster can do; other players have too much.</summary>
+    void PrepareSkillEffects()
+    {
+        if (bMainPlayer) ClientCI.GetClientCI()?.SkillManager.PrepareEffects();
+        else if (clientChaType == ClientChaType.ClientCha_NPC && !IsNeutralNPC())
+            foreach (var id in OwnGroups ?? []) Models.GetModelMethodGroupByID(id)?.PrepareEffects();
+    }
+
     /// <summary>-1 for a place outside the list.</summary>
     public virtual int GetMethodGroupIDByIndex(int index)
     {

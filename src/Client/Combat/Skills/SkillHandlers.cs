@@ -13,8 +13,14 @@ public sealed partial class GC_USE_SKILLHandler
             result = PACKET_EXE.PACKET_EXE_ERROR;
             return;
         }
-        if (packet.NMethodGroupID == 0) cha.BreakCurMethod();
-        else cha.UseSkill((int)packet.NMethodGroupID, Quaternion.FromEuler(0f, Heading.FromMessage(packet.NSkillDirection), 0f),
+        var group = (int)packet.NMethodGroupID;
+        if (group == 0)
+        {
+            cha.BreakCurMethod();
+            return;
+        }
+        if (GameManager.gameManager.MethodManager.GetModelMethodGroupByID(group) is null) GlobalFunction.ReportOnce($"The server names skill {group}, which is in no table.");
+        cha.UseSkill(group, Quaternion.FromEuler(0f, Heading.FromMessage(packet.NSkillDirection), 0f),
             (int)packet.WSkillTargetID, (int)packet.NMethodMainIndex - 1);
     }
 }

@@ -57,8 +57,29 @@ public class SkillLogicManager
 
     SPlayerSkillUnit? Find(int skillId) => m_SkillLearnList.GetValueOrDefault((short)skillId);
 
-    public void SetSkillLevel(short skillId, short level) => Learned(skillId).iLevel = level;
-    public void SetSkillTalent(short skillId, short talent) => Learned(skillId).iTalent = talent;
+    public void SetSkillLevel(short skillId, short level)
+    {
+        Learned(skillId).iLevel = level;
+        PrepareEffects(skillId);
+    }
+
+    public void SetSkillTalent(short skillId, short talent)
+    {
+        Learned(skillId).iTalent = talent;
+        PrepareEffects(skillId);
+    }
+
+    void PrepareEffects(short skillId)
+    {
+        if (Models?.GetModelPlayerSkillByID(skillId)?.GetModelMethodGroup(GetSkillTalent(skillId)) is { } group) group.PrepareEffects();
+    }
+
+    /// <summary>Of everything that is learned: a new scene has closed them.</summary>
+    internal void PrepareEffects()
+    {
+        foreach (var id in m_SkillLearnList.Keys) PrepareEffects(id);
+    }
+
     public short GetSkillLevel(int skillId) => Find(skillId)?.iLevel ?? 0;
     public short GetSkillTalent(int skillId) => Find(skillId)?.iTalent ?? 0;
     public bool IsSkillLearn(int skillId) => GetSkillLevel(skillId) > 0;

@@ -12,6 +12,8 @@ public static partial class GlobalFunction
     /// <summary>Squared length from which a vector has a direction.</summary>
     const float NoLength = 9.99999944e-11f;
 
+    const int MostReports = 200;
+
     static readonly HashSet<string> reported = [];
 
     public static bool FloatEqual(float a, float b) => MathF.Abs(a - b) < Near;
@@ -103,10 +105,13 @@ public static partial class GlobalFunction
 
     static int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : null;
 
-    /// <summary>Tables are asked again and again; each of their faults is logged at its first use.</summary>
-    static void ReportOnce(string complaint)
+    /// <summary>
+    /// Tables are asked again and again, and a server may name what they lack in each of its messages: every fault is logged when it is
+    /// met first, and a flood of them only to a limit.
+    /// </summary>
+    internal static void ReportOnce(string complaint)
     {
-        if (!reported.Add(complaint)) return;
+        if (reported.Count >= MostReports || !reported.Add(complaint)) return;
         // No static constructor here: the small helpers above are called all the time.
         GameStatics.EndWithGame(reported.Clear);
         Log.Error(complaint);

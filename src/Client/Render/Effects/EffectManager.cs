@@ -43,6 +43,14 @@ public partial class EffectManager : Component
         return false;
     }
 
+    /// <summary>For effects that are likely soon: one whose bundle is still closed comes some frames late.</summary>
+    public static void Prepare(int effectID)
+    {
+        if (TableManager.GetEffectsByID(effectID, 0) is not { } row) return;
+        BundlePreLoadManager.Instance.PreLoadEffect(row.EffectPath);
+        BundlePreLoadManager.Instance.PreLoadEffect(row.EffectPathLow);
+    }
+
     public void StopEffect(uint globalID)
     {
         if (!loadingEffects.Remove(globalID) && effectInScene.TryGetValue(globalID, out var effect)) effect.Stop();

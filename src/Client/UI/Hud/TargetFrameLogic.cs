@@ -11,9 +11,13 @@ public class TargetFrameLogic
     ShowType showType = ShowType.NoOne;
     ITargetFrameLogic? logic;
 
+    /// <summary>In a fight everybody asks whether he is the one, and most are not: no script has to tell them.</summary>
+    ClientCha? latest;
+
     public void ChangeTarget(ClientCha target)
     {
         if (target == null) return;
+        latest = target;
         ShowTargetBlood(target);
         logic?.ChangeTarget(target);
     }
@@ -66,7 +70,7 @@ public class TargetFrameLogic
         logic = null;
     }
 
-    public bool IsSameTarget(ClientCha target) => logic?.IsSameTarget(target) ?? false;
+    public bool IsSameTarget(ClientCha target) => ReferenceEquals(target, latest) && logic?.IsSameTarget(target) == true;
     public void ChangeHP(int nCurHP, int nMaxHP) => logic?.ChangeHP(nCurHP, nMaxHP);
     public void ChangePZ(int nCurPZ, int nMaxPZ) => logic?.ChangePZ(nCurPZ, nMaxPZ);
     public void IsTargetUIShow() { }

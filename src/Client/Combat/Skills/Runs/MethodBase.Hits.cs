@@ -27,7 +27,7 @@ public abstract partial class MethodBase
     }
 
     /// <summary>A skill goes on towards the place where its target was last.</summary>
-    void RememberTarget()
+    protected void RememberTarget()
     {
         if (!Target.Lives(out var target)) return;
         (targetLastPosition, targetLastRotation, hasLastTransform) = (target.shadow.pos, target.chaRotation, true);
@@ -38,12 +38,14 @@ public abstract partial class MethodBase
     /// <summary>False without a target.</summary>
     public bool GetTargetPosition(out Vector3 position)
     {
+        if (!hasLastTransform) RememberTarget();
         position = hasLastTransform ? targetLastPosition : Vector3.Zero;
         return hasLastTransform;
     }
 
     public bool GetTargetQuaternion(out Quaternion rotation)
     {
+        if (!hasLastTransform) RememberTarget();
         rotation = hasLastTransform ? targetLastRotation : Quaternion.Identity;
         return hasLastTransform;
     }

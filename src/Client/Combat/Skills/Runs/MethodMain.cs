@@ -36,6 +36,8 @@ public class MethodMain : MethodBase, IResetable
         ResetMethod();
         globalID = GenerateGlobalID();
         methodStartPosition = GetTriggerPosition();
+        // The target has moved on since the skill began.
+        RememberTarget();
         started = true;
         caster.currMethod = this;
         PlayAnimation(caster);

@@ -5,7 +5,7 @@ using static GlobalDefine;
 public partial class SkillTrigger
 {
     // Of an effect.
-    int EffectId => (int)floatData[0];
+    internal int EffectId => (int)floatData[0];
     float EffectTime => floatData[1] / ANIM_FPS;
     float EffectScale => floatData[2];
 

@@ -5,6 +5,9 @@ using static GlobalDefine;
 // What a step sends into the world: one unit, some at random places, some in a ring.
 public partial class SkillTrigger
 {
+    internal bool SendsUnits => triggerMethod is TriggerMethod.TRIGGER_METHOD_METHODUNIT or TriggerMethod.TRIGGER_METHOD_RANDOMMETHODUNITS
+        or TriggerMethod.TRIGGER_METHOD_CIRCLEMETHODUNITS;
+
     internal int UnitId => shortData[0];
 
     /// <summary>At each firing; for those that send out several.</summary>

@@ -145,6 +145,7 @@ public partial class ClientCha
         else if (bPlayer) OtherPlayer_NotifyModelLoaded();
         else Npc_NotifyModelLoaded();
         buffManager?.OnModelLoadFinish();
+        PrepareSkillEffects();
     }
 
     void MainPlayer_NotifyModelLoaded()
