@@ -41,11 +41,11 @@ public sealed class ServerFightTests : IDisposable
         var full = body.hitPoint;
         Assert.True(VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1));
         float begun = -1f, felt = -1f, told = -1f;
-        for (var now = 0f; now < 1f && told < 0f; now += 0.01f)
+        for (var now = 0f; now < 1f && (told < 0f || felt < 0f); now += 0.01f)
         {
             if (begun < 0f && VillageWorld.Self.currMethod != null) begun = now;
             if (felt < 0f && body.attackCha == VillageWorld.Self) felt = now;
-            if (body.hitPoint < full) told = now;
+            if (told < 0f && body.hitPoint < full) told = now;
             world.Game.Step(1, 0.01f);
         }
         Assert.InRange(begun, 0f, 0.1f);
