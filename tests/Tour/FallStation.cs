@@ -12,6 +12,10 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
     public void Who_falls_gets_up_on_the_spot_or_at_the_entry()
     {
         Fall();
+        // The world has lost its colours, and soon regains most of them.
+        Desk.Wait(0.1);
+        Desk.Shoot("falling");
+        SeeQuestion();
         Desk.Shoot("fallen");
         var place = Self!.Transform.Position;
         Desk.Tap("Revival/Here");
@@ -20,6 +24,7 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
         Desk.Shoot("standing");
 
         Fall();
+        SeeQuestion();
         Desk.Tap("Revival/Entry");
         Rise();
         Desk.Until("the way to the entry", () => Vector3.Distance(place, Self.Transform.Position) > 20f);
@@ -29,16 +34,14 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
         Desk.Shoot("entry");
     }
 
-    void Fall()
+    void Fall() => Desk.Until("the hero falls", () =>
     {
-        Desk.Until("the hero falls", () =>
-        {
-            if (!isMarkShot && IsMarked()) ShootMark();
-            return Self!.IsDie();
-        }, patience: 180);
-        // The world has lost its colours, and soon regains most of them.
-        Desk.Wait(0.1);
-        Desk.Shoot("falling");
+        if (!isMarkShot && IsMarked()) ShootMark();
+        return Self!.IsDie();
+    }, patience: 180);
+
+    void SeeQuestion()
+    {
         Desk.Until("the question how to go on", static () => Desk.Seen("Revival/Here") != null);
         Desk.Wait(0.5);
     }
