@@ -171,4 +171,33 @@ public sealed class ModelTests : IDisposable
         Assert.True(Part("hero skin") != null && Part("bear skin") == null);
         Assert.Equal(1, figure.GetObjModelIDIncludeChangeModel());
     }
+
+    [Fact]
+    public void What_hangs_on_somebody_hangs_on_his_other_shapes_too()
+    {
+        Dress(weapon: 0);
+        var effect = HangingPointTests.Hang(Part("hand")!);
+        var wolf = figure.ChangeModel(2);
+        game.Step(20);
+        Assert.True(effect.Object.ActiveInTree);
+        var later = HangingPointTests.Hang(Part("hand")!);
+        figure.ChangeModelBack(wolf);
+        game.Step();
+        Assert.All([effect, later], hanging => Assert.Equal((true, Part("hand")), (hanging.Object.ActiveInTree, hanging.Transform.Parent!.Object)));
+    }
+
+    /// <summary>Better the wrong shape than none.</summary>
+    [Fact]
+    public void Whoever_takes_a_shape_that_is_missing_stays_as_he_was()
+    {
+        Dress(weapon: 0);
+        var wolf = figure.ChangeModel(2);
+        var late = figure.ChangeModel(4);
+        game.Step(20);
+        Assert.Contains("The body late can't be built.", game.TakeErrors());
+        Assert.True(Part("wolf skin") != null);
+        figure.ChangeModelBack(wolf);
+        figure.ChangeModelBack(late);
+        Assert.True(Part("hero skin") != null);
+    }
 }

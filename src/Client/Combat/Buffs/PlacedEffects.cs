@@ -36,12 +36,16 @@ public class ObjectPlayEffectByAttachPoint : LogicHandler
 
     public override void Store() => BuffFactory.ObjectPlayEffectByAttachPointPool.Store(this);
 
-    internal static bool HasBody(ClientCha cha) => cha.visualManager.Lives(out var visuals) && visuals.isMainModelBoneLoadFinish;
+    /// <summary>False while a body, or another shape, is on its way.</summary>
+    internal static bool HasBody(ClientCha cha) =>
+        cha.visualManager.Lives(out var visuals) && visuals.isMainModelBoneLoadFinish && cha.modelObj.Lives(out var body) && body.ActiveInTree;
 
     internal static uint Play(ClientCha cha, string part, bool evenHidden, int effect, float seconds)
     {
         uint id = 0;
-        if (GameManager.gameManager.EffectManager.Lives(out var effects) && GlobalFunction.FindClientChaChildByName(cha, part, evenHidden).Lives(out var place))
+        var place = GlobalFunction.FindClientChaChildByName(cha, part, false);
+        if (place == null && evenHidden) place = GlobalFunction.FindClientChaChildByName(cha, part, true);
+        if (place != null && GameManager.gameManager.EffectManager.Lives(out var effects))
             effects.PlayEffect(effect, place.Object, Vector3.Zero, Quaternion.Identity, seconds, out id, cha.Object.Layer, cha.IsMainPlayer());
         return id;
     }

@@ -50,6 +50,7 @@ public partial class ClientCha
         CancelCalls(nameof(DeadHideHeadInfo));
         EndDeadFloat();
         isDeadFloating = false;
+        clientDestroyType = ObjDestroyType.ObjDestroyType_Invalid;
         if (stateBeforeInit == RoleState.STATE_DIE) stateBeforeInit = RoleState.STATE_IDLE;
         if (stateManager is { } states && states.GetCurrStateType() == RoleState.STATE_DIE) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
         // Death took the shadow away.

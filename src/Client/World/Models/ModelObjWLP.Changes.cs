@@ -35,7 +35,7 @@ public partial class ModelObjWLP
 
     void ShowChange(Tab_RoleModel model)
     {
-        if (changeModelVisualManager != null) DestroyNow(changeModelVisualManager.Object);
+        EndShownChange();
         changeModelVisualManager = ModelVisualManager.CreateModelVisualManager(Object, false);
         if (changeModelVisualManager == null) return;
         changeModelVisualManager.Init(model.Id, 0, GlobalDefine.Profession.PROFESSION_INVALID, null);
@@ -46,8 +46,27 @@ public partial class ModelObjWLP
     void ChangeModelFinish(ModelVisualManager manager, object? param1, object? param2, object? param3)
     {
         if (manager == null) return;
+        if (visualManager != null) ModelVisualManager.MoveEffects(visualManager.Object, manager.modelRootObj);
         TakeModel(manager.modelRootObj);
         InitMaterialEffectController(false);
+    }
+
+    /// <summary>The own body, though hidden, takes back what hangs on the shape.</summary>
+    void EndShownChange()
+    {
+        if (changeModelVisualManager == null) return;
+        if (visualManager != null) ModelVisualManager.MoveEffects(changeModelVisualManager.Object, visualManager.Object);
+        DestroyNow(changeModelVisualManager.Object);
+        changeModelVisualManager = null;
+    }
+
+    /// <summary>A shape that can't be had is left out: better the wrong one than none.</summary>
+    internal void GiveUpChange(ModelVisualManager manager)
+    {
+        if (!ReferenceEquals(manager, changeModelVisualManager)) return;
+        changeModelList.RemoveAll(change => change.changeModelRoleID == manager.defaultRoleModelID);
+        if (changeModelList.Count == 0) ShowOwnModel();
+        else if (TableManager.GetRoleModelByID(changeModelList[^1].changeModelRoleID, 0) is { } model) ShowChange(model);
     }
 
     void TakeModel(SceneObject model)
@@ -84,8 +103,7 @@ public partial class ModelObjWLP
 
     void ShowOwnModel()
     {
-        if (changeModelVisualManager != null) DestroyNow(changeModelVisualManager.Object);
-        changeModelVisualManager = null;
+        EndShownChange();
         if (visualManager == null) return;
         visualManager.Object.Active = true;
         TakeModel(visualManager.Object);

@@ -65,6 +65,8 @@ public partial class ModelVisualManager
             catch (Exception e) { Log.Exception(e); }
         }
         foreach (var other in equipVisualItems) other?.LoadVisualItem(parameter.delFinish, parameter.param1, parameter.param2, parameter.param3);
+        // Also after a change of armour or shape, of which nobody else tells the buffs.
+        if (ownerCha != null) ownerCha.buffManager?.OnModelLoadFinish();
     }
 
     /// <summary>Puts a new body in the place of the old one; what hung on the old bones hangs on the new ones.</summary>
@@ -98,9 +100,15 @@ public partial class ModelVisualManager
     {
         if (newRoot == null) return;
         foreach (var item in equipVisualItems) item?.RelocateItem(newRoot);
-        foreach (var point in modelRootObj.GetAllInTree<HangingPoint>(true))
+        MoveEffects(modelRootObj, newRoot);
+    }
+
+    /// <summary>What hangs on the parts of one body hangs on those of another, as far as it has them.</summary>
+    internal static void MoveEffects(SceneObject body, SceneObject newBody)
+    {
+        foreach (var point in body.GetAllInTree<HangingPoint>(true))
         {
-            if (!FindBone(newRoot, point.Name).Lives(out var bone)) continue;
+            if (!FindBone(newBody, point.Name).Lives(out var bone)) continue;
             var successor = bone.Get<HangingPoint>().Lives(out var present) ? present : bone.Object.Add<HangingPoint>();
             successor.TakeOver(point);
         }

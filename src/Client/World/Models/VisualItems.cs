@@ -91,6 +91,7 @@ public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : Vis
         {
             DebugLogger.LogError($"The body {bundleName} can't be built.");
             loadState = ItemLoadState.LOADSTATE_READY_TO_LOAD;
+            if (manager.ownerModelObj != null) manager.ownerModelObj.GiveUpChange(manager);
             return false;
         }
         BundleManager.IncreaseBundleAssetsRef(bundleName);
