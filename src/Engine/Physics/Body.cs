@@ -1,9 +1,16 @@
 namespace Engine;
 
-/// <summary>Falls, tumbles and comes to rest on what lies below. A kinematic one stays where code puts it.</summary>
+/// <summary>
+/// Falls, tumbles and comes to rest on what lies below. A kinematic one stays where code puts it. Its size is that of the collider beside it;
+/// a box ends up on its widest side.
+/// </summary>
 public sealed partial class Body : Component
 {
+    /// <summary>Share of speed and spin that each touch of the ground leaves.</summary>
+    const float Friction = 0.8f, Bounce = 0.25f, LeastBounce = 1.5f, Righting = 14f, ReachAbove = 1f;
+
     static readonly Vector3 gravity = new(0f, -9.81f, 0f);
+    static readonly List<RayHit> hits = [];
 
     Vector3 force, torque;
 
@@ -34,31 +41,59 @@ public sealed partial class Body : Component
         if (!Kinematic)
         {
             Velocity += (force / mass + (Gravity ? gravity : default)) * dt;
-            Move(Velocity * dt);
             if (!FreezeRotation) Turn(torque / mass, dt);
+            Move(Velocity * dt);
         }
         force = torque = default;
     }
 
     void Move(Vector3 way)
     {
-        var length = way.Length;
-        if (length == 0f) return;
         var from = Transform.Position;
-        if (Collisions && FirstBelow(new Ray(from, way), length) is { } hit)
+        if (!Collisions)
         {
-            // Lies down where it lands; friction takes most of what is left along the ground.
-            Transform.Position = hit.Point + hit.Normal * 0.01f;
-            Velocity = (Velocity - hit.Normal * Vector3.Dot(Velocity, hit.Normal)) * 0.8f;
-            Spin *= 0.8f;
+            Transform.Position = from + way;
             return;
         }
+        var flat = new Vector3(way.x, 0f, way.z);
+        if (flat.Length > 0f && First(new Ray(from, flat), flat.Length) is { Normal.y: < 0.5f } wall)
+        {
+            // Falls down along it.
+            Velocity -= wall.Normal * Vector3.Dot(Velocity, wall.Normal);
+            way = new Vector3(0f, way.y, 0f);
+        }
         Transform.Position = from + way;
+        Land(way.y);
     }
 
-    RayHit? FirstBelow(Ray ray, float length)
+    /// <summary>Its lowest point never gets below the ground, however the body turns.</summary>
+    void Land(float sunk)
     {
-        foreach (var hit in Physics.RayAll(ray, length))
+        var at = Transform.Position;
+        var under = Get<Collider>() is { } shape ? MathF.Max(0f, at.y - (shape.Bounds.Centre.y - shape.Bounds.Extents.y)) : 0f;
+        var above = ReachAbove + MathF.Max(0f, -sunk);
+        if (First(new Ray(at + Vector3.Up * above, -Vector3.Up), above + under) is not { } ground) return;
+        Transform.Position = new Vector3(at.x, ground.Point.y + under + (under == 0f ? 0.01f : 0f), at.z);
+        var falls = MathF.Min(0f, Velocity.y);
+        Velocity = new Vector3(Velocity.x * Friction, falls < -LeastBounce ? -falls * Bounce : 0f, Velocity.z * Friction);
+        Spin *= Friction;
+        if (Get<BoxCollider>() is { } box && !FreezeRotation) LieDown(box, ground.Normal);
+    }
+
+    /// <summary>Tips the thinnest way of the box towards the ground.</summary>
+    void LieDown(BoxCollider box, Vector3 normal)
+    {
+        var size = box.Size;
+        var thin = size.x <= size.y && size.x <= size.z ? Vector3.Right : size.y <= size.z ? Vector3.Up : Vector3.Forward;
+        var axis = Transform.Rotation * thin;
+        if (Vector3.Dot(axis, normal) < 0f) axis = -axis;
+        Spin += Vector3.Cross(axis, normal) * (Righting * Clock.FixedDelta * 4f);
+    }
+
+    RayHit? First(Ray ray, float length)
+    {
+        Physics.RayAll(ray, hits, length);
+        foreach (var hit in hits)
             if (!hit.Collider.IsTrigger && hit.Collider is not Mover && !hit.Collider.Transform.IsBelow(Transform.Root)) return hit;
         return null;
     }

@@ -1,3 +1,5 @@
+using Simd = System.Numerics.Vector4;
+
 namespace Engine;
 
 /// <summary>Something that cameras draw with materials.</summary>
@@ -215,6 +217,9 @@ public sealed partial class SkinnedRenderer : Renderer
     /// <summary>Limbs reach out of the box around the resting pose.</summary>
     const float Reach = 1.4f;
 
+    /// <summary>Filled and read within one call.</summary>
+    static Simd[] bakedRows = [];
+
     readonly Vector4[] palette = new Vector4[128 * 3];
     int posedIn = -1;
 
@@ -234,38 +239,46 @@ public sealed partial class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>Writes the pose of this moment into a mesh, in this object's own space.</summary>
+    /// <summary>Writes the pose of this moment into a mesh, in this object's own space. A mesh that was baked into before is written over.</summary>
     public void Bake(Mesh into)
     {
         if (Mesh is not { IsNone: false } mesh) return;
-        var toLocal = Transform.World.Inverse;
-        var matrices = new Matrix4[Math.Max(1, mesh.BindPoses.Length)];
-        for (var i = 0; i < matrices.Length; i++) matrices[i] = toLocal * BoneMatrix(mesh, i);
-        var vertices = new Vector3[mesh.Vertices.Length];
-        var normals = new Vector3[mesh.Normals.Length];
+        var rows = PosedHere(mesh);
+        var vertices = into.Vertices.Length == mesh.Vertices.Length ? into.Vertices : new Vector3[mesh.Vertices.Length];
+        var normals = into.Normals.Length == mesh.Normals.Length ? into.Normals : new Vector3[mesh.Normals.Length];
         for (var i = 0; i < vertices.Length; i++)
         {
             Vector4 bones = mesh.BoneIndices[i], weights = mesh.BoneWeights[i];
-            Add(bones.x, weights.x);
-            Add(bones.y, weights.y);
-            Add(bones.z, weights.z);
-            Add(bones.w, weights.w);
-
-            void Add(float bone, float weight)
-            {
-                if (weight == 0f) return;
-                ref readonly var m = ref matrices[(int)bone];
-                vertices[i] += m.Point(mesh.Vertices[i]) * weight;
-                if (i < normals.Length) normals[i] += m.Direction(mesh.Normals[i]) * weight;
-            }
+            int a = (int)bones.x * 3, b = (int)bones.y * 3, c = (int)bones.z * 3, d = (int)bones.w * 3;
+            var x = rows[a] * weights.x + rows[b] * weights.y + rows[c] * weights.z + rows[d] * weights.w;
+            var y = rows[a + 1] * weights.x + rows[b + 1] * weights.y + rows[c + 1] * weights.z + rows[d + 1] * weights.w;
+            var z = rows[a + 2] * weights.x + rows[b + 2] * weights.y + rows[c + 2] * weights.z + rows[d + 2] * weights.w;
+            vertices[i] = Through(x, y, z, mesh.Vertices[i], 1f);
+            if (i < normals.Length) normals[i] = Through(x, y, z, mesh.Normals[i], 0f);
         }
-        into.Clear();
+        (into.Normals, into.Uv, into.Colours, into.Triangles, into.Surfaces) = (normals, mesh.Uv, mesh.Colours, mesh.Triangles, mesh.Surfaces);
         into.Vertices = vertices;
-        into.Normals = normals;
-        into.Uv = mesh.Uv;
-        into.Colours = mesh.Colours;
-        into.Triangles = mesh.Triangles;
-        into.Surfaces = mesh.Surfaces;
+
+        static Vector3 Through(Simd x, Simd y, Simd z, Vector3 v, float w)
+        {
+            var point = new Simd(v.x, v.y, v.z, w);
+            return new Vector3(Simd.Dot(x, point), Simd.Dot(y, point), Simd.Dot(z, point));
+        }
+    }
+
+    /// <summary>The bones as they stand towards this object, three rows for each.</summary>
+    Simd[] PosedHere(Mesh mesh)
+    {
+        if (bakedRows.Length == 0) bakedRows = new Simd[palette.Length];
+        var toLocal = Transform.World.Inverse;
+        for (var i = 0; i < Math.Max(1, mesh.BindPoses.Length); i++)
+        {
+            var m = toLocal * BoneMatrix(mesh, i);
+            bakedRows[i * 3] = new Simd(m.m00, m.m01, m.m02, m.m03);
+            bakedRows[i * 3 + 1] = new Simd(m.m10, m.m11, m.m12, m.m13);
+            bakedRows[i * 3 + 2] = new Simd(m.m20, m.m21, m.m22, m.m23);
+        }
+        return bakedRows;
     }
 
     internal override void Collect(DrawList list, float distance)

@@ -112,7 +112,8 @@ public sealed class ModelFile
         var o = new JsonObject { ["name"] = NameOf(node) };
         // Skinned corners follow their bones alone; the body's own place would only move its box.
         if (node.Skin is null) Place(o, node);
-        if (node.Mesh is not null) o["components"] = new JsonArray(Renderer(node));
+        JsonNode[] components = [.. node.Mesh is not null ? (JsonNode[])[Renderer(node)] : [], .. (node.Extras?["components"] as JsonArray ?? []).Select(static c => c!.DeepClone())];
+        if (components.Length > 0) o["components"] = new JsonArray(components);
         var children = node.VisualChildren.ToArray();
         if (children.Length > 0) o["children"] = new JsonArray([.. children.Select(Object)]);
         return o;

@@ -42,7 +42,7 @@ static class SkillFields
         new("flinch", "HitFrame") { Default = 10 }, new("settles", "RealHitFrame"), new("breaksBody", "HitDeadType"),
         new("pushAside", "HitMoveSpeedX"), new("push", "HitMoveSpeedZ"), new("pushFrames", "HitMoveFrame"), new("pushesBusy", "HitAffectPlayer"),
         new("pushWay", "HitMoveDirection") { Words = ["striker", "victim", "apart", "sides", "near"] },
-        new("throw", "HitForceZ"), new("throwUp", "HitForceY"), new("tumble", "HitForceTorqueX"),
+        new("throw", "HitForceZ") { Default = 120 }, new("throwUp", "HitForceY") { Default = 90 }, new("tumble", "HitForceTorqueX") { Default = 120 },
         new("hitEffect", "HitEffectId", Means: Means.Effect), new("hitPlace", "HitEffectPosName"),
         new("hitSound", "HitAudioId", Means: Means.Sound), new("guardSound", "DefHitAudio", Means: Means.Sound),
     ];

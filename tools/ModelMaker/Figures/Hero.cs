@@ -22,6 +22,7 @@ public static class Hero
         Tailor.SkirtJoints(skeleton, 8, 1.07f, 0.76f, 0.44f, 0.135f, 0.215f, 0.45f);
         skeleton.Hang("Hair", "Head", 0.3f, 0.12f, false, new Vector3(0, 1.775f, -0.125f), new Vector3(0, 1.62f, -0.175f),
             new Vector3(0, 1.45f, -0.175f), new Vector3(0, 1.25f, -0.155f));
+        skeleton.Swing("Hair");
 
         using var sheet = new Wardrobe(Palette.Ivory);
         Vector4 coat = Palette.Hex(0x3A4A86), coatDeep = Palette.Hex(0x29346A);

@@ -22,6 +22,7 @@ public static class Heroine
         Tailor.SkirtJoints(skeleton, 8, 1.0f, 0.68f, 0.36f, 0.115f, 0.22f, 0.42f);
         skeleton.Hang("Hair", "Head", 0.3f, 0.12f, false, new Vector3(0, 1.52f, -0.105f), new Vector3(0, 1.33f, -0.125f),
             new Vector3(0, 1.14f, -0.13f), new Vector3(0, 0.93f, -0.12f));
+        skeleton.Swing("Hair");
         foreach ((var side, var x) in new[] { ("L", -1), ("R", 1) })
         {
             skeleton.Hang("HairSide_" + side, "Head", 0.35f, 0.12f, false, new Vector3(x * 0.082f, 1.53f, 0.035f),

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
@@ -23,7 +24,18 @@ public static class Mossback
 
     /// <summary>These move as the first one does.</summary>
     public static Model MakeSpitter() => Make("mossback_spitter", spitter);
-    public static Model MakeElder() => Make("mossback_elder", elder);
+
+    /// <summary>The last blow throws him: one box at the hips carries the whole of him.</summary>
+    public static Model MakeElder()
+    {
+        var model = Make("mossback_elder", elder);
+        model.Skeleton!.Components["Bip001"] =
+        [
+            new JsonObject { ["type"] = "Body", ["kinematic"] = true },
+            new JsonObject { ["type"] = "BoxCollider", ["enabled"] = false, ["center"] = new JsonArray(0, 0.1f, 0.04f), ["size"] = new JsonArray(1.2f, 2f, 0.7f) },
+        ];
+        return model;
+    }
 
     static Model Make(string name, Look look)
     {

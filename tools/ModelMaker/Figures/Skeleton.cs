@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
@@ -16,6 +17,8 @@ public sealed class Skeleton
 {
     public List<Bone> Bones { get; } = [];
     public List<Chain> Chains { get; } = [];
+    /// <summary>What the game's figure has on a joint, as templates write it.</summary>
+    public Dictionary<string, JsonArray> Components { get; } = [];
 
     public int this[string name] => Bones.FindIndex(b => b.Name == name) is >= 0 and var i ? i : throw new KeyNotFoundException($"no bone {name}");
 
@@ -33,6 +36,19 @@ public sealed class Skeleton
             bones[i] = Add($"{name}_{i + 1}", i == 0 ? parent : $"{name}_{i}", points[i]);
         Chains.Add(new Chain(bones, points[^1], stiff, drag, aroundLegs));
         return bones;
+    }
+
+    /// <summary>Lets a chain swing in the game too, after what its clips do: as the figure turns and stops.</summary>
+    public void Swing(string name)
+    {
+        var chain = Chains.Single(c => Bones[c.Bones[0]].Name == name + "_1");
+        for (var i = 0; i < chain.Bones.Length; i++)
+        {
+            var bone = Bones[chain.Bones[i]];
+            var along = (i + 1 < chain.Bones.Length ? Bones[chain.Bones[i + 1]].At : chain.Tip) - bone.At;
+            Components[bone.Name] = [new JsonObject { ["type"] = "SpringBone", ["along"] = new JsonArray(along.X, along.Y, along.Z) }];
+        }
+        Components[name + "_1"].Add("ClothInterface");
     }
 
     /// <summary>The same joint on the other side of the body.</summary>

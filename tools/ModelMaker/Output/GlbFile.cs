@@ -65,6 +65,7 @@ public static class GlbFile
             var node = bone.Parent < 0 ? scene.CreateNode(bone.Name) : nodes[bone.Parent].CreateNode(bone.Name);
             var from = bone.Parent < 0 ? Vector3.Zero : skeleton.Bones[bone.Parent].At;
             node.LocalTransform = new SharpGLTF.Transforms.AffineTransform(Vector3.One, Flip(bone.Turn), Flip(bone.At - from));
+            if (skeleton.Components.TryGetValue(bone.Name, out var components)) node.Extras = new JsonObject { ["components"] = components.DeepClone() };
             nodes.Add(node);
         }
         return nodes;

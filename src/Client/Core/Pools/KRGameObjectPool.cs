@@ -82,9 +82,10 @@ public class KRGameObjectPool
         return made;
     }
 
+    /// <summary>Beside the template, so that it lives as long.</summary>
     SceneObject Copy()
     {
-        var copy = SceneObject.Copy(GameObjectPrefab)!;
+        var copy = SceneObject.Copy(GameObjectPrefab, GameObjectPrefab!.Transform.Parent)!;
         copy.Active = false;
         return copy;
     }

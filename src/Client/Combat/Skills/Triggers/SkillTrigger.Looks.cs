@@ -36,9 +36,6 @@ public partial class SkillTrigger
         return part != null ? part : whole;
     }
 
-    // Stand-in: no after-images.
-    void LeaveGhost(ClientCha source) { }
-
     void SetAnimationSpeed(ClientCha source)
     {
         if (source.animationController.Lives(out var animations)) animations.SetCurrAnimationSpeed(floatData[0]);

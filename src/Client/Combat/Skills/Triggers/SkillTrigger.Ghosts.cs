@@ -1,0 +1,123 @@
+using Engine;
+using static EngineEffectsInterface;
+using static GlobalDefine;
+
+// After-images: what the caster and his weapon looked like a moment ago.
+public partial class SkillTrigger
+{
+    const string ModelName = "ModelObj", EffectTag = "Effect";
+    const int MostParts = 5, FewestIdle = 10, MostIdle = 30;
+
+    /// <summary>Holds every after-image, from scene to scene.</summary>
+    static SceneObject? ghostRoot;
+    static Material? ghostMat;
+    internal static KRGameObjectPool? ghostPool;
+
+    readonly List<SkinnedRenderer> ghostBodyMeshRenders = new(MostParts);
+    readonly List<MeshRenderer> ghostWeaponMeshFilters = new(MostParts);
+
+    static SkillTrigger() => GameStatics.EndWithGame(static () => (ghostRoot, ghostMat, ghostPool) = (null, null, null));
+
+    void LeaveGhost(MethodBase run, ClientCha source)
+    {
+        if (!IsActorGhostEffectEnable() || !run.GetTriggerTransform().Lives(out var place) || source.materialeffectController is not { } materials) return;
+        if (!FindModel(place).Lives(out var model) || !PrepareGhosts() || !Gather(model, ghostBodyMeshRenders)) return;
+        var look = new GhostLook(OwnGhost(ref materials.GhostBodyMat, source, "_GhostBodyMatInstance"));
+        foreach (var body in ghostBodyMeshRenders)
+        {
+            look.Take(body);
+            if (!Place(body).Lives(out var ghost)) continue;
+            var pose = GhostLifeControl.RentMesh();
+            body.Bake(pose);
+            ghost.Init(GhostLife, pose, look.Dressed(), isNewMesh: true, selfCtrl: true);
+        }
+        if (!Gather(model, ghostWeaponMeshFilters) || ghostWeaponMeshFilters.Count == 0) return;
+        look = new GhostLook(OwnGhost(ref materials.GhostWeaponMat, source, "_GhostWeaponMatInstance"));
+        foreach (var weapon in ghostWeaponMeshFilters)
+        {
+            if (weapon.Mesh == null) continue;
+            look.Take(weapon);
+            if (Place(weapon).Lives(out var ghost)) ghost.Init(GhostLife, weapon.Mesh, look.Dressed(), isNewMesh: false, selfCtrl: true);
+        }
+    }
+
+    float GhostLife => floatData[0] / ANIM_FPS;
+
+    static SceneObject? FindModel(Transform place)
+    {
+        for (var i = 0; i < place.ChildCount; i++)
+            if (place.Child(i).Object is { Name: ModelName, Active: true } model) return model;
+        return null;
+    }
+
+    /// <summary>False when the program lacks what images are made of.</summary>
+    static bool PrepareGhosts()
+    {
+        if (ghostMat == null) ghostMat = BuiltIn.Load<Material>("Material/ghost_roll_mat");
+        if (ghostRoot == null)
+        {
+            ghostRoot = new SceneObject("GhostRoot");
+            ghostRoot.Survive();
+        }
+        if (ghostPool is null && ResourceManager.InstantiateResource("Prefab/GhostRollPrefab", "GhostRollPrefab").Lives(out var template))
+        {
+            template.Active = false;
+            template.Transform.SetParent(ghostRoot.Transform, false);
+            ghostPool = new KRGameObjectPool("GhostPool", template, FewestIdle, MostIdle);
+        }
+        return ghostPool is not null && ghostMat != null;
+    }
+
+    /// <summary>False when there are too many parts. Effects and drawn shadows leave no image.</summary>
+    static bool Gather<T>(SceneObject model, List<T> parts) where T : Renderer
+    {
+        parts.Clear();
+        model.GetAllInTree(false, parts);
+        parts.RemoveAll(static part => part.Name == MaterialInstanceHolder.ShadowName);
+        if (parts.Count > MostParts) return false;
+        parts.RemoveAll(static part => part.Object.Tag == EffectTag);
+        return true;
+    }
+
+    static Material OwnGhost(ref Material? own, ClientCha source, string ending)
+    {
+        if (own == null) own = new Material(ghostMat!) { Name = source.Object.Name + ending };
+        return own;
+    }
+
+    /// <summary>An image where the part is now.</summary>
+    static GhostLifeControl? Place(Renderer part)
+    {
+        if (!ghostPool!.CreateObject().Lives(out var ghost) || !ghost.Get<GhostLifeControl>().Lives(out var life)) return null;
+        (ghost.Transform.Position, ghost.Transform.Rotation, ghost.Transform.LocalScale) = (part.Transform.Position, part.Transform.Rotation, part.Transform.LocalScale);
+        ghost.SetLayer(part.Object.Layer, true);
+        ghost.Active = true;
+        return life;
+    }
+
+    /// <summary>What images take over from the materials of those that they show; what one lacks stays from the one before.</summary>
+    struct GhostLook(Material material)
+    {
+        static readonly Colour grey = MaterialEffectController.DefaultDyeColor;
+        Texture? picture, mask;
+        Colour hair = grey, cloth = grey;
+
+        public void Take(Renderer part)
+        {
+            if (part.SharedMaterial is not { IsNone: false } look) return;
+            if (picture == null) picture = look.MainTexture;
+            if (look.Has(ShaderPropertyID_MaskTex2)) mask = look.GetTexture(ShaderPropertyID_MaskTex2);
+            if (look.Has(ShaderPropertyID_DyeColor1)) hair = look.GetColour(ShaderPropertyID_DyeColor1);
+            if (look.Has(ShaderPropertyID_DyeColor2)) cloth = look.GetColour(ShaderPropertyID_DyeColor2);
+        }
+
+        public readonly Material Dressed()
+        {
+            material.MainTexture = picture != null ? picture : BuiltIn.Load<Texture>("Texture/Effect_ghost");
+            if (mask != null) material.Set(ShaderPropertyID_MaskTex2, mask);
+            material.Set(ShaderPropertyID_DyeColor1, hair);
+            material.Set(ShaderPropertyID_DyeColor2, cloth);
+            return material;
+        }
+    }
+}
