@@ -244,18 +244,24 @@ public static class Mossback
         };
         yield return moves.Keys("spell", false, (0, stand), (0.6f, both), (0.85f, both), (1.0f, quake), (1.4f, quake), (2.0f, stand));
         foreach (var clip in HeroMoves.Struck(moves, stand, stand)) if (clip.Name != "dead") yield return clip;
-        Pose sag = new(stand)
+        // Falls back from the blow, and comes to lie among its own stones.
+        Pose reel = new(stand)
         {
-            Hips = (0, -0.38f, 0), HipsTurn = (14, 0, 4), Waist = (20, 0, 0), Chest = (20, 0, 0), Head = (24, 8, 0),
-            HandR = (0.4f, -0.85f, 0.3f), HandL = (0.45f, -0.8f, 0.3f), FootR = (0.1f, 0, 0.2f), FootL = (0.12f, 0, -0.1f)
+            Hips = (0, -0.12f, -0.12f), HipsTurn = (-14, 0, 4), Waist = (-14, 6, 0), Chest = (-16, 8, 0), Head = (-24, 8, 0),
+            HandR = (0.75f, -0.35f, 0.45f), HandL = (0.8f, -0.2f, 0.5f), FootR = (0.08f, 0, -0.3f), FootL = (0.1f, 0, 0.05f)
         };
-        Pose heap = new(sag)
+        Pose sit = new(reel)
         {
-            Hips = (0, -0.80f, 0.05f), HipsTurn = (28, 6, 8), Waist = (26, 0, 0), Chest = (22, 0, 4), Head = (30, 14, 0),
-            HandR = (0.7f, -0.45f, 0.5f), HandL = (0.75f, -0.5f, 0.4f), FootR = (0.3f, 0, 0.35f), FootL = (0.35f, 0, 0.2f),
-            KneeR = (1.2f, 0, 0), KneeL = (1.2f, 0, 0)
+            Hips = (0, -0.70f, -0.35f), HipsTurn = (-38, 0, 6), Waist = (-6, 0, 0), Chest = (4, 0, 4), Head = (10, 6, 0),
+            HandR = (0.8f, -0.5f, -0.2f), HandL = (0.8f, -0.5f, -0.2f), FootR = (0.2f, 0.06f, 0.15f), FootL = (0.25f, 0.04f, 0.2f)
         };
-        yield return moves.Keys("dead", false, (0, stand), (0.5f, sag), (0.9f, new(sag) { Hips = (0, -0.42f, 0) }), (1.35f, heap),
-            (2.0f, heap));
+        Pose heap = new(sit)
+        {
+            Hips = (0, -0.68f, -0.5f), HipsTurn = (-82, 4, 6), Waist = (-4, 0, 0), Chest = (-2, 0, 4), Head = (-8, 18, 0),
+            HandR = (0.9f, -0.3f, 0.1f), HandL = (0.9f, -0.2f, 0.2f), FootR = (0.3f, 0.12f, 0.25f), FootL = (0.34f, 0.1f, 0.3f),
+            FootTurnR = (-50, 20, 0), FootTurnL = (-55, 25, 0)
+        };
+        yield return moves.Keys("dead", false, (0, stand), (0.22f, reel), (0.62f, sit), (0.95f, heap),
+            (1.05f, new(heap) { Hips = (0, -0.63f, -0.5f) }), (1.2f, heap), (1.6f, heap));
     }
 }

@@ -57,12 +57,14 @@ public sealed partial class GC_DESTROY_OBJHandler
         if (!cha.IsDie()) cha.SetDie(true, false);
     }
 
-    /// <summary>The last blow throws the body.</summary>
+    /// <summary>The last blow throws the body. Who isn't thrown falls back from it.</summary>
     static void Throw(ClientCha cha, GC_Destroy_Obj packet)
     {
         if (!packet.HasNAttackDirection || !packet.HasNMethodID) return;
         if (GameManager.gameManager.MethodManager?.GetModelMethodMainByID((int)packet.NMethodID) is not { } blow) return;
-        cha.HandleDeadFloat(blow, Quaternion.FromEuler(0f, packet.NAttackDirection / 1000f * Maths.RadToDeg, 0f) * Vector3.Forward);
+        var way = Quaternion.FromEuler(0f, packet.NAttackDirection / 1000f * Maths.RadToDeg, 0f) * Vector3.Forward;
+        cha.HandleDeadFloat(blow, way);
+        if (!cha.isDeadFloating) cha.chaRotation = Quaternion.Look(-way);
     }
 }
 
