@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>A row of figures with a state each, as in a fight.</summary>
+public sealed class StateStation : StageStation
+{
+    const int Keeper = 101;
+
+    static readonly int[] states = [2, 7, 8, 401, 402, 403, 65, 404, 405];
+
+    [Fact]
+    public void A_row_of_figures_with_a_state_each()
+    {
+        ShowRow("states-by-day");
+        // As in a corner that the sun doesn't reach.
+        RenderSettings.Ambient *= 0.3f;
+        RenderSettings.AmbientGround *= 0.3f;
+        EngineEffectsInterface.m_SceneMainLight!.Intensity *= 0.12f;
+        ShowRow("states-in-the-dark");
+    }
+
+    void ShowRow(string picture)
+    {
+        List<ClientCha> row = [.. states.Select((_, i) => Create(Keeper, (i - 4) * 1.7f, 9f))];
+        for (var i = 0; i < row.Count; i++) Give(row[i], states[i]);
+        Desk.Wait(1.5);
+        Desk.Shoot(picture);
+        foreach (var cha in row) ObjManager.Instance.RemoveObj(cha.objID, 0f);
+        Desk.Wait(0.2);
+    }
+}
