@@ -3,6 +3,9 @@ using Engine;
 
 namespace EngineTests;
 
+/// <summary>What only the game knows of its figures.</summary>
+public sealed class ClothInterface : Component;
+
 /// <summary>Layers as a game would name them.</summary>
 static class LayerNames
 {
@@ -10,5 +13,6 @@ static class LayerNames
     internal static void Register()
     {
         foreach (var (number, name) in ((int, string)[])[(4, "Water"), (14, "UIBase"), (15, "UIPop"), (31, "SmallObject")]) Layers.Register(number, name);
+        ComponentTypes.Offer(typeof(LayerNames).Assembly);
     }
 }

@@ -172,4 +172,25 @@ public sealed class PhysicsTests : IDisposable
         run.Step(10);
         Assert.Equal(5f, body.Transform.Position.y);
     }
+
+    /// <summary>However it was thrown, a figure comes to lie flat on the ground, not in it, and stays there.</summary>
+    [Theory]
+    [InlineData(3f, 0f, 2f)]
+    [InlineData(-4f, 30f, 0f)]
+    [InlineData(0f, 0f, 0f)]
+    public void ThrownFiguresComeToRest(float push, float turn, float lift)
+    {
+        Make<MeshCollider>(default).Mesh = floor;
+        var body = Make<Body>(new Vector3(0f, 1f, 0f), euler: new Vector3(turn, 20f, 5f));
+        body.Object.Add<BoxCollider>().Size = new Vector3(1f, 2f, 0.6f);
+        body.MaximumSpin = 200f;
+        body.Velocity = new Vector3(push, lift, 1f);
+        body.Torque(new Vector3(150f, 0f, 60f));
+        run.Step(75);
+        var rest = (body.Transform.Position, body.Transform.Rotation);
+        Assert.InRange(body.Transform.Position.y, 0.28f, 0.36f);
+        Assert.True(body.Transform.Position.x is > -4f and < 4f);
+        run.Step(30);
+        Assert.True((rest.Position - body.Transform.Position).Length < 0.02f && Quaternion.Angle(rest.Rotation, body.Transform.Rotation) < 2f);
+    }
 }

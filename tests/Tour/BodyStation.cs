@@ -17,7 +17,7 @@ public sealed class BodyStation : StageStation
         Desk.Shoot("frozen");
         frozen.buffManager!.GetBuff(Frozen)!.removeType = BuffRemoveType.TimeUp;
         frozen.buffManager.RemoveBuff(Frozen, false);
-        Desk.Wait(0.15);
+        Desk.Wait(0.3);
         Desk.Shoot("free");
 
         Desk.Press(' ');
@@ -29,7 +29,7 @@ public sealed class BodyStation : StageStation
         Kill(old);
         foreach (var moment in (string[])["struck", "lying", "dissolving", "nearly-gone"])
         {
-            Desk.Wait(moment == "struck" ? 0.4 : moment == "lying" ? 1.6 : 0.7);
+            Desk.Wait(moment == "struck" ? 0.4 : moment == "lying" ? 1.6 : 0.8);
             Desk.Shoot(moment);
         }
     }

@@ -206,4 +206,47 @@ public sealed class MaterialTests : IDisposable
         }
         Assert.Equal(0.5f, preview.GetShadowIntensity());
     }
+
+    /// <summary>A shader may show the last two hits; afterwards the thing looks like all others again.</summary>
+    [Fact]
+    public void Hits_are_told_to_the_material_for_a_while()
+    {
+        var shader = Shader.Read("dented", """
+            //! shader Test/Dented
+            //! number _CollidTime1 0
+            //! number _CollidTime2 0
+            //! vector _ColliInfo 0 0 0 0.5
+            void main() { }
+            """);
+        Material usual = new(shader);
+        var shield = Part("shield", figure, usual);
+        var hits = shield.Object.Add<CollisionMatRecovery>();
+        foreach (var time in (float[])[1f, 2f]) hits.SetStartTime(time);
+        Assert.Equal((2f, 1f), (shield.SharedMaterials[0].GetFloat("_CollidTime1"), shield.SharedMaterials[0].GetFloat("_CollidTime2")));
+        hits.SetStartTime(Clock.SinceSceneLoad);
+        game.Run.Step(4, 0.1f);
+        Assert.NotSame(usual, shield.SharedMaterials[0]);
+        game.Run.Step(4, 0.1f);
+        Assert.Same(usual, shield.SharedMaterials[0]);
+    }
+
+    [Fact]
+    public void Hair_swings_as_far_as_the_level_allows()
+    {
+        SetQualityLevelRunTimeData(QualityLevel.Medium);
+        var hair = new SceneObject("hair");
+        hair.Transform.SetParent(figure.Transform, false);
+        var bone = hair.Add<SpringBone>();
+        hair.Add<ClothInterface>();
+        game.Run.Step(2);
+        Assert.False(bone.Enabled);
+        SetQualityLevelRunTimeData(QualityLevel.High);
+        game.Run.Step(30);
+        var hanging = bone.Transform.LocalRotation;
+        figure.Transform.Position += Vector3.Right;
+        game.Run.Step(1);
+        Assert.True(Quaternion.Angle(hanging, bone.Transform.LocalRotation) > 3f);
+        game.Run.Step(120);
+        Assert.True(Quaternion.Angle(hanging, bone.Transform.LocalRotation) < 1f);
+    }
 }

@@ -24,13 +24,6 @@ static class BuffEffects
             new("stars", "stars") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 1.15f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 200, Local = true,
                 At = new(0, 0.12f, 0), Colours = ["FFE060FF", "FFE060FF"] },
         ],
-        // Swings round the feet like somebody who looks for his balance.
-        ["unsteady"] =
-        [
-            new("sway", "slash") { Rate = 2.5f, Life = 0.8f, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 150, Local = true, At = new(0, 0.1f, 0),
-                Colours = ["FFB06000", "FF9030FF", "FF703000"] },
-            new("dust", "smoke") { Rate = 6, Life = 0.7f, Speed = 0.6f, Size = 0.4f, Shape = "HalfSphere", Box = new(0.4f), Colours = ["E0B08880", "E0B08800"], Grows = (0.5f, 1.4f) },
-        ],
         ["frozen"] =
         [
             Spikes("shard", 11, 0.55f, 0.16f, 32, 0.6f, cold[..2]),
@@ -94,10 +87,10 @@ static class BuffEffects
         ],
     };
 
-    /// <summary>They stand still: their length is what a flight would be, and since that would trail behind, they fly down.</summary>
+    /// <summary>They stand still: their length is what a flight would be.</summary>
     static Emitter Spikes(string fleck, int number, float radius, float width, float angle, float length, string[] colours) => new(fleck + "s", fleck)
     {
-        Burst = number, Life = Lasting, Duration = Lasting, Speed = -0.01f, Stretch = length * 100, Size = width, Spread = 0.3f, Shape = "Cone", Angle = angle, Box = new(radius),
+        Burst = number, Life = Lasting, Duration = Lasting, Speed = 0.01f, Stretch = length * 100, Size = width, Spread = 0.3f, Shape = "Cone", Angle = angle, Box = new(radius),
         Facing = "Flight", Local = true, Colours = colours
     };
 
