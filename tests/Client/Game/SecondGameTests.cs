@@ -8,6 +8,7 @@ public class SecondGameTests
     /// <summary>What may differ, and why.</summary>
     static readonly Dictionary<string, string> exceptions = new()
     {
+        ["AIToolkit.AIEntityBehaviorTreeFactory"] = "the trees are the same for every game",
         ["ClientNetMng.m_buf"] = "each packet is written over the last one",
         ["Connection.ConnectionLibrary.Current"] = "chosen by whoever starts a run",
         ["Engine.Dice.State"] = "seeded by whoever starts a run",
@@ -15,6 +16,7 @@ public class SecondGameTests
         ["GCGame.Utils+Assembly.s_LoadedAssemblyNames"] = "the same for every game",
         ["GCGame.Utils.skillMoveKeyList"] = "filled anew with each question",
         ["GameStatics.ofGames"] = "grows with the classes that were used",
+        ["Quorvel.TBTAction.sUNIQUEKEY"] = "counts the trees' nodes",
         ["Scripting.ScriptState.Alive"] = "the same for every game",
         ["SkillTrigger.circleScaner"] = "set up anew before each use",
         ["SkillTrigger.rectScaner"] = "set up anew before each use",

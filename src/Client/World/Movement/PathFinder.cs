@@ -25,6 +25,7 @@ public partial class PathFinder
 
     /// <summary>Where the present request to the library leads; zero for none.</summary>
     Vector3 mTargetPostion;
+    public Vector3 TargetPosition => mTargetPostion;
     int mTargetID;
     public bool IsAdjusting;
     float adjustingBeginTime;

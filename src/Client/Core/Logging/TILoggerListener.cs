@@ -1,7 +1,0 @@
-namespace Quorvel;
-
-// Stand-in: belongs to the behaviour trees.
-public interface TILoggerListener
-{
-    void log(string msg);
-}

@@ -1,0 +1,125 @@
+using AIToolkit;
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Characters who act by themselves, in a place where the client decides.</summary>
+public sealed class AutoFightTests : IDisposable
+{
+    readonly FightWorld world = new(
+        ("MethodGroup", """[{ "GroupId": 1, "SkillId": 5, "Methods": [1], "AIUseSkillProbability": 1, "AIUseSkillDistance": 2 }]"""),
+        ("PlayerSkill", """[{ "SkillId": 5, "SkillGroupID": 1, "SkillType": 1, "SkillLevelNum": 1 }]"""),
+        ("MethodMain", """[{ "MethodId": 1, "GroupId": 1, "MethodFrame": 10 }]"""),
+        ("RoleAttr", """[{ "Id": 1, "Character": 1, "AttackWaitTime": 25 }]"""),
+        ("RoleModel", """[{ "Id": 1 }]"""),
+        ("RoleMethodGroup", """[{ "RoleID": 1, "MethodGroupIDList": [1] }]"""));
+
+    public AutoFightTests()
+    {
+        world.Data.SkillManager.SetSkillLevel(5, 1);
+        world.Game.TakeErrors();
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static AIEntity Awaken(ClientCha cha)
+    {
+        (cha.objAttrID, cha.objModelID) = (1, 1);
+        cha.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+        var entity = cha.Object.Add<AIEntity>();
+        cha.aiEntity = entity;
+        AIEnityManager.instance.AddEntity(entity);
+        Assert.NotNull(entity.Init(true));
+        cha.IsDoingAI = true;
+        return entity;
+    }
+
+    void Live(float seconds)
+    {
+        if (SceneObject.Find("updater") == null) new SceneObject("updater").Add<GameUpdater>();
+        world.Game.Step((int)(seconds * 30f));
+    }
+
+    [Fact]
+    public void It_goes_to_the_nearest_enemy_and_strikes()
+    {
+        var entity = Awaken(world.Player);
+        ClientCha near = FightWorld.Monster(20, 8f, 0f), far = FightWorld.Monster(21, -15f, 0f);
+        near.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+        far.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+        var strokes = 0;
+        for (var i = 0; i < 150; i++)
+        {
+            var former = world.Player.currMethod;
+            Live(1f / 30f);
+            if (world.Player.currMethod is { } step && step != former) strokes++;
+        }
+        Assert.Equal(near.objID, entity.AITargetObjID);
+        Assert.InRange(Vector3.Distance(world.Player.Transform.Position, near.Transform.Position), 0f, entity.AttackDistance);
+        Assert.InRange(strokes, 3, 20);
+        // The next one, and with nobody left back to where it began.
+        near.isDie = true;
+        Live(1f);
+        Assert.Equal(far.objID, entity.AITargetObjID);
+        far.isDie = true;
+        Live(8f);
+        Assert.InRange(Vector3.Distance(world.Player.Transform.Position, entity.GetBBValue(AIEntity.BBKEY_INITPOSITION, Vector3.Zero)), 0f, 0.2f);
+    }
+
+    [Fact]
+    public void Nobody_acts_without_a_row_or_against_his_will()
+    {
+        var unknown = FightWorld.Monster(20, 8f, 0f);
+        unknown.objAttrID = 99;
+        var entity = unknown.Object.Add<AIEntity>();
+        AIEnityManager.instance.AddEntity(entity);
+        Assert.Null(entity.Init(true));
+        unknown.IsDoingAI = true;
+        var idle = Awaken(world.Player);
+        world.Player.IsDoingAI = false;
+        Live(1f);
+        Assert.Equal((0f, 0f), (entity.updateIntenal, idle.updateIntenal));
+    }
+
+    [Fact]
+    public void Places_inside_walls_are_no_goal()
+    {
+        var entity = Awaken(world.Player);
+        entity.SetTargetPosition(new Vector3(-5f, 0f, 10f));
+        Assert.Equal(Vector3.Zero, entity.GetBBValue(AIEntity.BBKEY_TARGETPOSITION, Vector3.Zero));
+        entity.SetTargetPosition(new Vector3(60f, 0f, 60f));
+        Live(4f);
+        Assert.InRange(Vector3.Distance(TMath(world.Player.Transform.Position), new Vector3(60f, 0f, 60f)), 0f, 0.2f);
+        entity.SetTargetPosition(Vector3.Zero);
+        Assert.Equal(new Vector3(60f, 0f, 60f), entity.GetBBValue(AIEntity.BBKEY_INITPOSITION, Vector3.Zero));
+
+        static Vector3 TMath(Vector3 v) => Quorvel.TMathUtils.Vector3ZeroY(v);
+    }
+
+    [Theory]
+    [InlineData(0, 2f, 1.5f)]
+    [InlineData(3, 6f, 4.5f)]
+    public void Members_follow_in_a_row(int place, float near, float tooNear)
+    {
+        var follow = new GroupFollowData();
+        follow.ResetFollowParam(place);
+        Assert.Equal((20f, near, tooNear), (follow.MaxMemberDis, follow.MinMemberDis, follow.MinNeedStopDis));
+    }
+
+    [Fact]
+    public void Whoever_follows_stays_with_his_captain()
+    {
+        var entity = Awaken(world.Player);
+        entity.SetBehaviourType(BehaviorType.AUTO_FOLLOW);
+        Live(1f);
+        var start = world.Player.Transform.Position;
+        var captain = MovementWorld.Create(30, ClientChaType.ClientCha_OtherPlayer, 70f, 50f);
+        world.Data.iCurScnID = 5;
+        entity.SetGroupFollowData(new GroupFollowData { iCapTainObjID = 30, iScnTableID = 6, iScnUniqueID = (uint)ClientCha.CurLineUniqueID });
+        Live(1f);
+        Assert.Equal(start, world.Player.Transform.Position);
+        entity.GetBBValue<GroupFollowData>(AIEntity.BBKEY_GROUPFOLLOWDATA, null)!.iScnTableID = 5;
+        Live(6f);
+        Assert.InRange(Vector3.Distance(world.Player.Transform.Position, captain.Transform.Position), 1f, 2.5f);
+    }
+}
