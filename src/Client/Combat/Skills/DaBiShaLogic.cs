@@ -24,6 +24,8 @@ public class DaBiShaLogic : Component
     /// <summary>How much of the background comes in a second.</summary>
     public float speed = 5f;
 
+    static DaBiShaLogic() => GameStatics.EndWithGame(static () => curCloseTime = 0f);
+
     public static DaBiShaLogic? Instance() => m_instance.Lives(out var window) ? window : null;
 
     public override void OnWake() => m_instance = this;
