@@ -22,6 +22,7 @@ require("UI/SpeechBubble")
 require("UI/Revival")
 require("UI/SkillUpdate")
 require("UI/FinisherName")
+require("UI/Pause")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 

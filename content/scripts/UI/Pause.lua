@@ -1,0 +1,20 @@
+-- What takes its time: to sit down and gather strength, and the way home. A second press breaks it off, and so does whatever the server says.
+
+local pause = Module("Pause")
+
+local Cast = 1                                            -- of the game's plain actions
+local casts = { Rest = 1, Home = 2 }                      -- as the server knows them
+local keys = { [("r"):byte()] = "Rest", [("h"):byte()] = "Home" }
+
+local function begin(name) Packets.Send("CG_NormalAction", { actionType = Cast, actionValue = casts[name] }) end
+
+function pause:Awake() self.isOpen = true end
+function pause:OnDestroy() self.isOpen = false end
+function pause:OnClick(button) begin(button.Name) end
+
+MainUpdateCallbacks.Pause = function()
+  if not pause.isOpen then return end
+  for key, name in pairs(keys) do
+    if InputState.KeyPressed(key) then begin(name) end
+  end
+end
