@@ -15,7 +15,7 @@ public sealed partial class Battle
     /// <param name="kind">By its number in the table.</param>
     /// <param name="source">Who caused it.</param>
     /// <param name="seconds">0 or less for ever; by default what the table says.</param>
-    internal void Give(Fighter bearer, int kind, Fighter source, float? seconds = null)
+    public void Give(Fighter bearer, int kind, Fighter source, float? seconds = null)
     {
         if (!content.Buffs.TryGetValue(kind, out var found))
         {
@@ -91,7 +91,7 @@ public sealed partial class Battle
         scene.Tell(bearer.Figure, Messages.Move(bearer.Figure, MoveType.Stop, (place.X, place.Y)), bearer.Player);
     }
 
-    internal void EndBuffs(Fighter bearer, Predicate<Buff> which, BuffEnd why)
+    public void EndBuffs(Fighter bearer, Predicate<Buff> which, BuffEnd why)
     {
         for (var i = bearer.Buffs.Count - 1; i >= 0; i--)
         {

@@ -8,7 +8,7 @@ namespace ModelMaker;
 public static class Flecks
 {
     /// <summary>Adds its light to what lies behind; the others cover it.</summary>
-    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "stars", "shell"];
+    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "shell"];
 
     /// <summary>A picture and its material, both under that name.</summary>
     public static IEnumerable<ArtFile> Files(string folder, string assets, params string[] names)
@@ -116,7 +116,8 @@ public static class Flecks
                 break;
             case "bubble":
                 using (var inside = Brush.Fill(white.Fade(0.35f))) c.DrawCircle(0, 0, 0.8f, inside);
-                using (var skin = Brush.Line(white, 0.16f)) c.DrawCircle(0, 0, 0.8f, skin);
+                using (var edge = Brush.Line(new Vector4(0.1f, 0.1f, 0.1f, 1), 0.3f)) c.DrawCircle(0, 0, 0.78f, edge);
+                using (var skin = Brush.Line(white, 0.17f)) c.DrawCircle(0, 0, 0.76f, skin);
                 using (var light = Brush.Fill(white)) c.DrawCircle(-0.3f, -0.34f, 0.17f, light);
                 break;
             case "thorn":       // its point below
@@ -135,8 +136,10 @@ public static class Flecks
                     c.RotateDegrees(i * 72);
                     c.Translate(0, -0.74f);
                     c.Scale(0.24f);
-                    Shape(c, Brush.Fill(white), 0, [.. Enumerable.Range(0, 10).Select(static k => (k * MathF.PI / 5, k % 2 == 0 ? 1f : 0.45f))
-                        .Select(static p => (MathF.Sin(p.Item1) * p.Item2, -MathF.Cos(p.Item1) * p.Item2))]);
+                    (float, float)[] star = [.. Enumerable.Range(0, 10).Select(static k => (Turn: k * MathF.PI / 5, Far: k % 2 == 0 ? 1f : 0.45f))
+                        .Select(static p => (MathF.Sin(p.Turn) * p.Far, -MathF.Cos(p.Turn) * p.Far))];
+                    Shape(c, Brush.Line(new Vector4(0.2f, 0.14f, 0.05f, 1), 0.4f), 0, star);
+                    Shape(c, Brush.Fill(white), 0, star);
                     c.Restore();
                 }
                 break;

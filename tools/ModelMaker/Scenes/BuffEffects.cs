@@ -15,18 +15,18 @@ static class BuffEffects
     {
         ["poisoned"] =
         [
-            new("bubbles", "bubble") { Rate = 7, Life = 1.3f, Speed = 0.7f, Size = 0.26f, Shape = "Cone", Angle = 6, Box = new(0.45f), Local = true, Colours = venom, Grows = (0.5f, 1.1f) },
+            new("bubbles", "bubble") { Rate = 9, Life = 1.3f, Speed = 0.8f, Size = 0.42f, Shape = "Cone", Angle = 6, Box = new(0.5f), Local = true, Colours = venom, Grows = (0.5f, 1.1f) },
             new("vapour", "smoke") { Rate = 5, Life = 1.4f, Speed = 0.4f, Size = 0.55f, Shape = "Cone", Angle = 10, Box = new(0.4f), Colours = ["90C83000", "90C83070", "60902000"],
                 Grows = (0.6f, 1.6f) },
         ],
         ["dazed"] =
         [
-            new("stars", "stars") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 1.15f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 200, Local = true,
-                At = new(0, 0.12f, 0), Colours = ["FFE060FF", "FFE060FF"] },
+            new("stars", "stars") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 1.7f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 200, Local = true,
+                At = new(0, 0.12f, 0), Colours = ["FFD840FF", "FFD840FF"] },
         ],
         ["frozen"] =
         [
-            Spikes("shard", 11, 0.55f, 0.16f, 32, 0.6f, cold[..2]),
+            Spikes("shard", 13, 0.7f, 0.22f, 32, 0.75f, ["F0FCFFFF", "E0F6FFFF"]),
             new("breath", "smoke") { Rate = 5, Life = 1.6f, Speed = 0.25f, Size = 0.7f, Shape = "Circle", Box = new(0.6f), At = new(0, 0.15f, 0), Colours = ["E8F8FF00", "E8F8FF60", "E8F8FF00"] },
             new("glitter", "spark") { Rate = 6, Life = 0.8f, Size = 0.16f, Shape = "Box", Box = new(0.4f, 0.8f, 0.4f), At = new(0, 0.9f, 0), Colours = frost },
         ],
@@ -36,7 +36,7 @@ static class BuffEffects
             new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 2.6f, Spread = 0, Loop = false, Colours = cold }],
         ["rooted"] =
         [
-            Spikes("thorn", 12, 0.5f, 0.2f, 24, 0.95f, ["6B4A28FF", "4E6A26FF"]),
+            Spikes("thorn", 16, 0.75f, 0.26f, 24, 1.1f, ["6B4A28FF", "6B4A28FF"]),
             new("earth", "smoke") { Burst = 8, Life = 0.7f, Speed = 1.2f, Size = 0.5f, Loop = false, Shape = "HalfSphere", Colours = ["A08860C0", "A0886000"], Grows = (0.5f, 1.6f) },
         ],
         ["cursed"] =
@@ -59,9 +59,9 @@ static class BuffEffects
         ],
         ["hastened"] =
         [
-            new("wind", "slash") { Rate = 5, Life = 0.4f, Size = 1.5f, Spread = 0.2f, Shape = "Point", Facing = "Ground", Spin = 700, Local = true, At = new(0, 0.18f, 0),
+            new("wind", "slash") { Rate = 9, Life = 0.45f, Size = 2, Spread = 0.2f, Shape = "Point", Facing = "Ground", Spin = 700, Local = true, At = new(0, 0.18f, 0),
                 Colours = ["D0FFE800", "C0FFE0C0", "90F0C000"] },
-            new("wake", "glow") { Rate = 26, Life = 0.45f, Size = 0.16f, Shape = "Box", Box = new(0.2f, 0.3f, 0.2f), At = new(0, 0.4f, 0), Colours = ["C0FFE0A0", "60E0B000"], Grows = (1, 0.2f) },
+            new("wake", "glow") { Rate = 40, Life = 0.5f, Size = 0.2f, Shape = "Box", Box = new(0.25f, 0.35f, 0.25f), At = new(0, 0.4f, 0), Colours = ["C0FFE0A0", "60E0B000"], Grows = (1, 0.2f) },
         ],
         ["shielded"] =
         [
@@ -87,11 +87,11 @@ static class BuffEffects
         ],
     };
 
-    /// <summary>They stand still: their length is what a flight would be.</summary>
+    /// <summary>They stand still, their points up: their length is the way that a flight would have come.</summary>
     static Emitter Spikes(string fleck, int number, float radius, float width, float angle, float length, string[] colours) => new(fleck + "s", fleck)
     {
         Burst = number, Life = Lasting, Duration = Lasting, Speed = 0.01f, Stretch = length * 100, Size = width, Spread = 0.3f, Shape = "Cone", Angle = angle, Box = new(radius),
-        Facing = "Flight", Local = true, Colours = colours
+        At = new(0, length * 0.8f, 0), Facing = "Flight", Local = true, Colours = colours
     };
 
     static Emitter Splinters(int number, float speed) => new("splinters", "shard")

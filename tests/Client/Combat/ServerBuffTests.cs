@@ -1,0 +1,73 @@
+using ContentBuilder.Tables;
+using Engine;
+using Rules;
+using Server.Combat;
+using static GlobalDefine;
+
+/// <summary>The demo's buffs, as the server gives them and the game knows them.</summary>
+public sealed class ServerBuffTests : IDisposable
+{
+    static readonly string[] tables = ["BuffTable", "BuffEffect", "BuffValue", "CastType", "Effects", "MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "RoleMethodGroup"];
+
+    static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
+
+    readonly VillageWorld world = new(more: [.. tables.Select(static t => (t, rows[t]))]);
+
+    public void Dispose() => world.Dispose();
+
+    Battle Battle => world.Game.Server.FindScene(VillageWorld.Village)!.Battle!;
+    Fighter FighterOf(string name) => world.Game.Server.Players.First(player => player.Character!.Name == name).Figure!.Fighter!;
+
+    /// <summary>On oneself and on somebody else, through deaths, other shapes and a change of scene. Ten thousand rounds hold as well.</summary>
+    [Fact]
+    public void Both_sides_have_the_same_buffs_and_nothing_stays_of_them()
+    {
+        world.Enter();
+        var other = world.Join("bea");
+        Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea").Lives(out var bea) && bea.GetIsModelShow() && VillageWorld.Self.GetIsModelShow()));
+        var before = StateOf(VillageWorld.Self);
+        var kinds = Battle.Content.Buffs.Keys.ToArray();
+        var dice = new Random(3);
+        for (var round = 0; round < 300; round++)
+        {
+            foreach (var name in (string[])["ada", "bea"])
+            {
+                var (bearer, kind) = (FighterOf(name), kinds[dice.Next(kinds.Length)]);
+                if (dice.Next(3) == 0) Battle.EndBuffs(bearer, buff => buff.Kind.Id == kind, BuffEnd.Ended);
+                else Battle.Give(bearer, kind, FighterOf("bea"), dice.Next(5) == 0 ? -1f : 4f * dice.NextSingle());
+                if (bearer.IsDead) bearer.Recover();
+            }
+            if (round == 150) ChangeScene();
+            if (round % 100 == 0) other.Walk(FighterOf("bea").Figure.X, FighterOf("bea").Figure.Z, stands: true); // who says nothing for a minute is gone
+            world.Game.Step(dice.Next(1, 12));
+            Compare(round);
+        }
+        foreach (var name in (string[])["ada", "bea"]) Battle.EndBuffs(FighterOf(name), static _ => true, BuffEnd.Ended);
+        Assert.True(world.Game.StepUntil(static () => VillageWorld.Self.GetIsModelShow()));
+        world.Game.Step(60);
+        Assert.Equal(before, StateOf(VillageWorld.Self));
+    }
+
+    void ChangeScene()
+    {
+        var former = VillageWorld.Self;
+        var wish = (CG_ChangeScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGESCENE);
+        wish.NSceneID = VillageWorld.Village;
+        wish.SendPacket();
+        Assert.True(world.Game.StepUntil(() => VillageWorld.Self != null && VillageWorld.Self != former && VillageWorld.Find("bea") != null), "The village doesn't come back.");
+    }
+
+    void Compare(int round)
+    {
+        foreach (var name in (string[])["ada", "bea"])
+        {
+            var (there, here) = (FighterOf(name).Buffs, VillageWorld.Find(name)!.buffManager!.allCurrentBuffSortByTime);
+            Assert.True(there.Select(static buff => (buff.Number, buff.Kind.Id)).SequenceEqual(here.Select(static buff => (buff.guid, buff.buffType))),
+                $"{name} in round {round}: {string.Join(' ', there.Select(static buff => buff.Kind.Id))}, but {string.Join(' ', here.Select(static buff => buff.buffType))}");
+            Assert.All(there.Zip(here), static pair => Assert.InRange(pair.Second.time - pair.First.Left, -0.1f, 1.05f));
+        }
+    }
+
+    static string StateOf(ClientCha cha) => $"{cha.GetCurrStateType()} {cha.chaSpeed} {cha.objModelID} "
+        + string.Join(' ', Enumerable.Range((int)RoleFlagType.RoleFlagTypeStart + 1, 29).Select(flag => cha.GetFlagStateValue((RoleFlagType)flag)));
+}
