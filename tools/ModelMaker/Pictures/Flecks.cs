@@ -23,7 +23,7 @@ public static class Flecks
 
     public static byte[] Png(string name)
     {
-        var size = name is "stars" or "shell" or "ring" or "slash" or "rune" or "disc" or "disc_edge" ? 256 : 64;
+        var size = name is "shell" or "ring" or "slash" or "rune" or "disc" or "disc_edge" ? 256 : 64;
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
@@ -128,20 +128,11 @@ public static class Flecks
                 Shape(c, Brush.Fill(new Vector4(0.72f, 0.86f, 0.96f, 0.9f)), 0, (0, 0.98f), (0.62f, 0.1f), (0.42f, -0.9f), (-0.42f, -0.9f), (-0.62f, 0.1f));
                 Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.1f, 0), (0.42f, -0.9f), (-0.1f, -0.9f));
                 break;
-            case "stars":       // five on a circle
-                using (var way = Brush.Line(white.Fade(0.3f), 0.03f)) c.DrawCircle(0, 0, 0.74f, way);
-                for (var i = 0; i < 5; i++)
-                {
-                    c.Save();
-                    c.RotateDegrees(i * 72);
-                    c.Translate(0, -0.74f);
-                    c.Scale(0.24f);
-                    (float, float)[] star = [.. Enumerable.Range(0, 10).Select(static k => (Turn: k * MathF.PI / 5, Far: k % 2 == 0 ? 1f : 0.45f))
-                        .Select(static p => (MathF.Sin(p.Turn) * p.Far, -MathF.Cos(p.Turn) * p.Far))];
-                    Shape(c, Brush.Line(new Vector4(0.2f, 0.14f, 0.05f, 1), 0.4f), 0, star);
-                    Shape(c, Brush.Fill(white), 0, star);
-                    c.Restore();
-                }
+            case "star":
+                (float, float)[] star = [.. Enumerable.Range(0, 10).Select(static k => (Turn: k * MathF.PI / 5, Far: k % 2 == 0 ? 0.84f : 0.4f))
+                    .Select(static p => (MathF.Sin(p.Turn) * p.Far, -MathF.Cos(p.Turn) * p.Far))];
+                Shape(c, Brush.Line(new Vector4(0.2f, 0.14f, 0.05f, 1), 0.22f), 0, star);
+                Shape(c, Brush.Fill(white), 0, star);
                 break;
             case "shell":       // thin in the middle, so that the figure stays to be seen
                 for (var i = 0; i < 9; i++)

@@ -2,7 +2,7 @@ namespace ModelMaker;
 
 /// <summary>
 /// What shows how a figure fares, for as long as it lasts. Each has a shape of its own that is told from afar and without colours: poison
-/// bubbles up, stars go round a dazed head, thorns hold the feet, a curse writes on the ground. What helps stays low and thin.
+/// bubbles up, stars rise from a dazed head, thorns hold the feet, a curse writes on the ground. What helps stays low and thin.
 /// </summary>
 static class BuffEffects
 {
@@ -19,10 +19,15 @@ static class BuffEffects
             new("vapour", "smoke") { Rate = 5, Life = 1.4f, Speed = 0.4f, Size = 0.55f, Shape = "Cone", Angle = 10, Box = new(0.4f), Colours = ["90C83000", "90C83070", "60902000"],
                 Grows = (0.6f, 1.6f) },
         ],
+        ["unsteady"] =
+        [
+            new("hoop", "disc_edge") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 300, Local = true,
+                At = new(0, 0.9f, 0), Turn = [16, 0, 12], Colours = ["FF9040FF", "FF9040FF"] },
+        ],
         ["dazed"] =
         [
-            new("stars", "stars") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 1.7f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 200, Local = true,
-                At = new(0, 0.12f, 0), Colours = ["FFD840FF", "FFD840FF"] },
+            new("stars", "star") { Rate = 9, Life = 0.9f, Speed = 0.25f, Size = 0.42f, Spread = 0.3f, Spin = 160, Shape = "Circle", Box = new(0.5f), Local = true, At = new(0, -0.1f, 0),
+                Colours = ["FFE05000", "FFE050FF", "FFE050FF", "FFE05000"] },
         ],
         ["frozen"] =
         [
@@ -65,7 +70,7 @@ static class BuffEffects
         ],
         ["shielded"] =
         [
-            new("shell", "shell") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2.5f, Spread = 0, Shape = "Point", Local = true, Spin = 12, Colours = ["80C8FF70", "80C8FF70"] },
+            new("shell", "shell") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2.5f, Spread = 0, Shape = "Point", Local = true, Spin = 12, Colours = ["80C8FF58", "80C8FF58"] },
         ],
         ["guarded"] =
         [
