@@ -44,6 +44,53 @@ public sealed class BuffLooksTests : IDisposable
         Assert.All(idle.Zip(IdleObjects()), static pool => Assert.True(pool.Second >= pool.First, "A pool lost what was lent."));
     }
 
+    const int Neighbour = 12, Hastened = 404, Frozen = 7;
+
+    static EffectManager Effects => GameManager.gameManager.EffectManager;
+
+    /// <summary>Who comes into view has his buffs before he has his body.</summary>
+    [Fact]
+    public void An_effect_waits_for_the_body_and_comes_once()
+    {
+        var neighbour = VillageWorld.Create(Neighbour);
+        Add(Hastened, Neighbour);
+        world.Game.Step();
+        var effect = TableManager.GetBuffEffectByID(TableManager.GetBuffTableByID(Hastened, 0)!.EffectID, 0)!.FootEffect;
+        Assert.Equal((false, 0), (neighbour.visualManager!.isMainModelBoneLoadFinish, Effects.GetEffectCountByID(effect)));
+        Assert.True(world.Game.StepUntil(() => Effects.GetEffectCountByID(effect) > 0));
+        neighbour.visualManager.defaultRoleModelID = OtherBody;
+        neighbour.SetEquipVisual(new int[(int)EquipVisual.EQUIPVISUAL_MAX], null, null, null, null);
+        world.Game.Step(30);
+        Assert.Equal(1, Effects.GetEffectCountByID(effect));
+    }
+
+    [Theory]
+    [InlineData(BuffRemoveType.NormalRemove, 1, 0, ObjDestroyType.ObjDestroyType_Invalid)]
+    [InlineData(BuffRemoveType.RemoveByAdd, 0, 0, ObjDestroyType.ObjDestroyType_Invalid)]
+    [InlineData(BuffRemoveType.Die, 0, 1, ObjDestroyType.ObjDestroyType_Vanish)]
+    public void Ice_ends_as_the_server_says(BuffRemoveType reason, int splinters, int shatters, ObjDestroyType end)
+    {
+        var neighbour = VillageWorld.Create(Neighbour);
+        Assert.True(world.Game.StepUntil(() => neighbour.materialeffectController is not null));
+        Add(Frozen, Neighbour);
+        world.Game.Step(10);
+        Remove(neighbour.buffManager!.GetBuff(Frozen)!, reason, Neighbour);
+        world.Game.Step(10);
+        Assert.Equal((splinters, shatters, end), (Effects.GetEffectCountByID(166), Effects.GetEffectCountByID(167), neighbour.clientDestroyType));
+    }
+
+    [Theory]
+    [InlineData(166, 2, 1)]
+    [InlineData(166, 0, 0)]
+    [InlineData(9999, 2, 0)]
+    public void An_effect_stands_where_the_server_wants_it(int effect, int seconds, int count)
+    {
+        new GC_ADDEFFECTHandler().Execute(new GC_AddEffect { PosX = 52, PosY = 53, EffectID = effect, Time = seconds });
+        world.Game.Step(10);
+        Assert.Equal(count, Effects.GetEffectCountByID(effect));
+        if (count > 0) Assert.Equal((52f, 53f), (EffectManager.worldEffectRoot!.Transform.Child(0).Position.x, EffectManager.worldEffectRoot.Transform.Child(0).Position.z));
+    }
+
     void Live(int turns)
     {
         var kinds = TableManager.GetBuffTable().Keys.Order().ToArray();
@@ -82,10 +129,11 @@ public sealed class BuffLooksTests : IDisposable
     }
 
     /// <summary>Longer than any before, so that none is refused.</summary>
-    void Add(int type) => new GC_SERVER_OBJ_ADDBUFFHandler().Execute(new GC_Server_Obj_AddBuff { IBuffGUID = ++lastId, WID = Id, WBuffID = type, FDuration = 5 + lastId, ISrcID = Id });
+    void Add(int type, int bearer = Id) =>
+        new GC_SERVER_OBJ_ADDBUFFHandler().Execute(new GC_Server_Obj_AddBuff { IBuffGUID = ++lastId, WID = bearer, WBuffID = type, FDuration = 5 + lastId, ISrcID = Id });
 
-    static void Remove(Buff buff, BuffRemoveType reason) =>
-        new GC_SERVER_OBJ_REMOVEBUFFHandler().Execute(new GC_Server_Obj_RemoveBuff { IBuffGUID = buff.guid, WID = Id, IRemoveBuffReason = (uint)reason });
+    static void Remove(Buff buff, BuffRemoveType reason, int bearer = Id) =>
+        new GC_SERVER_OBJ_REMOVEBUFFHandler().Execute(new GC_Server_Obj_RemoveBuff { IBuffGUID = buff.guid, WID = bearer, IRemoveBuffReason = (uint)reason });
 
     void Dress(int body)
     {

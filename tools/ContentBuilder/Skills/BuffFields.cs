@@ -18,7 +18,7 @@ static class BuffFields
     /// <summary>Of "looks".</summary>
     public static readonly Field[] Looks =
     [
-        new("stopsClip", "AnimStop"), new("ice", "FrozenTime"), new("gold", "GoldEffect"), new("body", "ChangeModelRoleID", Means: Means.Role),
+        new("stopsClip", "AnimStop"), new("ice", "FrozenTime"), new("gold", "GoldEffect"), new("body", "ChangeModelRoleID", Means: Means.Body),
         new("feet", "FootEffect", Means: Means.Effect), new("feetSeconds", "FootEffectTime"),
         new("act", "StateToChange") { Words = ["", "dizzy", "greets", "cheers"] }, new("actSeconds", "StateTime"),
         // With a second colour the rim goes to and fro in that time.

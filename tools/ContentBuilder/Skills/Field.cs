@@ -4,7 +4,7 @@ using GCGame.Table;
 namespace ContentBuilder.Skills;
 
 /// <summary>What a field names.</summary>
-enum Means { Value, Effect, Sound, Buff, Role, Unit }
+enum Means { Value, Effect, Sound, Buff, Role, Body, Unit }
 
 /// <summary>A field as authors write it, and the place of its value in a table's row.</summary>
 /// <param name="Name">What authors write.</param>

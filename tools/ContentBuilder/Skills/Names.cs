@@ -22,6 +22,7 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
         Means.Buff when value.IsText && Buffs.TryGetValue(value.Text, out var buff) => buff,
         Means.Buff => Find("BuffTable", "Id", "Id", value, "buff"),
         Means.Role => Find("RoleAttr", "Id", "Id", value, "role"),
+        Means.Body => BodyOf(value),
         _ => Units.TryGetValue(value.Text, out var unit) ? unit : throw value.Fault($"this skill has no unit {value.Text}"),
     };
 

@@ -175,7 +175,13 @@ public class ChangeModelEffectHandler : LogicHandler
 
     public void Init(int _changeModelRoleID) => changeModelRoleID = _changeModelRoleID;
 
-    public override void Enter(ClientCha cha, Buff buff) => changeModelID = cha.ChangeModel(changeModelRoleID);
+    public override void Enter(ClientCha cha, Buff buff)
+    {
+        changeModelID = cha.ChangeModel(changeModelRoleID);
+        if (changeModelID == None && changeModelRoleID != cha.objModelID)
+            DebugLogger.LogError("buff {0} can't give the shape {1}", buff.buffType, changeModelRoleID);
+    }
+
     public override void Exit(ClientCha cha, Buff buff) => cha.ChangeModelBack(changeModelID);
 
     public override void Reset()
