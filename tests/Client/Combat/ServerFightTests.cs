@@ -10,11 +10,18 @@ using Flat = System.Numerics.Vector2;
 /// <summary>Fights that the server decides, as the player's client lives through them.</summary>
 public sealed class ServerFightTests : IDisposable
 {
-    static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup"];
+    static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup", "Effects"];
 
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
 
-    readonly VillageWorld world = new(more: [.. tables.Select(static t => (t, rows[t]))]);
+    readonly VillageWorld world = Open();
+
+    static VillageWorld Open()
+    {
+        // Effects are seen only from packed bundles.
+        _ = PackedContent.Folder;
+        return new VillageWorld(more: [.. tables.Select(static t => (t, rows[t]))]);
+    }
 
     public void Dispose() => world.Dispose();
 
@@ -130,6 +137,10 @@ public sealed class ServerFightTests : IDisposable
             Compare(battle, turn);
         }
         Assert.InRange(deaths, 1, 60);
+        for (var player = 0; player < 2; player++) Retire(battle, Of(player));
+        world.Game.Step(600);
+        Assert.Equal((0, 0), (SceneMng.Instance.MethodUnits.Count, GameManager.gameManager.EffectManager!.GetEffectCount()));
+        Assert.All(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>(), static cha => Assert.Null(cha.currMethod));
         Assert.True(server.Players[0].Character!.Experience > 0 || server.Players[0].Character!.Level > 1);
     }
 
@@ -140,9 +151,14 @@ public sealed class ServerFightTests : IDisposable
         wish.SendPacket();
     }
 
-    static void Leap(Battle battle, Fighter self, Fighter monster)
+    static void Leap(Battle battle, Fighter self, Fighter monster) => Put(battle, self, monster.Place - new Flat(0f, 1.5f));
+
+    /// <summary>Far from everybody all that a fight has begun comes to its end.</summary>
+    static void Retire(Battle battle, Fighter self) => Put(battle, self, new Flat(10f, 10f));
+
+    static void Put(Battle battle, Fighter self, Flat place)
     {
-        (self.Figure.X, self.Figure.Z) = (monster.Place.X, monster.Place.Y - 1.5f);
+        (self.Figure.X, self.Figure.Z) = (place.X, place.Y);
         battle.Scene.Tell(self.Figure, Server.Net.Messages.Move(self.Figure, MoveType.PullBack, (self.Figure.X, self.Figure.Z)));
     }
 
