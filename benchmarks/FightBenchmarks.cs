@@ -14,7 +14,7 @@ namespace Benchmarks;
 public sealed class FightBenchmarks : IBenchmark
 {
     const int Village = 101, Players = 50, Monsters = 40, Mossback = 201, Rounds = 8;
-    const int Stroke = 1, Whirl = 2, FramesPerSecond = 30, AsksEvery = 6;
+    const int Stroke = 1, Whirl = 2, FramesPerSecond = 30, AsksEvery = 6, Tough = 20_000;
     const float Near = 1.8f;
 
     static readonly Vector2 meadow = new(108f, 112f);
@@ -99,12 +99,15 @@ public sealed class FightBenchmarks : IBenchmark
         return (mean, times[times.Count * 99 / 100 - 1], (double)allocated / times.Count);
     }
 
-    /// <summary>Everybody holds his keys down, and nobody falls for good.</summary>
+    /// <summary>Everybody holds his keys down, and nobody falls: whoever takes his place would be made anew.</summary>
     void Strike()
     {
         var skill = frame / AsksEvery % 25 == 0 ? Whirl : Stroke;
         foreach (var fighter in battle.Fighters)
-            if (fighter.Atbs[Atb.Health] < fighter.Atbs[Atb.MostHealth] / 2) fighter.Recover();
+        {
+            fighter[Atb.MostHealth] = Tough;
+            if (fighter.Atbs[Atb.Health] < Tough / 2) fighter.Recover();
+        }
         foreach (var (client, self) in others)
         {
             client.Receive();
