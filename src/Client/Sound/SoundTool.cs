@@ -44,6 +44,8 @@ public static class SoundTool
     static int Draw(int[] weights)
     {
         int draw = Dice.Range(1, 100), sum = 0;
-        return Array.FindIndex(weights, weight => (sum += weight) >= draw);
+        for (var i = 0; i < weights.Length; i++)
+            if ((sum += weights[i]) >= draw) return i;
+        return -1;
     }
 }
