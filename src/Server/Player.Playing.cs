@@ -144,10 +144,10 @@ public sealed partial class Player
 
     void Move(CG_Client_Obj_Move report)
     {
-        // The dead don't walk, and whoever is carried hears of it later than he reports.
-        if (Fighter is { IsDead: true } or { Drive: not null })
-            return;
         float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
+        // The dead don't walk, and whoever is carried hears of it later than he reports.
+        if (Fighter is { IsDead: true } || Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) == true)
+            return;
         if (Fighter is { } fighter && !MayGo(fighter, report, x, z))
             return;
         switch ((MoveType)report.MoveType)

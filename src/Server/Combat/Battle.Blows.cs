@@ -130,6 +130,8 @@ public sealed partial class Battle
     void Daze(Fighter victim, double seconds)
     {
         Break(victim);
+        if (victim.Figure.Target != null)
+            HoldFeet(victim);
         (victim.LiesFrom, victim.HelplessUntil) = (double.PositiveInfinity, Now + seconds);
         scene.Tell(victim.Figure, Messages.State(victim.Figure, RoleState.Reeling, seconds));
     }

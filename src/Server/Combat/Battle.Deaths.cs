@@ -18,7 +18,6 @@ public sealed partial class Battle
         EndBuffs(victim, static buff => buff.Kind.Row.DeadOff, BuffEnd.Death);
         BreakCast(victim);
         Break(victim);
-        victim.Drive = null;
         victim.Figure.Target = null;
         victim.TellChanges(scene);
         if (victim.Player != null)

@@ -92,7 +92,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         {
             Put(fighter, drive.Step(seconds));
             if (drive.IsOver)
-                fighter.Drive = null;
+                fighter.EndDrive(Now);
         }
         fighter.Step(seconds, scene.Ground);
         fighter.Run?.Advance(seconds);

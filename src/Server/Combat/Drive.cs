@@ -12,6 +12,15 @@ sealed class Drive(Vector2 from, Vector2 to, float seconds, float acceleration)
 
     public bool IsOver => now >= seconds;
 
+    /// <summary>Whether the place lies on the way, and not yet at its end.</summary>
+    public bool Passes(Vector2 place)
+    {
+        const float beside = 0.3f, atEnd = 0.05f;
+        var way = to - from;
+        var share = distance > 0 ? Vector2.Dot(place - from, way) / way.LengthSquared() : 1;
+        return share is >= 0 and < 1 && Vector2.Distance(place, Vector2.Lerp(from, to, share)) < beside && Vector2.Distance(place, to) > atEnd;
+    }
+
     public Vector2 Step(float time)
     {
         now += time;

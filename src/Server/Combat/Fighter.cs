@@ -18,9 +18,14 @@ public sealed partial class Fighter
     /// <summary>Seconds after which a walker would have told again.</summary>
     const float LongestStride = 0.6f;
 
+    /// <summary>Seconds that a report may take to come.</summary>
+    const double LongestDelay = 0.15;
+
     readonly HashSet<int> changed = [];
     Vector2 stride, ahead;
     float strode;
+    Drive? lastDrive;
+    double carriedUntil = double.NegativeInfinity;
 
     /// <param name="figure">Whose it is.</param>
     /// <param name="role">What it is by birth.</param>
@@ -63,6 +68,11 @@ public sealed partial class Fighter
 
     /// <summary>A dash or a push that carries the figure.</summary>
     internal Drive? Drive { get; set; }
+
+    internal void EndDrive(double now) => (lastDrive, carriedUntil, Drive) = (Drive, now, null);
+
+    /// <summary>Whether somebody who reports such a place is still on a way that has ended here already.</summary>
+    internal bool IsCarriedPast(Vector2 place, double now) => Drive != null || now - carriedUntil < LongestDelay && lastDrive!.Passes(place);
 
     /// <summary>When each timer of skills is free again.</summary>
     public double[] ReadyAt { get; } = new double[16];

@@ -66,6 +66,7 @@ public sealed partial class Player
             return;
         if (way == AtTheEntry)
             StandAtEntry();
+        fighter.Drive = null;
         fighter.Recover();
         scene!.Tell(Figure!, Messages.Rises(Figure!));
         scene.Tell(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
