@@ -24,10 +24,11 @@ public sealed class GameFixture : IDisposable
     /// <param name="tables">Rows by table, as a JSON array; all other tables are empty.</param>
     /// <param name="start">False leaves everything out that comes after the engine.</param>
     /// <param name="content">A folder of packed content.</param>
-    public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null)
+    /// <param name="host">The server, when somebody else has it already.</param>
+    public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null, GameServer? host = null)
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
-        server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1, content: new GameContent(ServersFile)));
+        server = new(() => host ?? new GameServer(Settings, seed: 1, content: new GameContent(ServersFile)));
         GameStatics.Forget();
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content ?? ContentFolder() });
         // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
@@ -52,6 +53,12 @@ public sealed class GameFixture : IDisposable
     /// <summary>What stands in a loading scene; nothing unless a test wants to go on from there.</summary>
     public Action LoadingScene { get; set; } = static () => { };
     public GameServer Server => server.Value;
+
+    /// <summary>False when somebody else does.</summary>
+    public bool StepsServer { get; set; } = true;
+
+    /// <summary>Of the server, before it is first needed.</summary>
+    public ServerSettings Settings { get; set; } = new() { ProofRounds = Credentials.MinRounds };
 
     /// <summary>Rows by table, read when the table is first asked for.</summary>
     public ConcurrentDictionary<string, string> Tables { get; } = [];
@@ -100,7 +107,7 @@ public sealed class GameFixture : IDisposable
     {
         for (var i = 0; i < frames; i++)
         {
-            if (server.IsValueCreated) server.Value.Step(seconds);
+            if (server.IsValueCreated && StepsServer) server.Value.Step(seconds);
             Run.Step(seconds);
         }
     }

@@ -86,23 +86,4 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         // What the scene loads after its opening belongs to the round too.
         world.Run.Step(10);
     }
-
-    readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, int ScriptObjects, double ScriptKilobytes, long Managed, long Resident)
-    {
-        public static Left Now()
-        {
-            var scripts = LuaManager.GetInstance();
-            // Objects that only scripts held go with the second collection.
-            for (var i = 0; i < 2; i++)
-            {
-                scripts.DoString<double>("collectgarbage() return 0");
-                GC.Collect();
-                GC.WaitForPendingFinalizers();
-            }
-            return new Left(
-                SceneObject.FindAll<Transform>(inactive: true).Length, Bundle.OpenCount,
-                AssetStore.All(typeof(EngineObject)).Count(), AssetStore.All(typeof(Texture)).Count(),
-                scripts.ObjectCount, scripts.DoString<double>("return collectgarbage('count')"), GC.GetTotalMemory(true), Environment.WorkingSet);
-        }
-    }
 }

@@ -16,13 +16,18 @@ sealed class VillageWorld : IDisposable
 
     /// <param name="map">Of the village, when it is not to be flat.</param>
     /// <param name="more">Rows of further tables.</param>
-    public VillageWorld(byte[]? map = null, params (string Table, string Rows)[] more)
+    public VillageWorld(byte[]? map = null, params (string Table, string Rows)[] more) : this(null, map, more) { }
+
+    /// <param name="host">The server, when somebody else has it.</param>
+    /// <param name="map">See above, like the last one.</param>
+    /// <param name="more">Rows.</param>
+    public VillageWorld(Server.GameServer? host, byte[]? map, (string Table, string Rows)[] more)
     {
         var rows = tables.ToDictionary(static t => t, static t => File.ReadAllText($"{Content}/tables/{t}.json"));
         // What those say who have nothing to say.
         rows["NPCDialogNew"] = """[{ "Id": -1 }]""";
         foreach (var (table, json) in more) rows[table] = json;
-        Game = new GameFixture(rows);
+        Game = new GameFixture(rows, host: host);
         Game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
         SceneChangeTests.Pack("lantern_lake", map ?? SceneMngTests.Map(Side, Side), Scene);
         Game.Step();

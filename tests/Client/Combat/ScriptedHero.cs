@@ -1,0 +1,128 @@
+using System.Text.Json.Nodes;
+using Connection;
+using ContentBuilder.Tables;
+using Engine;
+using Rules;
+using Server;
+using Server.Combat;
+using static GlobalDefine;
+using Flat = System.Numerics.Vector2;
+
+/// <summary>A player with a whole game of his own, who fights by himself with all that his skill bar has.</summary>
+public sealed class ScriptedHero : IDisposable
+{
+    const int Skill = 36, Slots = 13, GetUpHere = 1;
+    const float Near = 2.2f;
+
+    static readonly string[] tables =
+    [
+        "MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup", "WLPLevelup",
+        "Effects", "BuffTable", "BuffValue",
+    ];
+
+    readonly VillageWorld world;
+    readonly INativeLibrary library;
+    readonly Random dice;
+    int turn;
+
+    /// <param name="name">His own.</param>
+    /// <param name="host">Where others play already; he brings a server along when there is none.</param>
+    public ScriptedHero(string name, GameServer? host)
+    {
+        var rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
+        var roles = JsonNode.Parse(rows["RoleAttr"])!.AsArray();
+        // Of the heroes' own measure.
+        foreach (var role in roles.Where(static role => (int)role!["Id"]! > 200))
+            foreach (var atb in (string[])["HP", "AttackMin"]) role![atb] = (int)role[atb]! * 12;
+        world = new VillageWorld(host, null, [.. tables.Where(rows.ContainsKey).Select(t => (t, rows[t])), ("RoleAttr", roles.ToJsonString())]);
+        world.Game.Settings = world.Game.Settings with { HeroLevel = Skill };
+        dice = new Random(name[0]);
+        library = ConnectionLibrary.Current;
+        world.Enter(name);
+        Assert.True(world.Game.StepUntil(static () => ClientCI.GetClientCI()!.SkillManager.IsSkillIndexConfig(Slots - 1)), $"{name} has no skills.");
+        world.Game.StepsServer = host == null;
+    }
+
+    /// <summary>How often he has had to get up.</summary>
+    public int Falls { get; private set; }
+
+    public GameServer Server => world.Game.Server;
+    static ClientCha Self => VillageWorld.Self;
+
+    /// <summary>One frame. Two games in one process take turns.</summary>
+    public void Rest()
+    {
+        ConnectionLibrary.Current = library;
+        world.Game.Step();
+    }
+
+    /// <summary>One frame, in which he may do something.</summary>
+    public void Fight()
+    {
+        Rest();
+        if (turn++ % 5 != 0) return;
+        if (Self.IsDie()) GetUp();
+        else if (!Foe().Lives(out var foe)) Walk(new Vector3(103f, 0f, 114f));
+        else if (Vector3.Distance(foe.Transform.Position, Self.Transform.Position) > Near) Walk(foe.Transform.Position);
+        else PlayerControl.Instance!.OnSkillButton(dice.Next(Slots), true, false, Vector3.Zero);
+    }
+
+    public void GoTo(float x, float z)
+    {
+        Rest();
+        if (turn++ % 30 != 0) return;
+        if (Self.IsDie()) GetUp();
+        else Walk(new Vector3(x, 0f, z));
+    }
+
+    static void Walk(Vector3 place)
+    {
+        if (Self.GetCurrStateType() is RoleState.STATE_IDLE or RoleState.STATE_RUN) Self.TryRunTo(place);
+    }
+
+    void GetUp()
+    {
+        Falls++;
+        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        wish.NType = GetUpHere;
+        wish.SendPacket();
+    }
+
+    static ClientCha? Foe() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
+        .Where(static cha => cha != null && !cha.IsDie() && Self.IsMyEnemy(cha)).MinBy(static cha => Vector3.Distance(cha.Transform.Position, Self.Transform.Position));
+
+    /// <summary>Where his game and the server disagree.</summary>
+    public string Oddities()
+    {
+        var odd = new List<string>();
+        var battle = Server.FindScene(VillageWorld.Village)!.Battle!;
+        var own = new Flat(Self.Transform.Position.x, Self.Transform.Position.z);
+        var around = battle.Fighters.Where(fighter => Flat.Distance(fighter.Place, own) < 40f).ToDictionary(static fighter => (int)fighter.Figure.Id);
+        foreach (var (id, fighter) in around)
+        {
+            if (!ObjManager.Instance.GetObj(id).Lives(out var seen)) odd.Add($"{fighter.Figure.Name} isn't there");
+            else odd.AddRange(Compare(fighter, seen));
+        }
+        odd.AddRange(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
+            .Where(cha => cha != null && !cha.IsDie() && !around.ContainsKey(cha.objID) && Server.FindScene(VillageWorld.Village)!.Figures.All(figure => figure.Id != cha.objID)).Select(static cha => $"{cha.Name} has long gone"));
+        return string.Join("; ", odd);
+    }
+
+    static IEnumerable<string> Compare(Fighter fighter, ClientCha seen)
+    {
+        var place = seen.Transform.Position;
+        var off = Flat.Distance(new(place.x, place.z), fighter.Place);
+        if (off > 0.5f) yield return $"{fighter.Figure.Name} is {off} off: {place} instead of {fighter.Place}, {seen.GetCurrStateType()}";
+        if (fighter.IsDead != seen.IsDie()) yield return $"{fighter.Figure.Name} is dead only on one side";
+        if (fighter.Atbs[Atb.Health] != (int)seen.hitPoint) yield return $"{fighter.Figure.Name} has {seen.hitPoint} of {fighter.Atbs[Atb.Health]}";
+    }
+
+    /// <summary>Objects, effects, and kilobytes of scripts.</summary>
+    public int[] Left()
+    {
+        var left = global::Left.Now();
+        return [left.Objects, GameManager.gameManager.EffectManager.GetEffectCount(), left.ScriptObjects, (int)left.ScriptKilobytes];
+    }
+
+    public void Dispose() => world.Dispose();
+}

@@ -1,0 +1,70 @@
+using Xunit.Abstractions;
+
+/// <summary>Two players, each with a whole game, fight by themselves on one server, faster than the clock.</summary>
+public sealed class TwoPlayersTests(ITestOutputHelper output)
+{
+    const int FramesPerSecond = 30, Round = 10;
+
+    /// <summary>Seconds: half a minute always; LONG_FIGHT lets it go on for longer.</summary>
+    static readonly int length = int.TryParse(Environment.GetEnvironmentVariable("LONG_FIGHT"), out var seconds) ? seconds : 30;
+
+    /// <summary>What may be more at the end: pools still fill with kinds of things that were not seen before.</summary>
+    static readonly int[] most = [150, 0, 100, 50];
+
+    [Fact]
+    public void Both_end_with_what_the_server_knows_and_nothing_is_left()
+    {
+        using var ada = new ScriptedHero("ada", null);
+        using var bea = new GameBeside().Create(typeof(ScriptedHero), "bea", ada.Server);
+        // Pools fill at first.
+        Fight();
+        Calm();
+        int[][] before = [ada.Left(), bea.Left()];
+        Fight();
+        Calm();
+        int[][] after = [ada.Left(), bea.Left()];
+        output.WriteLine($"Falls: {ada.Falls}, {bea.Falls}; experience: {string.Join(", ", ada.Server.Players.Select(static player => player.Character!.Experience))}");
+        Assert.All(ada.Server.Players, static player => Assert.True(player.Character!.Experience > 0, "Nothing has fallen."));
+        for (var player = 0; player < before.Length; player++)
+        {
+            output.WriteLine($"Objects, effects, objects of scripts, their kilobytes: {string.Join(", ", before[player])}; then {string.Join(", ", after[player])}");
+            Assert.All(after[player].Zip(before[player], most), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
+        }
+
+        void Fight()
+        {
+            for (var second = 0; second < length / 2; second += Round)
+            {
+                for (var frame = 0; frame < Round * FramesPerSecond; frame++)
+                {
+                    ada.Fight();
+                    bea.Fight();
+                }
+                Agree();
+            }
+        }
+
+        // Away from the monsters, until the fallen have returned.
+        void Calm()
+        {
+            for (var frame = 0; frame < 40 * FramesPerSecond; frame++)
+            {
+                ada.GoTo(108, 50);
+                bea.GoTo(110, 50);
+            }
+            Agree();
+        }
+
+        // Once what was on its way has arrived.
+        void Agree()
+        {
+            for (var frame = 0; frame < FramesPerSecond; frame++)
+            {
+                ada.Rest();
+                bea.Rest();
+            }
+            string odd = ada.Oddities() + bea.Oddities();
+            Assert.True(odd.Length == 0, $"{odd} after {ada.Server.Now:F0} s.");
+        }
+    }
+}
