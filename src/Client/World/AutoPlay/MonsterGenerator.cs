@@ -1,19 +1,219 @@
-// Stand-in: the client makes no monsters.
-public class MonsterGenerator : Engine.Component
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Another monster that takes a dying one's place.</summary>
+public class SummonInfo
+{
+    public int attrID, bornSkill;
+    public Vector3 bornOffsetPostion;
+    public Quaternion bornRotation = Quaternion.Identity;
+    public float delayTime;
+}
+
+/// <summary>One monster of a wave.</summary>
+public class GenMonsterInfo
+{
+    public int attrID, bornSkill, aiGroup, MonsterUID;
+    public Vector3 bornPostion;
+    public Quaternion bornRotation = Quaternion.Identity;
+    public List<SummonInfo>? summons;
+    public bool bIsBOSS, bIsPlayer;
+
+    public GenMonsterInfo() { }
+
+    public GenMonsterInfo(int attrID, Vector3 bornPostion, Quaternion bornRotation, int aiGroup, bool bIsBOSS, bool bIsPlayer) =>
+        (this.attrID, this.bornPostion, this.bornRotation, this.aiGroup, this.bIsBOSS, this.bIsPlayer) = (attrID, bornPostion, bornRotation, aiGroup, bIsBOSS, bIsPlayer);
+}
+
+/// <summary>Plays the monsters of a scene that only the client knows: wave after wave, until the boss falls.</summary>
+public partial class MonsterGenerator : Component
 {
     public class HeapDataCollection
     {
-        public List<object> monsters = [];
+        public List<GenMonsterInfo> monsters = [];
     }
 
-    public static MonsterGenerator? Instance => null;
+    const int WavesFollow = 1, NoHeap = -1, FirstFreeId = 2, HealthFlag = 543, ManaFlag = 544, ExitText = 5247;
+    const int ExitScene = 2;
+    const float ExitSeconds = 10f;
+
+    public static MonsterGenerator? Instance { get; private set; }
+
+    /// <summary>Waves, the first to come first.</summary>
     public HeapDataCollection[] heapDataCollection = [];
-    public void Init(int sceneId) { }
-    public void OnMainPlayerReady() { }
-    public void InitMainPlayerAtb() { }
-    public void OnMonsterDead(int monsterUID) { }
-    public void OnMainPlayerDead() { }
-    public bool GenHeap(int heapid) => false;
-    public ClientCha? GetFirstMonster() => null;
-    public ClientCha? GetGroupMonsterByIdx(int nGroupIdx, int nIdx) => null;
+
+    /// <summary>Everybody who was ever made here, the dead too.</summary>
+    public readonly Dictionary<int, ClientCha> monsterDic = [];
+    public int MonsterGUIDCounter = FirstFreeId, currentActiveHeap = NoHeap;
+    public bool bAutoGenerateMonster, bAutoExitCopyScene;
+
+    List<GenMonsterInfo>? ActiveMonsters => (uint)currentActiveHeap < (uint)heapDataCollection.Length ? heapDataCollection[currentActiveHeap].monsters : null;
+    static ClientCha? Player => ObjManager.Instance.PlayerCha;
+
+    public override void OnWake() => Instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(Instance, this)) Instance = null;
+    }
+
+    public void Init(int RunningSceneID)
+    {
+        nextUpdateTime = Clock.Now + ArrowEvery;
+        if (TableManager.GetClientMonsterGeneratorByID(RunningSceneID) is not { Count: > 0 } rows) return;
+        var sorted = rows.OrderBy(static row => row.Priority).ToList();
+        (bAutoGenerateMonster, bAutoExitCopyScene) = (sorted[0].GenerateType == WavesFollow, sorted[0].AutoExitCopyScene != 0);
+        heapDataCollection =
+        [
+            .. sorted.GroupBy(static row => row.Priority).Select(static wave => new HeapDataCollection
+            {
+                monsters = [.. wave.Select(static row => new GenMonsterInfo(row.AttrID, new Vector3(row.PosX, 0f, row.PosZ),
+                    Quaternion.FromEuler(0f, row.FaceDirection, 0f), row.AIGroup, row.IsBoss, row.IsPlayer))],
+            }),
+        ];
+    }
+
+    public override void OnStart()
+    {
+        if (!bAutoGenerateMonster) return;
+        currentActiveHeap = NoHeap;
+        GenNextHeap();
+    }
+
+    public void GenNextHeap()
+    {
+        currentActiveHeap++;
+        ShowWayPointer(GenHeap(currentActiveHeap));
+    }
+
+    public bool GenHeap(int heapid)
+    {
+        if ((uint)heapid >= (uint)heapDataCollection.Length) return false;
+        currentActiveHeap = heapid;
+        foreach (var monster in heapDataCollection[heapid].monsters.ToArray()) GenMonster(monster);
+        return true;
+    }
+
+    /// <summary>One in each frame.</summary>
+    public System.Collections.IEnumerator GenMonsterEnumerator(int heapid)
+    {
+        if ((uint)heapid >= (uint)heapDataCollection.Length) yield break;
+        foreach (var monster in heapDataCollection[heapid].monsters.ToArray())
+        {
+            GenMonster(monster);
+            yield return Wait.Frame;
+        }
+    }
+
+    public void GenMonster(GenMonsterInfo info)
+    {
+        info.MonsterUID = NextMonsterUID();
+        if (info.MonsterUID == ClientCha.PlayerScnID) info.MonsterUID = NextMonsterUID();
+        var record = new Obj_Init_Data { m_ObjID = info.MonsterUID, m_RoleAttrID = info.attrID, m_fX = info.bornPostion.x, m_fZ = info.bornPostion.z };
+        if (info.bIsPlayer) ObjManager.Instance.CreateOtherPlayer(record);
+        else ObjManager.Instance.CreateNPCWlp(record);
+        if (!ObjManager.Instance.GetObj(info.MonsterUID).Lives(out var monster))
+        {
+            Log.Error($"Monster {info.attrID} can't be made.");
+            return;
+        }
+        monster.IsDoingAI = true;
+        monster.GetGroup = info.aiGroup;
+        monster.SetIsPlayer(info.bIsPlayer);
+        monster.SetPositionWLP(info.bornPostion.x, info.bornPostion.z);
+        monster.SetChaRotation(info.bornRotation, false, false);
+        monster.isDie = false;
+        monster.BornPostion = monster.Transform.Position;
+        monsterDic[info.MonsterUID] = monster;
+    }
+
+    public int NextMonsterUID() => ++MonsterGUIDCounter;
+
+    public void AddMonsterToCurrentHeap(GenMonsterInfo info) => ActiveMonsters?.Add(info);
+
+    public ClientCha? GetFirstMonster() => GetGroupMonsterByIdx(currentActiveHeap, 0);
+
+    public ClientCha? GetGroupMonsterByIdx(int nGroupIdx, int nIdx) =>
+        (uint)nGroupIdx < (uint)heapDataCollection.Length && heapDataCollection[nGroupIdx].monsters is var monsters && (uint)nIdx < (uint)monsters.Count
+            ? MonsterOf(monsters[nIdx]) : null;
+
+    /// <summary>The dead are used again under another number.</summary>
+    ClientCha? MonsterOf(GenMonsterInfo info) =>
+        monsterDic.TryGetValue(info.MonsterUID, out var monster) && monster != null && monster.objID == info.MonsterUID ? monster : null;
+
+    public ClientCha? GetNearestMonster(Vector3 playerPos)
+    {
+        ClientCha? nearest = null;
+        var best = float.MaxValue;
+        foreach (var info in ActiveMonsters ?? [])
+        {
+            if (!MonsterOf(info).Lives(out var monster) || monster.isDie) continue;
+            var distance = (monster.Transform.Position - playerPos).LengthSquared;
+            if (distance < best) (nearest, best) = (monster, distance);
+        }
+        return nearest;
+    }
+
+    public Vector3 GetNearestMonsterPostion(Vector3 playerPos) => GetNearestMonster(playerPos).Lives(out var monster) ? monster.Transform.Position : Vector3.Zero;
+
+    public void OnMonsterDead(int monsterUID)
+    {
+        foreach (var heap in heapDataCollection)
+        {
+            if (heap.monsters.Find(monster => monster.MonsterUID == monsterUID) is not { } dead) continue;
+            if (!HandleSummon(dead, heap)) heap.monsters.Remove(dead);
+            if (ActiveMonsters is { Count: 0 } && bAutoGenerateMonster) GenNextHeap();
+            if (dead.bIsBOSS) OnCopySceneFinish();
+            return;
+        }
+    }
+
+    /// <summary>Until the summoned one stands there the dead one keeps the wave from ending.</summary>
+    bool HandleSummon(GenMonsterInfo info, HeapDataCollection heap)
+    {
+        if (info.summons is not [var summon, ..]) return false;
+        var next = new GenMonsterInfo { attrID = summon.attrID, bornSkill = summon.bornSkill };
+        heap.monsters.Add(next);
+        StartTask(Summon(info, next, summon, heap));
+        return true;
+    }
+
+    System.Collections.IEnumerator Summon(GenMonsterInfo info, GenMonsterInfo next, SummonInfo summon, HeapDataCollection heap)
+    {
+        yield return Wait.Seconds(summon.delayTime);
+        var place = info.bornPostion;
+        if (MonsterOf(info).Lives(out var dead))
+        {
+            (place, next.bornRotation) = (dead.Transform.Position, dead.Transform.Rotation);
+            ObjManager.Instance.RemoveObj(dead.objID, 0f);
+        }
+        next.bornPostion = place + summon.bornOffsetPostion;
+        heap.monsters.Remove(info);
+        GenMonster(next);
+    }
+
+    void OnCopySceneFinish()
+    {
+        if (!bAutoExitCopyScene) return;
+        if (FunctionRootLogic.Instance().Lives(out var functions)) functions.ShowExit(ExitText, (int)ExitSeconds);
+        ClientCI.GetClientCI()?.StopAutoFight();
+        ShowWayPointer(false);
+        var done = (CG_ClientCopyScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CLIENTCOPYSCENE);
+        done.NType = 1;
+        done.SendPacket();
+        CallLater(nameof(ReqExitCopySceneSuccess), ExitSeconds);
+    }
+
+    public void ReqExitCopySceneSuccess() => Leave();
+    public void ReqExitCopySceneFailed() => Leave();
+    public void OnTimeUpDelegate() => ReqExitCopySceneFailed();
+
+    static void Leave() => ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, ExitScene, 0, -1, true);
+
+    public void OnMainPlayerDead()
+    {
+        ShowWayPointer(false);
+        Scripts.RaiseUIEvent("ReviveManager", "ShowUI", 2, 10, true);
+    }
 }

@@ -1,15 +1,208 @@
 using Engine;
+using GCGame;
+using static GlobalDefine;
 
-// Stand-in: nothing is searched.
+/// <summary>
+/// Takes the player to a place, a figure or a thing, also in another scene or line. Whatever interrupts the run, it goes on as soon as
+/// he stands still again.
+/// </summary>
 public class AutoSearchManager : Component
 {
-    public static AutoSearchManager? instance;
-    public bool isAutoSearching;
-    public void StopSearch() { }
-    public void ContinueRunToPos() { }
-    public void OnMainPlayerReady() { }
-    public void OnSearchFinish() { }
+    public delegate void AutoSearchFinish(ObjWLP? target, object? param1, object? param2);
 
-    public bool SearchToTarget(int scnID, Vector3 pos, int lineID, int objID, int attrID, GlobalDefine.ObjType objType, float searchRaduis,
-        bool searchEachFrame, Delegate? delFinish, object? param1, object? param2) => false;
+    public const float UPDATE_INTERVAL = 0.5f;
+    const float MountAfter = 3f, There = 0.01f, SameGoal = 0.0001f;
+    const int None = -1, AnyAttr = 0, NotWhileFollowing = 9678, NotWithSpirits = 15027, MayNotLeave = 8431;
+
+    public static AutoSearchManager? instance;
+
+    public int targetScnID = None, targetLineID = None, targetAttrID = None, targetObjID = None;
+    public Vector3 targetPos;
+    public ObjType targetObjType = ObjType.OBJTYPE_INVALID;
+    /// <summary>Below 0 for any distance.</summary>
+    public float targetSearchRaduis = 2f;
+
+    /// <summary>The run ends as soon as what is looked for comes near.</summary>
+    public bool needSearchEachFrame = true;
+    public bool isAutoSearching;
+    public AutoSearchFinish? delSearchFinish;
+    public object? param1, param2;
+    public float updateTime = UPDATE_INTERVAL, autoMountTime;
+
+    static ClientCha? Player => ObjManager.Instance.PlayerCha;
+    static int RunningScene => GameManager.gameManager.RunningScene;
+
+    public override void OnStart()
+    {
+        if (instance == null) instance = this;
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(instance, this)) instance = null;
+    }
+
+    /// <param name="scnID">Below 1 for the running scene.</param>
+    /// <param name="pos">Where to.</param>
+    /// <param name="lineID">Below 1 for any line.</param>
+    /// <param name="objID">One thing; below 1 for none.</param>
+    /// <param name="attrID">A kind of thing; below 1 for none.</param>
+    /// <param name="objType">What <paramref name="attrID"/> counts.</param>
+    /// <param name="searchRaduis">How near it must be.</param>
+    /// <param name="searchEachFrame">Ends as soon as it is near, also on the way.</param>
+    /// <param name="delFinish">Called at the end; without it the player talks to whom he has found.</param>
+    public bool SearchToTarget(int scnID, Vector3 pos, int lineID, int objID, int attrID, ObjType objType, float searchRaduis, bool searchEachFrame,
+        AutoSearchFinish? delFinish, object? param1, object? param2)
+    {
+        if (!Player.Lives(out var player) || !MaySearch(player) || isAutoSearching && IsUnderWayTo(player, pos)) return false;
+        var data = ClientCI.GetClientCI();
+        data?.StopAutoFight();
+        data?.StopAutoMining();
+        (targetScnID, targetPos, targetLineID, targetObjID, targetAttrID) = (scnID < 1 ? RunningScene : scnID, pos, lineID, objID, attrID);
+        (targetObjType, targetSearchRaduis, needSearchEachFrame) = (objType, searchRaduis, searchEachFrame);
+        (delSearchFinish, this.param1, this.param2, isAutoSearching) = (delFinish, param1, param2, true);
+        Scripts.Call("MissionManager.StopAllCoroutine");
+        if (IsSearchNeeded(player)) return StartSearch();
+        player.StopRun();
+        OnSearchFinish();
+        return true;
+    }
+
+    static bool MaySearch(ClientCha player)
+    {
+        if (player.IsEnbleFlag(RoleFlagType.YOUJIE)) return false;
+        if (ClientCI.GetClientCI() is { } data)
+        {
+            int? reason = data.isAutoFollowing ? NotWhileFollowing : data.IsHasBuff((int)BuffType.BUFFTYPE_GETHERSPIRIT) ? NotWithSpirits : null;
+            if (reason is { } text)
+            {
+                CentreNoticeLogic.AddNotice(text);
+                return false;
+            }
+        }
+        return !(player.Get<PlayerControl>().Lives(out var control) && control.GetPlayerMoveDirection().Length > There);
+    }
+
+    static bool IsUnderWayTo(ClientCha player, Vector3 pos) => Flat(player.PathFinderIns.TargetPosition, pos) < SameGoal;
+    static float Flat(Vector3 a, Vector3 b) => MathF.Sqrt(GlobalFunction.GetDistance2DSqr(a, b));
+
+    bool IsSearchNeeded(ClientCha player) =>
+        RunningScene != targetScnID || !IsInTargetLine(needsData: true)
+        || Flat(player.Transform.Position, targetPos) > There && !(needSearchEachFrame && GetFitObject(targetSearchRaduis) != null);
+
+    bool IsInTargetLine(bool needsData) =>
+        targetLineID < 1 || (ClientCI.GetClientCI() is { } data ? data.GetScnLineUniqID() == targetLineID : !needsData);
+
+    bool StartSearch()
+    {
+        if (RunningScene == targetScnID && IsInTargetLine(needsData: false))
+        {
+            MainPlayerRunToPos(targetPos);
+            return true;
+        }
+        if (ClientCI.GetClientCI() is not { } data) return false;
+        if (!Utils.IsSceneCanTransfer(-1))
+        {
+            CentreNoticeLogic.AddNotice(MayNotLeave);
+            StopSearch();
+            return false;
+        }
+        if (!Utils.IsSceneCanChange(targetScnID))
+        {
+            MessageBoxLogic.OpenOKBox(GCGame.Table.StrDictionary.GetClientDictionaryString("#{7743}"));
+            return false;
+        }
+        return AskForScene(data);
+    }
+
+    bool AskForScene(ClientCI data) => data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, targetScnID, targetLineID, -1, false);
+
+    public static void MainPlayerRunToPos(Vector3 point)
+    {
+        if (Player.Lives(out var player) && player.IsEnbleFlag(RoleFlagType.MOVE)) player.RunTo(point);
+    }
+
+    public override void OnFrame()
+    {
+        if (!isAutoSearching || GameManager.gameManager == null || RunningScene < 1) return;
+        if (needSearchEachFrame && Player.Lives(out var player) && GetFitObject(targetSearchRaduis) != null)
+        {
+            player.StopRun();
+            OnSearchFinish();
+            if (!isAutoSearching) return;
+        }
+        if (MountDataManager.CanMount(false)) autoMountTime += Clock.Delta;
+        if (updateTime > 0f)
+        {
+            updateTime -= Clock.Delta;
+            return;
+        }
+        ContinueRunToPos();
+        if (autoMountTime >= MountAfter) AutoMount();
+        updateTime = UPDATE_INTERVAL;
+    }
+
+    /// <summary>Nobody walks far who can ride.</summary>
+    public static bool AutoMount() =>
+        Player is { mountManager.mountID: < 1 } && ClientCI.GetClientCI() is not { isAutoFighting: true } && GameManager.gameManager.MountDataMgr.MountUpDown(false);
+
+    /// <summary>Goes on with a run that something has interrupted.</summary>
+    public void ContinueRunToPos()
+    {
+        if (!isAutoSearching || RunningScene < 1 || SceneMng.IsCutsceneScn(RunningScene)) return;
+        if (!Player.Lives(out var player) || player.IsQingGongState() || player.IsMoving) return;
+        if (RunningScene == targetScnID && (targetLineID < 1 || targetLineID == ClientCha.CurLineUniqueID)) MainPlayerRunToPos(targetPos);
+        else if (player.castManager?.IsCasting() != true && ClientCI.GetClientCI() is { } data && !AskForScene(data)) StopSearch();
+    }
+
+    public void OnMainPlayerReady() => ContinueRunToPos();
+    public void OnFinish() { }
+
+    public void StopSearch()
+    {
+        if (!isAutoSearching) return;
+        // First: whoever stops may ask again.
+        CleanUp();
+        if (Player.Lives(out var player)) player.StopRun();
+    }
+
+    /// <summary>The player has arrived.</summary>
+    public void OnSearchFinish()
+    {
+        if (!isAutoSearching || RunningScene != targetScnID || !Player.Lives(out var player)) return;
+        var target = GetFitObject(targetSearchRaduis);
+        var (call, first, second) = (delSearchFinish, param1, param2);
+        CleanUp();
+        if (call != null) call(target, first, second);
+        else if (target != null) player.SendInteractToNpc(target.objID);
+    }
+
+    void CleanUp()
+    {
+        targetScnID = targetLineID = targetAttrID = targetObjID = None;
+        (targetPos, targetObjType, targetSearchRaduis, needSearchEachFrame) = (Vector3.Zero, ObjType.OBJTYPE_INVALID, None, true);
+        (isAutoSearching, delSearchFinish, param1, param2) = (false, null, null, null);
+        (updateTime, autoMountTime) = (UPDATE_INTERVAL, 0f);
+    }
+
+    /// <summary>What the player looks for, if it is within the radius.</summary>
+    public ObjWLP? GetFitObject(float searchRaduis)
+    {
+        if (!Player.Lives(out var player)) return null;
+        if (targetObjID >= 1 && ObjManager.Instance.GetObj<ObjWLP>(targetObjID).Lives(out var wanted) && IsWithin(wanted)) return wanted;
+        if (targetAttrID <= AnyAttr || targetObjType is not (ObjType.OBJTYPE_CHA or ObjType.OBJTYPE_COLLECT)) return null;
+        ObjWLP? nearest = null;
+        var best = float.MaxValue;
+        using var things = ObjManager.Instance.GetEnumeratorByType(targetObjType);
+        while (things.MoveNext())
+        {
+            if (!things.Current.Value.Lives(out var thing) || thing.objAttrID != targetAttrID || thing.objType != targetObjType || !IsWithin(thing)) continue;
+            var distance = GlobalFunction.GetDistance2DSqr(player.Transform.Position, thing.Transform.Position);
+            if (distance < best) (nearest, best) = (thing, distance);
+        }
+        return nearest;
+
+        bool IsWithin(ObjWLP thing) =>
+            searchRaduis < 0f || Flat(player.Transform.Position, thing.Transform.Position) - player.GetRadiusWithScale() - thing.GetRadiusWithScale() <= searchRaduis;
+    }
 }

@@ -1,0 +1,60 @@
+using Engine;
+using GCGame;
+using SkillPreview;
+using static GlobalDefine;
+
+/// <summary>Lets somebody who makes a hero try his skills first.</summary>
+public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewController>
+{
+    const string FirstPeople = "RenZu";
+    const float DetailDelay = 0.1f;
+
+    /// <summary>Whom the window was opened for.</summary>
+    static Profession chosen;
+
+    public Profession PlayerProfession;
+    string mProfessionName = "";
+
+    public override void OnWake() => SetInstance(this);
+
+    public static void EnterSkillPreview(string professoinName)
+    {
+        chosen = RoleCreateController.Instance().Lives(out var creation) ? creation.ChosenProfession : Profession.PROFESSION_INVALID;
+        UIManager.ShowUI(UIInfo.RoleSkillPreview, static (_, name) =>
+        {
+            if (!Instance().Lives(out var window)) return;
+            window.Init((string?)name ?? "");
+            if (!SkillPreviewLogic.Instance.Lives(out var stage)) return;
+            stage.SetProfession(window.PlayerProfession);
+            stage.Reset();
+        }, professoinName);
+    }
+
+    /// <summary>Some callings are told by name, the others by the hero that was being made.</summary>
+    public void Init(string professionName)
+    {
+        mProfessionName = professionName;
+        PlayerProfession = professionName.Contains("DaoKe", StringComparison.Ordinal) ? Profession.PROFESSION_JIANKE
+            : professionName.Contains("LiShi", StringComparison.Ordinal) ? Profession.PROFESSION_LISHI : chosen;
+    }
+
+    public void OnBackToRoleCreate()
+    {
+        if (LoginUILogic.Instance().Lives(out var login)) login.StartLoadRoleChooseScene(FirstPeople, LoadSceneCallBack);
+        UIManager.ShowUI(UIInfo.RoleCreate, static (_, name) =>
+        {
+            if (!RoleCreateController.Instance().Lives(out var creation)) return;
+            creation.Init();
+            creation.StartProfessionPreviewRoutin((string)name!);
+            creation.ShowProDetailDelay(DetailDelay);
+            if (SkillPreviewLogic.Instance.Lives(out var stage)) stage.CleanUp();
+        }, mProfessionName);
+    }
+
+    public static void LoadSceneCallBack(string sceneName)
+    {
+        if (!LoginUILogic.Instance().Lives(out var login) || !login.PreviewOf(sceneName).Lives(out var preview)) return;
+        if (preview.SceneRoot != null) preview.SceneRoot.Active = true;
+        if (login.m_DengLuRoot != null) login.m_DengLuRoot.Active = false;
+    }
+}

@@ -1,0 +1,151 @@
+using Engine;
+using GCGame;
+using GCGame.Table;
+using static GlobalDefine;
+
+namespace SkillPreview;
+
+/// <summary>The stage on which a hero tries his skills: he and some dummies, without a server.</summary>
+public class SkillPreviewLogic : Component
+{
+    const long CharId = 65635;
+    const int AttackPower = 100, DummyHealth = 1_000_000, DummyTurn = 500, Callings = 14;
+
+    public SceneObject? SkillPreviewNodeRoot;
+    public Camera? MainCamera;
+    public ClientCha? MainPlayer;
+    public ushort PlayerScnID = 1;
+    public int RoleAttrID = 2, RoleModelID = 2, Group1 = 20, RoleSpeed1 = 600;
+    public int RoleAttrID2 = 2, RoleModelID2 = 2, Group2 = 19, RoleSpeed2 = 600;
+    public float defaultfX = 1f, defaultfZ = 1f, defaultStep = 0.5f;
+
+    static SkillPreviewLogic? _instance;
+    readonly Dictionary<int, ClientCha> mNPCDic = [];
+    Profession mProfession;
+    bool mIsActive;
+    int npcCount;
+
+    public static SkillPreviewLogic? Instance => _instance.Lives(out var stage) ? stage : null;
+
+    public override void OnWake()
+    {
+        _instance = this;
+        if (MainCamera == null) MainCamera = Get<Camera>();
+    }
+
+    public override void OnDestroyed()
+    {
+        CleanUp();
+        if (ReferenceEquals(_instance, this)) _instance = null;
+    }
+
+    /// <summary>Sets the stage up where no game runs yet.</summary>
+    public void InitScene(int sceneId)
+    {
+        GameManager.gameManager.InitGame();
+        GameManager.gameManager.RunningScene = sceneId;
+        SceneMng.Instance.InitSceneMapData(sceneId);
+        GameManager.gameManager.MethodManager.Init();
+        if (SceneMng.Instance.MapWidth > 0 && Get<Navigation>() == null) Object.Add<Navigation>();
+        App.TargetFrameRate = 60;
+    }
+
+    public void SetProfession(Profession profession) => mProfession = profession;
+
+    public void Reset()
+    {
+        CleanUp();
+        mIsActive = true;
+        // Whoever has left again by then gets no hero.
+        UIManager.ShowUI(UIInfo.JoyStickRoot, (success, _) =>
+        {
+            if (success && this != null && mIsActive) CreateMainPlayer(mProfession);
+        });
+    }
+
+    public static int GetRoleAttrID(Profession profession)
+    {
+        for (var role = 1; role <= Callings; role++)
+            if (Utils.GetProfessionID(role) == (int)profession) return role;
+        return (int)ModelVisualName.MODELVISUAL_INVALID;
+    }
+
+    public static int GetRoleModelID(int roleAttrId) => TableManager.GetRoleAttrByID(roleAttrId, 0)?.ModelId ?? -1;
+
+    public void CreateMainPlayer(Profession profession)
+    {
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.Client_Local;
+        var role = GetRoleAttrID(profession);
+        var record = new Obj_Init_Data { m_RoleAttrID = role, m_RoleModelID = GetRoleModelID(role), m_ObjID = PlayerScnID, m_nProfession = (int)profession };
+        record.m_EquipVisual[1] = 1;
+        ClientCha.PlayerScnID = PlayerScnID;
+        ObjManager.Instance.CreateMainPlayer(record);
+        if (!ObjManager.Instance.PlayerCha.Lives(out var player))
+        {
+            Log.Error($"The stage has no hero for calling {profession}.");
+            CleanUp();
+            return;
+        }
+        MainPlayer = player;
+        if (SkillPreviewNodeRoot != null) player.Transform.SetParent(SkillPreviewNodeRoot.Transform, false);
+        var data = ClientNetMng.GetInstance()!.CreateMainClientCI();
+        data.InitWhenCreate();
+        player.SetClientCI(data);
+        data.SetClientCha(player);
+        player.SetIsPlayer(true);
+        player.GetGroup = Group1;
+        Strengthen(player);
+        player.isDie = false;
+        player.SetcharID(CharId);
+        player.SetPositionWLP(0f, 0f);
+        player.SetChaRotation(new Vector3(0f, -30f, 0f), true, true);
+        player.Name = "core";
+        if (player.Get<PlayerControl>().Lives(out var control)) control.isInTestScnen = true;
+    }
+
+    void Strengthen(ClientCha player)
+    {
+        foreach (var (points, value) in (ReadOnlySpan<(CharAtb, float)>)
+                 [
+                     (CharAtb.ChgAtb_SP, RoleSpeed1), (CharAtb.ChgAtb_MaxHP, player.maxHitPoint), (CharAtb.ChgAtb_HP, player.maxHitPoint),
+                     (CharAtb.ChgAtb_MaxMP, player.maxManaPoint), (CharAtb.ChgAtb_MP, player.maxManaPoint),
+                     (CharAtb.ChgAtb_MaxDander, player.maxRagePoint), (CharAtb.ChgAtb_Dander, player.maxRagePoint), (CharAtb.ChgAtb_AP, AttackPower),
+                 ])
+            player.SetChaAtb((int)points, (int)value, false);
+    }
+
+    /// <summary>One more to strike at; they stand in a row.</summary>
+    public void CreateNPC()
+    {
+        var place = npcCount++;
+        var record = new Obj_Init_Data
+        {
+            m_ObjID = PlayerScnID + place + 1, m_RoleAttrID = RoleAttrID2, m_RoleModelID = RoleModelID2,
+            m_fX = defaultfX + defaultStep * place, m_fZ = defaultfZ + defaultStep * place,
+        };
+        ObjManager.Instance.CreateNPCWlp(record);
+        if (!ObjManager.Instance.GetObj(record.m_ObjID).Lives(out var dummy)) return;
+        mNPCDic[record.m_ObjID] = dummy;
+        dummy.GetGroup = Group2;
+        dummy.IsDoingAI = false;
+        dummy.SetChaAtb((int)CharAtb.ChgAtb_SP, RoleSpeed2, false);
+        dummy.chaRotationVel = DummyTurn;
+        dummy.SetIsPlayer(false);
+        dummy.BornPostion = dummy.Transform.Position;
+        dummy.SetChaAtb((int)CharAtb.ChgAtb_MaxHP, DummyHealth, false);
+        dummy.SetChaAtb((int)CharAtb.ChgAtb_HP, DummyHealth, false);
+    }
+
+    public void CleanUp()
+    {
+        if (!mIsActive) return;
+        mIsActive = false;
+        UIManager.CloseUI(UIInfo.JoyStickRoot);
+        MainPlayer = null;
+        ObjManager.Instance.PlayerCha = null!;
+        ObjManager.Instance.RemoveObj(PlayerScnID, 0f);
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
+        foreach (var id in mNPCDic.Keys) ObjManager.Instance.RemoveObj(id, 0f);
+        mNPCDic.Clear();
+    }
+}

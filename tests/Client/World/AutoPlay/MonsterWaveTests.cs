@@ -1,0 +1,87 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Monsters that only the client knows.</summary>
+public sealed class MonsterWaveTests : IDisposable
+{
+    const int Dungeon = 103;
+
+    readonly VillageWorld world = new VillageWorld(null,
+        ("ClientMonsterGenerator", """
+            [{ "Id": 103, "AttrID": 201, "PosX": 40, "PosZ": 40, "Priority": 5 }, { "Id": 103, "AttrID": 201, "PosX": 42, "PosZ": 40, "Priority": 5 },
+             { "Id": 103, "AttrID": 201, "PosX": 44, "PosZ": 40, "Priority": -1, "GenerateType": 1, "AutoExitCopyScene": 1 },
+             { "Id": 103, "AttrID": 201, "PosX": 46, "PosZ": 40, "Priority": 9, "IsBoss": true }, { "Id": 104, "AttrID": 99, "Priority": 1, "GenerateType": 1 }]
+            """),
+        ("Drugs", """[{ "Id": 1, "Blood": 300, "Magic": 50 }]""")).Open();
+
+    public MonsterWaveTests()
+    {
+        VillageWorld.CreateSelf(3);
+        ClientCha.PlayerScnID = 3;
+        VillageWorld.Self.chaLevel = 1;
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.HalfOnLine;
+    }
+
+    public void Dispose()
+    {
+        world.Game.TakeErrors();
+        world.Dispose();
+    }
+
+    MonsterGenerator Begin(int scene)
+    {
+        var generator = new SceneObject("MonsterGenerator").Add<MonsterGenerator>();
+        generator.Init(scene);
+        world.Game.Step(2);
+        return generator;
+    }
+
+    static int[] Alive(MonsterGenerator generator) => [.. generator.monsterDic.Where(static m => !m.Value.isDie && m.Value.objID == m.Key).Select(static m => m.Key)];
+
+    void Kill(int id)
+    {
+        var monster = ObjManager.Instance.GetObj(id)!;
+        monster.isDie = true;
+        monster.OnDead();
+        world.Game.Step();
+    }
+
+    [Fact]
+    public void Waves_follow_until_the_boss_falls()
+    {
+        var generator = Begin(Dungeon);
+        // The player has the number 3.
+        Assert.Equal([4], Alive(generator));
+        Kill(4);
+        Assert.Equal([5, 6], Alive(generator));
+        Kill(5);
+        Assert.Equal(1, generator.currentActiveHeap);
+        Assert.Equal(6, generator.GetFirstMonster()!.objID);
+        Kill(6);
+        Kill(7);
+        Assert.Equal((3, (ClientCha?)null, false), (generator.currentActiveHeap, generator.GetFirstMonster(), generator.GenHeap(7)));
+    }
+
+    [Fact]
+    public void A_summoned_one_takes_the_place_before_the_wave_can_end()
+    {
+        var generator = Begin(Dungeon);
+        generator.heapDataCollection[0].monsters[0].summons = [new SummonInfo { attrID = 201, delayTime = 1f, bornOffsetPostion = new Vector3(2f, 0f, 0f) }];
+        Kill(4);
+        Assert.Equal((0, 0), (generator.currentActiveHeap, Alive(generator).Length));
+        world.Game.Step(40);
+        Assert.Equal([5], Alive(generator));
+        Assert.Equal((0, 46f), (generator.currentActiveHeap, ObjManager.Instance.GetObj(5)!.Transform.Position.x));
+        Kill(5);
+        Assert.Equal(1, generator.currentActiveHeap);
+    }
+
+    [Fact]
+    public void Unknown_monsters_and_scenes_are_passed_over()
+    {
+        Assert.Empty(Begin(104).monsterDic);
+        Assert.Contains(world.Game.TakeErrors(), static e => e.Contains("99"));
+        Assert.Empty(Begin(7).heapDataCollection);
+    }
+}

@@ -1,0 +1,93 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Runs that the game makes for the player.</summary>
+public sealed class AutoSearchTests : IDisposable
+{
+    const int Here = 101, Elsewhere = 102, Keeper = 30;
+
+    readonly MovementWorld world = new();
+    readonly AutoSearchManager search = AutoSearchManager.instance!;
+    readonly List<ObjWLP?> found = [];
+
+    public AutoSearchTests()
+    {
+        world.Game.Tables["SceneInfo"] = """[{ "Id": 101 }, { "Id": 102 }]""";
+        TableManager.Reset();
+        GameManager.gameManager.RunningScene = Here;
+        GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
+        world.Player.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+    }
+
+    public void Dispose()
+    {
+        world.Game.TakeErrors();
+        world.Dispose();
+    }
+
+    bool Go(Vector3 to, int obj = -1, int kind = -1, float radius = 1f, bool onTheWay = false, int scene = 0) =>
+        search.SearchToTarget(scene, to, 0, obj, kind, ObjType.OBJTYPE_CHA, radius, onTheWay, (target, _, _) => found.Add(target), null, null);
+
+    void Run(float seconds) => world.Game.Step((int)(seconds * 30f));
+
+    [Fact]
+    public void He_arrives_and_goes_on_after_a_break()
+    {
+        Assert.True(Go(new Vector3(60f, 0f, 55f)));
+        Assert.False(Go(new Vector3(60f, 0f, 55f)));
+        Run(0.5f);
+        world.Player.StopRun();
+        Assert.Empty(found);
+        Run(5f);
+        Assert.Equal((60, 55), ((int)MathF.Round(world.At.x), (int)MathF.Round(world.At.z)));
+        Assert.Equal([null], found);
+        Assert.False(search.isAutoSearching);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_looked_for_ends_the_run_as_soon_as_he_is_near(bool onTheWay)
+    {
+        var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 55f, 50.5f);
+        keeper.objAttrID = 7;
+        MovementWorld.Create(Keeper + 1, ClientChaType.ClientCha_NPC, 52f, 50.5f).objAttrID = 8;
+        Assert.True(Go(new Vector3(70f, 0f, 50.5f), kind: 7, onTheWay: onTheWay));
+        Run(6f);
+        Assert.Equal([onTheWay ? keeper : null], found);
+        Assert.InRange(world.At.x, onTheWay ? 50f : 69f, onTheWay ? 55f : 71f);
+    }
+
+    [Fact]
+    public void Whoever_stands_there_already_has_arrived()
+    {
+        var far = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 90f, 90f);
+        Assert.True(Go(world.At, obj: Keeper, radius: -1f));
+        Assert.Equal([far], found);
+    }
+
+    [Fact]
+    public void The_stick_ends_it_in_the_same_frame()
+    {
+        Go(new Vector3(60f, 0f, 55f));
+        Run(0.3f);
+        Run(0f);
+        search.StopSearch();
+        Assert.Equal((false, false), (search.isAutoSearching, world.Player.PathFinderIns.IsAutoPath()));
+        world.Player.EnableFlag(RoleFlagType.YOUJIE, true);
+        Assert.False(Go(new Vector3(60f, 0f, 55f)));
+    }
+
+    [Fact]
+    public void Other_scenes_are_asked_for()
+    {
+        Assert.True(Go(new Vector3(60f, 0f, 55f), scene: Elsewhere));
+        Assert.Equal([Elsewhere], world.Take<CG_ChangeScene>(MessageID.PACKET_CG_CHANGESCENE).Select(static c => c.NSceneID));
+        // There he runs on by himself.
+        GameManager.gameManager.RunningScene = Elsewhere;
+        search.OnMainPlayerReady();
+        Run(4f);
+        Assert.Single(found);
+    }
+}
