@@ -44,6 +44,8 @@ public sealed partial class GC_OBJPKMODEHandler
         }
         cha.GetPKMode = packet.PkMode;
         UIHeadInfoHolder.RefreshPKModel(cha);
+        // The server may have refused what the player chose.
+        if (cha.IsMainPlayer() && PlayerFrameLogic.Instance().Lives(out var frame)) frame.UpdateCoutine();
     }
 }
 

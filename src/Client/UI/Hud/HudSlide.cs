@@ -25,6 +25,7 @@ public static class HudSlide
     static void Play(SceneObject? content, int group, Action? then)
     {
         if (content == null || !content.GetInTree<TweenPlayer>(true).Lives(out var player)) return;
+        player.Stop();
         player.Group = group;
         player.Finished.Clear();
         if (then != null) player.Finished.Add(new EventBinding(then));

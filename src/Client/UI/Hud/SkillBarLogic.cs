@@ -14,7 +14,6 @@ public partial class SkillBarLogic : Component, INewBieGuide
     }
 
     internal const int SlotCount = 13, WheelSlots = 8, Attack = 8, Treasure = 9, Finisher = 10, SideStep = 11, Guard = 12;
-    const int Out = 10, In = 11;
 
     public static SkillBarLogic? m_Instance;
 
@@ -93,29 +92,8 @@ public partial class SkillBarLogic : Component, INewBieGuide
         this.UnRegisterNewBieGuide(NewBieGuideManager.SkillBarLogic);
     }
 
-    public void Show() => Slide(In, () => SetAnchor(true));
-
-    public void Hide()
-    {
-        SetAnchor(false);
-        Slide(Out, null);
-    }
-
-    void Slide(int group, Action? then)
-    {
-        if (!m_FirstChild.Get<TweenPlayer>().Lives(out var player)) return;
-        player.Stop();
-        player.Group = group;
-        player.Finished.Clear();
-        if (then != null) player.Finished.Add(then);
-        player.Play();
-    }
-
-    void SetAnchor(bool on)
-    {
-        if (m_FirstChild.Get<ScreenAnchor>().Lives(out var anchor)) anchor.Enabled = on;
-    }
-
+    public void Show() => HudSlide.Show(m_FirstChild);
+    public void Hide() => HudSlide.Hide(m_FirstChild);
     public void PlayTween(bool direction) => Object.Active = !direction;
 
     static void Show(SceneObject? part, bool on)

@@ -1,0 +1,48 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>At the old one in the mountain pass: everything that the main screen can show at once.</summary>
+public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSkilled: true)
+{
+    const int CastAction = 1, WayHome = 2;
+
+    [Fact]
+    public void Its_bar_lies_half_empty_beside_ten_buffs()
+    {
+        Desk.Until("the old one", static () => Boss() != null);
+        WalkTo(Boss()!.Transform.Position, near: 4f, static () => Boss() == null || Vector3.Distance(Boss()!.Transform.Position, Self!.Transform.Position) < 4f);
+        var boss = Boss()!;
+        var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
+        for (var tries = 0; tries < 60 && boss.hitPoint > boss.maxHitPoint * 0.6f; tries++) Desk.Hold(attack, attack, 1, () => boss.hitPoint <= boss.maxHitPoint * 0.6f);
+        Assert.True(boss.hitPoint <= boss.maxHitPoint * 0.6f, "It doesn't get weaker.");
+        foreach (var kind in (int[])[2, 8, 401, 402, 403, 65, 404, 405, 401, 401])
+        {
+            var buff = BuffFactory.CreateBuff(kind, Self!, kind == 65 ? 3700f : 5f + kind % 100);
+            buff.buffAddType = GlobalDefine.BuffAddType.Independent;
+            Self!.buffManager!.AddBuff(buff);
+        }
+        Desk.Wait(0.2);
+        Desk.Shoot("half-empty");
+        foreach (var (width, height) in ((int, int)[])[(1024, 768), (2560, 1080), (1280, 720)])
+        {
+            Desk.Resize(width, height);
+            Desk.Wait(0.1);
+            Desk.Shoot($"fight-{width}");
+        }
+    }
+
+    [Fact]
+    public void The_way_home_takes_a_moment()
+    {
+        var wish = (CG_NormalAction)PacketDistributed.CreatePacket(MessageID.PACKET_CG_NORMALACTION);
+        wish.SetActionType(CastAction);
+        wish.SetActionValue(WayHome);
+        wish.SendPacket();
+        Desk.Until("the cast", static () => Desk.Seen("CastBar") != null);
+        Desk.Wait(1);
+        Desk.Shoot("cast");
+    }
+
+    static ClientCha? Boss() => Find("Old Mossback");
+}
