@@ -5,8 +5,6 @@ namespace Tour;
 /// <summary>At the old one in the mountain pass: everything that the main screen can show at once.</summary>
 public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSkilled: true)
 {
-    const int CastAction = 1, WayHome = 2;
-
     [Fact]
     public void Its_bar_lies_half_empty_beside_ten_buffs()
     {
@@ -30,18 +28,6 @@ public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSki
             Desk.Wait(0.1);
             Desk.Shoot($"fight-{width}");
         }
-    }
-
-    [Fact]
-    public void The_way_home_takes_a_moment()
-    {
-        var wish = (CG_NormalAction)PacketDistributed.CreatePacket(MessageID.PACKET_CG_NORMALACTION);
-        wish.SetActionType(CastAction);
-        wish.SetActionValue(WayHome);
-        wish.SendPacket();
-        Desk.Until("the cast", static () => Desk.Seen("CastBar") != null);
-        Desk.Wait(1);
-        Desk.Shoot("cast");
     }
 
     static ClientCha? Boss() => Find("Old Mossback");

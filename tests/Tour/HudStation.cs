@@ -5,6 +5,8 @@ namespace Tour;
 /// <summary>The main screen in the village, and out of the way.</summary>
 public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, experience: 5490, isSkilled: true)
 {
+    const int CastAction = 1, Meditation = 1;
+
     [Fact]
     public void The_main_screen_fits_each_screen_and_folds_away()
     {
@@ -21,5 +23,13 @@ public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, ex
         Desk.Shoot("folded");
         Desk.TapAt(new Vector2(640f, 400f));
         Desk.Until("the screen is back", static () => PlayerFrameLogic.Instance() is { IsHidePlayerHead: false, IsFinished: true });
+
+        var wish = (CG_NormalAction)PacketDistributed.CreatePacket(MessageID.PACKET_CG_NORMALACTION);
+        wish.SetActionType(CastAction);
+        wish.SetActionValue(Meditation);
+        wish.SendPacket();
+        Desk.Until("a cast", static () => Desk.Seen("CastBar") != null);
+        Desk.Wait(0.8);
+        Desk.Shoot("cast");
     }
 }

@@ -3,6 +3,11 @@ namespace Tour;
 /// <summary>Two players in one place.</summary>
 public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
 {
+    const int Everyone = 3;
+
+    /// <summary>A fifth of a second; a busy machine needs more for a single frame.</summary>
+    const double AtOnce = 5;
+
     [Fact]
     public void Another_player_comes_and_walks()
     {
@@ -17,5 +22,15 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
         Desk.Until("bea has walked", () => MathF.Abs(Find("bea")!.Transform.Position.x - her.x + 6.4f) < 0.2f);
         WalkTo(Find("bea")!.Transform.Position, near: 3f);
         Desk.Shoot("second-player");
+
+        GameManager.gameManager.ActiveScene!.TargetFrameLogic.ChangeTarget(Find("bea")!);
+        Desk.Until("her health is seen", static () => OneBloodBarLogic.Instance() != null && HealthSeen == $"{Find("bea")!.maxHitPoint}/{Find("bea")!.maxHitPoint}");
+        Fighter("bea")[Rules.Atb.Health] = 100;
+        Desk.Until("it falls", static () => HealthSeen.StartsWith("100/", StringComparison.Ordinal), AtOnce);
+        bea.Choose(Everyone);
+        Desk.Until("she fights everyone", static () => Find("bea")!.GetPKMode == Everyone, AtOnce);
+        Desk.Shoot("hurt-and-angry");
     }
+
+    static string HealthSeen => OneBloodBarLogic.Instance()!.List_Label[2].Text;
 }

@@ -24,6 +24,13 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
 
     public void Walk(float x, float z, float yaw, bool stands) => client.Walk(x, z, yaw, stands);
 
+    public void Choose(int fightMode)
+    {
+        var wish = new CG_ObjPKMode();
+        wish.SetPkMode(fightMode);
+        client.Send(wish, MessageID.PACKET_CG_OBJPKMODE);
+    }
+
     /// <summary>Goes, and gives the server a moment to notice.</summary>
     public void Leave()
     {

@@ -76,6 +76,9 @@ public abstract class Station : IDisposable
     /// <summary>What the server offers as patches.</summary>
     protected string Patches => home + "/patches";
 
+    /// <summary>Somebody's health and strength, as the server knows them.</summary>
+    protected Server.Combat.Fighter Fighter(string account) => server.Game.Players.First(player => player.Figure?.Name == account).Figure!.Fighter!;
+
     protected static ClientCha? Self => ObjManager.Instance.PlayerCha;
 
     protected static ClientCha? Find(string name) =>
