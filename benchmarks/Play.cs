@@ -12,11 +12,13 @@ sealed class Play : IDisposable
 {
     readonly TextWriter console = Console.Error;
     readonly DesktopWindow? window;
-    readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
+    readonly GameServer server;
 
     /// <param name="draws">Into a window that nobody sees.</param>
-    public Play(bool draws)
+    /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
+    public Play(bool draws, int level = 1)
     {
+        server = new(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = level }, seed: 1);
         // The game's log would bury the figures.
         Console.SetError(TextWriter.Null);
         GameBindings.Load();

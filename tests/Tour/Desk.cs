@@ -57,6 +57,9 @@ public sealed class Desk : IDisposable
     /// <summary>What the log called an error.</summary>
     public string[] TakeErrors() => game.TakeErrors();
 
+    /// <summary>Seconds since the start, as the game counts them.</summary>
+    public double Time => seconds;
+
     public void Frame()
     {
         window.ReadEvents();

@@ -1,0 +1,71 @@
+using System.Diagnostics;
+using Engine;
+using WidgetKit;
+
+namespace Benchmarks;
+
+/// <summary>What the main screen costs the processor in the middle of a fight, drawing aside: a frame with it, less one without.</summary>
+public sealed class HudBenchmarks : IBenchmark
+{
+    const int Level = 40, Frames = 90, Rounds = 12, CoolsAgainEvery = 15;
+
+    public string Group => "hud";
+
+    public void Run(Figures figures)
+    {
+        using var play = new Play(draws: false, Level);
+        play.Enter("ada");
+        play.Until("the skills", static () => SkillBarLogic.Instance() != null && Book.OwnSkillInfo[7] > 0);
+        // They hide the main screen.
+        play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        for (var i = 0; i < 120; i++) play.Step();
+
+        // All windows of the main screen hang side by side.
+        var screen = SkillBarLogic.Instance()!.Transform.Parent!.Object;
+        var (with, without) = (new List<double>(), new List<double>());
+        var (litter, other) = (new List<long>(), new List<long>());
+        for (var round = 0; round < Rounds; round++)
+        {
+            screen.Active = true;
+            Measure(play, with, litter);
+            screen.Active = false;
+            Measure(play, without, other);
+        }
+        screen.Active = true;
+        play.Step();
+        figures.Report("a frame without the main screen", without.Min(), "ms");
+        figures.Report("the main screen in a fight", with.Min() - without.Min(), "ms");
+        figures.Report("bytes allocated by it while no text changes", Usual(litter) - Usual(other), "bytes");
+        figures.Report("its draw calls", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
+    }
+
+    static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
+
+    /// <summary>The skill bar works in every third frame, clocks change their text now and then.</summary>
+    static long Usual(List<long> bytes) => bytes.Order().ElementAt(bytes.Count * 3 / 4);
+
+    /// <summary>The mean time of a frame, and what each one allocates.</summary>
+    static void Measure(Play play, List<double> times, List<long> bytes)
+    {
+        play.Step();
+        long ticks = 0;
+        for (var i = 0; i < Frames; i++)
+        {
+            if (i % CoolsAgainEvery == 0) CoolAll();
+            play.StepServer();
+            long from = Stopwatch.GetTimestamp(), before = GC.GetAllocatedBytesForCurrentThread();
+            play.Run.Step();
+            bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+            ticks += Stopwatch.GetTimestamp() - from;
+        }
+        times.Add(Stopwatch.GetElapsedTime(0, ticks).TotalMilliseconds / Frames);
+    }
+
+    static void CoolAll()
+    {
+        foreach (var id in Book.OwnSkillInfo)
+            if (GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(id)?.GetModelMethodGroup(0) is { } group)
+                Book.SetCoolDown(group.coolDownIndex, group.GetMethodGroupCoolDown(1));
+    }
+}
