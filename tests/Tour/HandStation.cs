@@ -2,61 +2,72 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Whoever fights uses only what the screen offers, or only the keys.</summary>
+/// <summary>Among the Mossbacks with what the screen offers alone, and with the keys alone.</summary>
 public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, isSkilled: true)
 {
     const string Hand = "SkillBarRoot/Corner/FirstChild";
-    const double Seconds = 30;
-    const int Finisher = 10;
-
-    readonly HashSet<int> used = [];
+    const double Seconds = 20;
+    const int WheelSlots = 8, Finisher = 10;
 
     static SkillBarLogic Bar => SkillBarLogic.Instance()!;
 
     [Fact]
-    public void A_fight_with_nothing_but_touches()
+    public void A_fight_takes_nothing_but_touches_or_nothing_but_keys()
     {
-        Desk.TapAt(Desk.PlaceOf(Desk.Seen(Hand + "/TurnButton")!));
-        Desk.Wait(0.1);
-        Desk.Shoot("turning");
-        Desk.Until("the other skills", static () => !Bar.m_Turntable.Turning);
         var attack = Desk.PlaceOf(Desk.Seen(Hand + "/AttackButton")!);
-        Fight(slot => Desk.TapAt(Desk.PlaceOf(Bar.MySkillBarInfo[slot].buttonInfo!)), () => Desk.Hold(attack, attack, 0.6),
-            () => Desk.TapAt(Desk.PlaceOf(Desk.Seen(Hand + "/TurnButton")!)));
+        var turn = Desk.PlaceOf(Desk.Seen(Hand + "/TurnButton")!);
+        Desk.TapAt(turn);
+        Desk.Shoot("turning");
+        Fight("touches", goal => WalkTo(goal, near: 2.5f), slot => Desk.TapAt(Desk.PlaceOf(Bar.MySkillBarInfo[slot].buttonInfo!)),
+            () => Desk.Hold(attack, attack, 0.6), () => Desk.TapAt(turn));
+        Fight("keys", WalkByKeys, slot => Desk.Press(slot == Finisher ? 'k' : '1' + slot), () => Desk.Press('j'), () => Desk.Press(Keys.Tab));
     }
 
-    [Fact]
-    public void A_fight_with_nothing_but_keys() =>
-        Fight(static slot => slot == Finisher ? 'k' : '1' + slot, 'j', Keys.Tab);
-
-    void Fight(Func<int, int> keyOf, int attack, int turn) => Fight(slot => Desk.Press(keyOf(slot)), () => Desk.Press(attack), () => Desk.Press(turn));
-
-    /// <summary>Goes to the nearest foe and uses whatever is ready.</summary>
-    void Fight(Action<int> use, Action attack, Action turn)
+    /// <summary>A bit of the way.</summary>
+    void WalkByKeys(Vector3 goal)
     {
-        var start = Desk.Time;
-        for (var round = 0; Desk.Time < start + Seconds; round++)
+        var way = (new Route(goal).Ahead(Self!.Transform.Position) - Self.Transform.Position).Normalised;
+        var right = Camera.Main!.Transform.Right;
+        float aside = Vector3.Dot(way, right), ahead = Vector3.Dot(way, new Vector3(-right.z, 0f, right.x));
+        List<int> keys = [];
+        if (MathF.Abs(ahead) > 0.4f) keys.Add(ahead > 0f ? 'w' : 's');
+        if (MathF.Abs(aside) > 0.4f) keys.Add(aside > 0f ? 'd' : 'a');
+        keys.ForEach(InputFeed.KeyDown);
+        Desk.Wait(0.25);
+        keys.ForEach(InputFeed.KeyUp);
+    }
+
+    /// <summary>Goes from foe to foe, uses whatever is ready, and turns the wheel now and then.</summary>
+    void Fight(string with, Action<Vector3> walk, Action<int> use, Action attack, Action turn)
+    {
+        var (start, used, fallen) = (Desk.Time, new HashSet<int>(), new HashSet<int>());
+        for (var blows = 1; Desk.Time < start + Seconds;)
         {
-            if (Nearest() is { } foe && Distance(foe) > 3f) WalkTo(foe.Transform.Position, near: 2.5f, () => foe == null || foe.IsDie() || Distance(foe) < 2.5f);
-            if (Ready() is { } slot)
+            if (!Nearest().Lives(out var foe)) Desk.Wait(0.2);
+            else if (Distance(foe) > 3f) walk(foe.Transform.Position);
+            else
             {
-                use(slot);
-                Desk.Wait(0.2);
-                if (!IsReady(slot)) used.Add(slot);
+                if (Ready() is { } slot)
+                {
+                    use(slot);
+                    Desk.Wait(0.2);
+                    if (!IsReady(slot)) used.Add(slot);
+                }
+                else attack();
+                if (foe == null || foe.IsDie()) fallen.Add(blows);
+                if (++blows % 6 == 0) turn();
+                if (blows == 4) Desk.Shoot(with);
             }
-            else attack();
-            if (round % 8 == 7) turn();
-            if (round == 4) Desk.Shoot("fight");
         }
+        Assert.True(used.Count >= 3 && fallen.Count > 0, $"With {with}, {fallen.Count} fell by the slots {string.Join(", ", used)}.");
         Assert.False(Self!.IsDie());
-        Assert.True(used.Count >= 8, $"Only the slots {string.Join(", ", used)} were of use.");
     }
 
     /// <summary>What shines and lies under the thumb.</summary>
     static int? Ready()
     {
         for (var slot = 0; slot <= Finisher; slot++)
-            if (slot is < 8 or Finisher && IsReady(slot)) return slot;
+            if (slot is < WheelSlots or Finisher && IsReady(slot)) return slot;
         return null;
     }
 

@@ -38,7 +38,7 @@ static class SkillBarParts
     {
         using var ring = new SKPath();
         // Clockwise from the top, as the bar fills it.
-        ring.AddArc(new SKRect(12, 12, 196, 196), HiddenShare * 360f - 88f, (1f - HiddenShare) * 360f - 4f);
+        ring.AddArc(new SKRect(12, 12, 196, 196), HiddenShare * 360f - 83f, (1f - HiddenShare) * 360f - 14f);
         c.Line(ring, SKColors.White.Fade(0.55f), 13f, 3f);
         c.Line(ring, SKColors.White, 7f);
     }

@@ -58,7 +58,9 @@ public sealed class SkillBarTests : IDisposable
     }
 
     [Fact]
-    public void Every_button_answers_in_the_frame_of_its_press()
+    public void Every_button_answers_in_the_frame_of_its_press() => PressAll();
+
+    void PressAll()
     {
         for (var half = 0; half < 2; half++)
         {
@@ -91,6 +93,29 @@ public sealed class SkillBarTests : IDisposable
         Release(Bar.m_SkillSideWays!);
         Assert.True(world.Run.StepUntil(() => !Bar.m_Turntable.Turning, 12));
         Assert.Equal(gear == 0 ? 4 : 0, Bar.m_Turntable.Gears);
+    }
+
+    /// <summary>A finger stays on the attack, and the wheel is on its way.</summary>
+    [Fact]
+    public void Nothing_is_stuck_after_a_change_of_scene()
+    {
+        const int changes = 2;
+        for (var i = 0; i < changes; i++)
+        {
+            Rest();
+            var (scene, attack) = (GameManager.gameManager.RunningScene == 101 ? 102 : 101, PlaceOf(Bar.m_SkillAttackBt!));
+            InputFeed.TouchBegan(1, attack);
+            Bar.SwitchOverBtnHandler();
+            world.Run.Step();
+            Data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, scene, 0, 0, true);
+            Assert.True(world.Until(() => GameManager.gameManager.RunningScene == scene && Self != null && Self.modelObj != null && SkillBarLogic.Instance() is { m_Turntable.Turning: false }));
+            InputFeed.TouchEnded(1, attack);
+            world.Run.Step(10);
+        }
+        Rest();
+        world.Run.Step(10);
+        Assert.False(HasAsked, "The attack goes on by itself.");
+        PressAll();
     }
 
     [Fact]
