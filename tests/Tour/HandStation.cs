@@ -16,8 +16,10 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
     {
         var attack = Desk.PlaceOf(Desk.Seen(Hand + "/AttackButton")!);
         var turn = Desk.PlaceOf(Desk.Seen(Hand + "/TurnButton")!);
-        Desk.TapAt(turn);
+        InputFeed.KeyDown(Keys.Tab);
+        Desk.Frame();
         Desk.Shoot("turning");
+        InputFeed.KeyUp(Keys.Tab);
         Fight("touches", goal => WalkTo(goal, near: 2.5f), slot => Desk.TapAt(Desk.PlaceOf(Bar.MySkillBarInfo[slot].buttonInfo!)),
             () => Desk.Hold(attack, attack, 0.6), () => Desk.TapAt(turn));
         Fight("keys", WalkByKeys, slot => Desk.Press(slot == Finisher ? 'k' : '1' + slot), () => Desk.Press('j'), () => Desk.Press(Keys.Tab));

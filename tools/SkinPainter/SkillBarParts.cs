@@ -38,7 +38,9 @@ static class SkillBarParts
     {
         using var ring = new SKPath();
         // Clockwise from the top, as the bar fills it.
-        ring.AddArc(new SKRect(12, 12, 196, 196), HiddenShare * 360f - 83f, (1f - HiddenShare) * 360f - 14f);
+        ring.AddArc(new SKRect(12, 12, 196, 196), HiddenShare * 360f - 80f, (1f - HiddenShare) * 360f - 20f);
+        // Nobody sees the rest of the circle, but with it the packed picture keeps its middle, round which the bar fills it.
+        c.Line(Disc(104, 104, 92), SKColors.White.Fade(0.02f), 13f);
         c.Line(ring, SKColors.White.Fade(0.55f), 13f, 3f);
         c.Line(ring, SKColors.White, 7f);
     }

@@ -27,6 +27,8 @@ public partial class SkillBarLogic
 
     static readonly int[] groups = [3, 5, 2, 4, 17, 18, -1, -1];
 
+    readonly HashSet<string> missingPictures = [];
+
     static SkillBarInfo[] NewSlots()
     {
         var slots = new SkillBarInfo[SlotCount];
@@ -112,10 +114,19 @@ public partial class SkillBarLogic
     {
         if (m_MySkillBarInfo[slot].buttonInfo.Lives(out var o) && o.Get<Button>().Lives(out var button))
         {
+            picture = PictureFor(button, picture);
             button.hoverSprite = button.pressedSprite = button.disabledSprite = picture;
             button.NormalSprite = picture;
         }
         if (slot < WheelSlots && m_WaitingPics.ElementAtOrDefault(slot).Lives(out var small)) small.SpriteName = picture;
+    }
+
+    /// <summary>A skill whose picture is missing looks like an empty place, and is told once.</summary>
+    string PictureFor(Button button, string picture)
+    {
+        if (button.tweenTarget == null || !button.tweenTarget.Get<Sprite>().Lives(out var icon) || !icon.Atlas.Lives(out var atlas) || atlas.Find(picture) != null) return picture;
+        if (missingPictures.Add(picture)) DebugLogger.LogError($"The skill bar has no picture \"{picture}\".");
+        return NoSkill;
     }
 
     static ModelPlayerSkill? ModelOf(int skill) => GameManager.gameManager.MethodManager?.GetModelPlayerSkillByID(skill);

@@ -151,6 +151,9 @@ public sealed class SkillBarTests : IDisposable
         Assert.False(Self.PathFinderIns.IsAutoPath());
         Assert.Equal((false, 0.367f + 0.633f * 1999f / Data.GetAtb(CharAtb.ChgAtb_MaxDander)), (Bar.m_Effect!.Active, Bar.m_nuqiSp!.FillAmount));
 
+        Bar.ChangeRage(5, 0);
+        Assert.Equal(0.367f, Bar.m_nuqiSp.FillAmount);
+
         Rest();
         Assert.Equal((false, true), (Bar.MySkillBarInfo[0].grayPicInfo!.Active, Bar.m_SkillBiSha1Btn!.Enabled));
         var group = GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(first.SkillIndex)!.GetModelMethodGroup(0)!;
