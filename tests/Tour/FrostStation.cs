@@ -1,0 +1,64 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>North of the village: a Mossback freezes and breaks free, and the hero rests from it and goes home.</summary>
+public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, isSkilled: true)
+{
+    const int Frozen = 7, Meditation = 1, WayHome = 2;
+    const char SplitWater = '4';
+
+    [Fact]
+    public void Frost_holds_a_Mossback_and_the_way_home_takes_its_time()
+    {
+        Desk.Until("a Mossback lives", static () => Nearest() != null);
+        WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);
+        ClientCha? ice = null;
+        for (var tries = 0; tries < 60 && ice == null; tries++)
+        {
+            if (Nearest().Lives(out var foe) && Distance(foe) > 4f) WalkTo(foe.Transform.Position, near: 3f);
+            Desk.Press(SplitWater);
+            for (var moment = 0; moment < 12 && ice == null; moment++)
+            {
+                Desk.Wait(0.1);
+                ice = Foes.FirstOrDefault(static foe => foe.buffManager!.HasBuff(Frozen));
+            }
+        }
+        Assert.True(ice.Lives(out var held), "Nobody freezes.");
+        Desk.Wait(0.5);
+        Desk.Shoot("frozen");
+        Desk.Until("the ice breaks", () => held == null || !held.buffManager!.HasBuff(Frozen));
+        Desk.Wait(0.15);
+        Desk.Shoot("free");
+
+        WalkTo(new Vector3(108f, 0f, 84f), near: 2f);
+        Begin("Rest", Meditation);
+        Desk.Wait(0.9);
+        Desk.Shoot("rest");
+        WalkTo(new Vector3(108f, 0f, 80f), near: 1f);
+        Assert.False(Self!.castManager!.IsCasting());
+        Begin("Home", WayHome);
+        Desk.Until("half of the bar", static () => Self!.castManager!.currTime >= 1.4f);
+        Desk.Shoot("half-way-home");
+        Desk.Until("home", static () => Vector3.Distance(Self!.Transform.Position, new Vector3(108f, Self.Transform.Position.y, 50f)) < 3f, patience: 10);
+        Desk.Shoot("home");
+    }
+
+    /// <summary>Whoever is struck meanwhile tries again.</summary>
+    void Begin(string button, int cast)
+    {
+        for (var tries = 0; tries < 20 && Self!.castManager!.typeID != cast; tries++)
+        {
+            Desk.Tap($"JoyStickRoot/Corner/FirstChild/Pause/{button}");
+            Desk.Wait(0.2);
+        }
+        Assert.Equal(cast, Self!.castManager!.typeID);
+    }
+
+    static float Distance(ClientCha cha) => Vector3.Distance(cha.Transform.Position, Self!.Transform.Position);
+
+    static IEnumerable<ClientCha> Foes =>
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => cha != null && !cha.IsDie() && Self!.IsMyEnemy(cha));
+
+    static ClientCha? Nearest() => Foes.MinBy(Distance);
+}
