@@ -77,7 +77,7 @@ public static class Effects
     /// </summary>
     static IEnumerable<KeyValuePair<string, Emitter[]>> Plain =>
         all.Where(e => e.Key is "hit" or "hit_spell" or "slash" or "cast")
-            .Concat(SkillEffects.All.Where(e => e.Key is not ("spore" or "spore_burst" or "danger" or "quake")))
+            .Concat(SkillEffects.All.Where(e => e.Key is not ("spore" or "spore_burst" or "danger" or "quake" or "crumble")))
             .Select(e => KeyValuePair.Create(e.Key + "_low", e.Value.Select(Plainer).ToArray()));
 
     public static IEnumerable<string> Names => all.Keys.Concat(SkillEffects.All.Keys).Concat(BuffEffects.All.Keys);

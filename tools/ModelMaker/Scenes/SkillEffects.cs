@@ -94,6 +94,15 @@ static class SkillEffects
                 Colours = ["807870FF", "807870FF", "80787000"] },
         ],
 
+        // A guardian of stone flies to pieces.
+        ["crumble"] =
+        [
+            new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 3.4f, Spread = 0, Loop = false, Colours = ["F0FFC0FF", "90D85000"] },
+            new("stones", "leaf") { Burst = 34, Life = 1.3f, Speed = 6, Size = 0.42f, Gravity = 13, Spin = 420, Loop = false, Shape = "HalfSphere", Colours = ["8C8880FF", "78746CFF", "78746C00"] },
+            new("moss", "leaf") { Burst = 18, Life = 1.6f, Speed = 4, Size = 0.2f, Gravity = 3, Drag = 1.4f, Spin = 300, Loop = false, Shape = "HalfSphere", Colours = ["90C850FF", "60903000"] },
+            Dust(16, 1.2f, 0),
+        ],
+
         // Of every calling: what lanterns, frost and the moon can do.
         ["wisp"] =
         [
