@@ -7,7 +7,7 @@ try
     var options = RunOptions.Parse(args);
     GameNames.Register();
     GameBindings.Load();
-    return DesktopRun.Run(options, () => GameStart.Begin(options.Scene, OpenServer));
+    return DesktopRun.Run(options, () => GameStart.Begin(options.Scene, OpenServer, options.Others.Contains("--developer")));
 }
 catch (FormatException e)
 {

@@ -6,6 +6,10 @@ namespace Scripting;
 /// </summary>
 public sealed unsafe partial class ScriptState
 {
+    /// <summary>What a call may use when nobody says otherwise.</summary>
+    public static readonly TimeSpan UsualTime = TimeSpan.FromSeconds(3);
+    public const long UsualMemory = 256 << 20;
+
     static bool watched;
 
     /// <summary>

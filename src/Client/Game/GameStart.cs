@@ -4,13 +4,23 @@ using WidgetKit;
 /// <summary>The first step of the program: everything else follows from the scene that it loads.</summary>
 public static class GameStart
 {
-    static GameStart() => GameStatics.EndWithGame(static () => Connection.TcpTransport.Meanwhile = null);
+    static GameStart() => GameStatics.EndWithGame(static () =>
+    {
+        Connection.TcpTransport.Meanwhile = null;
+        IsForDevelopers = false;
+    });
 
     public const string FirstScene = "Login";
 
+    /// <summary>The program was started for developers: only then there is a way to their window. Scripts can't change it.</summary>
+    public static bool IsForDevelopers { get; private set; }
+
+    /// <param name="scene">The first one; none for the login.</param>
     /// <param name="openServer">Opens a server where none is open any more; the game calls it before it asks one for anything.</param>
-    public static void Begin(string? scene = null, Action? openServer = null)
+    /// <param name="forDevelopers">Shows the frame rate, and behind it the developers' window.</param>
+    public static void Begin(string? scene = null, Action? openServer = null, bool forDevelopers = false)
     {
+        IsForDevelopers = forDevelopers;
         ClientNetMng.OpenServer = openServer;
         ComponentTypes.Offer(typeof(Panel).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);

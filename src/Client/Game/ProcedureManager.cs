@@ -68,6 +68,7 @@ namespace KRCommon
     }
 
     /// <summary>Where named samples for a profiler would begin and end.</summary>
+    [DontAddProfilerSampling]
     public static class ProfilerWrapper
     {
         static Thread? s_MainThread;

@@ -47,6 +47,7 @@ public partial class LoginUILogic : Component
         m_instance = null;
     }
 
+    [DontAddProfilerSampling]
     public override void OnWake()
     {
         m_instance = this;

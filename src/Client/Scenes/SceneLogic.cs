@@ -35,7 +35,7 @@ public partial class SceneLogic : Component
         }
         GameManager.gameManager.SceneLogic = this;
         ResetInit(true);
-        AddHelper("DebugHelper");
+        DebugHelper.CreateDebugHelper();
         GameManager.gameManager.ActiveScene.Init();
         BundlePreLoadManager.Instance.OnEnterScenToInitSceneNpcObjPos();
     }

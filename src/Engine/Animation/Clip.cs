@@ -24,6 +24,8 @@ public sealed partial class Clip : EngineObject
     internal readonly List<Event> Events = [];
 
     public float Length { get; internal set; }
+    protected internal override long HeldBytes =>
+        Tracks.Sum(static track => 12L * (track.Positions.Length + track.Scales.Length) + 16L * track.Rotations.Length);
     public WrapMode Wrap { get; set; }
 
     /// <summary>Calls the method on every component of the animated object each time the clip passes that moment.</summary>

@@ -12,6 +12,8 @@ public sealed class AudioClip : EngineObject, IPackedAsset<AudioClip>
     public float Length => Data.Length;
     public LoadState State => Data.Failed ? LoadState.Failed : LoadState.Loaded;
 
+    protected internal override long HeldBytes => Data.Bytes;
+
     /// <summary>Playing sources hold on to it, whatever becomes of the clip.</summary>
     internal SoundData Data { get; }
 
@@ -37,6 +39,8 @@ sealed class SoundData
     public int Rate { get; }
     public float Length { get; }
     public bool Failed => samples is { IsFaulted: true };
+    /// <summary>Of the samples while they are unpacked.</summary>
+    public long Bytes => samples is { IsCompletedSuccessfully: true } ready ? ready.Result.Length * sizeof(short) : 0;
     public bool Unpacks => samples is { IsCompleted: false };
     /// <summary>Whoever asked for the samples last came too early, even if the worker has finished since.</summary>
     public bool Awaited { get; private set; }

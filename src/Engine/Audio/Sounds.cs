@@ -27,6 +27,9 @@ public static class Sounds
     static readonly List<AudioSource> playing = [], byWeight = [];
     static float sinceRenewal;
 
+    /// <summary>Somebody can hear them.</summary>
+    public static bool Available => Device is not null;
+
     internal static ISoundDevice? Device { get; set; }
 
     /// <summary>Sources that play at the moment, in order of starting.</summary>

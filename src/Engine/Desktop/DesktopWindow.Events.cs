@@ -18,7 +18,7 @@ public sealed unsafe partial class DesktopWindow
         SDL_Event e;
         while (SDL_PollEvent(&e)) Handle(e);
         if (GameWindow.Clipboard != clipboard) SDL_SetClipboardText(clipboard = GameWindow.Clipboard);
-        TakeText(InputState.Typing || Gui.Editing);
+        TakeText(InputState.Typing);
         if (GameWindow.PointerVisible == pointerVisible) return;
         pointerVisible = GameWindow.PointerVisible;
         if (pointerVisible) SDL_ShowCursor();

@@ -3,18 +3,20 @@ namespace Engine;
 public static partial class Gui
 {
     /// <summary>A column or line of controls.</summary>
-    sealed class Group(Rect area, bool vertical)
+    sealed class Group
     {
-        public readonly Rect Area = area;
-        public readonly bool Vertical = vertical;
-        public readonly int Number = groupNumber++;
+        public Rect Area;
+        public bool Vertical;
+        public int Number;
         /// <summary>Length along the group, and the widest control across it.</summary>
         public float Used, Across;
-        public float FlexibleFrom = -1f;
+        public float FlexibleFrom;
         /// <summary>Takes no room in the group around it.</summary>
         public bool Apart;
-        public int Scroll = -1;
-        public Rect? View;
+        public bool Scroll;
+        public int ScrollId;
+        /// <summary>The place that the painter keeps for the box below it; -1 for none.</summary>
+        public int Box;
 
         public Rect Free => Vertical
             ? new Rect(Area.x, Area.y + Used, Area.width, MathF.Max(0f, Area.height - Used))
@@ -29,52 +31,74 @@ public static partial class Gui
             Across = MathF.Max(Across, Vertical ? width : height);
             return new Rect(free.x, free.y, width, height);
         }
-
-        public bool Shows(Vector2 p) => View is not { } view || view.Contains(p);
     }
 
     static readonly GuiPainter painter = new();
-    static readonly Stack<Group> groups = new();
+    /// <summary>The open groups come first; the others wait to be used again.</summary>
+    static readonly List<Group> groups = [];
     static readonly Dictionary<int, (Rect Place, int Frame, int Order)> windows = [];
     /// <summary>Known from the last pass: how high a scrolled part is, and how long a line's end behind its flexible space.</summary>
     static readonly Dictionary<int, float> scrollHeights = [], lineEnds = [];
-    static int groupNumber, scrolls, windowId = -1, windowOrder, ownWindow = -1;
+    /// <summary>What the pointer meets before it meets the game.</summary>
+    static readonly List<Rect> solid = [];
+    static int depthNow, groupNumber, scrolls, windowId = -1, windowOrder, ownWindow = -1;
     /// <summary>On the screen, counted from the top.</summary>
     static Vector2 pressedOnScreen, lastOnScreen;
+    /// <summary>The same in the space of the controls.</summary>
+    static Vector2 pointer, lastPointer, pressedAt;
     static Vector2 dragged, dragSum, windowCorner;
-    static Vector2? focus;
+    static float scale = 1f;
+    /// <summary>The press belongs to a control that goes along with the pointer, so nothing scrolls.</summary>
+    static bool isHeld;
+    static int sliders, heldSlider;
+    static float heldValue, heldPixel;
 
-    /// <summary>A text field of the last pass takes what is typed.</summary>
-    internal static bool Editing { get; private set; }
+    static Group Current => groups[depthNow - 1];
 
-    static Group Current => groups.Peek();
+    static Vector2 OnScreen => new(InputState.Frame.Pointer.x, GameWindow.Height - InputState.Frame.Pointer.y);
 
-    /// <summary>The pointer in the space of the controls.</summary>
-    static Vector2 Pointer => FromScreen(OnScreen);
-    static Vector2 LastPointer => FromScreen(lastOnScreen);
-    static Vector2 PressedAt => FromScreen(pressedOnScreen);
-    static Vector2 OnScreen => new(InputState.Pointer.x, GameWindow.Height - InputState.Pointer.y);
-    static Vector2 FromScreen(Vector2 p) => Matrix.Inverse.Point(p);
+    static void ReadMatrix()
+    {
+        var back = matrix.Inverse;
+        (pointer, lastPointer, pressedAt) = (back.Point(OnScreen), back.Point(lastOnScreen), back.Point(pressedOnScreen));
+        scale = ToScreen(new Rect(0f, 0f, 1f, 1f)).height;
+    }
 
     /// <summary>No other window lies over the pointer.</summary>
     static bool Mine => ownWindow == windowId;
+    /// <summary>The pointer is not where the part that holds the control is cut off.</summary>
+    static bool Reaches => painter.Shows(OnScreen);
+
+    /// <summary>Whether a page lies here, in pixels from the bottom left: then a touch is not for the game.</summary>
+    public static bool Covers(Vector2 point)
+    {
+        var p = new Vector2(point.x, GameWindow.Height - point.y);
+        foreach (var place in solid)
+            if (place.Contains(p)) return true;
+        return false;
+    }
 
     /// <summary>One pass over all pages.</summary>
     internal static void Pass()
     {
         painter.Begin();
-        groups.Clear();
         Editing = false;
-        (groupNumber, scrolls, windowOrder, windowId) = (0, 0, 0, -1);
-        if (InputState.ButtonPressed) (pressedOnScreen, dragSum, lastOnScreen) = (OnScreen, default, OnScreen);
-        if (!InputState.Button || InputState.ButtonPressed) ownWindow = WindowUnder(OnScreen);
+        solid.Clear();
+        (depthNow, groupNumber, scrolls, sliders, windowOrder, windowId) = (0, 0, 1, 0, 0, -1);
+        if (InputState.Frame.ButtonPressed)
+        {
+            (pressedOnScreen, dragSum, lastOnScreen, isHeld, heldSlider) = (OnScreen, default, OnScreen, false, -1);
+            LeaveField();
+        }
+        if (!InputState.Frame.Button || InputState.Frame.ButtonPressed) ownWindow = WindowUnder(OnScreen);
         if (Phases.HasDevPages)
         {
-            groups.Push(new Group(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height), true));
+            Matrix = Matrix4.Identity;
+            Open(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height), true);
             Phases.RunDevPage();
+            Matrix = Matrix4.Identity;
+            Colour = Colour.White;
         }
-        Matrix = Matrix4.Identity;
-        Colour = Colour.White;
         lastOnScreen = OnScreen;
         ShowNotices();
     }
@@ -84,10 +108,11 @@ public static partial class Gui
     {
         if (GameWindow.Toast is { Length: > 0 } toast)
         {
-            float width = painter.Measure(toast, plainSkin) + 40f, height = plainSkin.LineHeight + 14f;
+            var layout = painter.Layout(toast, plainSkin.TextSize, plainSkin.LineHeight, marks: false);
+            float width = layout.Width + 40f, height = plainSkin.LineHeight + 14f;
             var place = new Rect((GameWindow.Width - width) / 2f, GameWindow.Height * 0.82f, width, height);
             painter.Box(place, new Colour(0.05f, 0.06f, 0.08f, 0.8f));
-            painter.Text(toast, place with { x = place.x + 20f, y = place.y + 7f }, plainSkin, marks: false);
+            painter.Text(toast, layout, place with { x = place.x + 20f, y = place.y + 7f }, plainSkin.TextSize, plainSkin.LineHeight, plainSkin.Text);
         }
         if (GameWindow.Dim is >= 0f and < 1f) painter.Box(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height), new Colour(0f, 0f, 0f, 0.85f * (1f - GameWindow.Dim)));
     }
@@ -102,27 +127,84 @@ public static partial class Gui
         return found;
     }
 
+    static Group Open(Rect area, bool vertical)
+    {
+        if (groups.Count == depthNow) groups.Add(new Group());
+        var group = groups[depthNow++];
+        (group.Area, group.Vertical, group.Number) = (area, vertical, groupNumber++);
+        (group.Used, group.Across, group.FlexibleFrom, group.Apart, group.Scroll, group.Box) = (0f, 0f, -1f, false, false, -1);
+        return group;
+    }
+
+    static Group Close() => groups[--depthNow];
+
+    static void CloseTo(int depth) => depthNow = Math.Min(depthNow, depth);
+
     static void Begin(bool vertical, string? style)
     {
         var free = Current.Free;
-        groups.Push(new Group(free, vertical));
-        if (style is "box") painter.Box(free with { height = Look.LineHeight }, Look.Panel);
+        if (style is not "box")
+        {
+            Open(free, vertical);
+            return;
+        }
+        var inside = new Rect(free.x + Padding, free.y + Padding, free.width - 2f * Padding, free.height - 2f * Padding);
+        Open(inside, vertical).Box = painter.Reserve();
     }
 
     static void End(bool vertical)
     {
         // A page that closes more than it opened spoils only itself.
-        if (groups.Count <= 1 || groups.Peek().Vertical != vertical) return;
-        var group = groups.Pop();
+        if (depthNow <= 1 || Current.Vertical != vertical || Current.Scroll) return;
+        var group = Close();
         if (group.FlexibleFrom >= 0f) lineEnds[group.Number] = group.Used - group.FlexibleFrom;
-        if (!group.Apart) Current.Take(vertical ? group.Across : group.Used, vertical ? group.Used : group.Across);
+        if (group.Apart) return;
+        var (width, height) = vertical ? (group.Across, group.Used) : (group.Used, group.Across);
+        if (group.Box >= 0) (width, height) = (MathF.Max(width + 2f * Padding, Current.Vertical ? Current.Free.width : 0f), height + 2f * Padding);
+        var place = Current.Take(width, height);
+        if (group.Box >= 0) painter.Fill(group.Box, ToScreen(place), Look.Box);
     }
 
     static Rect Take(float width, float height) => Current.Take(width, height);
 
     static Rect ToScreen(Rect r)
     {
-        Vector3 a = Matrix.Point(new Vector3(r.x, r.y, 0f)), b = Matrix.Point(new Vector3(r.Right, r.Top, 0f));
+        Vector3 a = matrix.Point(new Vector3(r.x, r.y, 0f)), b = matrix.Point(new Vector3(r.Right, r.Top, 0f));
         return new Rect(a.x, a.y, b.x - a.x, b.y - a.y);
+    }
+
+    /// <summary>A window is solid as a whole.</summary>
+    static void Solid(Rect rect)
+    {
+        if (windowId < 0) solid.Add(ToScreen(rect));
+    }
+
+    static void Box(Rect rect, Colour colour) => painter.Box(ToScreen(rect), colour);
+
+    static GuiLayout Layout(string text, float size, float width = 0f, bool marks = true) =>
+        painter.Layout(text, size * scale, Look.LineHeight * scale, width * scale, marks);
+
+    static void Text(string text, GuiLayout layout, Rect rect, float size, Colour colour) =>
+        painter.Text(text, layout, ToScreen(rect), size * scale, Look.LineHeight * scale, colour);
+
+    /// <summary>In the middle of a place, smaller if need be.</summary>
+    static void Centre(string text, Rect rect, float size, Colour colour)
+    {
+        var layout = Fit(text, rect.width - 4f, ref size);
+        var lines = MathF.Round(layout.Height / (Look.LineHeight * scale));
+        if (rect.height * 0.85f < size * lines)
+        {
+            size = rect.height * 0.85f / lines;
+            layout = Layout(text, size);
+        }
+        Text(text, layout, rect with { x = rect.x + MathF.Max(2f, (rect.width - layout.Width / scale) / 2f), y = rect.y + (rect.height - layout.Height / scale) / 2f }, size, colour);
+    }
+
+    static GuiLayout Fit(string text, float width, ref float size)
+    {
+        var layout = Layout(text, size);
+        if (layout.Width <= width * scale || width <= 0f) return layout;
+        size *= width * scale / layout.Width;
+        return Layout(text, size);
     }
 }

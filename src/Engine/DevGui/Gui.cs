@@ -2,11 +2,16 @@ namespace Engine;
 
 public sealed class GuiSkin : EngineObject
 {
-    /// <summary>Height of the letters in pixels.</summary>
+    /// <summary>Height of the letters in pixels, at a scale of 1.</summary>
     public float TextSize { get; set; } = 14f;
+    /// <summary>The same on buttons. Letters that have no room there get smaller.</summary>
+    public float ButtonTextSize { get; set; } = 14f;
     public float LineHeight { get; set; } = 22f;
     public Colour Text { get; set; } = new(0.93f, 0.94f, 0.96f);
+    public Colour ButtonText { get; set; } = new(0.93f, 0.94f, 0.96f);
     public Colour Panel { get; set; } = new(0.1f, 0.12f, 0.16f, 0.9f);
+    /// <summary>Part of a panel that belongs together.</summary>
+    public Colour Box { get; set; } = new(0.03f, 0.04f, 0.06f, 0.55f);
     public Colour Control { get; set; } = new(0.24f, 0.28f, 0.36f, 0.95f);
     public Colour Marked { get; set; } = new(0.27f, 0.47f, 0.72f);
 }
@@ -17,10 +22,13 @@ public sealed class GuiSkin : EngineObject
 /// </summary>
 public static partial class Gui
 {
-    const float Padding = 4f, BarWidth = 10f;
+    const float Padding = 4f, BarWidth = 12f, TitleHeight = 18f;
+    /// <summary>Whoever has moved a window by its button didn't mean the button.</summary>
+    const float MostSlip = 3f;
 
     static readonly GuiSkin plainSkin = new();
     static GuiSkin? skin;
+    static Matrix4 matrix = Matrix4.Identity;
 
     public static GuiSkin? Skin
     {
@@ -29,12 +37,28 @@ public static partial class Gui
     }
 
     /// <summary>Moves and scales drawing and pointer alike.</summary>
-    public static Matrix4 Matrix { get; set; } = Matrix4.Identity;
+    public static Matrix4 Matrix
+    {
+        get => matrix;
+        set
+        {
+            matrix = value;
+            ReadMatrix();
+        }
+    }
+
     /// <summary>Multiplied into everything that is drawn.</summary>
     public static Colour Colour { get; set; } = Colour.White;
 
     /// <summary>The texts of the last pass with their places on the screen, as a test or a reader would find them.</summary>
     public static IReadOnlyList<(string Text, Rect Place)> Shown => painter.Shown;
+
+    /// <summary>What the group that is open has left, for controls that fill it.</summary>
+    public static float FreeWidth => Current.Free.width;
+    public static float FreeHeight => Current.Free.height;
+
+    /// <summary>The screen in the measures of the controls.</summary>
+    public static (float Width, float Height) ScreenSize => (GameWindow.Width / scale, GameWindow.Height / scale);
 
     static GuiSkin Look => Skin!;
 
@@ -43,17 +67,22 @@ public static partial class Gui
     {
         var outer = windowId;
         windowId = id;
-        windows[id] = (ToScreen(rect), Clock.Frame, windowOrder++);
+        var screen = ToScreen(rect);
+        windows[id] = (screen, Clock.Frame, windowOrder++);
+        solid.Add(screen);
         dragged = default;
-        painter.Box(rect, Look.Panel);
-        painter.Box(rect with { height = Look.LineHeight }, Look.Control);
-        Text(title, rect with { x = rect.x + Padding, height = Look.LineHeight });
-        groups.Push(new Group(rect with { x = rect.x + Padding, y = rect.y + Look.LineHeight + Padding, width = rect.width - 2f * Padding, height = rect.height - Look.LineHeight - 2f * Padding }, true));
+        Box(rect, Look.Panel);
+        Box(rect with { height = TitleHeight }, Look.Control);
+        Centre(title, rect with { height = TitleHeight }, Look.TextSize, Look.Text);
+        var depth = depthNow;
+        Open(new Rect(rect.x + Padding, rect.y + TitleHeight + Padding, rect.width - 2f * Padding, rect.height - TitleHeight - 2f * Padding), true).Apart = true;
         windowCorner = new Vector2(rect.x, rect.y);
+        painter.PushClip(screen);
         try { draw(id); }
         finally
         {
-            groups.Pop();
+            CloseTo(depth);
+            painter.PopClip();
             windowId = outer;
         }
         return rect with { x = rect.x + dragged.x, y = rect.y + dragged.y };
@@ -64,10 +93,28 @@ public static partial class Gui
     {
         if (rect.width <= 0f || rect.height <= 0f) rect = new Rect(0f, 0f, 10000f, 10000f);
         var area = rect with { x = windowCorner.x + rect.x, y = windowCorner.y + rect.y };
-        if (InputState.Button && !InputState.ButtonPressed && Mine && area.Contains(PressedAt + dragSum))
+        if (InputState.Frame.Button && !InputState.Frame.ButtonPressed && Mine && area.Contains(pressedAt + dragSum))
         {
-            dragged = Pointer - LastPointer;
+            dragged = pointer - lastPointer;
             dragSum += dragged;
+        }
+    }
+
+    /// <summary>Runs a part that may fail; what it left open is closed again.</summary>
+    public static bool Try(Action part, Action<Exception> failed)
+    {
+        var (depth, clips) = (depthNow, painter.Clips);
+        try
+        {
+            part();
+            return true;
+        }
+        catch (Exception e)
+        {
+            CloseTo(depth);
+            painter.PopTo(clips);
+            failed(e);
+            return false;
         }
     }
 
@@ -76,35 +123,47 @@ public static partial class Gui
     public static void BeginVertical(string? style = null) => Begin(true, style);
     public static void EndVertical() => End(true);
 
-    public static void BeginArea(Rect rect) => groups.Push(new Group(rect, true) { Apart = true });
+    /// <summary>A place of its own, counted from the corner of the window around it.</summary>
+    public static void BeginArea(Rect rect) =>
+        Open(windowId < 0 ? rect : rect with { x = windowCorner.x + rect.x, y = windowCorner.y + rect.y }, true).Apart = true;
     public static void EndArea() => End(true);
 
     /// <summary>A part that is higher than its window. Gives the new position; the largest float means the end.</summary>
-    public static Vector2 BeginScroll(Vector2 position, float width = 0f, float height = 0f)
+    /// <param name="position">How far it is scrolled.</param>
+    /// <param name="width">0 for all there is.</param>
+    /// <param name="height">0 for all there is.</param>
+    /// <param name="id">Tells parts apart that show in the same place by turns.</param>
+    public static Vector2 BeginScroll(Vector2 position, float width = 0f, float height = 0f, int id = 0)
     {
         var outer = Current;
         var view = Take(width > 0f ? width : outer.Free.width, height > 0f ? height : outer.Free.height);
-        var content = scrollHeights.GetValueOrDefault(scrolls, view.height);
-        var most = MathF.Max(0f, content - view.height);
-        if (Mine && view.Contains(Pointer)) position.y -= InputState.Axis("Mouse ScrollWheel") * 60f;
-        if (InputState.Button && !InputState.ButtonPressed && Mine && view.Contains(PressedAt) && Pointer != LastPointer) position.y -= Pointer.y - LastPointer.y;
-        position.y = Maths.Clamp(position.y, 0f, most);
-        position.x = MathF.Max(0f, MathF.Min(position.x, 0f));
-        if (most > 0f)
+        if (id == 0) id = scrolls++;
+        var known = scrollHeights.TryGetValue(id, out var content);
+        if (!known) content = view.height;
+        var most = known ? MathF.Max(0f, content - view.height) : position.y < float.MaxValue ? position.y : 0f;
+        if (Mine && view.Contains(pointer) && Reaches)
+            position.y -= InputState.Frame.Wheel * 60f;
+        var bar = new Rect(view.Right - BarWidth + 2f, view.y, BarWidth - 2f, view.height);
+        if (InputState.Frame.Button && !InputState.Frame.ButtonPressed && Mine && !isHeld && view.Contains(pressedAt) && pointer != lastPointer)
+            position.y -= (pointer.y - lastPointer.y) * (bar.Contains(pressedAt) ? -content / view.height : 1f);
+        position = new Vector2(0f, Maths.Clamp(position.y, 0f, most));
+        if (most > 0f && known)
         {
-            var bar = new Rect(view.Right - BarWidth + 2f, view.y + view.height * position.y / content, BarWidth - 4f, view.height * view.height / content);
-            painter.Box(bar, Look.Control);
+            Box(bar, Look.Box);
+            var length = MathF.Max(16f, view.height * view.height / content);
+            Box(new Rect(bar.x + 1f, view.y + (view.height - length) * position.y / most, bar.width - 2f, length), Look.Control);
         }
-        groups.Push(new Group(view with { y = view.y - position.y, width = view.width - BarWidth, height = 1e6f }, true) { Apart = true, Scroll = scrolls++, View = view });
+        var group = Open(view with { y = view.y - position.y, width = view.width - BarWidth, height = 1e6f }, true);
+        (group.Apart, group.Scroll, group.ScrollId) = (true, true, id);
         painter.PushClip(ToScreen(view));
         return position;
     }
 
     public static void EndScroll()
     {
-        if (groups.Count <= 1 || groups.Peek().Scroll < 0) return;
-        var group = groups.Pop();
-        scrollHeights[group.Scroll] = group.Used;
+        if (depthNow <= 1 || !Current.Scroll) return;
+        var group = Close();
+        scrollHeights[group.ScrollId] = group.Used;
         painter.PopClip();
     }
 
@@ -118,17 +177,20 @@ public static partial class Gui
         group.FlexibleFrom = group.Used;
     }
 
+    /// <summary>Text that is too long for its place goes on below, unless the height is given.</summary>
     public static void Label(string text, float width = 0f, float height = 0f)
     {
-        var lines = text.Count(static c => c == '\n') + 1;
-        Text(text, Take(width > 0f ? width : TextWidth(text) + 2f, height > 0f ? height : Look.LineHeight * lines));
+        var room = width > 0f ? width : Current.Free.width;
+        var layout = Layout(text, Look.TextSize, height > 0f ? 0f : room);
+        var rect = Take(width > 0f ? width : layout.Width / scale + 2f, height > 0f ? height : layout.Height / scale);
+        Text(text, layout, rect, Look.TextSize, Look.Text);
     }
 
     public static bool Button(string text, float width = 0f, float height = 0f)
     {
         var rect = TakeControl(text, width, height);
         Face(rect, text, false);
-        return InputState.ButtonReleased && Pressed(rect);
+        return InputState.Frame.ButtonReleased && Pressed(rect) && dragSum.Length < MostSlip;
     }
 
     /// <summary>True in every frame while it is held.</summary>
@@ -136,29 +198,40 @@ public static partial class Gui
     {
         var rect = TakeControl(text, width, height);
         Face(rect, text, false);
-        return InputState.Button && Pressed(rect);
+        if (!InputState.Frame.Button || !Pressed(rect)) return false;
+        return isHeld = true;
     }
 
+    /// <summary>Without a width the text may take several lines; with one it gets smaller if need be.</summary>
     public static bool Toggle(bool value, string text, float width = 0f, float height = 0f)
     {
-        var rect = Take(width > 0f ? width : TextWidth(text) + Look.LineHeight + Padding, height > 0f ? height : Look.LineHeight);
-        var box = new Rect(rect.x + 3f, rect.y + 4f, Look.LineHeight - 8f, Look.LineHeight - 8f);
-        painter.Box(box, value ? Look.Marked : Look.Control);
-        Text(text, rect with { x = rect.x + Look.LineHeight, width = rect.width - Look.LineHeight });
-        return InputState.ButtonReleased && Pressed(rect) ? !value : value;
+        var (line, size) = (Look.LineHeight, Look.TextSize);
+        var layout = width > 0f ? Fit(text, width - line, ref size) : Layout(text, size, height > 0f ? 0f : Current.Free.width - line);
+        var rect = Take(width > 0f ? width : layout.Width / scale + line + Padding, height > 0f ? height : layout.Height / scale);
+        Solid(rect);
+        if (!painter.Shows(ToScreen(rect))) return value;
+        Box(new Rect(rect.x + 4f, rect.y + 5f, line - 10f, line - 10f), value ? Look.Marked : Look.Control);
+        Text(text, layout, rect with { x = rect.x + line, width = rect.width - line }, size, Look.Text);
+        return InputState.Frame.ButtonReleased && Pressed(rect) ? !value : value;
     }
 
-    /// <summary>Several buttons in a row, one of them chosen.</summary>
-    public static int Toolbar(int index, string[] texts, float height = 0f)
+    /// <summary>Several buttons in a row, one of them chosen. They share the room by the length of their texts.</summary>
+    public static int Toolbar(int index, string[] texts, float height = 0f, float maximumWidth = float.MaxValue)
     {
         if (texts.Length == 0) return index;
-        var rect = Take(Current.Vertical ? Current.Free.width : texts.Sum(TextWidth) + texts.Length * 4f * Padding, height > 0f ? height : Look.LineHeight);
-        var each = rect.width / texts.Length;
+        var natural = 0f;
+        foreach (var text in texts) natural += ButtonWidth(text);
+        var rect = Take(MathF.Min(maximumWidth, Current.Vertical ? Current.Free.width : natural), height > 0f ? height : Look.LineHeight);
+        var spare = MathF.Max(0f, rect.width - natural) / texts.Length;
+        var shrink = MathF.Min(1f, rect.width / natural);
+        var x = rect.x;
         for (var i = 0; i < texts.Length; i++)
         {
-            var part = rect with { x = rect.x + i * each, width = each - 1f };
+            var width = ButtonWidth(texts[i]) * shrink + spare;
+            var part = rect with { x = x, width = width - 1f };
+            x += width;
             Face(part, texts[i], i == index);
-            if (InputState.ButtonReleased && Pressed(part)) index = i;
+            if (InputState.Frame.ButtonReleased && Pressed(part)) index = i;
         }
         return index;
     }
@@ -167,56 +240,37 @@ public static partial class Gui
     {
         var rect = Take(width > 0f ? width : Current.Vertical ? Current.Free.width : 150f, Look.LineHeight);
         const float knob = 10f;
-        if (InputState.Button && Mine && rect.Contains(PressedAt)) value = Maths.Lerp(min, max, (Pointer.x - rect.x - knob / 2f) / MathF.Max(1f, rect.width - knob));
-        painter.Box(new Rect(rect.x, rect.y + rect.height / 2f - 2f, rect.width, 4f), Look.Control);
-        painter.Box(new Rect(rect.x + (rect.width - knob) * Maths.InverseLerp(min, max, value), rect.y + 3f, knob, rect.height - 6f), Look.Marked);
-        return value;
-    }
-
-    /// <param name="maximum">Most characters; 0 for any number.</param>
-    public static string TextField(string text, int maximum = 0, float width = 0f) => Edit(text, maximum, width, Look.LineHeight, false);
-    public static string TextArea(string text, float height = 0f) => Edit(text, 0, 0f, height > 0f ? height : Look.LineHeight * 4f, true);
-
-    static string Edit(string text, int maximum, float width, float height, bool lines)
-    {
-        var rect = Take(width > 0f ? width : Current.Vertical ? Current.Free.width : 150f, height);
-        if (InputState.ButtonPressed && Mine) focus = rect.Contains(Pointer) ? rect.Centre : focus is { } f && rect.Contains(f) ? null : focus;
-        var focused = focus is { } at && rect.Contains(at);
-        Editing |= focused;
-        if (focused)
+        var (number, way) = (sliders++, MathF.Max(1f, rect.width - knob));
+        Solid(rect);
+        if (InputState.Frame.ButtonPressed && Mine && Reaches && rect.Contains(pointer))
         {
-            foreach (var (key, typed) in InputState.TakeStrokes())
-            {
-                if (key == Keys.Backspace && text.Length > 0) text = text[..^1];
-                else if (key == Keys.Enter && lines) text += "\n";
-                else text += typed;
-            }
-            if (maximum > 0 && text.Length > maximum) text = text[..maximum];
+            value = Maths.Lerp(min, max, (pointer.x - rect.x - knob / 2f) / way);
+            (isHeld, heldSlider, heldValue, heldPixel) = (true, number, value, (max - min) / (way * scale));
         }
-        painter.Box(rect, focused ? Look.Marked * new Colour(0.6f, 0.6f, 0.6f) : Look.Control * new Colour(0.7f, 0.7f, 0.7f));
-        painter.PushClip(ToScreen(rect));
-        painter.Text(focused ? text + "|" : text, rect with { x = rect.x + Padding }, Look, marks: false);
-        painter.PopClip();
-        return text;
+        // What it sets may be the size of its own window: that must not change what the hand's way means.
+        else if (InputState.Frame.Button && heldSlider == number) value = Maths.Clamp(heldValue + (OnScreen.x - pressedOnScreen.x) * heldPixel, min, max);
+        Box(new Rect(rect.x, rect.y + rect.height / 2f - 2f, rect.width, 4f), Look.Control);
+        Box(new Rect(rect.x + way * Maths.InverseLerp(min, max, value), rect.y + 3f, knob, rect.height - 6f), Look.Marked);
+        return value;
     }
 
     static Rect TakeControl(string text, float width, float height)
     {
-        var natural = TextWidth(text) + 4f * Padding;
+        var natural = ButtonWidth(text);
         return Take(width > 0f ? width : Current.Vertical ? MathF.Max(natural, Current.Free.width) : natural, height > 0f ? height : Look.LineHeight);
     }
 
+    static float ButtonWidth(string text) => Layout(text, Look.ButtonTextSize).Width / scale + 4f * Padding;
+
     static void Face(Rect rect, string text, bool chosen)
     {
-        var under = Mine && rect.Contains(Pointer);
+        Solid(rect);
+        var under = Mine && Reaches && rect.Contains(pointer);
         var colour = chosen ? Look.Marked : Look.Control;
-        painter.Box(new Rect(rect.x, rect.y + 1f, rect.width, rect.height - 2f), under ? colour * (InputState.Button ? 0.75f : 1.2f) : colour);
-        Text(text, rect with { x = rect.x + (rect.width - TextWidth(text)) / 2f });
+        Box(new Rect(rect.x, rect.y + 1f, rect.width, rect.height - 2f), under ? colour * (InputState.Frame.Button ? 0.75f : 1.2f) : colour);
+        Centre(text, rect, Look.ButtonTextSize, Look.ButtonText);
     }
 
-    static float TextWidth(string text) => painter.Measure(text, Look);
-    static void Text(string text, Rect rect) => painter.Text(text, rect, Look, marks: true);
-
     /// <summary>The press began here and the pointer is still here.</summary>
-    static bool Pressed(Rect rect) => Mine && rect.Contains(Pointer) && rect.Contains(PressedAt) && Current.Shows(Pointer);
+    static bool Pressed(Rect rect) => Mine && rect.Contains(pointer) && rect.Contains(pressedAt) && Reaches;
 }

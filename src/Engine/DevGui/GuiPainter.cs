@@ -1,11 +1,12 @@
+using System.Runtime.InteropServices;
 using StbTrueTypeSharp;
 
 namespace Engine;
 
-/// <summary>Gathers boxes and letters of a pass in one batch, cut to their windows.</summary>
+/// <summary>Gathers boxes and letters of a pass in one batch, cut to their windows. Places are pixels from the top left.</summary>
 sealed unsafe class GuiPainter
 {
-    readonly record struct Glyph(Rect Uv, float Left, float Top, float Width, float Height, float Advance);
+    readonly record struct TextKey(string Text, int Pixels, float Width, float LineHeight, bool Marks);
 
     /// <summary>Any of them will do; without one the boxes stay empty.</summary>
     static readonly string[] fontFiles =
@@ -14,16 +15,17 @@ sealed unsafe class GuiPainter
         "C:/Windows/Fonts/arial.ttf", "/System/Library/Fonts/Helvetica.ttc",
     ];
 
-    const int PageSize = 512;
+    const int PageSize = 1024, ManyTexts = 1000, SmallestLetters = 7, LargestLetters = 96;
 
     readonly List<BatchVertex> corners = [];
     readonly List<(string, Rect)> shown = [];
     readonly Stack<Rect> clips = new();
-    readonly Dictionary<(int, int), Glyph> glyphs = [];
-    readonly Picture page = new(PageSize, PageSize, PictureFormat.Alpha) { Name = "developer pages' letters" };
+    readonly Dictionary<(int, int), GuiGlyph> glyphs = [];
+    readonly Dictionary<TextKey, GuiLayout> layouts = [];
     StbTrueType.stbtt_fontinfo? font;
-    bool fontSought;
-    int penX = 4, penY = 1, rowHeight;
+    bool fontSought, pageIsFull;
+    Picture? page;
+    int penX, penY, rowHeight, passes;
     DrawBatch? batch;
 
     public IReadOnlyList<(string Text, Rect Place)> Shown => shown;
@@ -33,15 +35,21 @@ sealed unsafe class GuiPainter
         corners.Clear();
         shown.Clear();
         clips.Clear();
+        passes++;
+        if (pageIsFull) EmptyPage();
+        if (layouts.Count <= ManyTexts) return;
+        foreach (var (key, layout) in layouts)
+            if (layout.UsedIn < passes - 1) layouts.Remove(key);
     }
 
     /// <summary>None when nothing was drawn.</summary>
     public DrawBatch? End()
     {
         if (corners.Count == 0) return null;
-        if (batch == null) batch = new DrawBatch("developer pages", listed: false) { Texture = page };
+        if (batch == null) batch = new DrawBatch("developer pages", listed: false);
+        batch.Texture = page;
         var to = batch.Quads(corners.Count / 4);
-        System.Runtime.InteropServices.CollectionsMarshal.AsSpan(corners)[..to.Length].CopyTo(to);
+        CollectionsMarshal.AsSpan(corners)[..to.Length].CopyTo(to);
         return batch;
     }
 
@@ -52,54 +60,67 @@ sealed unsafe class GuiPainter
         if (clips.Count > 0) clips.Pop();
     }
 
-    public void Box(Rect rect, Colour colour)
+    public int Clips => clips.Count;
+
+    public void PopTo(int count)
     {
-        // The page's first pixels are full, for plain surfaces.
-        if (page.Bytes[0] == 0)
-        {
-            for (var i = 0; i < 9; i++) page.Set(i % 3, i / 3, Colour.White);
-            page.Apply();
-        }
-        Quad(rect, new Rect(1.5f / PageSize, 1.5f / PageSize, 0f, 0f), colour * Gui.Colour);
+        while (clips.Count > count) clips.Pop();
     }
 
-    public float Measure(string text, GuiSkin skin)
+    public bool Shows(Vector2 p) => !clips.TryPeek(out var clip) || clip.Contains(p);
+    public bool Shows(Rect screen) => !clips.TryPeek(out var clip) || Cut(clip, screen) is { width: > 0f, height: > 0f };
+
+    public void Box(Rect screen, Colour colour) => Quad(screen, Full, colour * Gui.Colour);
+
+    /// <summary>Keeps a place for a box that lies below what comes next, and whose size is known only then.</summary>
+    public int Reserve()
     {
-        float widest = 0f, width = 0f;
-        foreach (var (character, _, _) in GuiText.Read(text, default))
-        {
-            width = character == '\n' ? 0f : width + GlyphOf(character, skin.TextSize).Advance;
-            widest = MathF.Max(widest, width);
-        }
-        return widest;
+        CollectionsMarshal.SetCount(corners, corners.Count + 4);
+        CollectionsMarshal.AsSpan(corners)[^4..].Clear();
+        return corners.Count - 4;
     }
 
-    public void Text(string text, Rect rect, GuiSkin skin, bool marks)
+    public void Fill(int reserved, Rect screen, Colour colour)
     {
-        var screen = Placed(rect);
-        if (clips.Count == 0 || Cut(clips.Peek(), screen) is { width: > 0f, height: > 0f }) shown.Add((text, screen));
-        float x = rect.x, line = rect.y + (Math.Min(skin.LineHeight, rect.height) + skin.TextSize * 0.72f) / 2f;
-        foreach (var (character, colour, bold) in GuiText.Read(text, skin.Text, marks))
+        var at = corners.Count;
+        Box(screen, colour);
+        if (corners.Count == at) return;
+        var all = CollectionsMarshal.AsSpan(corners);
+        all[at..].CopyTo(all[reserved..]);
+        CollectionsMarshal.SetCount(corners, at);
+    }
+
+    /// <param name="size">Of the letters, in pixels.</param>
+    /// <param name="width">Longer lines go on below; 0 for no limit.</param>
+    public GuiLayout Layout(string text, float size, float lineHeight, float width = 0f, bool marks = true)
+    {
+        var pixels = Math.Clamp((int)MathF.Round(size), SmallestLetters, LargestLetters);
+        var key = new TextKey(text, pixels, width, lineHeight, marks);
+        if (!layouts.TryGetValue(key, out var layout)) layouts[key] = layout = GuiLayout.Of(text, marks, width, lineHeight, c => GlyphOf(c, pixels));
+        layout.UsedIn = passes;
+        return layout;
+    }
+
+    public void Text(string text, GuiLayout layout, Rect screen, float size, float lineHeight, Colour colour)
+    {
+        if (!Shows(screen)) return;
+        shown.Add((text, screen));
+        var clip = clips.TryPeek(out var top) ? top : new Rect(0f, 0f, GameWindow.Width, GameWindow.Height);
+        // Whole pixels keep letters sharp.
+        float left = MathF.Round(screen.x), baseline = MathF.Round(screen.y + (lineHeight + size * 0.72f) / 2f);
+        foreach (ref readonly var letter in layout.Letters)
         {
-            if (character == '\n')
-            {
-                (x, line) = (rect.x, line + skin.LineHeight);
-                continue;
-            }
-            var glyph = GlyphOf(character, skin.TextSize);
-            var place = new Rect(x + glyph.Left, line + glyph.Top, glyph.Width, glyph.Height);
+            var glyph = letter.Glyph;
+            var y = baseline + MathF.Round(letter.Line) + glyph.Top;
+            if (glyph.Width <= 0f || y + glyph.Height < clip.y) continue;
+            if (y - lineHeight > clip.Top) break;
+            var place = new Rect(left + MathF.Round(letter.X + glyph.Left), y, glyph.Width, glyph.Height);
+            var ink = (letter.Colour ?? colour) * Gui.Colour;
             // A dark copy keeps letters readable over anything.
-            if (glyph.Width > 0f) Quad(place with { x = place.x + 1f, y = place.y + 1f }, glyph.Uv, new Colour(0f, 0f, 0f, colour.a * 0.7f));
-            if (glyph.Width > 0f) Quad(place, glyph.Uv, colour * Gui.Colour);
-            if (bold && glyph.Width > 0f) Quad(place with { x = place.x + 0.7f }, glyph.Uv, colour * Gui.Colour);
-            x += glyph.Advance;
+            Quad(place with { x = place.x + 1f, y = place.y + 1f }, glyph.Uv, new Colour(0f, 0f, 0f, ink.a * 0.7f));
+            Quad(place, glyph.Uv, ink);
+            if (letter.Bold) Quad(place with { x = place.x + 0.6f }, glyph.Uv, ink);
         }
-    }
-
-    static Rect Placed(Rect r)
-    {
-        Vector3 a = Gui.Matrix.Point(new Vector3(r.x, r.y, 0f)), b = Gui.Matrix.Point(new Vector3(r.Right, r.Top, 0f));
-        return new Rect(a.x, a.y, b.x - a.x, b.y - a.y);
     }
 
     static Rect Cut(Rect a, Rect b)
@@ -108,9 +129,8 @@ sealed unsafe class GuiPainter
         return new Rect(x, y, MathF.Max(0f, MathF.Min(a.Right, b.Right) - x), MathF.Max(0f, MathF.Min(a.Top, b.Top) - y));
     }
 
-    void Quad(Rect rect, Rect uv, Colour colour)
+    void Quad(Rect place, Rect uv, Colour colour)
     {
-        var place = Placed(rect);
         if (clips.TryPeek(out var clip))
         {
             var part = Cut(clip, place);
@@ -128,26 +148,60 @@ sealed unsafe class GuiPainter
         corners.Add(new BatchVertex(new Vector3(place.Right, bottom, 0f), new Vector2(uv.Right, uv.Top), packed));
     }
 
-    Glyph GlyphOf(char character, float size)
+    /// <summary>Made when something is first drawn: most players never see a page.</summary>
+    Picture Page
     {
-        var key = ((int)character, (int)size);
+        get
+        {
+            if (page == null)
+            {
+                page = new Picture(PageSize, PageSize, PictureFormat.Alpha) { Name = "developer pages' letters" };
+                EmptyPage();
+            }
+            return page;
+        }
+    }
+
+    /// <summary>The page's first pixels are full, for plain surfaces.</summary>
+    Rect Full => Page == null ? default : new Rect(1.5f / PageSize, 1.5f / PageSize, 0f, 0f);
+
+    /// <summary>Letters of many kinds and sizes fill it in time; those in use come back.</summary>
+    void EmptyPage()
+    {
+        glyphs.Clear();
+        layouts.Clear();
+        (penX, penY, rowHeight, pageIsFull) = (4, 1, 3, false);
+        if (page == null) return;
+        page.Bytes.Clear();
+        for (var i = 0; i < 9; i++) page.Set(i % 3, i / 3, Colour.White);
+        page.UploadAll();
+    }
+
+    GuiGlyph GlyphOf(char character, int size)
+    {
+        var key = ((int)character, size);
         if (glyphs.TryGetValue(key, out var known)) return known;
-        if (Font is not { } face) return glyphs[key] = new Glyph(default, 0f, 0f, 0f, 0f, size * 0.5f);
+        if (Font is not { } face) return glyphs[key] = new GuiGlyph(default, 0f, 0f, 0f, 0f, size * 0.5f);
         var scale = StbTrueType.stbtt_ScaleForMappingEmToPixels(face, size);
         int advance, bearing, x0, y0, x1, y1;
         StbTrueType.stbtt_GetCodepointHMetrics(face, character, &advance, &bearing);
         StbTrueType.stbtt_GetCodepointBitmapBox(face, character, scale, scale, &x0, &y0, &x1, &y1);
         int width = x1 - x0, height = y1 - y0;
         if (penX + width + 1 > PageSize) (penX, penY, rowHeight) = (1, penY + rowHeight + 1, 0);
-        if (width <= 0 || height <= 0 || penY + height + 1 > PageSize) return glyphs[key] = new Glyph(default, 0f, 0f, 0f, 0f, advance * scale);
+        if (width <= 0 || height <= 0) return glyphs[key] = new GuiGlyph(default, 0f, 0f, 0f, 0f, advance * scale);
+        if (penY + height + 1 > PageSize)
+        {
+            pageIsFull = true;
+            return new GuiGlyph(default, 0f, 0f, 0f, 0f, advance * scale);
+        }
         var bitmap = new byte[width * height];
         fixed (byte* p = bitmap) StbTrueType.stbtt_MakeCodepointBitmap(face, p, width, height, width, scale, scale, character);
-        page.SetBlock(penX, penY, width, height, bitmap);
-        page.Apply();
+        Page.SetBlock(penX, penY, width, height, bitmap);
+        Page.Apply();
         var uv = new Rect((float)penX / PageSize, (float)penY / PageSize, (float)width / PageSize, (float)height / PageSize);
         penX += width + 1;
         rowHeight = Math.Max(rowHeight, height);
-        return glyphs[key] = new Glyph(uv, x0, y0, width, height, advance * scale);
+        return glyphs[key] = new GuiGlyph(uv, x0, y0, width, height, advance * scale);
     }
 
     StbTrueType.stbtt_fontinfo? Font

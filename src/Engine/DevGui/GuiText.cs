@@ -1,8 +1,12 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
 /// <summary>Text with marks: &lt;b&gt;, &lt;color=#rrggbbaa&gt;, &lt;color=yellow&gt;, nested. A stray "&lt;" is text.</summary>
 static class GuiText
 {
+    const int LongestMark = 40;
+
     static readonly Dictionary<string, Colour> names = new(StringComparer.OrdinalIgnoreCase)
     {
         ["white"] = Colour.White, ["black"] = Colour.Black, ["red"] = Colour.Red, ["green"] = new(0f, 0.5f, 0f), ["lime"] = Colour.Green,
@@ -10,14 +14,15 @@ static class GuiText
         ["magenta"] = new(1f, 0f, 1f), ["purple"] = new(0.5f, 0f, 0.5f),
     };
 
-    public static IEnumerable<(char Character, Colour Colour, bool Bold)> Read(string text, Colour colour, bool marks = true)
+    /// <summary>The letters to print. Without a colour of their own they have none.</summary>
+    public static IEnumerable<(char Character, Colour? Colour, bool Bold)> Read(string text, bool marks = true)
     {
         var colours = new Stack<Colour>();
         var bold = 0;
         for (var i = 0; i < text.Length; i++)
         {
-            if (marks && text[i] == '<' && text.IndexOf('>', i) is > 0 and var end && Apply(text[(i + 1)..end])) i = end;
-            else yield return (text[i], colours.TryPeek(out var top) ? top : colour, bold > 0);
+            if (marks && text[i] == '<' && text.IndexOf('>', i, Math.Min(LongestMark, text.Length - i)) is > 0 and var end && Apply(text[(i + 1)..end])) i = end;
+            else yield return (text[i], colours.TryPeek(out var top) ? top : null, bold > 0);
         }
 
         bool Apply(string mark)
@@ -32,5 +37,70 @@ static class GuiText
             else return false;
             return true;
         }
+    }
+}
+
+/// <summary>A letter's picture on the page of letters, and its measures in pixels.</summary>
+readonly record struct GuiGlyph(Rect Uv, float Left, float Top, float Width, float Height, float Advance);
+
+/// <summary>A text set in lines. All measures are pixels from its top left corner.</summary>
+sealed class GuiLayout
+{
+    /// <summary>Nobody reads more in a window like this, and a log may hold anything.</summary>
+    public const int MostLetters = 8000;
+
+    public readonly record struct Letter(GuiGlyph Glyph, float X, float Line, Colour? Colour, bool Bold);
+
+    readonly List<Letter> letters = [];
+
+    public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
+    public float Width { get; private set; }
+    public float Height { get; private set; }
+    /// <summary>Where a further letter would go.</summary>
+    public (float X, float Line) End { get; private set; }
+    public int UsedIn { get; set; }
+
+    /// <param name="width">Longer lines go on below; 0 for no limit.</param>
+    public static GuiLayout Of(string text, bool marks, float width, float lineHeight, Func<char, GuiGlyph> glyphOf)
+    {
+        var layout = new GuiLayout();
+        if (text.Length > MostLetters) text = text[..MostLetters] + " …";
+        var (x, line, word) = (0f, 0f, 0);
+        foreach (var (character, colour, bold) in GuiText.Read(text, marks))
+        {
+            var glyph = character == '\t' ? new GuiGlyph { Advance = 4f * glyphOf(' ').Advance } : character < ' ' ? default : glyphOf(character);
+            if (width > 0f && x + glyph.Advance > width && x > 0f)
+            {
+                // The word that has no room goes along, unless it began the line.
+                var moved = word < layout.letters.Count && layout.letters[word] is { X: > 0f } first && first.Line == line ? first.X : x;
+                layout.Width = MathF.Max(layout.Width, moved);
+                for (var i = word; moved < x && i < layout.letters.Count; i++) layout.letters[i] = layout.letters[i] with { X = layout.letters[i].X - moved, Line = line + lineHeight };
+                x -= moved;
+                line += lineHeight;
+            }
+            layout.letters.Add(new Letter(glyph, x, line, colour, bold));
+            x += glyph.Advance;
+            layout.Width = MathF.Max(layout.Width, x);
+            if (character == '\n') (x, line) = (0f, line + lineHeight);
+            if (character is '\n' or ' ' or '/' or ',' or ';') word = layout.letters.Count;
+        }
+        (layout.End, layout.Height) = ((x, line), line + lineHeight);
+        return layout;
+    }
+
+    public (float X, float Line) PlaceOf(int letter) => letter < letters.Count ? (letters[letter].X, letters[letter].Line) : End;
+
+    /// <summary>The letter before which a click at this place means; their number for the end.</summary>
+    public int IndexAt(float x, float y, float lineHeight)
+    {
+        var line = Math.Clamp(MathF.Floor(y / lineHeight), 0f, End.Line / lineHeight) * lineHeight;
+        var last = letters.Count;
+        for (var i = 0; i < letters.Count; i++)
+        {
+            if (letters[i].Line < line - 0.5f) continue;
+            if (letters[i].Line > line + 0.5f) return Math.Max(0, i - 1);
+            if (x < letters[i].X + letters[i].Glyph.Advance / 2f || letters[i].Glyph.Advance == 0f) return i;
+        }
+        return last;
     }
 }

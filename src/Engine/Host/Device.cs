@@ -26,6 +26,7 @@ public static partial class Device
     public static string GraphicsVersion { get; set; } = "";
     /// <summary>Pixels on each side.</summary>
     public static int LargestTexture { get; set; }
+    public static int LargestCubeMap { get; set; }
     public static string SystemText { get; set; } = "";
     /// <summary>Megabytes.</summary>
     public static int Memory { get; set; }
@@ -45,7 +46,8 @@ public static partial class Device
         id = null;
         (Model, Name, Processor, SystemText) = ("PC", "headless", "", "");
         Graphics = GraphicsVendor = GraphicsVersion = "";
-        (Memory, Processors, ProcessorMHz, Network, Battery, LargestTexture) = (8192, 4, 2000, Reachability.Local, 1f, 4096);
+        (Memory, Processors, ProcessorMHz, Network, Battery) = (8192, 4, 2000, Reachability.Local, 1f);
+        (LargestTexture, LargestCubeMap) = (4096, 4096);
         (Culture, Zone) = (CultureInfo.InvariantCulture, TimeZoneInfo.Local);
     }
 

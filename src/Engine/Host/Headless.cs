@@ -149,6 +149,7 @@ public sealed class Headless : IDisposable
         App.Reset();
         GameWindow.Reset();
         Device.Reset();
+        Sensors.Reset();
         CameraPathAnimator.GroundHeight = null;
         Log.Received -= Note;
         if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);

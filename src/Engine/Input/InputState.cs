@@ -21,9 +21,15 @@ public static class InputState
 {
     internal static readonly InputView Frame = new(), Step = new();
 
+    static bool typing;
+
     static InputView View => Clock.InFixedStep ? Step : Frame;
 
-    public static IReadOnlyList<TouchPoint> Touches => View.Touches;
+    /// <summary>Without those that began on a developer's page.</summary>
+    public static IReadOnlyList<TouchPoint> Touches => View.OpenTouches;
+
+    /// <summary>With those.</summary>
+    public static IReadOnlyList<TouchPoint> AllTouches => View.Touches;
 
     /// <summary>The mouse, or the first finger.</summary>
     public static Vector2 Pointer => View.Pointer;
@@ -32,17 +38,25 @@ public static class InputState
     public static bool ButtonReleased => View.ButtonReleased;
 
     /// <summary>An input field has the focus: meanwhile all keys but Escape read as up.</summary>
-    public static bool Typing { get; set; }
+    public static bool Typing
+    {
+        get => typing || Gui.Editing;
+        set => typing = value;
+    }
+
     /// <summary>
     /// What was typed in this frame, in its order, with the repetitions of held keys; for input fields. Whoever takes it is the only one.
     /// </summary>
-    public static Stroke[] TakeStrokes() => View.TakeStrokes();
+    public static Stroke[] TakeStrokes() => Gui.Editing ? [] : View.TakeStrokes();
+    /// <summary>The letters among them that nobody has taken yet.</summary>
+    public static string Typed => View.Typed;
     /// <summary>What an input method is composing and has not entered yet.</summary>
     public static string Composition => View.Composition;
     /// <summary>Where the text is being entered, in pixels from the bottom left: input methods open their lists there.</summary>
     public static Rect Caret { get; set; }
 
     public static bool AnyKeyHeld => View.Held.Count > 0;
+    public static bool AnyKeyPressed => View.Pressed.Count > 0;
     /// <summary>In ascending order.</summary>
     public static IReadOnlyCollection<int> HeldKeys => Typing ? [] : View.Held;
     /// <summary>Something is touched or pressed, or the pointer moved.</summary>

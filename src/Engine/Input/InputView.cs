@@ -11,6 +11,10 @@ sealed class InputView
     public readonly HashSet<int> Pressed = [], Released = [];
     public readonly List<TouchPoint> Touches = [];
 
+    /// <summary>Fingers that came down on a developer's page, and what the game sees of the others while there are any.</summary>
+    readonly HashSet<int> onPages = [];
+    readonly List<TouchPoint> offPages = [];
+
     /// <summary>Edges may wait, but what is typed keeps its order and comes at once.</summary>
     readonly List<Stroke> strokes = [];
 
@@ -48,6 +52,25 @@ sealed class InputView
         waiting.Clear();
         pinch.Advance(Touches, mouse);
         FollowPointer();
+        PartTouches();
+    }
+
+    public IReadOnlyList<TouchPoint> OpenTouches => onPages.Count == 0 ? Touches : offPages;
+
+    /// <summary>A finger belongs to where it came down until it is gone.</summary>
+    void PartTouches()
+    {
+        foreach (var t in Touches)
+        {
+            if (t.Phase != TouchPhase.Began) continue;
+            if (Gui.Covers(t.Position)) onPages.Add(t.Finger);
+            else onPages.Remove(t.Finger);
+        }
+        if (onPages.Count == 0) return;
+        if (Touches.Count == 0) onPages.Clear();
+        offPages.Clear();
+        foreach (var t in Touches)
+            if (!onPages.Contains(t.Finger)) offPages.Add(t);
     }
 
     public Stroke[] TakeStrokes()
@@ -58,12 +81,15 @@ sealed class InputView
         return taken;
     }
 
+    public string Typed => string.Concat(strokes.Select(static stroke => stroke.Text));
+
     public void Clear()
     {
         Queue.Clear();
         late = 0;
         Held.Clear();
         Touches.Clear();
+        onPages.Clear();
         pinch.Clear();
         mouse = Pointer = default;
         Button = false;

@@ -62,6 +62,9 @@ public abstract class EngineObject
     /// <summary>What members of the engine say when they are used on a dead object.</summary>
     private protected InvalidOperationException Gone() => new($"The {GetType().Name} \"{Name}\" was destroyed and is still being used.");
 
+    /// <summary>Bytes that it holds besides its own fields, as far as it knows.</summary>
+    protected internal virtual long HeldBytes => 0;
+
     /// <summary>Takes the object apart. Called once.</summary>
     internal virtual void Demolish()
     {

@@ -30,6 +30,9 @@ public static class Scenes
 
     public static SceneRef Active { get; private set; } = None;
 
+    /// <summary>How many stand.</summary>
+    public static int Count => loaded.Count;
+
     /// <summary>Raised after a scene's objects woke.</summary>
     public static event Action<SceneRef>? SceneLoaded;
 

@@ -21,6 +21,8 @@ public sealed partial class Body : Component
     /// <summary>Radians a second.</summary>
     public float MaximumSpin { get; set; } = 7f;
     public float Mass { get; set; } = 1f;
+    /// <summary>Of a ball about the object's place, which rolls; 0 for a thing that lies down where its place touches the ground.</summary>
+    public float Radius { get; set; }
     public Vector3 Velocity { get; set; }
     /// <summary>Radians a second about the world's axes.</summary>
     public Vector3 Spin { get; set; }
@@ -32,6 +34,9 @@ public sealed partial class Body : Component
         if (at is { } point) torque += Vector3.Cross(point - Transform.Position, push);
     }
 
+    /// <summary>A blow, all at once.</summary>
+    public void Push(Vector3 impulse, Vector3? at = null) => Force(impulse / Clock.FixedDelta, at);
+
     public void Torque(Vector3 turn) => torque += turn;
 
     public override void OnFixedStep()
@@ -42,7 +47,8 @@ public sealed partial class Body : Component
         {
             Velocity += (force / mass + (Gravity ? gravity : default)) * dt;
             if (!FreezeRotation) Turn(torque / mass, dt);
-            Move(Velocity * dt);
+            if (Radius > 0f) Roll(Velocity * dt);
+            else Move(Velocity * dt);
         }
         force = torque = default;
     }
@@ -64,6 +70,26 @@ public sealed partial class Body : Component
         }
         Transform.Position = from + way;
         Land(way.y);
+    }
+
+    /// <summary>Bounces off what it meets, and on the ground its way and its spin become one.</summary>
+    void Roll(Vector3 way)
+    {
+        const float bounce = 0.45f, grip = 0.08f, drag = 0.995f;
+        if (Collisions && way.Length > 1e-6f && First(new Ray(Transform.Position, way), way.Length + Radius) is { } wall)
+        {
+            var into = Vector3.Dot(Velocity, wall.Normal);
+            if (into < 0f) Velocity -= wall.Normal * into * (1f + bounce);
+            way = Velocity * Clock.FixedDelta;
+            if (into > -0.5f) Velocity -= wall.Normal * Vector3.Dot(Velocity, wall.Normal);
+        }
+        Transform.Position += way;
+        if (!Collisions || First(new Ray(Transform.Position + Vector3.Up * Radius, -Vector3.Up), 2f * Radius) is not { } ground) return;
+        Transform.Position = ground.Point + Vector3.Up * Radius;
+        if (Velocity.y < 0f) Velocity = Velocity with { y = Velocity.y < -1f ? -Velocity.y * bounce : 0f };
+        var slip = Vector3.Cross(Spin, Vector3.Up) * Radius - Velocity with { y = 0f };
+        Velocity = (Velocity + slip * grip) * drag;
+        Spin -= Vector3.Cross(Vector3.Up, slip) * (0.4f / Radius);
     }
 
     /// <summary>Its lowest point never gets below the ground, however the body turns.</summary>

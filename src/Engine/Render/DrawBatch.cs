@@ -49,6 +49,8 @@ public sealed partial class DrawBatch : EngineObject
         if (listed) all.Add(this);
     }
 
+    protected internal override long HeldBytes => Vertices.Length * 32L + Indices.Length * sizeof(ushort);
+
     /// <summary>All living ones in the order of creation; what the cameras choose from.</summary>
     public static IReadOnlyList<DrawBatch> All => all;
 

@@ -89,6 +89,9 @@ public sealed partial class Material : EngineObject
     public bool Has(int id) => shader != null && shader.Declares(id, out _);
     public bool Has(string name) => Has(Shader.PropertyId(name));
 
+    internal IEnumerable<Texture?> Textures => values.Take(valueCount).Select(static value => value.Texture);
+    protected internal override long HeldBytes => values.Length * 32L;
+
     public float GetFloat(int id) => GetVector(id).x;
     public int GetInt(int id) => (int)GetFloat(id);
     public Colour GetColour(int id) => GetVector(id);

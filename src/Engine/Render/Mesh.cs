@@ -91,6 +91,10 @@ public sealed partial class Mesh : EngineObject
         T[] Join<T>(Func<Mesh, T[]> array) => parts.All(p => array(p.Mesh).Length == p.Mesh.vertices.Length) ? [.. parts.SelectMany(p => array(p.Mesh))] : [];
     }
 
+    protected internal override long HeldBytes =>
+        12L * (vertices.Length + Normals.Length) + 8L * (Uv.Length + Uv2.Length) + 16L * (Tangents.Length + Colours.Length + BoneIndices.Length + BoneWeights.Length)
+        + 64L * BindPoses.Length + 4L * (Triangles.Length + Levels.Sum(static level => level.Sum(static surface => surface.Length)));
+
     private protected override void Released()
     {
         Gpu?.Dispose();

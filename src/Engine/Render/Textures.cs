@@ -26,6 +26,8 @@ public abstract partial class Texture : EngineObject
         set => (filter, SamplingChanged) = (value, true);
     }
 
+    protected internal override long HeldBytes => (long)Width * Height * 4;
+
     private protected override void Released()
     {
         Gpu?.Dispose();
@@ -73,6 +75,10 @@ public sealed partial class Picture : Texture
     public Span<byte> Bytes => Pixels;
 
     byte[] Pixels => pixels ??= FetchPixels();
+
+    /// <summary>On the graphics card, where smaller copies take a third more, and here while the pixels are kept.</summary>
+    protected internal override long HeldBytes =>
+        (long)Width * Height * BytesPerPixel * (Mipmaps ? 4 : 3) / 3 + (pixels?.Length ?? 0);
 
     /// <summary>Blocks for a picture whose pixels are on the graphics card only.</summary>
     internal List<PixelBlock> Blocks { get; } = [];
@@ -244,6 +250,7 @@ public sealed partial class RenderTexture : Texture
 
     public int DepthBits { get; }
     public int Samples { get; }
+    protected internal override long HeldBytes => (long)Width * Height * (4 + DepthBits / 8) * Samples;
 
     /// <summary>From the pool of temporary textures; give it back with <see cref="Return"/>.</summary>
     public static RenderTexture Rent(int width, int height, int depthBits = 0, int samples = 1)
@@ -284,6 +291,7 @@ public sealed partial class RenderTexture : Texture
 public sealed partial class CubeMap : Texture
 {
     internal byte[][] Faces = [];
+    protected internal override long HeldBytes => (long)Width * Height * 4 * 6;
 
     public CubeMap(int size = 1, params byte[][] faces)
     {

@@ -51,7 +51,8 @@ public sealed partial class KitCamera
         if (InputState.Axis("Mouse X") != 0f || InputState.Axis("Mouse Y") != 0f) GameWindow.PointerVisible = true;
         else if (InputState.AnyKeyHeld && all.Exists(static c => c.AutoHideCursor)) GameWindow.PointerVisible = false;
         if (touches.Count > 0) return;
-        var over = Hit(InputState.Pointer, out var camera);
+        KitCamera? camera = null;
+        var over = Gui.Covers(InputState.Pointer) ? null : Hit(InputState.Pointer, out camera);
         Hovered = over;
         if (over == null) return;
         // The axis counts tenths of a notch.

@@ -108,6 +108,50 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
+    public void WhatLiesUnderAPageIsNotTouched()
+    {
+        Show(static () => Gui.Window(1, new Rect(100f, 100f, 200f, 120f), static _ => Gui.Label("Here"), "Title"));
+        var touches = 0;
+        FrameLoop.Hook(FramePhase.Widgets, () => touches += InputState.Touches.Count);
+        run.Drag(PlaceOf("Here"), new Vector2(600f, 50f));
+        Assert.Equal(0, touches);
+        run.Tap(new Vector2(600f, 50f));
+        Assert.NotEqual(0, touches);
+    }
+
+    [Fact]
+    public void LongTextsGoOnBelowAndBoxesHoldThem()
+    {
+        Show(static () =>
+        {
+            Gui.BeginArea(new Rect(0f, 0f, 150f, 400f));
+            Gui.BeginVertical("box");
+            Gui.Label("one two three four five six seven eight nine ten eleven twelve thirteen\nlast");
+            Gui.EndVertical();
+            Gui.Label("below");
+            Gui.EndArea();
+        });
+        Assert.InRange(Gui.Shown[0].Place.width, 60f, 150f);
+        Assert.InRange(Gui.Shown.First(static s => s.Text == "below").Place.y, 4 * 22f, 8 * 22f);
+    }
+
+    [Fact]
+    public void APartThatFailsLeavesNothingOpen()
+    {
+        Show(static () =>
+        {
+            Gui.Try(static () =>
+            {
+                Gui.BeginScroll(default, 100f, 50f);
+                Gui.BeginHorizontal();
+                throw new InvalidOperationException();
+            }, static _ => { });
+            Gui.Label("below");
+        });
+        Assert.Equal(51f, Gui.Shown.First(static s => s.Text == "below").Place.y, 2f);
+    }
+
+    [Fact]
     public void FieldsTakeTypedText()
     {
         var text = "ab";
@@ -116,6 +160,7 @@ public sealed class GuiTests : IDisposable
         run.Step();
         Assert.Equal("ab", text);
         run.Tap(PlaceOf("ab"));
+        run.PressKey(Keys.End);
         InputFeed.Text("cdef");
         run.Step();
         Assert.Equal("abcd", text);
@@ -132,7 +177,7 @@ public sealed class GuiTests : IDisposable
     {
         var seen = "";
         Show(() => Gui.Label(text));
-        foreach (var (character, _, _) in GuiText.Read(text, default)) seen += character;
+        foreach (var (character, _, _) in GuiText.Read(text)) seen += character;
         Assert.Equal(printed, seen);
     }
 }

@@ -87,30 +87,32 @@ public sealed class WalkGrid
         for (var i = 0; i < blocked.Length; i++) blocked[i] |= !reached[i];
     }
 
-    public byte[] Write()
+    public byte[] Write() => Write(place.Name, Land.Size, Height, Blocked, place.Entry);
+
+    public static byte[] Write(string place, int size, Func<int, int, float> height, Func<int, int, bool> blocked, Vector2 entry)
     {
         using var memory = new MemoryStream();
         using var w = new BinaryWriter(memory, Encoding.UTF8);
         w.Write("WALKGRID"u8);
         w.Write(1f);
-        foreach (var n in new[] { Land.Size, Land.Size, 1, 0, 0, 0, 0, 0 }) w.Write((ushort)n);
+        foreach (var n in new[] { size, size, 1, 0, 0, 0, 0, 0 }) w.Write((ushort)n);
         w.Write(new byte[12]);
-        for (var z = 0; z < Land.Size; z++)
-            for (var x = 0; x < Land.Size; x++)
+        for (var z = 0; z < size; z++)
+            for (var x = 0; x < size; x++)
             {
                 w.Write((float)x);
-                w.Write(Height(x, z));
+                w.Write(height(x, z));
                 w.Write((float)z);
                 w.Write((ushort)0);
                 w.Write((ushort)0);
-                w.Write((sbyte)(Blocked(x, z) ? 1 : 0));
+                w.Write((sbyte)(blocked(x, z) ? 1 : 0));
                 w.Write(new byte[3]);
             }
-        var name = Encoding.UTF8.GetBytes(place.Name);
+        var name = Encoding.UTF8.GetBytes(place);
         w.Write(name.Length);
         w.Write(name);
-        w.Write((int)place.Entry.X);
-        w.Write((int)place.Entry.Y);
+        w.Write((int)entry.X);
+        w.Write((int)entry.Y);
         w.Write(new byte[4]);
         return memory.ToArray();
     }

@@ -17,7 +17,7 @@ public class LogManager : Component
     {
         readonly DateTime m_LogTime = DateTime.Now;
 
-        public DateTime LogTime => m_LogTime;
+        public DateTime LogTime { get => m_LogTime; internal init => m_LogTime = value; }
         public LogKind LogType => logType;
         public string LogMessage => logMessage;
         public string? StackTrace => stackTrack;

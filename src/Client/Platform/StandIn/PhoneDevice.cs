@@ -43,9 +43,13 @@ sealed class PhoneDevice : IPhoneHandler
             case "startAutoBrightness" or "stopAutoBrightness":
                 return false;
             case "getPURSS":
+                return MathF.Round(Environment.WorkingSet / Megabyte, 1);
+            case "getGameMemorySize":
                 return Environment.WorkingSet / Megabyte;
             case "getProcessCpuRate":
-                return ProcessorUse();
+                return Math.Round(ProcessorUse(), 1);
+            case "getGameCpuRate":
+                return (float)ProcessorUse();
             case "getBuildCount":
                 return App.VersionCode;
             case "encode":

@@ -34,9 +34,10 @@ sealed unsafe partial class GlDevice : IDisposable
     {
         (Device.Graphics, Device.GraphicsVendor, Device.GraphicsVersion) =
             (gl.GetStringS(StringName.Renderer), gl.GetStringS(StringName.Vendor), gl.GetStringS(StringName.Version));
-        var side = Device.LargestTexture;
-        gl.GetInteger(GLEnum.MaxTextureSize, &side);
-        Device.LargestTexture = side;
+        int texture = Device.LargestTexture, cube = Device.LargestCubeMap;
+        gl.GetInteger(GLEnum.MaxTextureSize, &texture);
+        gl.GetInteger(GLEnum.MaxCubeMapTextureSize, &cube);
+        (Device.LargestTexture, Device.LargestCubeMap) = (texture, cube);
         Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"]).Any(n => Device.Graphics.Contains(n, StringComparison.OrdinalIgnoreCase));
     }
 

@@ -1,0 +1,23 @@
+using System.Text;
+using Engine;
+using WidgetKit;
+
+/// <summary>A tester's window: whom the player may strike, and why.</summary>
+public class PKTestUILogic : Component
+{
+    public Label? labelText;
+
+    public override void OnEnabled()
+    {
+        if (ClientCI.GetClientCI() is not { } player || labelText == null) return;
+        var text = new StringBuilder();
+        text.Append("殺氣值：").Append(player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Sin)).Append('\n');
+        text.Append(player.IsInBattleStatus ? "在戰斗狀態" : "不在戰斗狀態").Append('\n');
+        text.Append("仇恨列表：").Append('\n');
+        foreach (var id in player.hatredInfoList.Keys)
+            if (ObjManager.Instance.FindChaInSceneByCharID(id).Lives(out var cha)) text.Append(cha.Name).Append('\n');
+        labelText.Text = text.ToString();
+    }
+
+    public void OnClose(SceneObject obj) => UIManager.CloseUI(UIInfo.PkTestUI);
+}

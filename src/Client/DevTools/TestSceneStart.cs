@@ -1,0 +1,49 @@
+using System.Collections;
+using Engine;
+using Games.GlobeDefine;
+
+/// <summary>
+/// Brings up the game in a scene that nobody led to: what the login would have loaded, without a login and without a server. Then the scene
+/// itself wakes.
+/// </summary>
+public class TestSceneStart : Component
+{
+    public int m_SceneId;
+    public SceneObject? m_Scene;
+
+    public override void OnWake()
+    {
+        if (GameManager.gameManager == null) SceneObject.Copy(BuiltIn.Load("Prefab/Logic/GameManager"), name: "GameManagerObject");
+        StartTask(Begin());
+    }
+
+    IEnumerator Begin()
+    {
+        if (GlobeVar.s_FirstInitGame)
+        {
+            // The game manager has the scripts' state from its first frame on.
+            yield return Wait.Frame;
+            yield return Wait.Frame;
+            yield return StartTask(LoadGame());
+            if (GameManager.gameManager.StartError != null) yield break;
+        }
+        GameManager.gameManager.RunningScene = m_SceneId;
+        if (m_Scene != null) m_Scene.Active = true;
+    }
+
+    IEnumerator LoadGame()
+    {
+        EngineEffectsInterface.InitEffectQualityConfig();
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        yield return StartTask(BundleManager.LoadOneBundleFromQueue(null));
+        yield return StartTask(BundleManager.LoadManifest());
+        yield return StartTask(BundleManager.LoadFontUI());
+        yield return StartTask(BundleManager.LoadLoginCommonUI());
+        yield return StartTask(BundleManager.LoadAtalasSet(UIAtlasManager.OnLoadAtlasFinish));
+        var list = $"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}";
+        if (File.Exists(list)) LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText(list));
+        yield return StartTask(GameManager.gameManager.InitGameThread());
+        yield return StartTask(BundleManager.LoadCommonUI());
+        yield return StartTask(BundleManager.LoadMainUI());
+    }
+}
