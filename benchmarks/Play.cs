@@ -16,7 +16,8 @@ sealed class Play : IDisposable
 
     /// <param name="draws">Into a window that nobody sees.</param>
     /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
-    public Play(bool draws, int level = 1)
+    /// <param name="forDevelopers">With the way to their window.</param>
+    public Play(bool draws, int level = 1, bool forDevelopers = false)
     {
         server = new(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = level }, seed: 1);
         // The game's log would bury the figures.
@@ -26,7 +27,7 @@ sealed class Play : IDisposable
         if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = PackedContent.Folder });
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(server));
-        GameStart.Begin();
+        GameStart.Begin(forDevelopers: forDevelopers);
         Until("the game manager", static () => GameManager.gameManager != null);
         LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
         var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());

@@ -67,9 +67,16 @@ public sealed class Desk : IDisposable
         var passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
         if (Hurries) passed = Math.Max(passed, 0.1);
         game.Step((float)passed);
+        ForgetSlowness();
         seconds += passed;
         last = now;
         window.Present();
+    }
+
+    /// <summary>Without a graphics card the game is slow. It would say so at any moment, and take a touch that is meant for something else.</summary>
+    static void ForgetSlowness()
+    {
+        if (GameManager.gameManager != null && GameManager.gameManager.Object.Get<FPSWatcher>().Lives(out var watcher)) EngineObject.Destroy(watcher);
     }
 
     public void Wait(double time)

@@ -1,6 +1,7 @@
 using System.Collections;
 using Engine;
 using Games.GlobeDefine;
+using GCGame.Table;
 
 /// <summary>
 /// Brings up the game in a scene that nobody led to: what the login would have loaded, without a login and without a server. Then the scene
@@ -42,7 +43,11 @@ public class TestSceneStart : Component
         yield return StartTask(BundleManager.LoadAtalasSet(UIAtlasManager.OnLoadAtlasFinish));
         var list = $"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}";
         if (File.Exists(list)) LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText(list));
+        // As they were packed, whatever the last login has unpacked.
+        var tables = TableManager.LoadFunc;
+        if (new TableHost().OpenBundle("") is { } packed) TableManager.LoadFunc = packed.Load;
         yield return StartTask(GameManager.gameManager.InitGameThread());
+        TableManager.LoadFunc = tables;
         yield return StartTask(BundleManager.LoadCommonUI());
         yield return StartTask(BundleManager.LoadMainUI());
     }

@@ -96,10 +96,12 @@ sealed unsafe class GuiPainter
     {
         var pixels = Math.Clamp((int)MathF.Round(size), SmallestLetters, LargestLetters);
         var key = new TextKey(text, pixels, width, lineHeight, marks);
-        if (!layouts.TryGetValue(key, out var layout)) layouts[key] = layout = GuiLayout.Of(text, marks, width, lineHeight, c => GlyphOf(c, pixels));
+        if (!layouts.TryGetValue(key, out var layout)) layouts[key] = layout = Set(key);
         layout.UsedIn = passes;
         return layout;
     }
+
+    GuiLayout Set(TextKey key) => GuiLayout.Of(key.Text, key.Marks, key.Width, key.LineHeight, c => GlyphOf(c, key.Pixels));
 
     public void Text(string text, GuiLayout layout, Rect screen, float size, float lineHeight, Colour colour)
     {

@@ -21,7 +21,7 @@ public sealed partial class Body : Component
     /// <summary>Radians a second.</summary>
     public float MaximumSpin { get; set; } = 7f;
     public float Mass { get; set; } = 1f;
-    /// <summary>Of a ball about the object's place, which rolls; 0 for a thing that lies down where its place touches the ground.</summary>
+    /// <summary>Of a ball about the object's place, which rolls and bounces; 0 for anything else.</summary>
     public float Radius { get; set; }
     public Vector3 Velocity { get; set; }
     /// <summary>Radians a second about the world's axes.</summary>

@@ -31,12 +31,12 @@ sealed class LaunchWorld : IDisposable
     public Headless Run => run ?? throw new InvalidOperationException("Nothing runs.");
 
     /// <summary>Starts the program; once more after <see cref="Quit"/>, with what the first run left.</summary>
-    public void Start()
+    public void Start(string? scene = null)
     {
         GameStatics.Forget();
         run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = folder, Content = PackedContent.Folder });
         PlatformSettings.Set("HostAddress", $"http://{Settings.Address}:{Settings.HttpPort}/host");
-        GameStart.Begin();
+        GameStart.Begin(scene);
         PhoneCalls.Recorder = Phone;
     }
 

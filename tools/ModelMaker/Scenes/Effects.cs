@@ -71,7 +71,7 @@ public static class Effects
         // A wall across the way, nine metres long.
         ["barrier"] =
         [
-            new("curtain", "glow") { Rate = 90, Life = 1.5f, Speed = 1.3f, Size = 0.34f, Spread = 0.1f, Shape = "Box", Box = new(4.4f, 0.1f, 0.1f),
+            new("curtain", "glow") { Rate = 170, Life = 1.3f, Speed = 1.5f, Size = 0.42f, Spread = 0.1f, Shape = "Box", Box = new(4.4f, 0.1f, 0.1f),
                 At = new(0, 0.2f, 0), Gravity = -0.4f, Colours = ["FFC86000", "FFB050B0", "E0602060", "C0402000"], Grows = (1, 0.5f) },
             new("sparks", "spark") { Rate = 14, Life = 1.1f, Speed = 1.6f, Size = 0.26f, Spin = 120, Shape = "Box", Box = new(4.4f, 0.8f, 0.1f),
                 At = new(0, 0.8f, 0), Colours = gold },

@@ -18,6 +18,9 @@ public static class Yard
         (new(20, 12, 33), 1.1f, 2), (new(36, 5, 34), 0.45f, 1), (new(29, 14, 36), 0.9f, 1),
     ];
 
+    /// <summary>A single point of the texture: from afar, wide surfaces would show what lies beside the white.</summary>
+    static readonly Patch plain = new(0.5f, (Trim.White.At(0, 0).Y + Trim.White.At(0, 1).Y) / 2, 0.5f, (Trim.White.At(0, 0).Y + Trim.White.At(0, 1).Y) / 2);
+
     static readonly (uint Ground, uint Thread)[] dyes = [(0xB5413A, 0xF0D79C), (0x2F6F6A, 0xE8E4D4), (0x3D4A7A, 0xE9B94E)];
 
     public static IEnumerable<ArtFile> Make()
@@ -99,11 +102,10 @@ public static class Yard
             for (var z = 0; z < Size; z += side)
             {
                 s.Paint = Palette.Hex((x + z) / side % 2 == 0 ? 0xB9B2A2u : 0xA9A292u);
-                var patch = Trim.White;
-                var i = s.Add(new(x, 0, z), patch.At(0, 0));
-                s.Add(new(x, 0, z + side), patch.At(0, 1));
-                s.Add(new(x + side, 0, z + side), patch.At(1, 1));
-                s.Add(new(x + side, 0, z), patch.At(1, 0));
+                var i = s.Add(new(x, 0, z), plain.At(0, 0));
+                s.Add(new(x, 0, z + side), plain.At(0, 0));
+                s.Add(new(x + side, 0, z + side), plain.At(0, 0));
+                s.Add(new(x + side, 0, z), plain.At(0, 0));
                 s.Quad(i, i + 1, i + 2, i + 3);
             }
     });
@@ -111,15 +113,15 @@ public static class Yard
     static Thing Wall() => new Thing("wall").Add(Thing.Craft, 0, s =>
     {
         s.Paint = Palette.Hex(0xE4DCCB);
-        s.Box(new(0, WallHeight / 2, 0), new(Size, WallHeight, WallDepth), Trim.White);
+        s.Box(new(0, WallHeight / 2, 0), new(Size, WallHeight, WallDepth), plain);
         s.Paint = Palette.Hex(0x4A5A6A);
-        s.Box(new(0, WallHeight + 0.12f, 0), new(Size, 0.24f, WallDepth + 0.4f), Trim.White);
+        s.Box(new(0, WallHeight + 0.12f, 0), new(Size, 0.24f, WallDepth + 0.4f), plain);
     });
 
     /// <summary>Wound with thread, so that one sees it roll.</summary>
-    static Thing Ball(string name, Vector4 cloth, Vector4 thread) => new Thing(name).Add(Thing.Craft, 180, s => s.Ball(default, Vector3.One, 3, colour: p =>
+    static Thing Ball(string name, Vector4 cloth, Vector4 thread) => new Thing(name).Add(Thing.Craft, 180, s => s.Ball(default, Vector3.One, 4, colour: p =>
     {
         var round = MathF.Atan2(p.Z, p.X) / MathF.Tau * 8;
         return MathF.Abs(p.Y) < 0.08f || MathF.Abs(round - MathF.Round(round)) * MathF.Sqrt(1 - Math.Min(1, p.Y * p.Y)) < 0.09f ? thread : cloth;
-    }, patch: Trim.White));
+    }, patch: plain));
 }
