@@ -156,7 +156,12 @@ public partial class TestUI : Component
         cha.SetEquipVisual(cha.chaEquipVisual, null, null, null, null);
     }
 
-    public override void OnFrame() => lightSkillManager?.Update(Clock.Delta);
+    public override void OnFrame()
+    {
+        lightSkillManager?.Update(Clock.Delta);
+        // Elsewhere the skill bar hands over the keys.
+        if (PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
+    }
 
     public override void OnFixedStep()
     {

@@ -78,6 +78,17 @@ public static partial class Gui
         return false;
     }
 
+    /// <summary>The next run begins without what the last one showed.</summary>
+    internal static void Reset()
+    {
+        solid.Clear();
+        windows.Clear();
+        Editing = false;
+        LeaveField();
+        skin = null;
+        plainSkin.ButtonTextSize = plainSkin.TextSize;
+    }
+
     /// <summary>One pass over all pages.</summary>
     internal static void Pass()
     {

@@ -150,6 +150,7 @@ public sealed class Headless : IDisposable
         GameWindow.Reset();
         Device.Reset();
         Sensors.Reset();
+        Gui.Reset();
         CameraPathAnimator.GroundHeight = null;
         Log.Received -= Note;
         if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);

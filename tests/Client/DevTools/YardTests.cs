@@ -31,9 +31,8 @@ public class YardTests
             Click("使用技能");
             Assert.True(Find(2)!.currMethod != null);
             InputFeed.KeyDown('j');
-            world.Run.Step(3);
+            Assert.True(world.Until(static () => Gui.Shown.Any(static shown => shown.Text.StartsWith("當前技能段ID："))));
             InputFeed.KeyUp('j');
-            Assert.Contains(Gui.Shown, static shown => shown.Text.StartsWith("當前技能段ID："));
             world.Run.Step(60);
             Click("ChangeModel");
             Assert.Equal(12, Player.GetObjModelIDIncludeChangeModel());
