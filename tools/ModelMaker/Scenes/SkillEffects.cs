@@ -10,7 +10,7 @@ static class SkillEffects
 {
     static readonly string[] steel = ["FFFFFFFF", "A8DCFFC0", "4078E000"], gold = ["FFF8E0FF", "FFD070C0", "E0802000"], moss = ["F0FFC0FF", "90D850C0", "3C802000"],
         dust = ["D8CCB870", "D8CCB800"], danger = ["FF4020A0", "FF5030C0", "FF3018E0", "FF8050FF"],
-        foxfire = ["E0FFF0FF", "60F0D0C0", "2080C000"], ice = ["FFFFFFFF", "B0E8FFD0", "60B0F000"], moon = ["FFFFFFE0", "D0C8FFC0", "8070E000"],
+        foxfire = ["E0FFF0FF", "60F0D0C0", "2080C000"], ice = ["FFFFFFFF", "B0E8FFD0", "60B0F000"], moon = ["D8D0FF90", "9888F070", "5040C000"],
         lotus = ["FFFFFFFF", "FFB0D8D0", "F060A000"];
 
     public static readonly Dictionary<string, Emitter[]> All = new()
@@ -106,7 +106,7 @@ static class SkillEffects
         // Of every calling: what lanterns, frost and the moon can do.
         ["wisp"] =
         [
-            new("heart", "glow") { Rate = 40, Life = 0.16f, Size = 0.7f, Loop = false, Duration = 2.4f, Local = true, Colours = foxfire },
+            new("heart", "glow") { Rate = 22, Life = 0.16f, Size = 0.6f, Loop = false, Duration = 2.4f, Local = true, Colours = foxfire },
             new("star", "spark") { Rate = 14, Life = 0.24f, Size = 0.6f, Spin = 300, Loop = false, Duration = 2.4f, Local = true, Colours = foxfire },
             Trail(0.34f, ["80FFE0B0", "2090C000"]) with { Duration = 2.4f, Life = 0.4f },
         ],
@@ -119,8 +119,8 @@ static class SkillEffects
         ["moon"] =
         [
             new("blade", "slash") { Rate = 12, Life = 0.2f, Size = 1.7f, Spread = 0, Loop = false, Duration = 4, Facing = "Ground", Local = true, At = new(0, 0.9f, 0), Colours = moon },
-            new("light", "glow") { Rate = 24, Life = 0.2f, Size = 1.1f, Loop = false, Duration = 4, Local = true, At = new(0, 0.9f, 0), Colours = moon },
-            Trail(0.4f, ["E8E0FFA0", "8070E000"]) with { Duration = 4, Life = 0.5f, At = new(0, 0.9f, 0) },
+            new("light", "glow") { Rate = 14, Life = 0.2f, Size = 0.8f, Loop = false, Duration = 4, Local = true, At = new(0, 0.9f, 0), Colours = moon },
+            Trail(0.4f, ["B0A0FF60", "5040C000"]) with { Duration = 4, Life = 0.5f, At = new(0, 0.9f, 0) },
         ],
         // It sinks for a good second, and what it will strike is seen on the ground.
         ["sky_lantern"] =
