@@ -11,7 +11,7 @@ public sealed class BodyStation : StageStation
     [Fact]
     public void Ice_breaks_quick_moves_leave_images_and_the_fallen_dissolve()
     {
-        var frozen = Create(Mossback, 0f, 6f);
+        var frozen = Create(Mossback, -3f, 6f);
         Give(frozen, Frozen);
         Desk.Wait(1);
         Desk.Shoot("frozen");

@@ -5,14 +5,18 @@ namespace Tour;
 /// <summary>A row of figures with a state each, as in a fight.</summary>
 public sealed class StateStation : StageStation
 {
-    const int Keeper = 101;
+    const int Keeper = 101, Mossback = 201;
 
     static readonly int[] states = [2, 7, 8, 401, 402, 403, 65, 404, 405];
 
     [Fact]
     public void A_row_of_figures_with_a_state_each()
     {
-        ShowRow("states-by-day");
+        for (var level = QualityLevel.VeryLow; level <= QualityLevel.High; level++)
+        {
+            EngineEffectsInterface.SetQualityLevelRunTimeData(level);
+            ShowRow($"states-{level}".ToLowerInvariant());
+        }
         // As in a corner that the sun doesn't reach.
         RenderSettings.Ambient *= 0.3f;
         RenderSettings.AmbientGround *= 0.3f;
@@ -22,7 +26,7 @@ public sealed class StateStation : StageStation
 
     void ShowRow(string picture)
     {
-        List<ClientCha> row = [.. states.Select((_, i) => Create(Keeper, (i - 4) * 1.7f, 9f))];
+        List<ClientCha> row = [.. states.Select((_, i) => Create(i % 2 == 0 ? Keeper : Mossback, (i - 4) * 1.9f, 9f))];
         for (var i = 0; i < row.Count; i++) Give(row[i], states[i]);
         Desk.Wait(1.5);
         Desk.Shoot(picture);

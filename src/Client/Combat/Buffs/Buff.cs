@@ -40,7 +40,7 @@ public partial class Buff : IResetable
     public float buff_runtime_value;
     public readonly List<LogicHandler> needUpdateEffect = [];
 
-    internal static bool IsLocal => GameManager.gameManager.ClientNetType == ClientNetConnectType.Client_Local;
+    internal static bool IsLocal => GameManager.gameManager != null && GameManager.gameManager.ClientNetType == ClientNetConnectType.Client_Local;
 
     public static Tab_BuffTable? GetBuffTable(int buffType) => TableManager.GetBuffTableByID(buffType, 0);
 
