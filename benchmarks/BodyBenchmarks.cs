@@ -6,7 +6,7 @@ namespace Benchmarks;
 /// <summary>What bodies cost that show what happens to them: drawn by software, so that the graphics card can't hide it.</summary>
 public sealed class BodyBenchmarks : IBenchmark
 {
-    const int Crowd = 50, Mossback = 201, FirstId = 900, Frames = 10, Rounds = 6;
+    const int Crowd = 50, Mossback = 201, FirstId = 900, Frames = 8, Rounds = 5;
 
     public string Group => "buffs";
 
@@ -21,26 +21,32 @@ public sealed class BodyBenchmarks : IBenchmark
         List<ClientCha> crowd = [.. Enumerable.Range(0, Crowd).Select(Make)];
         play.Until("the crowd", () => crowd.TrueForAll(static cha => cha.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
         for (var i = 0; i < 30; i++) play.Step();
-        foreach (var (name, kind) in ((string, int)[])[("no shadows", 0), ("round shadows", 2), ("their own shadows", 3)])
-        {
-            ChooseShadows(kind);
-            figures.Report($"a frame with 50 figures, {name}", Frame(play), "ms");
-        }
-        RenderSettings.Shadows = false;
-        figures.Report("the same, pressed flat without the sun's map", Frame(play), "ms");
-        RenderSettings.Shadows = true;
-        ChooseShadows(2);
-        figures.Report("a frame with 50 figures and nothing on them", Frame(play), "ms");
-        Report("glowing rims", static looks => looks.EnableRimLightEffect(Colour.Green, 1.5f, 0, 0f), static looks => looks.DisableRimLightEffect(0));
-        Report("ice", static looks => looks.FadeToIce(0, 0f), static looks => looks.IceFadingBackDone(0));
-        Report("gold", static looks => looks.SetGoldMaterial(0), static looks => looks.RecoverGoldMaterial(0));
+        (string Name, Action On, Action Off)[] looks =
+        [
+            ("without shadows", static () => ChooseShadows(0), static () => { }),
+            ("with round shadows", static () => ChooseShadows(2), static () => { }),
+            ("with their own shadows", static () => ChooseShadows(3), static () => { }),
+            ("with shadows drawn flat, and no others", static () => { ChooseShadows(3); RenderSettings.Shadows = false; }, static () => RenderSettings.Shadows = true),
+            ("with glowing rims", All(static cha => cha.EnableRimLightEffect(Colour.Green, Colour.White, 1.5f, 0, 0f)), All(static cha => cha.DisableRimLightEffect(0))),
+            ("of ice", All(static cha => cha.FadeToIce(0, 0f)), All(static cha => cha.IceFadingBackDone(0))),
+            ("of gold", All(static cha => cha.SetGoldMaterial(0)), All(static cha => cha.RecoverGoldMaterial(0))),
+        ];
+        // In turns, as other work on the machine comes and goes.
+        var best = looks.Select(static _ => double.MaxValue).ToArray();
+        for (var round = 0; round < Rounds; round++)
+            for (var i = 0; i < looks.Length; i++)
+            {
+                looks[i].On();
+                best[i] = Math.Min(best[i], Frame(play));
+                looks[i].Off();
+            }
+        for (var i = 0; i < looks.Length; i++) figures.Report($"50 figures drawn {looks[i].Name}", best[i], "ms");
 
-        void Report(string name, Action<MaterialEffectController> on, Action<MaterialEffectController> off)
+        Action All(Action<MaterialEffectController> change) => () =>
         {
-            crowd.ForEach(cha => on(cha.materialeffectController!));
-            figures.Report($"the same with {name}", Frame(play), "ms");
-            crowd.ForEach(cha => off(cha.materialeffectController!));
-        }
+            ChooseShadows(2);
+            crowd.ForEach(cha => change(cha.materialeffectController!));
+        };
     }
 
     static void MeasureImage(Figures figures, Play play)
@@ -57,20 +63,15 @@ public sealed class BodyBenchmarks : IBenchmark
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
     }
 
-    /// <summary>Time of all processors together, since the drawing is theirs too; the best of some rounds.</summary>
+    /// <summary>Time of all processors together, since the drawing is theirs too.</summary>
     static double Frame(Play play)
     {
         using var process = Process.GetCurrentProcess();
-        var best = double.MaxValue;
-        for (var round = 0; round < Rounds; round++)
-        {
-            process.Refresh();
-            var before = process.TotalProcessorTime;
-            for (var i = 0; i < Frames; i++) play.Step();
-            process.Refresh();
-            best = Math.Min(best, (process.TotalProcessorTime - before).TotalMilliseconds / Frames);
-        }
-        return best;
+        play.Step();
+        var before = process.TotalProcessorTime;
+        for (var i = 0; i < Frames; i++) play.Step();
+        process.Refresh();
+        return (process.TotalProcessorTime - before).TotalMilliseconds / Frames;
     }
 
     static ClientCha Make(int i)

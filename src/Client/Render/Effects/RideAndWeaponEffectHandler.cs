@@ -15,7 +15,11 @@ public class RideAndWeaponEffectHandler : Component
     public SceneObject?[] allEffect = [];
     SceneObject cachedObject = null!;
 
-    static RideAndWeaponEffectHandler() => GameStatics.EndWithGame(static () => allEffectHandler.Clear());
+    static RideAndWeaponEffectHandler() => GameStatics.EndWithGame(static () =>
+    {
+        allEffectHandler.Clear();
+        cityChaLayer = backLayer = Unknown;
+    });
 
     public override void OnWake()
     {
