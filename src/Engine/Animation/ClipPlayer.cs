@@ -210,7 +210,12 @@ public sealed partial class ClipPlayer : Component
         else
         {
             foreach (var s in states) FadeOut(s);
-            foreach (var s in copies) FadeOut(s);
+            for (var i = copies.Count - 1; i >= 0; i--)
+            {
+                // Nobody switches a copy on again once another clip has taken its place.
+                if (copies[i] != state && copies[i].Layer == state.Layer && !copies[i].Enabled) EndCopy(i);
+                else FadeOut(copies[i]);
+            }
         }
         if (state.IsCopy && !copies.Contains(state)) copies.Add(state);
         if (!state.Enabled) state.Start();

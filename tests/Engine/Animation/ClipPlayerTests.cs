@@ -106,6 +106,18 @@ public sealed class ClipPlayerTests : IDisposable
         }
     }
 
+    /// <summary>A hit holds the figure's clip; the next blow plays another, and nobody comes back to the first.</summary>
+    [Fact]
+    public void ACopyThatIsHeldEndsWithTheNextClip()
+    {
+        Add("slide", Slide(0.5f));
+        player.Queue("slide", QueueMode.Now)!.Enabled = false;
+        run.Step();
+        player.Queue("slide", QueueMode.Now, 0.1f);
+        run.Step(20);
+        Assert.False(player.Playing);
+    }
+
     /// <summary>Whoever is hit stops for a moment, and binds his bones again.</summary>
     [Fact]
     public void BlowsAllocateNothingOnceWarm()
