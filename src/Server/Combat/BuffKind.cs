@@ -19,7 +19,11 @@ public sealed class BuffKind
         Row = row;
         var changes = row.ValueTableID.Select(values.GetValueOrDefault).OfType<Tab_BuffValue>().ToArray();
         // A flag that is given its usual value takes nothing, and has nothing to give back.
-        turned = [.. changes.Where(static change => RoleFlag.Is(change.ValueType) && change.Value != 0 != RoleFlag.IsOnByDefault(change.ValueType)).Select(static change => change.ValueType)];
+        turned =
+        [
+            .. changes.Where(static change => RoleFlag.Is(change.ValueType) && change.Value != 0 != RoleFlag.IsOnByDefault(change.ValueType))
+                .Select(static change => change.ValueType)
+        ];
         Drains = [.. changes.Where(static change => Atb.HighestOf(change.ValueType) != 0)];
         Atbs = [.. changes.Where(static change => change.ValueType is > 0 and < Atb.Count && Atb.HighestOf(change.ValueType) == 0)];
         DamageChanges = [.. changes.Where(static change => change.ValueType == DamageRecord)];

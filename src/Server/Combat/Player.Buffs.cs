@@ -48,7 +48,8 @@ public sealed partial class Player
     /// <summary>Buffs wait while their bearer is in no scene.</summary>
     void KeepBuffs(Fighter fighter, bool leavesGame) => character!.Buffs =
     [
-        .. fighter.Buffs.Where(buff => !(leavesGame ? buff.Kind.Row.LineOff : buff.Kind.Row.ChangeSceneOff)).Select(static buff => new KeptBuff(buff.Kind.Id, buff.Left, buff.Shield))
+        .. fighter.Buffs.Where(buff => !(leavesGame ? buff.Kind.Row.LineOff : buff.Kind.Row.ChangeSceneOff))
+            .Select(static buff => new KeptBuff(buff.Kind.Id, buff.Left, buff.Shield))
     ];
 
     void TakeUpBuffs(Battle battle, Fighter fighter)

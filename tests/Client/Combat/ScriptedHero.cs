@@ -17,7 +17,7 @@ public sealed class ScriptedHero : IDisposable
     static readonly string[] tables =
     [
         "MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup", "WLPLevelup",
-        "Effects", "BuffTable", "BuffValue",
+        "Effects", "BuffTable", "BuffEffect", "BuffValue",
     ];
 
     readonly VillageWorld world;
@@ -115,6 +115,10 @@ public sealed class ScriptedHero : IDisposable
         if (off > 0.5f) yield return $"{fighter.Figure.Name} is {off} off: {place} instead of {fighter.Place}, {seen.GetCurrStateType()}";
         if (fighter.IsDead != seen.IsDie()) yield return $"{fighter.Figure.Name} is dead only on one side";
         if (fighter.Atbs[Atb.Health] != (int)seen.hitPoint) yield return $"{fighter.Figure.Name} has {seen.hitPoint} of {fighter.Atbs[Atb.Health]}";
+        var (there, here) = (fighter.Buffs, seen.buffManager!.allCurrentBuffSortByTime);
+        if (!there.Select(static buff => buff.Number).SequenceEqual(here.Select(static buff => buff.guid)))
+            yield return $"{fighter.Figure.Name} carries {string.Join(' ', here.Select(static buff => buff.buffType))} instead of {string.Join(' ', there.Select(static buff => buff.Kind.Id))}";
+        else if (there.Zip(here).Any(static pair => pair.Second.time - pair.First.Left is < -0.1f or > 1.1f)) yield return $"{fighter.Figure.Name} has other times left";
     }
 
     /// <summary>Objects, effects, and kilobytes of scripts.</summary>

@@ -9,7 +9,7 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
     static readonly int length = int.TryParse(Environment.GetEnvironmentVariable("LONG_FIGHT"), out var seconds) ? seconds : 30;
 
     /// <summary>What may be more at the end: pools still fill with kinds of things that were not seen before.</summary>
-    static readonly int[] most = [150, 0, 100, 50];
+    static readonly int[] most = [400, 0, 100, 50];
 
     [Fact]
     public void Both_end_with_what_the_server_knows_and_nothing_is_left()

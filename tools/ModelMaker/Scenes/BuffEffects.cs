@@ -15,7 +15,8 @@ static class BuffEffects
     {
         ["poisoned"] =
         [
-            new("bubbles", "bubble") { Rate = 9, Life = 1.3f, Speed = 0.8f, Size = 0.42f, Shape = "Cone", Angle = 6, Box = new(0.5f), Local = true, Colours = venom, Grows = (0.5f, 1.1f) },
+            new("bubbles", "bubble") { Rate = 9, Life = 1.3f, Speed = 0.8f, Size = 0.42f, Shape = "Cone", Angle = 6, Box = new(0.5f), Local = true, Colours = venom,
+                Grows = (0.5f, 1.1f) },
             new("vapour", "smoke") { Rate = 5, Life = 1.4f, Speed = 0.4f, Size = 0.55f, Shape = "Cone", Angle = 10, Box = new(0.4f), Colours = ["90C83000", "90C83070", "60902000"],
                 Grows = (0.6f, 1.6f) },
         ],
@@ -26,13 +27,15 @@ static class BuffEffects
         ],
         ["dazed"] =
         [
-            new("stars", "star") { Rate = 9, Life = 0.9f, Speed = 0.25f, Size = 0.42f, Spread = 0.3f, Spin = 160, Shape = "Circle", Box = new(0.5f), Local = true, At = new(0, -0.1f, 0),
+            new("stars", "star") { Rate = 9, Life = 0.9f, Speed = 0.25f, Size = 0.42f, Spread = 0.3f, Spin = 160, Shape = "Circle", Box = new(0.5f), Local = true,
+                At = new(0, -0.1f, 0),
                 Colours = ["FFE05000", "FFE050FF", "FFE050FF", "FFE05000"] },
         ],
         ["frozen"] =
         [
             Spikes("shard", 13, 0.7f, 0.22f, 32, 0.75f, ["F0FCFFFF", "E0F6FFFF"]),
-            new("breath", "smoke") { Rate = 5, Life = 1.6f, Speed = 0.25f, Size = 0.7f, Shape = "Circle", Box = new(0.6f), At = new(0, 0.15f, 0), Colours = ["E8F8FF00", "E8F8FF60", "E8F8FF00"] },
+            new("breath", "smoke") { Rate = 5, Life = 1.6f, Speed = 0.25f, Size = 0.7f, Shape = "Circle", Box = new(0.6f), At = new(0, 0.15f, 0),
+                Colours = ["E8F8FF00", "E8F8FF60", "E8F8FF00"] },
             new("glitter", "spark") { Rate = 6, Life = 0.8f, Size = 0.16f, Shape = "Box", Box = new(0.4f, 0.8f, 0.4f), At = new(0, 0.9f, 0), Colours = frost },
         ],
         // Ice that lets somebody go, and ice that goes to pieces with him.
@@ -42,13 +45,15 @@ static class BuffEffects
         ["rooted"] =
         [
             Spikes("thorn", 16, 0.75f, 0.26f, 24, 1.1f, ["6B4A28FF", "6B4A28FF"]),
-            new("earth", "smoke") { Burst = 8, Life = 0.7f, Speed = 1.2f, Size = 0.5f, Loop = false, Shape = "HalfSphere", Colours = ["A08860C0", "A0886000"], Grows = (0.5f, 1.6f) },
+            new("earth", "smoke") { Burst = 8, Life = 0.7f, Speed = 1.2f, Size = 0.5f, Loop = false, Shape = "HalfSphere", Colours = ["A08860C0", "A0886000"],
+                Grows = (0.5f, 1.6f) },
         ],
         ["cursed"] =
         [
             new("circle", "rune") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2.4f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = -40, Local = true,
                 At = new(0, 0.06f, 0), Colours = curse },
-            new("wisps", "smoke") { Rate = 7, Life = 1.3f, Speed = 0.7f, Size = 0.4f, Spin = 120, Shape = "Circle", Box = new(0.7f), Colours = ["A040E000", "A040E0A0", "6020A000"] },
+            new("wisps", "smoke") { Rate = 7, Life = 1.3f, Speed = 0.7f, Size = 0.4f, Spin = 120, Shape = "Circle", Box = new(0.7f),
+                Colours = ["A040E000", "A040E0A0", "6020A000"] },
         ],
         // How it comes.
         ["curse"] =
@@ -66,22 +71,26 @@ static class BuffEffects
         [
             new("wind", "slash") { Rate = 9, Life = 0.45f, Size = 2, Spread = 0.2f, Shape = "Point", Facing = "Ground", Spin = 700, Local = true, At = new(0, 0.18f, 0),
                 Colours = ["D0FFE800", "C0FFE0C0", "90F0C000"] },
-            new("wake", "glow") { Rate = 40, Life = 0.5f, Size = 0.2f, Shape = "Box", Box = new(0.25f, 0.35f, 0.25f), At = new(0, 0.4f, 0), Colours = ["C0FFE0A0", "60E0B000"], Grows = (1, 0.2f) },
+            new("wake", "glow") { Rate = 40, Life = 0.5f, Size = 0.2f, Shape = "Box", Box = new(0.25f, 0.35f, 0.25f), At = new(0, 0.4f, 0), Colours = ["C0FFE0A0", "60E0B000"],
+                Grows = (1, 0.2f) },
         ],
         ["shielded"] =
         [
-            new("shell", "shell") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2.5f, Spread = 0, Shape = "Point", Local = true, Spin = 12, Colours = ["80C8FF58", "80C8FF58"] },
+            new("shell", "shell") { Burst = 1, Life = Lasting, Duration = Lasting, Size = 2.5f, Spread = 0, Shape = "Point", Local = true, Spin = 12,
+                Colours = ["80C8FF58", "80C8FF58"] },
         ],
         ["guarded"] =
         [
-            new("edge", "ring") { Burst = 1, Life = 1, Duration = 0.5f, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 30, Local = true, At = new(0, 0.06f, 0), Colours = gold },
+            new("edge", "ring") { Burst = 1, Life = 1, Duration = 0.5f, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 30, Local = true,
+                At = new(0, 0.06f, 0), Colours = gold },
         ],
         // For those who sit and gather strength, and for those on their way home.
         ["calm"] =
         [
             new("edge", "ring") { Burst = 1, Life = 2, Duration = 1, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
                 Colours = ["B0F0A000", "C8FFC0A0", "80D08000"], Grows = (0.5f, 1.3f) },
-            new("petals", "petal") { Rate = 5, Life = 1.8f, Speed = 0.6f, Size = 0.13f, Spin = 120, Shape = "Cone", Angle = 8, Box = new(0.7f), Colours = ["FFE0F000", "FFD0E8FF", "F0A0C800"] },
+            new("petals", "petal") { Rate = 5, Life = 1.8f, Speed = 0.6f, Size = 0.13f, Spin = 120, Shape = "Cone", Angle = 8, Box = new(0.7f),
+                Colours = ["FFE0F000", "FFD0E8FF", "F0A0C800"] },
             new("light", "glow") { Rate = 9, Life = 1.4f, Speed = 0.8f, Size = 0.1f, Shape = "Cone", Angle = 5, Box = new(0.6f), Colours = ["D8FFC800", "B0FFA0FF", "60C06000"] },
         ],
         ["homeward"] =
