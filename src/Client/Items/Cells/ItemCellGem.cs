@@ -1,0 +1,42 @@
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>A line of the gem list: the gem in a cell of its own, its name, and what it gives.</summary>
+public class ItemCellGem : ItemCellBase
+{
+    public ItemCellBase itemCell = null!;
+    public Label gemName = null!, gemTrait = null!;
+    public Toggle myToggle = null!;
+
+    public override bool SetData(SItemUnitClient? item)
+    {
+        itemData = item;
+        itemCell.SetData(item);
+        return true;
+    }
+
+    public override void UpdateCell()
+    {
+        itemCell.UpdateCell();
+        Object.Active = itemData != null;
+        if (itemData is not { } gem)
+        {
+            gemName.Text = gemTrait.Text = "";
+            return;
+        }
+        gemName.Text = TableManager.GetItemBaseByID((int)gem.ModelID, 0)?.Name ?? "";
+        if (gem.TraitNum > 0 && gem.GetTrait(0) is { } trait)
+            gemTrait.Text = $"{GlobalFunction.GetAtbName(trait.AtbType, false)} +{GlobalFunction.GetAtbDataStr(trait.AtbType, (int)trait.Data, trait.IsHaveDesc(GlobalDefine.ItemTraitDesc.Cent))}";
+    }
+
+    public override void SetSelected(bool selected)
+    {
+        itemCell.SetSelected(selected);
+        myToggle.Value = selected;
+    }
+
+    public override void SetFiltered(bool filtered) => itemCell.SetFiltered(filtered);
+    public override bool IsLocked() => false;
+    public override void SetLocked(bool locked) { }
+}

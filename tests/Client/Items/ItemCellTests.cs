@@ -1,0 +1,160 @@
+using Engine;
+using WidgetKit;
+using static GlobalDefine;
+
+/// <summary>Items in windows: cells, and grids of them.</summary>
+public sealed class ItemCellTests : IDisposable
+{
+    readonly VillageWorld world = new VillageWorld(null,
+        ("ItemBase", """
+            [{ "Id": 5, "Type": 1402, "Quality": 2, "ChartletPath": [1, 2], "CdType": 3, "CDTime": 10 }, { "Id": 6, "Type": 1402, "ChartletPath": [1] },
+             { "Id": 850, "Type": 850, "RoleLimit": 1 }, { "Id": 851, "Type": 851, "RoleLimit": 2 }, { "Id": 901, "Type": 1001, "GemLv": 2 }, { "Id": 902, "Type": 1021, "GemLv": 5 }]
+            """),
+        ("ItemIcon", """[{ "IconId": 1, "IconName": "his" }, { "IconId": 2, "IconName": "hers" }]"""),
+        ("PlayerCombination", """[{ "Id": 1, "Combination": "2*3" }, { "Id": 2, "Combination": "4" }]"""),
+        ("CombatStrength", """[{ "Id": 1, "AtbId": 5, "IsEquipCount": 1, "ConverRatio": 1 }]""")).Open();
+
+    public ItemCellTests()
+    {
+        VillageWorld.CreateSelf();
+        Data.SetAtb((int)CharAtb.ChgAtb_Profesion, 2, 0);
+        Data.SetAtb((int)CharAtb.ChgAtb_Level, 5, 0);
+        Data.SetAtb((int)CharAtb.ChgAtb_Sex, 2, 0);
+    }
+
+    public void Dispose()
+    {
+        world.Game.TakeErrors();
+        world.Dispose();
+    }
+
+    static ClientCI Data => ClientCI.GetClientCI()!;
+
+    static SItemUnitClient Own(ushort id, ushort pos, uint model, ushort type, ushort count = 1, uint power = 0, ushort level = 0)
+    {
+        var item = new SItemUnitClient { ID = id, ModelID = model, Type = type, Num = count, NeedLevel = level, TraitNum = 1 };
+        (item.GetTrait(0)!.AtbType, item.GetTrait(0)!.Data, item.GetTrait(0)!.TraitDesc) = (5, power, 2);
+        Data.AddItem(item);
+        Data.ChangeItemPos(item, pos);
+        return item;
+    }
+
+    static T Part<T>(SceneObject below) where T : Component, new()
+    {
+        var part = new SceneObject(typeof(T).Name);
+        part.Transform.SetParent(below.Transform, false);
+        return part.Add<T>();
+    }
+
+    static SceneObject CellTemplate()
+    {
+        var root = new SceneObject("cell");
+        var cell = root.Add<ItemCell>();
+        (cell.itemNum, cell.posName) = (Part<Label>(root), Part<Label>(root));
+        (cell.ItemIcon, cell.bgSprite, cell.borderSprite, cell.fillterSprite) = (Part<Sprite>(root), Part<Sprite>(root), Part<Sprite>(root), Part<Sprite>(root));
+        (cell.selectedSprite, cell.bindIcon, cell.powerArrowSprite, cell.canNotEquipSprite, cell.cdPic) =
+            (Part<Sprite>(root), Part<Sprite>(root), Part<Sprite>(root), Part<Sprite>(root), Part<Sprite>(root));
+        return root;
+    }
+
+    [Fact]
+    public void A_cell_tells_what_and_how_many()
+    {
+        var cell = CellTemplate().Get<ItemCell>()!;
+        var potion = Own(1, 3, 5, 1402, 2);
+        potion.BindType = (byte)ItemBindType.Bind;
+        Assert.True(cell.SetData(potion));
+        Assert.False(cell.SetData(potion));
+        cell.UpdateCell();
+        Assert.Equal(("2", "hers", "Common_icon_02_02", true), (cell.itemNum.Text, cell.ItemIcon.SpriteName, cell.borderSprite.SpriteName, cell.bindIcon!.Object.Active));
+        potion.OwnerSex = 1;
+        potion.Num = 1;
+        cell.UpdateCell();
+        Assert.Equal(("", "his"), (cell.itemNum.Text, cell.ItemIcon.SpriteName));
+        cell.SetLocked(true);
+        cell.SetData(null);
+        cell.UpdateCell();
+        Assert.Equal((false, true, true), (cell.ItemIcon.Object.Active, cell.posName.Object.Active, cell.IsLocked()));
+    }
+
+    // Model, needed level, power; whether it can't be worn, and the arrow.
+    [Theory]
+    [InlineData(850u, 1, 20u, false, "Common_icon_09")]
+    [InlineData(850u, 1, 10u, false, "Common_icon_08")]
+    [InlineData(850u, 6, 20u, true, "Common_icon_09")]
+    [InlineData(851u, 1, 20u, true, "")]
+    public void Equipment_is_compared_with_what_is_worn(uint model, ushort level, uint power, bool isForbidden, string arrow)
+    {
+        Own(1, ItemPos_EquipRing, 850, 850, power: 10);
+        var cell = CellTemplate().Get<ItemCell>()!;
+        cell.SetData(Own(2, 4, model, (ushort)model, power: power, level: level));
+        cell.UpdateCell();
+        Assert.Equal((isForbidden, arrow), (cell.canNotEquipSprite!.Object.Active, cell.powerArrowSprite!.Object.Active ? cell.powerArrowSprite.SpriteName : ""));
+    }
+
+    [Fact]
+    public void Cooling_covers_the_cell()
+    {
+        var cell = CellTemplate().Get<ItemCell>()!;
+        cell.SetData(Own(1, 3, 5, 1402));
+        Data.SetItemCD(3, 4f);
+        cell.UpdateCDPic(5);
+        Assert.Equal((true, 0.4f), (cell.cdPic!.Object.Active, cell.cdPic.FillAmount));
+        // No time in the table: covered while it cools.
+        Data.SetItemCD(0, 4f);
+        cell.UpdateCDPic(6);
+        Assert.Equal(1f, cell.cdPic.FillAmount);
+        Data.SetItemCD(0, 0f);
+        cell.UpdateCDPic(6);
+        Assert.False(cell.cdPic.Object.Active);
+    }
+
+    [Theory]
+    [InlineData(Movement.Horizontal, -1, 3)]
+    [InlineData(Movement.Horizontal, 4, 0)]
+    [InlineData(Movement.Horizontal, 5, 1)]
+    [InlineData(Movement.Vertical, -1, 1)]
+    [InlineData(Movement.Vertical, 1, 3)]
+    [InlineData(Movement.Vertical, 0, 0)]
+    public void Real_pages_repeat(Movement movement, int real, int page)
+    {
+        var grid = new SceneObject("grid").Add<ItemCellGridManager>();
+        Assert.Equal(0, grid.RealIndexToLogicIndex(7));
+        grid.ScrollView = new SceneObject("area").Add<ScrollArea>();
+        grid.ScrollView.Movement = movement;
+        grid.Init(100, 25, 1);
+        Assert.Equal(page, grid.RealIndexToLogicIndex(real));
+    }
+
+    [Fact]
+    public void A_bag_shows_its_pages_and_remembers_what_is_chosen()
+    {
+        for (ushort i = 1; i <= 5; i++) Own(i, i, 5, 1402);
+        var root = new SceneObject("bag");
+        var bag = root.Add<ItemCellGridManager>();
+        (bag.prototype, bag.PageGrid) = (CellTemplate(), Part<GridLayout>(root));
+        for (var i = 0; i < 2; i++) new SceneObject($"{i}").Transform.SetParent(bag.PageGrid.Transform, false);
+        bag.Init(8, 4, 1);
+        bag.InitItemCellGrid(ItemCell.ItemCellType.CellType_BackPack_InBackPack, SItemUnitClient.IsItemInBag);
+        bag.SetUnLockedSlotNum(6);
+        bag.SetCellSelectType(ItemContainer.ItemSelectType.Many);
+        bag.RefreshItem(null);
+        bag.SelectItem(SItemUnitClient.IsItemDrug, 2);
+        bag.RefreshPage(0, 0);
+        bag.RefreshPage(1, 1);
+        Assert.Equal("1 2 3 4 5 - -# -#", string.Join(' ', Enumerable.Range(0, 8).Select(i => bag.GetCell((ushort)i)!)
+            .Select(static c => $"{c.itemData?.ID.ToString() ?? "-"}{(c.IsLocked() ? "#" : "")}")));
+        Assert.Equal([1, 2], bag.GetSelectItemList());
+        bag.AddSelectedItem(2);
+        bag.UpdateSelectedCell();
+        Assert.Equal((true, false), (((ItemCell)bag.GetCell(0)!).selectedSprite!.Object.Active, ((ItemCell)bag.GetCell(1)!).selectedSprite!.Object.Active));
+    }
+
+    [Fact]
+    public void Gems_are_ordered_by_level_and_unknown_ones_are_equal()
+    {
+        SItemUnitClient weak = new() { ModelID = 901 }, strong = new() { ModelID = 902 }, unknown = new() { ModelID = 1 };
+        Assert.Equal((3, -1, 0, 0), (GemInfoGridManager.ItemCmpFunc(weak, strong), GemInfoGridManager.ItemCmpFunc(unknown, weak),
+            GemInfoGridManager.ItemCmpFunc(unknown, unknown), GemInfoGridManager.ItemCmpFunc(null, null)));
+    }
+}
