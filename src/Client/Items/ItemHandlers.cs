@@ -23,7 +23,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
         if (player.GetItemByID(id) is not { } item) return;
         player.RemoveItem(id);
         TellScripts(item, item.Pos, change);
-        FastUseItemManager.Instance?.RefreshUIOnItemChange();
+        if (FastUseItemManager.Instance.Lives(out var offers)) offers.RefreshUIOnItemChange();
     }
 
     static void Apply(ClientCI player, SItemUnitClient item, GC_Item_Changed packet, bool isNew)
@@ -66,7 +66,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
 
     static void RefreshOffer(SItemUnitClient item)
     {
-        if (FastUseItemManager.Instance is { } window && FastUseItemManager.lastItemID == item.ID) window.RefreshUIOnItemChange();
+        if (FastUseItemManager.Instance.Lives(out var window) && FastUseItemManager.lastItemID == item.ID) window.RefreshUIOnItemChange();
     }
 
     static void Grow(SItemUnitClient item, GC_Item_Changed packet)

@@ -62,7 +62,7 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     public short OwnerSex { get; set; } = -1;
 
     /// <summary>The traits that count.</summary>
-    ReadOnlySpan<SItemTraitClient> Traits => aTraitList.AsSpan(0, Math.Min(TraitNum, aTraitList.Length));
+    internal ReadOnlySpan<SItemTraitClient> Traits => aTraitList.AsSpan(0, Math.Min(TraitNum, aTraitList.Length));
 
     public void SetFlag(int flagIndex, byte flagValue)
     {

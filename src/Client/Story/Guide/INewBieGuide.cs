@@ -7,7 +7,7 @@ public interface INewBieGuide
 
 public class NewBieGuideManager : Singleton<NewBieGuideManager>
 {
-    public const int JoyStick = 1, SkillBarLogic = 4, EmptyArea = 19;
+    public const int JoyStick = 1, SkillBarLogic = 4, EmptyArea = 19, EquipCopyBtn = 40;
     public bool bHasGuideLogic { get; set; }
     public void RegisterFunctionType(int typeId, INewBieGuide functionLogic) { }
     public void StartGuideGroup(int groupId) { }

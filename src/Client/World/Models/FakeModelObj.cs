@@ -24,7 +24,7 @@ public partial class FakeModelObj : ModelObjWLP
     public CapsuleCollider? capsuleCollider;
     public int objProfession, objDefaultWeaponVisualID;
     public DragSpin? spinWithMouse;
-    public List<Action> onClick = [];
+    public List<EventBinding> onClick = [];
     Transform? modelTransform;
     Vector3 rotationVec;
     float rotationSpeed;
@@ -216,7 +216,7 @@ public partial class FakeModelObj : ModelObjWLP
 
     public void OnClick()
     {
-        foreach (var call in onClick.ToArray()) call();
+        foreach (var call in onClick.ToArray()) call.Invoke();
     }
 
     public override void OnStart()

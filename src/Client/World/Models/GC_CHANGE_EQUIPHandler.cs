@@ -14,7 +14,7 @@ public sealed partial class GC_CHANGE_EQUIPHandler
         cha.SetFashionHairColor(hair);
         cha.SetFashionEquipColor(clothes);
         if (!cha.IsMainPlayer()) return;
-        EquipPosModuelManager.Instance?.SetEquip(visuals, hair, clothes);
+        if (EquipPosModuelManager.Instance.Lives(out var panel)) panel.SetEquip(visuals, hair, clothes);
         ClientCI.GetClientCI()?.SetEquipVisualData(visuals);
         if (GameManager.gameManager.PlayerDataPool.currentRoleData is not { } role) return;
         (role.nFashionHairColor, role.nFashionEquipColor) = (hair, clothes);

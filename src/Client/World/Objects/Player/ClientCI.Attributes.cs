@@ -115,7 +115,7 @@ public partial class ClientCI
 
     static void ShowRefineEffect(int lingYun, int faXiang)
     {
-        EquipPosModuelManager.Instance?.SetRefineEffect(lingYun, faXiang);
+        if (EquipPosModuelManager.Instance.Lives(out var panel)) panel.SetRefineEffect(lingYun, faXiang);
         if (GameManager.gameManager.PlayerDataPool.currentRoleData is not { } role) return;
         role.nLingYunBuffID = lingYun;
         role.nFaXiangBuffID = faXiang;

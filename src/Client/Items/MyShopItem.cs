@@ -1,0 +1,115 @@
+using System.Globalization;
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+using static GlobalDefine;
+
+/// <summary>A line of a shop with a count of its own: buys, or sells from the bag.</summary>
+public class MyShopItem : Component
+{
+    const int PadGap = 20;
+
+    public int m_nItemID = -1, m_nNums = 1, m_nShopID = -1, m_itemPrice;
+    public ShopType m_ShopType;
+    public ushort m_sellItemWID;
+    public Label? m_LNums, m_LTips, m_LPrice, m_btnName;
+    public Sprite? m_SIcon, m_BackGround;
+    public Button? m_BDel, m_BAdd;
+    public int SELFSHOP_NUMS_MAX = 99;
+
+    public static MyShopItem? Instance { get; private set; }
+
+    public override void OnWake() => Instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(Instance, this)) Instance = null;
+    }
+
+    public void Init()
+    {
+        (m_nItemID, m_nNums, m_nShopID) = (-1, 1, -1);
+        Write(m_LNums, "1");
+        Write(m_LPrice, "0");
+        Enable(m_BDel, false);
+        Enable(m_BAdd, true);
+    }
+
+    public void SetInfo(int nID, ShopType shopType, int maxSellNum, ushort sellItemID)
+    {
+        Init();
+        switch (shopType)
+        {
+            case ShopType.SellItem when TableManager.GetItemBaseByID(nID, 0) is { SellValue: >= 0 } sold:
+                (m_nItemID, m_itemPrice, SELFSHOP_NUMS_MAX, m_sellItemWID) = (nID, sold.SellValue, maxSellNum, sellItemID);
+                Write(m_btnName, Captions.Of("出售"));
+                break;
+            case ShopType.BuyItem when TableManager.GetItemShopByID(nID, 0) is { } offer:
+                (m_nItemID, m_itemPrice, m_nShopID) = (offer.Item, offer.Money, nID);
+                break;
+            default: return;
+        }
+        m_ShopType = shopType;
+        if (TableManager.GetItemBaseByID(m_nItemID, 0) is null) return;
+        if (m_SIcon != null) UtilsForLua.SetSpriteNameByItemID(m_SIcon, m_nItemID);
+        Write(m_LTips, SItemUnitClient.GetItemTipsText(m_nItemID));
+        SetCount(m_nNums);
+    }
+
+    void SetCount(int count)
+    {
+        m_nNums = count;
+        Write(m_LNums, count.ToString(CultureInfo.InvariantCulture));
+        Write(m_LPrice, ((long)m_itemPrice * count).ToString(CultureInfo.InvariantCulture));
+        Enable(m_BDel, count > 1);
+        Enable(m_BAdd, count < SELFSHOP_NUMS_MAX);
+    }
+
+    public void On_DelButton_Click() => SetCount(Math.Max(m_nNums - 1, 1));
+    public void On_AddButton_Click() => SetCount(Math.Min(m_nNums + 1, SELFSHOP_NUMS_MAX));
+    public void On_MaxButton_Click() => SetCount(SELFSHOP_NUMS_MAX);
+    public void On_CancelButton_Click() { }
+
+    int MostDigits => SELFSHOP_NUMS_MAX.ToString(CultureInfo.InvariantCulture).Length;
+    Vector2 GetMyShopItemSize() => m_BackGround != null ? new Vector2(m_BackGround.Width, m_BackGround.Height) : Vector2.Zero;
+
+    public void On_NumButton_Click()
+    {
+        if (m_LNums != null) NumPadManager.ShowNumPad(m_LNums, CheckAndSetNumPadResult, MostDigits, GetMyShopItemSize(), PadGap);
+    }
+
+    public void CheckAndSetNumPadResult()
+    {
+        var typed = m_LNums != null ? m_LNums.Text : "";
+        SetCount(typed.Length > MostDigits ? SELFSHOP_NUMS_MAX
+            : int.TryParse(typed, NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) ? Math.Min(Math.Max(count, 1), SELFSHOP_NUMS_MAX) : 1);
+    }
+
+    public void On_OKButton_Click()
+    {
+        if (m_ShopType == ShopType.SellItem && m_sellItemWID != 0)
+        {
+            var sale = (CG_Item_Operate_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEM_OPERATE_REQ);
+            (sale.WID, sale.NOptType, sale.NData1) = (m_sellItemWID, (uint)ItemOperateType.SellItem, (uint)m_nNums);
+            sale.SendPacket();
+        }
+        else if (m_ShopType == ShopType.BuyItem && m_nShopID >= 1)
+        {
+            var purchase = (CG_ItemShop_bug)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEMSHOP_BUG);
+            (purchase.NShopID, purchase.NItemID, purchase.NNums) = (m_nShopID, m_nItemID, m_nNums);
+            purchase.SendPacket();
+        }
+    }
+
+    static void Enable(Button? button, bool isEnabled)
+    {
+        if (button == null) return;
+        button.Enabled = isEnabled;
+        button.SetState(isEnabled ? ButtonState.Normal : ButtonState.Disabled, true);
+    }
+
+    static void Write(Label? label, string text)
+    {
+        if (label != null) label.Text = text;
+    }
+}

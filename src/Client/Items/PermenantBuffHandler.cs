@@ -1,0 +1,32 @@
+using Engine;
+
+/// <summary>The lasting gains in the hero's window: those still to come are locked, and each explains itself.</summary>
+public class PermenantBuffHandler : Component
+{
+    const int MountFunction = (int)GlobalDefine.FunctionType.Mount, TripodFunction = (int)GlobalDefine.FunctionType.NineTripod, AchievementFlag = 573;
+
+    public SceneObject? LockMount, LockTripod, LockGirl, LockAchievement;
+
+    public override void OnStart()
+    {
+        var hasTripods = PlayerPreferenceData.IsFunctionOpen(TripodFunction);
+        Lock(LockMount, !PlayerPreferenceData.IsFunctionOpen(MountFunction));
+        Lock(LockTripod, !hasTripods);
+        Lock(LockGirl, !hasTripods);
+        if (ClientCI.GetClientCI() is { } player) Lock(LockAchievement, player.GetFlag(AchievementFlag) == 0);
+    }
+
+    static void Lock(SceneObject? mark, bool isLocked)
+    {
+        if (mark != null) mark.Active = isLocked;
+    }
+
+    public void OnMountTipClicked(SceneObject go) => ShowTip(1);
+    public void OnNineTripodTipClicked(SceneObject go) => ShowTip(2);
+    public void OnGirlTipClicked(SceneObject go) => ShowTip(3);
+    public void OnAchievementTipClicked(SceneObject go) => ShowTip(4);
+    public void OnEquipActiveTraitClick(SceneObject go) => ShowActiveTraits();
+
+    static void ShowTip(int tip) => Scripts.RaiseUIEvent("TipsCollection", "ShowPlayerTips", tip);
+    internal static void ShowActiveTraits() => Scripts.RaiseUIEvent("RefineAddManager", "ShowUI", 1, 1);
+}

@@ -1,0 +1,104 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Digit keys that open beside a label and type into it.</summary>
+public class NumPadManager : Component
+{
+    public delegate void OnInputFinish();
+
+    public class ShowUIParam
+    {
+        public Label? lbNum;
+        public OnInputFinish? NumPadFinishHandler;
+        public int maxLength, interval;
+
+        /// <summary>Of the label, in units.</summary>
+        public Vector2 centerSize;
+    }
+
+    const int TooLong = 9588;
+
+    public Label? DestUILabel;
+    public Widget? BackGround;
+    public string originValue = "", m_value = "";
+    public int maxLength;
+    public OnInputFinish? onInputFinishDel;
+
+    public static void ShowNumPad(Label label, OnInputFinish? finish, int maxLength, Vector2 labelSize, int interval) => UIManager.ShowUI(UIInfo.NumPad, OnOpen,
+        new ShowUIParam { lbNum = label, NumPadFinishHandler = finish, maxLength = maxLength, centerSize = labelSize, interval = interval });
+
+    static void OnOpen(bool success, object? param)
+    {
+        if (!success || param is not ShowUIParam wanted || wanted.lbNum == null || !UIManager.Instance.Lives(out var windows)
+            || !windows.GetUILogic<NumPadManager>(UIInfo.NumPad).Lives(out var pad)) return;
+        pad.SetNumPadParam(wanted.lbNum, wanted.NumPadFinishHandler, wanted.maxLength);
+        pad.PutNumPadInRightPlace(wanted.lbNum.Transform.Position, wanted.centerSize, wanted.interval);
+    }
+
+    public void SetNumPadParam(Label label, OnInputFinish? finish, int length)
+    {
+        (DestUILabel, onInputFinishDel, maxLength, originValue) = (label, finish, length, label.Text);
+        label.Text = m_value;
+    }
+
+    /// <summary>In pixels.</summary>
+    public Vector2 GetNumPadSize() => BackGround != null ? new Vector2(BackGround.Width, BackGround.Height) / UnitsPerPixel : Vector2.Zero;
+
+    float UnitsPerPixel => KitRoot.Above(Object).Lives(out var root) ? root.UnitsPerPixel : 1f;
+
+    /// <summary>To the left of the label if there is room, else to its right.</summary>
+    public void PutNumPadInRightPlace(Vector3 labelPosition, Vector2 labelSize, int interval)
+    {
+        if (!UIManager.Instance.Lives(out var windows) || !windows.UICamera.Lives(out var kit)) return;
+        Vector3 label = kit.Camera.WorldToScreen(labelPosition), here = kit.Camera.WorldToScreen(Transform.Position);
+        var half = labelSize.x / UnitsPerPixel / 2f;
+        var pad = GetNumPadSize();
+        if (PlaceBeside(label.x, half, pad.x, GameWindow.Width, interval) is { } x)
+            Transform.Position = kit.Camera.ScreenToWorld(new Vector3(x, label.y + pad.y / 2f + half, here.z));
+    }
+
+    internal static float? PlaceBeside(float label, float half, float pad, float screen, float interval) =>
+        label - half - pad >= 0f ? label + MathF.Min(pad + half + screen - label, interval)
+        : label + half + pad <= screen ? label - MathF.Min(label - half - pad, interval) : null;
+
+    /// <summary>The key's own text is typed.</summary>
+    public void OnNumBtnClick(SceneObject button)
+    {
+        if (!button.GetInTree<Label>().Lives(out var key)) return;
+        if (m_value.Length >= maxLength)
+        {
+            CentreNoticeLogic.AddNotice(TooLong);
+            return;
+        }
+        Type(m_value == "0" ? key.Text : m_value + key.Text);
+    }
+
+    public void OnBackspaceBtnClick()
+    {
+        if (m_value.Length > 0) Type(m_value[..^1]);
+    }
+
+    void Type(string value)
+    {
+        m_value = value;
+        Show(value);
+    }
+
+    void Show(string text)
+    {
+        if (DestUILabel != null) DestUILabel.Text = text;
+    }
+
+    public void OnOkBtnClick()
+    {
+        Show(m_value);
+        UIManager.CloseUI(UIInfo.NumPad);
+        onInputFinishDel?.Invoke();
+    }
+
+    public void OnCancelBtnClick()
+    {
+        Show(originValue);
+        UIManager.CloseUI(UIInfo.NumPad);
+    }
+}

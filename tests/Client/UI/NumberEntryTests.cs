@@ -1,0 +1,58 @@
+using Engine;
+
+/// <summary>Ways to enter a number.</summary>
+public sealed class NumberEntryTests : IDisposable
+{
+    readonly GameFixture game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(10, 1, 10)]
+    [InlineData(10, 10, 20)]
+    [InlineData(10, 40, 45)]
+    [InlineData(1, 1, 2)]
+    public void Plus_goes_in_whole_steps(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextAbove(from));
+
+    [Theory]
+    [InlineData(10, 45, 40)]
+    [InlineData(10, 20, 10)]
+    [InlineData(10, 5, 1)]
+    [InlineData(10, 1, 45)]
+    public void Minus_goes_down_and_round(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextBelow(from));
+
+    static NumChooseController Chooser(int step)
+    {
+        var chooser = new SceneObject("chooser").Add<NumChooseController>();
+        (chooser.m_minValue, chooser.m_maxValue, chooser.m_stepValue) = (1, 45, step);
+        return chooser;
+    }
+
+    // A label in the middle of 1280 pixels, near each edge, and a pad that fits nowhere.
+    [Theory]
+    [InlineData(640f, 200f, 660f)]
+    [InlineData(100f, 200f, 250f)]
+    [InlineData(1200f, 200f, 1220f)]
+    [InlineData(640f, 700f, null)]
+    public void The_pad_opens_beside_its_label(float label, float pad, float? x) => Assert.Equal(x, NumPadManager.PlaceBeside(label, 50f, pad, 1280f, 20f));
+
+    [Theory]
+    [InlineData(100f, 126f, 300f)]
+    [InlineData(1000f, 126f, 800f)]
+    [InlineData(1000f, 700f, null)]
+    public void A_tip_opens_where_there_is_room(float anchor, float beside, float? x) => Assert.Equal(x, ToolTipsManager.PlaceBeside(anchor, 1280f, 400f, beside));
+
+    [Fact]
+    public void A_counter_keeps_within_its_limits()
+    {
+        var counter = new SceneObject("counter").Add<UINumberCounter>();
+        var answer = 0;
+        counter.SetUp(int.MaxValue, 2_000_000_000, num => answer = (int)num, null, "", "{0} coins {9}", 2f, "");
+        counter.OnAdd();
+        counter.OnAdd();
+        counter.OnOKClick();
+        Assert.Equal(2_000_000_000, answer);
+        counter.OnSub();
+        Assert.Equal(0, counter.CurrentNumber);
+    }
+}
