@@ -21,6 +21,8 @@ public sealed class HudBenchmarks : IBenchmark
         UIManager.CloseUI(UIInfo.HouGongGao);
         for (var i = 0; i < 120; i++) play.Step();
 
+        Fight(play);
+
         // All windows of the main screen hang side by side.
         var screen = SkillBarLogic.Instance()!.Transform.Parent!.Object;
         var (with, without) = (new List<double>(), new List<double>());
@@ -38,6 +40,26 @@ public sealed class HudBenchmarks : IBenchmark
         figures.Report("the main screen in a fight", with.Min() - without.Min(), "ms");
         figures.Report("bytes allocated by it while no text changes", Usual(litter) - Usual(other), "bytes");
         figures.Report("its draw calls", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
+    }
+
+    /// <summary>Ten buffs on the player, a strong enemy before him, and a cast.</summary>
+    static void Fight(Play play)
+    {
+        var self = Play.Self!;
+        foreach (var kind in (int[])[2, 8, 65, 401, 402, 403, 404, 405, 401, 402])
+        {
+            // Their effects are not measured here, and a time of minutes rarely changes its text.
+            var buff = BuffFactory.CreateBuff(kind, self, 4000f);
+            buff.buffAddType = GlobalDefine.BuffAddType.Independent;
+            self.buffManager!.AddBuff(buff);
+        }
+        UIManager.ShowUI(UIInfo.MultiBloodBar);
+        play.Until("the bar of a strong enemy", static () => MultiBloodBarLogic.Instance() != null);
+        MultiBloodBarLogic.Instance()!.ChangeTarget(self);
+        MultiBloodBarLogic.Instance()!.ChangeHP(700, 1000);
+        CastBarLogic.Instance!.StartCast();
+        CastBarLogic.Instance!.ChangeCastTime(1f, 3f);
+        for (var i = 0; i < 60; i++) play.Step();
     }
 
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;

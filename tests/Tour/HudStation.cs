@@ -1,11 +1,12 @@
 using Engine;
+using WidgetKit;
 
 namespace Tour;
 
 /// <summary>The main screen in the village, and out of the way.</summary>
 public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, experience: 5490, isSkilled: true)
 {
-    const int CastAction = 1, Meditation = 1;
+    const int CastAction = 1, Meditation = 1, Everyone = 3;
 
     [Fact]
     public void The_main_screen_fits_each_screen_and_folds_away()
@@ -23,6 +24,12 @@ public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, ex
         Desk.Shoot("folded");
         Desk.TapAt(new Vector2(640f, 400f));
         Desk.Until("the screen is back", static () => PlayerFrameLogic.Instance() is { IsHidePlayerHead: false, IsFinished: true });
+
+        Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Bars/Mode");
+        Desk.Wait(0.4);
+        Desk.Shoot("fight-modes");
+        Desk.TapAt(Desk.PlaceOf(SceneObject.FindAll<Label>().First(static label => label.Text == "Everyone").Object));
+        Desk.Until("the server agrees", static () => Self!.GetPKMode == Everyone);
 
         var wish = (CG_NormalAction)PacketDistributed.CreatePacket(MessageID.PACKET_CG_NORMALACTION);
         wish.SetActionType(CastAction);

@@ -26,6 +26,9 @@ public class MainScreenTests
     {
         using var world = World(scene);
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
+        // One a frame: all at once would hold up the new scene.
+        world.Step(4);
+        Assert.InRange(everywhere.Count(world.Manager.IsUIShow), 1, 4);
         world.Step(60);
         Assert.Same(screen, MainUILogic.Instance());
         Assert.All(everywhere, window => Assert.True(world.Manager.IsUIShow(window), window.name));
