@@ -5,8 +5,8 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
 {
     const int Everyone = 3;
 
-    /// <summary>A fifth of a second; a busy machine needs more for a single frame.</summary>
-    const double AtOnce = 5;
+    /// <summary>Two frames, which are long on a busy machine.</summary>
+    const double AtOnce = 2;
 
     [Fact]
     public void Another_player_comes_and_walks()
