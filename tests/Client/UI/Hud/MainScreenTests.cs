@@ -28,7 +28,7 @@ public class MainScreenTests
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
         // One a frame: all at once would hold up the new scene.
         world.Step(4);
-        Assert.InRange(everywhere.Count(world.Manager.IsUIShow), 1, 4);
+        Assert.InRange(everywhere.Count(window => world.Manager.IsUILoading(window.name) || world.Manager.IsUIShow(window)), 1, 4);
         world.Step(60);
         Assert.Same(screen, MainUILogic.Instance());
         Assert.All(everywhere, window => Assert.True(world.Manager.IsUIShow(window), window.name));
