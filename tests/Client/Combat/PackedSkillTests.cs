@@ -10,7 +10,7 @@ public sealed class PackedSkillTests : IDisposable
 
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
 
-    readonly FightWorld world = new([.. new[] { "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "MethodAnimation", "PlayerSkill", "Effects", "BuffTable", "BuffEffect", "BuffValue" }.Select(static t => (t, rows[t]))]);
+    readonly FightWorld world = new([.. new[] { "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "MethodAnimation", "PlayerSkill", "Effects", "BuffTable", "BuffEffect", "BuffValue", "RoleAttr", "RoleModel" }.Select(static t => (t, rows[t]))]);
 
     public void Dispose() => world.Dispose();
 
