@@ -17,6 +17,8 @@ public class SecondGameTests
         ["GCGame.Utils.skillMoveKeyList"] = "filled anew with each question",
         ["GameStatics.ofGames"] = "grows with the classes that were used",
         ["Quorvel.TBTAction.sUNIQUEKEY"] = "counts the trees' nodes",
+        ["RideAndWeaponEffectHandler.backLayer"] = "the same for every game",
+        ["RideAndWeaponEffectHandler.cityChaLayer"] = "the same for every game",
         ["Scripting.ScriptState.Alive"] = "the same for every game",
         ["SkillTrigger.circleScaner"] = "set up anew before each use",
         ["SkillTrigger.rectScaner"] = "set up anew before each use",
