@@ -56,6 +56,20 @@ public sealed class DeathTests : IDisposable
             (cha.IsDie(), cha.GetCurrStateType(), cha.IsEnbleFlag(RoleFlagType.USESKILL)));
     }
 
+    [Fact]
+    public void The_revived_have_a_shadow_again()
+    {
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.Medium);
+        wolf.InitMaterialEffectController(false);
+        wolf.materialeffectController!.bCanUseShadow = true;
+        wolf.materialeffectController.SetQualityLevel(QualityLevel.Medium);
+        var spot = wolf.Transform.Find("SimpleShadowPanelObject")!.Object;
+        wolf.SetDie(true, false);
+        Assert.False(spot.Active);
+        wolf.QuotaRevive();
+        Assert.True(spot.Active);
+    }
+
     [Theory]
     [InlineData(1, false, 1f)]
     [InlineData(Dissolving, false, 2.5f)]

@@ -4,7 +4,7 @@ using static SingleEffectQualityConf;
 // The shadow below the model, and whether the effects that hang on it show.
 public partial class MaterialEffectController
 {
-    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f;
+    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, UsualRadius = 0.45f;
 
     static readonly int previewPlace = Shader.PropertyId("_UIFactor");
     static Material? FakeShadowMaterial, FakeShadowUIMaterial;
@@ -50,6 +50,7 @@ public partial class MaterialEffectController
         SimpleShadowInstance = SceneObject.Copy(template, Owner.Transform, name: SimpleShadowName);
         if (SimpleShadowInstance == null) return;
         SimpleShadowInstance.Layer = Owner.Layer;
+        if (mOwnerClientCha != null && mOwnerClientCha.GetRadius() > 0f) SimpleShadowInstance.Transform.LocalScale = Vector3.One * (mOwnerClientCha.GetRadius() / UsualRadius);
         SimpleShadowInstance.Active = false;
     }
 

@@ -1,6 +1,6 @@
 //! shader Custom/SimpleShadow
 //! queue 2460
-//! number _shadowIntensity 0.5
+//! number _shadowIntensity 0.65
 //! pass blend=alpha depthwrite=off offset=-4 once=on
 //! noshadow
 // A soft round spot on the ground.
