@@ -30,7 +30,7 @@ public sealed class GameServer : ILinkHost
     public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0, GameContent? content = null)
     {
         content ??= world == null ? GameContent.Load(settings.ContentFolder) : null;
-        Settings = settings;
+        (Settings, Content) = (settings, content);
         World = world ?? WorldPlan.Load(settings.WorldFile);
         Accounts = new AccountStore(settings.DataFile);
         var random = seed == 0 ? new Random() : new Random(seed);
@@ -40,6 +40,9 @@ public sealed class GameServer : ILinkHost
     public ServerSettings Settings { get; }
     public WorldPlan World { get; }
     public AccountStore Accounts { get; }
+
+    /// <summary>None where nobody fights or owns anything.</summary>
+    public GameContent? Content { get; }
 
     /// <summary>Seconds since the start.</summary>
     public double Now { get; private set; }

@@ -133,6 +133,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         welcome.SetNCreateTime((int)character.CreatedAt);
         welcome.SetNServerTimeZoneS((int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds);
         Send(Messages.Record(welcome));
+        ShowGoods();
 
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
@@ -212,7 +213,10 @@ public sealed partial class Player(GameServer server, Account account, Session s
     {
         LeaveScene(leavesGame: true);
         if (character != null)
+        {
+            character.Goods.Changed -= HearOf;
             server.Accounts.MarkChanged();
+        }
         character = null;
     }
 

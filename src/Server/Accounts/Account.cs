@@ -1,4 +1,5 @@
 using Connection;
+using Server.Items;
 
 namespace Server.Accounts;
 
@@ -45,6 +46,7 @@ public sealed class Character
     public float Z { get; set; }
     public float Yaw { get; set; }
     public int[] Equipment { get; set; } = new int[13];
+    public Goods Goods { get; init; } = new();
 }
 
 /// <summary>A buff with the time that it has left, below 0 for ever, and what its shield can still take.</summary>

@@ -38,6 +38,7 @@ public sealed class GameContent
         Buffs = Read("BuffTable", static file => Tabs_BuffTable.GetRootAsTabs_BuffTable(file).Data, static row => row.Id)
             .ToDictionary(static row => row.Key, row => new BuffKind(row.Value, values));
         Casts = Read("CastType", static file => Tabs_CastType.GetRootAsTabs_CastType(file).Data, static row => row.CastTypeID);
+        Items = Read("ItemBase", static file => Tabs_ItemBase.GetRootAsTabs_ItemBase(file).Data, static row => row.Id);
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
     }
 
@@ -61,6 +62,7 @@ public sealed class GameContent
 
     public Dictionary<int, BuffKind> Buffs { get; }
     public Dictionary<int, Tab_CastType> Casts { get; }
+    public Dictionary<int, Tab_ItemBase> Items { get; }
     public Dictionary<int, Tab_SceneInfo> Scenes { get; }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>
