@@ -86,6 +86,20 @@ public sealed class BuffTests : IDisposable
         Assert.Equal(left, Types);
     }
 
+    [Fact]
+    public void Time_passes_for_those_out_of_sight()
+    {
+        Add(11, 0.5f);
+        Add(10, 3f);
+        wolf.SetModelState(ModelObjWLP.ModelState.NotLoad);
+        world.Game.Step(30);
+        Assert.Equal("11 10", Types);
+        wolf.SetModelState(ModelObjWLP.ModelState.LoadingAndToShow);
+        world.Game.Step();
+        Assert.Equal("10", Types);
+        Assert.Equal(3f - 31f / 30f, Buffs.allCurrentBuffSortByTime[0].time, 0.01f);
+    }
+
     /// <summary>The buffs of one flag each: held twice, and meant as it is anyway.</summary>
     [Theory]
     [InlineData(FirstFlag, RoleFlagType.MOVE, 0)]

@@ -8,7 +8,7 @@ using static GlobalDefine;
 /// </summary>
 public class BuffManager(ClientCha owner)
 {
-    const float RageOfTreasureSkill = 1000f;
+    const float RageOfTreasureSkill = 1000f, LeastTime = 0.001f;
 
     /// <summary>Ids of the client's own buffs count down, away from the server's.</summary>
     int buffGUIDGenerator = 999999;
@@ -152,6 +152,13 @@ public class BuffManager(ClientCha owner)
             if (buff.enableTimeUpdate) buff.OnUpdate(this, delta);
         }
         OfferTreasureSkill(offersTreasureSkill);
+    }
+
+    /// <summary>Time runs for those whom nobody sees, too. What is over then ends when they are seen again.</summary>
+    public void PassTime(float delta)
+    {
+        foreach (var buff in allCurrentBuffSortByTime)
+            if (buff.time > 0f) buff.time = MathF.Max(buff.time - delta, LeastTime);
     }
 
     void OfferTreasureSkill(bool offered)

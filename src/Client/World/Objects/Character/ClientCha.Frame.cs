@@ -54,6 +54,10 @@ public partial class ClientCha
             buffManager?.OnUpdate(delta);
             castManager?.OnUpdate(delta);
         }
+        else
+        {
+            buffManager?.PassTime(delta);
+        }
         speechBubbleManager?.OnUpdate(delta);
         if (bMainPlayer) UpdateComboHit(delta);
         UpdateBeAttackFlash(delta);
