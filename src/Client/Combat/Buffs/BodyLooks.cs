@@ -179,7 +179,7 @@ public class ChangeModelEffectHandler : LogicHandler
     {
         changeModelID = cha.ChangeModel(changeModelRoleID);
         if (changeModelID == None && changeModelRoleID != cha.objModelID)
-            DebugLogger.LogError("buff {0} can't give the shape {1}", buff.buffType, changeModelRoleID);
+            DebugLogger.LogWaring("buff {0} can't give the shape {1}", buff.buffType, changeModelRoleID);
     }
 
     public override void Exit(ClientCha cha, Buff buff) => cha.ChangeModelBack(changeModelID);
