@@ -52,7 +52,8 @@ sealed class Arena
     /// <param name="monsters">Of the scene, beside the players' entry at (50, 50).</param>
     public Arena(params WandererPlan[] monsters)
     {
-        var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters }] };
+        var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters };
+        var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [arena, arena with { Id = 2, Wanderers = [] }] };
         server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel }, plan, seed: 1, new GameContent(Table)));
     }
 

@@ -100,6 +100,25 @@ public class CastTests
         arena.Pass(6);
         Assert.InRange(Self.Figure.DistanceTo(50, 50), 0, 3);
         Assert.Equal(20u, ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Last().MoveType);
+
+        var change = new CG_ChangeScene();
+        change.SetNSceneID(2);
+        ada.Send(change, MessageID.PACKET_CG_CHANGESCENE);
+        Arrive();
+        Assert.Equal(2, arena.Server.Players[0].Scene!.Plan.Id);
+        Begin(WayHome);
+        arena.Pass(76);
+        Assert.Null(arena.Server.Players[0].Scene);
+        Arrive();
+        Assert.Equal(1, arena.Server.Players[0].Scene!.Plan.Id);
+        Assert.InRange(Self.Figure.DistanceTo(50, 50), 0, 3);
+    }
+
+    void Arrive()
+    {
+        arena.Pass(1);
+        ada.Library.SendCmd([11, 23, 0], 3);
+        arena.Pass(1);
     }
 
     void Begin(int cast)
