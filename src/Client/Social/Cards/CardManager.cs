@@ -2,4 +2,5 @@
 public class CardManager
 {
     public void UpdateOneSecond() { }
+    public bool IconNeedShowRedPoint() => false;
 }

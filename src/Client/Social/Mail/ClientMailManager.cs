@@ -2,4 +2,5 @@
 public class ClientMailManager : Singleton<ClientMailManager>
 {
     public List<object> m_List = [];
+    public bool IsHavaUnreadMail() => false;
 }

@@ -1,7 +1,8 @@
 namespace Games.Mission;
 
 // Stand-in: the mission book is empty.
-public class MissionManager
+public class MissionManager : Singleton<MissionManager>
 {
     public static bool IsClientMission(int missionId) => false;
+    public int[] GetAllMissionID() => [];
 }

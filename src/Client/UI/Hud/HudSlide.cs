@@ -22,7 +22,8 @@ public static class HudSlide
         then?.Invoke();
     });
 
-    static void Play(SceneObject? content, int group, Action? then)
+    /// <summary>Some parts have groups of their own.</summary>
+    public static void Play(SceneObject? content, int group, Action? then)
     {
         if (content == null || !content.GetInTree<TweenPlayer>(true).Lives(out var player)) return;
         player.Stop();

@@ -1,7 +1,119 @@
-// Stand-in: there is no menu of the game's features.
-public class KRMenuBarRootLogic : Engine.Component
+using Engine;
+using WidgetKit;
+using static GlobalDefine;
+
+/// <summary>The way to the game's windows. It comes when the player folds the main screen away.</summary>
+public class KRMenuBarRootLogic : Component, INewBieGuide
 {
-    public static KRMenuBarRootLogic? Instance() => null;
-    public void Show() { }
-    public void Hide() { }
+    const int SlideIn = 10, SlideOut = 11;
+
+    static KRMenuBarRootLogic? m_Instance;
+
+    public SceneObject? Tong, BackPack, GameSetting, Achievement, Forge, NineTripod, Card, Mount, LearnSkill;
+
+    /// <summary>The main screen is there, so that the bar isn't.</summary>
+    public bool HasShowUIInMainUI = true;
+    public SceneObject? m_FirstChild, go_grid;
+    public Sprite? sp_bg, sp_leftBg, sp_rightBg, sp_cardRedPoint, sp_tripodRedPoint;
+    public Panel? pl_Panel;
+    public GridLayout? gridLogic;
+    public int currentGuideType;
+
+    public static KRMenuBarRootLogic? Instance() => m_Instance.Lives(out var bar) ? bar : null;
+
+    public override void OnWake() => m_Instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+    }
+
+    public override void OnStart()
+    {
+        if (m_FirstChild != null) m_FirstChild.Active = false;
+        if (go_grid != null) go_grid.Active = false;
+        HandleButtonShowOrHide();
+    }
+
+    public void HandleButtonShowOrHide()
+    {
+        foreach (var (function, isOpen) in FunctionOpenManager.Instance.GetAllOpenFunctionState()) OpenFunction(function, isOpen);
+        Arrange();
+    }
+
+    public void OpenFunction(int buttonType, bool isOpen)
+    {
+        var button = (FunctionType)buttonType switch
+        {
+            FunctionType.Tong => Tong,
+            FunctionType.Forge => Forge,
+            FunctionType.NineTripod => NineTripod,
+            FunctionType.Card => Card,
+            FunctionType.Mount => Mount,
+            FunctionType.Skill => LearnSkill,
+            _ => null,
+        };
+        if (button != null) button.Active = isOpen;
+        if (buttonType == (int)FunctionType.Mount && MenuGroupInMainLogic.instance.Lives(out var beside)) beside.SetMountButtonActive(isOpen);
+        Arrange();
+    }
+
+    void Arrange()
+    {
+        if (gridLogic != null) gridLogic.Reposition();
+    }
+
+    /// <summary>Slides in: the name tells what becomes of the main screen.</summary>
+    public void Hide()
+    {
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[m_FirstChild, go_grid])
+        {
+            if (part == null) continue;
+            part.Active = true;
+            if (part.Get<ScreenAnchor>().Lives(out var anchor)) anchor.Enabled = false;
+        }
+        foreach (var background in (ReadOnlySpan<Sprite?>)[sp_bg, sp_leftBg, sp_rightBg])
+            if (background != null && pl_Panel != null) background.AnchorTo(pl_Panel.Transform);
+        HudSlide.Play(Object, SlideIn, () => HasShowUIInMainUI = false);
+    }
+
+    /// <summary>Slides out again.</summary>
+    public void Show()
+    {
+        foreach (var background in (ReadOnlySpan<Sprite?>)[sp_bg, sp_leftBg, sp_rightBg])
+            if (background != null) background.ClearAnchors();
+        HudSlide.Play(Object, SlideOut, () => HasShowUIInMainUI = true);
+    }
+
+    public override void OnFrame()
+    {
+        if (sp_cardRedPoint != null && ClientCI.GetClientCI() is { } player) sp_cardRedPoint.Enabled = player.cardManager.IconNeedShowRedPoint();
+    }
+
+    public void ItemClickHandler(SceneObject obj)
+    {
+        var window = obj.Name switch
+        {
+            "btn_tong" => UIInfo.UETongMian,
+            "btn_backPack" => UIInfo.BackPackMenu,
+            "btn_gameSetting" => UIInfo.SystemSetting,
+            "btn_Achievement" => UIInfo.Archievement,
+            "btn_Card" => UIInfo.CardMainUI,
+            "btn_Mount" => UIInfo.MountUI,
+            "btn_Skill" => UIInfo.SkillLearnUIRoot,
+            _ => null,
+        };
+        if (window != null) UIManager.ShowUI(window);
+    }
+
+    public SceneObject? GetGuideObj(int nIndex)
+    {
+        if (!Enum.IsDefined((FunctionType)nIndex)) return null;
+        currentGuideType = nIndex;
+        SceneObject?[] buttons = [null, Tong, GameSetting, BackPack, Achievement, Forge, NineTripod, Card, Mount, LearnSkill];
+        return nIndex < buttons.Length ? buttons[nIndex] : null;
+    }
+
+    public void SkipPlayerGuide(object? guide) { }
+    public void UpdateNineTripdRedPoint() { }
 }

@@ -1,8 +1,116 @@
-// Stand-in: the main screen has no team panel.
-public class MenuGroupInMainLogic : Engine.Component
+using Engine;
+using Games.Mission;
+using WidgetKit;
+
+/// <summary>Missions and team beside the fight, each on a tab; and the button of the mount.</summary>
+public class MenuGroupInMainLogic : Component
 {
+    const int Mission = 1, Team = 2, MountFunction = (int)GlobalDefine.FunctionType.Mount, NoMissions = 5680;
+    const int GroupOut = 12, GroupIn = 13, MissionOut = 14, MissionIn = 15;
+    const float ClickPause = 0.7f;
+
     public static MenuGroupInMainLogic? instance;
-    public void SetMountButtonActive(bool isActive) { }
-    public void Show() { }
-    public void Hide() { }
+
+    public SceneObject? m_MissionGrid, m_Group, m_Mission, m_GroupMsgMark, m_GridItem1, m_GridItem2, m_GridItem3, m_GridItem4, m_ControlButton, MountButton;
+    public GridLayout? m_Grid;
+    public Toggle? m_GroupToggle;
+    public int nShowType = Mission;
+    bool bHasClick, isOpen;
+
+    static ClientGroupManager Members => ClientGroupManager.Instance;
+
+    public override void OnWake()
+    {
+        instance = this;
+        ShowGridItem();
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(instance, this)) instance = null;
+    }
+
+    public override void OnEnabled() => ShowGridItem();
+
+    public override void OnStart()
+    {
+        CallRepeatedly(nameof(UpdateGroupMsg), 1f, 1f);
+        SetMountButtonActive(PlayerPreferenceData.IsFunctionOpen(MountFunction));
+    }
+
+    public void ShowGridItem()
+    {
+        if (!Object.Active || m_Grid == null) return;
+        foreach (var row in (ReadOnlySpan<SceneObject?>)[m_GridItem1, m_GridItem2, m_GridItem3, m_GridItem4])
+        {
+            if (row == null) continue;
+            row.Active = true;
+            if (row.Get<GroupItemLogic>().Lives(out var member)) member.RefreshGroupMain(Members.GroupUnitList);
+        }
+        m_Grid.Reposition();
+    }
+
+    internal void ShowTeam(int tab)
+    {
+        nShowType = tab;
+        if (m_Group != null) m_Group.Active = true;
+        if (m_GroupToggle != null) m_GroupToggle.Value = true;
+    }
+
+    /// <summary>The first click shows the members, the next one opens their window.</summary>
+    public void OnClickGroup()
+    {
+        if (bHasClick) return;
+        CallLater(nameof(UpDateHasClick), ClickPause);
+        if (Members.GetGroupNum() < 1 || nShowType == Team)
+        {
+            UIManager.ShowUI(UIInfo.Group, MenuGroupLogic.InitMenuGroupLogicCallBack);
+            bHasClick = true;
+        }
+        nShowType = Team;
+        if (m_Group != null) m_Group.Active = true;
+    }
+
+    public void UpDateHasClick() => bHasClick = false;
+
+    public void OnClickMission()
+    {
+        if (MissionManager.Instance.GetAllMissionID().Length == 0)
+        {
+            CentreNoticeLogic.AddNotice(NoMissions);
+            return;
+        }
+        nShowType = Mission;
+        UIManager.ShowUI(UIInfo.MissionList);
+        ShowMission();
+    }
+
+    public void OnClickControlBtn()
+    {
+        if (isOpen) Hide();
+        else Show();
+        isOpen = !isOpen;
+    }
+
+    public void Hide() => HudSlide.Hide(Object);
+    public void Show() => HudSlide.Show(Object);
+    public void HideGroup() => HudSlide.Play(Object, GroupOut, null);
+    public void ShowGroup() => HudSlide.Play(Object, GroupIn, null);
+    public void HideMission() => HudSlide.Play(m_Mission, MissionOut, null);
+    public void ShowMission() => HudSlide.Play(m_Mission, MissionIn, null);
+
+    public void SetMountButtonActive(bool isActive)
+    {
+        if (MountButton != null) MountButton.Active = isActive;
+    }
+
+    /// <summary>Once a second: who isn't answered gives up.</summary>
+    public void UpdateGroupMsg()
+    {
+        var wishes = Members.GroupMsgUnitList;
+        for (var i = wishes.Count - 1; i >= 0; i--)
+            if ((wishes[i].fLifeTime -= 1f) <= 0f) wishes.RemoveAt(i);
+        if (m_GroupMsgMark != null) m_GroupMsgMark.Active = wishes.Count > 0;
+        if (MenuGroupLogic.Instance.Lives(out var window) && window.m_GroupMsgMark != null) window.m_GroupMsgMark.Active = wishes.Count > 0;
+    }
 }

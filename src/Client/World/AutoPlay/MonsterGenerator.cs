@@ -34,7 +34,8 @@ public partial class MonsterGenerator : Component
         public List<GenMonsterInfo> monsters = [];
     }
 
-    const int WavesFollow = 1, NoHeap = -1, FirstFreeId = 2, HealthFlag = 543, ManaFlag = 544, ExitText = 5247;
+    const int WavesFollow = 1, NoHeap = -1, FirstFreeId = 2, HealthFlag = 543, ManaFlag = 544;
+    const string ExitText = "5247";
     const int ExitScene = 2;
     const float ExitSeconds = 10f;
 
@@ -196,7 +197,7 @@ public partial class MonsterGenerator : Component
     void OnCopySceneFinish()
     {
         if (!bAutoExitCopyScene) return;
-        if (FunctionRootLogic.Instance().Lives(out var functions)) functions.ShowExit(ExitText, (int)ExitSeconds);
+        if (FunctionRootLogic.Instance().Lives(out var functions)) (functions.ExitStrKey, functions.ExitTime) = (ExitText, (int)ExitSeconds);
         ClientCI.GetClientCI()?.StopAutoFight();
         ShowWayPointer(false);
         var done = (CG_ClientCopyScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CLIENTCOPYSCENE);

@@ -1,0 +1,58 @@
+using System.Globalization;
+using Engine;
+using WidgetKit;
+
+/// <summary>Below which share of health and mana the player drinks by himself.</summary>
+public class UITakeMedicine : TabPanel
+{
+    const int HealthFlag = 543, ManaFlag = 544, Usual = 80, Most = 99;
+
+    public Label? LabelHP, LabelMP;
+    public Slider? UISliderHP, UISliderMP;
+    public int HP_Max, HP_Min, MP_Max, MP_Min;
+
+    public override void OnStart() => InitUI();
+
+    public void InitUI()
+    {
+        SetUp(UISliderHP, OnHPChange, GetHPSetting());
+        SetUp(UISliderMP, OnMPChange, GetMPSetting());
+    }
+
+    void SetUp(Slider? slider, Action changed, int setting)
+    {
+        if (slider == null) return;
+        slider.onChange.Clear();
+        slider.onChange.Add(new EventBinding(changed));
+        slider.DragFinished = OnHPAndMPDragFinish;
+        slider.Value = setting / (float)Most;
+        changed();
+    }
+
+    public static int GetHPSetting() => Setting(HealthFlag);
+    public static int GetMPSetting() => Setting(ManaFlag);
+    static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Usual;
+
+    /// <summary>A whole share comes back as itself: the slider's value is a little off.</summary>
+    internal static int ToSetting(float value) => Math.Max(1, (int)MathF.Ceiling(value * Most - 0.001f));
+
+    public void OnHPChange() => Show(LabelHP, UISliderHP);
+    public void OnMPChange() => Show(LabelMP, UISliderMP);
+
+    static void Show(Label? label, Slider? slider)
+    {
+        if (label != null && slider != null) label.Text = ToSetting(slider.Value).ToString(CultureInfo.InvariantCulture) + "%";
+    }
+
+    public void OnHPAndMPDragFinish()
+    {
+        if (UISliderHP == null || UISliderMP == null) return;
+        int health = ToSetting(UISliderHP.Value), mana = ToSetting(UISliderMP.Value);
+        var request = (CG_SetAutoDrink)PacketDistributed.CreatePacket(MessageID.PACKET_CG_SETAUTODRINK);
+        (request.NSetAutoDrinkHP, request.NSetAutoDrinkMP) = (health, mana);
+        request.SendPacket();
+        if (!ObjManager.Instance.PlayerCha.Lives(out var player) || !FunctionRootLogic.Instance().Lives(out var functions)) return;
+        functions.ShowDynamicButton(FunctionRootLogic.DynamicButton.LACKHPITEM, player.hitPoint / MathF.Max(1f, player.maxHitPoint) < health / 100f);
+        functions.ShowDynamicButton(FunctionRootLogic.DynamicButton.LACKMPITEM, player.manaPoint / MathF.Max(1f, player.maxManaPoint) < mana / 100f);
+    }
+}

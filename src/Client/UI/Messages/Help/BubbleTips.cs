@@ -1,0 +1,137 @@
+using System.Globalization;
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>A bubble of text while this widget is held down. The text takes live values.</summary>
+public class BubbleTips : Component
+{
+    public struct InputValue
+    {
+        /// <summary>Where a member is read; without it, the type's own.</summary>
+        public SceneObject? go;
+        public bool isLuaScript;
+        /// <summary>A script's function, or one of the <see cref="BubbleValues"/>.</summary>
+        public string path;
+        public SceneObject? paramGO;
+        public string paramStr;
+        public int[] paramInt;
+    }
+
+    const string Missing = "N/A";
+
+    public int dictionaryID = 5121, minWidth = 90, minHeight = 50;
+    public InputValue[] inputValue = [];
+    public bool adjustAutomaticlly = true;
+    public float centerOffsetX, centerOffsetY, edgeSpaceX = 10f, edgeSpaceY = 5f;
+    BoxCollider? area;
+
+    public override void OnWake()
+    {
+        if (!Get<BoxCollider>().Lives(out var box)) return;
+        area = box;
+        Send(SendWhen.Press, nameof(BubbleTips_OnPress));
+        Send(SendWhen.Release, nameof(BubbleTips_OnRelease));
+    }
+
+    void Send(SendWhen trigger, string message)
+    {
+        var sender = Object.Add<WidgetKit.MessageSender>();
+        (sender.trigger, sender.functionName, sender.target) = (trigger, message, Object);
+    }
+
+    public void BubbleTips_OnPress()
+    {
+        if (BubbleTipsLogic.m_Instance != null) Fill();
+        else UIManager.ShowUI(UIInfo.BubbleTips, (success, _) =>
+        {
+            if (success && this != null) Fill();
+        });
+    }
+
+    public void BubbleTips_OnRelease()
+    {
+        if (BubbleTipsLogic.m_Instance.Lives(out var bubble)) bubble.Object.Active = false;
+    }
+
+    void Fill()
+    {
+        if (!BubbleTipsLogic.m_Instance.Lives(out var bubble) || bubble.uiLabel == null || bubble.uiSprite == null) return;
+        bubble.Object.Active = true;
+        bubble.uiLabel.Text = StrDictionary.GetClientDictionaryString($"#{{{dictionaryID}}}", Array.ConvertAll(inputValue, static value => (object?)GetInputValueStr(value)));
+        bubble.uiSprite.Width = Math.Max(minWidth, (int)(bubble.uiLabel.Width + 2f * edgeSpaceX));
+        bubble.uiSprite.Height = Math.Max(minHeight, (int)(bubble.uiLabel.Height + 2f * edgeSpaceY));
+        Place(bubble);
+    }
+
+    void Place(BubbleTipsLogic bubble)
+    {
+        if (area == null || !UIManager.Instance.Lives(out var windows) || !windows.UICamera.Lives(out var kit)) return;
+        var at = kit.Camera.WorldToScreen(Transform.Position);
+        if (adjustAutomaticlly)
+        {
+            var perPixel = KitRoot.Above(Object).Lives(out var root) ? root.UnitsPerPixel : 1f;
+            var size = new Vector2(bubble.uiSprite!.Width, bubble.uiSprite.Height) / perPixel;
+            at = PlaceBeside(at, new Vector2(area.Size.x, area.Size.y) / perPixel, size, GameWindow.Height);
+        }
+        else
+        {
+            at += new Vector3(centerOffsetX, centerOffsetY, 0f);
+        }
+        bubble.Transform.Position = kit.Camera.ScreenToWorld(at);
+    }
+
+    /// <summary>To the left of what is held, at its upper edge; where there is no room, to the right or at the lower edge. In pixels.</summary>
+    internal static Vector3 PlaceBeside(Vector3 at, Vector2 held, Vector2 bubble, float screenHeight)
+    {
+        var aside = (held.x + bubble.x) / 2f;
+        var above = at.y + held.y / 2f;
+        return new Vector3(at.x - (held.x / 2f + bubble.x) > 0f ? at.x - aside : at.x + aside,
+            above + bubble.y / 2f < screenHeight ? above : at.y - held.y / 2f, at.z);
+    }
+
+    internal static string GetInputValueStr(in InputValue value)
+    {
+        var args = new List<object?>();
+        if (value.paramGO != null) args.Add(value.paramGO);
+        if (!string.IsNullOrEmpty(value.paramStr)) args.Add(value.paramStr);
+        foreach (var number in value.paramInt ?? []) args.Add(number);
+        object? found;
+        if (value.isLuaScript) found = LuaManager.GetInstance().Lives(out var lua) && lua.CallFunction(value.path, [.. args]) is [var first, ..] ? first : null;
+        else found = BubbleValues.Read(value.path, value.go, args);
+        return found == null ? Missing : Convert.ToString(found, CultureInfo.InvariantCulture) ?? Missing;
+    }
+}
+
+/// <summary>What a bubble may tell besides what scripts know. Templates name a value; they can't reach any other member.</summary>
+public static class BubbleValues
+{
+    static readonly Dictionary<string, Func<SceneObject?, List<object?>, object?>> offered = new()
+    {
+        ["Label.Text"] = static (at, _) => at != null && at.Get<Label>().Lives(out var label) ? label.PlainText : null,
+        ["ProgressBar.Value"] = static (at, _) => at != null && at.Get<ProgressBar>().Lives(out var bar) ? MathF.Round(bar.Value * 100f) : null,
+        ["PlayerData.RoleName"] = static (_, _) => GameManager.gameManager.Lives(out var game) ? game.PlayerDataPool.RoleName : null,
+        ["ClientCI.GetLevel"] = static (_, _) => ClientCI.GetClientCI()?.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level),
+        ["StrDictionary.GetClientDictionaryString"] = static (_, args) => args is [int id, ..] ? StrDictionary.GetClientDictionaryString($"#{{{id}}}") : null,
+    };
+
+    public static object? Read(string? path, SceneObject? at, List<object?> args) => path != null && offered.TryGetValue(path, out var read) ? read(at, args) : null;
+}
+
+/// <summary>The one bubble that all such widgets share.</summary>
+public class BubbleTipsLogic : Component
+{
+    public static BubbleTipsLogic? m_Instance;
+
+    public Label? uiLabel;
+    public Sprite? uiSprite;
+
+    static BubbleTipsLogic() => GameStatics.EndWithGame(static () => m_Instance = null);
+
+    public override void OnWake() => m_Instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+    }
+}

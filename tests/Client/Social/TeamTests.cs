@@ -1,0 +1,46 @@
+using Engine;
+
+public sealed class TeamTests : IDisposable
+{
+    readonly GameFixture game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static ClientGroupManager Team => ClientGroupManager.Instance;
+
+    [Fact]
+    public void The_captain_stands_first()
+    {
+        Team.AddUnit(1, "Ann");
+        Team.AddUnit(2, "Ben");
+        Team.AddUnit(2, "Ben");
+        Team.AddUnit(3, "Cam");
+        Team.SetCaptain(3, false);
+        Assert.Equal([3L, 1L, 2L], Team.GetList().Select(member => member.nCharID));
+        Team.Remove(1);
+        Team.SetCaptain(1, false);
+        Assert.Equal("Ben", Team.GetAt(2)?.szName);
+        Assert.Null(Team.GetAt(3));
+        Team.Remove(0);
+        Assert.Equal(0, Team.GetGroupNum());
+    }
+
+    /// <summary>Others leave the list while the captain reads a page of it.</summary>
+    [Fact]
+    public void An_answer_is_for_whom_it_was_meant()
+    {
+        for (var i = 1; i <= 6; i++) Team.AddGroupMsg(i, $"No. {i}", 10, 1, 100);
+        Team.AddGroupMsg(6, "Again", 10, 1, 100);
+        Team.OnClickNextPage();
+        Team.OnClickNextPage();
+        Assert.Equal(2, Team.nCurPage);
+        Team.RemoveWish(1);
+        Team.RemoveWish(6);
+        Team.RemoveWish(99);
+        Assert.Equal(1, Team.nCurPage);
+        Assert.Equal([2L, 3L, 4L, 5L], Team.GroupMsgUnitList.Select(wish => wish.nCharID));
+        Team.DelGroupMsgByPos(9);
+        Team.DelGroupMsgByPos(2);
+        Assert.Equal([2L, 4L, 5L], Team.GroupMsgUnitList.Select(wish => wish.nCharID));
+    }
+}
