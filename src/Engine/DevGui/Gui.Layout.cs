@@ -111,6 +111,7 @@ public static partial class Gui
             Colour = Colour.White;
         }
         lastOnScreen = OnScreen;
+        painter.InWindow = true;
         ShowNotices();
     }
 

@@ -67,6 +67,7 @@ public static partial class Gui
     {
         var outer = windowId;
         windowId = id;
+        painter.InWindow = true;
         var screen = ToScreen(rect);
         windows[id] = (screen, Clock.Frame, windowOrder++);
         solid.Add(screen);
@@ -84,6 +85,7 @@ public static partial class Gui
             CloseTo(depth);
             painter.PopClip();
             windowId = outer;
+            painter.InWindow = outer >= 0;
         }
         return rect with { x = rect.x + dragged.x, y = rect.y + dragged.y };
     }

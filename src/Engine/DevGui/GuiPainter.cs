@@ -17,7 +17,9 @@ sealed unsafe class GuiPainter
 
     const int PageSize = 1024, ManyTexts = 1000, SmallestLetters = 7, LargestLetters = 96;
 
-    readonly List<BatchVertex> corners = [];
+    /// <summary>Windows lie over all that has none.</summary>
+    readonly List<BatchVertex> plain = [], windows = [];
+    List<BatchVertex> corners;
     readonly List<(string, Rect)> shown = [];
     readonly Stack<Rect> clips = new();
     readonly Dictionary<(int, int), GuiGlyph> glyphs = [];
@@ -28,11 +30,21 @@ sealed unsafe class GuiPainter
     int penX, penY, rowHeight, passes;
     DrawBatch? batch;
 
+    public GuiPainter() => corners = plain;
+
     public IReadOnlyList<(string Text, Rect Place)> Shown => shown;
+
+    public bool InWindow
+    {
+        get => corners == windows;
+        set => corners = value ? windows : plain;
+    }
 
     public void Begin()
     {
-        corners.Clear();
+        plain.Clear();
+        windows.Clear();
+        corners = plain;
         shown.Clear();
         clips.Clear();
         passes++;
@@ -45,11 +57,13 @@ sealed unsafe class GuiPainter
     /// <summary>None when nothing was drawn.</summary>
     public DrawBatch? End()
     {
-        if (corners.Count == 0) return null;
+        if (plain.Count + windows.Count == 0) return null;
         if (batch == null) batch = new DrawBatch("developer pages", listed: false);
         batch.Texture = page;
-        var to = batch.Quads(corners.Count / 4);
-        CollectionsMarshal.AsSpan(corners)[..to.Length].CopyTo(to);
+        var to = batch.Quads((plain.Count + windows.Count) / 4);
+        var first = Math.Min(plain.Count, to.Length);
+        CollectionsMarshal.AsSpan(plain)[..first].CopyTo(to);
+        CollectionsMarshal.AsSpan(windows)[..(to.Length - first)].CopyTo(to[first..]);
         return batch;
     }
 

@@ -152,6 +152,31 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
+    public void ASliderThatScalesItsOwnPageFollowsTheHand()
+    {
+        var scale = 1f;
+        Show(() =>
+        {
+            Gui.Matrix = Matrix4.Pose(default, Quaternion.Identity, new Vector3(scale, scale, 1f));
+            Gui.Label("Scale");
+            scale = Gui.Slider(scale, 0.5f, 4f, 350f);
+        });
+        // A hundredth for each pixel.
+        var from = new Vector2(56f, GameWindow.Height - 34f);
+        InputFeed.PointerDown(from);
+        run.Step(2);
+        Assert.Equal(1f, scale, 0.05f);
+        for (var i = 1; i <= 10; i++)
+        {
+            InputFeed.PointerMoved(from + new Vector2(i * 10f, 0f));
+            run.Step(2);
+            Assert.Equal(1f + i * 0.1f, scale, 0.1f);
+        }
+        InputFeed.PointerUp(from);
+        run.Step();
+    }
+
+    [Fact]
     public void FieldsTakeTypedText()
     {
         var text = "ab";
