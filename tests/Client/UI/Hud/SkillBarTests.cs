@@ -34,13 +34,17 @@ public sealed class SkillBarTests : IDisposable
         Self.BreakCurMethod();
         Self.stateManager!.ChangeState(RoleState.STATE_IDLE, 0f, true);
         SetPower(1000, 3000);
-        world.Run.Step(4);
     }
 
-    static void SetPower(int mana, int rage)
+    /// <summary>Once more where the server's own numbers come in between.</summary>
+    void SetPower(int mana, int rage)
     {
-        Data.SetAtb((int)CharAtb.ChgAtb_MP, mana, -1);
-        Data.SetAtb((int)CharAtb.ChgAtb_Dander, rage, -1);
+        for (var i = 0; i < 20 && (i == 0 || Self.manaPoint != mana || Self.ragePoint != rage); i++)
+        {
+            Data.SetAtb((int)CharAtb.ChgAtb_MP, mana, -1);
+            Data.SetAtb((int)CharAtb.ChgAtb_Dander, rage, -1);
+            world.Run.Step(4);
+        }
     }
 
     static Vector2 PlaceOf(SceneObject button) => KitCamera.ForLayer(button.Layer)!.Camera.WorldToScreen(button.Transform.Position);
@@ -78,15 +82,16 @@ public sealed class SkillBarTests : IDisposable
                 Release(button);
                 if (slot == Treasure) Bar.ShowQiBaoButton(false);
             }
-            Turn();
+            Turn(byDrag: half > 0);
         }
     }
 
-    void Turn()
+    void Turn(bool byDrag)
     {
         Rest();
         var gear = Bar.m_Turntable.Gears;
-        world.Run.Tap(PlaceOf(Bar.m_TurnButton!));
+        if (byDrag) Drag(PlaceOf(Bar.m_FirstChild.Transform.Find("Hold")!.Object), new Vector2(8f, 8f));
+        else world.Run.Tap(PlaceOf(Bar.m_TurnButton!));
         Assert.True(Bar.m_Turntable.Turning);
         Press(Bar.m_SkillSideWays!);
         Assert.False(HasAsked, "A skill is asked for while the wheel turns.");
@@ -132,12 +137,25 @@ public sealed class SkillBarTests : IDisposable
         Assert.Equal((0, 0), (Bar.MySkillBarInfo[2].effectID, Bar.MySkillBarInfo[2].effectGlobalID));
     }
 
+    /// <summary>Slowly: no single frame goes far enough.</summary>
+    void Drag(Vector2 from, Vector2 way)
+    {
+        InputFeed.TouchBegan(1, from);
+        for (var i = 0; i < 5; i++, from += way)
+        {
+            world.Run.Step();
+            InputFeed.TouchMoved(1, from + way);
+        }
+        world.Run.Step();
+        InputFeed.TouchEnded(1, from);
+        world.Run.Step();
+    }
+
     [Fact]
     public void What_cannot_be_used_says_so_and_asks_for_nothing()
     {
         Rest();
         SetPower(0, 1999);
-        world.Run.Step(4);
         var first = Bar.MySkillBarInfo[0];
         Assert.True(first.grayPicInfo!.Active);
         var place = Self.Transform.Position;
