@@ -60,7 +60,8 @@ public sealed partial class Player
     static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
         or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
-        or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT;
+        or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
+        or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM;
 
     void Answer(PacketDistributed message)
     {
@@ -85,6 +86,9 @@ public sealed partial class Player
             case CG_ObjPKMode { PkMode: >= 0 and <= HighestFightMode } mode when Figure != null:
                 ChooseMode(mode.PkMode);
                 break;
+            case CG_PickUpItem request when Figure != null:
+                PickUp((uint)request.WID);
+                break;
             case CG_Change_Target target when Figure != null:
                 scene!.Tell(Figure, Messages.Target(Figure, target.NTargetID), this);
                 break;
@@ -101,6 +105,12 @@ public sealed partial class Player
         {
             case CG_Use_Skill request:
                 UseSkill(request);
+                break;
+            case CG_InteractNPC request:
+                Approach((uint)request.WID);
+                break;
+            case CG_Option_Dialog answer:
+                Ask(answer.WID, answer.Chooseid);
                 break;
             case CG_Char_Revive_Req request:
                 GetUp(request.NType);

@@ -55,6 +55,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             session.Link?.Close();
         }
 
+        StepBooty(seconds);
+
         if (!session.IsConnected)
             brokenFor += seconds;
         else if (brokenFor > 0)
@@ -203,10 +205,12 @@ public sealed partial class Player(GameServer server, Account account, Session s
             if (Fighter != null)
                 KeepBuffs(Fighter, leavesGame);
             KeepPoints();
+            TakeAllBooty();
             scene.Leave(this, Figure);
         }
         (scene, ahead, Figure) = (null, null, null);
         seen.Clear();
+        seenGrowths.Clear();
     }
 
     void LeaveGame()

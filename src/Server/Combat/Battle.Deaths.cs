@@ -28,7 +28,10 @@ public sealed partial class Battle
         if (monsters.Find(monster => monster.Fighter == victim) is { } fallen)
         {
             foreach (var player in fallen.Die().ToArray())
+            {
                 player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : UsualExperience * victim.Figure.Level);
+                player.Loot(victim.Figure, dice);
+            }
         }
         Leave(victim);
         const int breaksBodies = 1;

@@ -85,14 +85,20 @@ public sealed partial class Player
     /// <summary>False once there is nothing more to gather.</summary>
     bool Gather(Fighter fighter)
     {
+        Refresh(fighter, MeditationShare);
+        return fighter.Atbs[Atb.Health] < fighter.Atbs[Atb.MostHealth] || fighter.Atbs[Atb.Mana] < fighter.Atbs[Atb.MostMana];
+    }
+
+    /// <summary>Gives back a share of all health and mana, and shows how much that is.</summary>
+    void Refresh(Fighter fighter, float share)
+    {
         foreach (var (atb, most) in (ReadOnlySpan<(int, int)>)[(Atb.Health, Atb.MostHealth), (Atb.Mana, Atb.MostMana)])
         {
             var before = fighter.Atbs[atb];
-            fighter.Change(atb, most, MathF.Ceiling(fighter.Atbs[most] * MeditationShare));
+            fighter.Change(atb, most, MathF.Ceiling(fighter.Atbs[most] * share));
             if (fighter.Atbs[atb] > before)
                 Send(Messages.Gain(isMana: atb == Atb.Mana, fighter.Atbs[atb] - before));
         }
-        return fighter.Atbs[Atb.Health] < fighter.Atbs[Atb.MostHealth] || fighter.Atbs[Atb.Mana] < fighter.Atbs[Atb.MostMana];
     }
 
     bool GoHome()

@@ -34,7 +34,11 @@ public sealed class Item
 }
 
 /// <summary>Won, but not in the bag yet: it lies on the ground, or there was no room.</summary>
-public sealed record Booty(int Kind, int Count);
+public sealed class Booty
+{
+    public required int Kind { get; init; }
+    public required int Count { get; init; }
+}
 
 /// <summary>What a hero owns. Whoever listens hears of each change, so that his client and the kept record follow.</summary>
 public sealed class Goods

@@ -9,6 +9,7 @@ public sealed partial class Player
     /// <summary>At the start of the game: the client begins with an empty bag.</summary>
     void ShowGoods()
     {
+        TakeWaiting();
         foreach (var item in character!.Goods.Items)
             Tell(item, ItemChange.New | ItemChange.Known);
         character.Goods.Changed += HearOf;

@@ -79,10 +79,12 @@ public static partial class Messages
 
     /// <param name="figure">Goes.</param>
     /// <param name="how">By default it just vanishes.</param>
-    public static ReadOnlySpan<byte> Destroy(Figure figure, uint how = 1)
+    public static ReadOnlySpan<byte> Destroy(Figure figure, uint how = 1) => Destroy(figure.Id, how);
+
+    public static ReadOnlySpan<byte> Destroy(uint id, uint how = 1)
     {
         var message = New<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ);
-        message.SetWID(figure.Id);
+        message.SetWID(id);
         message.SetNType(how);
         return Record(message);
     }
@@ -137,6 +139,15 @@ public static partial class Messages
         var message = New<GC_Change_Rotation>(MessageID.PACKET_GC_CHANGE_ROTATION);
         message.SetWID(figure.Id);
         message.SetFDirRad(radians);
+        return Record(message);
+    }
+
+    /// <summary>The figure is ready for a talk.</summary>
+    public static ReadOnlySpan<byte> Talk(Figure figure)
+    {
+        var message = New<GC_InteractNPC>(MessageID.PACKET_GC_INTERACTNPC);
+        message.SetWID((int)figure.Id);
+        message.SetMsg_Type((int)GC_InteractNPC.Interact_Msg_Type.Talk);
         return Record(message);
     }
 

@@ -28,6 +28,9 @@ public sealed class Figure
     /// <summary>None for those who never fight.</summary>
     public Fighter? Fighter { get; set; }
 
+    /// <summary>No scene knows it any more.</summary>
+    public bool HasLeft { get; set; }
+
     /// <summary>Where the figure is walking to by itself.</summary>
     public (float X, float Z)? Target { get; set; }
 

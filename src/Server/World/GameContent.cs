@@ -39,6 +39,7 @@ public sealed class GameContent
             .ToDictionary(static row => row.Key, row => new BuffKind(row.Value, values));
         Casts = Read("CastType", static file => Tabs_CastType.GetRootAsTabs_CastType(file).Data, static row => row.CastTypeID);
         Items = Read("ItemBase", static file => Tabs_ItemBase.GetRootAsTabs_ItemBase(file).Data, static row => row.Id);
+        Growths = Read("CollectAttr", static file => Tabs_CollectAttr.GetRootAsTabs_CollectAttr(file).Data, static row => row.Id);
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
     }
 
@@ -63,6 +64,7 @@ public sealed class GameContent
     public Dictionary<int, BuffKind> Buffs { get; }
     public Dictionary<int, Tab_CastType> Casts { get; }
     public Dictionary<int, Tab_ItemBase> Items { get; }
+    public Dictionary<int, Tab_CollectAttr> Growths { get; }
     public Dictionary<int, Tab_SceneInfo> Scenes { get; }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>

@@ -1,4 +1,5 @@
 using Server.Combat;
+using Server.Items;
 using Server.Net;
 
 namespace Server.World;
@@ -21,6 +22,7 @@ public sealed class Scene
     readonly List<Player> players = [];
     readonly List<Figure> figures = [];
     readonly List<Wanderer> wanderers = [];
+    readonly List<Growth> growths = [];
     double untilLook;
 
     public Scene(ScenePlan plan, FigureIds ids, Random random, GameContent? content = null)
@@ -39,6 +41,11 @@ public sealed class Scene
             };
             figures.Add(figure);
             wanderers.Add(new Wanderer(wanderer, figure));
+        }
+        foreach (var growth in plan.Growths)
+        {
+            if (content?.Growths.TryGetValue(growth.Kind, out var kind) == true)
+                growths.Add(new Growth(this, growth, kind, random));
         }
     }
 
@@ -84,6 +91,18 @@ public sealed class Scene
     }
 
     internal uint NewId() => ids.Take();
+    internal void ReturnId(uint id) => ids.Return(id);
+
+    /// <summary>Those who live here and never fight.</summary>
+    internal Wanderer? FindWanderer(uint id) => wanderers.Find(wanderer => wanderer.Figure.Id == id);
+    internal Growth? FindGrowth(uint id) => growths.Find(growth => growth.Id == id);
+
+    /// <summary>It is gone for everybody.</summary>
+    internal void Vanish(Growth growth)
+    {
+        foreach (var player in players)
+            player.LoseSight(growth);
+    }
 
     /// <summary>One of the scene's own. Players see it when they next look around.</summary>
     public void Add(Figure figure) => figures.Add(figure);
@@ -93,6 +112,7 @@ public sealed class Scene
     public void Remove(Figure figure, ReadOnlySpan<byte> farewell)
     {
         figures.Remove(figure);
+        figure.HasLeft = true;
         ids.Return(figure.Id);
         foreach (var other in players)
             other.LoseSight(figure, farewell);
@@ -133,6 +153,8 @@ public sealed class Scene
             if (wanderer.Step(seconds, random))
                 Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
         }
+        foreach (var growth in growths)
+            growth.Step(seconds);
         Battle?.Step((float)seconds);
     }
 
@@ -147,6 +169,14 @@ public sealed class Scene
                 player.See(figure);
             else if (distance > Farewell)
                 player.LoseSight(figure);
+        }
+        foreach (var growth in growths)
+        {
+            var distance = eye.DistanceTo(growth.X, growth.Z);
+            if (growth.Id != 0 && distance <= View)
+                player.See(growth);
+            else if (distance > Farewell)
+                player.LoseSight(growth);
         }
     }
 }
@@ -166,13 +196,27 @@ public sealed class FigureIds
 /// <summary>Walks a figure from place to place about its home.</summary>
 sealed class Wanderer(WandererPlan plan, Figure figure)
 {
+    const double Listens = 5, Patience = 60;
+
     double rest = 1;
+    Figure? guest;
+    double patience;
 
     public Figure Figure => figure;
+    public WandererPlan Plan => plan;
+
+    /// <summary>Stands still for somebody, as long as he stays.</summary>
+    public void Attend(Figure whom) => (guest, patience, figure.Target) = (whom, Patience, null);
 
     /// <summary>True when the figure has just set out.</summary>
     public bool Step(double seconds, Random random)
     {
+        if (guest != null)
+        {
+            if ((patience -= seconds) > 0 && !guest.HasLeft && figure.DistanceTo(guest.X, guest.Z) <= Listens)
+                return false;
+            guest = null;
+        }
         if (figure.Target != null || (rest -= seconds) > 0)
             return false;
         rest = 2 + 5 * random.NextDouble();

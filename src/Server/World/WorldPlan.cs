@@ -13,6 +13,9 @@ public sealed record WorldPlan
 
     public ScenePlan[] Scenes { get; init; } = [];
 
+    /// <summary>What the fallen leave.</summary>
+    public BootyPlan[] Booty { get; init; } = [];
+
     public static WorldPlan Load(string? file)
     {
         file ??= Path.Combine(AppContext.BaseDirectory, "world.json");
@@ -36,10 +39,22 @@ public sealed record ScenePlan
     public float Yaw { get; init; }
     public TeleportPlan[] Teleports { get; init; } = [];
     public WandererPlan[] Wanderers { get; init; } = [];
+    public GrowthPlan[] Growths { get; init; } = [];
 }
 
 /// <summary>A way out of a scene, by the id of its row in the client's table: where its gate stands, and where it leads.</summary>
 public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X, float Z);
 
 /// <summary>A figure that walks about its home.</summary>
-public sealed record WandererPlan(int Role, string Name, int Group, float X, float Z, float Radius, float Speed);
+/// <param name="Heals">Those who ask it.</param>
+/// <param name="LeadsTo">The way out of the scene that it takes people, by its id.</param>
+public sealed record WandererPlan(int Role, string Name, int Group, float X, float Z, float Radius, float Speed, bool Heals = false, int LeadsTo = 0);
+
+/// <summary>Something to gather, by the id of its kind in the client's table: it stands somewhere about its home.</summary>
+public sealed record GrowthPlan(int Kind, float X, float Z, float Radius);
+
+/// <param name="Role">Of the fallen.</param>
+/// <param name="Item">Its row in the item table.</param>
+/// <param name="Chance">From 0 to 1.</param>
+/// <param name="Most">How many there are at most.</param>
+public sealed record BootyPlan(int Role, int Item, float Chance, int Most = 1);

@@ -52,10 +52,18 @@ sealed class Arena
     /// <param name="monsters">Of the scene, beside the players' entry at (50, 50).</param>
     public Arena(params WandererPlan[] monsters)
     {
-        var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters };
-        var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [arena, arena with { Id = 2, Wanderers = [] }] };
-        server = new(() => new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel }, plan, seed: 1, new GameContent(Table)));
+        server = new(() =>
+        {
+            var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Growths = Growths, Teleports = Teleports };
+            var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }], Booty = Booty };
+            return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile }, plan, seed: 1, new GameContent(Table));
+        });
     }
+
+    public GrowthPlan[] Growths { get; init; } = [];
+    public BootyPlan[] Booty { get; init; } = [];
+    public TeleportPlan[] Teleports { get; init; } = [];
+    public string? DataFile { get; init; }
 
     /// <summary>See the server's settings.</summary>
     public int HeroLevel { get; init; } = 1;

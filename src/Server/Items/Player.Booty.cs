@@ -1,0 +1,104 @@
+using Server.Items;
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+// What the player wins. It is his from the moment it falls: the client only shows how it comes to him.
+public sealed partial class Player
+{
+    /// <summary>Clients forget what lies about after eight seconds.</summary>
+    const double LiesFor = 10;
+
+    const double MakesRoomEvery = 10;
+
+    readonly Dictionary<uint, (Booty Thing, double Since)> onTheGround = [];
+    double untilRoom = MakesRoomEvery;
+
+    /// <summary>What the fallen leave to each of those who brought them down.</summary>
+    internal void Loot(Figure fallen, Random dice)
+    {
+        foreach (var plan in server.World.Booty)
+        {
+            if (plan.Role == fallen.Role && dice.NextDouble() < plan.Chance)
+                Drop(plan.Item, 1 + dice.Next(plan.Most), fallen.X, fallen.Z);
+        }
+    }
+
+    internal void Drop(int kind, int count, float x, float z)
+    {
+        if (Owe(kind, count) is not { } thing)
+            return;
+        var id = scene!.NewId();
+        onTheGround.Add(id, (thing, server.Now));
+        Send(Messages.Drop(id, thing, x, z));
+    }
+
+    /// <summary>Puts something into the bag, or keeps it until there is room.</summary>
+    internal void Win(int kind, int count)
+    {
+        if (Owe(kind, count) is { } thing)
+            Take(thing);
+    }
+
+    Booty? Owe(int kind, int count)
+    {
+        if (count < 1 || server.Content?.Items.ContainsKey(kind) != true)
+        {
+            ServerLog.Error($"Nobody can win {count} of the item {kind}.");
+            return null;
+        }
+        var thing = new Booty { Kind = kind, Count = count };
+        character!.Goods.Owed.Add(thing);
+        server.Accounts.MarkChanged();
+        return thing;
+    }
+
+    /// <summary>Whatever else the request says: only what fell for this player counts, and only once.</summary>
+    void PickUp(uint id)
+    {
+        if (!onTheGround.Remove(id, out var booty))
+            return;
+        scene!.ReturnId(id);
+        Take(booty.Thing);
+    }
+
+    void StepBooty(double seconds)
+    {
+        foreach (var (id, (_, since)) in onTheGround)
+        {
+            if (server.Now - since >= LiesFor)
+                PickUp(id);
+        }
+        if (character == null || (untilRoom -= seconds) > 0)
+            return;
+        untilRoom = MakesRoomEvery;
+        TakeWaiting();
+    }
+
+    void TakeAllBooty()
+    {
+        foreach (var id in onTheGround.Keys)
+            PickUp(id);
+    }
+
+    /// <summary>What found no room earlier, or was on its way when the server ended.</summary>
+    void TakeWaiting()
+    {
+        foreach (var thing in character!.Goods.Owed.Except(onTheGround.Values.Select(static booty => booty.Thing)).ToArray())
+            Take(thing);
+    }
+
+    void Take(Booty thing)
+    {
+        var goods = character!.Goods;
+        if (!goods.Owed.Contains(thing) || server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
+            return;
+        var left = goods.Add(kind, thing.Count);
+        if (left == thing.Count)
+            return;
+        goods.Owed.Remove(thing);
+        if (left > 0)
+            goods.Owed.Add(new Booty { Kind = thing.Kind, Count = left });
+    }
+}

@@ -1,0 +1,43 @@
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+// Whom the player speaks to, and what he asks for.
+public sealed partial class Player
+{
+    /// <summary>A figure goes on walking until it hears that somebody wants something.</summary>
+    const double Earshot = 8;
+
+    const int Service = 1;
+
+    void Approach(uint id)
+    {
+        if (Fighter is { IsDead: true })
+            return;
+        if (scene!.FindGrowth(id) is { } growth)
+            Gather(growth);
+        else if (FindTalker(id) is { } talker)
+        {
+            talker.Attend(Figure!);
+            scene.Tell(talker.Figure, Messages.Move(talker.Figure, MoveType.Stop, (talker.Figure.X, talker.Figure.Z)));
+            Send(Messages.Talk(talker.Figure));
+        }
+    }
+
+    /// <summary>Nobody answers who has nothing to say or is too far away.</summary>
+    Wanderer? FindTalker(uint id) =>
+        scene!.FindWanderer(id) is { } other && Sees(other.Figure) && Figure!.DistanceTo(other.Figure.X, other.Figure.Z) <= Earshot
+        && server.Content!.Roles.GetValueOrDefault(other.Figure.Role) is { DialogID: not -1 } ? other : null;
+
+    /// <summary>The first answer in a talk asks for what the figure can do; all others are between the player and his client.</summary>
+    void Ask(uint id, int answer)
+    {
+        if (Fighter is not { IsDead: false } fighter || answer != Service || FindTalker(id) is not { Plan: var talker })
+            return;
+        if (talker.Heals)
+            Refresh(fighter, share: 1);
+        if (scene!.Plan.Teleports.FirstOrDefault(way => way.Id == talker.LeadsTo) is { } way && server.FindScene(way.To) is { } next)
+            GoTo(next, way.X, way.Z);
+    }
+}

@@ -1,0 +1,123 @@
+using GCGame.Table;
+using Server.Items;
+using Server.Tests.Combat;
+using Server.World;
+
+namespace Server.Tests.Items;
+
+public sealed class BootyTests : IDisposable
+{
+    const int Shell = 1;
+
+    readonly string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+    readonly Arena arena;
+    readonly GameClient ada, bea;
+
+    public BootyTests()
+    {
+        arena = NewArena();
+        (ada, bea) = (arena.Enter("ada"), arena.Enter("bea"));
+    }
+
+    Arena NewArena() => new(new WandererPlan(201, "Mossback", 2, 55, 50, 0, 1))
+    {
+        ["ItemBase"] = """[{"Id": 1, "StackNum": 20}]""", Booty = [new BootyPlan(201, Shell, 1), new BootyPlan(201, 999, 1)], DataFile = file,
+    };
+
+    public void Dispose() => File.Delete(file);
+
+    static Goods GoodsOf(GameServer server, string name) => server.Accounts.Find(name)!.Characters[0].Goods;
+    int Shells(string name) => GoodsOf(arena.Server, name).Count(Shell);
+
+    /// <summary>Ada strikes, and the monster falls.</summary>
+    GC_Create_Item FellMonster()
+    {
+        arena.Pass(30);
+        var monster = arena.Monster!;
+        monster.Atbs[Rules.Atb.Health] = 1;
+        Arena.Put(arena.FighterOf("ada"), monster.Figure.X, monster.Figure.Z - 1);
+        Arena.Use(ada, 1);
+        arena.Pass(11);
+        return ada.Take<GC_Create_Item>(MessageID.PACKET_GC_CREATE_ITEM).Single();
+    }
+
+    static void PickUp(GameClient who, int id, long count = 1)
+    {
+        var request = new CG_PickUpItem();
+        request.SetWID(id);
+        request.SetModelID(Shell);
+        request.SetNum(count);
+        who.Send(request, MessageID.PACKET_CG_PICKUPITEM);
+    }
+
+    [Fact]
+    public void Who_brought_it_down_gets_the_booty_once_and_nobody_else_sees_it()
+    {
+        var thing = FellMonster();
+        Assert.Equal((Shell, 1), (thing.NModelID, thing.NNum));
+        Assert.Empty(bea.Take<GC_Create_Item>(MessageID.PACKET_GC_CREATE_ITEM));
+
+        PickUp(bea, thing.NID);
+        PickUp(ada, thing.NID + 1000);
+        arena.Pass(1);
+        Assert.Equal((0, 0), (Shells("ada"), Shells("bea")));
+
+        PickUp(ada, thing.NID, count: -1);
+        PickUp(ada, thing.NID, count: 50);
+        arena.Pass(300);
+        Assert.Equal((1, 0), (Shells("ada"), Shells("bea")));
+        Assert.Equal(1u, ada.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED).Single().BNewNum);
+    }
+
+    [Theory]
+    [InlineData("waits")]
+    [InlineData("leaves")]
+    [InlineData("logs in elsewhere")]
+    [InlineData("server stops")]
+    [InlineData("server crashes")]
+    public void Nothing_that_fell_is_lost(string what)
+    {
+        FellMonster();
+        var goods = GoodsOf(arena.Server, "ada");
+        switch (what)
+        {
+            case "waits":
+                arena.Pass(245);
+                Assert.Equal(0, Shells("ada"));
+                arena.Pass(10);
+                break;
+            case "leaves":
+                ada.Library.LeaveGame();
+                arena.Pass(1);
+                break;
+            case "logs in elsewhere":
+                new GameClient(arena.Server).Login("ada");
+                arena.Pass(1);
+                break;
+            case "server stops":
+                arena.Server.Stop();
+                break;
+            case "server crashes":
+                var next = NewArena();
+                Assert.Equal(0, GoodsOf(next.Server, "ada").Count(Shell));
+                new GameClient(next.Server).Enter(next.Server, "ada");
+                goods = GoodsOf(next.Server, "ada");
+                break;
+        }
+        Assert.Equal((1, 0), (goods.Count(Shell), goods.Owed.Count));
+    }
+
+    [Fact]
+    public void What_finds_no_room_waits_until_there_is_some()
+    {
+        var goods = GoodsOf(arena.Server, "ada");
+        Tab_ItemBase shell = arena.Server.Content!.Items[Shell];
+        goods.Add(shell, Goods.BagSize * shell.StackNum);
+        FellMonster();
+        arena.Pass(600);
+        Assert.Equal((Goods.BagSize * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
+        goods.Remove(Shell, 7);
+        arena.Pass(300);
+        Assert.Equal((Goods.BagSize * shell.StackNum - 6, 0), (goods.Count(Shell), goods.Owed.Count));
+    }
+}

@@ -1,0 +1,79 @@
+using Server.Items;
+using Server.Tests.Combat;
+using Server.World;
+
+namespace Server.Tests.Items;
+
+public class GatheringTests
+{
+    const int Herb = 1, Ore = 2;
+
+    readonly Arena arena = new()
+    {
+        ["ItemBase"] = """[{"Id": 1, "StackNum": 20}, {"Id": 2, "StackNum": 20}]""",
+        ["CastType"] = """[{"CastTypeID": 3, "MoveBreak": 1, "HitBreak": 1, "SkillBreak": 1}]""",
+        ["CollectAttr"] = """[{"Id": 1, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 1}, {"Id": 2, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 2, "CollectLevel": 5}]""",
+        Growths = [new GrowthPlan(Herb, 55, 50, 3), new GrowthPlan(Ore, 45, 50, 0), new GrowthPlan(999, 50, 50, 0)],
+    };
+
+    readonly GameClient ada, bea;
+
+    public GatheringTests() => (ada, bea) = (arena.Enter("ada"), arena.Enter("bea"));
+
+    Goods GoodsOf(string name) => arena.Server.Accounts.Find(name)!.Characters[0].Goods;
+
+    static GC_Create_CollectObj Find(GameClient who, int kind) =>
+        who.Take<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ).Single(thing => thing.NAttrID == kind);
+
+    void Gather(GameClient who, string name, GC_Create_CollectObj thing, bool isNear = true)
+    {
+        if (isNear)
+            Arena.Put(arena.FighterOf(name), thing.FPosX / 10_000f, thing.FPosY / 10_000f - 1);
+        var request = new CG_InteractNPC();
+        request.SetWID(thing.NID);
+        request.SetMsg_Type(1);
+        who.Send(request, MessageID.PACKET_CG_INTERACTNPC);
+        arena.Pass(1);
+    }
+
+    [Fact]
+    public void A_herb_is_taken_once_and_grows_again_elsewhere_near_by()
+    {
+        var herb = Find(ada, Herb);
+        Gather(ada, "ada", herb);
+        arena.Pass(20);
+        Gather(ada, "ada", herb);
+        Gather(bea, "bea", herb);
+        arena.Pass(30);
+        Assert.Equal((1, 0), (GoodsOf("ada").Count(Herb), GoodsOf("bea").Count(Herb)));
+        Assert.Equal([1, 0], bea.Take<GC_End_Cast>(MessageID.PACKET_GC_END_CAST).Select(static end => end.BIsBreak));
+        Assert.Contains(bea.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ), gone => gone.WID == herb.NID);
+
+        Gather(bea, "bea", herb);
+        arena.Pass(1400);
+        Assert.Empty(ada.Take<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ));
+        arena.Pass(120);
+        var next = Find(ada, Herb);
+        Assert.NotEqual(herb.NID, next.NID);
+        double x = next.FPosX / 10_000.0, z = next.FPosY / 10_000.0;
+        Assert.InRange(Math.Sqrt((x - 55) * (x - 55) + (z - 50) * (z - 50)), 0, 3.01);
+        Assert.InRange(Math.Sqrt(Math.Pow(x - herb.FPosX / 10_000.0, 2) + Math.Pow(z - herb.FPosY / 10_000.0, 2)), 1.99, 6.01);
+    }
+
+    [Fact]
+    public void Some_things_need_a_level_and_all_need_somebody_beside_them()
+    {
+        var ore = Find(ada, Ore);
+        Gather(ada, "ada", ore);
+        arena.Pass(60);
+        Assert.Equal(0, GoodsOf("ada").Count(Ore));
+        arena.FighterOf("ada").Figure.Level = 5;
+        Arena.Put(arena.FighterOf("ada"), 70, 50);
+        Gather(ada, "ada", ore, isNear: false);
+        arena.Pass(60);
+        Assert.Equal(0, GoodsOf("ada").Count(Ore));
+        Gather(ada, "ada", ore);
+        arena.Pass(60);
+        Assert.Equal(1, GoodsOf("ada").Count(Ore));
+    }
+}

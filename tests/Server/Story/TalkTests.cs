@@ -1,0 +1,84 @@
+using Rules;
+using Server.Tests.Combat;
+using Server.World;
+
+namespace Server.Tests.Story;
+
+public class TalkTests
+{
+    const int Healer = 101, Mute = 102, Ferryman = 103;
+
+    readonly Arena arena = new(new(Healer, "Oda", 10, 53, 50, 3, 1, Heals: true), new(Mute, "Stone", 10, 47, 50, 0, 1), new(Ferryman, "Bo", 10, 50, 53, 0, 1, LeadsTo: 7))
+    {
+        ["RoleAttr"] = """
+            [{"Id": 2, "ModelId": 1, "Profession": 1, "HP": 600, "MP": 100, "PZ": 100, "RunSpeed": 500},
+             {"Id": 101, "ModelId": 1, "DialogID": 1}, {"Id": 102, "ModelId": 1, "DialogID": -1}, {"Id": 103, "ModelId": 1, "DialogID": 2}]
+            """,
+        Teleports = [new TeleportPlan(7, 10, 10, 1, 20, 30)],
+    };
+
+    readonly GameClient ada;
+
+    public TalkTests() => ada = arena.Enter("ada");
+
+    Figure Find(int role) => arena.Server.FindScene(1)!.Figures.First(figure => figure.Role == role);
+
+    IEnumerable<int> TalkTo(uint id)
+    {
+        var request = new CG_InteractNPC();
+        request.SetWID((int)id);
+        request.SetMsg_Type(1);
+        ada.Send(request, MessageID.PACKET_CG_INTERACTNPC);
+        arena.Pass(1);
+        return ada.Take<GC_InteractNPC>(MessageID.PACKET_GC_INTERACTNPC).Select(static answer => answer.WID);
+    }
+
+    void Choose(uint id, int answer)
+    {
+        var request = new CG_Option_Dialog();
+        request.SetWID(id);
+        request.SetOptionId(1);
+        request.SetChooseid(answer);
+        ada.Send(request, MessageID.PACKET_CG_OPTION_DIALOG, fromScript: true);
+        arena.Pass(1);
+    }
+
+    [Fact]
+    public void Whoever_has_something_to_say_stands_still_for_a_guest()
+    {
+        var oda = Find(Healer);
+        arena.Pass(100);
+        Assert.Equal([(int)oda.Id], TalkTo(oda.Id));
+        var place = (oda.X, oda.Z);
+        arena.Pass(500);
+        Assert.Equal(place, (oda.X, oda.Z));
+        Arena.Put(arena.FighterOf("ada"), 70, 50);
+        arena.Pass(500);
+        Assert.NotEqual(place, (oda.X, oda.Z));
+
+        Assert.Empty(TalkTo(oda.Id));
+        Assert.Empty(TalkTo(Find(Mute).Id));
+        Assert.Empty(TalkTo(12345));
+        Assert.Empty(TalkTo(uint.MaxValue));
+    }
+
+    [Fact]
+    public void One_heals_and_one_takes_people_elsewhere()
+    {
+        var self = arena.FighterOf("ada");
+        self.Atbs[Atb.Health] = 5;
+        Choose(Find(Healer).Id, 2);
+        Assert.InRange(self.Atbs[Atb.Health], 5, 100);
+        Choose(Find(Healer).Id, 1);
+        Assert.Equal(600, self.Atbs[Atb.Health]);
+
+        Arena.Put(self, 80, 50);
+        Choose(Find(Ferryman).Id, 1);
+        Assert.NotNull(arena.Server.Players[0].Figure);
+        Arena.Put(self, 50, 50);
+        Choose(Find(Ferryman).Id, 1);
+        ada.Library.SendCmd([11, 23, 0], 3);
+        arena.Pass(1);
+        Assert.Equal((20, 30), (arena.FighterOf("ada").Figure.X, arena.FighterOf("ada").Figure.Z));
+    }
+}
