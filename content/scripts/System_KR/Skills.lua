@@ -8,6 +8,8 @@ function SkillBook.Read(book)
   for _, item in ipairs(book.nSkillLevelItem or {}) do
     skills:SetSkillLevel(item.nSkillID, item.nSkillLevel)
     skills:SetSkillTalent(item.nSkillID, item.nSkillTalent)
+    -- An automatic fight uses whatever the player could use.
+    skills:SetAutoFightSkillConfig(item.nSkillID, true)
     -- Each skill finds a slot of its own as soon as it is learned.
     GCGame.Utils.AddSkillConfig(item.nSkillID, 0, false)
   end

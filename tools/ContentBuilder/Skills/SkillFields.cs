@@ -27,7 +27,7 @@ static class SkillFields
         new("name", "GroupName"), new("timer", "CoolDownIdx"), new("cooldown", "CoolDown"), new("mana", "ManaPointCost"), new("rage", "RagePointCost"),
         new("runsOn", "AutoPlaySkill"), new("forces", "ForceUseSkill"), new("interrupts", "BreakOtherSkill"), new("isSafe", "CanNotBreakByOtherSkill"),
         new("walks", "CanMove"),
-        // For monsters: how often they choose it, from how near, and when.
+        // For monsters and automatic fights: how often they choose it, from how near, and when.
         new("weight", "AIUseSkillProbability"), new("distance", "AIUseSkillDistance"),
         new("usedAt", "AIUseSkillType") { Words = ["fight", "birth", "death", "flight", "auto"] },
     ];

@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>On the road north of the village: the hero fights by himself until his player wants to.</summary>
+public sealed class AutomaticStation() : Station(Village, x: 108, z: 96, level: 10, isSkilled: true)
+{
+    const string Buttons = "SceneNotice/Right/Buttons";
+
+    static bool IsFighting => ClientCI.GetClientCI()!.isAutoFighting;
+
+    [Fact]
+    public void One_button_sends_him_against_the_Mossbacks()
+    {
+        var start = Self!.Transform.Position;
+        Desk.Tap(Buttons + "/On");
+        Desk.Until("he fights", static () => IsFighting && Self!.currMethod != null);
+        Desk.Shoot("fight");
+        var foe = ObjManager.Instance.GetObj(Self!.aiEntity!.AITargetObjID)!;
+        Desk.Until("the kill", () => foe == null || foe.IsDie());
+        Desk.Shoot("kill");
+        Desk.Until("the next one", () => Self!.aiEntity!.AITarget.Lives(out var next) && !ReferenceEquals(next, foe) && Self.currMethod != null);
+        Desk.Shoot("next");
+
+        var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
+        Desk.Hold(stick, stick + new Vector2(-50f, 0f), 0.5, static () => !IsFighting);
+        Assert.False(IsFighting);
+        Desk.Wait(0.5);
+        Desk.Shoot("own-way");
+        Assert.True(Vector3.Distance(start, Self.Transform.Position) > 1f);
+    }
+}
