@@ -52,6 +52,7 @@ public class GatheringTests
         Gather(bea, "bea", herb);
         arena.Pass(1400);
         Assert.Empty(ada.Take<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ));
+        ada.Walk(50, 50); // The silent are sent home.
         arena.Pass(120);
         var next = Find(ada, Herb);
         Assert.NotEqual(herb.NID, next.NID);
