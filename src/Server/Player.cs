@@ -161,6 +161,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     void Arrive()
     {
+        const int bag = 573, forge = 575, mounts = 578, skills = 579;
         if (ahead == null)
             return;
         (scene, ahead) = (ahead, null);
@@ -178,6 +179,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         scene.Enter(this, Figure);
         Send(Messages.OwnNumbers(Figure));
         AllowDuels();
+        // Stand-in: everything is open from the start. The story is to open it bit by bit.
+        Send(Messages.Flags(bag, forge, mounts, skills));
         Send(Messages.Lines(scene.Plan.Id));
         if (Figure.Fighter != null)
         {

@@ -49,6 +49,8 @@ public partial class GameManager
         ClientMailManager.Instance.m_List.Clear();
         RewardOnlieItemManager.Clear();
         AchievementDataManager.Instance = null;
+        m_MissionManager?.ClearUpMissionData();
+        if (m_PlayerDataPool != null) m_PlayerDataPool.IsInModelStory = false;
         Scripts.CallModule("MissionManager", "ClearUpMissionData");
         Scripts.CallModule("ArenaManager", "CleanUpArenaData");
         var net = ClientNetMng.GetInstance();

@@ -171,6 +171,18 @@ public static partial class Messages
         return Record(message);
     }
 
+    /// <summary>Switches flags of the player on.</summary>
+    public static ReadOnlySpan<byte> Flags(params ReadOnlySpan<int> flags)
+    {
+        var message = New<GC_CharFlagChange_Big>(MessageID.PACKET_GC_CHARFLAGCHANGE_BIG);
+        foreach (var flag in flags)
+        {
+            message.AddNFlagArray(flag);
+            message.AddNFlagArray(1);
+        }
+        return Record(message);
+    }
+
     /// <summary>One of the many numbers that say how this world is.</summary>
     public static ReadOnlySpan<byte> WorldFlag(int flag, int value)
     {

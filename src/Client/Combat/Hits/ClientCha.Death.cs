@@ -70,7 +70,7 @@ public partial class ClientCha
         PlayDeadEffect();
         PlayDeadSound();
         onDeadDelegate?.Invoke(this);
-        if (!bPlayer) CallLater(nameof(DeadHideHeadInfo), MathF.Max(LeastPlateSeconds, speechBubbleManager?.currBubbleLastTime ?? 0f));
+        if (!bPlayer) CallLater(nameof(DeadHideHeadInfo), MathF.Max(LeastPlateSeconds, speechBubbleManager?.GetBubleLastTime() ?? 0f));
         DeadSearchTarget();
     }
 

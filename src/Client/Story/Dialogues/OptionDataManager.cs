@@ -1,4 +1,4 @@
-// Stand-in: no dialogue offers options yet, so that nothing asks for these handlers.
+/// <summary>What the two answers of a question do.</summary>
 public class OptionData
 {
     public enum DialogEventType
@@ -38,4 +38,11 @@ public class OptionDataManager
     public void InitOption() => ScenePrisonLogic.Instance.RegisterEvent();
     public void SetOptionData(OptionData option) => optionDataList.Add(option);
     public OptionData? GetOptionData(OptionData.DialogEventType type) => optionDataList.Find(option => option.type == type);
+
+    public void OnExecute(OptionData.DialogEventType _EventType, int clickIndex)
+    {
+        if (GetOptionData(_EventType) is not { } option) return;
+        if (clickIndex == 1) option.optionDel1?.Invoke(option.param1);
+        else if (clickIndex == 2) option.optionDel2?.Invoke(option.param2);
+    }
 }

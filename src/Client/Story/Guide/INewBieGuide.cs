@@ -1,19 +1,18 @@
-// Stand-in: guides ask their screens nothing.
+using Engine;
+
+/// <summary>A screen that a guide can point into.</summary>
 public interface INewBieGuide
 {
-    Engine.SceneObject? GetGuideObj(int nIndex);
+    SceneObject? GetGuideObj(int nIndex);
     void SkipPlayerGuide(object? guide);
 }
 
-public class NewBieGuideManager : Singleton<NewBieGuideManager>
+/// <summary>A screen as the guide's scripts see it.</summary>
+public class NewbieGuideLogicForLua(int type, INewBieGuide? handler) : INewBieGuide
 {
-    public const int JoyStick = 1, SkillBarLogic = 4, MainUIUpButtons = 16, TopBar = 18, EmptyArea = 19, EquipCopyBtn = 40;
-    public bool bHasGuideLogic { get; set; }
-    public void RegisterFunctionType(int typeId, INewBieGuide functionLogic) { }
-    public void StartGuideGroup(int groupId) { }
-    public bool HasGuided(int groupId) => true;
-    public void SetHasGuided(int groupId) { }
-    public void ClickEvent_Trigger(int groupId, int step) { }
-    public void HandleClick(Engine.SceneObject obj) { }
-    public void UnRegisterFunctionType(int typeId) { }
+    public INewBieGuide? handler = handler;
+    public int type = type;
+
+    public SceneObject? GetGuideObj(int index) => handler is EngineObject { IsDoomed: true } ? null : handler?.GetGuideObj(index);
+    public void SkipPlayerGuide(object? obj) { }
 }

@@ -1,8 +1,93 @@
+using GCGame.Table;
+
 namespace Games.Mission;
 
-// Stand-in: the mission book is empty.
-public class MissionManager : Singleton<MissionManager>
+/// <summary>The player's mission book. The server writes it; the client asks it, and runs to the next goal.</summary>
+public partial class MissionManager
 {
-    public static bool IsClientMission(int missionId) => false;
-    public int[] GetAllMissionID() => [];
+    const int DoneFlags = MissionList.MAX_CHAR_MISSION_FLAG_LEN * 32;
+
+    static readonly SortMissionCamparer order = new();
+
+    MissionList m_MissionList = new();
+    int m_IgnoreMissionPreFlag;
+
+    /// <summary>New missions send the player on his way by themselves.</summary>
+    public bool bCanAutoDoNextMission = true;
+
+    /// <summary>The one that the player is led to; -1 for none.</summary>
+    public int CurMissionID = -1;
+    public uint SoundUnitID;
+    public bool isMissionKill;
+    public int IgnoreMissionPreFlag { set => m_IgnoreMissionPreFlag = value; }
+
+    public MissionManager() => ClearUpMissionData();
+
+    public void ClearUpMissionData()
+    {
+        m_MissionList = new MissionList();
+        (isMissionKill, CurMissionID, m_IgnoreMissionPreFlag) = (false, -1, 0);
+    }
+
+    CurOwnMission? Own(int id) => m_MissionList.m_aMission.GetValueOrDefault(id);
+
+    /// <summary>Both rows of a mission; null when one is missing.</summary>
+    static (Tab_MissionBaseNew Base, Tab_MissionDictionary Text)? Rows(int id) =>
+        TableManager.GetMissionBaseNewByID(id, 0) is { } row && TableManager.GetMissionDictionaryByID(id, 0) is { } text ? (row, text) : null;
+
+    public bool IsHaveMission(int nMissionID) => nMissionID >= 0 && Own(nMissionID) != null;
+    public byte GetMissionState(int nMissionID) => Own(nMissionID)?.m_yStatus ?? 0;
+    public byte GetMissionQuality(int nMissionID) => Own(nMissionID)?.m_yQuality ?? 0;
+
+    public int GetMissionParam(int nMissionID, int nParamIndex) =>
+        Own(nMissionID) is { } mission && (uint)nParamIndex < CurOwnMission.MAX_MISSION_PARAM_NUM ? mission.m_nParam[nParamIndex] : -1;
+
+    public bool IsMissionHaveDone(int nMissionID) =>
+        (uint)nMissionID < DoneFlags && (m_MissionList.m_aMissionHaveDoneFlags[nMissionID / 32] & 1u << nMissionID % 32) != 0;
+
+    public bool IsMissionNotFaild(int nMissionID) => (MissionState)GetMissionState(nMissionID) is MissionState.Mission_Accepted or MissionState.Mission_Completed;
+
+    public bool CanAcceptMission(int nMissionID)
+    {
+        if (TableManager.GetMissionBaseNewByID(nMissionID, 0) is not { } row || m_MissionList.IsMissionFull() || IsMissionHaveDone(nMissionID)) return false;
+        if (IsHaveMission(nMissionID) && GetMissionState(nMissionID) != (byte)MissionState.Mission_Failed) return false;
+        var player = ObjManager.Instance.PlayerCha;
+        return player != null && player.chaLevel >= row.MinLv && (row.MaxLv < 1 || player.chaLevel <= row.MaxLv);
+    }
+
+    /// <summary>Whether somebody has a mission to give.</summary>
+    public bool IsHaveMissionAccepted(ClientCha_NPC oNpc) => oNpc.m_targetNPC is var giver && giver != null
+        && Array.Exists(oNpc.MissionList, id => Rows(id) is { } rows && rows.Text.AcceptNpcDataID == giver.objAttrID && CanAcceptMission(id));
+
+    public int GetMissionType(int nMissionID) => TableManager.GetMissionBaseNewByID(nMissionID, 0)?.Type ?? -1;
+    public int GetMissionLogicType(int nMissionID) => Rows(nMissionID)?.Text.MissionType ?? -1;
+    public int GetDailyMissionType(int nMissionID) => GetMissionLogicType(nMissionID);
+
+    /// <summary>Talks and collecting are also kept on this device.</summary>
+    public bool IsClientMission(int nMissionID) => (TableType)GetMissionLogicType(nMissionID) is TableType.Table_Story or TableType.Table_CollectItem;
+
+    public List<int> GetAllMissionID() => [.. m_MissionList.m_aMission.Keys.Where(static id => id >= 0)];
+
+    public List<int> GetAllNotDailyMissionList() => GetAllMissionID().FindAll(id => Rows(id) is { } rows && rows.Text.MissionType != (int)MISSIONTYPE.MISSION_DAILY);
+    public CurOwnMission? GetCurOwnMissionByMissionID(int missionID) => missionID >= 0 ? Own(missionID) : null;
+    public bool GetMissionIsView(int missionID) => Own(missionID)?.m_isView ?? false;
+
+    /// <summary>The object that walks along for this mission; 0 for nobody.</summary>
+    public int GetClientObjIDCurOwnMission(int missionID) => Own(missionID)?.m_clientObjID ?? 0;
+
+    public string GetColorByQuality(byte yQuality) => (MISSION_QUALITY)yQuality switch
+    {
+        MISSION_QUALITY.MISSION_QUALITY_GREEN => "[1fff1f]",
+        MISSION_QUALITY.MISSION_QUALITY_BLUE => "[2c97f1]",
+        MISSION_QUALITY.MISSION_QUALITY_PURPLE => "[b040f7]",
+        MISSION_QUALITY.MISSION_QUALITY_ORANGE => "[df8e24]",
+        _ => "[ffffff]",
+    };
+
+    // Asked by callers that expect an answer.
+    public bool SpecialMission_CanAccept(int nMissionID) => true;
+    public int GetMissionIndexByID(int nMissionID) => 1;
+    public bool Faild_OpenMissionWindow(int nMissionID) => false;
+    public List<int> GetCanAcceptedMissionID(int nNum) => [];
+    public bool AddMissionIDByLevel(List<int> missions, int nLevel) => true;
 }

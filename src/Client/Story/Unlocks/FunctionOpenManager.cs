@@ -1,9 +1,41 @@
-// Stand-in: nothing is unlocked by playing. What is built is open, everything else closed.
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Functions of the game that open one by one. The server opens them by a flag of the player.</summary>
 public class FunctionOpenManager : Singleton<FunctionOpenManager>
 {
-    static readonly int[] built = [(int)GlobalDefine.FunctionType.Mount];
+    const int FirstFlag = 571, LastFlag = 594;
 
-    public void HandleFunctionFlagChanged(int flag, int value) { }
-    public bool IsFunctionOpen(int functionType) => built.Contains(functionType);
-    public Dictionary<int, bool> GetAllOpenFunctionState() => Enum.GetValues<GlobalDefine.FunctionType>().ToDictionary(static f => (int)f, f => IsFunctionOpen((int)f));
+    readonly Dictionary<int, Tab_GameFunctionOpenFlag> flag2FunctionOpenTableDic = TableTools.GetFunctionOpenFlagWithFlagIndex();
+    readonly Dictionary<int, int> functionType2FunctionFlagIndex = [];
+
+    static FunctionOpenManager() => GameStatics.EndWithGame(DestroyInstance);
+
+    public FunctionOpenManager()
+    {
+        foreach (var (flag, row) in flag2FunctionOpenTableDic)
+            if (!functionType2FunctionFlagIndex.TryAdd(row.Id, flag)) DebugLogger.LogError($"Function {row.Id} is opened by more than one flag.");
+    }
+
+    public bool IsFunctionOpen(int functionType) =>
+        functionType2FunctionFlagIndex.TryGetValue(functionType, out var flag) && ClientCI.GetClientCI() is { } player && player.GetFlag(flag) != 0;
+
+    public bool IsFunctionOpen(FunctionType functionType) => IsFunctionOpen((int)functionType);
+
+    /// <summary>Tells the scripts when a function opens or closes.</summary>
+    public void HandleFunctionFlagChanged(int flagIndex, byte flagValue)
+    {
+        if (flag2FunctionOpenTableDic.TryGetValue(flagIndex, out var row)) Scripts.Call("HandleFunctionFlagChanged", row.Id, (int)flagValue);
+    }
+
+    public Dictionary<int, bool> GetAllOpenFunctionState()
+    {
+        var states = new Dictionary<int, bool>();
+        var player = ObjManager.Instance.PlayerCha;
+        var data = ClientCI.GetClientCI();
+        if (player != null && data == null) return states;
+        for (var flag = FirstFlag; flag <= LastFlag; flag++)
+            if (flag2FunctionOpenTableDic.TryGetValue(flag, out var row)) states[row.Id] = player != null && data!.GetFlag(flag) != 0;
+        return states;
+    }
 }

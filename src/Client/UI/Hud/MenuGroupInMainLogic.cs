@@ -75,7 +75,7 @@ public class MenuGroupInMainLogic : Component
 
     public void OnClickMission()
     {
-        if (MissionManager.Instance.GetAllMissionID().Length == 0)
+        if (GameManager.gameManager.MissionManager.GetAllMissionID().Count == 0)
         {
             CentreNoticeLogic.AddNotice(NoMissions);
             return;

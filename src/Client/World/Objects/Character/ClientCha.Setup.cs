@@ -15,7 +15,7 @@ public partial class ClientCha
         childCachedTransform = [];
         castManager ??= new CastManager(this);
         buffManager ??= new BuffManager(this);
-        speechBubbleManager ??= new SpeechBubbleManager();
+        speechBubbleManager ??= new SpeechBubbleManager(this);
         if (mPathFinder == null)
         {
             mPathFinder = new PathFinder();
@@ -72,7 +72,7 @@ public partial class ClientCha
         bIsBoss = row.ShowFace > 1;
         aiCharacter = row.Character;
         if (!IsOnline) TakeAttributes(row);
-        speechBubbleManager?.InitSpeech(this);
+        speechBubbleManager?.Init();
         return true;
     }
 

@@ -1,0 +1,188 @@
+using Engine;
+using GCGame.Table;
+using Games.Mission;
+using WidgetKit;
+
+/// <summary>A talk of several pages, which turn by themselves. It may belong to a mission, which it ends.</summary>
+public partial class StoryDialogLogic : Component
+{
+    const int SecondsLeft = 5299, SilentStory = 60, StoryBegins = 4, Nowhere = -1;
+
+    static StoryDialogLogic? m_Instance;
+
+    /// <summary>Called once, when the present story has ended or its window has gone.</summary>
+    public static Action? StoryDialogClosed;
+
+    /// <summary>The camera stays where it is.</summary>
+    public static bool NoCameraMove;
+
+    readonly string[] m_MainPlayerHalfPic = ["daoke", "daoke", "daoke", "daoke"];
+    short m_CurSotryIndex;
+    int m_StoryID = -1, m_StoryMissionID = -1;
+    float m_NextPageTimer;
+
+    public SceneObject? m_StoryDialogRoot, m_StoryDialogTop, m_StoryDialogBottom;
+    public Sprite? m_StoryDialogTopBG, m_StoryDialogBottomBG, m_StoryDialogTopRole;
+    public Label? m_StoryDialogTopLabel, m_StoryDialogBottomLabel, m_SpeakerName, m_SpeakTime;
+    public TextureWidget? m_StoryDialogBottomRole;
+    public Button? m_BtnSkip;
+
+    static StoryDialogLogic() => GameStatics.EndWithGame(static () => (m_Instance, StoryDialogClosed, NoCameraMove) = (null, null, false));
+
+    public static StoryDialogLogic? Instance() => m_Instance.Lives(out var window) ? window : null;
+    public int StoryID => m_StoryID;
+    public static bool IsNeedSilentMode(int storyid) => storyid == SilentStory;
+
+    static PlayerData Data => GameManager.gameManager.PlayerDataPool;
+
+    public override void OnWake() => m_Instance = this;
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+        if (m_StoryID >= 0) Data.IsInModelStory = false;
+        TellEnd();
+    }
+
+    /// <summary>Whoever is told may wait for the next story at once.</summary>
+    static void TellEnd()
+    {
+        var waiting = StoryDialogClosed;
+        StoryDialogClosed = null;
+        waiting?.Invoke();
+    }
+
+    public static bool ShowStory(int storyID)
+    {
+        UIManager.ShowUI(UIInfo.StoryDialogRoot, OnShowStory, storyID);
+        return true;
+    }
+
+    public static void OnShowStory(bool bSuccess, object? storyID)
+    {
+        Data.IsInModelStory = Instance() != null;
+        if (!Instance().Lives(out var window) || storyID is int story && window.PlayStory(story)) return;
+        Data.IsInModelStory = false;
+        UIManager.CloseUI(UIInfo.StoryDialogRoot);
+    }
+
+    public static void StopStory()
+    {
+        if (Instance().Lives(out var window)) window.StoryDialogEnded();
+    }
+
+    public void InitStoryDialog() => CleanUp();
+    public void CleanUp() => (m_CurSotryIndex, m_StoryID, m_StoryMissionID, m_NextPageTimer) = (0, -1, -1, 0f);
+
+    public bool PlayStory(int nStoryID)
+    {
+        if (nStoryID < 0) return false;
+        UIManager.ReleaseTouch();
+        CleanUp();
+        if (TableManager.GetClientStoryTableByID(nStoryID, 0) is not { } first) return false;
+        m_StoryMissionID = first.MissionID;
+        if (m_StoryMissionID >= 0 && MissionRows.Book.GetMissionState(m_StoryMissionID) != (byte)MissionState.Mission_Accepted || !IsAtPlace(first)) return false;
+        UIManager.ShowUI(UIInfo.StoryDialogRoot);
+        if (!NoCameraMove && MainCameraControl.Instance().Lives(out var camera)) camera.CarryForwardCamera();
+        if (m_StoryMissionID >= 0) MissionManager.SendUpdate(m_StoryMissionID, StoryBegins);
+        m_StoryID = nStoryID;
+        AutoBeginStory();
+        return true;
+    }
+
+    static bool IsAtPlace(Tab_ClientStoryTable row)
+    {
+        if (row is not { TargetPosX: > Nowhere, TargetPosZ: > Nowhere, TargetPosRadius: > Nowhere }) return true;
+        var isHere = ObjManager.Instance.PlayerCha.Lives(out var player);
+        var at = isHere ? player!.transCached.Position : Data.EnterSceneCache.EnterScenePos;
+        return GlobalFunction.GetDistance2D(at, new Vector3(row.TargetPosX, at.y, row.TargetPosZ)) - (isHere ? player!.GetRadius() : 0f) <= row.TargetPosRadius;
+    }
+
+    Tab_ClientStoryTable? Page => TableManager.GetClientStoryTableByID(m_StoryID, m_CurSotryIndex);
+
+    void AutoBeginStory()
+    {
+        if (m_StoryID < 1 || m_CurSotryIndex < 0) return;
+        if (Page is not { } page)
+        {
+            StoryDialogEnded();
+            return;
+        }
+        m_NextPageTimer = 0f;
+        ShowTime((int)page.NextPageTime);
+        ShowStoryUI(false, page.SpriteName, StrDictionary.GetClientString_WithNameSex(page.Story), page.SpeakerID);
+    }
+
+    void ShowTime(int seconds)
+    {
+        if (m_SpeakTime != null) m_SpeakTime.Text = GCGame.Utils.GetDicByID(SecondsLeft, seconds);
+    }
+
+    /// <param name="bTopUI">Above, without a name.</param>
+    /// <param name="strRolePicName">The speaker's picture.</param>
+    /// <param name="strDialog">What is said.</param>
+    /// <param name="nDataID">The speaker; -1 for the player.</param>
+    public void ShowStoryUI(bool bTopUI, string strRolePicName, string strDialog, int nDataID)
+    {
+        var (part, label) = bTopUI ? (m_StoryDialogTop, m_StoryDialogTopLabel) : (m_StoryDialogBottom, m_StoryDialogBottomLabel);
+        if (part != null) part.Active = true;
+        if (label != null) label.Text = strDialog;
+        if (bTopUI)
+        {
+            if (m_StoryDialogTopRole != null) m_StoryDialogTopRole.SpriteName = strRolePicName;
+            return;
+        }
+        var player = ObjManager.Instance.PlayerCha;
+        var name = nDataID == -1 ? player != null ? LoginData.m_sRoleName : "" : TableManager.GetRoleAttrByID(nDataID, 0)?.Name ?? "";
+        if (m_SpeakerName != null) m_SpeakerName.Text = name;
+        if (nDataID == -1)
+        {
+            var calling = player != null ? player.chaProfession : 0;
+            if ((uint)calling >= (uint)m_MainPlayerHalfPic.Length) return;
+            strRolePicName = m_MainPlayerHalfPic[calling];
+        }
+        if (m_StoryDialogBottomRole != null) m_StoryDialogBottomRole.Texture = ResourceManager.LoadResource("Texture/NpcDialog/" + strRolePicName, typeof(Texture)) as Texture;
+    }
+
+    public void ClickSkipHandler() => StoryDialogEnded();
+
+    public void StoryDialogEnded()
+    {
+        var mission = m_StoryMissionID;
+        // Closing destroys the window, and with it what it knows.
+        CleanUp();
+        Data.IsInModelStory = false;
+        UIManager.CloseUI(UIInfo.StoryDialogRoot);
+        if (mission >= 0)
+        {
+            if (MainCameraControl.Instance().Lives(out var camera)) camera.SetCameraZoomin(false);
+            if (MissionRows.Book.SetStoryMissionState(mission, (byte)MissionState.Mission_Completed)
+                && (MISSIONTYPE)MissionRows.Book.GetMissionType(mission) is MISSIONTYPE.MISSION_MAIN or MISSIONTYPE.MISSION_BRANCH) MissionInfoController.ShowMissionDialogUI(mission);
+        }
+        TellEnd();
+    }
+
+    public override void OnFixedStep()
+    {
+        if (m_bAniDialog || m_StoryID < 1 || Page is not { } page) return;
+        if (m_NextPageTimer > page.NextPageTime)
+        {
+            m_NextPageTimer = 0f;
+            ShowNextStory();
+            return;
+        }
+        m_NextPageTimer += Clock.Delta;
+        ShowTime((int)(page.NextPageTime - m_NextPageTimer + 1f));
+    }
+
+    void ShowNextStory()
+    {
+        if (m_bAniDialog)
+        {
+            ShowAniDialogEnd();
+            return;
+        }
+        m_CurSotryIndex++;
+        AutoBeginStory();
+    }
+}

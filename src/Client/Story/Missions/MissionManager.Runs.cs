@@ -1,0 +1,114 @@
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+namespace Games.Mission;
+
+// The way to a mission's next goal, and who walks along.
+public partial class MissionManager
+{
+    const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574;
+    const float Near = 1f, AnyDistance = -1f;
+
+    Vector3 targetPos;
+    public int ClientNPCObjID = FirstClientObject;
+
+    static Tab_MissionDictionary? GetMissionText(int id) => TableManager.GetMissionDictionaryByID(id, 0);
+    static Tab_SceneInfo? RunningScene => TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0);
+
+    /// <param name="nMissionID">Whose next goal it is.</param>
+    /// <param name="bForceDoFinder">The player asked for it, which also lets new missions lead him again.</param>
+    public void MissionPathFinder(int nMissionID, bool bForceDoFinder)
+    {
+        if (bForceDoFinder) bCanAutoDoNextMission = true;
+        if (nMissionID < 0 || !bCanAutoDoNextMission || GetMissionText(nMissionID) is not { } text) return;
+        var player = ObjManager.Instance.PlayerCha;
+        if (player != null && RunningScene is { ScnNum: >= 2 })
+        {
+            CentreNoticeLogic.AddNotice(NotFromHere);
+            return;
+        }
+        if (!text.IsAcceptAutoFindPath) return;
+        var state = (MissionState)GetMissionState(nMissionID);
+        if (state == MissionState.Mission_Completed && TableManager.GetRoleAttrByID(text.CompleteNpcDataID, 0) == null)
+        {
+            // Nobody waits for it.
+            UIManager.CloseUI(UIInfo.MissionList);
+            CompleteMission(nMissionID);
+            return;
+        }
+        var (scene, x, z, whom) = Goal(text, state);
+        (targetPos.x, targetPos.z) = (x, z);
+        if (player != null) Run(nMissionID, text, state, scene, whom);
+        CurMissionID = nMissionID;
+    }
+
+    (int Scene, float X, float Z, int Whom) Goal(Tab_MissionDictionary text, MissionState state) => state switch
+    {
+        MissionState.Mission_None or MissionState.Mission_Failed => (text.AccepteNpcSceneID, text.AccepteNpcPosX, text.AccepteNpcPosZ, text.AcceptNpcDataID),
+        MissionState.Mission_Accepted when text.MissionType == (int)TableType.Table_Enterarea => (text.ExploreSceneID, text.ExploreX, text.ExploreZ, -1),
+        MissionState.Mission_Accepted => (text.TargetNpcSceneID, text.TargetNpcPosX, text.TargetNpcPosZ, text.TargetNpcDataID),
+        MissionState.Mission_Completed => (text.CompleteNpcSceneID, text.CompleteNpcPosX, text.CompleteNpcPosZ, text.CompleteNpcDataID),
+        _ => (-1, targetPos.x, targetPos.z, -1),
+    };
+
+    void Run(int mission, Tab_MissionDictionary text, MissionState state, int scene, int whom)
+    {
+        var underWay = state == MissionState.Mission_Accepted;
+        switch ((TableType)text.MissionType)
+        {
+            case TableType.Table_CollectItem when state != MissionState.Mission_Completed:
+                Search(ObjType.OBJTYPE_COLLECT, whom, Near, true, FinishSearchHandler);
+                break;
+            case TableType.Table_Enterarea when underWay:
+                Search(ObjType.OBJTYPE_INVALID, -1, Near, true, null);
+                break;
+            case TableType.Table_FnishiFuBen when underWay:
+                if (TableManager.GetMissionBaseNewByID(mission, 0) is { } row)
+                    ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, row.TarPara, 0, -1, true);
+                break;
+            case TableType.Table_KillMonster when underWay:
+                Search(ObjType.OBJTYPE_CHA, whom, AnyDistance, false, FinishSearchHandler);
+                break;
+            default:
+                Search(ObjType.OBJTYPE_CHA, whom, Near, true, FinishSearchHandler);
+                break;
+        }
+
+        void Search(ObjType kind, int attribute, float radius, bool onTheWay, AutoSearchManager.AutoSearchFinish? then)
+        {
+            if (AutoSearchManager.instance.Lives(out var search)) search.SearchToTarget(scene, targetPos, 0, -1, attribute, kind, radius, onTheWay, then, mission, null);
+        }
+    }
+
+    public void FinishSearchHandler(ObjWLP? obj, object? nMissionID, object? param2)
+    {
+        if (obj == null || nMissionID is not int mission || Rows(mission) is not { } rows) return;
+        CurMissionID = mission;
+        if (GetMissionState(mission) == (byte)MissionState.Mission_Completed || rows.Text.MissionType != (int)TableType.Table_KillMonster)
+        {
+            var player = ObjManager.Instance.PlayerCha;
+            if (player != null) player.SendInteractToNpc(obj.objID);
+        }
+        else
+        {
+            GameManager.gameManager.PlayerDataPool.m_IsMainPlayerDoingAI = true;
+        }
+    }
+
+    /// <summary>Somebody who only exists here. 0 when there is nobody.</summary>
+    public int CreateClientNPC(int missionID)
+    {
+        if (GetMissionText(missionID) is not { TypeParam: > 0 } text || !ObjManager.Instance.PlayerCha.Lives(out var player)) return 0;
+        var at = player.transCached.LocalPosition;
+        var who = new Obj_Init_Data { m_fX = at.x, m_fZ = at.z, m_RoleAttrID = text.TypeParam, m_ObjID = ClientNPCObjID++ };
+        ObjManager.Instance.CreateNPCWlp(who);
+        if (!ObjManager.Instance.GetObj(who.m_ObjID).Lives(out var companion)) return 0;
+        companion.GetGroup = OwnCamp;
+        companion.SetPositionWLP(at.x, at.z);
+        if (TableManager.GetRoleAttrByID(text.TypeParam, 0) is { } row) companion.SetChaAtb((int)CharAtb.ChgAtb_SP, (int)row.RunSpeed, false);
+        return who.m_ObjID;
+    }
+
+    public void MoveOverMissionEvent(int nMissionID) { }
+}
