@@ -1,5 +1,6 @@
 using Connection;
 using Server.Accounts;
+using Server.Items;
 using Server.Net;
 using Server.World;
 
@@ -34,6 +35,7 @@ public sealed class GameServer : ILinkHost
         World = world ?? WorldPlan.Load(settings.WorldFile);
         Accounts = new AccountStore(settings.DataFile);
         var random = seed == 0 ? new Random() : new Random(seed);
+        Forge = content == null ? null : new Forge(content, random);
         scenes = World.Scenes.ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
     }
 
@@ -43,6 +45,8 @@ public sealed class GameServer : ILinkHost
 
     /// <summary>None where nobody fights or owns anything.</summary>
     public GameContent? Content { get; }
+
+    internal Forge? Forge { get; }
 
     /// <summary>Seconds since the start.</summary>
     public double Now { get; private set; }

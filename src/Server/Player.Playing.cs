@@ -61,7 +61,8 @@ public sealed partial class Player
         or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
-        or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM;
+        or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
+        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG;
 
     void Answer(PacketDistributed message)
     {
@@ -88,6 +89,12 @@ public sealed partial class Player
                 break;
             case CG_PickUpItem request when Figure != null:
                 PickUp((uint)request.WID);
+                break;
+            case CG_Item_Operate_Req order when Figure != null:
+                Obey(order);
+                break;
+            case CG_ItemShop_bug order when Figure != null:
+                Buy(order);
                 break;
             case CG_Change_Target target when Figure != null:
                 scene!.Tell(Figure, Messages.Target(Figure, target.NTargetID), this);

@@ -169,7 +169,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Figure = new Figure
         {
             Id = server.NewFigureId(), Role = character!.Model, Name = character.Name, CharacterId = character.Id,
-            Group = Rules.Hostility.Players, Level = character.Level, Equipment = character.Equipment, X = character.X, Z = character.Z, Yaw = character.Yaw
+            Group = Rules.Hostility.Players, Level = character.Level, Equipment = character.Equipment,
+            Colours = (character.HairColour, character.ClothesColour), X = character.X, Z = character.Z, Yaw = character.Yaw
         };
         told = (Figure.X, Figure.Z);
         walkedAt = 0;
@@ -178,6 +179,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Figure.Fighter?.TakeUp(points);
         scene.Enter(this, Figure);
         Send(Messages.OwnNumbers(Figure));
+        TellMoney();
+        Fit();
         AllowDuels();
         // Stand-in: everything is open from the start. The story is to open it bit by bit.
         Send(Messages.Flags(bag, forge, mounts, skills));
@@ -221,7 +224,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         LeaveScene(leavesGame: true);
         if (character != null)
         {
-            character.Goods.Changed -= HearOf;
+            ForgetGoods();
             server.Accounts.MarkChanged();
         }
         character = null;
@@ -238,6 +241,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (!seen.Add(figure))
             return;
         Send(Messages.Create(figure, figure == Figure ? BodyOf(figure) : 0));
+        if (figure.Partner != null)
+            Send(Messages.Partner(figure));
         if (figure.Target is { } target && figure != Figure)
             Send(Messages.Move(figure, MoveType.NpcRun, target));
         if (figure.Fighter is { } fighter)

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Connection;
 using Server.Items;
 
@@ -46,7 +47,15 @@ public sealed class Character
     public float Z { get; set; }
     public float Yaw { get; set; }
     public int[] Equipment { get; set; } = new int[13];
+
+    /// <summary>Colours of a dress, as clients pack them; 0 for the usual ones.</summary>
+    public uint HairColour { get; set; }
+
+    public uint ClothesColour { get; set; }
     public Goods Goods { get; init; } = new();
+
+    /// <summary>Until when things of a group can't be used, in the server's time.</summary>
+    [JsonIgnore] public Dictionary<int, double> Rests { get; } = [];
 }
 
 /// <summary>A buff with the time that it has left, below 0 for ever, and what its shield can still take.</summary>

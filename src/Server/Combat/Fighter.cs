@@ -134,7 +134,7 @@ public sealed partial class Fighter
         Set(Atb.LessMagicDamageShare, Role.FMAPDamageDecrateCent);
         Pace = pace;
 
-        void Set(int atb, int value) => this[atb] = Buffed(atb, value);
+        void Set(int atb, int value) => this[atb] = Buffed(atb, value + (Player?.GearFor(atb) ?? 0));
         int Grown(int value) => (int)(value * growth);
     }
 

@@ -10,9 +10,18 @@ public enum ItemChange : uint
     Gone = 2,
     Count = 4,
     Place = 8,
+    Binding = 16,
+    Strength = 32,
+    Essence = 64,
+    Fineness = 128,
 
     /// <summary>Owned long since: nobody needs to be asked whether he wants to use it.</summary>
     Known = 0x80000
+}
+
+public static class Binding
+{
+    public const byte Bound = 2, BoundWhenWorn = 3;
 }
 
 /// <summary>Some things of one kind in one place.</summary>
@@ -29,8 +38,21 @@ public sealed class Item
 
     public int Count { get; set; }
 
-    /// <summary>Whether it can change hands, as the table says at first.</summary>
+    /// <summary>Whether it can change hands (<see cref="Items.Binding"/>), as the table says at first.</summary>
     public byte Binding { get; set; }
+
+    /// <summary>How often it was strengthened.</summary>
+    public int Strength { get; set; }
+
+    /// <summary>How far it is refined, and what it has taken in for that.</summary>
+    public int Fineness { get; set; }
+
+    public int Essence { get; set; }
+
+    public bool IsForged => Strength > 0 || Essence > 0;
+
+    /// <summary>Whether both can lie in one heap.</summary>
+    public bool IsLike(Item other) => Kind == other.Kind && Binding == other.Binding && !IsForged && !other.IsForged;
 }
 
 /// <summary>Won, but not in the bag yet: it lies on the ground, or there was no room.</summary>
@@ -41,9 +63,10 @@ public sealed class Booty
 }
 
 /// <summary>What a hero owns. Whoever listens hears of each change, so that his client and the kept record follow.</summary>
-public sealed class Goods
+public sealed partial class Goods
 {
-    public const int BagSize = 150;
+    /// <summary>An item that was given in the last round of numbers must not hand its own on at once.</summary>
+    const int HalfRound = 32_768;
 
     public event Action<Item, ItemChange>? Changed;
 
@@ -55,7 +78,10 @@ public sealed class Goods
     /// <summary>The number given last. Clients may still speak of one that has just gone, so each rests for long.</summary>
     public ushort LastId { get; set; }
 
-    IEnumerable<Item> Bag => Items.Where(static item => item.Place is > 0 and <= BagSize);
+    /// <summary>Numbers that are soon due and were given back too lately. They are left out once.</summary>
+    public HashSet<ushort> Resting { get; init; } = [];
+
+    IEnumerable<Item> Bag => In(Room.Bag);
 
     /// <summary>How many lie in the bag.</summary>
     public int Count(int kind) => Bag.Where(item => item.Kind == kind).Sum(static item => item.Count);
@@ -73,7 +99,7 @@ public sealed class Goods
             (item.Count, count) = (item.Count + more, count - more);
             Changed?.Invoke(item, ItemChange.Count);
         }
-        for (; count > 0 && FreePlace() is { } place; count -= most)
+        for (; count > 0 && FreePlace(Room.Bag) is { } place; count -= most)
         {
             var item = new Item { Id = NextId(), Kind = kind.Id, Place = place, Count = Math.Min(count, most), Binding = (byte)kind.Binding };
             Items.Add(item);
@@ -90,32 +116,26 @@ public sealed class Goods
         foreach (var item in Bag.Where(item => item.Kind == kind).OrderBy(static item => item.Count).ToList())
         {
             var taken = Math.Min(count, item.Count);
-            (item.Count, count) = (item.Count - taken, count - taken);
-            if (item.Count == 0)
-                Items.Remove(item);
-            Changed?.Invoke(item, item.Count == 0 ? ItemChange.Gone : ItemChange.Count);
+            count -= taken;
+            Take(item, taken);
             if (count == 0)
                 break;
         }
         return true;
     }
 
-    ushort? FreePlace()
-    {
-        var taken = Items.Select(static item => item.Place).ToHashSet();
-        for (ushort place = 1; place <= BagSize; place++)
-        {
-            if (!taken.Contains(place))
-                return place;
-        }
-        return null;
-    }
-
     ushort NextId()
     {
         do
             LastId++;
-        while (LastId == 0 || Items.Exists(item => item.Id == LastId));
+        while (LastId == 0 || Resting.Remove(LastId) || Items.Exists(item => item.Id == LastId));
         return LastId;
+    }
+
+    void Discard(Item item)
+    {
+        Items.Remove(item);
+        if ((ushort)(item.Id - LastId) is > 0 and < HalfRound)
+            Resting.Add(item.Id);
     }
 }

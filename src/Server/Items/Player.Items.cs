@@ -9,10 +9,22 @@ public sealed partial class Player
     /// <summary>At the start of the game: the client begins with an empty bag.</summary>
     void ShowGoods()
     {
-        TakeWaiting();
-        foreach (var item in character!.Goods.Items)
+        var goods = character!.Goods;
+        foreach (var item in goods.Items)
             Tell(item, ItemChange.New | ItemChange.Known);
-        character.Goods.Changed += HearOf;
+        goods.Changed += HearOf;
+        goods.MoneyChanged += HearOfMoney;
+        Fit();
+        var rests = character.Rests.Where(rest => rest.Value > server.Now).Select(rest => (rest.Key, rest.Value - server.Now)).ToList();
+        if (rests.Count > 0)
+            Send(Messages.Rests(rests));
+        TakeWaiting();
+    }
+
+    void ForgetGoods()
+    {
+        character!.Goods.Changed -= HearOf;
+        character.Goods.MoneyChanged -= HearOfMoney;
     }
 
     void HearOf(Item item, ItemChange change)
@@ -21,10 +33,23 @@ public sealed partial class Player
         Tell(item, change);
     }
 
+    void HearOfMoney()
+    {
+        server.Accounts.MarkChanged();
+        TellMoney();
+    }
+
+    void TellMoney()
+    {
+        const int money = 1;
+        if (Figure != null)
+            Send(Messages.Wealth(Figure, money, character!.Goods.Money));
+    }
+
     /// <summary>What the tables no longer know is kept, and stays hidden.</summary>
     void Tell(Item item, ItemChange change)
     {
         if (server.Content?.Items.TryGetValue(item.Kind, out var kind) == true)
-            Send(Messages.Change(item, kind, change));
+            Send(Messages.Change(item, kind, change, server.Content));
     }
 }

@@ -97,8 +97,8 @@ public static class LegacyPackets
         packet.Write(character.Level);
         foreach (var visual in character.Equipment)
             packet.Write((ushort)visual);
-        packet.Write(0); // Hair colour.
-        packet.Write(0); // Equipment colour.
+        packet.Write(character.HairColour);
+        packet.Write(character.ClothesColour);
         packet.Write(0);
         packet.Write(0);
     }

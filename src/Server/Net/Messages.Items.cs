@@ -1,5 +1,7 @@
 using GCGame.Table;
+using Google.Protobuf;
 using Server.Items;
+using Server.World;
 
 namespace Server.Net;
 
@@ -7,6 +9,7 @@ namespace Server.Net;
 public static partial class Messages
 {
     const float Fine = 10_000;
+    const int ActiveTrait = 2;
 
     internal static ReadOnlySpan<byte> Create(Growth growth)
     {
@@ -35,7 +38,8 @@ public static partial class Messages
     /// <param name="item">One of the receiver's own.</param>
     /// <param name="kind">Its row.</param>
     /// <param name="change">What is new about it; a new one is told as a whole.</param>
-    public static ReadOnlySpan<byte> Change(Item item, Tab_ItemBase kind, ItemChange change)
+    /// <param name="content">Knows what the item does.</param>
+    public static ReadOnlySpan<byte> Change(Item item, Tab_ItemBase kind, ItemChange change, GameContent content)
     {
         var message = New<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED);
         message.SetWID(item.Id);
@@ -45,12 +49,100 @@ public static partial class Messages
             message.SetWNewPos(item.Place);
         if (isNew || change.HasFlag(ItemChange.Count))
             message.SetBNewNum((uint)item.Count);
+        if (isNew || change.HasFlag(ItemChange.Binding))
+            message.SetBNewBindType(item.Binding);
         if (isNew)
         {
             message.SetUNewModelID((uint)item.Kind);
             message.SetWNewType((uint)kind.Type);
             message.SetWNewNeedLevel((uint)Math.Max(kind.Level, 0));
-            message.SetBNewBindType(item.Binding);
+        }
+        // Clients play another sound for each of these.
+        if (change.HasFlag(ItemChange.Essence) || isNew && item.Essence > 0)
+            message.SetUNewRefineExp((uint)item.Essence);
+        if (change.HasFlag(ItemChange.Fineness) || isNew && item.Fineness > 0)
+            message.SetWNewRefineLevel((uint)item.Fineness);
+        if (change.HasFlag(ItemChange.Strength) || isNew && item.Strength > 0)
+            message.SetWNewReinforceLevel((uint)item.Strength);
+        if (isNew || change.HasFlag(ItemChange.Strength) || change.HasFlag(ItemChange.Fineness))
+            AddTraits(message, item, kind, content);
+        return Record(message);
+    }
+
+    static void AddTraits(GC_Item_Changed message, Item item, Tab_ItemBase kind, GameContent content)
+    {
+        const uint strengthened = 2, refined = 4;
+        var traits = Trait.Of(item, kind, content).ToList();
+        message.SetUNewStatus((item.Strength > 0 ? strengthened : 0) | (item.Fineness > 0 ? refined : 0));
+        message.SetBNewTraitNum((uint)traits.Count);
+        foreach (var trait in traits)
+        {
+            var line = new SItemTraitPB();
+            line.SetWAtbType((uint)trait.Atb);
+            line.SetWData((uint)trait.Value);
+            line.SetWExtData((uint)trait.Growth);
+            line.SetBType((uint)trait.Kind);
+            line.SetBTraitDesc(ActiveTrait);
+            message.AddANewTrait(line);
+        }
+        message.SetUCombatStrength((uint)traits.Sum(trait => (long)(trait.Sum * content.Worth.GetValueOrDefault(trait.Atb))));
+    }
+
+    /// <param name="id">Of the item that the player spoke of.</param>
+    /// <param name="wish">What he wanted to do with it.</param>
+    /// <param name="outcome">What came of it.</param>
+    /// <param name="isForScripts">They have windows of their own that wait for the answer.</param>
+    public static ReadOnlySpan<byte> Answer(uint id, uint wish, Outcome outcome, bool isForScripts)
+    {
+        var message = New<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST);
+        message.SetWID(id);
+        message.SetNOptType(wish);
+        message.SetNData1(outcome == Outcome.Done ? 0u : 1u);
+        if (outcome != Outcome.Done)
+            message.SetNData2((uint)outcome);
+        return Record(message, isForScripts ? ScriptRoute : SystemRoute);
+    }
+
+    /// <summary>Things of a group that must rest, and for how long.</summary>
+    public static ReadOnlySpan<byte> Rests(params IEnumerable<(int Group, double Seconds)> rests)
+    {
+        var message = New<GC_UpdateItemCD>(MessageID.PACKET_GC_UPDATEITEMCD);
+        foreach (var (group, seconds) in rests)
+        {
+            var rest = new ItemCDData();
+            rest.SetCd_type((uint)group);
+            rest.SetCd_time((uint)Math.Ceiling(seconds));
+            message.AddList(rest);
+        }
+        return Record(message);
+    }
+
+    /// <summary>The last of something that is always needed is gone.</summary>
+    public static ReadOnlySpan<byte> Lack(int kind)
+    {
+        var message = New<GC_NotifyLackItem>(MessageID.PACKET_GC_NOTIFYLACKITEM);
+        message.SetNItemModelID(kind);
+        return Record(message);
+    }
+
+    /// <summary>Who walks along with somebody, or that nobody does any more.</summary>
+    public static ReadOnlySpan<byte> Partner(Figure figure)
+    {
+        const uint summon = 3, firstStage = 1;
+        var message = New<GC_Partner>(MessageID.PACKET_GC_PARTNER);
+        message.SetReqType(summon);
+        message.SetNPartnerID((uint)(figure.Partner?.Id ?? 0));
+        message.SetNData1(figure.Id);
+        message.SetNData2(figure.Partner != null ? 1u : 0u);
+        if (figure.Partner is { } partner)
+        {
+            var data = new PartnerData();
+            data.SetNPartnerID((uint)partner.Id);
+            data.SetNStage(firstStage);
+            data.SetNLvTimes(0);
+            data.SetNLevel((uint)figure.Level);
+            data.SetCName(ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(partner.Name)));
+            message.AddPatners(data);
         }
         return Record(message);
     }

@@ -74,6 +74,8 @@ public static partial class Messages
         if (roleModel > 0)
             message.SetNRoleModelID((uint)roleModel);
         message.SetNSex(Professions.IsMale(Professions.OfRole(figure.Role)) ? 1u : 0u);
+        message.SetNFashionHairColor(figure.Colours.Hair);
+        message.SetNFashionEquipColor(figure.Colours.Clothes);
         return Record(message);
     }
 
@@ -166,6 +168,8 @@ public static partial class Messages
         message.SetNID((int)figure.Id);
         foreach (var visual in figure.Equipment)
             message.AddNVisualID(visual);
+        message.SetNHairColor(figure.Colours.Hair);
+        message.SetNEquipColor(figure.Colours.Clothes);
         return Record(message);
     }
 

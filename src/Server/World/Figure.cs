@@ -2,6 +2,10 @@ using Server.Combat;
 
 namespace Server.World;
 
+/// <param name="Id">The row of the client's table of partners.</param>
+/// <param name="Name">Shown over the head.</param>
+public sealed record Partner(int Id, string Name);
+
 /// <summary>Somebody in a scene, a player's character or one of the server's own.</summary>
 public sealed class Figure
 {
@@ -15,6 +19,12 @@ public sealed class Figure
     public int Group { get; init; }
     public int Level { get; set; } = 1;
     public int[] Equipment { get; init; } = new int[13];
+
+    /// <summary>Of hair and clothes, as clients pack them; 0 for their own.</summary>
+    public (uint Hair, uint Clothes) Colours { get; set; }
+
+    /// <summary>Who walks along.</summary>
+    public Partner? Partner { get; set; }
 
     /// <summary>Units per second.</summary>
     public float Speed { get; set; } = 5;

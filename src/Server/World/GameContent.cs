@@ -40,6 +40,15 @@ public sealed class GameContent
         Casts = Read("CastType", static file => Tabs_CastType.GetRootAsTabs_CastType(file).Data, static row => row.CastTypeID);
         Items = Read("ItemBase", static file => Tabs_ItemBase.GetRootAsTabs_ItemBase(file).Data, static row => row.Id);
         Growths = Read("CollectAttr", static file => Tabs_CollectAttr.GetRootAsTabs_CollectAttr(file).Data, static row => row.Id);
+        Drinks = Read("Drugs", static file => Tabs_Drugs.GetRootAsTabs_Drugs(file).Data, static row => row.Id);
+        Shop = Read("ItemShop", static file => Tabs_ItemShop.GetRootAsTabs_ItemShop(file).Data, static row => row.Id);
+        Strengths = Read("ItemReinfoce", static file => Tabs_ItemReinfoce.GetRootAsTabs_ItemReinfoce(file).Data, static row => row.Id);
+        Finenesses = Read("ItemRefine", static file => Tabs_ItemRefine.GetRootAsTabs_ItemRefine(file).Data, static row => row.Id);
+        Callings = Read("PlayerCombination", static file => Tabs_PlayerCombination.GetRootAsTabs_PlayerCombination(file).Data, static row => row.Id)
+            .ToDictionary(static row => row.Key, static row => row.Value.Combination.Split('*'));
+        Partners = Read("HuoBanZong", static file => Tabs_HuoBanZong.GetRootAsTabs_HuoBanZong(file).Data, static row => row.ItemId);
+        Worth = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsEquipCount == 1).ToArray(), static row => row.AtbId)
+            .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
     }
 
@@ -65,6 +74,26 @@ public sealed class GameContent
     public Dictionary<int, Tab_CastType> Casts { get; }
     public Dictionary<int, Tab_ItemBase> Items { get; }
     public Dictionary<int, Tab_CollectAttr> Growths { get; }
+
+    /// <summary>What a drink gives back, by the level of who drinks it.</summary>
+    public Dictionary<int, Tab_Drugs> Drinks { get; }
+
+    public Dictionary<int, Tab_ItemShop> Shop { get; }
+
+    /// <summary>The steps of the forge.</summary>
+    public Dictionary<int, Tab_ItemReinfoce> Strengths { get; }
+
+    public Dictionary<int, Tab_ItemRefine> Finenesses { get; }
+
+    /// <summary>The professions that share something.</summary>
+    public Dictionary<int, string[]> Callings { get; }
+
+    /// <summary>By the item that calls them.</summary>
+    public Dictionary<int, Tab_HuoBanZong> Partners { get; }
+
+    /// <summary>What a point of an attribute adds to an item's strength in fights.</summary>
+    public Dictionary<int, float> Worth { get; }
+
     public Dictionary<int, Tab_SceneInfo> Scenes { get; }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>

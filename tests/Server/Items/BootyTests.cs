@@ -112,12 +112,12 @@ public sealed class BootyTests : IDisposable
     {
         var goods = GoodsOf(arena.Server, "ada");
         Tab_ItemBase shell = arena.Server.Content!.Items[Shell];
-        goods.Add(shell, Goods.BagSize * shell.StackNum);
+        goods.Add(shell, Room.Bag.Size * shell.StackNum);
         FellMonster();
         arena.Pass(600);
-        Assert.Equal((Goods.BagSize * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
+        Assert.Equal((Room.Bag.Size * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
         goods.Remove(Shell, 7);
         arena.Pass(300);
-        Assert.Equal((Goods.BagSize * shell.StackNum - 6, 0), (goods.Count(Shell), goods.Owed.Count));
+        Assert.Equal((Room.Bag.Size * shell.StackNum - 6, 0), (goods.Count(Shell), goods.Owed.Count));
     }
 }

@@ -1,0 +1,69 @@
+using GCGame.Table;
+using Server.World;
+
+namespace Server.Items;
+
+/// <summary>What came of a wish that concerns an item. Above 0 it says what was missing, in the client's numbers.</summary>
+public enum Outcome
+{
+    Done = -1,
+    Refused = 0,
+    LacksMaterial = 1,
+    IsStrongest = 2,
+    LacksEssence = 11,
+    IsFinest = 12,
+    CannotBeRefined = 13
+}
+
+/// <summary>Makes things stronger. Whatever is refused costs nothing.</summary>
+public sealed class Forge(GameContent content, Random dice)
+{
+    /// <summary>Takes material and money each time, and does not succeed each time.</summary>
+    public Outcome Strengthen(Goods goods, Item item, Tab_ItemBase kind)
+    {
+        if (kind.Total?.Any(static growth => growth > 0) != true)
+            return Outcome.Refused;
+        if (item.Strength >= kind.ReinforceLimit || !content.Strengths.TryGetValue(item.Strength + 1, out var next))
+            return Outcome.IsStrongest;
+        if (next.Num1 > 0 && goods.Count(next.Materials1) < next.Num1 || !goods.Pay(next.Price))
+            return Outcome.LacksMaterial;
+        if (next.Num1 > 0)
+            goods.Remove(next.Materials1, next.Num1);
+        if (dice.NextDouble() >= next.Probability)
+            return Outcome.Refused;
+        item.Strength++;
+        goods.Tell(item, ItemChange.Strength);
+        return Outcome.Done;
+    }
+
+    /// <summary>Melts other things down for what is in them.</summary>
+    /// <param name="goods">Whose they are.</param>
+    /// <param name="item">Grows.</param>
+    /// <param name="kind">Its row.</param>
+    /// <param name="offered">Heaps in the bag, and how many of each.</param>
+    public Outcome Refine(Goods goods, Item item, Tab_ItemBase kind, IReadOnlyList<(uint Heap, uint Count)> offered)
+    {
+        if (kind.Refinetotal?.Any(static growth => growth > 0) != true)
+            return Outcome.CannotBeRefined;
+        if (item.Fineness >= kind.RefineLimit || !content.Finenesses.ContainsKey(item.Fineness + 1))
+            return Outcome.IsFinest;
+        var heaps = offered.Select(offer => (Heap: goods.Find(offer.Heap), offer.Count)).ToList();
+        if (heaps.Count == 0 || heaps.DistinctBy(static offer => offer.Heap).Count() < heaps.Count
+            || heaps.Exists(offer => offer.Heap == null || offer.Heap == item || offer.Count < 1 || offer.Count > offer.Heap.Count || EssenceOf(offer.Heap) <= 0))
+            return Outcome.LacksEssence;
+        var gained = heaps.Sum(offer => EssenceOf(offer.Heap!) * offer.Count);
+        foreach (var (heap, count) in heaps)
+            goods.Take(heap!, (int)count);
+        item.Essence = (int)Math.Min(item.Essence + gained, int.MaxValue);
+        var before = item.Fineness;
+        while (item.Fineness < kind.RefineLimit && content.Finenesses.ContainsKey(item.Fineness + 1) && item.Essence >= EssenceFor(item.Fineness + 1))
+            item.Fineness++;
+        goods.Tell(item, item.Fineness > before ? ItemChange.Essence | ItemChange.Fineness : ItemChange.Essence);
+        return Outcome.Done;
+    }
+
+    long EssenceFor(int fineness) => content.Finenesses.Values.Where(level => level.Id <= fineness).Sum(static level => (long)level.Materials1);
+
+    /// <summary>Only what lies in the bag can be melted.</summary>
+    long EssenceOf(Item item) => Room.Bag.Holds(item.Place) && content.Items.TryGetValue(item.Kind, out var kind) ? kind.RefineExp + (long)item.Essence : 0;
+}

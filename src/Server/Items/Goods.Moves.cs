@@ -1,0 +1,137 @@
+using GCGame.Table;
+
+namespace Server.Items;
+
+// How things change their places, and how heaps grow and shrink.
+public sealed partial class Goods
+{
+    public Item? Find(uint id) => Items.Find(item => item.Id == id);
+    public Item? At(int place) => Items.Find(item => item.Place == place);
+    public IEnumerable<Item> In(Room room) => Items.Where(item => room.Holds(item.Place));
+
+    /// <summary>How many more of a kind the bag takes.</summary>
+    public int RoomFor(Tab_ItemBase kind)
+    {
+        var most = Math.Max(kind.StackNum, 1);
+        return (Room.Bag.Size - Bag.Count()) * most
+            + Bag.Where(item => item.Kind == kind.Id && item.Binding == kind.Binding && !item.IsForged).Sum(item => Math.Max(most - item.Count, 0));
+    }
+
+    /// <summary>Uses some of a heap up.</summary>
+    public void Take(Item item, int count)
+    {
+        item.Count -= count;
+        if (item.Count == 0)
+            Discard(item);
+        Changed?.Invoke(item, item.Count == 0 ? ItemChange.Gone : ItemChange.Count);
+    }
+
+    /// <summary>Puts some of a heap to others of its kind, to a free place, or all of it in exchange with what lies there.</summary>
+    public bool Move(Item item, Tab_ItemBase kind, int count, int place)
+    {
+        if (Room.Of(place) is not { } room || count < 1 || count > item.Count || place == item.Place)
+            return false;
+        var most = room.HasHeaps ? Math.Max(kind.StackNum, 1) : 1;
+        var there = At(place);
+        if (there != null && there.IsLike(item) && there.Count < most)
+        {
+            Pour(item, there, Math.Min(count, most - there.Count));
+            return true;
+        }
+        if (count > most)
+            return false;
+        if (count == item.Count)
+            return Swap(item, there, place);
+        if (there == null)
+            Split(item, count, place);
+        return there == null;
+    }
+
+    /// <summary>Puts some of a heap into another room, as much as finds a place there. False when nothing does.</summary>
+    /// <param name="from">The place that is tried first.</param>
+    public bool Put(Item item, Tab_ItemBase kind, int count, Room room, int from = 0)
+    {
+        if (count < 1 || count > item.Count || room.Holds(item.Place))
+            return false;
+        var left = count;
+        foreach (var heap in In(room).Where(heap => heap.IsLike(item) && heap.Count < kind.StackNum).ToList())
+        {
+            var more = Math.Min(left, kind.StackNum - heap.Count);
+            if (more > 0)
+                Pour(item, heap, more);
+            left -= more;
+        }
+        if (left > 0 && FreePlace(room, from) is { } place && Move(item, kind, left, place))
+            left = 0;
+        return left < count;
+    }
+
+    /// <summary>Joins heaps and lays everything in the order that clients show.</summary>
+    /// <param name="room">The bag or the warehouse.</param>
+    /// <param name="kinds">What they don't know stays where it is.</param>
+    public void Tidy(Room room, IReadOnlyDictionary<int, Tab_ItemBase> kinds)
+    {
+        const int mostWanted = 1203;
+        foreach (var item in In(room).Where(item => kinds.ContainsKey(item.Kind)).ToList())
+        {
+            while (item.Count > 0 && In(room).FirstOrDefault(heap => heap != item && heap.IsLike(item) && heap.Count < kinds[item.Kind].StackNum) is { } heap)
+                Pour(item, heap, Math.Min(item.Count, kinds[item.Kind].StackNum - heap.Count));
+        }
+        var known = In(room).Where(item => kinds.ContainsKey(item.Kind))
+            .OrderBy(item => kinds[item.Kind].Type != mostWanted).ThenBy(item => kinds[item.Kind].Type).ThenBy(static item => item.Kind)
+            .ThenBy(static item => item.Binding != Binding.Bound).ThenBy(static item => item.Binding).ThenBy(static item => item.Id).ToList();
+        var taken = In(room).Except(known).Select(static item => (int)item.Place).ToHashSet();
+        var places = Enumerable.Range(room.First, room.Size).Where(place => !taken.Contains(place));
+        foreach ((var item, var place) in known.Zip(places).Where(static pair => pair.First.Place != pair.Second).ToList())
+            Lay(item, place);
+    }
+
+    /// <summary>Something about an item is new.</summary>
+    public void Tell(Item item, ItemChange change) => Changed?.Invoke(item, change);
+
+    void Lay(Item item, int place)
+    {
+        item.Place = (ushort)place;
+        Changed?.Invoke(item, ItemChange.Place);
+    }
+
+    bool Swap(Item item, Item? there, int place)
+    {
+        var former = item.Place;
+        // Nobody puts on a potion by laying his sword on it.
+        if (there != null && Room.Of(former) is not { HasHeaps: true })
+            return false;
+        Lay(item, place);
+        if (there != null)
+            Lay(there, former);
+        return true;
+    }
+
+    void Pour(Item from, Item to, int count)
+    {
+        to.Count += count;
+        Changed?.Invoke(to, ItemChange.Count);
+        Take(from, count);
+    }
+
+    void Split(Item item, int count, int place)
+    {
+        Take(item, count);
+        var part = new Item { Id = NextId(), Kind = item.Kind, Place = (ushort)place, Count = count, Binding = item.Binding };
+        Items.Add(part);
+        Changed?.Invoke(part, ItemChange.New | ItemChange.Known);
+    }
+
+    ushort? FreePlace(Room room, int from = 0)
+    {
+        var taken = In(room).Select(static item => item.Place).ToHashSet();
+        var first = room.Holds(from) ? from - room.First : 0;
+        for (var i = 0; i < room.Size; i++)
+        {
+            var place = (ushort)(room.First + (first + i) % room.Size);
+            if (!taken.Contains(place))
+                return place;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,126 @@
+using GCGame.Table;
+using Server.Items;
+using Server.Net;
+
+namespace Server;
+
+// What the player wants done with his things. Only what the server itself knows about them counts.
+public sealed partial class Player
+{
+    enum Wish : uint
+    {
+        None = 0,
+        Use = 1,
+        Wear = 2,
+        TakeOff = 3,
+        Sell = 4,
+        Strengthen = 5,
+        Refine = 6,
+        SetGem = 7,
+        TakeGemOut = 8,
+        ToWarehouse = 10,
+        ToBag = 11
+    }
+
+    /// <summary>Clients offer so many of what doesn't lie in heaps.</summary>
+    const int MostBought = 20;
+
+    void Obey(CG_Item_Operate_Req order)
+    {
+        var goods = character!.Goods;
+        var outcome = Outcome.Refused;
+        if (goods.Find(order.WID) is { } item && server.Content?.Items.GetValueOrDefault(item.Kind) is { } kind)
+            outcome = Obey(order, goods, item, kind);
+        else if (order.WID == 0 && (Wish)order.NOptType is Wish.ToBag or Wish.ToWarehouse && server.Content is { } content)
+        {
+            goods.Tidy((Wish)order.NOptType == Wish.ToBag ? Room.Bag : Room.Warehouse, content.Items);
+            outcome = Outcome.Done;
+        }
+        if (outcome == Outcome.Done)
+            Fit();
+        Answer(order.WID, (Wish)order.NOptType, outcome);
+    }
+
+    void Answer(uint id, Wish wish, Outcome outcome)
+    {
+        Send(Messages.Answer(id, (uint)wish, outcome, isForScripts: false));
+        Send(Messages.Answer(id, (uint)wish, outcome, isForScripts: true));
+    }
+
+    Outcome Obey(CG_Item_Operate_Req order, Goods goods, Item item, Tab_ItemBase kind)
+    {
+        int first = int.CreateSaturating(order.NData1), second = int.CreateSaturating(order.NData2);
+        var isInBag = Room.Bag.Holds(item.Place);
+        return (Wish)order.NOptType switch
+        {
+            Wish.Use when isInBag => Use(goods, item, kind, first),
+            Wish.Wear when isInBag => Result(Wear(goods, item, kind)),
+            Wish.TakeOff when Room.Worn.Holds(item.Place) => Result(goods.Put(item, kind, item.Count, Room.Bag)),
+            Wish.Sell when isInBag => Result(Sell(goods, item, kind, first)),
+            Wish.Strengthen when isInBag || Room.Worn.Holds(item.Place) => server.Forge!.Strengthen(goods, item, kind),
+            Wish.Refine when isInBag || Room.Worn.Holds(item.Place) => server.Forge!.Refine(goods, item, kind, Offered(order)),
+            Wish.SetGem when isInBag => Result(SetGem(goods, item, kind, first)),
+            Wish.TakeGemOut when Room.Gems.Holds(item.Place) => Result(goods.Put(item, kind, item.Count, Room.Bag)),
+            Wish.ToWarehouse when isInBag && kind.IsCanStore =>
+                Result(goods.Put(item, kind, second > 0 ? second : item.Count, Room.Warehouse, Room.Warehouse.First + Math.Min(first, Room.Warehouse.Size) * Room.WarehousePage)),
+            Wish.ToBag when isInBag => Result(Room.Bag.Holds(first) && goods.Move(item, kind, second > 0 ? second : item.Count, first)),
+            Wish.ToBag when Room.Warehouse.Holds(item.Place) => Result(goods.Put(item, kind, second > 0 ? second : item.Count, Room.Bag, first)),
+            _ => Outcome.Refused
+        };
+    }
+
+    static Outcome Result(bool isDone) => isDone ? Outcome.Done : Outcome.Refused;
+
+    /// <summary>Heaps by their ids, each with how many of it, or else one.</summary>
+    static List<(uint, uint)> Offered(CG_Item_Operate_Req order) =>
+        [.. Enumerable.Range(0, order.wNeedIDCount).Select(i => (order.GetWNeedID(i), i < order.uExtData1Count ? order.GetUExtData1(i) : 1))];
+
+    bool Suits(Tab_ItemBase kind) => character!.Level >= kind.Level
+        && (kind.RoleLimit == 0 || server.Content!.Callings.GetValueOrDefault(kind.RoleLimit)?.Contains($"{Professions.OfRole(character.Model)}") == true);
+
+    bool Wear(Goods goods, Item item, Tab_ItemBase kind)
+    {
+        var slot = Room.SlotOf(kind.Type);
+        if (slot == 0 || item.Count != 1 || !Suits(kind) || !goods.Move(item, kind, 1, slot))
+            return false;
+        if (item.Binding == Binding.BoundWhenWorn)
+        {
+            item.Binding = Binding.Bound;
+            goods.Tell(item, ItemChange.Binding);
+        }
+        return true;
+    }
+
+    /// <summary>One of the heap goes to its place beside the slot; what was there before needs room in the bag.</summary>
+    bool SetGem(Goods goods, Item item, Tab_ItemBase kind, int place)
+    {
+        const int gems = 10;
+        if (kind.Type / 100 != gems || !Room.Gems.Holds(place) || !Suits(kind))
+            return false;
+        if (item.Count > 1 && goods.At(place) is { } former
+            && !(server.Content!.Items.TryGetValue(former.Kind, out var row) && goods.Put(former, row, 1, Room.Bag)))
+        {
+            return false;
+        }
+        return goods.Move(item, kind, 1, place);
+    }
+
+    static bool Sell(Goods goods, Item item, Tab_ItemBase kind, int count)
+    {
+        if (kind.SellValue < 0 || count < 1 || count > item.Count)
+            return false;
+        goods.Take(item, count);
+        goods.Earn((long)kind.SellValue * count);
+        return true;
+    }
+
+    void Buy(CG_ItemShop_bug order)
+    {
+        var goods = character!.Goods;
+        var isSold = server.Content?.Shop.GetValueOrDefault(order.NShopID) is { } offer && (!order.HasNItemID || order.NItemID == offer.Item)
+            && server.Content.Items.GetValueOrDefault(offer.Item) is { } kind
+            && order.NNums >= 1 && order.NNums <= (kind.StackNum > 1 ? kind.StackNum : MostBought)
+            && goods.RoomFor(kind) >= order.NNums && goods.Pay((long)offer.Money * order.NNums) && goods.Add(kind, order.NNums) == 0;
+        Answer(0, Wish.None, Result(isSold));
+    }
+}

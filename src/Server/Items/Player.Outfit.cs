@@ -1,0 +1,70 @@
+using Rules;
+using Server.Items;
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+// What the player's things make of him: his values, his looks, and who walks beside him.
+public sealed partial class Player
+{
+    const int Body = 5;
+
+    readonly int[] gear = new int[Atb.Count];
+
+    /// <summary>What everything that he wears adds to an attribute.</summary>
+    internal int GearFor(int atb) => gear[atb];
+
+    /// <summary>Brings everything in line with what the player wears and calls now.</summary>
+    void Fit()
+    {
+        if (server.Content is not { } content)
+            return;
+        var goods = character!.Goods;
+        var looks = new int[character.Equipment.Length];
+        Array.Clear(gear);
+        foreach (var item in goods.Items.Where(static item => Room.Worn.Holds(item.Place) || Room.Gems.Holds(item.Place)))
+        {
+            if (!content.Items.TryGetValue(item.Kind, out var kind))
+                continue;
+            if (Room.Worn.Holds(item.Place))
+                looks[item.Place - Room.Worn.First] = kind.VisualID;
+            foreach (var trait in Trait.Of(item, kind, content).Where(static trait => trait.Atb is > 0 and < Atb.Count))
+                gear[trait.Atb] += trait.Sum;
+        }
+        if (Fighter is { } fighter)
+        {
+            fighter.Grow();
+            fighter.Change(Atb.Health, Atb.MostHealth, 0);
+            fighter.Change(Atb.Mana, Atb.MostMana, 0);
+        }
+        var colours = (Hair: 0u, Clothes: 0u);
+        if (Called(goods.Dress) is { Fishion.Length: > 0 } dress)
+            (looks[Body], colours) = (dress.Fishion[0], Goods.ColourOf(dress, goods.DressColour));
+        Show(looks, colours);
+        Show(Called(goods.Partner) is { } call && content.Partners.TryGetValue(call.Id, out var partner) ? new Partner(partner.Id, call.Name) : null);
+
+        GCGame.Table.Tab_ItemBase? Called(ushort id) =>
+            goods.Find(id) is { } item && Room.Bag.Holds(item.Place) ? content.Items.GetValueOrDefault(item.Kind) : null;
+    }
+
+    void Show(int[] looks, (uint Hair, uint Clothes) colours)
+    {
+        if (looks.SequenceEqual(character!.Equipment) && colours == (character.HairColour, character.ClothesColour))
+            return;
+        looks.CopyTo(character.Equipment, 0);
+        (character.HairColour, character.ClothesColour) = colours;
+        if (Figure == null)
+            return;
+        Figure.Colours = colours;
+        scene!.Tell(Figure, Messages.Look(Figure));
+    }
+
+    void Show(Partner? partner)
+    {
+        if (Figure == null || Figure.Partner == partner)
+            return;
+        Figure.Partner = partner;
+        scene!.Tell(Figure, Messages.Partner(Figure));
+    }
+}
