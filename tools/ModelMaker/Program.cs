@@ -5,6 +5,7 @@ const string usage = """
     ModelMaker FOLDER                          writes all art of the demo; the content builder does without
     ModelMaker --clips                         lists every figure's clips: seconds, and metres a second over the ground
     ModelMaker --preview NAME FILE.png [WHAT]  draws a figure: "turn" (all sides), "face", or the name of a clip
+    ModelMaker --ride RIDER MOUNT FILE.png     draws a rider in the saddle
     ModelMaker --preview PLACE FILE.png [x y z  x y z [DEGREES]]
                                                draws a place, seen from one point toward another
     """;
@@ -20,6 +21,9 @@ switch (args)
         var place = make();
         Console.WriteLine($"{name}: {place.All.Count} things of {place.All.Select(a => a.Thing).Distinct().Count()} kinds, {place.All.Sum(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count / 3))} triangles");
         File.WriteAllBytes(file, Sheets.Draw(place, [.. points.Select(p => float.Parse(p, CultureInfo.InvariantCulture))]));
+        return 0;
+    case ["--ride", var who, var what, var file]:
+        File.WriteAllBytes(file, Sheets.Ride(Studio.Models[who](), Studio.Models[what](), Steed.MakeHorse().Clips));
         return 0;
     case ["--clips"]:
         foreach ((var name, var make) in Studio.Models)

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>Lets skirts, sleeves and hair swing after the body, and bakes the swing into the clip.</summary>
-public sealed class Cloth(Skeleton skeleton)
+/// <param name="back">Skirts spread over an animal's back whose middle lies so high; 0 for none.</param>
+public sealed class Cloth(Skeleton skeleton, float back = 0)
 {
     const int Steps = 4;    // per frame
 
@@ -60,6 +61,7 @@ public sealed class Cloth(Skeleton skeleton)
                     now[i] = now[i - 1] + (link.LengthSquared() < 1e-8f ? new Vector3(0, -length, 0) : Vector3.Normalize(link) * length);
                     if (!chain.AroundLegs) continue;
                     var lies = OverLegs(now[i - 1], now[i], length, frames[index], rest[i]);
+                    if (back > 0) lies = OverBack(lies, frames[index]);
                     before[i] += lies - now[i];     // a leg lifts the cloth without throwing it
                     now[i] = lies;
                 }
@@ -108,6 +110,15 @@ public sealed class Cloth(Skeleton skeleton)
         return root + sideways * aside + (outward * MathF.Sin(raised) - up * MathF.Cos(raised)) * reach;
 
         Vector2 Flat(Vector3 p) => new(Vector3.Dot(p - root, outward), Vector3.Dot(p - root, up));
+    }
+
+    /// <summary>Who rides has his legs at the animal's sides, and the cloth over both.</summary>
+    Vector3 OverBack(Vector3 p, (Quaternion[] Turns, Vector3[] Places) frame)
+    {
+        p = Outside(p, new Vector3(0, back, -0.9f), new Vector3(0, back, 0.4f), Steed.Barrel + 0.07f);
+        foreach (var thigh in new[] { thighs.Left, thighs.Right })
+            for (var limb = thigh; limb < thigh + 2; limb++) p = Outside(p, frame.Places[limb], frame.Places[limb + 1], 0.145f);
+        return p;
     }
 
     /// <summary>How far a piece that hangs from the origin must be raised to clear a limb; x points away from the body.</summary>

@@ -102,6 +102,7 @@ public static class HeroMoves
         foreach (var clip in archer ? ArcherMoves.Entrances(moves, stand, ready) : Entrances(moves, stand, ready, female))
             yield return clip;
         foreach (var clip in Gestures(moves, stand)) yield return clip;
+        foreach (var clip in RideMoves.All(skeleton, stand, female, archer)) yield return clip;
     }
 
     /// <summary>Three blows that run into each other: across, back up, and a lunge from above.</summary>
@@ -337,17 +338,5 @@ public static class HeroMoves
             Chest = (-6, 0, 0), ClavicleL = (0, 3, 0),
             ClavicleR = (0, 3, 0)
         }), (3.2f, lotus));
-        Pose saddle = new(stand)
-        {
-            HipsTurn = (0, 0, 0), Hips = (0, 0, 0), HandR = (0, -0.62f, 0.55f), HandL = (0, -0.62f, 0.55f),
-            FootR = (0.22f, 0.38f, 0.32f), FootL = (0.22f, 0.38f, 0.32f), KneeR = (0.7f, 0, 0), KneeL = (0.7f, 0, 0)
-        };
-        yield return moves.Keys("ride", true, (0, saddle), (0.3f, new(saddle)
-        {
-            Hips = (0, 0.03f, 0), Chest = (4, 0, 0),
-            FootR = (0.22f, 0.41f, 0.32f), FootL = (0.22f, 0.41f, 0.32f)
-        }), (0.6f, saddle));
-        yield return moves.Keys("ride_rest", true, (0, saddle), (1.4f, new(saddle) { Chest = (-5, 0, 0), Head = (3, 6, 0) }),
-            (2.8f, saddle));
     }
 }

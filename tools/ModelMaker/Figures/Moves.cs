@@ -3,10 +3,11 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>Makes the clips of one figure from key poses.</summary>
-public sealed class Moves(Skeleton skeleton, Pose stand)
+/// <param name="back">How high the middle of an animal's back lies on which the figure sits; 0 for none.</param>
+public sealed class Moves(Skeleton skeleton, Pose stand, float back = 0)
 {
     readonly Solver solver = new(skeleton);
-    readonly Cloth cloth = new(skeleton);
+    readonly Cloth cloth = new(skeleton, back);
     readonly float footLength = Vector3.Distance(skeleton.Bones[skeleton["Foot_R"]].At, skeleton.Bones[skeleton["Toe_R"]].At);
 
     public Clip Walk(string name, Gait gait)

@@ -16,6 +16,22 @@ public static class Sheets
         };
     }
 
+    /// <summary>A rider in the saddle: from the side, from behind and from before, standing and in two moments of the gallop.</summary>
+    public static byte[] Ride(Model rider, Model mount, List<Clip> paces)
+    {
+        var painter = new Painter(1800, 800, new View(new Vector3(0, 2.2f, 16), new Vector3(0, 1.25f, 0), 17));
+        (float Yaw, string Rider, string Mount, float At)[] views = [(90, "ride_rest", "idle", 0), (180, "ride_rest", "idle", 0), (20, "ride_rest", "idle", 0), (90, "ride", "run", 0.1f), (60, "ride", "run", 0.3f)];
+        for (var i = 0; i < views.Length; i++)
+        {
+            (var yaw, var sits, var goes, var at) = views[i];
+            var placed = Matrix4x4.CreateRotationY(yaw * MathF.PI / 180) * Matrix4x4.CreateTranslation((2 - i) * 1.9f, 0, 0);
+            var pace = paces.Single(c => c.Name == goes);
+            painter.Add(mount, placed, pace, at);
+            painter.Add(rider, Painter.Posed(mount.Skeleton!, pace, at)[mount.Skeleton!["bone_guadian"]] * placed, rider.Clips.Single(c => c.Name == sits), at);
+        }
+        return painter.Draw();
+    }
+
     /// <summary>A place from a point, looking at another; with no points, from high above and as the player sees it.</summary>
     public static byte[] Draw(Place place, float[] points)
     {
