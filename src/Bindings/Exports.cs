@@ -25,7 +25,7 @@ using Scripting;
     "UIMultiRowWrapContent", "DramaAnimManager", "OneBloodBarLogic", "MultiBloodBarLogic", "UIActivityBonusManager", "StateManager",
     "ScrollViewItemEffect", "ModuleStackData", "ServerTopWindow", "LoginData", "UICenterOnChildEx", "CastManager",
     "LocalPushNotification", "AdaptiveUILogic", "NetConnectState", "SDKCallback", "UserBehaviorDefine", "SpeechBubbleManager",
-    "GoodsDataManager", "Moments", "UIWrapUnevenContent", "PornDetect", "UIItemBundleControl", "HouGongGaoActivityWatcher",
+    "GoodsDataManager", "MountDataManager", "Moments", "UIWrapUnevenContent", "PornDetect", "UIItemBundleControl", "HouGongGaoActivityWatcher",
     "KeyBoardManager", "IOSReplayKit", "UpdateNoticeDataHodler", "TextureManager", "HouGongGaoPC", "ModelObjWLP", "ObjWLP",
     "UIControllerBase<MessageBoxLogic>", "Singleton<ShowMessageBoxUtil>", "Singleton<ObjManager>", "Singleton<FunctionOpenManager>",
     "Singleton<SceneMng>", "Singleton<AIToolkit.GroupFollowData>", "Games.Scene.ActiveScene", "Games.KRChat.ChatItemManager",

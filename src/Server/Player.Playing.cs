@@ -61,7 +61,7 @@ public sealed partial class Player
         or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
-        or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
+        or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
         or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG;
 
     void Answer(PacketDistributed message)
@@ -119,6 +119,9 @@ public sealed partial class Player
             case CG_Option_Dialog answer:
                 Ask(answer.WID, answer.Chooseid);
                 break;
+            case CG_Mount wish:
+                Answer(wish);
+                break;
             case CG_Char_Revive_Req request:
                 GetUp(request.NType);
                 break;
@@ -163,7 +166,7 @@ public sealed partial class Player
     {
         float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
         // The dead don't walk, and whoever is carried hears of it later than he reports.
-        if (Fighter is { IsDead: true } || Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) == true)
+        if (Fighter is { IsDead: true } or { Leap: not null } || Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) == true)
             return;
         if (Fighter is { } fighter && !MayGo(fighter, report, x, z))
             return;
@@ -188,7 +191,7 @@ public sealed partial class Player
                 scene.Tell(Figure, Messages.Relay(Figure, report), this);
                 break;
             case MoveType.Leap:
-                scene!.Tell(Figure!, Messages.Leap(Figure!, report.FDirRad));
+                TakeOff((int)report.FDirRad, x, z);
                 break;
             case MoveType.StopRun:
                 Figure!.Target = null;

@@ -190,6 +190,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             LearnByItself();
             TellExperience();
             TakeUpBuffs(scene.Battle!, Figure.Fighter);
+            RideOn();
         }
     }
 
@@ -227,10 +228,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
             ForgetGoods();
             server.Accounts.MarkChanged();
         }
-        character = null;
+        (character, wantsToRide) = (null, false);
     }
 
-    void KeepPlace() => (character!.X, character.Z, character.Yaw) = (Figure!.X, Figure.Z, Figure.Yaw);
+    /// <summary>Whoever leaves in mid-air will stand where he would have come down.</summary>
+    void KeepPlace() => (character!.X, character.Z, character.Yaw) = Fighter?.Leap is { } leap ? (leap.Landing.X, leap.Landing.Z, Figure!.Yaw) : (Figure!.X, Figure.Z, Figure.Yaw);
 
     int BodyOf(Figure figure) => server.World.RoleModels.ElementAtOrDefault(figure.Role - 1);
 
@@ -243,6 +245,10 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Send(Messages.Create(figure, figure == Figure ? BodyOf(figure) : 0));
         if (figure.Partner != null)
             Send(Messages.Partner(figure));
+        if (figure.Mount != 0)
+            Send(Messages.Mount(figure));
+        if (figure.Fighter?.Leap is { } leap)
+            Send(Messages.LeapGoesOn(figure, leap));
         if (figure.Target is { } target && figure != Figure)
             Send(Messages.Move(figure, MoveType.NpcRun, target));
         if (figure.Fighter is { } fighter)

@@ -23,6 +23,7 @@ require("UI/Revival")
 require("UI/SkillUpdate")
 require("UI/FinisherName")
 require("UI/Pause")
+require("UI/Ride")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 

@@ -36,7 +36,6 @@ local modules = {
   AtbChangedManager = "OnAtbChangedHandeler",
   BigAtbChangeManager = "OnBigAtbChangedHandeler",
   FlagChangedManager = "OnFlagChangedHandeler",
-  MenuGroupInMainLogic = "MountUpDown",
   UIUnlockGW = "OnFakeModelObjLoaded",
   UISkill = "OkBtnHandler",
   MissionManger = "GetClientObjIDCurOwnMission",
@@ -76,7 +75,7 @@ local modules = {
 }
 
 local functions = [[
-  ReLogin ReChooseRole NeedCloseModuleUI NeedUpdateModuleData MountUpDown LoadPushNotifications RevivalSuccess
+  ReLogin ReChooseRole NeedCloseModuleUI NeedUpdateModuleData LoadPushNotifications RevivalSuccess
   ReCalcTimeZoneD HandleFunctionFlagChanged RankingListUICtl_Hide FBLangwangPlayAnimation1 ]]
 
 -- Questions need an answer.

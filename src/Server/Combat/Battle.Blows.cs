@@ -130,6 +130,7 @@ public sealed partial class Battle
     void Daze(Fighter victim, double seconds)
     {
         Break(victim);
+        victim.Player?.GetOff();
         if (victim.Figure.Target != null)
             HoldFeet(victim);
         (victim.LiesFrom, victim.HelplessUntil) = (double.PositiveInfinity, Now + seconds);
@@ -144,6 +145,7 @@ public sealed partial class Battle
     void TakeOffFeet(Fighter victim, RoleState state, double seconds, double untilGround, Vector2 way)
     {
         Break(victim);
+        victim.Player?.GetOff();
         Face(victim, -way);
         victim.Figure.Target = null;
         victim.LiesFrom = Now + untilGround;

@@ -43,9 +43,10 @@ public sealed partial class Battle
             ServerLog.Error($"There is no cast {castType}.");
             return false;
         }
-        if (who.IsDead || who.IsHelpless(Now) || who.Run != null || who.Drive != null || !who.Has(RoleFlag.Cast))
+        if (who.IsDead || who.IsHelpless(Now) || who.Run != null || who.Drive != null || who.Leap != null || !who.Has(RoleFlag.Cast))
             return false;
         BreakCast(who);
+        who.Player?.GetOff();
         who.Cast = new Cast(kind, seconds, loops, whenFull);
         scene.Tell(who.Figure, Messages.StartCast(who.Figure, who.Cast));
         return true;

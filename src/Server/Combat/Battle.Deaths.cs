@@ -19,6 +19,8 @@ public sealed partial class Battle
         BreakCast(victim);
         Break(victim);
         victim.Figure.Target = null;
+        victim.Leap = null;
+        victim.Player?.GetOff();
         victim.TellChanges(scene);
         if (victim.Player != null)
         {

@@ -24,7 +24,7 @@ public sealed partial class Battle
     internal bool CanUse(Fighter who, Tab_MethodGroup group, int level)
     {
         var (mana, rage, _) = CostOf(group, level);
-        return !who.IsDead && MayInterrupt(who.Run, group) && (!who.IsHelpless(Now) && who.Has(RoleFlag.UseSkills) || group.ForceUseSkill != 0)
+        return !who.IsDead && who.Leap == null && MayInterrupt(who.Run, group) && (!who.IsHelpless(Now) && who.Has(RoleFlag.UseSkills) || group.ForceUseSkill != 0)
             && who.Atbs[Atb.Mana] >= mana && who.Atbs[Atb.Rage] >= rage && Now + Tolerance >= who.ReadyAt[TimerOf(group)];
     }
 
@@ -65,6 +65,7 @@ public sealed partial class Battle
     {
         if (Run(who, group, index, target, former) is not { } run)
             return;
+        who.Player?.GetOff();
         (who.Figure.Yaw, who.Figure.Target) = (yaw, null);
         scene.Tell(who.Figure, Messages.UseSkill(who.Figure, group.GroupId, index + 1, target?.Figure));
         run.Start();

@@ -94,12 +94,21 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
             if (drive.IsOver)
                 fighter.EndDrive(Now);
         }
+        if (fighter.Leap is { } leap)
+            Fly(fighter, leap, seconds);
         fighter.Step(seconds, scene.Ground);
         fighter.Run?.Advance(seconds);
         if (fighter.Run is { IsOver: true })
             fighter.Run = null;
         StepBuffs(fighter, seconds);
         StepCast(fighter, seconds);
+    }
+
+    static void Fly(Fighter fighter, Leap leap, float seconds)
+    {
+        if (!leap.Step(seconds))
+            fighter.Leap = null;
+        Put(fighter, new Vector2(leap.Place.X, leap.Place.Z));
     }
 
     internal bool Fights(Fighter fighter) => Now - fighter.FoughtAt <= StandsAlone;
@@ -132,7 +141,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
 
     public bool AreEnemies(Fighter one, Fighter other)
     {
-        if (one == other || other.IsDead)
+        if (one == other || other.IsDead || other.Leap != null)
             return false;
         return one.Player != null && other.Player != null
             ? Hostility.AreEnemies(PlayersMode, one.Player.Duellist, other.Player.Duellist, one.Player.Hates(other.Player))

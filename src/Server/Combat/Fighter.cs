@@ -69,6 +69,9 @@ public sealed partial class Fighter
     /// <summary>A dash or a push that carries the figure.</summary>
     internal Drive? Drive { get; set; }
 
+    /// <summary>While he flies from point to point he does nothing else, and nobody strikes him.</summary>
+    public Leap? Leap { get; internal set; }
+
     internal void EndDrive(double now) => (lastDrive, carriedUntil, Drive) = (Drive, now, null);
 
     /// <summary>Whether somebody who reports such a place is still on a way that has ended here already.</summary>

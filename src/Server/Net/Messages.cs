@@ -136,6 +136,41 @@ public static partial class Messages
         return Record(message);
     }
 
+    /// <summary>The same for who comes while somebody is in the air: the take-off, and from where and how long he still flies.</summary>
+    public static ReadOnlySpan<byte> LeapGoesOn(Figure figure, Leap leap)
+    {
+        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        message.SetWID(figure.Id);
+        message.SetMoveType((uint)MoveType.Leap);
+        message.SetPosx(ToWire(leap.Place.X));
+        message.SetPosz(ToWire(leap.Place.Z));
+        message.SetDx((int)ToWire(leap.Place.Y));
+        message.SetDy(leap.Direction);
+        message.SetFrame((uint)(leap.Left * FrameScale));
+        message.SetFDirRad((uint)leap.From.Id);
+        return Record(message);
+    }
+
+    public static ReadOnlySpan<byte> Mount(Figure figure)
+    {
+        var message = New<GC_Mount>(MessageID.PACKET_GC_MOUNT);
+        message.SetWID(figure.Id);
+        message.SetMountID(figure.Mount);
+        return Record(message);
+    }
+
+    /// <summary>How far the player's own mount has grown.</summary>
+    public static ReadOnlySpan<byte> MountGrowth(int stage)
+    {
+        var message = New<GC_Mount_Data>(MessageID.PACKET_GC_MOUNT_DATA);
+        message.SetModelID(0);
+        message.SetCurMount(0);
+        message.SetCurDevelopMount(stage);
+        message.SetCurStarLevel(0);
+        message.SetCurMountExp(0);
+        return Record(message);
+    }
+
     public static ReadOnlySpan<byte> Turn(Figure figure, int radians)
     {
         var message = New<GC_Change_Rotation>(MessageID.PACKET_GC_CHANGE_ROTATION);

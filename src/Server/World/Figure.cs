@@ -35,6 +35,9 @@ public sealed class Figure
     /// <summary>Degrees, 0 along +z.</summary>
     public float Yaw { get; set; }
 
+    /// <summary>What the figure rides, a row of the clients' table; 0 on foot.</summary>
+    public int Mount { get; set; }
+
     /// <summary>None for those who never fight.</summary>
     public Fighter? Fighter { get; set; }
 

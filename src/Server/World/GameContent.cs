@@ -49,6 +49,8 @@ public sealed class GameContent
         Partners = Read("HuoBanZong", static file => Tabs_HuoBanZong.GetRootAsTabs_HuoBanZong(file).Data, static row => row.ItemId);
         Worth = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsEquipCount == 1).ToArray(), static row => row.AtbId)
             .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
+        Mounts = Read("MountDevelop", static file => Tabs_MountDevelop.GetRootAsTabs_MountDevelop(file).Data, static row => row.Id);
+        LeapPoints = Read("QingGongPoint", static file => Tabs_QingGongPoint.GetRootAsTabs_QingGongPoint(file).Data, static row => row.Id);
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
     }
 
@@ -95,6 +97,11 @@ public sealed class GameContent
     public Dictionary<int, float> Worth { get; }
 
     public Dictionary<int, Tab_SceneInfo> Scenes { get; }
+
+    /// <summary>What one rides at each stage that a mount grows through.</summary>
+    public Dictionary<int, Tab_MountDevelop> Mounts { get; }
+
+    public Dictionary<int, Tab_QingGongPoint> LeapPoints { get; }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>
     public static GameContent? Load(string? folder)

@@ -28,7 +28,8 @@ public static class Steed
     {
         var s = new Skeleton();
         s.Add("Bip001", null, new Vector3(0, 1.12f, 0));
-        s.Add("bone_guadian", "Bip001", new Vector3(0, Seat, 0));
+        // A rider hangs on this joint by his feet's place, so it lies on the ground; his clips lift him into the saddle.
+        s.Add("bone_guadian", "Bip001", Vector3.Zero);
         s.Add("Chest", "Bip001", new Vector3(0, 1.16f, 0.28f));
         s.Add("Neck_1", "Chest", new Vector3(0, 1.26f, 0.52f));
         s.Add("Neck_2", "Neck_1", new Vector3(0, 1.54f, 0.74f));

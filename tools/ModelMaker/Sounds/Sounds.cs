@@ -44,6 +44,8 @@ public static class SoundStudio
             t.Rush(0, 0.15f, 0, 8, x => (760 - 2400 * x, MathF.Exp(-x * 40)), 0.8f);
             t.Drum(0, 68, 0.45f, 0.13f);
         }),
+        ["effect/hoof_1"] = () => Hoof(72, 5),
+        ["effect/hoof_2"] = () => Hoof(67, 9),
         ["effect/splash"] = () => Short(0.4f, t =>
         {
             t.Rush(0, 0.36f, 0, 19, x => (900 + 2600 * x, MathF.Min(1, x * 60) * MathF.Exp(-x * 13)), 0.6f);
@@ -109,6 +111,14 @@ public static class SoundStudio
     };
 
     public static IEnumerable<ArtFile> Make() => all.Concat(FightSounds.All).AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
+
+    /// <summary>Hollow and short, with some of the ground flying up.</summary>
+    static byte[] Hoof(float pitch, uint seed) => Short(0.2f, t =>
+    {
+        t.Drum(0, pitch, 0.8f, 0.09f);
+        t.Drum(0.004f, pitch + 19, 0.35f, 0.04f);
+        t.Rush(0, 0.16f, 0, seed, x => (1400 - 5000 * x, MathF.Exp(-x * 40)), 0.4f);
+    });
 
     internal static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f)
     {

@@ -1,0 +1,24 @@
+-- The button that calls the mount, and sends it away. It glows while the player rides.
+
+local ride = Module("Ride")
+
+local key = ("m"):byte()
+
+function MountUpDown() GameManager.gameManager.MountDataMgr:MountUpDown(true) end
+
+local menu = Module("MenuGroupInMainLogic")
+
+function menu.MountUpDown(isMounted)
+  if not IsNil(ride.glow) then ride.glow:SetActive(isMounted) end
+end
+
+function ride:Awake(window)
+  self.glow = window.List_Object[0]
+  menu.MountUpDown(UtilsForLua.IsMainPlayerMountUp())
+end
+
+function ride:OnDestroy() self.glow = nil end
+
+MainUpdateCallbacks.Ride = function()
+  if not IsNil(ride.glow) and InputState.KeyPressed(key) then MountUpDown() end
+end

@@ -1,0 +1,31 @@
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+// Leaps from point to point.
+public sealed partial class Player
+{
+    /// <summary>A point takes who comes within 3 m. Reports are a little late.</summary>
+    const double LeapReach = 4.5;
+
+    void TakeOff(int point, float x, float z)
+    {
+        if (Fighter is not { Leap: null, Run: null, Drive: null } fighter || scene!.Battle is not { } battle || fighter.IsHelpless(battle.Now))
+            return;
+        if (!battle.Content.LeapPoints.TryGetValue(point, out var from) || from.PointSceneID != scene.Plan.Id)
+        {
+            NoteOddity($"wants to leap from the point {point}, which isn't here");
+            return;
+        }
+        if (CanHaveReached(x, z))
+            Place(x, z, Figure!.Yaw);
+        if (Figure!.DistanceTo(from.SrcPosX, from.SrcPosZ) > LeapReach || Leap.Begin(battle.Content.LeapPoints, from, Figure.X, Figure.Z) is not { } leap)
+            return;
+        GetOff();
+        battle.BreakCast(fighter);
+        Figure.Target = null;
+        fighter.Leap = leap;
+        scene.Tell(Figure, Messages.Leap(Figure, (uint)point));
+    }
+}
