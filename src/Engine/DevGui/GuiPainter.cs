@@ -132,8 +132,8 @@ sealed unsafe class GuiPainter
             if (y - lineHeight > clip.Top) break;
             var place = new Rect(left + MathF.Round(letter.X + glyph.Left), y, glyph.Width, glyph.Height);
             var ink = (letter.Colour ?? colour) * Gui.Colour;
-            // A dark copy keeps letters readable over anything.
-            Quad(place with { x = place.x + 1f, y = place.y + 1f }, glyph.Uv, new Colour(0f, 0f, 0f, ink.a * 0.7f));
+            // Outside windows a dark copy keeps letters readable over anything.
+            if (!InWindow) Quad(place with { x = place.x + 1f, y = place.y + 1f }, glyph.Uv, new Colour(0f, 0f, 0f, ink.a * 0.7f));
             Quad(place, glyph.Uv, ink);
             if (letter.Bold) Quad(place with { x = place.x + 0.6f }, glyph.Uv, ink);
         }
