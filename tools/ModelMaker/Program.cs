@@ -4,6 +4,7 @@ using ModelMaker;
 const string usage = """
     ModelMaker FOLDER                          writes all art of the demo; the content builder does without
     ModelMaker --clips                         lists every figure's clips: seconds, and metres a second over the ground
+    ModelMaker --goods FOLDER                  writes the pictures of all things that can lie in a bag
     ModelMaker --preview NAME FILE.png [WHAT]  draws a figure: "turn" (all sides), "face", or the name of a clip
     ModelMaker --ride RIDER MOUNT FILE.png     draws a rider in the saddle
     ModelMaker --preview PLACE FILE.png [x y z  x y z [DEGREES]]
@@ -24,6 +25,10 @@ switch (args)
         return 0;
     case ["--ride", var who, var what, var file]:
         File.WriteAllBytes(file, Sheets.Ride(Studio.Models[who](), Studio.Models[what](), Steed.MakeHorse().Clips));
+        return 0;
+    case ["--goods", var folder]:
+        Directory.CreateDirectory(folder);
+        GoodsPictures.All.AsParallel().ForAll(picture => File.WriteAllBytes(Path.Combine(folder, picture.Key + ".png"), picture.Value()));
         return 0;
     case ["--clips"]:
         foreach ((var name, var make) in Studio.Models)

@@ -10,7 +10,7 @@ public static class Studio
     public static readonly Lazy<Model> Female = new(Heroine.Make), Male = new(Hero.Make),
         RangerFemale = new(() => Ranger.Make(female: true)), RangerMale = new(() => Ranger.Make(female: false));
 
-    public static readonly IReadOnlyDictionary<string, Func<Model>> Models = new Dictionary<string, Func<Model>>
+    public static readonly IReadOnlyDictionary<string, Func<Model>> Models = new Dictionary<string, Func<Model>>(Clothes.All)
     {
         ["player_female"] = () => Female.Value,
         ["player_male"] = () => Male.Value,
@@ -24,8 +24,14 @@ public static class Studio
         ["mount_stag"] = Steed.MakeStag,
         ["mount_ember"] = Steed.MakeEmber,
         ["sword"] = Weapons.Sword,
+        ["sword_ferry"] = Weapons.FerryBlade,
+        ["sword_lamp"] = Weapons.LampBlade,
+        ["sword_moon"] = Weapons.MoonBlade,
         ["staff"] = Weapons.Staff,
         ["bow"] = Weapons.Bow,
+        ["bow_ash"] = Weapons.AshBow,
+        ["bow_maple"] = Weapons.MapleBow,
+        ["bow_heron"] = Weapons.HeronBow,
     };
 
     public static readonly IReadOnlyDictionary<string, Func<Place>> Places = new Dictionary<string, Func<Place>>

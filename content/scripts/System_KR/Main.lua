@@ -5,6 +5,7 @@
 MainUpdateCallbacks = {}
 
 require("System_KR/Modules")
+require("System_KR/Tables")
 require("System_KR/Settings")
 require("System_KR/Packets")
 require("System_KR/Skills")

@@ -1,12 +1,14 @@
 using System.IO.Compression;
+using System.Text;
 using ContentBuilder.Tables;
 
 namespace ContentBuilder;
 
-/// <summary>All design tables in one archive of the built-in store, with the list of script bundles.</summary>
+/// <summary>All design tables in one archive of the built-in store, with the list of script bundles; and what scripts see of them.</summary>
 sealed class TableProducer : IContentProducer
 {
     public const string Archive = "builtin/tableZipFile.bytes";
+    const string Script = "scripts/System_KR/Tables.lua";
 
     public IReadOnlyList<string> Folders => ["tables", "scripts"];
 
@@ -17,7 +19,7 @@ sealed class TableProducer : IContentProducer
         var folder = Directory.CreateTempSubdirectory("tables-");
         try
         {
-            TableWriter.WriteAll(Path.Combine(content, "tables"), folder.FullName);
+            var rows = TableWriter.WriteAll(Path.Combine(content, "tables"), folder.FullName);
             File.WriteAllText(Path.Combine(folder.FullName, ScriptBundles.ListName), ScriptBundles.List(content));
             using var memory = new MemoryStream();
             using (var zip = new ZipArchive(memory, ZipArchiveMode.Create, leaveOpen: true))
@@ -31,7 +33,7 @@ sealed class TableProducer : IContentProducer
                     stream.Write(File.ReadAllBytes(file.FullName));
                 }
             }
-            return [(Archive, memory.ToArray())];
+            return [(Archive, memory.ToArray()), (Script, Encoding.UTF8.GetBytes(ScriptTables.Write(rows)))];
         }
         catch (TableSourceException e)
         {

@@ -56,6 +56,8 @@ public sealed class ModelFile
             if (colour.Color != System.Numerics.Vector4.One) values["_Color"] = new JsonArray(colour.Color.X, colour.Color.Y, colour.Color.Z, colour.Color.W);
             if (colour.Texture?.PrimaryImage is { } image) values["_MainTex"] = ":" + AddPicture(image, colour.Texture.Sampler);
         }
+        // ModelMaker keeps there what may be dyed.
+        if (source.FindChannel("Occlusion")?.Texture is { PrimaryImage: { } mask } dye) values["_MaskTex2"] = ":" + AddPicture(mask, dye.Sampler);
         if (source.DoubleSided) keywords.Add("BOTH_SIDES");
         foreach (var (word, value) in extras ?? [])
             if (word != "shader") AddExtra(shaderName, word, value?.ToString() ?? "", values, keywords);

@@ -4,7 +4,7 @@ using GCGame.Table;
 namespace ContentBuilder.Skills;
 
 /// <summary>What a field names.</summary>
-enum Means { Value, Effect, Sound, Buff, Role, Body, Unit }
+enum Means { Value, Effect, Sound, Buff, Role, Body, Type, Calling, Unit }
 
 /// <summary>A field as authors write it, and the place of its value in a table's row.</summary>
 /// <param name="Name">What authors write.</param>
@@ -26,6 +26,7 @@ sealed class Row(string table)
     readonly IReadOnlyDictionary<string, ColumnDescriptor> columns = TableDescriptors.All.Single(t => t.Name == table).Columns.ToDictionary(static c => c.Name);
 
     public string Table => table;
+    public IEnumerable<string> Columns => columns.Keys;
     public JsonObject Values { get; } = [];
 
     /// <summary>Puts each field of the source to its place.</summary>

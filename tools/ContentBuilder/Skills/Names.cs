@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>What skills may name: effects, sounds, buffs, roles and the clips of their bodies, from the tables and the art.</summary>
+/// <summary>What skills and things may name: effects, sounds, buffs, roles and the clips of their bodies, from the tables and the art.</summary>
 /// <param name="rows">A table's rows as they were written by hand.</param>
 /// <param name="clipsOf">Clips by the file that a body takes them from.</param>
 sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<string>> clipsOf)
@@ -23,6 +23,8 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
         Means.Buff => Find("BuffTable", "Id", "Id", value, "buff"),
         Means.Role => Find("RoleAttr", "Id", "Id", value, "role"),
         Means.Body => BodyOf(value),
+        Means.Type => Find("ItemType", "Type", "TypeId", value, "type of things"),
+        Means.Calling => Find("PlayerCombination", "Display", "Id", value, "group of callings"),
         _ => Units.TryGetValue(value.Text, out var unit) ? unit : throw value.Fault($"this skill has no unit {value.Text}"),
     };
 
@@ -38,18 +40,25 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
         }
     }
 
+    public int AttributeOf(string name, SourceValue at) =>
+        (int)(RowOf("GameAtb", "TraitName", name)?["Id"] ?? throw at.Fault($"there is no attribute {name}"))!;
+
+    public int Count(string table) => rows(table).Count;
+    public JsonObject FirstRow(string table) => rows(table)[0]!.AsObject();
+
     int Find(string table, string by, string id, SourceValue value, string what) =>
         (int)(RowOf(table, by, Text(value))?[id] ?? throw value.Fault($"there is no {what} {Text(value)}"))!;
 
     static string Text(SourceValue value) => value.IsText ? value.Text : value.Number.ToString();
 
     /// <summary>Of several rows with the same name the first one counts.</summary>
-    JsonNode? RowOf(string table, string by, string name)
+    public JsonNode? RowOf(string table, string by, string name)
     {
-        if (!known.TryGetValue(table, out var found))
+        var key = table + "." + by;
+        if (!known.TryGetValue(key, out var found))
         {
-            known[table] = found = [];
-            foreach (var row in rows(table)) found.TryAdd(row![by]!.ToString(), row);
+            known[key] = found = [];
+            foreach (var row in rows(table)) if (row![by] is { } value) found.TryAdd(value.ToString(), row);
         }
         return found.GetValueOrDefault(name);
     }

@@ -1,11 +1,12 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using ContentBuilder.Items;
 using ContentBuilder.Skills;
 using ModelMaker;
 
 namespace ContentBuilder.Tables;
 
-/// <summary>The rows of all tables: those that were written by hand, and those that skills and buffs make.</summary>
+/// <summary>The rows of all tables: those that were written by hand, and those that skills, buffs and things make.</summary>
 public static class TableSources
 {
     static readonly JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -14,7 +15,7 @@ public static class TableSources
         .ToDictionary(static m => m.Key + "_clips", static m => (IReadOnlySet<string>)m.Value().Clips.Select(static c => c.Name).ToHashSet()));
 
     /// <summary>Rows in JSON by table, for <see cref="TableWriter"/>; tables without a row are left out.</summary>
-    /// <param name="folder">Holds "&lt;Table&gt;.json", skills in "skills" and buffs in "buffs".</param>
+    /// <param name="folder">Holds "&lt;Table&gt;.json", skills in "skills", buffs in "buffs" and things in "items".</param>
     public static IReadOnlyDictionary<string, string> Read(string folder)
     {
         if (!Directory.Exists(folder)) return new Dictionary<string, string>();
@@ -22,12 +23,13 @@ public static class TableSources
         var names = new Names(
             table => rows.TryGetValue(table, out var text) ? Parse(table, text) : [],
             static file => clips.Value.GetValueOrDefault(file) ?? new HashSet<string>());
-        var (buffs, skills) = (new BuffTables(names), new SkillTables(names));
+        var (buffs, skills, items) = (new BuffTables(names), new SkillTables(names), new ItemTables(names));
         ReadEach(folder + "/buffs", buffs.AddNames);
         ReadEach(folder + "/buffs", buffs.Add);
         ReadEach(folder + "/skills", skills.Add);
         skills.Finish();
-        foreach (var (table, made) in buffs.Made.Concat(skills.Made))
+        ReadEach(folder + "/items", items.Add);
+        foreach (var (table, made) in buffs.Made.Concat(skills.Made).Concat(items.Made))
         {
             if (rows.TryGetValue(table, out var written)) foreach (var row in Parse(table, written)) made.Add(row!.DeepClone());
             rows[table] = made.ToJsonString();

@@ -15,10 +15,14 @@ public static class TableWriter
 {
     static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
+    /// <summary>The game finds the rows of these by counting up from 1: what stands behind a gap would be lost.</summary>
+    static readonly string[] counted = ["Auction", "CombatStrength", "Fashion", "ItemEvent", "ItemRefine", "ItemReinfoce", "ItemRoleJueXing", "PlayerCombination"];
+
     /// <summary>
-    /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json" and the skills, or empty.
+    /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json" and from what skills and things make, or empty.
     /// </summary>
-    public static void WriteAll(string source, string target)
+    /// <returns>The rows in JSON, by table.</returns>
+    public static IReadOnlyDictionary<string, string> WriteAll(string source, string target)
     {
         Directory.CreateDirectory(target);
         CheckNames(source);
@@ -29,6 +33,7 @@ public static class TableWriter
             {
                 var bytes = Write(table, rows.GetValueOrDefault(table.Name, "[]"));
                 File.WriteAllBytes(Path.Combine(target, table.Name + ".bin.bytes"), bytes);
+                if (counted.Contains(table.Name)) CheckCount(table, rows.GetValueOrDefault(table.Name, "[]"));
                 return null;
             }
             catch (TableSourceException fault)
@@ -37,6 +42,16 @@ public static class TableWriter
             }
         }).OfType<string>().Order(StringComparer.Ordinal).ToList();
         if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
+        return rows;
+    }
+
+    static void CheckCount(TableDescriptor table, string json)
+    {
+        using var document = Parse(table, json);
+        var key = table.Columns[0].Name;
+        var keys = document.RootElement.EnumerateArray().Select(row => row.TryGetProperty(key, out var value) ? value.GetInt32() : 0).ToHashSet();
+        var missing = Enumerable.Range(1, keys.Count).FirstOrDefault(number => !keys.Contains(number));
+        if (missing > 0) throw new TableSourceException($"{table.Name}: the rows are counted from 1 without gaps, and {missing} is missing");
     }
 
     public static byte[] Write(string tableName, string json) =>

@@ -124,13 +124,14 @@ public static class Ranger
     /// <summary>Rings round the head that leave the face open: the gap grows from the forehead down.</summary>
     static void Hood(Tailor t, Patch cloth, Patch hair)
     {
+        // A round crown that narrows above the nape.
         (float Y, float Wide, float Front, float Back, float Gap)[] rings =
         [
-            (0.272f, 0.006f, -0.030f, -0.052f, 0), (0.262f, 0.046f, 0.050f, -0.094f, 0), (0.240f, 0.080f, 0.098f, -0.126f, 0),
-                (0.208f, 0.100f, 0.116f, -0.144f, 0.05f),
-            (0.165f, 0.109f, 0.110f, -0.150f, 0.098f), (0.115f, 0.111f, 0.102f, -0.144f, 0.122f), (0.065f, 0.108f, 0.094f, -0.130f, 0.128f),
-            (0.015f, 0.101f, 0.088f, -0.116f, 0.118f), (-0.030f, 0.094f, 0.082f, -0.106f, 0.090f),
-                (-0.075f, 0.098f, 0.086f, -0.100f, 0.050f),
+            (0.304f, 0.004f, -0.040f, -0.048f, 0), (0.299f, 0.030f, 0.006f, -0.082f, 0), (0.284f, 0.056f, 0.048f, -0.112f, 0),
+                (0.258f, 0.080f, 0.090f, -0.136f, 0), (0.220f, 0.099f, 0.114f, -0.152f, 0.045f),
+            (0.170f, 0.109f, 0.110f, -0.154f, 0.098f), (0.115f, 0.110f, 0.102f, -0.140f, 0.122f), (0.065f, 0.104f, 0.094f, -0.114f, 0.128f),
+            (0.015f, 0.094f, 0.086f, -0.092f, 0.118f), (-0.030f, 0.090f, 0.080f, -0.090f, 0.090f),
+                (-0.075f, 0.100f, 0.086f, -0.108f, 0.050f),
         ];
         t.Piece(t.Near(3, "Head", "Neck", "Chest"), 70, s => s.Sheet(18, rings.Length - 1, (u, v) =>
         {
@@ -139,6 +140,14 @@ public static class Ranger
             return t.Chin + Form.OnRing(new Ring(new Vector3(0, y, (front + back) / 2), wide, (front - back) / 2, 0, 2.1f),
                 round - MathF.Floor(round)) * t.HeadSize;
         }, cloth), lining: 0.45f);
+
+        // Where the hood is too wide it falls into a fold behind the neck.
+        t.Piece(t.Near(3, "Neck", "Chest"), 70, s => s.Pipe(8, [.. Enumerable.Range(0, 11).Select(i =>
+        {
+            var (x, z) = MathF.SinCos((i - 5) * 0.26f);
+            var thick = 0.034f - 0.0055f * MathF.Abs(i - 5);
+            return (t.Chin + new Vector3(x * 0.118f, -0.012f - 0.018f * z, 0.002f - z * 0.122f) * t.HeadSize, thick, thick * 0.75f, i / 10f);
+        })], Vector3.UnitY, cloth, closeStart: true, closeEnd: true));
 
         t.Scalp(hair, u => float.Lerp(0.05f, 0.178f, MathF.Pow(0.5f - 0.5f * MathF.Cos(u * MathF.Tau), 1.1f)), 0.006f);
         var head = t.Only("Head");

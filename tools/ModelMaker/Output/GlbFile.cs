@@ -109,6 +109,13 @@ public static class GlbFile
                 material.FindChannel("MetallicRoughness")!.Value.SetFactor("MetallicFactor", 0);
                 material.FindChannel("MetallicRoughness")!.Value.SetFactor("RoughnessFactor", 0.9f);
             }
+            if (paint.DyeMask != null)
+            {
+                // glTF has no place for it; nothing else here uses this one.
+                var image = root.UseImage(new MemoryImage(model.Pictures[paint.DyeMask]));
+                image.Name = paint.DyeMask;
+                material.FindChannel("Occlusion")!.Value.SetTexture(0, image);
+            }
             if (paint.Extras.Count > 0)
                 material.Extras = new JsonObject(paint.Extras.OrderBy(x => x.Key).Select(x => KeyValuePair.Create(x.Key,
                     (JsonNode?)JsonValue.Create(x.Value))));

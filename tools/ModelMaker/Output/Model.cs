@@ -9,6 +9,9 @@ public sealed record Paint(string Name, string? Picture = null, bool CutOut = fa
     bool BothSides = false)
 {
     public Dictionary<string, string> Extras { get; init; } = [];
+
+    /// <summary>A picture of what the game may dye: hair in red, cloth in green.</summary>
+    public string? DyeMask { get; init; }
 }
 
 /// <summary>A movement: for every frame how each joint is turned against its parent, and where the body stands.</summary>

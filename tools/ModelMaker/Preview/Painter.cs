@@ -9,8 +9,10 @@ namespace ModelMaker;
 public sealed class Painter(int width, int height, View view)
 {
     const int Fine = 2;         // samples per pixel and axis
-    const int ShadowSize = 4096;
     const float near = 0.2f;
+
+    /// <summary>How fine shadows are, in pixels a side.</summary>
+    public int ShadowSize { get; init; } = 4096;
 
     readonly int w = width * Fine, h = height * Fine;
     readonly List<Face> faces = [];
@@ -53,7 +55,7 @@ public sealed class Painter(int width, int height, View view)
         foreach (var a in place.All) Add(kit, a.Thing.Surfaces, a.Matrix);
     }
 
-    void Add(Model model, List<Surface> surfaces, Matrix4x4 placed, Matrix4x4[]? pose = null)
+    public void Add(Model model, List<Surface> surfaces, Matrix4x4 placed, Matrix4x4[]? pose = null)
     {
         foreach (var s in surfaces)
         {
@@ -110,7 +112,8 @@ public sealed class Painter(int width, int height, View view)
         return textures[png] = new Texture(picture.Width, picture.Height, pixels);
     }
 
-    public byte[] Draw()
+    /// <param name="cutOut">Leaves out the sky behind everything.</param>
+    public byte[] Draw(bool cutOut = false)
     {
         DrawShadow();
         var look = view.Look();
@@ -131,15 +134,21 @@ public sealed class Painter(int width, int height, View view)
             foreach (var f in faces) if (f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
         });
 
-        using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, cutOut ? SKAlphaType.Unpremul : SKAlphaType.Opaque));
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
             {
                 var sum = Vector3.Zero;
+                var count = 0;
                 for (var j = 0; j < Fine; j++)
-                    for (var i = 0; i < Fine; i++) sum += Vector3.Clamp(colours[(y * Fine + j) * w + x * Fine + i], Vector3.Zero,
-                        Vector3.One);
-                picture.SetPixel(x, y, new Vector4(sum / (Fine * Fine), 1).Ink2D());
+                    for (var i = 0; i < Fine; i++)
+                    {
+                        var at = (y * Fine + j) * w + x * Fine + i;
+                        if (cutOut && depths[at] == float.MaxValue) continue;
+                        sum += Vector3.Clamp(colours[at], Vector3.Zero, Vector3.One);
+                        count++;
+                    }
+                picture.SetPixel(x, y, new Vector4(sum / Math.Max(count, 1), (float)count / (Fine * Fine)).Ink2D());
             }
         return PngFile.Of(picture);
     }

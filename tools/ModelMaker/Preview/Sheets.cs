@@ -10,7 +10,7 @@ public static class Sheets
         if (model.Skeleton == null) return Turned(model, null, 4);
         return what switch
         {
-            "turn" => Turned(model, model.Clips[0], 4),
+            "turn" => Turned(model, model.Clips.FirstOrDefault(), 4),
             "face" => FaceOf(model),
             _ => Moments(model, model.Clips.Find(c => c.Name == what) ?? throw new ArgumentException($"{model.Name} has no clip {what}")),
         };

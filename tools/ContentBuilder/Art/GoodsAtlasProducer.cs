@@ -1,0 +1,29 @@
+using ContentBuilder.Atlases;
+using ModelMaker;
+
+namespace ContentBuilder.Art;
+
+/// <summary>The pictures of all things, beside what every window draws from.</summary>
+sealed class GoodsAtlasProducer : IContentProducer
+{
+    const string Atlas = "ui/commondata/logincommon.bundle/items.atlas";
+
+    public IReadOnlyList<string> Folders => ["goods"];
+
+    public string Version => CodeVersion.Of(typeof(GoodsAtlasProducer), typeof(Engine.EngineObject), typeof(Studio));
+
+    public IEnumerable<(string Path, byte[] Bytes)> Produce(string content)
+    {
+        var folder = Directory.CreateTempSubdirectory("goods-");
+        try
+        {
+            GoodsPictures.All.AsParallel().ForAll(picture => File.WriteAllBytes(Path.Combine(folder.FullName, picture.Key + ".png"), picture.Value()));
+            File.WriteAllText(Path.Combine(folder.FullName, "atlas.json"), """{ "pixelSize": 0.5 }""");
+            return [(Atlas, AtlasPacker.Pack(folder.FullName))];
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace ModelMaker;
+
+/// <summary>Further clothes for the players' figures: the same cut in other cloth. They move by the clips of whoever wears them.</summary>
+public static class Clothes
+{
+    /// <summary>Hue from 0 to 360, saturation and brightness from 0 to 1.</summary>
+    delegate (float Hue, float Saturation, float Brightness) Dye(float hue, float saturation, float brightness);
+
+    /// <summary>The colours that a figure's main cloth has, so that gold, leather and skin keep theirs.</summary>
+    static readonly (string Figure, Func<Model> Make, float From, float To)[] figures =
+    [
+        ("male", () => Studio.Male.Value, 205, 262), ("female", () => Studio.Female.Value, 158, 202),
+        ("ranger_male", () => Studio.RangerMale.Value, 95, 175), ("ranger_female", () => Studio.RangerFemale.Value, 95, 175),
+    ];
+
+    static readonly (string Cloth, bool ForRangers, bool ForOthers, Dye Dye)[] cloths =
+    [
+        ("traveller", false, true, static (_, s, v) => (27, s * 0.62f, v * 0.92f)),
+        ("silk", false, true, static (_, s, v) => (285, s * 0.14f, 0.62f + v * 0.38f)),
+        ("fern", true, false, static (_, s, v) => (72, s * 0.85f, MathF.Min(1, v * 1.35f))),
+        ("maple", true, false, static (_, s, v) => (12, MathF.Min(1, s * 1.15f), MathF.Min(1, v * 1.75f))),
+        // The players choose its colour: the game dyes it.
+        ("festival", true, true, static (_, s, v) => (330, s * 0.35f, 0.45f + v * 0.55f)),
+    ];
+
+    const string Dyed = "festival";
+
+    public static IEnumerable<KeyValuePair<string, Func<Model>>> All =>
+        from figure in figures
+        from cloth in cloths
+        where figure.Figure.StartsWith("ranger", StringComparison.Ordinal) ? cloth.ForRangers : cloth.ForOthers
+        let name = $"{figure.Figure}_{cloth.Cloth}"
+        select KeyValuePair.Create(name, () => Make(name, figure.Make(), figure.From, figure.To, cloth.Dye, cloth.Cloth == Dyed));
+
+    static Model Make(string name, Model figure, float from, float to, Dye dye, bool takesDye)
+    {
+        var worn = new Model(name) { Skeleton = figure.Skeleton, Held = figure.Held };
+        worn.Surfaces.AddRange(figure.Surfaces);
+        var paint = figure.Paints.Single();
+        var (cloth, mask) = Paint(figure.Pictures[paint.Picture!], from, to, dye);
+        worn.Pictures[name + ".png"] = cloth;
+        if (takesDye) worn.Pictures[name + "_mask.png"] = mask;
+        worn.Paints.Add(!takesDye ? new Paint(paint.Name, name + ".png") { Extras = paint.Extras }
+            : new Paint(paint.Name, name + ".png") { Extras = new(paint.Extras) { ["dye_on"] = "" }, DyeMask = name + "_mask.png" });
+        return worn;
+    }
+
+    /// <summary>The sheet in its new colours, and where it has them: hair in red, cloth in green.</summary>
+    static (byte[] Sheet, byte[] Mask) Paint(byte[] png, float from, float to, Dye dye)
+    {
+        using var sheet = SKBitmap.Decode(png, new SKImageInfo(Wardrobe.Size, Wardrobe.Size, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var mask = new SKBitmap(sheet.Info);
+        for (var y = 0; y < sheet.Height; y++)
+            for (var x = 0; x < sheet.Width; x++)
+            {
+                sheet.GetPixel(x, y).ToHsv(out var h, out var s, out var v);
+                (s, v) = (s / 100, v / 100);
+                // The faces and their hair lie in the upper left of every sheet.
+                var isHead = y < 480 && x < 704;
+                var share = isHead ? 0 : Within(h, from, to) * Math.Clamp((s - 0.10f) * 8, 0, 1);
+                mask.SetPixel(x, y, new SKColor((byte)(isHead && x >= 480 ? 255 : 0), (byte)(share * 255), 0));
+                if (share <= 0) continue;
+                var (hue, saturation, brightness) = dye(h, s, v);
+                var made = SKColor.FromHsv(hue, saturation * 100, brightness * 100);
+                sheet.SetPixel(x, y, Mix(sheet.GetPixel(x, y), made, share));
+            }
+        return (PngFile.Of(sheet), PngFile.Of(mask));
+    }
+
+    /// <summary>1 inside, falling to 0 within a few degrees outside.</summary>
+    static float Within(float hue, float from, float to) => Math.Clamp(1 - MathF.Max(from - hue, hue - to) / 8, 0, 1);
+
+    static SKColor Mix(SKColor a, SKColor b, float share) =>
+        new((byte)float.Lerp(a.Red, b.Red, share), (byte)float.Lerp(a.Green, b.Green, share), (byte)float.Lerp(a.Blue, b.Blue, share));
+}
