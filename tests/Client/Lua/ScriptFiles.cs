@@ -1,3 +1,5 @@
+using System.Text;
+using ContentBuilder.Tables;
 using Engine;
 
 /// <summary>The scripts of content/ as the game finds them in its bundles, without packing them.</summary>
@@ -5,8 +7,11 @@ static class ScriptFiles
 {
     public static readonly string Folder = FindFolder();
 
-    /// <summary>Folder a/b becomes the bundle lua_a_b.</summary>
+    /// <summary>Folder a/b becomes the bundle lua_a_b. The tables that scripts see are there, without rows.</summary>
     public static IEnumerable<(string bundle, TextAsset text)> All() =>
+        Written().Append(("lua_system_kr.assetbundle", Text("Tables.lua", Encoding.UTF8.GetBytes(ScriptTables.Write(new Dictionary<string, string>())))));
+
+    static IEnumerable<(string bundle, TextAsset text)> Written() =>
         from path in Directory.EnumerateFiles(Folder, "*.lua", SearchOption.AllDirectories).Order()
         let folder = Path.GetRelativePath(Folder, Path.GetDirectoryName(path)!).Replace(Path.DirectorySeparatorChar, '_')
         select ($"lua_{folder.ToLowerInvariant()}.assetbundle", Text(Path.GetFileName(path), File.ReadAllBytes(path)));

@@ -91,7 +91,7 @@ sealed class ItemTables(Names names)
     {
         var usual = names.FirstRow("ArmorVisual");
         var looks = NewRow("ArmorVisual", "Id", id);
-        foreach (var column in looks.Columns.Where(static c => c != "Id")) looks.Put(column, -1, (int)usual[column]!);
+        foreach (var column in looks.Columns.Where(static c => c != "Id")) looks.Put(column, -1, BodyIn(column));
         var dressed = 0;
         foreach (var (body, clothes) in bodies.Members)
         {
@@ -100,8 +100,10 @@ sealed class ItemTables(Names names)
             var number = BodiesFrom + id * PerThing + dressed++;
             (row["Id"], row["ResPath"]) = (number, CheckedModel(clothes));
             ListFor("RoleModel").Add(row);
-            foreach (var column in looks.Columns.Where(c => c != "Id" && (int)usual[c]! == (int)naked["Id"]!)) looks.Put(column, -1, number);
+            foreach (var column in looks.Columns.Where(c => c != "Id" && BodyIn(c) == (int)naked["Id"]!)) looks.Put(column, -1, number);
         }
+
+        int BodyIn(string column) => (int?)usual[column] ?? 0;
     }
 
     static string CheckedModel(SourceValue model) =>

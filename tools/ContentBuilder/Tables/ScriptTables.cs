@@ -5,7 +5,7 @@ using GCGame.Table;
 namespace ContentBuilder.Tables;
 
 /// <summary>Gives the scripts the rows that their windows show, as a script: prices there are those that the server takes.</summary>
-static class ScriptTables
+public static class ScriptTables
 {
     static readonly string[] shown = ["Fashion", "HuoBanZong", "ItemBase", "ItemIcon", "ItemRefine", "ItemReinfoce", "ItemShop", "ItemType", "SpecialShopCoin"];
 

@@ -77,7 +77,8 @@ public static class GoodsPictures
         {
             Sun = Vector3.Normalize(new Vector3(-0.5f, 0.8f, 0.9f)), SunColour = new(0.78f, 0.72f, 0.62f), SkyLight = new(0.72f, 0.76f, 0.84f), GroundLight = new(0.50f, 0.46f, 0.44f),
             FogStart = 1e6f, FogEnd = 2e6f,
-        }) { ShadowSize = 512 };
+        })
+        { ShadowSize = 512 };
         painter.Add(model, surfaces, lean * Matrix4x4.CreateTranslation(-middle));
         return Edged(painter.Draw(cutOut: true));
     }
