@@ -47,6 +47,7 @@ public partial class GameManager
 
     public override void OnStart()
     {
+        EaseFunction.Offer();
         m_loadErrorNum = 0;
         if (!m_bOnLineState) InitGame();
         if (Device.Memory < LowMemory || Device.Processors <= 1)

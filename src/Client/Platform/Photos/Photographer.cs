@@ -6,8 +6,3 @@ public class Photographer : Component
     public bool inPose;
     public ImageFilterEffect? ife;
 }
-
-public class ImageFilterEffect : Component
-{
-    public void SetEffectParameter(string name, string parameter, float x, float y, float z, float w) { }
-}

@@ -1,10 +1,17 @@
 using Engine;
 
-// Stand-in: nothing happens where the wolves wait.
-public class FBCSLWAnimationTrigger : Component
+/// <summary>Wakes the wolves of their dungeon when the player comes near. Scripts say how.</summary>
+public class FBCSLWAnimationTrigger : TriggerPlayerInRange
 {
-    public float Distance { get; private set; }
-    public Vector3 Point { get; private set; }
+    const string luaFunc = "FBLangwangPlayAnimation1";
+    const int Guide = 30;
 
-    public void Set(float distance, Vector3 point) => (Distance, Point) = (distance, point);
+    public void Set(float distance, Vector3 point)
+    {
+        Set(distance, Play);
+        TriggerPoint = point;
+    }
+
+    public override void OnStart() => NewBieGuideManager.Instance.StartGuideGroup(Guide);
+    public void Play() => Scripts.Call(luaFunc);
 }

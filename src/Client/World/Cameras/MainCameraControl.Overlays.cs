@@ -4,109 +4,31 @@ using Engine;
 public partial class MainCameraControl
 {
     const float GreyFade = 1.5f, GreyKept = 0.8f;
-    static readonly string[] figureLayers = ["BackLayer", "CityCha", "CollisionCha"];
-    static readonly int transparency = Shader.PropertyId("_Transparent");
 
-    public Camera? blackScreenCamera;
-    public SceneObject? blackScreenMask;
-    public float blackScreenSpeed, blackScreenCurrAlpha = 1f, blackScreenCurrTime, waterEffectTime = 5f;
-    public bool blackScreenStarted;
+    internal readonly DarkBackground background = new();
+    public float waterEffectTime = 5f;
+    public Camera? blackScreenCamera { get => background.Figures; set => background.Figures = value; }
+    public SceneObject? blackScreenMask { get => background.Mask; set => background.Mask = value; }
+    public float blackScreenSpeed => background.Speed;
+    public float blackScreenCurrAlpha => background.Alpha;
+    public float blackScreenCurrTime => background.Left;
+    public bool blackScreenStarted => background.Started;
     public AmplifyColorGreyScene? mainCamGreySceneEffect, blackScreenCamGreySceneEffect;
     public WaterWaveEffect? waterEffect;
 
-    float blackScreenGoal;
     TaskHandle? greyFade;
 
-    /// <summary>A second camera for the figures, with a black plane between them and the rest.</summary>
-    void InitBlackScreen()
-    {
-        if (mainCamera == null || blackScreenCamera != null) return;
-        var holder = new SceneObject("BlackScreenCamera");
-        holder.Transform.SetParent(mainCamera.Transform, false);
-        blackScreenMask = ResourceManager.InstantiateResource("Prefab/Effect/FlashPlane");
-        if (blackScreenMask == null)
-        {
-            DestroyNow(holder);
-            return;
-        }
-        blackScreenCamera = holder.Add<Camera>();
-        (blackScreenCamera.Far, blackScreenCamera.Near, blackScreenCamera.FieldOfView) = (mainCamera.Far, mainCamera.Near, mainCamera.FieldOfView);
-        (blackScreenCamera.Background, blackScreenCamera.Clear, blackScreenCamera.CullingMask) = (Colour.Clear, ClearMode.Depth, 0);
-        blackScreenCamera.Enabled = false;
-        blackScreenMask.Transform.SetParent(holder.Transform, false);
-        blackScreenMask.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
-        blackScreenMask.Layer = Layers.Number("BackLayer");
-        blackScreenMask.Active = false;
-        SetBlackScreenAlpha(0f);
-    }
+    void InitBlackScreen() => background.Init(mainCamera);
 
     /// <summary>Darkens everything but the figures.</summary>
-    public void BlackScreen(float toAlpha, float fadeTime)
-    {
-        if (DramaAnimManager.isPlayingCutscene || !EnableBlackScreenCamera()) return;
-        blackScreenGoal = Maths.Clamp01(toAlpha);
-        if (fadeTime <= 0f)
-        {
-            SetBlackScreenAlpha(blackScreenGoal);
-            blackScreenStarted = false;
-            BlackScreenFinish();
-            return;
-        }
-        blackScreenCurrTime = fadeTime;
-        blackScreenSpeed = (toAlpha - blackScreenCurrAlpha) / fadeTime;
-        blackScreenStarted = true;
-        blackScreenMask!.Active = true;
-    }
+    public void BlackScreen(float toAlpha, float fadeTime) => background.Fade(toAlpha, fadeTime);
 
-    public bool EnableBlackScreenCamera() => ShowFiguresApart(true);
-    public bool DisableBlackScreenCamera() => ShowFiguresApart(false);
-
-    bool ShowFiguresApart(bool apart)
-    {
-        if (mainCamera == null || blackScreenCamera == null) return false;
-        var figures = Layers.Mask(figureLayers);
-        if (apart) mainCamera.CullingMask &= ~figures;
-        else mainCamera.CullingMask |= figures;
-        blackScreenCamera.CullingMask = apart ? figures : 0;
-        blackScreenCamera.Enabled = apart;
-        return true;
-    }
-
-    public void SetBlackScreenAlpha(float alpha)
-    {
-        blackScreenCurrAlpha = Maths.Clamp01(alpha);
-        if (blackScreenMask != null && blackScreenMask.GetInTree<Renderer>(true).Lives(out var plane) && plane.OwnMaterial.Lives(out var material))
-            material.Set(transparency, blackScreenCurrAlpha);
-    }
-
-    public void BlackScreenFinish()
-    {
-        var dark = blackScreenCurrAlpha > 0f;
-        if (!dark) DisableBlackScreenCamera();
-        if (blackScreenMask != null) blackScreenMask.Active = dark;
-    }
-
-    public void UpdateBlackScreen(float seconds)
-    {
-        if (!blackScreenStarted) return;
-        blackScreenCurrTime -= seconds;
-        if (blackScreenCurrTime > 0f)
-        {
-            SetBlackScreenAlpha(blackScreenCurrAlpha + blackScreenSpeed * seconds);
-            return;
-        }
-        blackScreenStarted = false;
-        SetBlackScreenAlpha(blackScreenGoal);
-        BlackScreenFinish();
-    }
-
-    public void ForceStopBlackScreen()
-    {
-        blackScreenStarted = false;
-        blackScreenCurrTime = 0f;
-        SetBlackScreenAlpha(0f);
-        DisableBlackScreenCamera();
-    }
+    public bool EnableBlackScreenCamera() => background.ShowApart(true);
+    public bool DisableBlackScreenCamera() => background.ShowApart(false);
+    public void SetBlackScreenAlpha(float alpha) => background.SetAlpha(alpha);
+    public void BlackScreenFinish() => background.Finish();
+    public void UpdateBlackScreen(float seconds) => background.Update(seconds);
+    public void ForceStopBlackScreen() => background.Stop();
 
     void InitGreySceneEffects()
     {

@@ -1,0 +1,45 @@
+using Engine;
+
+/// <summary>A chain of swinging bones, as templates name it. The bodies of this game swing by themselves: it has no effect.</summary>
+public class DynamicBone : Component
+{
+    public bool EnableWind;
+    public float WindTotalFactor;
+}
+
+/// <summary>Gusts of wind for all such chains below it.</summary>
+public class DynamicBoneWindController : Component
+{
+    const float LeastChange = 0.01f;
+
+    public float noWindTime = 8f, changeTime = 1f, minWindFactor = 0.02f, maxWindFactor = 0.04f, minWindTime = 3f, maxWindTime = 6f, curWindFacotr = 0.02f, windTime = 5f;
+    public bool isWind;
+    float currentTime;
+    readonly List<DynamicBone> dynamicBoneComs = [];
+
+    public override void OnWake()
+    {
+        Object.GetAllInTree(inactive: true, dynamicBoneComs);
+        foreach (var chain in dynamicBoneComs) chain.EnableWind = true;
+    }
+
+    public override void OnFrame()
+    {
+        if (dynamicBoneComs.Count == 0) return;
+        changeTime = MathF.Max(changeTime, LeastChange);
+        currentTime += Clock.Delta;
+        var blows = isWind;
+        if (isWind && currentTime > windTime)
+        {
+            (currentTime, isWind) = (0f, false);
+        }
+        else if (!isWind && currentTime > noWindTime)
+        {
+            (currentTime, isWind) = (0f, true);
+            (curWindFacotr, windTime) = (Dice.Range(minWindFactor, maxWindFactor), Dice.Range(minWindTime, maxWindTime));
+        }
+        var share = Maths.Clamp01(currentTime / changeTime);
+        foreach (var chain in dynamicBoneComs)
+            if (chain != null) chain.WindTotalFactor = curWindFacotr * (blows ? share : 1f - share);
+    }
+}

@@ -1,0 +1,33 @@
+using Engine;
+
+/// <summary>Lets particles go on while game time stands still.</summary>
+public class UIParticleSystemSimulate : Component
+{
+    public Particles? m_particleSystem;
+    public float currentTime, totalTime;
+    public bool bInPlay, bAlwaysPlay;
+
+    public override void OnFrame()
+    {
+        if (m_particleSystem == null) return;
+        if (bAlwaysPlay)
+        {
+            m_particleSystem.Advance(Clock.UnscaledDelta, true, false);
+            return;
+        }
+        if (!bInPlay) return;
+        if (currentTime >= totalTime)
+        {
+            (bInPlay, currentTime) = (false, 0f);
+            m_particleSystem.Advance(0f, true, true);
+            return;
+        }
+        m_particleSystem.Advance(Clock.UnscaledDelta, true, false);
+        currentTime += Clock.UnscaledDelta;
+    }
+
+    public void Play()
+    {
+        if (!bInPlay) (bInPlay, currentTime) = (true, 0f);
+    }
+}

@@ -1,0 +1,44 @@
+using Engine;
+
+/// <summary>Brightness, contrast and colour of the whole picture.</summary>
+public class ColorConfig : ImageEffect
+{
+    static readonly int bright = Shader.PropertyId("_Brightness"), colourful = Shader.PropertyId("_Saturation"), hard = Shader.PropertyId("_Contrast");
+
+    public float brightness = 1f, contrast = 1f, saturation = 1f;
+    Material? m_Material;
+
+    public override void OnWake()
+    {
+        if (Shader.Find("Hidden/ColorConfig").Lives(out var shader) && shader.Supported) m_Material = new Material(shader);
+    }
+
+    public override void OnImage(RenderTexture source, RenderTexture target)
+    {
+        if (m_Material != null)
+        {
+            m_Material.Set(bright, brightness);
+            m_Material.Set(colourful, saturation);
+            m_Material.Set(hard, contrast);
+        }
+        Draw.Copy(source, target, m_Material);
+    }
+
+    public override void OnDestroyed()
+    {
+        if (m_Material != null) Destroy(m_Material);
+    }
+}
+
+/// <summary>Takes the colours out of the picture: for the fallen, and while a scene loads.</summary>
+public class AmplifyColorGreyScene : ColorConfig
+{
+    /// <summary>1 for a picture without any colour.</summary>
+    public float BlendAmount;
+
+    public override void OnImage(RenderTexture source, RenderTexture target)
+    {
+        saturation = Maths.Clamp01(1f - BlendAmount);
+        base.OnImage(source, target);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections;
+using Engine;
+
+/// <summary>Darkens the world behind the fighters for a moment, from when it is switched on. It stands on the main camera's object.</summary>
+public class BackGroundBlackTrigger : Component
+{
+    DarkBackground? background;
+    Light? mainLight;
+    ShadowKind shadowSetting;
+    TaskHandle? sequence;
+
+    public float waitTime, fadeInAlpha = 1f, fadeInTime, stayTime = 2f, fadeOutTime;
+
+    public Camera? mainCamera => background?.Main;
+    public Camera? blackScreenCamera => background?.Figures;
+    public SceneObject? blackScreenMask => background?.Mask;
+    public float blackScreenSpeed => background?.Speed ?? 0f;
+    public float blackScreenCurrAlpha => background?.Alpha ?? 0f;
+    public float blackScreenCurrTime => background?.Left ?? 0f;
+    public bool blackScreenStarted => background?.Started ?? false;
+
+    public override void OnWake()
+    {
+        background = Get<MainCameraControl>().Lives(out var control) ? control.background : new DarkBackground();
+        background.Init(Get<Camera>());
+        if (SceneObject.Find("mainlight").Lives(out var lamp) && lamp.Get<Light>().Lives(out var light)) (mainLight, shadowSetting) = (light, light.Shadows);
+    }
+
+    public override void OnEnabled() => sequence = StartTask(Sequence());
+
+    IEnumerator Sequence()
+    {
+        yield return Wait.Seconds(waitTime);
+        BlackScreen(fadeInAlpha, fadeInTime);
+        yield return Wait.Seconds(stayTime + fadeInTime);
+        BlackScreen(0f, fadeOutTime);
+    }
+
+    public void BlackScreen(float toAlpha, float fadeTime)
+    {
+        background?.Fade(toAlpha, fadeTime);
+        SetShadows();
+    }
+
+    /// <summary>Shadows would fall on the black plane.</summary>
+    void SetShadows()
+    {
+        if (mainLight != null) mainLight.Shadows = blackScreenCamera != null && blackScreenCamera.Enabled ? ShadowKind.None : shadowSetting;
+    }
+
+    public override void OnFrame()
+    {
+        // The main camera's control keeps its own going.
+        if (Get<MainCameraControl>() == null) background?.Update(Clock.Delta);
+        SetShadows();
+    }
+
+    public void ForceStopBlackScreen()
+    {
+        background?.Stop();
+        SetShadows();
+    }
+
+    public override void OnDisabled()
+    {
+        StopTask(sequence);
+        ForceStopBlackScreen();
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections;
+using Engine;
+
+/// <summary>Fades its first child in, holds it, and fades it out again.</summary>
+public class BlackScreenTrigger : Component
+{
+    static readonly int transparency = Shader.PropertyId("_Transparent");
+
+    public float toAlpha = 1f, fadeInTime = 1f, fadeKeepTime = 2f, fadeBackTime = 1f, blackScreenCurrAlpha;
+    SceneObject? blackScreenMask;
+    Material? mat;
+    TaskHandle? sequence;
+
+    public override void OnWake()
+    {
+        if (Transform.ChildCount == 0) return;
+        blackScreenMask = Transform.Child(0).Object;
+        if (blackScreenMask.Get<Renderer>().Lives(out var renderer)) mat = renderer.OwnMaterial;
+        SetAlpha(0f);
+    }
+
+    void SetAlpha(float alpha)
+    {
+        blackScreenCurrAlpha = Maths.Clamp01(alpha);
+        if (mat != null && mat.Has(transparency)) mat.Set(transparency, blackScreenCurrAlpha);
+    }
+
+    public void StartBlackScreen()
+    {
+        if (blackScreenMask == null || mat == null) return;
+        StopTask(sequence);
+        sequence = StartTask(Sequence());
+    }
+
+    IEnumerator Sequence()
+    {
+        blackScreenMask!.Active = true;
+        yield return Fade(toAlpha, fadeInTime);
+        yield return Wait.Seconds(fadeKeepTime);
+        yield return Fade(0f, fadeBackTime);
+        blackScreenMask.Active = false;
+    }
+
+    IEnumerator Fade(float to, float seconds)
+    {
+        var from = blackScreenCurrAlpha;
+        for (var left = seconds; left > 0f; left -= Clock.Delta)
+        {
+            SetAlpha(to + (from - to) * left / seconds);
+            yield return Wait.Frame;
+        }
+        SetAlpha(to);
+    }
+}

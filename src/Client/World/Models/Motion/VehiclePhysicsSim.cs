@@ -1,0 +1,76 @@
+using Engine;
+
+/// <summary>A cart that is drawn at a joint: it follows, and rolls where its wheels stand at different heights.</summary>
+public class VehiclePhysicsSim : Component
+{
+    const float MostRoll = 30f;
+
+    public float heightOffset, AdjustAngle = 15f;
+    public Transform? jointPoint, leftTire, rightTire;
+    public Vector3 rot = new(0f, 90f, 0f);
+    Vector3 lastJointPoint, lastVehiclePoint;
+    float deltaLength, shaftLength;
+    ClipPlayer? animComponent;
+
+    public override void OnStart()
+    {
+        if (jointPoint == null || leftTire == null || rightTire == null || Object.Layer == Layers.Number("DramaActor"))
+        {
+            Destroy(this);
+            return;
+        }
+        (lastJointPoint, lastVehiclePoint) = (jointPoint.Position, Transform.Position);
+        deltaLength = Vector3.Distance(lastVehiclePoint, lastJointPoint);
+        shaftLength = Vector3.Distance(leftTire.Position, rightTire.Position);
+        rot.z = AdjustAngle;
+        animComponent = GetInParents<ClipPlayer>();
+        if (animComponent != null) animComponent.Always = true;
+    }
+
+    public override void OnFrameEnd()
+    {
+        if (jointPoint == null || leftTire == null || rightTire == null) return;
+        var joint = jointPoint.Position;
+        // Without a shaft or an axle it has no direction to take.
+        if (deltaLength <= 0f || shaftLength <= 0f || lastVehiclePoint == joint) return;
+        Transform.Position = lastVehiclePoint;
+        var place = joint + (lastVehiclePoint - joint).Normalised * deltaLength;
+        float left = Ground(leftTire), right = Ground(rightTire), difference = left - right;
+        if (MathF.Abs(difference) > shaftLength)
+        {
+            rot.x = difference < 0f ? -MostRoll : MostRoll;
+        }
+        else
+        {
+            rot.x = Math.Clamp(MathF.Asin(difference / shaftLength) * Maths.RadToDeg, -MostRoll, MostRoll);
+            place.y = (left + right) * 0.5f;
+        }
+        if (place == joint) return;
+        (lastJointPoint, lastVehiclePoint) = (joint, joint + (place - joint).Normalised * deltaLength);
+        Transform.Position = lastVehiclePoint;
+        Transform.Rotation = Quaternion.Look(joint - lastVehiclePoint) * Quaternion.FromEuler(rot);
+    }
+
+    float Ground(Transform tire) => PathFinder.GetHeight(tire.Position.x, tire.Position.z) + heightOffset;
+}
+
+/// <summary>Something struck away drifts off while its clip plays.</summary>
+public class HitFlySimulation : Component
+{
+    public SceneObject? obj;
+    public float speed = 0.1f, speedReductionFactor = 1f, distance;
+    public string animationName = "";
+    public Vector3 dir;
+    public bool isFinished;
+
+    public override void OnStart() => dir = new Vector3(0f, 0f, 1f);
+
+    public override void OnFrameEnd()
+    {
+        if (isFinished || obj == null) return;
+        speed = MathF.Max(speed - Clock.Delta * speed * speedReductionFactor, 0f);
+        if (obj.Get<ClipPlayer>().Lives(out var player) && (!player.IsPlaying(animationName) || player[animationName] is { } clip && clip.Time >= clip.Length)) isFinished = true;
+        distance += speed;
+        for (var i = 0; i < obj.Transform.ChildCount; i++) obj.Transform.Child(i).LocalPosition += dir * distance;
+    }
+}

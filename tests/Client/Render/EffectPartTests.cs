@@ -1,0 +1,88 @@
+using Engine;
+
+/// <summary>Parts that effects are made of.</summary>
+public sealed class EffectPartTests : IDisposable
+{
+    readonly GameFixture game = new();
+
+    public void Dispose() => game.Dispose();
+
+    public static TheoryData<Type> Parts => [.. typeof(SwordEmitter).Assembly.GetTypes().Where(static type => typeof(Component).IsAssignableFrom(type) && !type.IsAbstract
+        && (type.Namespace == "EngineEffectSpace" || typeof(ImageEffect).IsAssignableFrom(type) || names.Contains(type.Name))).OrderBy(static type => type.Name)];
+
+    static readonly HashSet<string> names = [.. """
+        LightningBolt AutoHideParticleSystem PositionEffect PositionFollow RayObject RandomGo CloudTail GroundEffect UVAnimation PoemShow BoomChain Fireworks SwordEmitter
+        BattleSoulMaker RainMeshGenerate iceMagic DynamicBoneWindController BlackScreenTrigger BackGroundBlackTrigger FadeScreenEffect UIEaseEffect UITextureDissolve
+        UIParticleSystemSimulate UIEffect_ZPositionHandler ScrollViewItemEffect ChairPhysicsSim VehiclePhysicsSim HitFlySimulation AnimationTest CamCtrl FlyCam
+        UnderCamera followCamera CameraRockTest ImageFilterEffect
+        """.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries)];
+
+    /// <summary>With nothing set: whoever forgot to fill it in gets at most a line in the log.</summary>
+    [Theory]
+    [MemberData(nameof(Parts))]
+    public void A_part_bears_to_be_empty_and_to_come_and_go(Type part)
+    {
+        var eye = new SceneObject("eye") { Tag = "MainCamera" };
+        var camera = eye.Add<Camera>();
+        game.TakeErrors();
+        var (mask, scale) = (camera.CullingMask, Clock.Scale);
+        var holder = typeof(ImageEffect).IsAssignableFrom(part) || part == typeof(BackGroundBlackTrigger) ? eye : new SceneObject("effect");
+        if (part != typeof(SkinnedRenderer)) holder.Add<MeshRenderer>();
+        var component = holder.Add(part)!;
+        for (var i = 0; i < 200; i++)
+        {
+            if (!component.IsDoomed) component.Enabled = i % 2 == 0;
+            game.Step();
+        }
+        EngineObject.DestroyNow(component);
+        game.Step(2);
+        Assert.InRange(game.TakeErrors().Length, 0, 101);
+        Assert.Equal((mask, scale), (camera.CullingMask, Clock.Scale));
+    }
+
+    [Fact]
+    public void Swords_begin_in_a_ring_and_close_in()
+    {
+        var sword = new SceneObject("sword");
+        new SceneObject("blade").Transform.SetParent(sword.Transform, false);
+        var ring = new SceneObject("ring") { Active = false };
+        var emitter = ring.Add<SwordEmitter>();
+        (emitter.Sword, emitter.SwordCount) = (sword, 4);
+        ring.Active = true;
+        Vector3[] start = [new(5f, 2f, 0f), new(0f, 2f, 5f), new(-5f, 2f, 0f), new(0f, 2f, -5f)];
+        for (var i = 0; i < 4; i++) Assert.True(Vector3.Distance(start[i], ring.Transform.Child(i).LocalPosition) < 0.001f);
+        game.Step(10);
+        for (var i = 0; i < 4; i++) Assert.True(ring.Transform.Child(i).LocalPosition.Length < start[i].Length - 0.5f);
+    }
+
+    [Fact]
+    public void Fireworks_with_missing_entries_stay_dark()
+    {
+        var night = new SceneObject("night") { Active = false };
+        var show = night.Add<Fireworks>();
+        (show.m_ResObj, show.m_delays, show.m_positions, show.m_rotations, show.m_durations) = (new SceneObject("burst"), [0.1f, 0.1f], new Vector3[2], new Vector3[2], [1f]);
+        night.Active = true;
+        game.Step(30);
+        Assert.Equal(0, night.Transform.ChildCount);
+        Assert.Single(game.TakeErrors());
+        show.m_durations = [1f, 1f];
+        night.Active = false;
+        night.Active = true;
+        game.Step(30);
+        Assert.Equal(2, night.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void Only_open_ground_gets_wet()
+    {
+        var ground = new Mesh
+        {
+            Vertices = [new(0f, 0f, 0f), new(0f, 0f, 1f), new(1f, 0f, 0f), new(5f, 0f, 0f), new(5f, 0f, 1f), new(6f, 0f, 0f)],
+            Colours = [new(1f, 0f, 0f, 1f), new(1f, 0f, 0f, 1f), new(0.9f, 0f, 0f, 1f), new(1f, 0f, 0f, 1f), new(0.2f, 0f, 0f, 1f), new(1f, 0f, 0f, 1f)],
+            Triangles = [0, 1, 2, 3, 4, 5],
+        };
+        var wet = RainMeshGenerate.OpenPartsOf(ground);
+        Assert.Equal([new(5f, 0f, 0f), new(5f, 0f, 1f), new Vector3(6f, 0f, 0f)], wet.Vertices);
+        Assert.Equal([0, 1, 2], wet.Triangles);
+    }
+}
