@@ -21,5 +21,5 @@ public static class BuffRules
 
     /// <summary>An attribute after a change by so much, or by so many thousandths of itself.</summary>
     public static int Changed(int value, int by, bool isThousandths) =>
-        (int)Math.Clamp(isThousandths ? (by + 1000) / 1000.0 * value : (double)value + by, int.MinValue, int.MaxValue);
+        (int)Math.Clamp(isThousandths ? (by + 1000L) * value / 1000 : (long)value + by, int.MinValue, int.MaxValue);
 }

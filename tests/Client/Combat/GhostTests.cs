@@ -64,9 +64,11 @@ public sealed class GhostTests : IDisposable
     public void Images_keep_their_pose_fade_and_are_used_again()
     {
         Add<SkinnedRenderer>(1);
+        model.Transform.LocalScale = Vector3.One * 2f;
         Hero.InitMaterialEffectController(true);
         Assert.True(world.Use(1));
         var image = Images.Single();
+        Assert.Equal(2f, image.Transform.WorldScale.x, 3);
         var (mesh, place) = (image.Mesh, image.Transform.Position);
         Assert.Equal((0.4f, 8 * 3), (image.SharedMaterial!.GetFloat("_GhostLife"), mesh!.Vertices.Length));
         Hero.Transform.Position += Vector3.Right;

@@ -27,6 +27,25 @@ public sealed class SkillTriggerTests : IDisposable
 
     Vector3 Way => Player.transCached.Position - new Vector3(50f, Player.transCached.Position.y, 50f);
 
+    /// <summary>A further step may show him again, a broken skill never would.</summary>
+    [Theory]
+    [InlineData(false, 0.2f)]
+    [InlineData(true, 1f)]
+    public void A_broken_skill_leaves_nobody_transparent(bool isBroken, float alpha)
+    {
+        var body = new SceneObject("body").Add<MeshRenderer>();
+        body.Transform.SetParent(Player.Transform, false);
+        (body.Mesh, body.SharedMaterial) = (Mesh.Cube(), new Material(Shader.Find("Custom/ShaderForPlayer")));
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        Player.InitMaterialEffectController(true);
+        Fire(""" "TriggerMethod": 16, "FloatData": [0.2, 5] """);
+        world.Step(10);
+        if (isBroken) Player.BreakCurMethod();
+        else Assert.True(world.Use(1, 1));
+        world.Step(10);
+        Assert.Equal(alpha, body.SharedMaterial!.Colour.a, 3);
+    }
+
     /// <summary>The target stands two units ahead, half a unit thick like the player. Ten units of way would be possible.</summary>
     [Theory]
     [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 25]", 10f)]

@@ -89,6 +89,15 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal((0f, false), (Own.GetFloat(ShaderPropertyID_IceEfFadingProgress), Own.HasKeyword("IceEffect_ON")));
     }
 
+    [Fact]
+    public void Gold_glows_and_stays_gold()
+    {
+        looks.SetGoldMaterial(0);
+        looks.EnableRimLightEffect(Colour.Green, 1.5f, 0, 0.1f);
+        Update(4);
+        Assert.Equal(("Custom/ShaderForPlayer_GoldSculpture", true), (Own.Shader!.Name, Own.HasKeyword("RIMLIGHT_ON")));
+    }
+
     /// <summary>Whatever was running, the next one to wear the body finds it as it was made.</summary>
     [Theory]
     [InlineData(true)]
@@ -178,16 +187,20 @@ public sealed class MaterialTests : IDisposable
             return aura;
         }
         SceneObject usual = Hang("Effect"), lasting = Hang("EffectNoDisable");
+        var halo = Part("halo", figure, skin);
+        halo.Object.Tag = "Effect";
+        looks.NotifyGameObjectAttached(halo.Object);
         game.Run.Step(0.5f);
         Assert.True(usual.Get<Particles>()!.Emitting);
         SetQualityLevelRunTimeData(QualityLevel.Low);
-        Assert.Equal((false, true), (usual.Get<Particles>()!.Emitting, lasting.Get<Particles>()!.Emitting));
+        Assert.Equal((false, true, false), (usual.Get<Particles>()!.Emitting, lasting.Get<Particles>()!.Emitting, halo.Enabled));
         SetQualityLevelRunTimeData(QualityLevel.High);
-        Assert.True(usual.Get<Particles>()!.Emitting);
+        Assert.Equal((true, true), (usual.Get<Particles>()!.Emitting, halo.Enabled));
+        SetQualityLevelRunTimeData(QualityLevel.Low);
         looks.ResetToPool();
         looks.ReuseFromPool();
         SetQualityLevelRunTimeData(QualityLevel.Low);
-        Assert.False(lasting.Get<Particles>()!.Emitting);
+        Assert.Equal((false, false), (lasting.Get<Particles>()!.Emitting, halo.Enabled));
     }
 
     /// <summary>Each change of height counts from the start.</summary>

@@ -21,7 +21,7 @@ public class CollisionMatRecovery : Component
         {
             if (!material.Has(ShaderPropertyID_CollidTime1)) continue;
             material.Set(ShaderPropertyID_CollidTime1, startTime);
-            RecoverTime = MathF.Max(RecoverTime, material.GetVector(ShaderPropertyID_ColliInfo).w);
+            if (material.Has(ShaderPropertyID_ColliInfo)) RecoverTime = MathF.Max(RecoverTime, material.GetVector(ShaderPropertyID_ColliInfo).w);
         }
     }
 

@@ -30,19 +30,22 @@ public class AlphaFadingHelper(float target, int propertyId, float duration, flo
 {
     public float targetValue = target;
 
+    bool IsGlow => ShaderPropertyID == EngineEffectsInterface.ShaderPropertyID_RimColor;
+
     public override void UpdateProperty(MaterialProerptyHolder holder)
     {
         if (!holder.material.Has(ShaderPropertyID)) return;
         var colour = holder.material.GetColour(ShaderPropertyID);
         colour.a = Maths.Lerp(colour.a, targetValue, GetTargetWeight());
         holder.material.Set(ShaderPropertyID, colour);
-        if (IsFadingComplete() && targetValue > MaterialEffectController.Opaque) holder.material.Shader = holder.orginalShader;
+        // A full glow says nothing about the body: one of gold stays so.
+        if (!IsGlow && IsFadingComplete() && targetValue > MaterialEffectController.Opaque) holder.material.Shader = holder.orginalShader;
     }
 
     public override void UpdateParticleSystemProperty(ParticleSystemProerptyHolder effect)
     {
         // The glow around a body leaves alone what hangs on it.
-        if (ShaderPropertyID != EngineEffectsInterface.ShaderPropertyID_RimColor && effect.renderer != null)
+        if (!IsGlow && effect.renderer != null)
             effect.SetAlpha(Maths.Lerp(effect.alphaFactor, targetValue, GetTargetWeight()));
     }
 }

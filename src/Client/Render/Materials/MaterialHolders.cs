@@ -63,7 +63,7 @@ public sealed class ParticleSystemProerptyHolder(Renderer renderer, bool noDisab
     {
         alphaFactor = 1f;
         if (renderer == null) return;
-        if (isHidden && ps == null) renderer.Enabled = true;
+        if (isHidden && ps == null) (renderer.Enabled, isHidden) = (true, false);
         if (sharedmats is null) return;
         foreach (var own in renderer.SharedMaterials) EngineObject.Destroy(own);
         renderer.SharedMaterials = sharedmats;

@@ -106,7 +106,7 @@ public class MethodMain : MethodBase, IResetable
         if (ownerGroup is { } group)
         {
             group.OnSkillBreak(selfBreak);
-            if (destroyMethodGroup) group.Vanish();
+            if (destroyMethodGroup) group.BreakOff();
         }
         if (changeState && sourceCha.Lives(out var caster) && caster.stateManager is { } states && states.GetCurrStateType() == RoleState.STATE_SKILL)
             states.ChangeState(RoleState.STATE_IDLE, 0f, true);

@@ -4,6 +4,8 @@ using static GlobalDefine;
 /// <summary>One cast of a skill: its steps, and what the cast changed about its caster.</summary>
 public class MethodMainGroup : MethodObjWLP, IResetable
 {
+    const float SecondsToSolid = 0.2f;
+
     public ModelMethodGroup? methodGroupModel;
     public readonly List<MethodMain> methods = [];
     public int currMethodIdx;
@@ -18,6 +20,9 @@ public class MethodMainGroup : MethodObjWLP, IResetable
     /// <summary>By slot: above 0 shown by this cast, below 0 hidden by it.</summary>
     readonly int[] equipVisualEnableState = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
     bool started, isVanish;
+
+    /// <summary>The cast has made its caster transparent, and means to make him solid again later.</summary>
+    internal bool fadesCaster;
 
     public bool IsVanish() => isVanish;
     public MethodMain? GetLastMethod() => methods.Count > 0 ? methods[^1] : null;
@@ -92,6 +97,14 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         ResetSourceEquipVisual();
     }
 
+    /// <summary>None of its steps goes on, so none will show the caster again.</summary>
+    internal void BreakOff()
+    {
+        if (fadesCaster && sourceCha.Lives(out var caster)) caster.materialeffectController?.FadeToAlpha(1f, 0, SecondsToSolid);
+        fadesCaster = false;
+        Vanish();
+    }
+
     public void Vanish()
     {
         if (isVanish) return;
@@ -148,7 +161,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         methods.Clear();
         Array.Clear(equipVisualEnableState);
         currMethodIdx = 0;
-        isVanish = false;
+        isVanish = fadesCaster = false;
     }
 
     public void Store() => SceneMng.Instance.methodGroupPool.Store(this);

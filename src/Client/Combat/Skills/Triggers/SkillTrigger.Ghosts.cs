@@ -89,7 +89,7 @@ public partial class SkillTrigger
     static GhostLifeControl? Place(Renderer part)
     {
         if (!ghostPool!.CreateObject().Lives(out var ghost) || !ghost.Get<GhostLifeControl>().Lives(out var life)) return null;
-        (ghost.Transform.Position, ghost.Transform.Rotation, ghost.Transform.LocalScale) = (part.Transform.Position, part.Transform.Rotation, part.Transform.LocalScale);
+        (ghost.Transform.Position, ghost.Transform.Rotation, ghost.Transform.LocalScale) = (part.Transform.Position, part.Transform.Rotation, part.Transform.WorldScale);
         ghost.SetLayer(part.Object.Layer, true);
         ghost.Active = true;
         return life;
@@ -104,9 +104,13 @@ public partial class SkillTrigger
 
         public void Take(Renderer part)
         {
+            foreach (var shared in part.SharedMaterials)
+            {
+                if (shared == null) continue;
+                if (picture == null) picture = shared.MainTexture;
+                if (mask == null) mask = shared.GetTexture(ShaderPropertyID_MaskTex2);
+            }
             if (part.SharedMaterial is not { IsNone: false } look) return;
-            if (picture == null) picture = look.MainTexture;
-            if (look.Has(ShaderPropertyID_MaskTex2)) mask = look.GetTexture(ShaderPropertyID_MaskTex2);
             if (look.Has(ShaderPropertyID_DyeColor1)) hair = look.GetColour(ShaderPropertyID_DyeColor1);
             if (look.Has(ShaderPropertyID_DyeColor2)) cloth = look.GetColour(ShaderPropertyID_DyeColor2);
         }

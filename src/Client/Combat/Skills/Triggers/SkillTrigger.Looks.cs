@@ -41,5 +41,9 @@ public partial class SkillTrigger
         if (source.animationController.Lives(out var animations)) animations.SetCurrAnimationSpeed(floatData[0]);
     }
 
-    void Fade(ClientCha source) => source.materialeffectController?.FadeToAlpha(floatData[0], 0, floatData[1] / ANIM_FPS);
+    void Fade(MethodBase run, ClientCha source)
+    {
+        source.materialeffectController?.FadeToAlpha(floatData[0], 0, floatData[1] / ANIM_FPS);
+        if (run.ownerGroup is { } cast) cast.fadesCaster = floatData[0] <= MaterialEffectController.Opaque;
+    }
 }

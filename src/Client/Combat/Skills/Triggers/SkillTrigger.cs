@@ -110,7 +110,7 @@ public partial class SkillTrigger
             case TriggerMethod.TRIGGER_METHOD_EFFECT: PlayEffect(run, source); break;
             case TriggerMethod.TRIGGER_METHOD_GHOST: LeaveGhost(run, source); break;
             case TriggerMethod.TRIGGER_METHOD_ANIMATIONSPEED: SetAnimationSpeed(source); break;
-            case TriggerMethod.TRIGGER_METHOD_FADETOALPHA: Fade(source); break;
+            case TriggerMethod.TRIGGER_METHOD_FADETOALPHA: Fade(run, source); break;
             case TriggerMethod.TRIGGER_METHOD_ENABLEEQUIPVISUAL: run.ownerGroup?.EnableSourceEquipVisual(byteData[0], byteData[1] != 0); break;
 
             case TriggerMethod.TRIGGER_METHOD_CAMERASHAKE: ShakeCamera(run, source); break;
