@@ -18,6 +18,8 @@ public sealed class BuffBenchmarks : IBenchmark
     {
         using var play = new Play(draws: false);
         play.Enter("ada");
+        // Lower levels show nothing of buffs on the skin.
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         ClientCha[] crowd = [.. Enumerable.Range(0, Figures).Select(Create)];
         play.Until("their bodies", () => crowd.All(static cha => cha.visualManager.Lives(out var body) && body.isMainModelBoneLoadFinish && cha.materialeffectController is not null));
 
@@ -63,23 +65,20 @@ public sealed class BuffBenchmarks : IBenchmark
     static double ComeAndGo(Play play, ClientCha[] crowd)
     {
         int[] kinds = [.. carried.SelectMany(static kinds => kinds).Distinct()];
-        var best = double.MaxValue;
+        var best = kinds.ToDictionary(static kind => kind, static _ => long.MaxValue);
         for (var round = 0; round < 20; round++)
-        {
-            long ticks = 0;
             foreach (var kind in kinds)
             {
                 var from = Stopwatch.GetTimestamp();
                 foreach (var cha in crowd) cha.buffManager!.AddBuff(BuffFactory.CreateBuff(kind, cha, 5f));
-                ticks += Stopwatch.GetTimestamp() - from;
+                var ticks = Stopwatch.GetTimestamp() - from;
                 play.Step();
                 from = Stopwatch.GetTimestamp();
                 foreach (var cha in crowd) cha.buffManager!.RemoveBuff(kind, false);
                 ticks += Stopwatch.GetTimestamp() - from;
                 play.Step();
+                best[kind] = Math.Min(best[kind], ticks);
             }
-            best = Math.Min(best, Stopwatch.GetElapsedTime(0, ticks).TotalMicroseconds / kinds.Length / crowd.Length);
-        }
-        return best;
+        return Stopwatch.GetElapsedTime(0, best.Values.Sum()).TotalMicroseconds / kinds.Length / crowd.Length;
     }
 }
