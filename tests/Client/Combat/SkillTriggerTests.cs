@@ -18,7 +18,7 @@ public sealed class SkillTriggerTests : IDisposable
     {
         world.Game.Tables["MethodTrigger"] = $$"""[{ "TriggerId": 1, "TriggerType": 1, {{trigger}} }]""";
         world.Game.Tables["MethodGroup"] = """[{ "GroupId": 1, "Methods": [1, 2] }]""";
-        world.Game.Tables["MethodMain"] = """[{ "MethodId": 1, "MethodFrame": 50, "HitNumLimit": 3, "TriggerIDList": [1] }, { "MethodId": 2, "MethodFrame": 50 }]""";
+        world.Game.Tables["MethodMain"] = """[{ "MethodId": 1, "MethodFrame": 50, "HitNumLimit": 3, "TriggerIDList": [1, 2] }, { "MethodId": 2, "MethodFrame": 50 }]""";
         GCGame.Table.TableManager.Reset();
         FightWorld.Models.Init();
         Assert.True(world.Use(1, target: target));
@@ -27,21 +27,29 @@ public sealed class SkillTriggerTests : IDisposable
 
     Vector3 Way => Player.transCached.Position - new Vector3(50f, Player.transCached.Position.y, 50f);
 
-    /// <summary>A further step may show him again, a broken skill never would.</summary>
+    /// <summary>The skill means to show him again at its 47th of 50 frames, which a break or a long last frame keeps it from.</summary>
     [Theory]
-    [InlineData(false, 0.2f)]
-    [InlineData(true, 1f)]
-    public void A_broken_skill_leaves_nobody_transparent(bool isBroken, float alpha)
+    [InlineData("runs", 0.2f)]
+    [InlineData("goes on", 0.2f)]
+    [InlineData("breaks", 1f)]
+    [InlineData("ends late", 1f)]
+    public void No_skill_leaves_its_caster_transparent(string course, float alpha)
     {
         var body = new SceneObject("body").Add<MeshRenderer>();
         body.Transform.SetParent(Player.Transform, false);
         (body.Mesh, body.SharedMaterial) = (Mesh.Cube(), new Material(Shader.Find("Custom/ShaderForPlayer")));
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         Player.InitMaterialEffectController(true);
-        Fire(""" "TriggerMethod": 16, "FloatData": [0.2, 5] """);
+        Fire(""" "TriggerMethod": 16, "FloatData": [0.2, 5] }, { "TriggerId": 2, "TriggerType": 1, "TriggerCondition": [47, 47], "TriggerMethod": 16, "FloatData": [1, 5] """);
         world.Step(10);
-        if (isBroken) Player.BreakCurMethod();
-        else Assert.True(world.Use(1, 1));
+        if (course == "breaks") Player.BreakCurMethod();
+        if (course == "goes on") Assert.True(world.Use(1, 1));
+        if (course == "ends late")
+        {
+            world.Step(35);
+            world.Game.Step(1, 0.3f);
+            Assert.Null(Player.currMethod);
+        }
         world.Step(10);
         Assert.Equal(alpha, body.SharedMaterial!.Colour.a, 3);
     }

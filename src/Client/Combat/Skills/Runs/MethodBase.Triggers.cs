@@ -67,6 +67,13 @@ public abstract partial class MethodBase
         }
     }
 
+    /// <summary>What a long last frame passes over is lost, but nobody may stay transparent for it.</summary>
+    protected void FireLateFades()
+    {
+        foreach (var data in methodTriggerData[(int)TriggerType.TRIGGER_TYPE_TIME])
+            if (data.trigger.MakesSolid && data.trigger.IsDue(data.triggerTimes, methodTotalTime, methodTotalTime)) data.trigger.ImplementTrigger(this, data);
+    }
+
     protected void Fire(TriggerType moment)
     {
         var triggers = methodTriggerData[(int)moment];

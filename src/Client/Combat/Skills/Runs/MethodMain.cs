@@ -73,6 +73,7 @@ public class MethodMain : MethodBase, IResetable
 
     void RunOut()
     {
+        FireLateFades();
         Fire(TriggerType.TRIGGER_TYPE_NORMALEND);
         Vanish();
         // The last triggers may have ended the whole skill, or its caster.

@@ -41,9 +41,11 @@ public partial class SkillTrigger
         if (source.animationController.Lives(out var animations)) animations.SetCurrAnimationSpeed(floatData[0]);
     }
 
+    internal bool MakesSolid => triggerMethod == TriggerMethod.TRIGGER_METHOD_FADETOALPHA && floatData[0] > MaterialEffectController.Opaque;
+
     void Fade(MethodBase run, ClientCha source)
     {
         source.materialeffectController?.FadeToAlpha(floatData[0], 0, floatData[1] / ANIM_FPS);
-        if (run.ownerGroup is { } cast) cast.fadesCaster = floatData[0] <= MaterialEffectController.Opaque;
+        if (run.ownerGroup is { } cast) cast.fadesCaster = !MakesSolid;
     }
 }
