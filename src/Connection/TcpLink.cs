@@ -13,9 +13,6 @@ public sealed class TcpLink : ILink
 
     const int MostReadsAtClose = 64;
 
-    /// <summary>More than this is not kept back for a flush.</summary>
-    const int MaxGathered = 32_768;
-
     readonly Socket socket;
     readonly Task? connecting;
     readonly bool isGathering;
@@ -28,7 +25,7 @@ public sealed class TcpLink : ILink
 
     /// <summary>
     /// The server's end of a link. It gathers what is sent until the next flush: in a crowd, hundreds of small records go to
-    /// every player in each step.
+    /// every player in each step, and none may hear of what isn't saved yet.
     /// </summary>
     public TcpLink(Socket accepted)
     {
@@ -75,7 +72,7 @@ public sealed class TcpLink : ILink
         outgoing.Write(record);
         if (outgoing.Size > MaxUnsent)
             Close();
-        else if (!isGathering || outgoing.Size > MaxGathered)
+        else if (!isGathering)
             Flush();
     }
 

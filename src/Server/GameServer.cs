@@ -12,9 +12,6 @@ namespace Server;
 /// </summary>
 public sealed class GameServer : ILinkHost
 {
-    /// <summary>Places change all the time; accounts and characters are saved as soon as they do.</summary>
-    const double SaveEvery = 30;
-
     /// <summary>Links that nobody has logged in on yet.</summary>
     const int MostAtTheDoor = 1000;
 
@@ -22,7 +19,6 @@ public sealed class GameServer : ILinkHost
     readonly List<Player> players = [];
     readonly Dictionary<int, Scene> scenes;
     readonly FigureIds ids = new();
-    double untilSave = SaveEvery;
 
     /// <param name="settings">How it is run.</param>
     /// <param name="world">What is where; by default what the settings name.</param>
@@ -88,14 +84,8 @@ public sealed class GameServer : ILinkHost
             Step(player, seconds);
         foreach (var scene in scenes.Values)
             scene.Step(seconds);
-        if ((untilSave -= seconds) <= 0)
-        {
-            untilSave = SaveEvery;
-            if (players.Count > 0)
-                Accounts.MarkChanged();
-        }
-        // Saved first, then told: a character that its player has seen outlives any crash.
-        var isSaved = Accounts.SaveChanges();
+        // Saved first, then told: what a player has seen of his characters and things outlives any crash.
+        var isSaved = Accounts.Save();
         foreach (var player in players)
         {
             player.TellOfCreation(isSaved);
@@ -138,6 +128,7 @@ public sealed class GameServer : ILinkHost
             doorman.Link.Close();
         doormen.Clear();
         Accounts.Save();
+        Accounts.Dispose();
         IsStopped = true;
     }
 

@@ -18,10 +18,14 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     const double RecordsAtOnce = 1000;
 
+    /// <summary>Places change all the time; everything else is saved as soon as it does.</summary>
+    const double SaveEvery = 30;
+
     readonly RecordWriter writer = new();
     readonly HashSet<Figure> seen = [];
     double keep = KeepFor;
     double silence, brokenFor;
+    double untilSave = SaveEvery;
     long heard;
     double allowance = RecordsAtOnce;
     Character? character;
@@ -56,6 +60,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
 
         StepBooty(seconds);
+        if ((untilSave -= seconds) <= 0)
+            SavePlace();
 
         if (!session.IsConnected)
             brokenFor += seconds;
@@ -226,9 +232,18 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (character != null)
         {
             ForgetGoods();
-            server.Accounts.MarkChanged();
+            server.Accounts.MarkChanged(character);
         }
         (character, wantsToRide) = (null, false);
+    }
+
+    void SavePlace()
+    {
+        untilSave = SaveEvery;
+        if (Figure == null)
+            return;
+        KeepPlace();
+        server.Accounts.MarkChanged(character!);
     }
 
     /// <summary>Whoever leaves in mid-air will stand where he would have come down.</summary>

@@ -44,7 +44,7 @@ public sealed record ServerSettings
 
     /// <summary>Where a server keeps its accounts when nobody says otherwise.</summary>
     public static string UsualDataFile { get; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "lanternlake-server", "accounts.json");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "lanternlake-server", "accounts.db");
 
     public static ServerSettings FromArguments(string[] arguments)
     {

@@ -94,10 +94,14 @@ public class LoginTests
         var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         try
         {
-            var host = new Eavesdropper(new GameServer(Settings with { DataFile = file }, seed: 1));
+            var server = new GameServer(Settings with { DataFile = file }, seed: 1);
+            var host = new Eavesdropper(server);
             var library = new ConnectionLibrary(new MemoryTransport(host));
             Assert.Equal(LoginResult.Success, library.Login("ada", "open sesame", "memory", 3100, 1, "", 8));
-            Assert.DoesNotContain("open sesame", File.ReadAllText(file));
+            server.Stop();
+            var kept = File.ReadAllText(file);
+            Assert.Contains("ada", kept);
+            Assert.DoesNotContain("open sesame", kept);
             Assert.Contains("ada", host.Heard);
             Assert.DoesNotContain("sesame", host.Heard);
         }
@@ -148,7 +152,7 @@ public class LoginTests
     [Fact]
     public void Accounts_and_places_outlive_the_server()
     {
-        string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "accounts.json");
+        string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "accounts.db");
         try
         {
             var before = new GameServer(Settings with { DataFile = file }, seed: 1);
@@ -159,11 +163,8 @@ public class LoginTests
             var after = new GameServer(Settings with { DataFile = file }, seed: 1);
             new GameClient(after).Enter(after, "ada");
             Assert.Equal(42, after.Players[0].Figure!.X);
+            after.Stop();
             Assert.Equal([file], Directory.GetFiles(folder));
-
-            File.WriteAllText(file, "{ \"Accounts\": [ {");
-            Assert.Null(new GameServer(Settings with { DataFile = file }, seed: 1).Accounts.Find("ada"));
-            Assert.Equal("{ \"Accounts\": [ {", File.ReadAllText(Assert.Single(Directory.GetFiles(folder))));
         }
         finally
         {

@@ -72,7 +72,7 @@ public sealed class NetworkTests : IDisposable
     public void A_server_takes_over_from_one_that_closed()
     {
         var ports = FreePorts(3);
-        var shared = settings with { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], DataFile = Path.Combine(patches, "accounts.json") };
+        var shared = settings with { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], DataFile = Path.Combine(patches, "accounts.db") };
         var library = new ConnectionLibrary(new TcpTransport());
         using (ServerHost.TryStart(shared))
             Assert.Equal(LoginResult.Success, library.Login("ada", "secret", "127.0.0.1", ports[0], 1, "", 8));

@@ -1,5 +1,5 @@
 using Connection;
-using Server.Accounts;
+using Microsoft.Data.Sqlite;
 using Server.Net;
 
 namespace Server.Tests;
@@ -9,12 +9,10 @@ public sealed class RobustnessTests : IDisposable
 {
     static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
 
-    const string Ada = """{ "Name": "ada", "Verifier": { "Salt": "AA==", "Rounds": 5000, "StoredKey": "AA==", "ServerKey": "AA==" } }""";
-
     readonly string folder = Directory.CreateTempSubdirectory().FullName;
     readonly GameServer server = new(Settings, seed: 1);
 
-    string AccountFile => Path.Combine(folder, "accounts.json");
+    string AccountFile => Path.Combine(folder, "accounts.db");
 
     public void Dispose() => Directory.Delete(folder, true);
 
@@ -125,7 +123,6 @@ public sealed class RobustnessTests : IDisposable
         client.Login("ada");
         client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
         killed.Step(0);
-        File.WriteAllText(AccountFile + ".new", "{ \"Acc"); // The next save was under way.
 
         var next = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
         Assert.Equal("Moth", next.Accounts.Find("ada")!.Characters.Single().Name);
@@ -139,11 +136,11 @@ public sealed class RobustnessTests : IDisposable
         var client = new GameClient(full);
         client.Login("ada");
         client.TakeAnswers();
-        Directory.CreateDirectory(AccountFile + ".new"); // Stands for a full disk.
+        Change("CREATE TRIGGER full BEFORE INSERT ON characters BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END");
         client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
         full.Step(0);
         Assert.Equal([(CharacterCommand.Create, CharacterResult.Failed)], client.TakeAnswers());
-        Directory.Delete(AccountFile + ".new");
+        Change("DROP TRIGGER full");
         client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
         full.Step(0);
         Assert.Equal([(CharacterCommand.Create, CharacterResult.Success)], client.TakeAnswers());
@@ -174,18 +171,10 @@ public sealed class RobustnessTests : IDisposable
         Assert.Empty(server.Players);
     }
 
-    [Theory]
-    [InlineData("")]
-    [InlineData("null")]
-    [InlineData("""{ "Accounts": null }""")]
-    [InlineData("""{ "Accounts": [{ "Name": null }] }""")]
-    [InlineData("""{ "Accounts": [{ "Name": "ada", "Verifier": {} }] }""")]
-    [InlineData($$"""{ "Accounts": [{{Ada}}, {{Ada}}] }""")]
-    public void A_damaged_file_is_set_aside_and_a_new_one_begun(string text)
+    void Change(string command)
     {
-        File.WriteAllText(AccountFile, text);
-        var store = new AccountStore(AccountFile);
-        Assert.Null(store.Find("ada"));
-        Assert.Equal(text, File.ReadAllText(Directory.GetFiles(folder, "*.damaged-*").Single()));
+        using var connection = new SqliteConnection($"Data Source={AccountFile};Pooling=False");
+        connection.Open();
+        new SqliteCommand(command, connection).ExecuteNonQuery();
     }
 }

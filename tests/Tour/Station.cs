@@ -61,10 +61,12 @@ public abstract class Station : IDisposable
         // The client takes the ports for granted: stations that run side by side differ in the address.
         var id = Environment.ProcessId;
         Address = $"127.{1 + (id >> 16)}.{(id >> 8) & 255}.{id & 255}";
-        var accounts = new AccountStore(home + "/accounts.json");
-        prepare?.Invoke(accounts);
-        accounts.Save();
-        server = ServerHost.TryStart(settings with { Address = Address, DataFile = home + "/accounts.json", PatchFolder = Patches })
+        using (var accounts = new AccountStore(home + "/accounts.db"))
+        {
+            prepare?.Invoke(accounts);
+            accounts.Save();
+        }
+        server = ServerHost.TryStart(settings with { Address = Address, DataFile = home + "/accounts.db", PatchFolder = Patches })
             ?? throw new InvalidOperationException($"The server's ports at {Address} are taken.");
         album = new Album(GetType().Name.Replace(nameof(Station), "").ToLowerInvariant());
         Desk = new Desk(home, Address, album);

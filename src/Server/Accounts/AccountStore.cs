@@ -1,31 +1,24 @@
-using System.Text.Json;
 using Connection;
 
 namespace Server.Accounts;
 
-/// <summary>All accounts, in memory and in one file that is never half written.</summary>
-public sealed class AccountStore
+/// <summary>All accounts, in memory and in a file that holds one row for each account and each character.</summary>
+public sealed class AccountStore : IDisposable
 {
-    static readonly JsonSerializerOptions Format = new() { WriteIndented = true, RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
+    readonly AccountFile? file;
+    readonly Dictionary<string, Account> byName = [];
+    readonly HashSet<string> characterNames = [];
+    readonly AccountChanges changes = new();
+    long nextCharacter = 10_001;
+    bool isFailing;
 
-    readonly string? file;
-    readonly Data data;
-    readonly Dictionary<string, Account> byName;
-    readonly HashSet<string> characterNames;
-    bool isChanged;
-
-    sealed class Data
+    /// <exception cref="IOException">The file is there, but cannot be used now.</exception>
+    public AccountStore(string? path)
     {
-        public long NextCharacter { get; set; } = 10_001;
-        public List<Account> Accounts { get; init; } = [];
-    }
-
-    public AccountStore(string? file)
-    {
-        this.file = file;
-        data = file != null && File.Exists(file) ? Load(file) : new Data();
-        byName = data.Accounts.ToDictionary(account => account.Name);
-        characterNames = data.Accounts.SelectMany(account => account.Characters).Select(character => character.Name).ToHashSet();
+        if (path == null)
+            return;
+        file = AccountFile.Open(path);
+        file.Read(byName, characterNames, ref nextCharacter);
     }
 
     public Account? Find(string name) => byName.GetValueOrDefault(name);
@@ -34,8 +27,7 @@ public sealed class AccountStore
     {
         var account = new Account { Name = name, Verifier = verifier };
         byName.Add(name, account);
-        data.Accounts.Add(account);
-        MarkChanged();
+        changes.Accounts.Add(account);
         return account;
     }
 
@@ -43,10 +35,10 @@ public sealed class AccountStore
 
     public Character AddCharacter(Account account, string name, int icon, int model, uint createdAt)
     {
-        var character = new Character { Id = data.NextCharacter++, Name = name, Icon = icon, Model = model, CreatedAt = createdAt };
+        var character = new Character { Id = nextCharacter++, Name = name, Icon = icon, Model = model, CreatedAt = createdAt };
         account.Characters.Add(character);
         characterNames.Add(name);
-        MarkChanged();
+        changes.NewCharacters.Add(character, account);
         return character;
     }
 
@@ -68,55 +60,60 @@ public sealed class AccountStore
     {
         account.Characters.Remove(character);
         characterNames.Remove(character.Name);
-        MarkChanged();
+        changes.Forget(character);
     }
 
-    public void MarkChanged() => isChanged = true;
+    public void MarkChanged(Character character) => changes.Characters.Add(character);
 
-    /// <summary>To be called once a step: a crowd that arrives together is written once, not each time anew.</summary>
-    public bool SaveChanges() => !isChanged || Save();
-
-    /// <summary>Writes beside the old file and then takes its place, so that a crash leaves one of the two. False when that fails.</summary>
+    /// <summary>
+    /// To be called once a step, before anybody hears of it. All that has changed is written as a whole or not at all; then it
+    /// stays due, and the answer is false.
+    /// </summary>
     public bool Save()
     {
-        isChanged = false;
-        if (file == null)
+        if (changes.IsEmpty)
             return true;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            var fresh = file + ".new";
-            using (var stream = File.Create(fresh))
-            {
-                JsonSerializer.Serialize(stream, data, Format);
-                stream.Flush(true);
-            }
-            File.Move(fresh, file, true);
+            file?.Write(changes);
+            changes.Clear();
+            isFailing = false;
             return true;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (IOException e)
         {
-            ServerLog.Error($"The accounts could not be saved in {file}: {e.Message}");
+            if (!isFailing)
+                ServerLog.Error(e.Message);
+            isFailing = true;
             return false;
         }
     }
 
-    static Data Load(string file)
+    public void Dispose() => file?.Dispose();
+}
+
+/// <summary>What the file doesn't know yet.</summary>
+sealed class AccountChanges
+{
+    public HashSet<Account> Accounts { get; } = [];
+    public Dictionary<Character, Account> NewCharacters { get; } = [];
+    public HashSet<Character> Characters { get; } = [];
+    public HashSet<long> Deleted { get; } = [];
+
+    public bool IsEmpty => Accounts.Count + NewCharacters.Count + Characters.Count + Deleted.Count == 0;
+
+    public void Forget(Character character)
     {
-        try
-        {
-            using var stream = File.OpenRead(file);
-            var data = JsonSerializer.Deserialize<Data>(stream, Format) ?? throw new JsonException("It is empty.");
-            return data.Accounts.DistinctBy(account => account.Name).Count() == data.Accounts.Count
-                ? data
-                : throw new JsonException("It has two accounts of one name.");
-        }
-        catch (JsonException e)
-        {
-            var kept = $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
-            File.Move(file, kept);
-            ServerLog.Error($"The accounts cannot be read ({e.Message}). The file is kept as {kept}, and a new one begun.");
-            return new Data();
-        }
+        Characters.Remove(character);
+        if (!NewCharacters.Remove(character))
+            Deleted.Add(character.Id);
+    }
+
+    public void Clear()
+    {
+        Accounts.Clear();
+        NewCharacters.Clear();
+        Characters.Clear();
+        Deleted.Clear();
     }
 }

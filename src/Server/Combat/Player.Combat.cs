@@ -88,7 +88,7 @@ public sealed partial class Player
             fighter.Grow();
             fighter.Recover();
             LearnByItself();
-            server.Accounts.MarkChanged();
+            server.Accounts.MarkChanged(character!);
         }
         TellExperience();
     }

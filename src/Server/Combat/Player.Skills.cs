@@ -19,7 +19,7 @@ public sealed partial class Player
         foreach (var id in fresh)
             character!.Skills[id] = new LearnedSkill(1);
         if (fresh.Count > 0)
-            server.Accounts.MarkChanged();
+            server.Accounts.MarkChanged(character!);
         SendSkills(fresh);
     }
 
@@ -62,7 +62,7 @@ public sealed partial class Player
         if (!scene.Battle.Content.SkillCosts.ContainsKey(level + 1) || !SkillBook.CanRise(skill, level, character!.Level))
             return false;
         character.Skills[id] = (character.Skills.GetValueOrDefault(id) ?? new LearnedSkill(0)) with { Level = level + 1 };
-        server.Accounts.MarkChanged();
+        server.Accounts.MarkChanged(character!);
         return true;
     }
 
@@ -72,7 +72,7 @@ public sealed partial class Player
             || talent < 0 || talent > skill.SkillTalentGroupIDsLength || talent > 0 && talent <= skill.SkillTalentLevelReqsLength && character.Level < skill.SkillTalentLevelReqs[talent - 1])
             return;
         character.Skills[id] = learned with { Talent = talent };
-        server.Accounts.MarkChanged();
+        server.Accounts.MarkChanged(character!);
         SendSkills();
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using GCGame.Table;
 
 namespace Server.Items;
@@ -42,14 +43,14 @@ public sealed class Item
     public byte Binding { get; set; }
 
     /// <summary>How often it was strengthened.</summary>
-    public int Strength { get; set; }
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int Strength { get; set; }
 
     /// <summary>How far it is refined, and what it has taken in for that.</summary>
-    public int Fineness { get; set; }
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int Fineness { get; set; }
 
-    public int Essence { get; set; }
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int Essence { get; set; }
 
-    public bool IsForged => Strength > 0 || Essence > 0;
+    [JsonIgnore] public bool IsForged => Strength > 0 || Essence > 0;
 
     /// <summary>Whether both can lie in one heap.</summary>
     public bool IsLike(Item other) => Kind == other.Kind && Binding == other.Binding && !IsForged && !other.IsForged;

@@ -50,7 +50,7 @@ public sealed partial class Player
         }
         var thing = new Booty { Kind = kind, Count = count };
         character!.Goods.Owed.Add(thing);
-        server.Accounts.MarkChanged();
+        server.Accounts.MarkChanged(character!);
         return thing;
     }
 

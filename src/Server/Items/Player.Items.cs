@@ -29,13 +29,13 @@ public sealed partial class Player
 
     void HearOf(Item item, ItemChange change)
     {
-        server.Accounts.MarkChanged();
+        server.Accounts.MarkChanged(character!);
         Tell(item, change);
     }
 
     void HearOfMoney()
     {
-        server.Accounts.MarkChanged();
+        server.Accounts.MarkChanged(character!);
         TellMoney();
     }
 

@@ -24,7 +24,7 @@ public sealed partial class Player
         else
             return Outcome.Refused;
         Rest(kind);
-        server.Accounts.MarkChanged();
+        server.Accounts.MarkChanged(character!);
         return Outcome.Done;
     }
 

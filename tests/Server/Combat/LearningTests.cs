@@ -10,11 +10,12 @@ public class LearningTests
         var file = Path.Combine(Path.GetTempPath(), $"skills-{Guid.NewGuid():N}.json");
         try
         {
-            var store = new AccountStore(file);
+            using var store = new AccountStore(file);
             var hero = store.AddHero("ada", "secret", 1, 2, 3, level: 4);
             (hero.Experience, hero.Skills[2]) = (50, new LearnedSkill(3, 1));
             store.Save();
-            hero = new AccountStore(file).Find("ada")!.Characters.Single();
+            using var next = new AccountStore(file);
+            hero = next.Find("ada")!.Characters.Single();
             Assert.Equal((4, 50, new LearnedSkill(3, 1)), (hero.Level, hero.Experience, hero.Skills[2]));
         }
         finally

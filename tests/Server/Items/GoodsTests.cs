@@ -59,12 +59,13 @@ public class GoodsTests
         var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         try
         {
-            var before = new AccountStore(file);
+            using var before = new AccountStore(file);
             var goods = before.AddHero("ada", "secret", 1, 0, 0).Goods;
             goods.Add(KindOf(Herb), 12);
             goods.Owed.Add(new Booty { Kind = Stone, Count = 1 });
             Assert.True(before.Save());
-            var after = new AccountStore(file).Find("ada")!.Characters[0].Goods;
+            using var next = new AccountStore(file);
+            var after = next.Find("ada")!.Characters[0].Goods;
             Assert.Equal((12, 2), (after.Count(Herb), (int)after.LastId));
             Assert.Equal((Stone, 1), after.Owed.Select(static thing => (thing.Kind, thing.Count)).Single());
         }

@@ -1,0 +1,66 @@
+using System.Text.Json;
+
+namespace Server.Accounts;
+
+/// <summary>Servers used to keep all accounts in one text file.</summary>
+static class FormerAccounts
+{
+    static ReadOnlySpan<byte> DatabaseMark => "SQLite format 3\0"u8;
+
+    sealed class Data
+    {
+        public List<Account> Accounts { get; init; } = [];
+    }
+
+    /// <summary>Puts a database in the place of a text file, which is kept beside it.</summary>
+    /// <param name="path">Where the database belongs. The text file has the same place, or the usual name beside it.</param>
+    public static void TakeOver(string path)
+    {
+        var beside = Path.ChangeExtension(path, ".json");
+        var former = File.Exists(path) ? path : beside;
+        if (!File.Exists(former) || IsDatabase(former))
+            return;
+        try
+        {
+            var fresh = path + ".new";
+            using (var file = AccountFile.Begin(fresh))
+                file.Write(Read(former));
+            var kept = former + ".old";
+            if (former == path)
+                File.Replace(fresh, path, kept);
+            else
+            {
+                File.Move(fresh, path);
+                File.Move(former, kept, true);
+            }
+            ServerLog.Info($"The accounts of {former} are now in {path}; the old file is kept as {kept}.");
+        }
+        catch (JsonException e)
+        {
+            AccountFile.PutAside(former, e.Message);
+        }
+    }
+
+    static bool IsDatabase(string path)
+    {
+        var head = new byte[DatabaseMark.Length];
+        using var stream = File.OpenRead(path);
+        return stream.ReadAtLeast(head, head.Length, false) == head.Length && head.AsSpan().SequenceEqual(DatabaseMark);
+    }
+
+    static AccountChanges Read(string former)
+    {
+        using var stream = File.OpenRead(former);
+        var data = JsonSerializer.Deserialize<Data>(stream, AccountFile.Format) ?? throw new JsonException("It is empty.");
+        if (data.Accounts.DistinctBy(static account => account.Name).Count() < data.Accounts.Count)
+            throw new JsonException("It has two accounts of one name.");
+        var changes = new AccountChanges();
+        foreach (var account in data.Accounts)
+        {
+            changes.Accounts.Add(account);
+            foreach (var character in account.Characters)
+                changes.NewCharacters.Add(character, account);
+        }
+        return changes;
+    }
+}

@@ -1,0 +1,98 @@
+using Microsoft.Data.Sqlite;
+using Server.Accounts;
+
+namespace Server.Tests.Accounts;
+
+public sealed class AccountStoreTests : IDisposable
+{
+    const string Ada = """
+        { "Name": "ada", "Verifier": { "Salt": "AQ==", "Rounds": 5000, "StoredKey": "Ag==", "ServerKey": "Aw==" }, "Characters": [
+            { "Id": 10007, "Name": "Moth", "Icon": 0, "Model": 2, "CreatedAt": 5, "Level": 3, "Skills": { "1": { "Level": 2, "Talent": 0 } }, "Scene": 101, "X": 4.5,
+              "Goods": { "Items": [{ "Id": 8, "Kind": 1, "Place": 3, "Count": 7, "Binding": 1 }], "Owed": [{ "Kind": 2, "Count": 1 }], "LastId": 9 } }] }
+        """;
+
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+
+    string Database => Path.Combine(folder, "accounts.db");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>Some tell the server where to keep them, and go on doing so.</summary>
+    [Theory]
+    [InlineData("accounts.json", "accounts.db")]
+    [InlineData("accounts.json", "accounts.json")]
+    [InlineData("mine", "mine")]
+    public void Accounts_of_earlier_servers_are_taken_over(string former, string name)
+    {
+        var text = $$"""{ "NextCharacter": 10008, "Accounts": [{{Ada}}] }""";
+        File.WriteAllText(Path.Combine(folder, former), text);
+        for (var i = 0; i < 2; i++)
+        {
+            using var store = new AccountStore(Path.Combine(folder, name));
+            var account = store.Find("ada")!;
+            Assert.Equal((5000, 3), (account.Verifier.Rounds, account.Verifier.ServerKey[0]));
+            var moth = account.Characters.Single();
+            Assert.Equal((10007, 3, 2, 4.5f, 7, 1), (moth.Id, moth.Level, moth.Skills[1].Level, moth.X, moth.Goods.Count(1), moth.Goods.Owed.Count));
+            Assert.True(store.IsNameTaken("Moth"));
+        }
+        Assert.Equal(text, File.ReadAllText(Path.Combine(folder, former + ".old")));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("null")]
+    [InlineData("SQLite format 3\0 and then nothing that makes sense")]
+    [InlineData("""{ "Accounts": null }""")]
+    [InlineData("""{ "Accounts": [{ "Name": null }] }""")]
+    [InlineData("""{ "Accounts": [{ "Name": "ada", "Verifier": {} }] }""")]
+    [InlineData($$"""{ "Accounts": [{{Ada}}, {{Ada}}] }""")]
+    public void A_damaged_file_is_set_aside_and_a_new_one_begun(string text)
+    {
+        File.WriteAllText(Database, text);
+        using var store = new AccountStore(Database);
+        Assert.Null(store.Find("ada"));
+        Assert.Equal(text, File.ReadAllText(Directory.GetFiles(folder, "*.damaged-*").Single()));
+    }
+
+    [Fact]
+    public void Who_cannot_be_read_harms_nobody_else_and_is_kept()
+    {
+        using (var store = new AccountStore(Database))
+        {
+            store.AddHero("ada", "secret", 1, 0, 0);
+            store.AddCharacter(store.Find("ada")!, "Moth", 1, 2, 5);
+            store.Save();
+        }
+        using (var connection = new SqliteConnection($"Data Source={Database};Pooling=False"))
+        {
+            connection.Open();
+            new SqliteCommand("UPDATE characters SET data = '{' WHERE name = 'Moth'", connection).ExecuteNonQuery();
+        }
+        for (var i = 0; i < 2; i++)
+        {
+            using var store = new AccountStore(Database);
+            Assert.Equal("ada", store.Find("ada")!.Characters.Single().Name);
+            Assert.True(store.IsNameTaken("Moth"));
+            store.MarkChanged(store.Find("ada")!.Characters[0]);
+            Assert.True(store.Save());
+        }
+    }
+
+    /// <summary>Whoever has somebody in his list of friends must not find a stranger there.</summary>
+    [Fact]
+    public void A_number_is_never_given_to_another_character()
+    {
+        long last;
+        using (var store = new AccountStore(Database))
+        {
+            var hero = store.AddHero("ada", "secret", 1, 0, 0);
+            last = hero.Id;
+            store.Save();
+            store.RemoveCharacter(store.Find("ada")!, hero);
+            store.Save();
+        }
+        using var next = new AccountStore(Database);
+        Assert.Empty(next.Find("ada")!.Characters);
+        Assert.Equal(last + 1, next.AddCharacter(next.Find("ada")!, "Moth", 1, 2, 5).Id);
+    }
+}
