@@ -9,8 +9,9 @@ static class Bazaar
 {
     public const int Herb = 1, HealthDrink = 5, Sword = 101, GoodSword = 102, Robe = 103, ForeignSword = 104, MasterSword = 105, Gem = 201, Ore = 301, Essence = 302, Dress = 401, Whistle = 402;
 
-    public static Arena Open() => new()
+    public static Arena Open(string? file = null) => new()
     {
+        DataFile = file,
         ["ItemBase"] = """
             [{"Id": 1, "Type": 1601, "StackNum": 10, "SellValue": 3, "IsCanStore": true},
              {"Id": 5, "Type": 1402, "StackNum": 10, "SellValue": 2, "CdType": 1, "CDTime": 10, "IsCanStore": true},

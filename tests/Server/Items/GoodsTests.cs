@@ -32,6 +32,21 @@ public class GoodsTests
         Assert.Equal(goods.Items.Count, goods.Items.DistinctBy(static item => item.Id).Count());
     }
 
+    /// <summary>A client may still want to sell what has just gone, and must not sell what came then.</summary>
+    [Fact]
+    public void Numbers_rest_for_long_before_they_are_given_again()
+    {
+        var goods = new Goods();
+        goods.Add(KindOf(Stone), 3);
+        goods.LastId = ushort.MaxValue;
+        goods.Take(goods.Items[0], 1);
+        goods.Add(KindOf(Stone), 1);
+        Assert.Equal([2, 3, 4], goods.Items.Select(static item => (int)item.Id));
+        goods.LastId = ushort.MaxValue;
+        goods.Add(KindOf(Stone), 1);
+        Assert.Equal(1, goods.Items[^1].Id);
+    }
+
     [Fact]
     public void The_client_hears_of_each_change_and_of_all_at_the_next_login()
     {

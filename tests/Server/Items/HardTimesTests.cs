@@ -1,0 +1,210 @@
+using Connection;
+using Rules;
+using Server.Items;
+using Server.Tests.Combat;
+
+namespace Server.Tests.Items;
+
+/// <summary>Two players do whatever comes to their minds, while links break and the server is killed.</summary>
+public sealed class HardTimesTests : IDisposable
+{
+    const int Acts = 500;
+
+    /// <summary>With so many there is always one that something can be done with.</summary>
+    const int FewThings = 20;
+
+    static readonly int[] Kinds = [Bazaar.Herb, Bazaar.Sword, Bazaar.Sword, Bazaar.GoodSword, Bazaar.Robe, Bazaar.Gem, Bazaar.Ore, Bazaar.Essence];
+
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    readonly Random random = new(7);
+    readonly HandClock clock = new();
+    readonly Dictionary<string, Life> lives = [];
+    Arena arena;
+    int servers;
+
+    public HardTimesTests()
+    {
+        arena = Bazaar.Open(FileOf(0));
+        Begin();
+    }
+
+    /// <summary>A player's client, and what the order that is on its way would change.</summary>
+    sealed record Life(GameClient Client, Belongings Belongings)
+    {
+        public Dictionary<int, long>? Awaited { get; set; }
+    }
+
+    string FileOf(int server) => Path.Combine(folder, $"{server}.db");
+
+    public void Dispose()
+    {
+        arena.Server.Stop();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void Nothing_is_lost_or_doubled()
+    {
+        for (var i = 0; i < Acts; i++)
+        {
+            foreach (var (name, life) in lives)
+                Live(name, life);
+            Dictionary<string, Dictionary<int, long>> before = lives.Keys.ToDictionary(static name => name, Holdings);
+            arena.Server.Step(2);
+            foreach (var name in lives.Keys)
+                Check(name, before[name]);
+            if (random.Next(60) == 0)
+                Kill(isEarly: random.Next(2) == 0);
+        }
+        Mend();
+        Compare();
+        Assert.True(servers > Acts / 120);
+    }
+
+    void Live(string name, Life life)
+    {
+        if (random.Next(8) == 0)
+            Give(name);
+        if (random.Next(40) == 0)
+            (random.Next(2) == 0 ? life.Client.Transport.Newest : arena.Server.Players.First(player => player.Account.Name == name).Session.Link)?.Close();
+        if (life.Client.Library.RequestSlotStatus() == SlotStatus.Reconnecting)
+            clock.Pass(random.Next(3));
+        life.Belongings.Listen();
+        if (life.Client.Take<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST).Count > 0)
+            life.Awaited = null;
+        life.Client.Packets.Clear();
+        life.Awaited ??= Order(name, life.Client);
+    }
+
+    void Give(string name)
+    {
+        var goods = arena.Server.GoodsOf(name);
+        goods.Earn(random.Next(60));
+        if (goods.Items.Count < FewThings)
+            goods.Add(arena.Server.Content!.Items[Kinds[random.Next(Kinds.Length)]], 1 + random.Next(6));
+        arena.FighterOf(name)[Atb.Health] = 1 + random.Next(300);
+    }
+
+    /// <summary>Asks for something that may be possible or not, and tells what it would take and bring.</summary>
+    Dictionary<int, long> Order(string name, GameClient client)
+    {
+        var goods = arena.Server.GoodsOf(name);
+        if (random.Next(30) == 0 || goods.Items.Count == 0)
+        {
+            var count = random.Next(6);
+            client.Buy(1, count);
+            return new() { [0] = -4 * count, [Bazaar.HealthDrink] = count };
+        }
+        var wish = (uint)random.Next(12);
+        Item item = Pick(goods, wish switch { 1 => Bazaar.HealthDrink, 5 or 6 => Bazaar.Sword, 7 or 8 => Bazaar.Gem, _ => 0 }), other = Pick(goods, Bazaar.Essence);
+        var kind = arena.Server.Content!.Items[item.Kind];
+        var some = (uint)random.Next(item.Count + 2);
+        switch (wish)
+        {
+            case 1:
+                client.Order(wish, item.Id, 1);
+                return item.Kind == Bazaar.HealthDrink ? new() { [item.Kind] = -1 } : [];
+            case 4:
+                client.Order(wish, item.Id, some);
+                return new() { [0] = some * kind.SellValue, [item.Kind] = -some };
+            case 5:
+                client.Order(wish, item.Id);
+                return arena.Server.Content.Strengths.TryGetValue(item.Strength + 1, out var next) ? new() { [0] = -next.Price, [next.Materials1] = -next.Num1 } : [];
+            case 6:
+                client.Order(wish, item.Id, 0, 0, other.Id);
+                return new() { [other.Kind] = -1 };
+            default:
+                var place = wish == 7 ? 449 + random.Next(34) : random.Next(160);
+                client.Order(wish, random.Next(20) == 0 ? 0u : item.Id, (uint)place, some);
+                return [];
+        }
+    }
+
+    /// <summary>Mostly something of the kind, if there is any.</summary>
+    Item Pick(Goods goods, int kind)
+    {
+        var fitting = goods.Items.FindAll(item => item.Kind == kind);
+        var choice = fitting.Count > 0 && random.Next(5) > 0 ? fitting : goods.Items;
+        return choice[random.Next(choice.Count)];
+    }
+
+    void Check(string name, Dictionary<int, long> before)
+    {
+        var goods = arena.Server.GoodsOf(name);
+        Assert.Equal(goods.Items.Count, goods.Items.DistinctBy(static item => item.Id).Count());
+        Assert.Equal(goods.Items.Count, goods.Items.DistinctBy(static item => item.Place).Count());
+        Assert.All(goods.Items, item => Assert.InRange(item.Count, 1, Room.Of(item.Place)!.Value.HasHeaps ? arena.Server.Content!.Items[item.Kind].StackNum : 1));
+
+        var now = Holdings(name);
+        if (!IsSame(before, now))
+        {
+            foreach (var (kind, change) in lives[name].Awaited ?? [])
+                before[kind] = before.GetValueOrDefault(kind) + change;
+            Assert.True(IsSame(before, now), $"{name}: {string.Join(", ", before)} were due, but there are {string.Join(", ", now)}.");
+            lives[name].Awaited = []; // Once only. The answer may still be on its way.
+        }
+    }
+
+    static bool IsSame(Dictionary<int, long> one, Dictionary<int, long> other) =>
+        one.Keys.Union(other.Keys).All(kind => one.GetValueOrDefault(kind) == other.GetValueOrDefault(kind));
+
+    /// <summary>How much of each kind; coins are the kind 0.</summary>
+    Dictionary<int, long> Holdings(string name)
+    {
+        var goods = arena.Server.GoodsOf(name);
+        var holdings = goods.Items.GroupBy(static item => item.Kind).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static item => (long)item.Count));
+        holdings[0] = goods.Money;
+        return holdings;
+    }
+
+    /// <summary>Leaves a server as it is and begins another one with the files that were on the disk.</summary>
+    /// <param name="isEarly">In the middle of a step, before anything of it was saved.</param>
+    void Kill(bool isEarly)
+    {
+        var left = lives.Keys.ToDictionary(static name => name, Describe);
+        foreach (var part in (string[])["", "-wal"])
+            File.Copy(FileOf(servers) + part, FileOf(servers + 1) + part);
+        if (isEarly)
+        {
+            foreach (var (name, life) in lives)
+                Live(name, life);
+            arena.Server.Step(2);
+        }
+        arena.Server.Stop();
+        arena = Bazaar.Open(FileOf(++servers));
+        Begin();
+        Assert.All(left, life => Assert.Equal(life.Value, Describe(life.Key)));
+        Compare();
+    }
+
+    void Begin()
+    {
+        foreach (var name in (string[])["ada", "bea"])
+        {
+            var client = new GameClient(arena.Server, clock).Enter(arena.Server, name);
+            lives[name] = new Life(client, new Belongings(client));
+        }
+    }
+
+    void Mend()
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            clock.Pass(1);
+            foreach (var life in lives.Values)
+                life.Client.Library.RequestSlotStatus();
+            arena.Server.Step(0.1);
+        }
+    }
+
+    void Compare()
+    {
+        foreach (var (name, life) in lives)
+        {
+            life.Belongings.Listen();
+            Assert.Equal(Describe(name), life.Belongings.ToString());
+        }
+    }
+
+    string Describe(string name) => Belongings.Describe(arena.Server.GoodsOf(name).Items, arena.Server.GoodsOf(name).Money);
+}
