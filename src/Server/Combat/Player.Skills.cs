@@ -1,3 +1,5 @@
+using System.Globalization;
+using GCGame.Table;
 using Server.Accounts;
 using Server.Combat;
 using Server.Net;
@@ -30,11 +32,9 @@ public sealed partial class Player
             return;
         if (character!.Level < level)
             (character.Level, character.Experience) = (Math.Min(level, battle.Content.Experience.Keys.DefaultIfEmpty(level).Max()), 0);
-        while (OwnSkills.Count(Rise) > 0)
+        while (OwnSkills.Count(id => Rise(id, isFree: true)) > 0)
             ;
     }
-
-    // Stand-in: nobody has money or things yet, so learning costs nothing.
 
     void Learn(int id)
     {
@@ -51,7 +51,7 @@ public sealed partial class Player
             SendSkills();
     }
 
-    bool Rise(int id)
+    bool Rise(int id, bool isFree = false)
     {
         if (!OwnSkills.Contains(id) || scene!.Battle!.Content.Skills.GetValueOrDefault(id) is not { } skill)
         {
@@ -59,11 +59,22 @@ public sealed partial class Player
             return false;
         }
         var level = LevelOf(id);
-        if (!scene.Battle.Content.SkillCosts.ContainsKey(level + 1) || !SkillBook.CanRise(skill, level, character!.Level))
+        if (!scene.Battle.Content.SkillCosts.TryGetValue(level + 1, out var cost) || !SkillBook.CanRise(skill, level, character!.Level) || !isFree && !PayFor(cost))
             return false;
         character.Skills[id] = (character.Skills.GetValueOrDefault(id) ?? new LearnedSkill(0)) with { Level = level + 1 };
         server.Accounts.MarkChanged(character!);
         return true;
+    }
+
+    /// <summary>Coins, and for some professions a thing and how many of it, as in "301*5".</summary>
+    bool PayFor(Tab_PlayerSkillCost cost)
+    {
+        var goods = character!.Goods;
+        var at = Array.IndexOf(cost.Career ?? [], (short)Professions.OfRole(character.Model));
+        var things = (cost.ItemCost?.ElementAtOrDefault(at) ?? "").Split('*');
+        if (things.Length != 2 || !int.TryParse(things[0], CultureInfo.InvariantCulture, out var kind) || !int.TryParse(things[1], CultureInfo.InvariantCulture, out var count) || count < 1)
+            return goods.Pay(cost.MoneyCost);
+        return goods.Count(kind) >= count && goods.Pay(cost.MoneyCost) && goods.Remove(kind, count);
     }
 
     void ChangeTalent(int id, int talent)

@@ -63,13 +63,7 @@ public class LearningTests
         arena.Pass(0);
         Assert.Equal(3u, ada.Take<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL).Single().NMethodGroupID);
 
-        void Learn(uint skill)
-        {
-            var wish = new CG_Skill_learn();
-            wish.SetNSkillID(skill);
-            ada.Send(wish, MessageID.PACKET_CG_SKILL_LEARN, fromScript: true);
-            arena.Pass(0);
-        }
+        void Learn(uint skill) => LearningTests.Learn(arena, ada, skill);
 
         (string Skills, string Fresh) Book()
         {
@@ -82,5 +76,32 @@ public class LearningTests
             return (string.Join(' ', Enumerable.Range(0, book.nSkillLevelItemCount).Select(i => $"{book.GetNSkillLevelItem(i).NSkillID}:{book.GetNSkillLevelItem(i).NSkillLevel}")),
                 string.Join(' ', Enumerable.Range(0, book.nNewSkillIdListCount).Select(book.GetNNewSkillIdList)));
         }
+    }
+
+    [Theory]
+    [InlineData(9, 3, false)]
+    [InlineData(10, 2, false)]
+    [InlineData(10, 3, true)]
+    public void Learning_costs_coins_and_things(int coins, int herbs, bool isEnough)
+    {
+        var arena = new Arena
+        {
+            ["ItemBase"] = """[{"Id": 7, "StackNum": 9}]""",
+            ["PlayerSkillCost"] = """[{"SkillLevel": 1, "MoneyCost": 10, "Career": [4, 1], "ItemCost": ["8*1", "7*3"]}]"""
+        };
+        var ada = arena.Enter("ada");
+        var hero = arena.Server.Players[0].Character!;
+        hero.Goods.Earn(coins);
+        hero.Goods.Add(arena.Server.Content!.Items[7], herbs);
+        Learn(arena, ada, 2);
+        Assert.Equal(isEnough ? (true, 0, 0) : (false, coins, herbs), (hero.Skills.ContainsKey(2), (int)hero.Goods.Money, hero.Goods.Count(7)));
+    }
+
+    static void Learn(Arena arena, GameClient client, uint skill)
+    {
+        var wish = new CG_Skill_learn();
+        wish.SetNSkillID(skill);
+        client.Send(wish, MessageID.PACKET_CG_SKILL_LEARN, fromScript: true);
+        arena.Pass(0);
     }
 }
