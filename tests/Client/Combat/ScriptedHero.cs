@@ -33,7 +33,8 @@ public sealed class ScriptedHero : IDisposable
         var roles = JsonNode.Parse(rows["RoleAttr"])!.AsArray();
         // Of the heroes' own measure.
         foreach (var role in roles.Where(static role => (int)role!["Id"]! > 200))
-            foreach (var atb in (string[])["HP", "AttackMin"]) role![atb] = (int)role[atb]! * 12;
+            foreach (var atb in (string[])["HP", "AttackMin"])
+                if (role![atb] is { } value) role[atb] = (int)value * 12;
         world = new VillageWorld(host, null, [.. tables.Where(rows.ContainsKey).Select(t => (t, rows[t])), ("RoleAttr", roles.ToJsonString())]);
         world.Game.Settings = world.Game.Settings with { HeroLevel = Skill };
         dice = new Random(name[0]);
