@@ -136,6 +136,9 @@ public sealed class GameServer : ILinkHost
 
     internal Player? FindSession(long id) => players.Find(player => player.Session.Id == id);
 
+    /// <summary>Who plays this character now.</summary>
+    internal Player? FindCharacter(long id) => players.Find(player => player.Character?.Id == id);
+
     internal Player? FindPlayer(Account account) => players.Find(player => player.Account == account);
 
     internal void Welcome(Account account, Session session, int port)

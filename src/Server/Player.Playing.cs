@@ -62,7 +62,8 @@ public sealed partial class Player
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
         or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
-        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG;
+        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG
+        or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK;
 
     void Answer(PacketDistributed message)
     {
@@ -70,6 +71,15 @@ public sealed partial class Player
         {
             case CG_PING ping:
                 Answer(ping);
+                break;
+            case CG_CHAT line when IsPlaying:
+                Say(line);
+                break;
+            case CG_Group request when IsPlaying:
+                Answer(request);
+                break;
+            case CG_SetAutoDrink wish when Figure != null:
+                DrinkBelow(wish.NSetAutoDrinkHP, wish.NSetAutoDrinkMP);
                 break;
             case CG_Client_Obj_Move move when Figure != null:
                 Move(move);

@@ -62,6 +62,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         StepBooty(seconds);
         if ((untilSave -= seconds) <= 0)
             SavePlace();
+        StepTeam(seconds);
 
         if (!session.IsConnected)
             brokenFor += seconds;
@@ -187,6 +188,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Send(Messages.OwnNumbers(Figure));
         TellMoney();
         Fit();
+        TellDrinks();
+        ShowTeamMark();
         AllowDuels();
         // Stand-in: everything is open from the start. The story is to open it bit by bit.
         Send(Messages.Flags(bag, forge, mounts, skills));
@@ -228,6 +231,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     void LeaveGame()
     {
+        LeaveTeam();
         LeaveScene(leavesGame: true);
         if (character != null)
         {
@@ -270,6 +274,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             LearnState(fighter);
         if (figure.Fighter?.Player is { fightMode: not Peace } duellist)
             Send(Messages.FightMode(figure, duellist.fightMode));
+        if (figure.Fighter?.Player is { team: not null } friend)
+            Send(Messages.TeamMark(friend));
     }
 
     internal void LoseSight(Figure figure) => LoseSight(figure, Messages.Destroy(figure));

@@ -45,10 +45,12 @@ sealed class GameClient
         return answers;
     }
 
-    public List<T> Take<T>(MessageID id) where T : PacketDistributed, new()
+    /// <param name="id">Of the messages to take out.</param>
+    /// <param name="route">Whom they are for: the game itself, or with 0xFC its scripts.</param>
+    public List<T> Take<T>(MessageID id, byte route = 0xFB) where T : PacketDistributed, new()
     {
         Receive();
-        var found = Packets.Where(packet => packet[0] == 0xFB && packet[2] == ((int)id & 0xFF) && packet[3] == (int)id >> 8).ToList();
+        var found = Packets.Where(packet => packet[0] == route && packet[2] == ((int)id & 0xFF) && packet[3] == (int)id >> 8).ToList();
         Packets.RemoveAll(found.Contains);
         return found.Select(packet => (T)new T().ParseFrom(packet.AsSpan(4))).ToList();
     }

@@ -56,6 +56,10 @@ public sealed class Character
 
     /// <summary>Until when things of a group can't be used, in the server's time.</summary>
     [JsonIgnore] public Dictionary<int, double> Rests { get; } = [];
+
+    /// <summary>Per cent of health and mana below which he wants to drink.</summary>
+    public int DrinkHealth { get; set; } = 80;
+    public int DrinkMana { get; set; } = 80;
 }
 
 /// <summary>A buff with the time that it has left, below 0 for ever, and what its shield can still take.</summary>

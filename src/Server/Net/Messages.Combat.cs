@@ -194,6 +194,15 @@ public static partial class Messages
         return Record(message);
     }
 
+    /// <summary>One of the player's own flags.</summary>
+    public static ReadOnlySpan<byte> OwnFlag(int flag, int value)
+    {
+        var message = New<GC_Char_Flag_Changed>(MessageID.PACKET_GC_CHAR_FLAG_CHANGED);
+        message.SetNType((uint)flag);
+        message.SetNValue((uint)value);
+        return Record(message);
+    }
+
     /// <summary>The skill book, which the client's scripts keep.</summary>
     public static ReadOnlySpan<byte> Skills(Character character, IEnumerable<int> fresh)
     {

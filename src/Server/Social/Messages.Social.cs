@@ -1,0 +1,88 @@
+using Google.Protobuf;
+using Rules;
+using Server.Accounts;
+using Server.Social;
+using Kind = GC_Group.TYPE;
+
+namespace Server.Net;
+
+// What players tell each other. Scripts take it at the other end.
+public static partial class Messages
+{
+    const int Invitation = 0, Wish = 1;
+
+    static ByteString Text(string text) => ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(text));
+
+    public static ReadOnlySpan<byte> Line(GC_CHAT.CHATTYPE channel, string text, Character? sender = null, Character? receiver = null)
+    {
+        var message = New<GC_CHAT>(MessageID.PACKET_GC_CHAT);
+        message.SetChatType((uint)channel);
+        message.SetChatInfo(Text(text));
+        if (sender != null)
+        {
+            message.SetSenderGuid((ulong)sender.Id);
+            message.SetSenderName(Text(sender.Name));
+            message.SetSenderIcon((uint)Professions.OfRole(sender.Model));
+            message.SetSenderLevel((uint)sender.Level);
+        }
+        if (receiver != null)
+        {
+            message.SetReceiveGuid((ulong)receiver.Id);
+            message.SetReceiveName(Text(receiver.Name));
+        }
+        return Record(message, ScriptRoute);
+    }
+
+    public static ReadOnlySpan<byte> Notice(Notice notice, string about)
+    {
+        var message = New<GC_Notice>(MessageID.PACKET_GC_NOTICE);
+        message.SetNNoticeID((int)notice);
+        message.SetNType(0);
+        message.SetSzStr(Text(about));
+        return Record(message);
+    }
+
+    internal static ReadOnlySpan<byte> Joins(Player player) => Record(About(player, Kind.Add), ScriptRoute);
+    internal static ReadOnlySpan<byte> Fares(Player player) => Record(About(player, Kind.MemberHpChanged), ScriptRoute);
+    internal static ReadOnlySpan<byte> Invites(Player player) => Record(About(player, Kind.InviteMsg, Invitation), ScriptRoute);
+    internal static ReadOnlySpan<byte> Applies(Player player) => Record(About(player, Kind.InviteMsg, Wish), ScriptRoute);
+    public static ReadOnlySpan<byte> Leaves(long character) => Record(Group(character, Kind.REM), ScriptRoute);
+    public static ReadOnlySpan<byte> Leads(long character) => Record(Group(character, Kind.Captain), ScriptRoute);
+    public static ReadOnlySpan<byte> Calls(long character) => Record(Group(character, Kind.AskTransToCaptain), ScriptRoute);
+
+    static GC_Group Group(long character, Kind kind)
+    {
+        var message = New<GC_Group>(MessageID.PACKET_GC_GROUP);
+        message.SetNCharID(character);
+        message.SetNFlag((uint)kind);
+        return message;
+    }
+
+    /// <summary>Name, level, profession, health and how much it can be.</summary>
+    static GC_Group About(Player player, Kind kind, int question = 0)
+    {
+        var character = player.Character!;
+        var message = Group(character.Id, kind);
+        message.SetSzName(Text(character.Name));
+        message.SetNData1((uint)character.Level);
+        message.SetNData2((uint)Professions.OfRole(character.Model));
+        if (player.Figure?.Fighter is { } fighter)
+        {
+            message.SetNData3((uint)fighter.Atbs[Atb.Health]);
+            message.SetNData4((uint)fighter.Atbs[Atb.MostHealth]);
+        }
+        message.SetNData5((uint)question);
+        return message;
+    }
+
+    internal static ReadOnlySpan<byte> TeamMark(Player player)
+    {
+        const int none = -1;
+        var message = New<GC_GroupData_Changed>(MessageID.PACKET_GC_GROUPDATA_CHANGED);
+        message.SetWID(player.Figure!.Id);
+        message.SetBIsCaptain(player.Team?.Captain == player ? 1 : 0);
+        message.SetNGroupID(player.Team?.Id ?? none);
+        message.SetBIsGroupFollow(0);
+        return Record(message);
+    }
+}

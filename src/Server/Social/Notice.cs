@@ -1,0 +1,17 @@
+namespace Server.Social;
+
+/// <summary>What players are told about each other: rows of the client's dictionary.</summary>
+public enum Notice
+{
+    InvitationSent = 5113,
+    CaptainsOnly = 4935,
+    TeamIsFull = 4938,
+    HasTeam = 4941,
+    NoTeam = 5094,
+    TooManyLines = 20101,
+    NobodyThere = 20102,
+    OtherHasTeam = 20103,
+    Refused = 20104,
+    ThrownOut = 20105,
+    WishSent = 20106
+}

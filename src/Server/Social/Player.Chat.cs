@@ -1,0 +1,100 @@
+using System.Text;
+using Google.Protobuf;
+using Server.Net;
+using Server.Social;
+using ChatType = GC_CHAT.CHATTYPE;
+
+namespace Server;
+
+// What the player says, and who hears it.
+public sealed partial class Player
+{
+    const int LongestLine = 120, MostBytes = 1024;
+    const double CarriesTo = 30, LinesPerSecond = 1, LinesAtOnce = 6;
+
+    static readonly Encoding strictGbk =
+        CodePagesEncodingProvider.Instance.GetEncoding(LegacyPackets.Gbk.CodePage, EncoderFallback.ReplacementFallback, DecoderFallback.ExceptionFallback)!;
+
+    double breath = LinesAtOnce;
+    double spokeAt;
+
+    internal bool IsPlaying => character != null;
+
+    void Say(CG_CHAT line)
+    {
+        if (ReadLine(line.ChatInfo) is not { Length: > 0 } text)
+            return;
+        breath = Math.Min(breath + (server.Now - spokeAt) * LinesPerSecond, LinesAtOnce);
+        spokeAt = server.Now;
+        if (breath < 1)
+        {
+            Tell(Notice.TooManyLines);
+            return;
+        }
+        breath--;
+        switch ((ChatType)line.ChatType)
+        {
+            case ChatType.CHAT_TYPE_NEAR when Figure is { } speaker:
+                SayTo(server.Players.Where(other => other.scene == scene && other.Figure?.DistanceTo(speaker.X, speaker.Z) <= CarriesTo), ChatType.CHAT_TYPE_NEAR, text);
+                break;
+            case ChatType.CHAT_TYPE_WORLD:
+                SayTo(server.Players, ChatType.CHAT_TYPE_WORLD, text);
+                break;
+            case ChatType.CHAT_TYPE_TEAM when team != null:
+                SayTo(team.Members, ChatType.CHAT_TYPE_TEAM, text);
+                break;
+            case ChatType.CHAT_TYPE_TEAM:
+                Tell(Notice.NoTeam);
+                break;
+            case ChatType.CHAT_TYPE_FRIEND or ChatType.CHAT_TYPE_STRANGER:
+                Whisper((long)line.ReceiveGuid, text);
+                break;
+            default:
+                NoteOddity($"speaks on the channel {line.ChatType}");
+                break;
+        }
+    }
+
+    /// <summary>What can be shown of a line, or nothing: damaged or endless ones come from no keyboard.</summary>
+    string? ReadLine(ByteString bytes)
+    {
+        if (bytes.Length > MostBytes)
+        {
+            NoteOddity("sends endless lines");
+            return null;
+        }
+        try
+        {
+            var text = string.Concat(strictGbk.GetString(bytes.Span).Select(static letter => char.IsControl(letter) ? ' ' : letter)).Trim();
+            return text.Length > LongestLine ? text[..LongestLine] : text;
+        }
+        catch (DecoderFallbackException)
+        {
+            NoteOddity("sends broken lines");
+            return null;
+        }
+    }
+
+    void Whisper(long whom, string text)
+    {
+        if (whom == character!.Id || server.FindCharacter(whom) is not { } listener)
+            Tell(Notice.NobodyThere);
+        else
+            SayTo([this, listener], ChatType.CHAT_TYPE_FRIEND, text, listener.character);
+    }
+
+    void SayTo(IEnumerable<Player> listeners, ChatType channel, string text, Accounts.Character? receiver = null)
+    {
+        foreach (var listener in listeners)
+        {
+            if (listener.IsPlaying)
+                listener.Send(Messages.Line(channel, text, character, receiver));
+        }
+    }
+
+    /// <summary>A line of the server's own.</summary>
+    internal void TellLine(string text) => Send(Messages.Line(ChatType.CHAT_TYPE_SYSTEM, text));
+
+    /// <summary>Says why not, or what happened, in the middle of the screen.</summary>
+    internal void Tell(Notice notice, string about = "") => Send(Messages.Notice(notice, about));
+}

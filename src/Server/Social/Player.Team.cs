@@ -1,0 +1,195 @@
+using Rules;
+using Server.Combat;
+using Server.Net;
+using Server.Social;
+
+namespace Server;
+
+// The player's team, and what he asks of others for its sake.
+public sealed partial class Player
+{
+    /// <summary>How long a question waits for its answer.</summary>
+    const double Patience = 60;
+
+    const double CaptainIsMissed = 5, TellHealthEvery = 0.5;
+    const int Yes = 0;
+
+    /// <summary>Who invited the player, and who wants to join him: characters, and when they asked.</summary>
+    readonly Dictionary<long, double> invitations = [], wishes = [];
+
+    Team? team;
+    double untilHealth;
+    (int Health, int Most, int Level) toldTeam;
+
+    internal Team? Team { get => team; set => team = value; }
+
+    bool IsCaptain => team?.Captain == this;
+
+    /// <summary>May take somebody in: alone, or as the captain.</summary>
+    bool MayGather => team == null || IsCaptain;
+
+    void Answer(CG_Group request)
+    {
+        var whom = request.HasNCharID ? request.NCharID : 0;
+        switch ((CG_Group.TYPE)request.NFlag)
+        {
+            case CG_Group.TYPE.Invite:
+                Invite(whom);
+                break;
+            case CG_Group.TYPE.Apply:
+                Apply(whom);
+                break;
+            case CG_Group.TYPE.Accept:
+                Decide(whom, request.NData == Yes);
+                break;
+            case CG_Group.TYPE.SelfCreate when team == null:
+                _ = new Team(this);
+                break;
+            case CG_Group.TYPE.Rem when whom == character!.Id:
+                team?.Remove(this);
+                break;
+            case CG_Group.TYPE.TransToCaptain when request.NData == Yes && team != null && !IsCaptain:
+                GoToCaptain();
+                break;
+            case CG_Group.TYPE.Dismiss or CG_Group.TYPE.Rem or CG_Group.TYPE.Captain or CG_Group.TYPE.CallTogether:
+                if (IsCaptain)
+                    Lead((CG_Group.TYPE)request.NFlag, team!.Members.FirstOrDefault(member => member != this && member.character!.Id == whom));
+                else
+                    Tell(team == null ? Notice.NoTeam : Notice.CaptainsOnly);
+                break;
+        }
+    }
+
+    void Lead(CG_Group.TYPE wish, Player? member)
+    {
+        switch (wish)
+        {
+            case CG_Group.TYPE.Dismiss:
+                team!.Dissolve();
+                break;
+            case CG_Group.TYPE.CallTogether:
+                foreach (var other in team!.Members.Skip(1))
+                    other.Send(Messages.Calls(character!.Id));
+                break;
+            case CG_Group.TYPE.Rem when member != null:
+                team!.Remove(member);
+                member.Tell(Notice.ThrownOut);
+                break;
+            case CG_Group.TYPE.Captain when member is { Session.IsConnected: true }:
+                team!.HandTo(member);
+                break;
+            default:
+                Tell(Notice.NobodyThere);
+                break;
+        }
+    }
+
+    void Invite(long whom)
+    {
+        if (!MayGather)
+            Tell(Notice.CaptainsOnly);
+        else if (team is { IsFull: true })
+            Tell(Notice.TeamIsFull);
+        else if (Other(whom) is not { } guest)
+            Tell(Notice.NobodyThere);
+        else if (guest.team != null)
+            Tell(Notice.OtherHasTeam, guest.character!.Name);
+        else if (IsNew(guest.invitations))
+            guest.Send(Messages.Invites(this));
+    }
+
+    /// <summary>The captain decides, also when somebody else of the team was asked.</summary>
+    void Apply(long whom)
+    {
+        if (team != null)
+            Tell(Notice.HasTeam);
+        else if (Other(whom) is not { } asked)
+            Tell(Notice.NobodyThere);
+        else if (asked.team is { IsFull: true })
+            Tell(Notice.TeamIsFull);
+        else if ((asked.team?.Captain ?? asked) is var captain && IsNew(captain.wishes))
+        {
+            captain.Send(Messages.Applies(this));
+            Tell(Notice.WishSent);
+        }
+    }
+
+    Player? Other(long whom) => whom == character!.Id ? null : server.FindCharacter(whom);
+
+    /// <summary>Nobody is asked the same again while he thinks.</summary>
+    bool IsNew(Dictionary<long, double> questions)
+    {
+        if (questions.TryGetValue(character!.Id, out var at) && server.Now - at < Patience)
+            return false;
+        questions[character.Id] = server.Now;
+        return true;
+    }
+
+    void Decide(long whom, bool agrees)
+    {
+        var isInvited = TakeAnswer(invitations, whom);
+        if (!TakeAnswer(wishes, whom) && !isInvited)
+            return;
+        if (Other(whom) is not { } other)
+            Tell(Notice.NobodyThere);
+        else if (!agrees)
+            other.Tell(Notice.Refused, character!.Name);
+        else if (isInvited)
+            other.Admit(this, decides: this);
+        else
+            Admit(other, decides: this);
+    }
+
+    bool TakeAnswer(Dictionary<long, double> questions, long whom) => questions.Remove(whom, out var at) && server.Now - at < Patience;
+
+    /// <summary>Much can have changed since the question.</summary>
+    void Admit(Player newcomer, Player decides)
+    {
+        if (newcomer.team != null)
+            decides.Tell(newcomer == decides ? Notice.HasTeam : Notice.OtherHasTeam, newcomer.character!.Name);
+        else if (!MayGather)
+            decides.Tell(Notice.CaptainsOnly);
+        else if (team is { IsFull: true })
+            decides.Tell(Notice.TeamIsFull);
+        else
+            (team ?? new Team(this)).Add(newcomer);
+    }
+
+    void GoToCaptain()
+    {
+        if (team!.Captain is { scene: { } there, Figure: { } captain } && scene != null && Fighter is not { IsDead: true } && !fights)
+            GoTo(there, captain.X, captain.Z);
+    }
+
+    void LeaveTeam()
+    {
+        team?.Remove(this);
+        invitations.Clear();
+        wishes.Clear();
+    }
+
+    /// <summary>Tells the others how the player fares, and lets somebody else lead while he is away.</summary>
+    void StepTeam(double seconds)
+    {
+        if (team == null)
+            return;
+        if (IsCaptain && brokenFor > CaptainIsMissed && team.Members.Skip(1).FirstOrDefault(static member => member.Session.IsConnected) is { } next)
+            team.HandTo(next);
+        if (Fighter is not { } fighter || (untilHealth -= seconds) > 0)
+            return;
+        untilHealth = TellHealthEvery;
+        var now = (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MostHealth], character!.Level);
+        if (now == toldTeam)
+            return;
+        toldTeam = now;
+        foreach (var member in team.Members)
+            member.Send(Messages.Fares(this));
+    }
+
+    /// <summary>Everybody who sees the player sees whose team he is in.</summary>
+    internal void ShowTeamMark()
+    {
+        if (Figure != null)
+            scene!.Tell(Figure, Messages.TeamMark(this));
+    }
+}

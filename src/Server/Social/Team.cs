@@ -1,0 +1,78 @@
+using Server.Net;
+
+namespace Server.Social;
+
+/// <summary>Up to four players who go together, the captain first. Each change is told to all, so that every client has the same list.</summary>
+sealed class Team
+{
+    public const int MostMembers = 4;
+
+    static int lastId;
+
+    readonly List<Player> members = [];
+
+    public Team(Player captain) => Add(captain);
+
+    public int Id { get; } = Interlocked.Increment(ref lastId);
+    public IReadOnlyList<Player> Members => members;
+    public Player Captain => members[0];
+    public bool IsFull => members.Count >= MostMembers;
+
+    public void Add(Player player)
+    {
+        foreach (var member in members)
+            member.Send(Messages.Joins(player));
+        members.Add(player);
+        player.Team = this;
+        foreach (var member in members)
+            player.Send(Messages.Joins(member));
+        player.ShowTeamMark();
+    }
+
+    /// <summary>The next one leads when the captain goes. Nobody is a team alone, except who has just founded one.</summary>
+    public void Remove(Player player)
+    {
+        var led = player == Captain;
+        members.Remove(player);
+        Part(player);
+        foreach (var member in members)
+            member.Send(Messages.Leaves(player.Character!.Id));
+        if (members.Count == 1)
+            Dissolve();
+        else if (led && members.Count > 0)
+            Follow(members[0]);
+    }
+
+    public void Dissolve()
+    {
+        foreach (var member in members)
+            Part(member);
+        members.Clear();
+    }
+
+    public void HandTo(Player player)
+    {
+        var former = Captain;
+        members.Remove(player);
+        members.Insert(0, player);
+        Follow(player);
+        former.ShowTeamMark();
+    }
+
+    void Follow(Player captain)
+    {
+        foreach (var member in members)
+            member.Send(Messages.Leads(captain.Character!.Id));
+        captain.ShowTeamMark();
+    }
+
+    static void Part(Player player)
+    {
+        player.Team = null;
+        player.Send(Messages.Leaves(Everybody));
+        player.ShowTeamMark();
+    }
+
+    /// <summary>Instead of a character: the whole team is over.</summary>
+    const long Everybody = 0;
+}

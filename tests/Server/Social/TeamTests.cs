@@ -1,0 +1,144 @@
+using Connection;
+using Server.Net;
+using Server.World;
+using Reply = GC_Group.TYPE;
+using Wish = CG_Group.TYPE;
+
+namespace Server.Tests;
+
+/// <summary>Five players in one place. Each keeps the list that he was told, as the game's scripts do.</summary>
+public class TeamTests
+{
+    static readonly WorldPlan World = new() { Start = 101, RoleModels = [1, 2], Scenes = [new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30] }] };
+
+    readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1);
+    readonly string[] names = ["ada", "bea", "carl", "dan", "eve"];
+    readonly GameClient[] clients;
+    readonly long[] ids;
+    readonly List<long>[] teams = [[], [], [], [], []];
+
+    public TeamTests()
+    {
+        clients = [.. names.Select(name => new GameClient(server).Enter(server, name))];
+        ids = [.. server.Players.Select(static player => player.Character!.Id)];
+    }
+
+    void Ask(int who, Wish wish, int whom = -1, int answer = 0)
+    {
+        var request = new CG_Group { NFlag = (int)wish, NData = answer };
+        if (whom >= 0) request.NCharID = ids[whom];
+        clients[who].Send(request, MessageID.PACKET_CG_GROUP);
+        server.Step(0.1);
+    }
+
+    /// <summary>The team of each player as he sees it: "abc abc abc - -".</summary>
+    string Teams()
+    {
+        for (var i = 0; i < clients.Length; i++)
+        {
+            foreach (var news in clients[i].Take<GC_Group>(MessageID.PACKET_GC_GROUP, 0xFC)) Follow(teams[i], news);
+        }
+        return string.Join(' ', teams.Select(team => team.Count == 0 ? "-" : string.Concat(team.Select(id => names[Array.IndexOf(ids, id)][0]))));
+    }
+
+    static void Follow(List<long> team, GC_Group news)
+    {
+        switch ((Reply)news.NFlag)
+        {
+            case Reply.Add:
+                team.Add(news.NCharID);
+                break;
+            case Reply.REM when news.NCharID == 0:
+                team.Clear();
+                break;
+            case Reply.REM:
+                team.Remove(news.NCharID);
+                break;
+            case Reply.Captain:
+                team.Remove(news.NCharID);
+                team.Insert(0, news.NCharID);
+                break;
+        }
+    }
+
+    void Join(int captain, int guest)
+    {
+        Ask(captain, Wish.Invite, guest);
+        Ask(guest, Wish.Accept, captain);
+    }
+
+    [Fact]
+    public void All_know_the_same_team_after_each_step()
+    {
+        Ask(0, Wish.Invite, 1);
+        Assert.Equal("- - - - -", Teams());
+        Ask(1, Wish.Accept, 0, answer: 1);
+        Assert.Equal("- - - - -", Teams());
+        Join(0, 1);
+        Assert.Equal("ab ab - - -", Teams());
+        Ask(2, Wish.Apply, 1);
+        Ask(0, Wish.Accept, 2);
+        Assert.Equal("abc abc abc - -", Teams());
+        Ask(0, Wish.Captain, 2);
+        Assert.Equal("cab cab cab - -", Teams());
+        Join(2, 3);
+        Assert.Equal("cabd cabd cabd cabd -", Teams());
+        Join(2, 4);
+        Assert.Equal("cabd cabd cabd cabd -", Teams());
+        Ask(2, Wish.Rem, 0);
+        Assert.Equal("- cbd cbd cbd -", Teams());
+        Ask(1, Wish.Rem, 1);
+        Assert.Equal("- - cd cd -", Teams());
+        Ask(2, Wish.Dismiss);
+        Assert.Equal("- - - - -", Teams());
+    }
+
+    [Fact]
+    public void Somebody_else_leads_when_the_captain_is_cut_off()
+    {
+        Join(0, 1);
+        Join(0, 2);
+        clients[0].Transport.Newest!.Close();
+        server.Step(6);
+        server.Step(0.1);
+        Assert.EndsWith(" bac bac - -", Teams());
+        server.Players[0].Dismiss();
+        Assert.EndsWith(" bc bc - -", Teams());
+    }
+
+    /// <summary>Ada leads Bea; Carl is alone.</summary>
+    [Theory]
+    [InlineData(1, Wish.Invite, 2)]
+    [InlineData(1, Wish.Rem, 0)]
+    [InlineData(1, Wish.Captain, 1)]
+    [InlineData(1, Wish.Dismiss, -1)]
+    [InlineData(0, Wish.Rem, 2)]
+    [InlineData(0, Wish.Captain, 0)]
+    [InlineData(0, Wish.Invite, 0)]
+    [InlineData(2, Wish.Accept, 0)]
+    [InlineData(2, Wish.Rem, 2)]
+    [InlineData(2, Wish.Apply, 2)]
+    [InlineData(2, Wish.TransToCaptain, -1)]
+    [InlineData(2, (Wish)99, -1)]
+    public void What_nobody_may_ask_changes_nothing(int who, Wish wish, int whom)
+    {
+        Join(0, 1);
+        Ask(who, wish, whom);
+        Ask(2, Wish.Accept, 1);
+        Assert.Equal("ab ab - - -", Teams());
+    }
+
+    [Fact]
+    public void Two_who_invite_each_other_are_one_team()
+    {
+        Ask(0, Wish.Invite, 1);
+        Ask(1, Wish.Invite, 0);
+        Ask(0, Wish.Accept, 1);
+        Ask(1, Wish.Accept, 0);
+        Assert.Equal("ba ba - - -", Teams());
+        Ask(2, Wish.Invite, 3);
+        clients[2].Library.LeaveGame();
+        Ask(3, Wish.Accept, 2);
+        Assert.Equal("ba ba - - -", Teams());
+    }
+}
