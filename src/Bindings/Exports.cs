@@ -16,7 +16,7 @@ using Scripting;
     "ItemTipsCmpManager", "WareHouseCellGridManager", "GemInfoGridManager", "ItemTraitTitle", "ItemTraitData", "ItemTypeInfo",
     "ItemBaseInfo", "PageSignGroup", "ItemBatchFunc", "ItemBatchFuncType", "MonsterGenerator", "ConverUtil", "ResourceManager",
     "UIEventDefaultHandler", "MessageBoxLogic", "ShowMessageBoxUtil", "HelpUILogic", "HelpToolTipUILogic", "NumPadManager",
-    "GlobalDefine", "GlobalFunction", "MessageBoxMessageType", "CardTipsTitle", "CardTipsKeyValue", "CardTipsDesc", "ObjManager",
+    "GlobalDefine", "GlobalFunction", "ClientGroupManager", "SGroupUnit", "SGroupMsgUnit", "MessageBoxMessageType", "CardTipsTitle", "CardTipsKeyValue", "CardTipsDesc", "ObjManager",
     "PlatformHelper", "ClientCha", "ClientCha_NPC", "ActorObj", "FunctionOpenManager", "SceneMng", "SkillBarLogic", "SceneLineInfoData",
     "UIManager", "UIPathData", "LayerFunctionType", "ModuleStack", "Obj_Init_Data", "UIJoyStick", "NewBieSkillBarLogic",
     "NewbieGuideLogicForLua", "RankingListCtlForLua", "ConfigGameSetting", "PlayerData", "PlayerEnterSceneCache", "UIRootAdapter",
@@ -27,7 +27,7 @@ using Scripting;
     "LocalPushNotification", "AdaptiveUILogic", "NetConnectState", "SDKCallback", "UserBehaviorDefine", "SpeechBubbleManager",
     "GoodsDataManager", "MountDataManager", "Moments", "UIWrapUnevenContent", "PornDetect", "UIItemBundleControl", "HouGongGaoActivityWatcher",
     "KeyBoardManager", "IOSReplayKit", "UpdateNoticeDataHodler", "TextureManager", "HouGongGaoPC", "ModelObjWLP", "ObjWLP",
-    "UIControllerBase<MessageBoxLogic>", "Singleton<ShowMessageBoxUtil>", "Singleton<ObjManager>", "Singleton<FunctionOpenManager>",
+    "UIControllerBase<MessageBoxLogic>", "Singleton<ShowMessageBoxUtil>", "Singleton<ObjManager>", "Singleton<ClientGroupManager>", "Singleton<FunctionOpenManager>",
     "Singleton<SceneMng>", "Singleton<AIToolkit.GroupFollowData>", "Games.Scene.ActiveScene", "Games.KRChat.ChatItemManager",
     "Games.KRChat.ChatLoopScrollView", "Games.KRChat.ChatLockScreenUI", "Games.KRChat.ChatToggle", "Games.KRReward.RewardItemInfo",
     "Games.KRReward.RewardLevelItemManager", "Games.KRReward.RewardOnlieItemManager", "Games.KRReward.RewardSignInItemManager",
@@ -79,6 +79,6 @@ using Scripting;
 
 [assembly: ScriptExport("DateTime", "TimeSpan", "DayOfWeek", Namespace = "System")]
 [assembly: ScriptExport(
-    "List<int>", "List<string>", "List<float>", "List<ClientCha>", "List<SItemUnitClient>", "List<UIHeadInfo>", "List<LoginData.ServerListData>",
+    "List<int>", "List<string>", "List<float>", "List<ClientCha>", "List<SGroupUnit>", "List<SGroupMsgUnit>", "List<SItemUnitClient>", "List<UIHeadInfo>", "List<LoginData.ServerListData>",
     "List<Games.KRReward.RewardItemInfo>", "List<TvSdk.Goods>", "Dictionary<int, string>", "Dictionary<string, string>",
     Namespace = "System.Collections.Generic")]

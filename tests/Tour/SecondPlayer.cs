@@ -31,6 +31,18 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Send(wish, MessageID.PACKET_CG_OBJPKMODE);
     }
 
+    /// <summary>Says something; a private line is for somebody's character.</summary>
+    public void Say(GC_CHAT.CHATTYPE channel, string text, long whom = 0)
+    {
+        var line = new CG_CHAT { ChatType = (uint)channel, ChatInfo = Google.Protobuf.ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(text)) };
+        if (whom != 0) line.ReceiveGuid = (ulong)whom;
+        client.Send(line, MessageID.PACKET_CG_CHAT);
+    }
+
+    /// <summary>Asks something of the team, or of somebody outside.</summary>
+    public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
+        client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
+
     /// <summary>Goes, and gives the server a moment to notice.</summary>
     public void Leave()
     {

@@ -10,6 +10,8 @@ require("System_KR/Settings")
 require("System_KR/Packets")
 require("System_KR/Skills")
 require("System_KR/Login")
+require("System_KR/Chat")
+require("System_KR/Team")
 require("UI/UICenterNoticeLogic")
 require("UI/HouGongGao")
 require("UI/UpdateNotice")
@@ -25,17 +27,29 @@ require("UI/SkillUpdate")
 require("UI/FinisherName")
 require("UI/Pause")
 require("UI/Ride")
+require("UI/ChatWindow")
+require("UI/ChatStrip")
+require("UI/ClickMenu")
+require("UI/Group")
+require("UI/SystemSetting")
+require("UI/TopBarUILogic")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 
 function Main()
   Settings.BindKeys()
+  SystemSetting.ApplyLoudness()
 end
 
 -- The player is back at the login.
 function ReLogin()
   HouGongGao.offered = nil
+  Chat.Forget()
+  Team.Forget()
 end
+
+-- Or at the choice of roles.
+function ReChooseRole() ReLogin() end
 
 -- Called once, after the first look-ups: the place to describe windows that only scripts know.
 function GameManagerLuaInitUIInfo()

@@ -7,6 +7,8 @@ function speech.SetChatTextByString(text, label, faces, links, link, width)
   label.Text = text
 end
 
-function speech.SetChatTextByTable(chat, ...)
-  speech.SetChatTextByString(chat.text or "", ...)
+-- What players typed shows as it stands.
+function speech.SetChatTextByTable(chat, label, ...)
+  label.Markup = not chat.typed
+  speech.SetChatTextByString(chat.text or "", label, ...)
 end

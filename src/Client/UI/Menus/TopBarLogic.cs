@@ -32,6 +32,8 @@ public class TopBarLogic : Component, INewBieGuide
         if (HelpInfoUITrigger != null) HelpInfoUITrigger.Clicked = HelpInfoUIHandler;
         if (HelpBtn != null) HelpBtn.Active = HelpUILogic.GetHelpUIDictionaryID() >= 0;
         HelpUILogic.topBarBtn = HelpBtn;
+        // A window's own bar takes the place of the shared one.
+        this.UnRegisterNewBieGuide(NewBieGuideManager.TopBar);
         this.RegisterNewBieGuide(NewBieGuideManager.TopBar);
     }
 

@@ -1,0 +1,51 @@
+-- The last lines of chat at the lower edge of the main screen. A click opens the chat window, and so does Enter.
+
+local strip = Module("ChatStrip")
+
+local STAYS, FADES = 8, 0.6            -- seconds
+
+function strip:Awake(window)
+  self.window = window
+  self.quiet = 0
+  self:Show()
+end
+
+function strip:OnDestroy() self.window = nil end
+
+function strip:Show()
+  if IsNil(self.window) then return end
+  for i = 0, self.window.List_Label.Length - 1 do
+    local label = self.window.List_Label[i]
+    local entry = Chat.latest[#Chat.latest - self.window.List_Label.Length + 1 + i]
+    label.Text = entry and strip.Compose(entry.channel, entry.line) or ""
+    if entry then label.Colour = Chat.looks[entry.channel].colour end
+  end
+end
+
+function strip.Compose(channel, line)
+  local from = line.name
+  if line.to then from = "> " .. line.to end
+  return "[" .. Chat.NameOf(channel) .. "] " .. (from and from .. ": " or "") .. line.text
+end
+
+Chat.OnLine(function(_, line)
+  if not line or line.kind == ChatItem.UI_CHAT_TYPE.UI_CHAT_TIME_STAMP then return end
+  strip.quiet = 0
+  strip:Show()
+end)
+
+function strip:OnClick() ChatWindow.Open() end
+
+-- Nothing is read any more once nobody speaks: the world shows again.
+MainUpdateCallbacks.ChatStrip = function(_, unscaled)
+  if IsNil(strip.window) then return end
+  strip.quiet = strip.quiet + unscaled
+  local open = not IsNil(ChatWindow.window)
+  local alpha = (open or #Chat.latest == 0) and 0 or math.max(0, math.min(1, 1 - (strip.quiet - STAYS) / FADES))
+  if strip.alpha ~= alpha then
+    strip.alpha = alpha
+    strip.window.List_Sprite[0].Alpha = alpha
+  end
+  if InputState.KeyPressed(13) and IsNil(InputField.Focused) and not ChatWindow.justSent then ChatWindow.Open(nil, true) end
+  ChatWindow.justSent = false
+end

@@ -1,0 +1,134 @@
+-- The chat window: a page for each channel. The list makes and drops its lines while it scrolls and asks for their contents here.
+
+local chat = Module("ChatWindow")
+
+chat.channel = Chat.Near
+
+local VISIBLE = 290                    -- height of the list
+local LOOK_EVERY = 0.25                -- seconds
+
+function chat:Awake(window)
+  self.window = window
+  self.view = window.List_Object[0]:Get(typeof(Games.KRChat.ChatLoopScrollView))
+  self.input = window.List_Input[0]
+  self.unread, self.wait = 0, 0
+end
+
+function chat:Start() self:Choose(self.channel) end
+
+function chat:OnDestroy() self.window, self.view, self.input = nil, nil, nil end
+
+-- Opens it, or goes on in the open one. With `types` the next letter belongs to it.
+function chat.Open(channel, types)
+  chat.channel = channel or chat.channel
+  chat.types = types
+  if IsNil(chat.window) then return UIManager.ShowUI(UIInfo.ChatInfoRoot) end
+  if channel then chat:Choose(channel) end
+  if types then chat.input.IsSelected = true end
+end
+
+function chat.Whisper(id, name)
+  Chat.partner = { id = id, name = name }
+  chat.Open(Chat.Private, true)
+end
+
+function chat:Choose(channel)
+  self.channel, self.unread = channel, 0
+  for i, other in ipairs(Chat.order) do
+    local tab = self.window.List_Object[i].Transform
+    tab:Find("Normal").Object.Active = other ~= channel
+    tab:Find("HighLight").Object.Active = other == channel
+  end
+  local speaks = channel ~= Chat.System
+  self.window.List_Object[6].Active = speaks
+  self.window.List_Object[7].Active = not speaks
+  self.input.defaultText = self:Hint()
+  if self.input.Value == "" then self.input.label.Text = self.input.defaultText end
+  self:Fill()
+  if self.types and speaks then self.input.IsSelected = true end
+  self.types = nil
+end
+
+function chat:Hint()
+  if self.channel ~= Chat.Private then return UtilsForLua.GetDicText(20115) end
+  if not Chat.partner then return UtilsForLua.GetDicText(20116) end
+  return UtilsForLua.GetDicTextWithArgs(20117, { Chat.partner.name })
+end
+
+function chat:Fill()
+  self.view:clear()
+  local data = self.view:GetChatItemManager()
+  for i, line in ipairs(Chat.Lines(self.channel)) do data:ShowNewChat(i - 1, line.kind) end
+  self.view:reset()
+  self:ShowUnread(0)
+end
+
+function chat:ShowUnread(count)
+  self.unread = count
+  self.view:updateUnreadMessageText(count > 0, count)
+end
+
+-- The newest line can be seen, at least its beginning.
+function chat:IsAtEnd()
+  local newest = self.view:GetItemObject(#Chat.Lines(self.channel) - 1)
+  return not IsNil(newest) and -newest.Transform.LocalPosition.y - self.view.scrollView.Transform.LocalPosition.y < VISIBLE
+end
+
+Chat.OnLine(function(channel, line)
+  if IsNil(chat.window) or channel ~= chat.channel then return end
+  if not line then return chat:Fill() end
+  local data = chat.view:GetChatItemManager()
+  data:ShowNewChat(data:GetDataCount(), line.kind)
+  chat.view:UpdateData()
+  if chat:IsAtEnd() then return end
+  chat:ShowUnread(chat.unread + 1)
+end)
+
+-- A line has come into sight.
+Events.On("SetChatItemData", function(index)
+  if IsNil(chat.view) then return end
+  local line, item = Chat.Lines(chat.channel)[index + 1], chat.view:GetItemObject(index)
+  if not line or IsNil(item) then return end
+  local parts = item.Transform
+  parts:Find("Text").Object:Get(typeof(Label)).Text = line.text
+  if not line.name then return end
+  local name = line.to and UtilsForLua.GetDicTextWithArgs(20117, { line.to }) or line.name
+  parts:Find("Name").Object:Get(typeof(Label)).Text = name .. "  " .. line.at
+  parts:Find("Face").Object:Get(typeof(Sprite)).SpriteName = GCGame.Utils.GetHeadNameByHeadPicID(line.face)
+end)
+
+function chat:Send()
+  local text = self.input.Value:match("^%s*(.-)%s*$")
+  self.input.Value = ""
+  if text == "" then return end
+  if self.channel == Chat.Private and not Chat.partner then return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20116)) end
+  Chat.Say(self.channel, text, self.channel == Chat.Private and Chat.partner.id or nil)
+end
+
+function chat:OnInputSubmit()
+  chat.justSent = true
+  self:Send()
+end
+
+function chat:OnClick(button)
+  local page = tonumber(button.Name)
+  if page then self:Choose(Chat.order[page])
+  elseif button.Name == "Close" then UIManager.CloseUI(UIInfo.ChatInfoRoot)
+  elseif button.Name == "Send" then self:Send()
+  elseif button.Name == "Unread" then self.view:lockScreenReset() self:ShowUnread(0)
+  elseif button.Name == "Face" then self:AskAbout(button.Transform.Parent.Object)
+  end
+end
+
+function chat:AskAbout(item)
+  local line = Chat.Lines(self.channel)[10001 - tonumber(item.Name)]
+  if line and line.sender and line.kind == ChatItem.UI_CHAT_TYPE.UI_CHAT_OTHER then ClickMenu.OpenFor(ClickMenu.OnChat, line.sender, line.name, line.level) end
+end
+
+MainUpdateCallbacks.ChatWindow = function(_, unscaled)
+  if IsNil(chat.window) or chat.unread == 0 then return end
+  chat.wait = chat.wait - unscaled
+  if chat.wait > 0 then return end
+  chat.wait = LOOK_EVERY
+  if chat:IsAtEnd() then chat:ShowUnread(0) end
+end

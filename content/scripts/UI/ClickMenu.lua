@@ -1,0 +1,83 @@
+-- What one can do about another player: window "ClickMenu". Situations and buttons are numbers that the game shares.
+
+local menu = Module("ClickMenu")
+
+menu.OnRoleInfo, menu.OnChat = 0, 5
+
+local Whisper, CopyName, Invite, Join, Lead, ThrowOut = 2, 7, 8, 9, 11, 12
+local captions = { [Whisper] = 4911, [CopyName] = 4918, [Invite] = 4912, [Join] = 4913, [Lead] = 4919, [ThrowOut] = 4920 }
+
+-- Friends, guilds and others' bags have no windows yet, so that their buttons are missing.
+local others = { Whisper, Invite, Join, CopyName }
+local situations = { [7] = { Whisper, Lead, ThrowOut, CopyName }, [8] = { Whisper, CopyName } }
+
+local WIDTH, HEADER, STEP, MARGIN = 190, 40, 40, 10
+
+function menu:Awake(window)
+  self.window = window
+  UIEventDefaultHandler.RegisterClickEmptyAreaToCloseUI(3, UIInfo.ClickMenu)
+end
+
+function menu:OnDestroy()
+  self.window = nil
+  UIEventDefaultHandler.UnRegisterClickEmptyAreaToCloseUI(3, UIInfo.ClickMenu)
+end
+
+function menu.OpenFor(situation, id, name, level)
+  if not IsNil(menu.window) then return end
+  UIManager.ShowUI(UIInfo.ClickMenu, function(success)
+    if success then ClickMenu.Instance:ConfigClickMenu(situation, id, name, 0, 0, level or 0) end
+  end)
+end
+
+-- The game says whom it is about.
+function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
+  local self = menu
+  if IsNil(self.window) then return end
+  self.id, self.target = int64.New(id), name
+  self.shown = situations[situation] or others
+  self.window.List_Label[0].Text = name
+  for i = 0, self.window.List_Button.Length - 1 do
+    local button, what = self.window.List_Button[i], self.shown[i + 1]
+    button.Object.Active = what ~= nil
+    if what then button.Transform:Find("Label").Object:Get(typeof(Label)).Text = UtilsForLua.GetDicText(captions[what]) end
+  end
+  self:Place(#self.shown)
+end
+
+-- Beside the finger, and wholly on the screen.
+function menu:Place(count)
+  local height = HEADER + count * STEP + MARGIN
+  local unit = 640 / GameWindow.Height
+  local finger = KitCamera.LastPosition
+  local x, y = (finger.x - GameWindow.Width / 2) * unit + WIDTH / 2 + 30, finger.y * unit - 320 + height / 2
+  local edge = GameWindow.Width * unit / 2 - WIDTH / 2 - 12
+  x = math.min(x, edge)
+  y = math.max(-308 + height, math.min(308, y))
+  self.window.List_Sprite[0].Height = height
+  self.window.List_Object[0].Transform.LocalPosition = Vector3.New(x, y, 0)
+end
+
+function menu:OnClick(button)
+  local what = self.shown and self.shown[tonumber(button.Name)]
+  if not what then return end
+  if what == Whisper then
+    UIManager.CloseUI(UIInfo.ClickMenu)
+    ChatWindow.Whisper(self.id, self.target)
+  elseif what == CopyName then
+    UIManager.CloseUI(UIInfo.ClickMenu)
+    GameWindow.Clipboard = self.target
+  else
+    self.window:OnButtonClickForCS(what)
+  end
+end
+
+-- A click on somebody in the world. Who may be fought is only aimed at.
+local OTHER_PLAYER = 1
+
+Module("ClientCI").OnClickObj = function(object)
+  local other = not IsNil(object) and object:Get(typeof(ClientCha))
+  local player = ObjManager.Instance.PlayerCha
+  if IsNil(other) or IsNil(player) or other == player or other.clientChaType ~= OTHER_PLAYER or ClientCha.IsEnemy(player, other) then return end
+  menu.OpenFor(menu.OnRoleInfo, other:GetcharID(), other.Name, 0)
+end

@@ -1,0 +1,48 @@
+-- The team's window: window "Group". The game draws the rows; this tells them when to, and shows who may press what.
+
+local window = Module("Group")
+
+local HELP = 20140
+
+function window:Awake(module)
+  self.module = module
+  HelpUILogic.SetHelpUIDictionaryID(HELP)
+  self:Show()
+end
+
+function window:OnDestroy()
+  self.module = nil
+  HelpUILogic.SetHelpUIDictionaryID(-1)
+end
+
+function window:Show()
+  if IsNil(self.module) then return end
+  local objects, manager = self.module.List_Object, ClientGroupManager.Instance
+  for place = 0, 3 do
+    local row = objects[place]
+    row.Active = true
+    row:Send("Refresh", manager.GroupUnitList)
+    local member = Team.members[place + 1]
+    if member then row.Transform:Find("Face").Object:Get(typeof(Sprite)).SpriteName = GCGame.Utils.GetHeadNameByHeadPicID(member.face) end
+  end
+  for place = 4, 7 do
+    objects[place].Active = true
+    objects[place]:Send("Refresh", manager.GroupMsgUnitList)
+  end
+  objects[8].Active = manager:GetGroupNum() > 0
+  objects[9].Active = manager:GetGroupNum() == 0
+  objects[10].Active = manager:IsCaptain()
+  objects[11].Active = manager.GroupMsgUnitList.Count == 0
+  self.module.Object:Send("ResetMsgPageText")
+end
+
+Team.OnChange(function() window:Show() end)
+
+-- Wishes expire, and pages turn.
+MainUpdateCallbacks.Group = function(_, unscaled)
+  if IsNil(window.module) then return end
+  local manager = ClientGroupManager.Instance
+  local now = manager.GroupMsgUnitList.Count * 100 + manager.nCurPage
+  if now ~= window.known then window:Show() end
+  window.known = now
+end

@@ -1,0 +1,36 @@
+using Engine;
+using Games.KRChat;
+using LuaFramework;
+using WidgetKit;
+
+/// <summary>Chat as the player sees it: the real windows and scripts.</summary>
+public sealed class ChatWindowTests : IDisposable
+{
+    const int Near = 9, World = 6;
+
+    readonly ContentStage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    static void Hear(int channel, string text, string name = "Bea") => LuaManager.GetInstance().DoString(
+        $"RecNetPacket({(int)MessageID.PACKET_GC_CHAT}, require('protocol').encode('GC_CHAT', {{ chatType = {channel}, chatInfo = [==[{text}]==], senderGuid = int64.New('77'), senderName = '{name}', senderIcon = 2 }}))");
+
+    [Fact]
+    public void Lines_come_into_the_strip_and_the_window()
+    {
+        stage.Open(UIInfo.ChatMainUI);
+        Hear(Near, "[ff0000]as typed #{5161}");
+        Hear(World, "Another channel");
+        for (var i = 0; i < 12; i++) Hear(Near, i % 3 == 0 ? $"{i}: a long line that has to be broken, since nobody would want to read it in letters so small that it fits." : $"Line {i}");
+        var strip = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.ChatMainUI)!;
+        stage.Run.Step(3);
+        Assert.Equal("[Near] Bea: Line 11", strip.List_Label[3].Text);
+
+        var window = stage.Open(UIInfo.ChatInfoRoot);
+        stage.Run.Step(5);
+        stage.Shoot("chat-window");
+        var list = window.GetInTree<ChatLoopScrollView>()!;
+        Assert.Equal("Line 11", list.GetItemObject(13)!.Transform.Find("Text")!.Get<Label>()!.Text);
+        Assert.Equal("[ff0000]as typed #{5161}", list.GetItemObject(1)!.Transform.Find("Text")!.Get<Label>()!.PlainText);
+    }
+}

@@ -1,0 +1,46 @@
+using Engine;
+using WidgetKit;
+using ChatType = GC_CHAT.CHATTYPE;
+
+namespace Tour;
+
+/// <summary>Players talk, and go together.</summary>
+public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
+{
+    static long IdOf(string name) => Find(name)!.GetcharID();
+
+    [Fact]
+    public void Players_meet_talk_and_team_up()
+    {
+        SecondPlayer bea = new SecondPlayer(Address, "bea").Enter(), carl = new SecondPlayer(Address, "carl").Enter();
+        Desk.Until("both are there", static () => Find("bea") != null && Find("carl") != null);
+        bea.Say(ChatType.CHAT_TYPE_NEAR, "Hello! Is the [ff0000]lake always so #{5161} bright?");
+        carl.Say(ChatType.CHAT_TYPE_WORLD, "Somebody for the lanterns at the pass? We are two and look for two more, level 10 or above, and for a light that doesn't go out before we are back.");
+        bea.Say(ChatType.CHAT_TYPE_FRIEND, "Psst. Come along.", Self!.GetcharID());
+        Desk.Wait(1.5);
+        Desk.Shoot("strip");
+
+        Desk.Tap("ChatMainUI/Bottom/FirstChild/Touch");
+        Desk.Until("the chat opens", static () => Desk.Seen("ChatWindow") != null);
+        Desk.Type("ChatWindow/Left/Write/Line", "wasd jump 1 2 3: all of this is only typed");
+        Desk.Shoot("typing");
+        Desk.Tap("ChatWindow/Left/Write/Send");
+        for (var i = 0; i < 5; i++)
+        {
+            bea.Say(ChatType.CHAT_TYPE_NEAR, i % 2 == 0 ? $"Line {i}" : $"Line {i} is one of those that go on and on, so that they need a second row in the window and perhaps a third one.");
+            Desk.Wait(0.4);
+        }
+        Desk.Wait(1);
+        Desk.Shoot("chat");
+        Desk.Tap("ChatWindow/Left/Close");
+
+        bea.Ask(CG_Group.TYPE.Invite, Self.GetcharID());
+        Desk.Until("the question", static () => Desk.Seen("MessageBoxRoot") != null);
+        Desk.Wait(0.4);
+        Desk.Shoot("invitation");
+        Desk.Tap("MessageBoxRoot/Body/OK");
+        Desk.Until("a team of two", static () => ClientGroupManager.Instance.GetGroupNum() == 2);
+        Desk.Wait(0.5);
+        Desk.Shoot("led-by-bea");
+    }
+}
