@@ -158,6 +158,9 @@ public sealed class Desk : IDisposable
         return KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(centre);
     }
 
+    /// <summary>Where a figure's body is seen.</summary>
+    public static Vector2 PlaceOnScreen(ClientCha who) => GameManager.gameManager.ActiveScene!.MainCamera!.WorldToScreen(who.Transform.Position + Vector3.Up);
+
     /// <summary>Keeps the screen as a numbered picture.</summary>
     public void Shoot(string name)
     {

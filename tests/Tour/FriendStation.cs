@@ -40,7 +40,28 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Shoot("invitation");
         Desk.Tap("MessageBoxRoot/Body/OK");
         Desk.Until("a team of two", static () => ClientGroupManager.Instance.GetGroupNum() == 2);
+        Desk.Tap("MessageBoxRoot/Body/Cancel");
+        bea.Ask(CG_Group.TYPE.Captain, Self.GetcharID());
+        Desk.Until("it is ours to lead", static () => ClientGroupManager.Instance.IsCaptain());
+        carl.Ask(CG_Group.TYPE.Apply, Self.GetcharID());
+        Fighter("bea")[Rules.Atb.Health] = 300;
+        Desk.Wait(1);
+        Desk.Shoot("captain");
+        Desk.Tap("GroupInMain/Left/FirstChild/Team");
+        if (Desk.Seen("Group") == null) Desk.Tap("GroupInMain/Left/FirstChild/Team");
+        Desk.Until("the window", static () => Desk.Seen("Group") != null);
         Desk.Wait(0.5);
-        Desk.Shoot("led-by-bea");
+        Desk.Shoot("members");
+        Desk.Tap("Group/WishesTab");
+        Desk.Shoot("wishes");
+        Desk.Tap("Group/Wishes/1/Yes");
+        Desk.Until("a team of three", static () => ClientGroupManager.Instance.GetGroupNum() == 3);
+        Desk.Tap("Group/TopBar(Clone)/Close");
+        Desk.Until("the window closes", static () => Desk.Seen("Group") == null);
+        Desk.Shoot("three");
+
+        Desk.TapAt(Desk.PlaceOnScreen(Find("carl")!));
+        Desk.Wait(0.5);
+        Desk.Shoot("menu");
     }
 }

@@ -94,7 +94,7 @@ public abstract class Station : IDisposable
         Desk.Dispose();
         server.Dispose();
         Directory.Delete(home, true);
-        Assert.Equal("", string.Join('\n', errors));
+        Assert.True(errors.Length == 0, string.Join('\n', errors));
     }
 
     /// <summary>Closes the game and starts it again, on the same machine.</summary>

@@ -42,6 +42,7 @@ public class JoyStickLogic : Component, INewBieGuide
     public override void OnWake()
     {
         Instance = this;
+        this.UnRegisterNewBieGuide(NewBieGuideManager.JoyStick);
         this.RegisterNewBieGuide(NewBieGuideManager.JoyStick);
     }
 

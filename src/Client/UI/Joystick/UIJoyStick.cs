@@ -47,7 +47,8 @@ public class UIJoyStick : Component, INewBieGuide
     public override void OnWake()
     {
         Instance = this;
-        this.RegisterNewBieGuide(NewBieGuideManager.JoyStick);
+        // Where both listen, the stick that moves is the one to show to newcomers.
+        if (JoyStickLogic.Instance == null) this.RegisterNewBieGuide(NewBieGuideManager.JoyStick);
     }
 
     public override void OnStart()

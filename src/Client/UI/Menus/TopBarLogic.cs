@@ -22,6 +22,7 @@ public class TopBarLogic : Component, INewBieGuide
     {
         if (present != null || template == null) return present;
         if (!GCGame.Utils.BindObjToParent(template, window, null).Lives(out var made) || !made.Get<TopBarLogic>().Lives(out var bar)) return null;
+        made.SetLayer(window.Layer, true);
         bar.HideAll();
         return bar;
     }
