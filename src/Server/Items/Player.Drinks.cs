@@ -10,7 +10,7 @@ public sealed partial class Player
     void DrinkBelow(int health, int mana)
     {
         (character!.DrinkHealth, character.DrinkMana) = (Math.Clamp(health, Lowest, Highest), Math.Clamp(mana, Lowest, Highest));
-        server.Accounts.MarkChanged();
+        server.Accounts.MarkChanged(character);
         TellDrinks();
     }
 
