@@ -48,7 +48,6 @@ public partial class SceneLogic
         {
             case DelayEnterSceneReason.PlayCurrentSceneEnterAnimation:
                 PlayEntryAnimation();
-                EndMissingAnimation();
                 break;
             case DelayEnterSceneReason.NoDelayLogicAndNeedCallDelayCallBack:
                 if (Place is >= SCENE_SHENWU1 and <= SCENE_SHENWU4)
@@ -60,7 +59,11 @@ public partial class SceneLogic
 
     static void PlayEntryAnimation()
     {
-        if (!DramaAnimManager.Instance.Lives(out var player)) return;
+        if (!DramaAnimManager.Instance.Lives(out var player))
+        {
+            OnLogicBeforEnterLogicSceneComplete();
+            return;
+        }
         if (Place == SCENE_WADANG) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.PlayWadangCutScene);
         var entry = entryAnimations[Place];
         if (entry.Drama > 0)
@@ -73,14 +76,6 @@ public partial class SceneLogic
             player.StartPlayCutScene(entry.Cutscene, -1);
             player.OnCutSceneEnded = OnLogicBeforEnterLogicSceneComplete;
         }
-    }
-
-    /// <summary>An animation that can't begin, or whose data turn out to be missing, never reports its end: the scene opens without it.</summary>
-    static void EndMissingAnimation()
-    {
-        if (delayEnterSceneReason != DelayEnterSceneReason.PlayCurrentSceneEnterAnimation || DramaAnimManager.isPlayingCutscene) return;
-        if (DramaAnimManager.Instance.Lives(out var player)) player.OnCutSceneEnded = player.OnSetDramaAnimEnded = null;
-        OnLogicBeforEnterLogicSceneComplete();
     }
 
     public static void OnLogicBeforEnterLogicSceneComplete()

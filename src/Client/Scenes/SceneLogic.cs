@@ -122,7 +122,6 @@ public partial class SceneLogic : Component
     public override void OnFrame()
     {
         if (GameManager.gameManager == null) return;
-        EndMissingAnimation();
         if (InGameScene)
         {
             GPUBillboardBuffer.Update();

@@ -10,7 +10,11 @@ public sealed class SceneChangeTests : IDisposable
 
     const string Scene = """{ "name": "place", "components": [ { "type": "Games.Scene.SceneLogic" } ] }""";
 
-    readonly GameFixture game = new(new() { ["SceneInfo"] = Rows });
+    readonly GameFixture game = new(new()
+    {
+        ["SceneInfo"] = Rows,
+        ["DramaAnimation"] = """[{ "Id": 3, "CameraAnimation": "flight" }, { "Id": 4, "CameraAnimation": "flight" }]""",
+    });
 
     public SceneChangeTests() => game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
 
@@ -82,25 +86,27 @@ public sealed class SceneChangeTests : IDisposable
         Assert.Equal((0, "Login"), (Running, Scenes.Active.Name));
     }
 
-    /// <param name="ended">The story reports its end; else it turns out that it can't be shown.</param>
+    /// <param name="canFly">Else the camera doesn't know the flight, and the scene opens without it.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_first_visit_begins_with_a_story(bool ended)
+    public void A_first_visit_begins_with_a_story(bool canFly)
     {
         var stories = new SceneObject("stories").Add<DramaAnimManager>();
         stories.Object.Survive();
+        stories.DramaCamera = new SceneObject("eye").Add<Camera>();
+        stories.DramaCamera.Object.Survive();
+        var flight = new Clip();
+        flight.SetTrack("", [.. Enumerable.Repeat(Vector3.One, (int)Clip.Rate + 1)], [], []);
+        if (canFly) stories.DramaCamera.Object.Add<ClipPlayer>().Add(flight, "flight");
         ClientNetMng.GetInstance().CreateMainClientCI();
         Pack("story", SceneMngTests.Map(8, 4));
-        DramaAnimManager.isPlayingCutscene = true;
         ClientNetMng.EnterScene(28);
         Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
         game.Step(10);
-        Assert.True(ClientNetMng.IsLoadingScene);
-        if (ended) stories.OnSetDramaAnimEnded!();
-        DramaAnimManager.isPlayingCutscene = false;
-        game.Step();
-        Assert.False(ClientNetMng.IsLoadingScene);
+        Assert.Equal((canFly, canFly), (ClientNetMng.IsLoadingScene, DramaAnimManager.isPlayingCutscene));
+        game.Step(30);
+        Assert.Equal((false, false), (ClientNetMng.IsLoadingScene, DramaAnimManager.isPlayingCutscene));
     }
 
     [Fact]
@@ -134,6 +140,7 @@ public sealed class SceneChangeTests : IDisposable
         ClientNetMng.EnterScene(28);
         Assert.True(ClientNetMng.IsLoadingScene);
         Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
+        game.Step(2);
         Assert.False(ClientNetMng.IsLoadingScene);
     }
 

@@ -76,12 +76,12 @@ public static partial class EngineEffectsInterface
     static void Adjust(AreaTODManager areas)
     {
         var value = GetSingleEffectQualityConf(TODSystemEnable);
-        areas.Object.SetActive(value > 0);
+        areas.SetRunning(value > 0);
         areas.AreaTODEnable = value > 0;
         areas.GlobalTODEnable = value > 1;
     }
 
-    static void Adjust(DLSSystem lightmaps) => lightmaps.Object.SetActive(GetSingleEffectQualityConf(DLSSystemEnable) > 0);
+    static void Adjust(DLSSystem lightmaps) => lightmaps.SetRunning(GetSingleEffectQualityConf(DLSSystemEnable) > 0);
     static void Adjust(WaterArea area) => area.Object.SetActive(GetSingleEffectQualityConf(WaterAreaEnable) > 0);
 
     /// <summary>A copy, because components come and go while they follow a level.</summary>

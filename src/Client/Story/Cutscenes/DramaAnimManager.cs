@@ -1,16 +1,303 @@
-// Stand-in: no cutscene plays.
-public class DramaAnimManager : Engine.Component
+using Engine;
+using GCGame.Table;
+using static GlobalDefine;
+
+/// <summary>Calls back when a cutscene has reached a time.</summary>
+public class DramaTimeCallBack
+{
+    public float time;
+    public CutscenePlayer.CustomAction? callback;
+    public bool triggerAnyway = true;
+}
+
+/// <summary>
+/// Plays the scenes that are told: cutscenes out of bundles, and flights of a camera of its own. Each one ends exactly once, whatever
+/// happens, and leaves everything as it was.
+/// </summary>
+public partial class DramaAnimManager : Component
 {
     public enum DramaType { None = 0, Story = 1, Camera = 2 }
+    public enum CutSceneBlackScreenType { BeforeAndAfter = 0, NoBlackScreen = 1, BeforeCutScene = 2, AfterCutScene = 3 }
+
+    const int None = -1, OwnPlace = 110, LeaveTo = 2, FirstNight = 14, Wadang = 15, ByCalling = 1, Finished = 1, HandIn = 1;
+    const float FadeSeconds = 1f, SceneSeconds = 10f;
+
+    static readonly UIPathData.UIType[] screenLayers =
+        [UIPathData.UIType.TYPE_BASE, UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, (UIPathData.UIType)8, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_MESSAGE];
+    static readonly UIPathData.UIType[] closingLayers = [UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, (UIPathData.UIType)8, UIPathData.UIType.TYPE_MENUPOP];
 
     public static DramaAnimManager? Instance { get; private set; }
     public static bool isPlayingCutscene;
-    public DramaType cutSceneType;
 
-    /// <summary>Called once at the end, and forgotten.</summary>
+    /// <summary>Called once at the end, and forgotten. Callers set them after the start.</summary>
     public Action? OnCutSceneEnded, OnSetDramaAnimEnded;
+    public DramaType cutSceneType;
+    public string cutScenePath = "";
+    public ClientNetConnectType oldClientNetType = ClientNetConnectType.OnLine;
+    CutSceneBlackScreenType cutSceneBlackScreenType;
+    SceneObject? m_bundleCutSceneObj;
+    CutsceneInit? cutScnInit;
+    DramaTimeCallBack? timeCallBack;
+    int MissionID = None, m_CutSceneId = None, request;
+    float startBefore;
+    bool isMoved, isScreenTaken;
+    FadeScreenEffect? fadeEffect;
 
-    public override void OnWake() => Instance = this;
-    public void SetDramaAnimData(int m_DramaAnimID, float totalAnimTime) { }
-    public void StartPlayCutScene(int cutSceneId, int nMissionID) { }
+    static DramaAnimManager() => GameStatics.EndWithGame(static () => (Instance, isPlayingCutscene) = (null, false));
+
+    public FadeScreenEffect FadeEffect => fadeEffect != null ? fadeEffect : fadeEffect = new SceneObject("fade").Add<FadeScreenEffect>();
+    public static ClientCha? PlayerCha => ObjManager.Instance.PlayerCha;
+    static GameManager Game => GameManager.gameManager;
+    static Tab_SceneInfo? Place => TableManager.GetSceneInfoByID(Game.RunningScene, 0);
+    public int GetCutSceneID() => m_CutSceneId;
+
+    public override void OnWake()
+    {
+        Instance = this;
+        if (DramaCamera != null) DramaCamera.Object.Active = false;
+    }
+
+    public void StartPlayCutScene(int cutSceneId, int nMissionID) => Request(cutSceneId, nMissionID, null);
+    public void StartPlayCutSceneWithTimeCallBack(int cutSceneId, DramaTimeCallBack callback) => Request(cutSceneId, None, callback);
+
+    void Request(int cutscene, int mission, DramaTimeCallBack? callback)
+    {
+        if (cutSceneType == DramaType.Story) StopCurCutScene();
+        if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
+        FadeEffect.StopAllFadingEffect();
+        (m_CutSceneId, MissionID, timeCallBack, isMoved) = (cutscene, mission, callback, false);
+        var mine = ++request;
+        if (ClientCI.GetClientCI() is not { } player || Place is not { } place || TableManager.GetCutScenePathByID(cutscene, 0) is not { } row)
+        {
+            DebugLogger.LogError($"There is no cutscene {cutscene}.");
+            EndWithoutPlaying();
+            return;
+        }
+        (cutScenePath, cutSceneBlackScreenType) = (row.Path, (CutSceneBlackScreenType)row.BlackScreenType);
+        SetCutSceneParam();
+        if (row.CutSceneType == ByCalling) cutScenePath += ((Profession)GCGame.Utils.GetProfessionID(Game.PlayerDataPool.currentRoleData.ModelVisualID)).ToString().ToLowerInvariant();
+        oldClientNetType = Game.ClientNetType;
+        Game.m_isLevelRestartOk = true;
+        startBefore = Clock.RealNow + SceneSeconds;
+        if (PlayerCha != null && place.ScnNum <= 1 && oldClientNetType != ClientNetConnectType.Client_Local)
+        {
+            (Game.m_isLevelRestartOk, isMoved) = (false, true);
+            player.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, row.SceneID, 0, -1, true);
+        }
+        if (BundlePreLoadManager.Instance.GetCutSceneObj(cutscene).Lives(out var ready)) m_bundleCutSceneObj = ready;
+        else BundleManager.LoadCutsceneInQueue(cutScenePath, false, LoadFinishedHandler, mine);
+    }
+
+    public void SetCutSceneParam()
+    {
+        (isPlayingCutscene, cutSceneType) = (true, DramaType.Story);
+        if (cutSceneBlackScreenType is CutSceneBlackScreenType.BeforeAndAfter or CutSceneBlackScreenType.BeforeCutScene) EnableBlackScreen(false);
+        TakeScreen();
+        StopCamera();
+    }
+
+    void TakeScreen()
+    {
+        isScreenTaken = true;
+        if (!UIManager.Instance.Lives(out var windows)) return;
+        windows.HandleLayerFunction(LayerFunctionType.HideLayer, screenLayers);
+        windows.HandleLayerFunction(LayerFunctionType.CloseAllUI, closingLayers);
+        HeadInfoManager.ShowOrHideNameBoard(false);
+        ShowModelCamera(false);
+    }
+
+    void GiveScreenBack()
+    {
+        if (!isScreenTaken) return;
+        isScreenTaken = false;
+        if (!UIManager.Instance.Lives(out var windows)) return;
+        UIManager.CloseUI(UIInfo.CutSceneSkip);
+        windows.HandleLayerFunction(LayerFunctionType.ShowLayer, screenLayers);
+        HeadInfoManager.ShowOrHideNameBoard(true);
+        ShowModelCamera(true);
+    }
+
+    static void ShowModelCamera(bool isShown)
+    {
+        if (FakeModelObj.GetFakeModelCamera().Lives(out var models)) models.Object.Active = isShown;
+    }
+
+    static void StopCamera()
+    {
+        if (!MainCameraControl.Instance().Lives(out var camera)) return;
+        camera.ForceStopBlackScreen();
+        camera.ForceStopCameraShake();
+        camera.ForceStopMoveCamera();
+    }
+
+    void LoadFinishedHandler(string sceneName, EngineObject? cutSceneObj, object? asked, object? param2, object? param3)
+    {
+        // Somebody has asked for another one meanwhile.
+        if (asked is not int mine || mine != request || cutSceneType != DramaType.Story) return;
+        m_bundleCutSceneObj = cutSceneObj != null ? SceneObject.Copy(cutSceneObj) : null;
+        if (m_bundleCutSceneObj == null) EndWithoutPlaying();
+        else CanPlayCutScene();
+    }
+
+    /// <summary>Begins when both the cutscene and its place are there.</summary>
+    void CanPlayCutScene()
+    {
+        if (cutSceneType != DramaType.Story || cutScnInit != null) return;
+        if (m_bundleCutSceneObj != null && Game.m_isLevelRestartOk)
+        {
+            var scene = m_bundleCutSceneObj;
+            m_bundleCutSceneObj = null;
+            Game.m_isLevelRestartOk = false;
+            if (!scene.Get<CutsceneInit>().Lives(out var init) || !scene.Get<Cutscene>().Lives(out var player))
+            {
+                DebugLogger.LogError($"The cutscene {cutScenePath} has nothing that could play it.");
+                Destroy(scene);
+                EndWithoutPlaying();
+                return;
+            }
+            cutScnInit = init;
+            init.Enabled = true;
+            init.Init();
+            scene.Active = true;
+            init.CutSceneDelegateHandler += CutSceneStopHandler;
+            scene.Transform.SetParent(Transform, false);
+            (scene.Transform.LocalScale, scene.Name) = (Vector3.One, "cutScnInit");
+            if (timeCallBack is { } callback) player.SetArriveTimeCallBack(callback.time, callback.callback, callback.triggerAnyway);
+            init.Play();
+        }
+        else if (Clock.RealNow > startBefore)
+        {
+            DebugLogger.LogError($"The cutscene {cutScenePath} can't begin: its place or its file didn't come.");
+            EndWithoutPlaying();
+        }
+    }
+
+    public void StopCurCutScene()
+    {
+        if (cutScnInit != null) cutScnInit.Stop();
+        else if (cutSceneType == DramaType.Story) EndWithoutPlaying();
+    }
+
+    /// <summary>The end of one that has played.</summary>
+    public void CutSceneStopHandler()
+    {
+        if (m_CutSceneId == Wadang) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.FinishWadangCutScene);
+        if (PlayerCha != null)
+        {
+            if (MissionID != None) Games.Mission.MissionManager.SendUpdate(MissionID, HandIn);
+            SendFinished();
+            if (oldClientNetType != ClientNetConnectType.Client_Local && Place is { ScnType: OwnPlace }) LeavePlace();
+            else if (Place is { Id: FirstNight }) NewBieGuideManager.Instance.OnCutSceneFinish_Trigger();
+        }
+        End(played: true);
+    }
+
+    void SendFinished()
+    {
+        var message = (CG_CutSceneSkipOrFinish)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CUTSCENESKIPORFINISH);
+        message.SetIsSkipOrFinish(Finished);
+        message.SetCutSceneId(m_CutSceneId);
+        message.SendPacket();
+    }
+
+    static void LeavePlace() => ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, LeaveTo, 0, -1, true);
+
+    /// <summary>The one road for everything that can't be played. Whoever asked is told in the next frame, since he says how only after asking.</summary>
+    void EndWithoutPlaying()
+    {
+        if (isMoved && Place is { ScnType: OwnPlace }) LeavePlace();
+        if (m_bundleCutSceneObj != null) Destroy(m_bundleCutSceneObj);
+        m_bundleCutSceneObj = null;
+        DisableBlackScreen();
+        cutSceneBlackScreenType = CutSceneBlackScreenType.NoBlackScreen;
+        var mine = request;
+        End(played: false);
+        CallInNextFrame(() =>
+        {
+            if (mine == request) Tell(ref OnCutSceneEnded);
+        });
+    }
+
+    void CallInNextFrame(Action action)
+    {
+        StartTask(Later());
+
+        System.Collections.IEnumerator Later()
+        {
+            yield return Wait.Frame;
+            action();
+        }
+    }
+
+    /// <summary>Whoever is told may begin the next one at once.</summary>
+    static void Tell(ref Action? whom)
+    {
+        var waiting = whom;
+        whom = null;
+        waiting?.Invoke();
+    }
+
+    void End(bool played)
+    {
+        var (ended, path, fades) = (m_CutSceneId, cutScenePath, cutSceneBlackScreenType is CutSceneBlackScreenType.AfterCutScene or CutSceneBlackScreenType.BeforeAndAfter);
+        if (played) Game.ClientNetType = oldClientNetType;
+        if (cutScnInit != null)
+        {
+            cutScnInit.CutSceneDelegateHandler -= CutSceneStopHandler;
+            Destroy(cutScnInit.Object);
+        }
+        (cutScnInit, MissionID, timeCallBack) = (null, None, null);
+        GiveScreenBack();
+        if (played && fades) StartBlackScreenFade(true);
+        else EndState();
+        if (path.Length > 0) BundleManager.ReleaseCachedBundle(path);
+        if (!played) return;
+        Scripts.Call("ClientCI.CutSceneFinish", ended);
+        Tell(ref OnCutSceneEnded);
+    }
+
+    void EndState()
+    {
+        (isPlayingCutscene, cutSceneType, m_CutSceneId) = (false, DramaType.None, None);
+        Scripts.Call("CutSceneSkipLogic.SetStopPlayingCutscene");
+    }
+
+    /// <summary>The black screen after a cutscene has gone.</summary>
+    public void OnFinishCutscene()
+    {
+        FadeEffect.fadeEffectStopHandler -= OnFinishCutscene;
+        // The next one may have begun.
+        if (cutScnInit == null && m_bundleCutSceneObj == null) EndState();
+    }
+
+    public void EnableBlackScreen(bool hideUI) => FadeEffect.EnableBlackScreenEffect(hideUI);
+    public void DisableBlackScreen() => FadeEffect.DisableBlackScreenEffect();
+
+    public void StartBlackScreenFade(bool hideUI)
+    {
+        EnableBlackScreen(hideUI);
+        FadeEffect.fadeEffectStopHandler += OnFinishCutscene;
+        FadeEffect.StartBlackScreenFade(FadeSeconds);
+    }
+
+    public override void OnFrame()
+    {
+        CanPlayCutScene();
+        UpdateDrama();
+    }
+
+    /// <summary>A scene may change in the middle.</summary>
+    public override void OnDestroyed()
+    {
+        if (cutSceneType == DramaType.Camera) OnDramaCameraEnded();
+        else if (cutSceneType == DramaType.Story)
+        {
+            CutsceneInit.Restore(Game.RunningScene);
+            Game.ClientNetType = oldClientNetType;
+            GiveScreenBack();
+            EndState();
+            Tell(ref OnCutSceneEnded);
+        }
+        if (ReferenceEquals(Instance, this)) Instance = null;
+    }
 }

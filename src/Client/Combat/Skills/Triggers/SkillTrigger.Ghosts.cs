@@ -13,15 +13,20 @@ public partial class SkillTrigger
     static Material? ghostMat;
     internal static KRGameObjectPool? ghostPool;
 
-    readonly List<SkinnedRenderer> ghostBodyMeshRenders = new(MostParts);
-    readonly List<MeshRenderer> ghostWeaponMeshFilters = new(MostParts);
+    static readonly List<SkinnedRenderer> ghostBodyMeshRenders = new(MostParts);
+    static readonly List<MeshRenderer> ghostWeaponMeshFilters = new(MostParts);
 
     static SkillTrigger() => GameStatics.EndWithGame(static () => (ghostRoot, ghostMat, ghostPool) = (null, null, null));
 
     void LeaveGhost(MethodBase run, ClientCha source)
     {
-        if (!IsActorGhostEffectEnable() || !run.GetTriggerTransform().Lives(out var place) || source.materialeffectController is not { } materials) return;
-        if (!FindModel(place).Lives(out var model) || !PrepareGhosts() || !Gather(model, ghostBodyMeshRenders)) return;
+        if (IsActorGhostEffectEnable() && run.GetTriggerTransform().Lives(out var place) && FindModel(place).Lives(out var model)) LeaveGhost(source, model, GhostLife);
+    }
+
+    /// <summary>One image of the whole figure, for some seconds.</summary>
+    internal static void LeaveGhost(ClientCha source, SceneObject model, float life)
+    {
+        if (source.materialeffectController is not { } materials || !PrepareGhosts() || !Gather(model, ghostBodyMeshRenders)) return;
         var look = new GhostLook(OwnGhost(ref materials.GhostBodyMat, source, "_GhostBodyMatInstance"));
         foreach (var body in ghostBodyMeshRenders)
         {
@@ -29,7 +34,7 @@ public partial class SkillTrigger
             if (!Place(body).Lives(out var ghost)) continue;
             var pose = GhostLifeControl.RentMesh();
             body.Bake(pose);
-            ghost.Init(GhostLife, pose, look.Dressed(), isNewMesh: true, selfCtrl: true);
+            ghost.Init(life, pose, look.Dressed(), isNewMesh: true, selfCtrl: true);
         }
         if (!Gather(model, ghostWeaponMeshFilters) || ghostWeaponMeshFilters.Count == 0) return;
         look = new GhostLook(OwnGhost(ref materials.GhostWeaponMat, source, "_GhostWeaponMatInstance"));
@@ -37,7 +42,7 @@ public partial class SkillTrigger
         {
             if (weapon.Mesh == null) continue;
             look.Take(weapon);
-            if (Place(weapon).Lives(out var ghost)) ghost.Init(GhostLife, weapon.Mesh, look.Dressed(), isNewMesh: false, selfCtrl: true);
+            if (Place(weapon).Lives(out var ghost)) ghost.Init(life, weapon.Mesh, look.Dressed(), isNewMesh: false, selfCtrl: true);
         }
     }
 

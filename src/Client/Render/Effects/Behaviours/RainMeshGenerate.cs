@@ -14,6 +14,7 @@ public class RainMeshGenerate : Component
             Destroy(this);
             return;
         }
+        if (Get<Animator>().Lives(out var animator) && terrain.Get<TerrainEffectControl>().Lives(out var ground)) ground.SetExTraAnimator(animator);
         if (Get<MeshRenderer>().Lives(out var own)) own.Mesh = OpenPartsOf(terrain.Mesh);
     }
 

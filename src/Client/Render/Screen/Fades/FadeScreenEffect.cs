@@ -44,6 +44,13 @@ public class FadeScreenEffect : Component
         maskTexture!.Enabled = true;
     }
 
+    /// <summary>Any colour in place of black; its alpha says how much of it is seen.</summary>
+    public void SetColour(Colour colour)
+    {
+        if (maskTexture != null && maskTexture.SharedMaterial != null) maskTexture.SharedMaterial.Set("_Color", new Colour(colour.r, colour.g, colour.b));
+        SetAlpha(colour.a);
+    }
+
     void SetAlpha(float alpha)
     {
         if (maskTexture != null && maskTexture.SharedMaterial != null) maskTexture.SharedMaterial.Set("_Transparent", alpha);

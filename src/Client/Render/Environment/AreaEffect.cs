@@ -1,6 +1,0 @@
-using Engine;
-
-namespace AreaTOD;
-
-// Stand-in: no particles follow an area.
-public class AreaEffect : Component;

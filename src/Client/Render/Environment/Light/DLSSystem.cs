@@ -1,0 +1,183 @@
+using Engine;
+
+namespace AreaTOD;
+
+/// <summary>
+/// Goes through several finished lights of a scene, such as times of day, and fades from one to the next. Each has its own lightmaps, sky,
+/// fog and sun. It stands beside the area manager, and before it.
+/// </summary>
+public partial class DLSSystem : Component
+{
+    const string Sun = "mainlight";
+
+    // One entry for each light.
+    public int groupSum;
+    public Texture[] lightScenario = [], skyboxTexSrc = [];
+    public Colour[] fogColorSrc = [], ambientLightSrc = [], mainLightColorSrc = [];
+    public float[] fogDensitySrc = [], mainLightIntensitySrc = [];
+    public Vector2[] fogLinearFogStartEndSrc = [], skyboxTexUVAnimSrc = [];
+    public Vector3[] mainLightDirSrc = [];
+
+    public SceneObject? skyboxObj;
+    public float timeInterval = 10f, timeFade = 5f;
+    public int lightMapStride, currentScenario, nextSceneario;
+    public float currentFadingProcess;
+    float timeNeedToFade = 1f, timeNextSwitch;
+    bool inFadingProcess, notifyed, m_bDlsDisable, m_bRenderSettingSaved;
+    Material? skyboxMat;
+    Vector4 skyboxTexUVAnim;
+    Scenario current, next;
+    Light? mainLight;
+    AreaTODManager? areaTODManager;
+    FogSetting originalFog;
+    Colour m_cOriginalAmbientLightColor = Colour.White, m_cOriginalMainLightColor = Colour.White;
+    float m_fOriginalMainLightIntensity;
+    Quaternion m_qOriginalMainLightRotation = Quaternion.Identity;
+
+    /// <summary>Everything of one light but its pictures.</summary>
+    struct Scenario
+    {
+        public FogSetting Fog;
+        public Colour Ambient, Sun;
+        public float Intensity;
+        public Quaternion Direction;
+    }
+
+    public override void OnWake()
+    {
+        int[] lengths = [fogDensitySrc.Length, fogLinearFogStartEndSrc.Length, ambientLightSrc.Length, mainLightColorSrc.Length, mainLightIntensitySrc.Length, mainLightDirSrc.Length];
+        if (!Array.Exists(lengths, length => length != fogColorSrc.Length) && fogColorSrc.Length >= Math.Max(1, groupSum)) return;
+        DebugLogger.LogError($"The lights of {Name} don't have the same number of entries everywhere.");
+        (Enabled, m_bDlsDisable) = (false, true);
+    }
+
+    public override void OnStart()
+    {
+        EngineEffectsInterface.RegisterFinishedCollectingSceneMaterialListener(NotifyFinishedCollectingSceneMaterial);
+        EngineEffectsInterface.RegisterDLSSystem(this);
+    }
+
+    public override void OnDestroyed() => EngineEffectsInterface.UnRegisterFinishedCollectingSceneMaterialListener(NotifyFinishedCollectingSceneMaterial);
+
+    public void NotifyFinishedCollectingSceneMaterial()
+    {
+        if (notifyed || m_bDlsDisable) return;
+        mainLight = SceneObject.Find(Sun).Lives(out var sun) ? sun.Get<Light>() : null;
+        SaveRenderSettings();
+        if (groupSum >= 2)
+        {
+            notifyed = true;
+            lightMapStride = lightScenario.Length / groupSum;
+            skyboxMat = skyboxObj != null && skyboxObj.Get<Renderer>().Lives(out var sky) ? sky.SharedMaterial : null;
+            timeNextSwitch = Clock.Now + timeInterval;
+            ProcessConflictMaterial();
+            ReplaceShaderToDLSShader();
+            UpdateCurrentLightmap();
+        }
+        areaTODManager = Get<AreaTODManager>();
+        UpdateCurrentRenderSettingAndMainlight();
+        RefreshRenderSettingAndMainLight();
+        if (areaTODManager != null) (areaTODManager.FogInited, areaTODManager.m_bMainLightInited) = (true, true);
+    }
+
+    void SaveRenderSettings()
+    {
+        if (m_bRenderSettingSaved) return;
+        (originalFog, m_cOriginalAmbientLightColor, m_bRenderSettingSaved) = (FogSetting.Present, RenderSettings.Ambient, true);
+        if (mainLight != null) (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation) = (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation);
+    }
+
+    Scenario Read(int index) => new()
+    {
+        Fog = new FogSetting(fogColorSrc[index], fogDensitySrc[index], fogLinearFogStartEndSrc[index].x, fogLinearFogStartEndSrc[index].y),
+        Ambient = ambientLightSrc[index], Sun = mainLightColorSrc[index], Intensity = mainLightIntensitySrc[index], Direction = Quaternion.FromEuler(mainLightDirSrc[index]),
+    };
+
+    public void UpdateCurrentRenderSettingAndMainlight() => current = Read(currentScenario);
+    public void UpdateNextRenderSettingAndMainlight() => next = Read(nextSceneario);
+
+    public void RefreshRenderSettingAndMainLight()
+    {
+        float p = inFadingProcess ? currentFadingProcess : 0f, left = 1f - p;
+        if (areaTODManager != null)
+        {
+            areaTODManager.BaseFog = current.Fog * left + next.Fog * p;
+            areaTODManager.m_cOriginalLightColor = current.Sun * left + next.Sun * p;
+            areaTODManager.m_cOriginalLightIntensity = current.Intensity * left + next.Intensity * p;
+            areaTODManager.m_bMainLightNeedUpdate = true;
+        }
+        RenderSettings.Ambient = current.Ambient * left + next.Ambient * p;
+        if (mainLight != null) mainLight.Transform.Rotation = p > 0f ? Quaternion.Lerp(current.Direction, next.Direction, p) : current.Direction;
+    }
+
+    public void FadeToNextScenario(float fadeTime)
+    {
+        if (lightScenario.Length <= 1) return;
+        nextSceneario = (currentScenario + 1) % groupSum;
+        UpdateNextLightmap();
+        EnableLightmapFading(true);
+        BeginFade(fadeTime);
+    }
+
+    /// <summary>Materials keep their light until the end; fog and sun fade.</summary>
+    public void FadeToScenario(int index, float fadeTime)
+    {
+        if ((uint)index >= (uint)groupSum) return;
+        nextSceneario = index;
+        UpdateNextLightmap();
+        BeginFade(fadeTime);
+    }
+
+    void BeginFade(float seconds)
+    {
+        UpdateLerpWeight(0f);
+        UpdateNextRenderSettingAndMainlight();
+        // Without time it is there with the next frame.
+        (timeNeedToFade, currentFadingProcess, inFadingProcess) = (seconds, seconds > 0f ? 0f : 1f, true);
+    }
+
+    public override void OnFrame()
+    {
+        if (groupSum < 2 || !notifyed) return;
+        if (inFadingProcess && currentFadingProcess < 1f)
+        {
+            currentFadingProcess = MathF.Min(currentFadingProcess + Clock.Delta / timeNeedToFade, 1f);
+            UpdateLerpWeight(currentFadingProcess);
+            RefreshRenderSettingAndMainLight();
+        }
+        if (inFadingProcess && currentFadingProcess >= 1f)
+        {
+            (inFadingProcess, currentScenario) = (false, nextSceneario);
+            UpdateCurrentLightmap();
+            EnableLightmapFading(false);
+            UpdateCurrentRenderSettingAndMainlight();
+            RefreshRenderSettingAndMainLight();
+        }
+        if (Clock.Now <= timeNextSwitch) return;
+        timeNextSwitch = Clock.Now + timeInterval;
+        FadeToNextScenario(timeFade);
+    }
+
+    public void switchDLS(bool enable)
+    {
+        if (enable)
+        {
+            if (EngineEffectsInterface.GetQualityLevel() == QualityLevel.High && !m_bDlsDisable) SetRunning(true);
+            return;
+        }
+        if (m_bRenderSettingSaved)
+        {
+            originalFog.Apply();
+            RenderSettings.Ambient = m_cOriginalAmbientLightColor;
+            if (mainLight != null) (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation) = (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation);
+        }
+        SetRunning(false);
+    }
+
+    /// <summary>The area manager stands on the same object and goes by a switch of its own.</summary>
+    internal void SetRunning(bool isRunning)
+    {
+        if (Get<AreaTODManager>() != null) Enabled = isRunning && !m_bDlsDisable;
+        else Object.SetActive(isRunning);
+    }
+}

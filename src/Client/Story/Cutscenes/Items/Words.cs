@@ -1,0 +1,194 @@
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+// Words and windows in cutscenes. Scripts draw them.
+
+public struct DialogParam
+{
+    public int npcID, contentID;
+    public string name;
+    public float duration;
+}
+
+public class ShowDialogueEvent : GlobalAction
+{
+    /// <summary>One window for all talks of a cutscene.</summary>
+    static bool triggered;
+
+    public DialogParam[] dialogParams = [];
+    float currentTime;
+    int currentParam;
+
+    static ShowDialogueEvent() => GameStatics.EndWithGame(static () => triggered = false);
+
+    public override void Initialize() => triggered = false;
+
+    public override void Trigger()
+    {
+        (currentTime, currentParam) = (0f, 0);
+        if (triggered)
+        {
+            Scripts.Call("CutSceneDialogLogic.ShowDialog");
+            ShowLine();
+            return;
+        }
+        UIManager.ShowUI(UIInfo.CutSceneDialog, (success, _) =>
+        {
+            triggered = true;
+            if (!success || this == null) return;
+            if (FakeModelObj.GetFakeModelCamera().Lives(out var models)) models.Object.Active = true;
+            ShowLine();
+        });
+    }
+
+    void ShowLine()
+    {
+        if (currentParam >= dialogParams.Length) return;
+        var line = dialogParams[currentParam];
+        Scripts.Call("CutSceneDialogLogic.NpcDialogUI", line.npcID, GCGame.Utils.GetDicByID(line.contentID), line.name);
+    }
+
+    public override void UpdateTime(float time, float delta)
+    {
+        if (!triggered || currentParam >= dialogParams.Length - 1) return;
+        currentTime += delta;
+        if (currentTime < dialogParams[currentParam].duration) return;
+        (currentTime, currentParam) = (0f, currentParam + 1);
+        ShowLine();
+    }
+
+    public override void End()
+    {
+        if (triggered) Scripts.Call("CutSceneDialogLogic.HideDialog");
+    }
+
+    public override void Stop()
+    {
+        if (triggered) UIManager.CloseUI(UIInfo.CutSceneDialog);
+    }
+}
+
+/// <summary>What the windows of words do alike.</summary>
+static class CutsceneWords
+{
+    static readonly UIPathData.UIType[] hidden =
+        [UIPathData.UIType.TYPE_BASE, UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, (UIPathData.UIType)8, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_MESSAGE];
+
+    /// <summary>Closing one shows others again, which must stay away.</summary>
+    public static void Close(UIPathData window)
+    {
+        UIManager.CloseUI(window);
+        if (UIManager.Instance.Lives(out var windows)) windows.HandleLayerFunction(LayerFunctionType.HideLayer, hidden);
+    }
+
+    public static UIPathData? Find(int id) =>
+        id != -1 && TableManager.GetUIDataSettingByID(id, 0) is { } row ? UtilsForLua.GetUIPathData(row.PrefabName) : null;
+
+    public static Typewriter? WriterOf(UIPathData window) =>
+        UIManager.Instance.Lives(out var windows) && windows.GetUIGameObject(window).Lives(out var root) ? root.GetInTree<Typewriter>(true) : null;
+
+    public static void Write(Typewriter writer, int speed, float fade)
+    {
+        (writer.charsPerSecond, writer.keepFullDimensions, writer.fadeInTime) = (speed, true, fade);
+        writer.ResetToBeginning();
+    }
+}
+
+public class ShowNameBoardEvent : GlobalAction
+{
+    public int UIDataId = 33, NameStringID = 1, charsPersecond = 1;
+    public Vector3 posName = new(-387f, 98f, 0f), posBg = new(-380f, 67f, 0f);
+    public float fadeInTime = 1f;
+    UIPathData? uiPathData;
+    bool triggered;
+
+    public override void Initialize() => (uiPathData, triggered) = (CutsceneWords.Find(UIDataId), false);
+
+    public override void Trigger()
+    {
+        if (uiPathData is not { } window) return;
+        UIManager.ShowUI(window, (success, _) =>
+        {
+            if (!success || this == null) return;
+            triggered = true;
+            Scripts.Call("CutSceneNameLogic.SetName", GCGame.Utils.GetDicByID(NameStringID));
+            Scripts.Call("CutSceneNameLogic.SetPos", (object)new[] { posName, posBg });
+            if (CutsceneWords.WriterOf(window).Lives(out var writer)) CutsceneWords.Write(writer, charsPersecond, fadeInTime);
+        });
+    }
+
+    public override void End()
+    {
+        if (uiPathData != null && triggered) Scripts.Call("CutSceneNameLogic.SetUIActive", false);
+        triggered = false;
+    }
+
+    public override void Stop()
+    {
+        if (uiPathData is not { } window) return;
+        End();
+        CutsceneWords.Close(window);
+    }
+}
+
+public class ShowSubtitleEvent : GlobalAction
+{
+    public int NameStringID = 106, charsPersecond = 10;
+    public Vector3 TitlePos = new(0f, -240f, 0f);
+    public float fadeInTime = 0.5f;
+    bool triggered;
+
+    public override void Initialize() => triggered = false;
+
+    public override void Trigger() => UIManager.ShowUI(UIInfo.CutSceneSubtitle, (success, _) =>
+    {
+        if (!success || this == null) return;
+        triggered = true;
+        if (!CutsceneWords.WriterOf(UIInfo.CutSceneSubtitle).Lives(out var writer) || !writer.Get<Label>().Lives(out var label)) return;
+        label.Transform.LocalPosition = TitlePos;
+        label.Text = GCGame.Utils.GetDicByID(NameStringID);
+        CutsceneWords.Write(writer, charsPersecond, fadeInTime);
+    });
+
+    public override void End()
+    {
+        CutsceneWords.Close(UIInfo.CutSceneSubtitle);
+        triggered = false;
+    }
+
+    public override void Stop()
+    {
+        if (triggered) End();
+    }
+}
+
+public class ShowPoemEvent : GlobalEvent
+{
+    public Transform? poemObj;
+
+    public override void Trigger()
+    {
+        if (poemObj != null && poemObj.Object.Get<PoemShow>().Lives(out var poem)) poem.StartShow = true;
+    }
+}
+
+public class ShowUIEvent : GlobalAction
+{
+    public int UIDataId = -1;
+    UIPathData? uiPathData;
+
+    public override void Initialize() => uiPathData = CutsceneWords.Find(UIDataId);
+
+    public override void Trigger()
+    {
+        if (uiPathData != null) UIManager.ShowUI(uiPathData);
+    }
+
+    public override void End()
+    {
+        if (uiPathData != null) UIManager.CloseUI(uiPathData);
+    }
+
+    public override void Stop() => End();
+}

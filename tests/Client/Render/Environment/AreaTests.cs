@@ -1,0 +1,116 @@
+using AreaTOD;
+using Engine;
+
+public sealed class AreaTests : IDisposable
+{
+    readonly GameFixture game = new();
+
+    public void Dispose() => game.Dispose();
+
+    static SceneObject Square(float x, float size, bool convex = true)
+    {
+        var place = new SceneObject("area") { Active = false };
+        place.Transform.Position = new Vector3(x, 0f, 0f);
+        var shape = place.Add<AreaShape>();
+        (shape.convex, shape.points) = (convex, [new(0f, 0f, 0f), new(size, 0f, 0f), new(size, 0f, size), new(0f, 0f, size)]);
+        return place;
+    }
+
+    [Theory]
+    [InlineData(5f, 5f, 0f)]
+    [InlineData(12f, 5f, 2f)]
+    [InlineData(13f, 14f, 5f)]
+    public void Distances_count_from_the_edge(float x, float z, float far)
+    {
+        foreach (var convex in (bool[])[true, false])
+        {
+            var place = Square(0f, 10f, convex);
+            place.Active = true;
+            Assert.Equal(far, place.Get<AreaShape>()!.PointDistance(new Vector3(x, 100f, z)), 0.001f);
+        }
+    }
+
+    [Fact]
+    public void A_dent_belongs_to_a_convex_area_only()
+    {
+        Vector3[] star = [new(0f, 0f, 0f), new(5f, 0f, 4f), new(10f, 0f, 0f), new(10f, 0f, 10f), new(0f, 0f, 10f)];
+        Assert.Equal(4, Polygon.ConvexHull(star).Length);
+        Assert.True(AreaShape.Contains(new Vector3(5f, 0f, 1f), Polygon.ConvexHull(star), true));
+        Assert.False(AreaShape.Contains(new Vector3(5f, 0f, 1f), star, false));
+        Assert.Empty(Polygon.ConvexHull([]));
+    }
+
+    /// <summary>Half way out of a dark area with red fog.</summary>
+    [Theory]
+    [InlineData(5f, 1f, 0f)]
+    [InlineData(12.5f, 0.5f, 0.5f)]
+    [InlineData(40f, 0f, 1f)]
+    public void Areas_mix_their_fog_and_tint_with_those_of_the_scene(float x, float red, float light)
+    {
+        (RenderSettings.Fog, RenderSettings.FogColour) = (true, Colour.Blue);
+        var sun = new SceneObject("mainlight").Add<Light>();
+        var place = Square(0f, 10f);
+        var area = place.Add<AreaBinding>();
+        (area.fogColor, area.blendColor) = (Colour.Red, Colour.Black);
+        place.Active = true;
+        var eye = new SceneObject("Main Camera") { Tag = "MainCamera" };
+        eye.Add<Camera>();
+        eye.Transform.Position = new Vector3(x, 30f, 5f);
+        var manager = new SceneObject("manager").Add<AreaTODManager>();
+        manager.m_AreaBindings.Add(area);
+        EngineEffectsInterface.setQualityLevel(QualityLevel.High);
+        game.Step(4);
+        Assert.Equal((red, 1f - red), (MathF.Round(RenderSettings.FogColour.r, 3), MathF.Round(RenderSettings.FogColour.b, 3)));
+        Assert.Equal(light, sun.Intensity, 0.001f);
+        manager.switchTOD(false);
+        Assert.Equal((Colour.Blue, 1f), (RenderSettings.FogColour, sun.Intensity));
+    }
+
+    [Fact]
+    public void Weather_comes_by_hand_and_goes()
+    {
+        var sky = new SceneObject("sky") { Active = false };
+        var weather = sky.Add<GlobalTOD>();
+        (weather.LoopPlay, weather.TransitionTime, weather.DestColor) = (false, 1f, Colour.Grey);
+        sky.Active = true;
+        weather.ManualSwitch = 1;
+        game.Step(15);
+        var half = weather.GetCurrentWeight();
+        Assert.InRange(half, 0.3f, 0.7f);
+        game.Step(30);
+        Assert.InRange(weather.GetCurrentWeight(), 0.9f, 1f);
+        Assert.InRange(weather.GetCurrentColor().r, 0.5f, 0.55f);
+        weather.ManualSwitch = -1;
+        game.Step(45);
+        Assert.InRange(weather.GetCurrentWeight(), 0f, 0.1f);
+    }
+
+    [Fact]
+    public void Lightning_flashes_once_for_each_wish()
+    {
+        var storm = new SceneObject("storm") { Active = false };
+        var lightning = storm.Add<LightningEffect>();
+        lightning.lightningData.Add(new LightningData { LifeTime = 0.5f, Brightness = Curve.Linear(0f, 1f, 1f, 0.5f) });
+        storm.Active = true;
+        game.Step();
+        Assert.Equal(0f, EngineEffectsInterface.GetLightningBrightnessFactor());
+        lightning.ManualSwitch = 1;
+        game.Step(2);
+        Assert.InRange(EngineEffectsInterface.GetLightningBrightnessFactor(), 0.5f, 1f);
+        game.Step(30);
+        Assert.Equal(0f, EngineEffectsInterface.GetLightningBrightnessFactor());
+    }
+
+    /// <summary>Each wish is counted twice after the first frame.</summary>
+    [Fact]
+    public void Marks_lie_on_the_ground_and_never_overrun_their_mesh()
+    {
+        var sheet = new SceneObject("marks").Add<MeshRenderer>();
+        var manager = sheet.Object.Add<DecalBatchManager>();
+        manager.delegateGetHeight = static (x, _) => new Vector3(0f, x, 0f);
+        for (var i = 0; i < 120; i++) new SceneObject("mark").Add<DecalBatch>().Transform.Position = new Vector3(10f, 0f, 10f);
+        game.Step(3);
+        Assert.Equal([new(9.25f, 10f, 9.25f), new(9.25f, 10f, 10.75f), new(10.75f, 11f, 9.25f), new Vector3(10.75f, 11f, 10.75f)], sheet.Mesh!.Vertices[..4]);
+        Assert.Equal(400, sheet.Mesh.Vertices.Length);
+    }
+}
