@@ -3,7 +3,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>Between the three Mossbacks of the village's road.</summary>
-public sealed class CrowdStation() : Station(Village, x: 104, z: 115, level: 12, isSkilled: true)
+public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12, isSkilled: true)
 {
     const int Whirl = 2;
     const float Near = 3.5f;

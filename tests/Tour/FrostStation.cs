@@ -31,11 +31,11 @@ public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, 
         Desk.Wait(0.15);
         Desk.Shoot("free");
 
-        WalkTo(new Vector3(108f, 0f, 84f), near: 2f);
+        WalkTo(new Vector3(108f, 0f, 72f), near: 2f);
         Begin("Rest", Meditation);
         Desk.Wait(0.9);
         Desk.Shoot("rest");
-        WalkTo(new Vector3(108f, 0f, 80f), near: 1f);
+        WalkTo(new Vector3(108f, 0f, 68f), near: 1f);
         Assert.False(Self!.castManager!.IsCasting());
         Begin("Home", WayHome);
         Desk.Until("half of the bar", static () => Self!.castManager!.currTime >= 1.4f);
