@@ -80,6 +80,25 @@ public sealed class DuelTests
         IEnumerable<int> Status() => ada.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);
     }
 
+    [Fact]
+    public void A_fight_lasts_until_the_fallen_stand_again()
+    {
+        Meet(3);
+        Choose(ada, Everybody);
+        Victim[Atb.Health] = 10;
+        Arena.Use(ada, 1);
+        arena.Pass(25 * 8);
+        Assert.True(Victim.IsDead);
+        Assert.Equal([1], Status());
+        var wish = new CG_Char_Revive_Req();
+        wish.SetNType(1);
+        bea.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        arena.Pass(1);
+        Assert.Equal([0], Status());
+
+        IEnumerable<int> Status() => bea.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);
+    }
+
     /// <summary>A gate heals nobody; only death does.</summary>
     [Theory]
     [InlineData(100, 100, 70, 900)]
