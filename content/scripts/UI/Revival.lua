@@ -5,28 +5,39 @@ local revival = Module("Revival")
 -- Ways back into life, as the server knows them.
 local OnTheSpot, AtTheEntry = 1, 2
 
--- The fall is seen first.
-local SecondsBefore = 1.8
+-- The fall is seen first. Whoever closes the window without an answer is asked again.
+local SecondsBefore, SecondsBetween = 1.8, 0.5
 
 local manager = Module("ReviveManager")
 
-function manager.ShowUI()
-  manager.CloseUI()
+local function Ask(seconds)
   manager.opening = Task.Start(function()
-    Task.Seconds(SecondsBefore)
+    Task.Seconds(seconds)
     manager.opening = nil
-    UIManager.ShowUI(UIInfo.RevivalMenu)
+    local player = ObjManager.Instance.PlayerCha
+    if not IsNil(player) and player:IsDie() then UIManager.ShowUI(UIInfo.RevivalMenu) end
   end)
 end
 
+function manager.ShowUI()
+  manager.CloseUI()
+  manager.isAsking = true
+  Ask(SecondsBefore)
+end
+
 function manager.CloseUI()
+  manager.isAsking = false
   if manager.opening then Task.Stop(manager.opening) end
   manager.opening = nil
   if not IsNil(revival.window) then UIManager.CloseUI(UIInfo.RevivalMenu) end
 end
 
 function revival:Awake(window) self.window = window end
-function revival:OnDestroy() self.window = nil end
+
+function revival:OnDestroy()
+  self.window = nil
+  if manager.isAsking then Ask(SecondsBetween) end
+end
 
 -- The server answers, and its answer closes the window.
 function revival:OnClick(button)

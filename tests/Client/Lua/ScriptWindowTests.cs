@@ -59,4 +59,22 @@ public sealed class ScriptWindowTests : IDisposable
         target.HideUI();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot));
     }
+
+    [Fact]
+    public void The_fallen_are_asked_until_they_answer()
+    {
+        var hero = new SceneObject("hero").Add<ClientCha>();
+        hero.isDie = true;
+        ObjManager.Instance.PlayerCha = hero;
+        var lua = LuaManager.GetInstance();
+        lua.CallFunction("ReviveManager.ShowUI");
+        Assert.True(IsAsked());
+        UIManager.CloseUI(UIInfo.RevivalMenu);
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RevivalMenu));
+        Assert.True(IsAsked());
+        lua.CallFunction("ReviveManager.CloseUI");
+        Assert.False(IsAsked());
+
+        bool IsAsked() => stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.RevivalMenu), 12, 0.3f);
+    }
 }
