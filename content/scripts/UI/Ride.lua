@@ -19,6 +19,11 @@ end
 
 function ride:OnDestroy() self.glow = nil end
 
+-- Opens the mount window.
+local button = Module("MountButton")
+
+function button:OnClick() UIManager.ShowUI(UIInfo.MountUI) end
+
 MainUpdateCallbacks.Ride = function()
   if not IsNil(ride.glow) and InputState.KeyPressed(key) then MountUpDown() end
 end

@@ -102,6 +102,7 @@ public static class HeroMoves
         foreach (var clip in archer ? ArcherMoves.Entrances(moves, stand, ready) : Entrances(moves, stand, ready, female))
             yield return clip;
         foreach (var clip in Gestures(moves, stand)) yield return clip;
+        foreach (var clip in LeapMoves.All(moves, stand)) yield return clip;
         foreach (var clip in RideMoves.All(skeleton, stand, female, archer)) yield return clip;
     }
 

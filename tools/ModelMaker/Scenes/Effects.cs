@@ -76,6 +76,20 @@ public static class Effects
             new("sparks", "spark") { Rate = 14, Life = 1.1f, Speed = 1.6f, Size = 0.26f, Spin = 120, Shape = "Box", Box = new(4.4f, 0.8f, 0.1f),
                 At = new(0, 0.8f, 0), Colours = gold },
         ],
+        // Where one can leap from: a ring of light, and petals that the air carries up.
+        ["leap_point"] =
+        [
+            new("ring", "ring") { Burst = 1, Life = 2.4f, Duration = 1.2f, Size = 2.6f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
+                Colours = ["A0FFE000", "C0FFF0C0", "60C0A000"], Grows = (0.55f, 1.1f) },
+            new("petals", "petal") { Rate = 9, Life = 1.9f, Speed = 1.7f, Size = 0.13f, Spin = 170, Shape = "Cone", Angle = 5, Box = new(1), Colours = ["FFD8E000", "FFD8E0FF", "F8B0C800"] },
+            new("air", "glow") { Rate = 12, Life = 1.4f, Speed = 2.4f, Size = 0.07f, Shape = "Cone", Angle = 3, Box = new(0.9f), Facing = "Flight", Stretch = 0.1f, Colours = jade },
+        ],
+        ["take_off"] =
+        [
+            new("gust", "ring") { Burst = 2, Life = 0.5f, Size = 2.4f, Spread = 0, Loop = false, Facing = "Ground", At = new(0, 0.1f, 0), Colours = ["FFFFFFC0", "A0E8D800"], Grows = (0.3f, 1.5f) },
+            new("petals", "petal") { Burst = 18, Life = 1.1f, Speed = 3.2f, Size = 0.13f, Drag = 2, Spin = 240, Loop = false, Shape = "HalfSphere", Colours = ["FFE8F0FF", "F8B0C800"] },
+            new("dust", "smoke") { Burst = 8, Life = 0.8f, Speed = 1.8f, Size = 0.6f, Loop = false, Shape = "HalfSphere", At = new(0, 0.1f, 0), Colours = ["ECE8DC90", "ECE8DC00"], Grows = (0.5f, 1.9f) },
+        ],
         ["leaves"] = [Leaves(new(12, 4, 12), 8)],
     };
 

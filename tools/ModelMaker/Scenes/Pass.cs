@@ -40,6 +40,11 @@ public static class Pass
     static readonly Vector2[][] paths = [[new(80, 5), new(80, 18), new(82.5f, 23), road[4]],
         [road[6], new(StreamAt(BridgeAt) - 5, BridgeAt)], [new(StreamAt(BridgeAt) + 5, BridgeAt), new(glade.X - 2, glade.Y)]];
 
+    /// <summary>A tower of rock at the western cliff, from where one sees the waterfall and the gate.</summary>
+    static readonly Vector2 lookout = new(55, 86);
+
+    const float LookoutHeight = 25;
+
     static float RoadAt(Vector2 p) => Math.Min(Land.FromLine(p, road), paths.Min(way => Land.FromLine(p, way)) + 0.5f);
 
     /// <summary>As the distance from the road, but its edges, at 1.9, run as feet have worn them.</summary>
@@ -57,6 +62,7 @@ public static class Pass
         climb = float.Lerp(climb, (step + Land.Smooth(0.35f, 0.75f, ledge - step)) * 6.5f, 0.75f);
         var h = floor + climb;
         h = float.Lerp(Floor(court.Y) + 0.15f, h, Land.Smooth(9.8f, 13, Vector2.Distance(new Vector2(x, z), court)));
+        h = float.Lerp(LookoutHeight + 0.15f * Noise.At(x / 3, z / 3), h, Land.Smooth(5.2f, 7.4f, Vector2.Distance(new Vector2(x, z), lookout) + 0.5f * Noise.At(x / 4, z / 4, 5)));
         var water = FromWater(x, z);
         // A bank keeps the stream off the level court.
         h = Math.Max(h, float.Lerp(h, Level(z) + 0.3f, Land.Smooth(9.5f, 7, water)));
@@ -110,8 +116,8 @@ public static class Pass
     {
         var place = new Place(name, root, land, air, 9)
         {
-            Entry = new Vector2(80, 18),
-            Open = p => Worn(p) < 1.9f || Vector2.Distance(p, new(80, 12)) < 2.4f || Vector2.Distance(p, court) < 9.5f,
+            Entry = new Vector2(80, 18), Lookouts = [lookout],
+            Open = p => Worn(p) < 1.9f || Vector2.Distance(p, new(80, 12)) < 2.4f || Vector2.Distance(p, court) < 9.5f || Vector2.Distance(p, lookout) < 6.5f,
         };
 
         place.Put(Paving.Worn("court", land, court, 9.6f, 1.68f), court.X, court.Y);
@@ -139,6 +145,7 @@ public static class Pass
         place.Put(Houses.Pavilion(), glade.X + 1, glade.Y, 90, 0.95f);
         place.Put(Ruins.Waterfall(17, 5), Pool.X + 6.0f, Pool.Y + 0.5f, -4, y: Level(PoolAt) - 0.1f);
         place.Put(Lakeside.Signpost(), 83.6f, 27.4f, 210);
+        place.Put(lantern, lookout.X - 3.6f, lookout.Y + 2.2f, 120);
         place.Put(Lakeside.Barrels(), road[15].X + 5.5f, 121, 15);
 
         Plant(place);

@@ -67,6 +67,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     /// <summary>What one hears at some places.</summary>
     public List<Voice> Voices { get; } = [];
     public required Vector2 Entry { get; init; }
+    /// <summary>Free ground that no foot comes to, only leaps.</summary>
+    public Vector2[] Lookouts { get; init; } = [];
     public float EntryYaw { get; init; }
     /// <summary>Stands before the names of the kit's assets, where they share a bundle with others.</summary>
     public string Folder { get; init; } = "";

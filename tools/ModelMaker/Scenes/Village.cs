@@ -121,6 +121,8 @@ public static class Village
         place.Put(boat, 82, 77.4f, 265, y: Level);
         place.Put(boat, 77, 88, 35, y: Level);
         place.Put(boat, 60, 78, 120, y: Level);
+        // Whoever leaps across the lake touches down here.
+        place.Put(Plants.Rock("leap_rock", 12, new(1.9f, 1.3f, 1.7f), 0.7f), 60, 93, 40, y: Level - 0.55f);
         place.Put(Ruins.Gate(), 108, 150, y: land.Height(108, 150) - 0.1f);
         place.Put(Lakeside.Well(), 110, 64, 20);
         place.Put(Lakeside.Stall(), 103, 70.5f, 150);

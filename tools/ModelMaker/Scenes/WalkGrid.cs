@@ -70,12 +70,12 @@ public sealed class WalkGrid
         return best;
     }
 
-    /// <summary>Blocks what can't be reached from the entry: nobody should be set down there.</summary>
+    /// <summary>Blocks what can't be reached from the entry, nor by a leap: nobody should be set down there.</summary>
     void FillIslands()
     {
         var reached = new bool[blocked.Length];
         var open = new Queue<(int X, int Z)>();
-        open.Enqueue(((int)place.Entry.X, (int)place.Entry.Y));
+        foreach (var start in place.Lookouts.Prepend(place.Entry)) open.Enqueue(((int)start.X, (int)start.Y));
         while (open.TryDequeue(out var c))
         {
             var i = c.Z * Land.Size + c.X;

@@ -8,7 +8,11 @@ public class MountListItemLogic : Component
 {
     public int mountID;
 
-    public void SetData(int id) => mountID = id;
+    public void SetData(int id)
+    {
+        mountID = id;
+        if (Object.GetInTree<Label>().Lives(out var name)) name.Text = TableManager.GetMountDevelopByID(id, 0)?.Name ?? "";
+    }
 
     public void OnClickMountListItem()
     {
@@ -27,7 +31,8 @@ public class MountMenuLogic : Component, INewBieGuide
 {
     public enum NewbieGuideType { Invalid = 0, ReqDevelop = 1 }
 
-    const int Levels = 12, Stars = 10, LevelText = 5417, FullyGrown = 5432, MostShown = 99;
+    const int Levels = 12, Stars = 10, LevelText = 5417, FullyGrown = 5432, HelpText = 5590, MostShown = 99;
+    const string Title = "#{5552}";
     const float RowHeight = 130f;
 
     public static MountMenuLogic? instance;
@@ -39,10 +44,14 @@ public class MountMenuLogic : Component, INewBieGuide
     public Label? Power, Intelligence, Strength, Spirit, Endurance, Psychokinesis;
     public SceneObject? star1, star2, star3, star4, star5, star6, star7, star8, star9, star10;
     public ProgressBar? exp;
-    public Sprite? chooseCostYuanbao, itemIcon;
+    public Sprite? chooseCostYuanbao;
+    public EngineObject? itemCellTemp, topBarTemp;
+    public ItemCell? saveitem;
     public GridLayout? DevelopMountList;
     public ScrollArea? MountListScrollView;
     public EngineObject? listItemTemp;
+
+    TopBarLogic? topBar;
 
     static MountDataManager Data => GameManager.gameManager.MountDataMgr;
 
@@ -53,8 +62,20 @@ public class MountMenuLogic : Component, INewBieGuide
         if (ReferenceEquals(instance, this)) instance = null;
     }
 
-    // Stand-in: the bar over full windows, with title and help, is missing, and a cell of the bag for the costs.
-    public override void OnStart() => SetData(Data.curDevelop, Data.curStarLevel, Data.curExp);
+    public override void OnEnabled()
+    {
+        topBar = TopBarLogic.Ensure(topBar, topBarTemp, Object);
+        if (topBar == null) return;
+        topBar.SetUIPathData(UIInfo.MountUI);
+        topBar.SetStatusValue(StatusComponentID.SC_CenterTitle, StrDictionary.GetClientDictionaryString(Title));
+    }
+
+    public override void OnStart()
+    {
+        if (BackGroundLogic.Instance.Lives(out var behind)) behind.SetBackground(Object.Layer, "ditu", 0);
+        HelpUILogic.SetHelpUIDictionaryID(HelpText);
+        SetData(Data.curDevelop, Data.curStarLevel, Data.curExp);
+    }
 
     public void SetData(int iLevel, int iStar, int iExp)
     {
@@ -107,7 +128,12 @@ public class MountMenuLogic : Component, INewBieGuide
     {
         SetStarLevelPic(ItemCost, needed != -1);
         if (needed == -1 || TableManager.GetItemBaseByID(itemId, 0) is null) return;
-        if (itemIcon != null) UtilsForLua.SetSpriteNameByItemID(itemIcon, itemId);
+        if (saveitem == null && itemCellTemp != null) saveitem = ItemCell.CreateCell(itemCellTemp, ItemCell.ItemCellType.None, -1, ItemCost);
+        if (saveitem != null && SItemUnitClient.GetSItemDataByModelID((uint)itemId) is { } item)
+        {
+            item.Num = 1;
+            saveitem.SetData(item);
+        }
         var owned = ClientCI.GetClientCI()?.GetItemNum(itemId) ?? 0;
         Write(curItemNum, CostText(owned, needed));
     }

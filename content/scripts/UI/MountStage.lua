@@ -1,0 +1,45 @@
+-- The mount that stands in the mount window. It turns when dragged; a tap on a stage of the list shows what it will have become by then.
+
+local stage = Module("MountStage")
+
+-- The body of each stage, in the look that the world shows.
+local StagesPerBody, FirstBody, Slots = 4, 21, 13
+local Front = Vector3.New(0, 215, 0)
+
+local function bodyOf(level) return FirstBody + math.floor((math.max(level, 1) - 1) / StagesPerBody) end
+
+function stage:Awake(window)
+  self.picture, self.rows = window.List_Texture[0], window.List_Grid[0]
+  self:Show(GameManager.gameManager.MountDataMgr.curDevelop)
+end
+
+function stage:Show(level)
+  local body = bodyOf(level)
+  if body == self.body or IsNil(self.picture) then return end
+  self:Clear()
+  local bare = {}
+  for slot = 1, Slots do bare[slot] = 0 end
+  self.model = FakeModelObj.CreateFakeModelRT(bare, 0, body, 0, "MountInWindow", 0, 0, 0, 0)
+  if IsNil(self.model) then return end
+  self.body = body
+  self.model:SetCameraSizeByModel(body)
+  self.model:SetRotate(Front)
+  self.picture.Texture = self.model.FakeModelObjRT
+end
+
+-- The window's list tells which of its rows was tapped.
+function stage:OnClick(row) self:Show(self.rows:IndexOf(row.Transform) + 1) end
+
+function stage:OnDrag(delta)
+  if not IsNil(self.model) then self.model:OnDragPlayer(self.picture.Object, delta) end
+end
+
+function stage:Clear()
+  if not IsNil(self.model) then EngineObject.Destroy(self.model.Object) end
+  self.model, self.body = nil, nil
+end
+
+function stage:OnDestroy()
+  self:Clear()
+  self.picture, self.rows = nil, nil
+end
