@@ -4,12 +4,13 @@ local stage = Module("MountStage")
 
 -- The body of each stage, in the look that the world shows.
 local StagesPerBody, FirstBody, Slots = 4, 21, 13
-local Front = Vector3.New(0, 215, 0)
+local Front, Low = Vector3.New(0, 40, 0), Vector3.New(0, -0.35, 0)
 
 local function bodyOf(level) return FirstBody + math.floor((math.max(level, 1) - 1) / StagesPerBody) end
 
 function stage:Awake(window)
-  self.picture, self.rows = window.List_Texture[0], window.List_Grid[0]
+  self.picture, self.rows, self.ride = window.List_Texture[0], window.List_Grid[0], window.List_Label[0]
+  self:ShowRide(UtilsForLua.IsMainPlayerMountUp())
   self:Show(GameManager.gameManager.MountDataMgr.curDevelop)
 end
 
@@ -24,6 +25,7 @@ function stage:Show(level)
   self.body = body
   self.model:SetCameraSizeByModel(body)
   self.model:SetRotate(Front)
+  self.model:SetLocalPos(Low)
   self.picture.Texture = self.model.FakeModelObjRT
 end
 
@@ -34,6 +36,10 @@ function stage:OnDrag(delta)
   if not IsNil(self.model) then self.model:OnDragPlayer(self.picture.Object, delta) end
 end
 
+function stage:ShowRide(isMounted)
+  if not IsNil(self.ride) then self.ride.Text = UtilsForLua.GetDicText(isMounted and 20031 or 20030) end
+end
+
 function stage:Clear()
   if not IsNil(self.model) then EngineObject.Destroy(self.model.Object) end
   self.model, self.body = nil, nil
@@ -41,5 +47,5 @@ end
 
 function stage:OnDestroy()
   self:Clear()
-  self.picture, self.rows = nil, nil
+  self.picture, self.rows, self.ride = nil, nil, nil
 end

@@ -10,6 +10,7 @@ local menu = Module("MenuGroupInMainLogic")
 
 function menu.MountUpDown(isMounted)
   if not IsNil(ride.glow) then ride.glow:SetActive(isMounted) end
+  if MountStage then MountStage:ShowRide(isMounted) end
 end
 
 function ride:Awake(window)
