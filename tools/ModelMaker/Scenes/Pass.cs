@@ -41,7 +41,7 @@ public static class Pass
         [road[6], new(StreamAt(BridgeAt) - 5, BridgeAt)], [new(StreamAt(BridgeAt) + 5, BridgeAt), new(glade.X - 2, glade.Y)]];
 
     /// <summary>A tower of rock at the western cliff, from where one sees the waterfall and the gate.</summary>
-    static readonly Vector2 lookout = new(55, 86);
+    static readonly Vector2 lookout = new(52, 88);
 
     const float LookoutHeight = 25;
 
@@ -62,7 +62,7 @@ public static class Pass
         climb = float.Lerp(climb, (step + Land.Smooth(0.35f, 0.75f, ledge - step)) * 6.5f, 0.75f);
         var h = floor + climb;
         h = float.Lerp(Floor(court.Y) + 0.15f, h, Land.Smooth(9.8f, 13, Vector2.Distance(new Vector2(x, z), court)));
-        h = float.Lerp(LookoutHeight + 0.15f * Noise.At(x / 3, z / 3), h, Land.Smooth(5.2f, 7.4f, Vector2.Distance(new Vector2(x, z), lookout) + 0.5f * Noise.At(x / 4, z / 4, 5)));
+        h = float.Lerp(LookoutHeight + 0.15f * Noise.At(x / 3, z / 3), h, Land.Smooth(4.4f, 6.2f, Vector2.Distance(new Vector2(x, z), lookout) + 0.5f * Noise.At(x / 4, z / 4, 5)));
         var water = FromWater(x, z);
         // A bank keeps the stream off the level court.
         h = Math.Max(h, float.Lerp(h, Level(z) + 0.3f, Land.Smooth(9.5f, 7, water)));
@@ -145,7 +145,7 @@ public static class Pass
         place.Put(Houses.Pavilion(), glade.X + 1, glade.Y, 90, 0.95f);
         place.Put(Ruins.Waterfall(17, 5), Pool.X + 6.0f, Pool.Y + 0.5f, -4, y: Level(PoolAt) - 0.1f);
         place.Put(Lakeside.Signpost(), 83.6f, 27.4f, 210);
-        place.Put(lantern, lookout.X - 3.6f, lookout.Y + 2.2f, 120);
+        place.Put(lantern, lookout.X - 2.8f, lookout.Y + 2.2f, 120);
         place.Put(Lakeside.Barrels(), road[15].X + 5.5f, 121, 15);
 
         Plant(place);

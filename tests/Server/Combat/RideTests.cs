@@ -1,0 +1,140 @@
+using Rules;
+using Server.Combat;
+using Server.Net;
+
+namespace Server.Tests.Combat;
+
+/// <summary>Mounts and leaps: who may, who sees it, and what ends them.</summary>
+public class RideTests
+{
+    const int Horse = 7, OnFoot = 0;
+    const string Scene = """[{"Id": 1, "ScenePkMode": 4, "FileName": "arena", "CanMount": 1}]""";
+
+    readonly Arena arena = new()
+    {
+        ["SceneInfo"] = Scene,
+        ["MountDevelop"] = """[{"Id": 1, "MountID": 7, "MovingSpeed": 800}]""",
+        ["CastType"] = """[{"CastTypeID": 1}, {"CastTypeID": 2}]""",
+        ["QingGongPoint"] = """
+            [{"Id": 1, "PointSceneID": 1, "SrcPosX": 50, "SrcPosZ": 50, "PrePointID": -1, "NextPointID": 2, "Height": 9.8, "Gravity": -9.8},
+             {"Id": 2, "PointSceneID": 1, "SrcPosX": 60, "SrcPosZ": 55, "PrePointID": 1, "NextPointID": 3, "Time": 1, "Gravity": -9.8},
+             {"Id": 3, "PointSceneID": 1, "SrcPosX": 75, "SrcPosZ": 50, "PrePointID": 2, "NextPointID": -1, "Height": 9.8, "Gravity": -9.8},
+             {"Id": 4, "PointSceneID": 2, "SrcPosX": 50, "SrcPosZ": 50, "PrePointID": -1, "NextPointID": 2, "Height": 9.8, "Gravity": -9.8},
+             {"Id": 5, "PointSceneID": 1, "SrcPosX": 50, "SrcPosZ": 50, "PrePointID": -1, "NextPointID": 2, "Gravity": -9.8}]
+            """,
+    };
+
+    Fighter Self => arena.FighterOf("ada");
+
+    void Press(GameClient client, int type = 1)
+    {
+        var wish = new CG_Mount();
+        wish.SetType(type);
+        wish.SetAdvanceType(0);
+        client.Send(wish, MessageID.PACKET_CG_MOUNT);
+        arena.Pass(1);
+    }
+
+    static int[] Rides(GameClient seen) => [.. seen.Take<GC_Mount>(MessageID.PACKET_GC_MOUNT).Select(static ride => ride.MountID)];
+
+    [Fact]
+    public void All_see_who_rides_and_two_quick_presses_are_one()
+    {
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        var pace = Self.Figure.Speed;
+        Press(ada);
+        Press(ada);
+        Assert.Equal((Horse, 8f), (Self.Figure.Mount, Self.Figure.Speed));
+        Assert.Equal([Horse], Rides(bea));
+        Assert.Equal([Horse], Rides(arena.Enter("carl")));
+        arena.Pass(20);
+        Press(ada);
+        Assert.Equal((OnFoot, pace), (Self.Figure.Mount, Self.Figure.Speed));
+        Assert.Equal([OnFoot], Rides(bea));
+    }
+
+    [Theory]
+    [InlineData("skill")]
+    [InlineData("cast")]
+    [InlineData("death")]
+    [InlineData("leap")]
+    public void What_nobody_does_in_the_saddle_ends_the_ride(string what)
+    {
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        Press(ada);
+        Rides(bea);
+        if (what == "skill") Arena.Use(ada, 1);
+        else if (what == "cast") arena.Battle.BeginCast(Self, 1, 5, static () => false);
+        else if (what == "death") arena.Battle.Kill(Self);
+        else Leap(ada, 1);
+        arena.Pass(1);
+        Assert.Equal([OnFoot], Rides(bea));
+    }
+
+    [Theory]
+    [InlineData("fight")]
+    [InlineData("death")]
+    [InlineData("scene")]
+    [InlineData("develop")]
+    [InlineData("nonsense")]
+    public void Not_everybody_may_mount(string why)
+    {
+        if (why == "scene") arena["SceneInfo"] = Scene.Replace("\"CanMount\": 1", "\"CanMount\": 0", StringComparison.Ordinal);
+        var ada = arena.Enter("ada");
+        arena.Pass(1);
+        if (why == "fight") Self.FoughtAt = arena.Battle.Now;
+        if (why == "death") arena.Battle.Kill(Self);
+        Press(ada, why == "develop" ? 2 : why == "nonsense" ? -7 : 1);
+        Assert.Equal(OnFoot, Self.Figure.Mount);
+    }
+
+    static void Leap(GameClient client, uint point, float x = 50, float z = 50)
+    {
+        var report = new CG_Client_Obj_Move();
+        report.SetMoveType((uint)MoveType.Leap);
+        report.SetPosx(Server.Net.Messages.ToWire(x));
+        report.SetPosz(Server.Net.Messages.ToWire(z));
+        report.SetFDirRad(point);
+        client.Send(report, MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+    }
+
+    static GC_Server_Obj_Move[] Leaps(GameClient seen) =>
+        [.. seen.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Where(static move => move.MoveType == (uint)MoveType.Leap)];
+
+    [Theory]
+    [InlineData(1u, 50, 75)]
+    [InlineData(3u, 75, 50)]
+    public void A_leap_ends_where_its_chain_does(uint point, float from, float to)
+    {
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        Arena.Put(Self, from, 50);
+        Leap(ada, point, from);
+        arena.Pass(1);
+        Assert.Equal(point, Assert.Single(Leaps(bea)).FDirRad);
+        Assert.False(arena.Battle.AreEnemies(arena.FighterOf("bea"), Self));
+        arena.Pass(15);
+        // Whoever comes now joins the flight where it is.
+        var joined = Assert.Single(Leaps(arena.Enter("carl")));
+        Assert.InRange(joined.Frame / 10_000f, 0.3f, 1.2f);
+        Assert.InRange(joined.Posx / 100f, Math.Min(from, to) + 2, Math.Max(from, to) - 2);
+        arena.Pass(100);
+        Assert.True(Self.Leap == null);
+        Assert.InRange(Self.Figure.DistanceTo(to, 50), 0, 0.05);
+    }
+
+    [Theory]
+    [InlineData(4u, 50)] // of another scene
+    [InlineData(5u, 50)] // without a way through the air
+    [InlineData(99u, 50)]
+    [InlineData(1u, 80)] // told from afar
+    public void Nobody_leaps_without_a_point(uint point, float x)
+    {
+        var ada = arena.Enter("ada");
+        Arena.Put(Self, x, 50);
+        Leap(ada, point, x);
+        arena.Pass(5);
+        Assert.True(Self.Leap == null);
+        Assert.Equal(x, Self.Figure.X);
+        Assert.Empty(Leaps(ada));
+    }
+}

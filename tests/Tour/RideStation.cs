@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>A mount is called, carries its rider over the bridge and goes; its window shows what becomes of it.</summary>
+public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18)
+{
+    const string Button = "JoyStickRoot/Corner/FirstChild/Ride/Button";
+
+    [Fact]
+    public void A_hero_rides_over_the_bridge()
+    {
+        var pace = Self!.GetSpeed();
+        Desk.Tap(Button);
+        Desk.Until("he sits in the saddle", static () => Self!.modelObj!.Transform.Parent!.Name == "bone_guadian");
+        Assert.True(Self.GetSpeed() > pace * 1.3f);
+        Desk.Wait(0.6);
+        Desk.Shoot("side");
+        WalkTo(new Vector3(72f, 0f, 62f), near: 3f);
+        Desk.Shoot("bridge");
+        WalkTo(new Vector3(50f, 0f, 62f), near: 3f);
+        Desk.Tap(Button);
+        Desk.Until("he stands on his feet", static () => Self!.modelObj!.Transform.Parent == Self.cachedTransform);
+        Desk.Wait(0.5);
+        Desk.Shoot("dismounted");
+
+        Desk.Tap("SkillBarRoot/Corner/FirstChild/Mounts");
+        Desk.Until("the mount window", static () => Desk.Seen("MountUI") != null);
+        Desk.Wait(1);
+        Desk.Shoot("window");
+    }
+}
