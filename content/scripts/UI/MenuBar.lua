@@ -20,3 +20,6 @@ function bar:OnDestroy()
   if self.telling then Task.Stop(self.telling) end
   self.window, self.telling = nil, nil
 end
+
+-- The game opens all windows but this one.
+function bar:OnClick() UIManager.ShowUI(UIInfo.ForgeMenu) end

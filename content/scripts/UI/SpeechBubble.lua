@@ -3,7 +3,7 @@
 local speech = Module("GlobalFunction")
 
 function speech.SetChatTextByString(text, label, faces, links, link, width)
-  label.Width = math.floor(width)
+  label.Width, label.Height = math.floor(width), 20
   label.Text = text
 end
 

@@ -142,7 +142,8 @@ public partial class LuaManager
 
     public void CallRequire(string path)
     {
-        if (Ready()) m_lua!.Require(path);
+        // Templates name the file, scripts the module: either way it runs once.
+        if (Ready()) m_lua!.Require(path.EndsWith(".lua", StringComparison.Ordinal) ? path[..^".lua".Length] : path);
     }
 
     /// <summary>A full collection of the scripts' memory.</summary>

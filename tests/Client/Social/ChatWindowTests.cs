@@ -33,4 +33,25 @@ public sealed class ChatWindowTests : IDisposable
         Assert.Equal("Line 11", list.GetItemObject(13)!.Transform.Find("Text")!.Get<Label>()!.Text);
         Assert.Equal("[ff0000]as typed #{5161}", list.GetItemObject(1)!.Transform.Find("Text")!.Get<Label>()!.PlainText);
     }
+
+    [Fact]
+    public void New_lines_appear_below_the_others()
+    {
+        Hear(Near, "The first");
+        var window = stage.Open(UIInfo.ChatInfoRoot);
+        var list = window.GetInTree<ChatLoopScrollView>()!;
+        stage.Run.Step(5);
+        stage.Shoot("chat-first");
+        for (var i = 0; i < 10; i++)
+        {
+            Hear(Near, $"Line {i}");
+            stage.Run.Step(2);
+        }
+        stage.Shoot("chat-later");
+        Assert.Empty(stage.Run.TakeErrors());
+        var newest = list.GetItemObject(11)!.Transform.Find("Text")!.Get<Label>()!;
+        Assert.Equal("Line 9", newest.Text);
+        var seen = KitCamera.ForLayer(newest.Object.Layer)!.Camera.WorldToScreen(newest.Transform.ToWorld(newest.LocalCentre));
+        Assert.InRange(seen.y, 90f, 440f);
+    }
 }

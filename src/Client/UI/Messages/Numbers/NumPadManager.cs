@@ -53,8 +53,10 @@ public class NumPadManager : Component
         Vector3 label = kit.Camera.WorldToScreen(labelPosition), here = kit.Camera.WorldToScreen(Transform.Position);
         var half = labelSize.x / UnitsPerPixel / 2f;
         var pad = GetNumPadSize();
-        if (PlaceBeside(label.x, half, pad.x, GameWindow.Width, interval) is { } x)
-            Transform.Position = kit.Camera.ScreenToWorld(new Vector3(x, label.y + pad.y / 2f + half, here.z));
+        if (PlaceBeside(label.x, half, pad.x, GameWindow.Width, interval) is not { } x) return;
+        // Its place is the middle of its upper edge, and no key may lie beyond the screen.
+        var y = MathF.Max(pad.y, MathF.Min(GameWindow.Height, label.y + pad.y / 2f + half));
+        Transform.Position = kit.Camera.ScreenToWorld(new Vector3(x, y, here.z));
     }
 
     internal static float? PlaceBeside(float label, float half, float pad, float screen, float interval) =>

@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using Engine;
+using Games.KRChat;
+using WidgetKit;
+
+namespace Benchmarks;
+
+/// <summary>What chat costs while many talk, and how long windows take to open.</summary>
+public sealed class MenuBenchmarks : IBenchmark
+{
+    const int Lines = 5000, FramesPerLine = 3, Frames = 90, Rounds = 8, Scroll = 600;
+
+    static readonly (string Name, UIPathData Path)[] windows =
+        [("the chat", UIInfo.ChatInfoRoot), ("the team", UIInfo.Group), ("the settings", UIInfo.SystemSetting), ("the skills", UIInfo.SkillLearnUIRoot)];
+
+    public string Group => "menus";
+
+    public void Run(Figures figures)
+    {
+        using var play = new Play(draws: false);
+        play.Enter("ada");
+        play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        for (var i = 0; i < 120; i++) play.Step();
+
+        double first = 0, later = 0;
+        foreach (var (_, path) in windows) first = Math.Max(first, Open(play, path));
+        for (var round = 0; round < 3; round++)
+            foreach (var (_, path) in windows) later = Math.Max(later, Open(play, path));
+        figures.Report("the slowest window, opened first", first, "ms");
+        figures.Report("the slowest window, opened again", later, "ms");
+
+        Talk(figures, play);
+    }
+
+    static double Open(Play play, UIPathData path)
+    {
+        var from = Stopwatch.GetTimestamp();
+        UIManager.ShowUI(path);
+        while (!UIManager.Instance!.IsUIShow(path)) play.Run.Step();
+        play.Run.Step();
+        var time = Stopwatch.GetElapsedTime(from).TotalMilliseconds;
+        UIManager.CloseUI(path);
+        for (var i = 0; i < 10; i++) play.Step();
+        return time;
+    }
+
+    static void Talk(Figures figures, Play play)
+    {
+        LuaManager.GetInstance().DoString($"for i = 1, {Lines} do Chat.AddSystem('Line ' .. i) end ChatWindow.Open(Chat.System)");
+        play.Until("the chat", static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot));
+        for (var i = 0; i < 30; i++) play.Step();
+        double quiet = double.MaxValue, busy = double.MaxValue;
+        for (var round = 0; round < Rounds; round++)
+        {
+            quiet = Math.Min(quiet, Mean(play, talks: false));
+            busy = Math.Min(busy, Mean(play, talks: true));
+        }
+        figures.Report("20 lines a second, in a frame", busy - quiet, "ms");
+
+        var list = UIManager.Instance!.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<ChatLoopScrollView>()!;
+        figures.Report("lines that exist", list.m_ListTable!.Transform.ChildCount, "");
+        var longest = 0.0;
+        for (var way = 0; way < Lines * 26; way += Scroll)
+        {
+            var from = Stopwatch.GetTimestamp();
+            list.scrollView!.MoveRelative(new Vector3(0f, -Scroll, 0f));
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(from).TotalMilliseconds);
+            play.Run.Step();
+        }
+        figures.Report("the longest stop while it scrolls", longest, "ms");
+    }
+
+    static double Mean(Play play, bool talks)
+    {
+        long ticks = 0;
+        for (var i = 0; i < Frames; i++)
+        {
+            play.StepServer();
+            var from = Stopwatch.GetTimestamp();
+            if (talks && i % FramesPerLine == 0) LuaManager.GetInstance().DoString("Chat.AddSystem('Another line of many')");
+            play.Run.Step();
+            ticks += Stopwatch.GetTimestamp() - from;
+        }
+        return Stopwatch.GetElapsedTime(0, ticks).TotalMilliseconds / Frames;
+    }
+}

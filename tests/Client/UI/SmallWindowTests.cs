@@ -1,0 +1,57 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Help and numbers as they look, each beside the edges of the screen.</summary>
+public sealed class SmallWindowTests : IDisposable
+{
+    readonly ContentStage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    static Vector2 CornerOnScreen(Widget widget, int corner) => KitCamera.ForLayer(widget.Object.Layer)!.Camera.WorldToScreen(widget.WorldCorners[corner]);
+
+    [Fact]
+    public void A_page_of_help_is_read_on_paper()
+    {
+        HelpUILogic.SetHelpUIDictionaryID(20140);
+        HelpUILogic.ShowHelpUI();
+        Assert.True(stage.Run.StepUntil(static () => HelpUILogic.Instance != null));
+        stage.Run.Step(5);
+        stage.Shoot("help");
+        Assert.Equal("Teams", HelpUILogic.Instance!.title!.Text);
+        Assert.Equal(7, HelpUILogic.Instance.uiTable!.Transform.ChildCount);
+    }
+
+    [Theory]
+    [InlineData("left", -530f, 0f)]
+    [InlineData("right", 530f, 0f)]
+    [InlineData("top", 100f, 300f)]
+    [InlineData("bottom", 100f, -300f)]
+    public void A_number_pad_lies_wholly_on_the_screen(string edge, float x, float y)
+    {
+        var board = stage.Open(UIInfo.CentreNotice);
+        var label = new SceneObject("number") { Layer = board.Layer }.Add<Label>();
+        label.Transform.SetParent(board.Transform, false);
+        label.Transform.LocalPosition = new Vector3(x, y, 0f);
+        (label.Text, label.Width, label.Height) = ("12", 60, 24);
+        NumPadManager.ShowNumPad(label, null, 3, new Vector2(60f, 24f), -170);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.NumPad)));
+        stage.Run.Step(5);
+        stage.Shoot("number-pad-" + edge);
+        var pad = UIManager.Instance!.GetUILogic<NumPadManager>(UIInfo.NumPad)!;
+        Vector2 low = CornerOnScreen(pad.BackGround!, 0), high = CornerOnScreen(pad.BackGround!, 2);
+        Assert.True(low.x >= 0f && low.y >= 0f && high.x <= GameWindow.Width && high.y <= GameWindow.Height, $"{low} to {high}");
+    }
+
+    [Fact]
+    public void An_amount_is_counted()
+    {
+        stage.Open(UIInfo.CountUI);
+        UINumberCounter.Instance()!.SetUp(5, 60, null, null, "How many lanterns?", "{0} coins", 2.5f, "");
+        stage.Run.Step(3);
+        stage.Tap(SceneObject.Find("CountUI(Clone)/Less")!);
+        stage.Run.Step(3);
+        stage.Shoot("count");
+        Assert.Equal("137.5 coins", UINumberCounter.Instance()!.CurrentComment!.Text);
+    }
+}

@@ -1,0 +1,32 @@
+using Engine;
+using WidgetKit;
+
+namespace Tour;
+
+/// <summary>Every window of the game is found from the portrait.</summary>
+public sealed class MenuStation() : Station(Village, x: 106, z: 52, level: 12)
+{
+    [Fact]
+    public void The_menu_bar_leads_to_the_settings_and_back_to_the_roles()
+    {
+        Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
+        Desk.Wait(0.5);
+        Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
+        Desk.Wait(0.8);
+        Desk.Shoot("bar");
+        Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_gameSetting");
+        Desk.Until("the settings", static () => Desk.Seen("SystemSetting") != null);
+        Desk.Wait(0.4);
+        Desk.Shoot("settings");
+        Desk.Tap("SystemSetting/2");
+        Desk.Wait(0.3);
+        Desk.Shoot("medicine");
+        var slider = Desk.PlaceOf(Desk.Seen("SystemSetting/Medicine/Health/Thumb")!);
+        Desk.Hold(slider, slider - new Vector2(90f, 0f), 0.3);
+        Desk.Until("the server keeps it", static () => UITakeMedicine.GetHPSetting() is > 30 and < 60);
+        Desk.Tap("SystemSetting/Roles");
+        Desk.Tap("MessageBoxRoot/Body/OK");
+        Desk.Until("the roles", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+        Desk.Shoot("roles");
+    }
+}
