@@ -1,6 +1,141 @@
-// Stand-in: there is no mail.
+using Engine;
+/// <summary>What tells one letter from all others.</summary>
+public sealed record MailID(int serverID, int createtime, int sequence);
+
+public class SMailUnit
+{
+    public const int ItemCount = 5, Unread = 1, Read = 2;
+
+    public int type, timelimit, yuanbao, diamond, money;
+
+    /// <summary>Rows of item and number.</summary>
+    public readonly int[,] itemlist = new int[ItemCount, 2];
+    public string title = "", text = "";
+
+    /// <summary>Chosen for something that is done with several letters.</summary>
+    public bool bChoose;
+
+    public bool HasItems => itemlist[0, 0] != 0;
+
+    /// <summary>Whether there is something to take out. Such a letter can't be thrown away.</summary>
+    public bool IsFull
+    {
+        get
+        {
+            for (var i = 0; i < ItemCount; i++)
+                if (itemlist[i, 0] != 0) return true;
+            return yuanbao != 0 || diamond != 0 || money != 0;
+        }
+    }
+}
+
+/// <summary>This client's copy of the player's letters. Whether one is read, emptied or thrown away, the server decides.</summary>
 public class ClientMailManager : Singleton<ClientMailManager>
 {
-    public List<object> m_List = [];
-    public bool IsHavaUnreadMail() => false;
+    public const int Capacity = 25;
+    const int NothingInIt = 5349, TakeOutFirst = 5350, ThrowAway = 5579;
+
+    /// <summary>In the order in which they came.</summary>
+    public readonly OrderedDictionary<MailID, SMailUnit> m_List = [];
+
+    /// <summary>The open one.</summary>
+    public MailID? curread;
+
+    /// <summary>The one that was last emptied alone.</summary>
+    public MailID? LastGet;
+
+    public bool IsHavaUnreadMail() => m_List.Values.Any(static mail => mail.type <= SMailUnit.Unread);
+    public SMailUnit? GetCurReadMail() => Find(curread);
+
+    SMailUnit? Find(MailID? mailID) => mailID is not null && m_List.TryGetValue(mailID, out var mail) ? mail : null;
+
+    public void UpdateMail(MailID mailID, SMailUnit unit)
+    {
+        if (Find(mailID) is not { } former)
+        {
+            m_List.Add(mailID, unit);
+            if (MenuMailLogic.instance.Lives(out var list)) list.ShowNewMail(mailID, unit);
+            return;
+        }
+        if (mailID == LastGet && former.IsFull && !unit.IsFull) MessageBoxLogic.OpenOKCancelBox(GCGame.Utils.GetDicByID(ThrowAway), "", MsgBoxAskToDel);
+        m_List[mailID] = unit;
+        if (!MenuMailLogic.instance.Lives(out var window)) return;
+        window.RefreshMailUnit(mailID, unit);
+        if (mailID == curread) window.ShowContents(unit);
+    }
+
+    public void MsgBoxAskToDel()
+    {
+        if (Find(LastGet) is { IsFull: false }) Ask(CG_Mail.CG_Mail_Operate_type.Delete, [LastGet!]);
+    }
+
+    public void DelMail(MailID mailID)
+    {
+        if (m_List.Remove(mailID) && MenuMailLogic.instance.Lives(out var window)) window.ForgetMail(mailID);
+    }
+
+    public void SetMailType(MailID mailID, int type)
+    {
+        if (Find(mailID) is { } mail) mail.type = type;
+    }
+
+    public void SetChooseStatus(MailID mailID, bool bChoose)
+    {
+        if (Find(mailID) is not { } mail) return;
+        mail.bChoose = bChoose;
+        if (MenuMailLogic.instance.Lives(out var window)) window.RefreshMailUnit(mailID, mail);
+    }
+
+    public void ChooseAllMail(bool bChoose)
+    {
+        foreach (var mailID in m_List.Keys) SetChooseStatus(mailID, bChoose);
+    }
+
+    public void ReadMail(MailID mailID)
+    {
+        if (Find(mailID) is not { type: <= SMailUnit.Unread } mail) return;
+        mail.type = SMailUnit.Read;
+        Ask(CG_Mail.CG_Mail_Operate_type.Read, [mailID]);
+    }
+
+    public void GetOneMailAttachment()
+    {
+        if (GetCurReadMail() is not { } mail) return;
+        if (!mail.IsFull)
+        {
+            CentreNoticeLogic.AddNotice(NothingInIt);
+            return;
+        }
+        LastGet = curread;
+        Ask(CG_Mail.CG_Mail_Operate_type.GetAttachment, [curread!]);
+    }
+
+    public void GetMutliMailAttachment()
+    {
+        LastGet = null;
+        Ask(CG_Mail.CG_Mail_Operate_type.GetAttachment, Chosen);
+    }
+
+    public void DelOneMail()
+    {
+        if (GetCurReadMail() is not { } mail) return;
+        if (mail.IsFull) CentreNoticeLogic.AddNotice(TakeOutFirst);
+        else Ask(CG_Mail.CG_Mail_Operate_type.Delete, [curread!]);
+    }
+
+    public void DelMutliMail()
+    {
+        if (m_List.Values.Any(static mail => mail is { bChoose: true, IsFull: true })) CentreNoticeLogic.AddNotice(TakeOutFirst);
+        else Ask(CG_Mail.CG_Mail_Operate_type.Delete, Chosen);
+    }
+
+    IEnumerable<MailID> Chosen => m_List.Where(static pair => pair.Value.bChoose).Select(static pair => pair.Key);
+
+    static void Ask(CG_Mail.CG_Mail_Operate_type what, IEnumerable<MailID> about)
+    {
+        var request = (CG_Mail)PacketDistributed.CreatePacket(MessageID.PACKET_CG_MAIL);
+        foreach (var mail in about) request.AddMailID(new SMailIDPB { ServerID = mail.serverID, Createtime = mail.createtime, Sequence = mail.sequence });
+        request.SetType((int)what);
+        request.SendPacket();
+    }
 }

@@ -39,7 +39,7 @@ public partial class UIHeadInfoHolder
     {
         var guilds = GameManager.gameManager.TongMgr;
         guilds.InitTongBuildingAttrId();
-        return guilds.allTongBuildingAttrId.Contains(cha.objAttrID);
+        return guilds.allTongBuildingAttrId!.Contains(cha.objAttrID);
     }
 
     void ShowNameAndBlood()

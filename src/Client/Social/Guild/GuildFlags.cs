@@ -1,0 +1,50 @@
+using System.Globalization;
+using Engine;
+using LuaFramework;
+using WidgetKit;
+
+/// <summary>The window in which a guild paints its flag. Its script does the work.</summary>
+public class UITongFlagEditorLogic : UIModule
+{
+    /// <summary>For the scripts.</summary>
+    public static UITongFlagEditorLogic? Instance;
+
+    static UITongFlagEditorLogic() => GameStatics.EndWithGame(static () => Instance = null);
+
+    public void Init(int tongId, object? serverData) => Scripts.CallModule(ModuleName, "Init", tongId, serverData);
+}
+
+/// <summary>A guild's flag, in the editor and over heads.</summary>
+public class UITongFlagEditorPreviewLogic : UILogicModule
+{
+    public void InitPreview(int tongId, int flagStyle, string flagText) =>
+        Scripts.Call("UITongFlagEditorPreviewLogic.InitPreview", TableInLua, tongId, flagStyle, flagText);
+}
+
+/// <summary>The colour of the word on the flag.</summary>
+public class UITongFlagWordColorLogic : Component
+{
+    public Label? HLabel, SLabel, BLabel, TongFlagWord, TongFlagPreviewWord;
+    public Slider? HSlider, SSlider, BSlider;
+    public float HMinValue, HMaxValue, SMinValue, SMaxValue, BMinValue, BMaxValue;
+    public float HValue, SValue, BValue;
+
+    public void OnHValueChange() => Change(HSlider, HLabel, HMinValue, HMaxValue, ref HValue);
+    public void OnSValueChange() => Change(SSlider, SLabel, SMinValue, SMaxValue, ref SValue);
+    public void OnBValueChange() => Change(BSlider, BLabel, BMinValue, BMaxValue, ref BValue);
+
+    void Change(Slider? slider, Label? label, float least, float most, ref float value)
+    {
+        if (slider == null) return;
+        value = slider.Value;
+        if (label != null) label.Text = ((int)Maths.Lerp(least, most, value)).ToString(CultureInfo.InvariantCulture);
+        RefreshTongFlagWordColor();
+    }
+
+    public void RefreshTongFlagWordColor()
+    {
+        if (TongFlagWord == null) return;
+        TongFlagWord.Colour = GlobalFunction.HSB2RGB(HValue, SValue, BValue);
+        if (TongFlagPreviewWord != null) TongFlagPreviewWord.Colour = TongFlagWord.Colour;
+    }
+}

@@ -1,0 +1,234 @@
+using System.Globalization;
+using Engine;
+using GCGame.Table;
+using WidgetKit;
+
+/// <summary>The letters, and one of them opened.</summary>
+public class MenuMailLogic : Component
+{
+    const int Title = 5553, Count = 5313, FirstSortNumber = 1000;
+
+    public static MenuMailLogic? instance;
+
+    public GridLayout? MailListGrid, MailItemListGrid;
+    public ScrollArea? MailListScrollView;
+    public Sprite? MultiChoosePos, MultiChoosePro;
+    public SceneObject? CurReadMailObj, MailTemp, left, NoneMail;
+    public Label? MailTitle, MailText, money, yuanbao, mailcount;
+    public EngineObject? m_itemCell_BackPack_Prefab, m_TopBarPrefab;
+    public TextureWidget? beautiful;
+    readonly Dictionary<MailID, MailUnitLogic> MailScriptList = [];
+    bool multichoose;
+    TopBarLogic? m_TopBar;
+    int curSortNum;
+
+    static MenuMailLogic() => GameStatics.EndWithGame(static () => instance = null);
+
+    static ClientMailManager Mails => ClientMailManager.Instance;
+
+    public override void OnWake() => instance = this;
+
+    public override void OnStart()
+    {
+        if (BackGroundLogic.Instance.Lives(out var behind)) behind.SetBackground(Object.Layer, "ditu", 0);
+    }
+
+    public override void OnEnabled()
+    {
+        UpdateTopBar();
+        ShowAllMailUnit();
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(instance, this)) instance = null;
+    }
+
+    void UpdateTopBar()
+    {
+        m_TopBar = TopBarLogic.Ensure(m_TopBar, m_TopBarPrefab, Object);
+        if (m_TopBar == null) return;
+        m_TopBar.SetUIPathData(UIInfo.MailMenu);
+        m_TopBar.SetStatusValue(StatusComponentID.SC_CenterTitle, GCGame.Utils.GetDicByID(Title));
+        m_TopBar.SetStatusValue(StatusComponentID.SC_Content, GCGame.Utils.GetDicByID(Count, Mails.m_List.Count, ClientMailManager.Capacity));
+    }
+
+    void ShowCount()
+    {
+        Write(mailcount, $"{Mails.m_List.Count}/{ClientMailManager.Capacity}");
+        if (NoneMail != null) NoneMail.Active = Mails.m_List.Count == 0;
+    }
+
+    /// <summary>How long a letter is kept, only the server knows.</summary>
+    public void ShowAllMailUnit()
+    {
+        curSortNum = FirstSortNumber;
+        multichoose = false;
+        Mails.ChooseAllMail(false);
+        if (MultiChoosePos != null) MultiChoosePos.Transform.LocalPosition = new Vector3(-27f, -17f, 0f);
+        ShowCount();
+        ShowOpenMail(false);
+        GCGame.Utils.CleanGrid(MailListGrid != null ? MailListGrid.Object : null);
+        MailScriptList.Clear();
+        foreach (var (id, mail) in Mails.m_List) AddMailUnit(id, mail);
+        if (MailListGrid != null) MailListGrid.Reposition();
+    }
+
+    void ShowOpenMail(bool isShown)
+    {
+        if (CurReadMailObj != null) CurReadMailObj.Active = isShown;
+    }
+
+    public void AddMailUnit(MailID mailID, SMailUnit mail)
+    {
+        if (MailScriptList.ContainsKey(mailID) || MailListGrid == null) return;
+        if (!GCGame.Utils.BindObjToParent(MailTemp, MailListGrid.Object, GetRealSortIndex(curSortNum)).Lives(out var made)) return;
+        curSortNum--;
+        made.Active = true;
+        if (!made.Get<MailUnitLogic>().Lives(out var row)) return;
+        row.SetUnitData(mailID, mail);
+        MailScriptList.Add(mailID, row);
+    }
+
+    internal void ShowNewMail(MailID mailID, SMailUnit mail)
+    {
+        AddMailUnit(mailID, mail);
+        ShowCount();
+        if (MailListGrid != null) MailListGrid.Reposition();
+    }
+
+    public void RefreshMailUnit(MailID mailID, SMailUnit mail)
+    {
+        if (MailScriptList.TryGetValue(mailID, out var row)) row.RefreshData(mail);
+    }
+
+    public void DelMailUnit(MailID mailID)
+    {
+        if (!MailScriptList.Remove(mailID, out var row)) return;
+        DestroyNow(row.Object);
+        if (MailListGrid != null) MailListGrid.Reposition();
+        if (MailListScrollView != null) MailListScrollView.ResetPosition();
+    }
+
+    internal void ForgetMail(MailID mailID)
+    {
+        DelMailUnit(mailID);
+        if (mailID == Mails.curread) ShowOpenMail(false);
+        ShowCount();
+    }
+
+    /// <summary>Names that sort like their numbers.</summary>
+    public static string GetRealSortIndex(int num) => num is >= 1 and < FirstSortNumber ? num.ToString("D4", CultureInfo.InvariantCulture) : num.ToString(CultureInfo.InvariantCulture);
+
+    public void ChangeChoose(MailID mailID)
+    {
+        if (!MailScriptList.TryGetValue(mailID, out var row) || !Mails.m_List.TryGetValue(mailID, out var mail)) return;
+        if (Mails.curread is { } former && MailScriptList.TryGetValue(former, out var before)) before.ShowOpen(false);
+        row.ShowOpen(true);
+        Mails.curread = mailID;
+        Mails.ReadMail(mailID);
+        ShowOpenMail(true);
+        Write(MailTitle, mail.title);
+        Write(MailText, mail.text);
+        WriteMoney(mail);
+        ShowItemList(mail.itemlist[0, 0] >= 1 && mail.itemlist[0, 1] >= 1);
+    }
+
+    /// <summary>What is in the open letter has changed.</summary>
+    internal void ShowContents(SMailUnit mail)
+    {
+        WriteMoney(mail);
+        ShowItemList(mail.HasItems);
+    }
+
+    void WriteMoney(SMailUnit mail)
+    {
+        Write(money, mail.money.ToString(CultureInfo.InvariantCulture));
+        Write(yuanbao, mail.yuanbao.ToString(CultureInfo.InvariantCulture));
+    }
+
+    public void ShowItemList(bool bShow)
+    {
+        if (MailItemListGrid == null) return;
+        MailItemListGrid.Object.Active = bShow;
+        if (!bShow) return;
+        GCGame.Utils.CleanGrid(MailItemListGrid.Object);
+        if (Mails.GetCurReadMail() is not { } mail) return;
+        for (var i = 0; i < SMailUnit.ItemCount && mail.itemlist[i, 0] >= 1 && mail.itemlist[i, 1] >= 1; i++)
+        {
+            if (!GCGame.Utils.BindObjToParent(m_itemCell_BackPack_Prefab, MailItemListGrid.Object, null).Lives(out var made) || !made.Get<ItemCell>().Lives(out var cell)) return;
+            if (TableManager.GetItemBaseByID(mail.itemlist[i, 0], 0) == null) return;
+            cell.SetData(SItemUnitClient.GetSItemDataByModelID((uint)mail.itemlist[i, 0]));
+            cell.SetNum(mail.itemlist[i, 1].ToString(CultureInfo.InvariantCulture));
+        }
+        MailItemListGrid.Reposition();
+    }
+
+    static void Write(Label? label, string text)
+    {
+        if (label != null) label.Text = text;
+    }
+
+    public void OnClickClose() => UIManager.CloseUI(UIInfo.MailMenu);
+    public void OnClickMultiChoose() => Mails.ChooseAllMail(multichoose = !multichoose);
+    public void OnClickGetAttachment() => Mails.GetMutliMailAttachment();
+    public void OnClickGetAttachmentSingle() => Mails.GetOneMailAttachment();
+    public void OnClickDelMail() => Mails.DelMutliMail();
+    public void OnClickDelMailSingle() => Mails.DelOneMail();
+}
+
+/// <summary>One row of the list.</summary>
+public class MailUnitLogic : Component
+{
+    const string Opened = "mailicon_readed", Closed = "mailicon_unread";
+
+    public Sprite? haveread, choose, curread;
+    public Label? title, createtime, timelimit;
+    public MailID? mailID;
+
+    public void SetUnitData(MailID id, SMailUnit mail)
+    {
+        mailID = id;
+        if (createtime != null) createtime.Text = DateTimeOffset.FromUnixTimeSeconds(id.createtime).LocalDateTime.ToString("yyyy.M.d", CultureInfo.InvariantCulture);
+        RefreshData(mail);
+    }
+
+    public void RefreshData(SMailUnit mail)
+    {
+        if (haveread != null) haveread.SpriteName = mail.type == SMailUnit.Unread ? Closed : Opened;
+        if (choose != null) choose.Object.Active = mail.bChoose;
+        if (title != null) title.Text = mail.title;
+        if (timelimit != null) timelimit.Text = $"有效期{mail.timelimit}天";
+    }
+
+    internal void ShowOpen(bool isOpen)
+    {
+        if (curread != null) curread.Object.Active = isOpen;
+    }
+
+    public void OnClickUnit()
+    {
+        if (mailID is null || !ClientMailManager.Instance.m_List.ContainsKey(mailID)) return;
+        if (haveread != null) haveread.SpriteName = Opened;
+        if (MenuMailLogic.instance.Lives(out var window)) window.ChangeChoose(mailID);
+    }
+
+    public void OnClickCancelChoose()
+    {
+        if (choose != null) choose.Object.Active = false;
+        if (mailID is not null) ClientMailManager.Instance.SetChooseStatus(mailID, false);
+    }
+}
+
+/// <summary>A plain cell for a thing in a letter.</summary>
+public class MailItemLogic : Component
+{
+    public Sprite? icon;
+    public Label? num;
+
+    public void SetUnitData(int index, int itemid, int itemnum)
+    {
+        if (icon != null) icon.SpriteName = "";
+        if (num != null) num.Text = itemnum.ToString(CultureInfo.InvariantCulture);
+    }
+}

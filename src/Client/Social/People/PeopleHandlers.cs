@@ -1,0 +1,70 @@
+using Engine;
+using static GlobalDefine;
+
+namespace SPacket.SocketInstance;
+
+/// <summary>A look at another player. His script fills the window.</summary>
+public sealed partial class GC_OTHER_PLAYER_DATAHandler
+{
+    const int NobodyThere = 4948;
+
+    partial void Handle(GC_OTHER_PLAYER_DATA packet, ref PACKET_EXE result)
+    {
+        if (packet.Name.IsEmpty) CentreNoticeLogic.AddNotice(GCGame.Utils.GetDicByID(NobodyThere));
+        else UIManager.ShowUI(UIInfo.OtherPlayerMenu);
+    }
+}
+
+/// <summary>What became of the wish to have somebody as a friend.</summary>
+public sealed partial class GC_SRS_ADDFRIEND_RSTHandler
+{
+    const int IsFriendNow = 4719;
+
+    partial void Handle(GC_SRS_AddFriend_Rst packet, ref PACKET_EXE result)
+    {
+        if (packet.Rst == 0)
+        {
+            CentreNoticeLogic.AddNotice(GCGame.Utils.GetDicByID(IsFriendNow, ConverUtil.gbkToUtf8String(packet.SzName.ToByteArray())));
+            return;
+        }
+        CentreNoticeLogic.AddNotice(packet.Rst switch
+        {
+            -1 => 4712,
+            -2 => 4713,
+            -3 => 4714,
+            -5 => 4718,
+            -6 => 4716,
+            -10 => 4717,
+            _ => 4715,
+        });
+    }
+}
+
+/// <summary>The player is sent to his place among his sworn brothers, and tells when he stands there.</summary>
+public sealed partial class GC_JIEYIMOVETOPOINTHandler
+{
+    const int Hundredths = 100, Straight = 1, Any = -1;
+    const float Near = 1f;
+
+    partial void Handle(GC_JieYiMoveToPoint packet, ref PACKET_EXE result)
+    {
+        if (!ObjManager.Instance.PlayerCha.Lives(out var player) || packet.PointInfoList is not [var x, var y, var z, ..] order) return;
+        var point = new Vector3(x / Hundredths, y / Hundredths, z / Hundredths);
+        if (order.Count > 4)
+        {
+            if (order[4] == Straight && player.IsEnbleFlag(RoleFlagType.MOVE)) player.RunTo(point);
+        }
+        else if (AutoSearchManager.instance.Lives(out var search))
+        {
+            object place = order.Count > 3 ? order[3] / Hundredths : 0;
+            search.SearchToTarget(GameManager.gameManager.RunningScene, point, Any, Any, Any, ObjType.OBJTYPE_CHA, Near, true, JieYiRunToPointComplete, place, null);
+        }
+    }
+
+    void JieYiRunToPointComplete(ObjWLP? targetObj, object? param1, object? param2)
+    {
+        var message = (CG_JieYiRunToPointComplete)PacketDistributed.CreatePacket(MessageID.PACKET_CG_JIEYIRUNTOPOINTCOMPLETE);
+        message.SetDir((int)param1!);
+        message.SendPacket();
+    }
+}

@@ -1,0 +1,68 @@
+using ClientTests.Net;
+using Connection;
+using Google.Protobuf;
+using SPacket.SocketInstance;
+
+public sealed class MailTests : IDisposable
+{
+    readonly GameFixture game = new();
+    readonly RecordedLibrary link = new();
+
+    public MailTests()
+    {
+        ConnectionLibrary.Current = link;
+        LuaManager.GetInstance().DoString("UICenterNoticeLogic = { AddStrNotice = function(_, text) notice = text end }");
+    }
+
+    public void Dispose() => game.Dispose();
+
+    static ClientMailManager Mails => ClientMailManager.Instance;
+
+    static MailID Come(int number, int type = 1, int money = 0, int ingots = 0, int item = 0)
+    {
+        var letter = new GC_Mail
+        {
+            MailID = new SMailIDPB { ServerID = 1, Createtime = 1000, Sequence = number }, Type = type, Money = money, YuanBao = ingots, ItemID3 = item, ItemNum3 = item,
+            StrTitle = ByteString.CopyFrom(ConverUtil.utf8ToGbkString("燈")),
+        };
+        new GC_MAILHandler().Execute(letter);
+        return new MailID(1, 1000, number);
+    }
+
+    int Sent(Action act)
+    {
+        var before = link.Frames.Count;
+        act();
+        return link.Frames.Count - before;
+    }
+
+    [Fact]
+    public void Letters_come_change_and_go()
+    {
+        var first = Come(1);
+        Come(2, type: 2);
+        Come(3, type: 5);
+        Assert.Equal((2, "燈", true), (Mails.m_List.Count, Mails.m_List[first].title, Mails.IsHavaUnreadMail()));
+        Assert.Equal((1, 0), (Sent(() => Mails.ReadMail(first)), Sent(() => Mails.ReadMail(first))));
+        Assert.False(Mails.IsHavaUnreadMail());
+        Come(1, type: 4);
+        Come(1, type: 4);
+        new GC_MAILHandler().Execute(new GC_Mail { Type = 1 });
+        Assert.Single(Mails.m_List);
+    }
+
+    /// <summary>Whatever is in it can be taken out, and until then the letter stays.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, 0, 1)]
+    [InlineData(5, 0, 0, 1, 0)]
+    [InlineData(0, 5, 0, 1, 0)]
+    [InlineData(0, 0, 5, 1, 0)]
+    public void Only_an_empty_letter_is_thrown_away(int money, int ingots, int item, int taken, int deleted)
+    {
+        var letter = Come(1, 1, money, ingots, item);
+        Mails.curread = letter;
+        Assert.Equal((taken, deleted), (Sent(Mails.GetOneMailAttachment), Sent(Mails.DelOneMail)));
+        Mails.SetChooseStatus(letter, true);
+        Assert.Equal(deleted, Sent(Mails.DelMutliMail));
+    }
+}
