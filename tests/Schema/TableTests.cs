@@ -53,6 +53,15 @@ public class TableTests
         Assert.Empty(help.Explain);
     }
 
+    /// <summary>A packed colour needs each of its bits.</summary>
+    [Fact]
+    public void LargeNumbersKeepAllTheirDigits()
+    {
+        var row = Rows<Tabs_ItemBase>("ItemBase", """[{ "Id": 16777217, "Fishion": [-1598779135, 2147483647] }]""").Data[0];
+        Assert.Equal(16777217, row.Id);
+        Assert.Equal([-1598779135, 2147483647], row.Fishion);
+    }
+
     [Fact]
     public void ATableWithoutRowsHasNone()
     {

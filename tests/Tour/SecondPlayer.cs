@@ -43,6 +43,11 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
     public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
         client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
 
+    /// <param name="wish">What to do with it.</param>
+    /// <param name="thing">The owner's number for it.</param>
+    public void Ask(GlobalDefine.ItemOperateType wish, uint thing) =>
+        client.Send(new CG_Item_Operate_Req { WID = thing, NOptType = (uint)wish, NData1 = 1 }, MessageID.PACKET_CG_ITEM_OPERATE_REQ);
+
     /// <summary>Goes, and gives the server a moment to notice.</summary>
     public void Leave()
     {

@@ -185,7 +185,7 @@ public static class TableWriter
         "uint8" => value.GetByte(),
         "int16" => value.GetInt16(),
         "int32" => value.GetInt32(),
-        _ => value.GetSingle(),
+        _ => (double)value.GetSingle(), // Else all would pass through a float, which has no room for large numbers.
     };
 
     static int Text(FlatBufferBuilder builder, JsonElement value) =>
