@@ -10,7 +10,7 @@ public static class Studio
     public static readonly Lazy<Model> Female = new(Heroine.Make), Male = new(Hero.Make),
         RangerFemale = new(() => Ranger.Make(female: true)), RangerMale = new(() => Ranger.Make(female: false));
 
-    public static readonly IReadOnlyDictionary<string, Func<Model>> Models = new Dictionary<string, Func<Model>>(Clothes.All)
+    public static readonly IReadOnlyDictionary<string, Func<Model>> Models = new Dictionary<string, Func<Model>>(Clothes.All.Concat(Finds.All))
     {
         ["player_female"] = () => Female.Value,
         ["player_male"] = () => Male.Value,

@@ -10,6 +10,7 @@ require("System_KR/Settings")
 require("System_KR/Packets")
 require("System_KR/Skills")
 require("System_KR/Login")
+require("System_KR/Things")
 require("System_KR/Chat")
 require("System_KR/Team")
 require("UI/UICenterNoticeLogic")
@@ -33,6 +34,8 @@ require("UI/ClickMenu")
 require("UI/Group")
 require("UI/SystemSetting")
 require("UI/TopBarUILogic")
+require("UI/Gains")
+require("UI/NPCTalk")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 
@@ -53,6 +56,9 @@ function ReChooseRole() ReLogin() end
 
 -- Called once, after the first look-ups: the place to describe windows that only scripts know.
 function GameManagerLuaInitUIInfo()
+  local Pop, Message, Keep, Destroy = 15, 19, 0, 1
+  UtilsForLua.CreateUIPath("Prefab/UI/NPCTalk", Pop, 0, nil, true, Destroy)
+  UtilsForLua.CreateUIPath("Prefab/UI/Gains", Message, 0, nil, true, Keep)
 end
 
 function MainUpdate(delta, unscaled)

@@ -170,6 +170,11 @@ public sealed class Scene
             else if (distance > Farewell)
                 player.LoseSight(figure);
         }
+        foreach (var wanderer in wanderers)
+        {
+            if (wanderer.Notice(eye))
+                Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.Stop, (wanderer.Figure.X, wanderer.Figure.Z)));
+        }
         foreach (var growth in growths)
         {
             var distance = eye.DistanceTo(growth.X, growth.Z);
@@ -196,7 +201,7 @@ public sealed class FigureIds
 /// <summary>Walks a figure from place to place about its home.</summary>
 sealed class Wanderer(WandererPlan plan, Figure figure)
 {
-    const double Listens = 5, Patience = 60;
+    const double Notices = 4.5, Listens = 6, Patience = 60;
 
     double rest = 1;
     Figure? guest;
@@ -205,17 +210,28 @@ sealed class Wanderer(WandererPlan plan, Figure figure)
     public Figure Figure => figure;
     public WandererPlan Plan => plan;
 
-    /// <summary>Stands still for somebody, as long as he stays.</summary>
+    /// <summary>Stands still for somebody while he stays, but not for ever.</summary>
     public void Attend(Figure whom) => (guest, patience, figure.Target) = (whom, Patience, null);
+
+    /// <summary>Whoever can do something for people waits for those who come up. True when that stopped the figure.</summary>
+    public bool Notice(Figure whom)
+    {
+        if (guest != null || !plan.Heals && plan.LeadsTo == 0 || figure.DistanceTo(whom.X, whom.Z) > Notices)
+            return false;
+        var walked = figure.Target != null;
+        Attend(whom);
+        return walked;
+    }
 
     /// <summary>True when the figure has just set out.</summary>
     public bool Step(double seconds, Random random)
     {
         if (guest != null)
         {
-            if ((patience -= seconds) > 0 && !guest.HasLeft && figure.DistanceTo(guest.X, guest.Z) <= Listens)
+            if (guest.HasLeft || figure.DistanceTo(guest.X, guest.Z) > Listens)
+                guest = null;
+            else if ((patience -= seconds) > 0)
                 return false;
-            guest = null;
         }
         if (figure.Target != null || (rest -= seconds) > 0)
             return false;

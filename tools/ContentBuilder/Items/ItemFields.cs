@@ -14,5 +14,7 @@ static class ItemFields
         new("binding", "Binding") { Words = ["", "free", "bound", "whenWorn"], Default = 1 },
         new("offered", "IsFastUse"), new("single", "CanNotBatchUse"), new("cooldownType", "CdType"), new("cooldown", "CDTime"),
         new("gemLevel", "GemLv"), new("experience", "RefineExp"),
+        // How it falls from the beaten: a row of ItemDropModelAttr.
+        new("falls", "DropModelID"),
     ];
 }

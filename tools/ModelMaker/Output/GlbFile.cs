@@ -27,6 +27,7 @@ public static class GlbFile
             foreach (var clip in clips) Animate(root, nodes, skeleton, model.Clips.Single(c => c.Name == clip));
         }
         else if (model.Surfaces.Count > 0) AddMesh(root, scene, model.Name, model.Surfaces, materials, []);
+        foreach ((var name, var place) in model.Points) scene.CreateNode(name).LocalTransform = Matrix4x4.CreateTranslation(Flip(place));
         return Bytes(root);
     }
 

@@ -32,6 +32,8 @@ public sealed class Model(string name)
     /// <summary>The meshes of a scene, each under its own name.</summary>
     public List<Thing> Things { get; } = [];
     public Skeleton? Skeleton { get; init; }
+    /// <summary>Places for effects at things that have no joints. A thing with such a place can serve as a body.</summary>
+    public List<(string Name, Vector3 Place)> Points { get; } = [];
     /// <summary>What the figure carries, and at which point. The game hangs it there by its tables.</summary>
     public (string Point, Model Thing)? Held { get; init; }
     public List<Clip> Clips { get; } = [];

@@ -24,6 +24,8 @@ public static class GoodsPictures
         ["boots_road"] = () => Thing(Goods.Boots(0x8A5A38, 0xC9A35B)), ["boots_reed"] = () => Thing(Goods.Boots(0x2F8F8B, 0xF6EEDC)),
         ["bracers"] = () => Thing(Goods.Bracers(), 12), ["pendant"] = () => Thing(Goods.Pendant(), 5),
         ["ring_copper"] = () => Thing(Goods.FingerRing(0xC87A4A, 0xE8B080, 0.05f), 8), ["ring_water"] = () => Thing(Goods.FingerRing(0xDCE6F4, 0x3C9CE8, 0.10f), 8),
+        ["moonleaf"] = () => Thing(Finds.All["moonleaf"]()), ["ember_cap"] = () => Thing(Finds.All["ember_cap"](), 12), ["star_ore"] = () => Thing(Finds.All["star_ore"](), 12),
+        ["pearl"] = () => Thing(Finds.All["pearl"](), 12),
         ["whistle"] = () => Thing(Goods.Whistle(), 10),
     };
 

@@ -68,6 +68,27 @@ public static class Effects
             At = new(0, 0.1f, 0), Colours = ["ECE0CCA0", "ECE0CC00"], Grows = (0.5f, 1.6f) }],
         ["splash"] = [new("drops", "glow") { Burst = 14, Life = 0.5f, Speed = 2.6f, Size = 0.06f, Gravity = 9.8f, Loop = false,
             Shape = "HalfSphere", Colours = ["E8FFFFFF", "A0D8E800"] }],
+        // Something is ripe, or fell for the player; the last ones fly to him. What is rare stands out from afar.
+        ["ripe"] =
+        [
+            new("motes", "spark") { Rate = 4, Life = 1.6f, Speed = 0.45f, Size = 0.17f, Spin = 60, Shape = "Cone", Angle = 8, Box = new(0.45f), At = new(0, 0.15f, 0),
+                Colours = ["FFF6D000", "FFEFB0FF", "FFD87800"] },
+            new("edge", "ring") { Burst = 1, Life = 2, Duration = 1, Size = 1.3f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.05f, 0),
+                Colours = ["FFE8A000", "FFE8A090", "FFD87800"], Grows = (0.6f, 1.2f) },
+        ],
+        ["booty"] = [new("shine", "glow") { Rate = 12, Life = 0.5f, Size = 0.7f, Spread = 0.2f, Shape = "Point", Local = true, Colours = ["FFE0A000", "FFE0A060", "FFE0A000"] }],
+        ["booty_rare"] =
+        [
+            new("pillar", "shaft") { Rate = 5, Life = 0.9f, Speed = 0.01f, Size = 1.1f, Stretch = 700, Spread = 0.2f, Shape = "Cone", Angle = 0, Box = new(0.01f), At = new(0, 3.4f, 0),
+                Facing = "Flight", Local = true, Colours = ["FFB0F000", "FFC0F8D0", "FFD0FF00"] },
+            new("shine", "glow") { Rate = 12, Life = 0.6f, Size = 1.4f, Spread = 0.2f, Shape = "Point", Local = true, Colours = ["FFC0F000", "FFC0F0A0", "FFC0F000"] },
+            new("stars", "spark") { Rate = 14, Life = 1.1f, Speed = 1.3f, Size = 0.28f, Spin = 160, Box = new(0.3f), Colours = ["FFF0FF00", "FFD8F8FF", "E090E000"] },
+        ],
+        ["booty_flies"] =
+        [
+            new("head", "glow") { Rate = 30, Life = 0.2f, Size = 0.5f, Spread = 0.1f, Shape = "Point", Local = true, Colours = ["FFF6D0FF", "FFD87800"] },
+            new("trail", "spark") { Rate = 50, Life = 0.5f, Speed = 0.2f, Size = 0.2f, Spin = 200, Box = new(0.05f), Colours = gold, Grows = (1, 0.2f) },
+        ],
         // A wall across the way, nine metres long.
         ["barrier"] =
         [

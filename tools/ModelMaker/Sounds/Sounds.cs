@@ -110,7 +110,7 @@ public static class SoundStudio
         }),
     };
 
-    public static IEnumerable<ArtFile> Make() => all.Concat(FightSounds.All).AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
+    public static IEnumerable<ArtFile> Make() => all.Concat(FightSounds.All).Concat(FindSounds.All).AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
 
     /// <summary>Hollow and short, with some of the ground flying up.</summary>
     static byte[] Hoof(float pitch, uint seed) => Short(0.2f, t =>

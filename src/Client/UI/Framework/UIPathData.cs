@@ -20,6 +20,15 @@ public class UIPathData
 
     public static Dictionary<string, UIPathData> m_DicUIName = [];
 
+    /// <summary>Windows that only the scripts of this game know.</summary>
+    internal static readonly List<string> ofScripts = [];
+
+    static UIPathData() => GameStatics.EndWithGame(static () =>
+    {
+        foreach (var window in ofScripts) m_DicUIName.Remove(window);
+        ofScripts.Clear();
+    });
+
     public int uiID;
     public string path;
     public string name;

@@ -92,6 +92,7 @@ public partial class HeadInfoManager : Component
         ScaleVector = new Vector2(scale, scale);
         // Names that are written already grow with the window.
         UIHeadInfo.cachedFontStyleArgs.Clear();
+        foreach (var plate in _allActiveHeadInfoLogic) plate.ResizeName();
         foreach (var actor in ObjManager.Instance.allClientChaIdInScene.Values)
             if (actor is ClientCha { headInfoHodler: { } holder } && holder.headInfoLogic != null) holder.RefreshClientChaNameBoard();
     }

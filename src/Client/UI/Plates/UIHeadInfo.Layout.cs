@@ -112,6 +112,12 @@ public partial class UIHeadInfo
         label.Effect = TextEffect.None;
     }
 
+    /// <summary>Fits a name that is written already to a new size of the window.</summary>
+    public void ResizeName()
+    {
+        if (nameStyle > 0) Name.FontSize = StyleOf(nameStyle).fontSize;
+    }
+
     /// <summary>A style that no row describes shows nothing, and is looked for again next time.</summary>
     static FontStyleArgs StyleOf(int id)
     {

@@ -37,6 +37,8 @@ public partial class UIHeadInfo : Component
 
     public Transform CachedTranform { get; private set; } = null!;
 
+    int nameStyle;
+
     static Vector3 PartScale => new(HeadInfoManager.ScaleVector.x, HeadInfoManager.ScaleVector.y, 0f);
 
     public override void OnWake()
@@ -84,7 +86,7 @@ public partial class UIHeadInfo : Component
         var appeared = Appear(Name);
         Name.Text = name;
         Name.Depth = depth;
-        RefreshFontStyle(Name, FontStyle);
+        RefreshFontStyle(Name, nameStyle = FontStyle);
         if (targetColor != Colour.White) Name.Colour = targetColor;
         if (appeared && bRefreshLayout) UpdateLayout();
     }
@@ -100,6 +102,7 @@ public partial class UIHeadInfo : Component
         Appear(Name);
         Name.Text = name;
         ClearFontStyle(Name);
+        nameStyle = 0;
         Name.Colour = nameColor;
         Name.FontSize = Math.Min(LargestFont, (int)(nameFontSize * HeadInfoManager.FontScale));
     }

@@ -118,7 +118,7 @@ public class ClientCollectObj : ModelObjWLP
         temp = Scripts.CallModule("MissionManager", "CheckCollectMission", objAttrID);
         m_CollectMap[objAttrID] = Clock.Frame;
         // Scripts that don't answer want nothing.
-        return m_ChkMissionMap[objAttrID] = temp is [double answer, ..] && (int)answer == 1;
+        return m_ChkMissionMap[objAttrID] = temp is [IConvertible answer, ..] && answer is not string && Convert.ToInt32(answer) == 1;
     }
 
     public override void OnDestroyed()

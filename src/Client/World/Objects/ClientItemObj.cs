@@ -21,6 +21,7 @@ public class ClientItemObj : ObjWLP
     public float FlySpeed = InitFlySpeed, LayOnGroundTime, curTime;
     public Transform? ModelObjTrans;
     public uint FallDownEffectGlobalID;
+    public new string Name = "未知";
     public string Title = "";
     public UIHeadInfoHolder? headInfoHodler = new();
 
@@ -136,8 +137,8 @@ public class ClientItemObj : ObjWLP
     public void InitNameBord()
     {
         if (headInfoHodler == null) return;
-        var name = string.Create(CultureInfo.InvariantCulture, $"{Item?.Name ?? "未知"}*{ItemNum}");
-        headInfoHodler.CreateHeadInfo(Object, name, SItemUnitClient.GetItemColor(Item?.Quality ?? 0), NameFont);
+        Name = string.Create(CultureInfo.InvariantCulture, $"{Item?.Name ?? Name}*{ItemNum}");
+        headInfoHodler.CreateHeadInfo(Object, Name, SItemUnitClient.GetItemColor(Item?.Quality ?? 0), NameFont);
         headInfoHodler.UpdateHeadAttachDeltHeight(PlateHeight);
     }
 

@@ -1,0 +1,37 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>North of the village: Mossbacks fall, and what they leave jumps out, lies there and flies to the hero.</summary>
+public sealed class BootyStation() : Station(Village, x: 108, z: 96, level: 30, isSkilled: true)
+{
+    [Fact]
+    public void Booty_comes_to_whoever_won_it()
+    {
+        var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
+        for (var tries = 0; tries < 60 && Lying() == null; tries++)
+        {
+            Desk.Until("a Mossback lives", static () => Foe() != null);
+            WalkTo(Foe()!.Transform.Position, near: 3f, static () => Foe().Lives(out var near) && Distance(near) < 3f || Lying() != null);
+            Desk.Hold(attack, attack, 1, static () => Lying() != null);
+        }
+        Assert.True(Lying() != null, "Nobody leaves anything.");
+        Desk.Wait(0.15);
+        Desk.Shoot("air");
+        Desk.Until("it lies", static () => Lying() is not { IsGrounded: false });
+        Desk.Wait(0.3);
+        Desk.Shoot("ground");
+        Desk.Until("it flies", static () => Lying() is not { IsBeginFly: false });
+        Desk.Wait(0.15);
+        Desk.Shoot("flight");
+        Desk.Until("it is in the bag", static () => ClientCI.GetClientCI()!.BagItemList.Count > 0, patience: 10);
+        Desk.Wait(0.5);
+        Desk.Shoot("won");
+    }
+
+    static ClientItemObj? Lying() => ObjManager.Instance.allItemObjIdInScene.Values.OfType<ClientItemObj>().FirstOrDefault(static item => item != null);
+    static float Distance(ClientCha cha) => Vector3.Distance(cha.Transform.Position, Self!.Transform.Position);
+
+    static ClientCha? Foe() =>
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => cha != null && !cha.IsDie() && Self!.IsMyEnemy(cha)).MinBy(Distance);
+}

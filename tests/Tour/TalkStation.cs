@@ -1,0 +1,67 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>By the lake: Oda heals the hero, who gathers a herb, and Bo takes him to the pass.</summary>
+public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
+{
+    const int Moonleaf = 321;
+    const string Talk = "NPCTalk/Bottom/Board";
+
+    [Fact]
+    public void Oda_heals_a_herb_is_gathered_and_Bo_leads_to_the_pass()
+    {
+        Fighter(Account).Atbs[Rules.Atb.Health] = 40;
+        TalkTo("Lamplighter Oda");
+        Desk.Shoot("oda");
+        Desk.Tap(Talk + "/Second");
+        Desk.Wait(0.2);
+        Desk.Tap(Talk + "/First");
+        Desk.Until("the hero is healed", static () => Self!.hitPoint > 500);
+        Desk.Wait(0.3);
+        Desk.Shoot("healed");
+
+        Desk.Until("a herb", static () => Nearest() != null);
+        Approach(static () => Nearest()!.Transform.Position);
+        Desk.Shoot("herb");
+        Click("the work begins", static () => Nearest()!.Transform.Position + new Vector3(0f, 0.3f, 0f), static () => Self!.castManager!.IsCasting() || Herbs > 0);
+        while (Self!.castManager!.IsCasting() && Self.castManager.currTime < 1.2f) Desk.Wait(0.05);
+        Desk.Shoot("gathering");
+        Desk.Until("the herb is in the bag", static () => Herbs == 1, patience: 10);
+        Desk.Wait(0.5);
+        Desk.Shoot("won");
+
+        TalkTo("Ferryman Bo");
+        Desk.Shoot("bo");
+        Desk.Tap(Talk + "/First");
+        Desk.Until("the pass", static () => IsIn(Pass));
+    }
+
+    static int Herbs => ClientCI.GetClientCI()!.GetItemNum(Moonleaf);
+
+    void TalkTo(string name)
+    {
+        Desk.Until(name, () => Find(name) != null);
+        Approach(() => Find(name)!.Transform.Position);
+        Click("the talk", () => Find(name)!.Transform.Position + new Vector3(0f, 1f, 0f), static () => Desk.Seen(Talk + "/First") != null);
+        Desk.Wait(0.5);
+    }
+
+    /// <summary>From the south, so that the camera sees both.</summary>
+    void Approach(Func<Vector3> place) => WalkTo(place() - new Vector3(0f, 0f, 4f), near: 1.5f);
+
+    /// <summary>A click leads there, and begins what can be done there. Whoever moves on meanwhile is clicked again.</summary>
+    void Click(string what, Func<Vector3> place, Func<bool> done)
+    {
+        for (var tries = 0; tries < 5 && !done(); tries++)
+        {
+            var at = Camera.Main!.WorldToScreen(place());
+            Desk.TapAt(new Vector2(at.x, at.y));
+            for (var moments = 0; moments < 50 && !done(); moments++) Desk.Wait(0.1);
+        }
+        Assert.True(done(), $"In vain: {what}.");
+    }
+
+    static ClientCollectObj? Nearest() => ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>()
+        .Where(static thing => thing != null && thing.CanInteract(false)).MinBy(static thing => Vector3.Distance(thing.Transform.Position, Self!.Transform.Position));
+}
