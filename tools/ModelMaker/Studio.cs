@@ -23,6 +23,7 @@ public static class Studio
         ["mount_mist"] = Steed.MakeHorse,
         ["mount_stag"] = Steed.MakeStag,
         ["mount_ember"] = Steed.MakeEmber,
+        ["mossback_warden"] = Mossback.MakeWarden,
         ["sword"] = Weapons.Sword,
         ["sword_ferry"] = Weapons.FerryBlade,
         ["sword_lamp"] = Weapons.LampBlade,
@@ -38,6 +39,7 @@ public static class Studio
     {
         ["lantern_lake"] = Village.Make,
         ["maple_pass"] = Pass.Make,
+        ["moonlit_hollow"] = Hollow.Make,
     };
 
     /// <summary>The art depends on this program alone: the same version makes the same bytes.</summary>

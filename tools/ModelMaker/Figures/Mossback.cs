@@ -13,7 +13,9 @@ public static class Mossback
         // Spores have turned it violet, and it glows green.
         spitter = new(0x7C6C92, 0xA48AA8, 0xC8C860, 0x8CA03C, 0xD8F070, 0x78A83C, 0xC8FF70, 0x9CF048),
         // Older than the road, dark as basalt, with fire in its seams.
-        elder = new(0x5A5460, 0x7C6658, 0x4E7848, 0x345A3C, 0xFF7840, 0xA02828, 0xFF8040, 0xFF5028);
+        elder = new(0x5A5460, 0x7C6658, 0x4E7848, 0x345A3C, 0xFF7840, 0xA02828, 0xFF8040, 0xFF5028),
+        // Pale from the moon, with cold fire.
+        warden = new(0x66749A, 0x8A94B4, 0x6FA8B8, 0x3E6A8C, 0xC8DCFF, 0x6A74C8, 0xA8E4FF, 0x70C8FF);
 
     public static Model Make()
     {
@@ -26,9 +28,13 @@ public static class Mossback
     public static Model MakeSpitter() => Make("mossback_spitter", spitter);
 
     /// <summary>The last blow throws him: one box at the hips carries the whole of him.</summary>
-    public static Model MakeElder()
+    public static Model MakeElder() => MakeGreat("mossback_elder", elder);
+
+    public static Model MakeWarden() => MakeGreat("mossback_warden", warden);
+
+    static Model MakeGreat(string name, Look look)
     {
-        var model = Make("mossback_elder", elder);
+        var model = Make(name, look);
         model.Skeleton!.Components["Bip001"] =
         [
             new JsonObject { ["type"] = "Body", ["kinematic"] = true },

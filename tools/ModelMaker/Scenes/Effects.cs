@@ -112,6 +112,13 @@ public static class Effects
             new("dust", "smoke") { Burst = 8, Life = 0.8f, Speed = 1.8f, Size = 0.6f, Loop = false, Shape = "HalfSphere", At = new(0, 0.1f, 0), Colours = ["ECE8DC90", "ECE8DC00"], Grows = (0.5f, 1.9f) },
         ],
         ["leaves"] = [Leaves(new(12, 4, 12), 8)],
+        // Where somebody falls who will rise again.
+        ["ember_rise"] =
+        [
+            new("circle", "rune") { Burst = 1, Life = 4, Size = 7, Spread = 0, Loop = false, Duration = 4, Facing = "Ground", Spin = 40, Local = true, At = new(0, 0.08f, 0),
+                Colours = ["FF803000", "FFB060FF", "FF7030E0", "E0402000"], Grows = (0.4f, 1.1f) },
+            new("column", "glow") { Rate = 80, Life = 1.6f, Speed = 4.5f, Size = 0.3f, Loop = false, Duration = 3.2f, Shape = "Cone", Angle = 5, Box = new(2), Colours = fire },
+        ],
     };
 
     /// <summary>
@@ -149,6 +156,20 @@ public static class Effects
             yield return new ArtFile($"{folder}/{name}.json", JsonSerializer.SerializeToUtf8Bytes(root));
         }
         foreach (var file in Marks()) yield return file;
+        yield return new ArtFile("Effect/yingdao_jiantou.glb", GlbFile.Write(Arrow()));
+    }
+
+    /// <summary>Floats beside the player and points to where he wants to go, which is +z.</summary>
+    static Model Arrow()
+    {
+        var surface = new Surface("light");
+        surface.Pipe(4, [(new(0, 0, -0.42f), 0.03f, 0.03f, 0), (new(0, 0, -0.05f), 0.07f, 0.05f, 0.4f), (new(0, 0, -0.04f), 0.24f, 0.07f, 0.4f), (new(0, 0, 0.42f), 0.004f, 0.004f, 1)],
+            Vector3.UnitY, Patch.Whole, (_, v) => Palette.Mix(Palette.Jade, Palette.GoldLight, v), closeStart: true);
+        surface.Round(20);
+        var model = new Model("yingdao_jiantou");
+        model.Surfaces.Add(surface);
+        model.Paints.Add(new Paint("light") { Extras = { ["glow"] = "0.7" } });
+        return model;
     }
 
     /// <summary>

@@ -117,7 +117,8 @@ public static class Pass
         var place = new Place(name, root, land, air, 9)
         {
             Entry = new Vector2(80, 18), Lookouts = [lookout],
-            Open = p => Worn(p) < 1.9f || Vector2.Distance(p, new(80, 12)) < 2.4f || Vector2.Distance(p, court) < 9.5f || Vector2.Distance(p, lookout) < 6.5f,
+            Open = p => Worn(p) < 1.9f || Vector2.Distance(p, new(80, 12)) < 2.4f || Vector2.Distance(p, court) < 9.5f || Vector2.Distance(p, lookout) < 6.5f
+                || Vector2.Distance(p, new(108, 61)) < 3.6f,
         };
 
         place.Put(Paving.Worn("court", land, court, 9.6f, 1.68f), court.X, court.Y);
@@ -146,6 +147,12 @@ public static class Pass
         place.Put(Ruins.Waterfall(17, 5), Pool.X + 6.0f, Pool.Y + 0.5f, -4, y: Level(PoolAt) - 0.1f);
         place.Put(Lakeside.Signpost(), 83.6f, 27.4f, 210);
         place.Put(lantern, lookout.X - 2.8f, lookout.Y + 2.2f, 120);
+        // Between these the way to the hollow begins.
+        foreach (var side in new[] { -1, 1 })
+        {
+            place.Put(stump, 108 + side * 3, 63.2f, side * 40);
+            place.Put(lantern, 108 + side * 3, 60, side * 90);
+        }
         place.Put(Lakeside.Barrels(), road[15].X + 5.5f, 121, 15);
 
         Plant(place);
