@@ -39,12 +39,14 @@ sealed class Play : IDisposable
     public static ClientCha? Self => ObjManager.Instance.PlayerCha;
 
     /// <summary>Logs in with a new character and goes all the way into its first scene.</summary>
-    public void Enter(string name)
+    /// <param name="name">Of the account and the character.</param>
+    /// <param name="role">Of the fourteen, which tells calling and looks.</param>
+    public void Enter(string name, int role = 2)
     {
         if (ClientNetMng.SendLoginALL("", "", name, "", "", "", "memory", 3100) != LoginResult.Success) throw new InvalidOperationException("The login failed.");
         Step();
         PlayerPreferenceData.SkipNewBieCopyScene = true;
-        ClientNetMng.SendCreateChar(0, 1, 2, LegacyPackets.Gbk.GetBytes(name));
+        ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes(name));
         Until("the player's character", static () => Self != null);
     }
 

@@ -20,7 +20,7 @@ using Scripting;
     "PlatformHelper", "ClientCha", "ClientCha_NPC", "ActorObj", "FunctionOpenManager", "SceneMng", "SkillBarLogic", "SceneLineInfoData",
     "UIManager", "UIPathData", "LayerFunctionType", "ModuleStack", "Obj_Init_Data", "UIJoyStick", "NewBieSkillBarLogic",
     "NewbieGuideLogicForLua", "RankingListCtlForLua", "ConfigGameSetting", "PlayerData", "PlayerEnterSceneCache", "UIRootAdapter",
-    "AutoSearchManager", "UIHeadInfoHolder", "UIHeadInfo", "HeadInfoManager", "ClientChaTongInfo", "KRTelePortPoint", "PlayerControl",
+    "AutoSearchManager", "RoadGuide", "FunctionRootLogic", "UIHeadInfoHolder", "UIHeadInfo", "HeadInfoManager", "ClientChaTongInfo", "KRTelePortPoint", "PlayerControl",
     "MainCameraControl", "ClientCollectObj", "UITongFlagEditorLogic", "UITongFlagEditorPreviewLogic", "ClickMenu", "UIWrapContentEx",
     "UIMultiRowWrapContent", "DramaAnimManager", "OneBloodBarLogic", "MultiBloodBarLogic", "UIActivityBonusManager", "StateManager",
     "ScrollViewItemEffect", "ModuleStackData", "ServerTopWindow", "LoginData", "UICenterOnChildEx", "CastManager",

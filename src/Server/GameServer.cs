@@ -18,6 +18,8 @@ public sealed class GameServer : ILinkHost
     readonly List<Doorman> doormen = [];
     readonly List<Player> players = [];
     readonly Dictionary<int, Scene> scenes;
+    readonly List<Scene> dungeons = [];
+    readonly Random random;
     readonly FigureIds ids = new();
 
     /// <param name="settings">How it is run.</param>
@@ -30,9 +32,9 @@ public sealed class GameServer : ILinkHost
         (Settings, Content) = (settings, content);
         World = world ?? WorldPlan.Load(settings.WorldFile);
         Accounts = new AccountStore(settings.DataFile);
-        var random = seed == 0 ? new Random() : new Random(seed);
+        random = seed == 0 ? new Random() : new Random(seed);
         Forge = content == null ? null : new Forge(content, random);
-        scenes = World.Scenes.ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
+        scenes = World.Scenes.Where(static plan => plan.Dungeon == null).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
     }
 
     public ServerSettings Settings { get; }
@@ -57,7 +59,20 @@ public sealed class GameServer : ILinkHost
     internal LoginQueue Queue { get; } = new();
     internal int Room => Settings.MaxPlayers - players.Count;
 
+    /// <summary>A scene for all. Dungeons are none.</summary>
     public Scene? FindScene(int id) => scenes.GetValueOrDefault(id);
+
+    /// <summary>A dungeon of one's own, as nobody has entered it yet.</summary>
+    internal Scene? OpenDungeon(int id)
+    {
+        if (Array.Find(World.Scenes, plan => plan.Id == id && plan.Dungeon != null) is not { } plan)
+            return null;
+        var dungeon = new Scene(plan, ids, random, Content);
+        dungeons.Add(dungeon);
+        return dungeon;
+    }
+
+    internal void Close(Scene dungeon) => dungeons.Remove(dungeon);
 
     public bool Accept(ILink link, int port)
     {
@@ -82,7 +97,7 @@ public sealed class GameServer : ILinkHost
 
         foreach (var player in players.ToArray())
             Step(player, seconds);
-        foreach (var scene in scenes.Values)
+        foreach (var scene in scenes.Values.Concat(dungeons))
             scene.Step(seconds);
         // Saved first, then told: what a player has seen of his characters and things outlives any crash.
         var isSaved = Accounts.Save();

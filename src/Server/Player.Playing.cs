@@ -58,7 +58,7 @@ public sealed partial class Player
     }
 
     static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
-        or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
+        or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_CLIENTCOPYSCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
         or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
@@ -83,6 +83,12 @@ public sealed partial class Player
                 break;
             case CG_Client_Obj_Move move when Figure != null:
                 Move(move);
+                break;
+            case CG_ChangeScene { NType: (int)CG_ChangeScene.TYPE.ExitFB } when Dungeon != null:
+                GoBack();
+                break;
+            case CG_ClientCopyScene { NType: Victory }:
+                Win();
                 break;
             case CG_ChangeScene change when scene != null && Fighter is not { IsDead: true } && server.FindScene(change.NSceneID) is { } next:
                 GoTo(next);
@@ -168,13 +174,22 @@ public sealed partial class Player
 
     void TakeTeleport(int id)
     {
-        if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is { } way && Figure!.DistanceTo(way.AtX, way.AtZ) <= GateReach && server.FindScene(way.To) is { } next)
+        if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is not { } way || Figure!.DistanceTo(way.AtX, way.AtZ) > GateReach)
+            return;
+        if (server.FindScene(way.To) is { } next)
             GoTo(next, way.X, way.Z);
+        else
+            EnterDungeon(way);
     }
 
     void Move(CG_Client_Obj_Move report)
     {
         float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
+        if (Dungeon != null)
+        {
+            Follow(x, z);
+            return;
+        }
         // The dead don't walk, and whoever is carried hears of it later than he reports.
         if (Fighter is { IsDead: true } or { Leap: not null } || Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) == true)
             return;

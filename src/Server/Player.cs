@@ -34,8 +34,9 @@ public sealed partial class Player(GameServer server, Account account, Session s
     Character? unsaved;
     Scene? scene;
 
-    /// <summary>The scene that the client is loading.</summary>
+    /// <summary>The scene that the client is loading, and where he will stand there.</summary>
     Scene? ahead;
+    (float X, float Z) arrival;
 
     public Account Account => account;
     public Session Session => session;
@@ -71,6 +72,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             TellTimesAgain(brokenFor);
             brokenFor = 0;
         }
+
+        StepDungeon();
 
         // Clients say something every few seconds. A link can also die without a word of it.
         silence = session.Heard != heard ? 0 : silence + seconds;
@@ -161,9 +164,10 @@ public sealed partial class Player(GameServer server, Account account, Session s
     void GoTo(Scene next, float x, float z)
     {
         LeaveScene(leavesGame: false);
-        ahead = next;
-        (character!.Scene, character.X, character.Z) = (next.Plan.Id, x, z);
-        SendPacket(LegacyPackets.EnterScene(next.Plan.Id, character.Id, server.CalendarTime, next.Plan.Id, x, z));
+        (ahead, arrival) = (next, (x, z));
+        if (next.Plan.Dungeon == null)
+            (character!.Scene, character.X, character.Z) = (next.Plan.Id, x, z);
+        SendPacket(LegacyPackets.EnterScene(next.Plan.Id, character!.Id, server.CalendarTime, next.Plan.Id, x, z));
     }
 
     void Arrive()
@@ -177,10 +181,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
         {
             Id = server.NewFigureId(), Role = character!.Model, Name = character.Name, CharacterId = character.Id,
             Group = Rules.Hostility.Players, Level = character.Level, Equipment = character.Equipment,
-            Colours = (character.HairColour, character.ClothesColour), X = character.X, Z = character.Z, Yaw = character.Yaw
+            Colours = (character.HairColour, character.ClothesColour), X = arrival.X, Z = arrival.Z, Yaw = character.Yaw
         };
         told = (Figure.X, Figure.Z);
         walkedAt = 0;
+        BeginDungeon();
         Figure.Fighter = scene.Battle?.Enter(Figure, BodyOf(Figure), this);
         if (character.Points is { } points)
             Figure.Fighter?.TakeUp(points);
@@ -188,11 +193,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Send(Messages.OwnNumbers(Figure));
         TellMoney();
         Fit();
-        TellDrinks();
         ShowTeamMark();
         AllowDuels();
         // Stand-in: everything is open from the start. The story is to open it bit by bit.
         Send(Messages.Flags(bag, forge, mounts, skills));
+        TellDrinks();
         Send(Messages.Lines(scene.Plan.Id));
         if (Figure.Fighter != null)
         {
@@ -224,6 +229,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             TakeAllBooty();
             scene.Leave(this, Figure);
         }
+        LeaveDungeon();
         (scene, ahead, Figure) = (null, null, null);
         seen.Clear();
         seenGrowths.Clear();
@@ -250,8 +256,14 @@ public sealed partial class Player(GameServer server, Account account, Session s
         server.Accounts.MarkChanged(character!);
     }
 
-    /// <summary>Whoever leaves in mid-air will stand where he would have come down.</summary>
-    void KeepPlace() => (character!.X, character.Z, character.Yaw) = Fighter?.Leap is { } leap ? (leap.Landing.X, leap.Landing.Z, Figure!.Yaw) : (Figure!.X, Figure.Z, Figure.Yaw);
+    /// <summary>
+    /// Whoever leaves in mid-air will stand where he would have come down. From a dungeon one comes back to where one went in, also after a new login.
+    /// </summary>
+    void KeepPlace()
+    {
+        if (scene!.Plan.Dungeon == null)
+            (character!.X, character.Z, character.Yaw) = Fighter?.Leap is { } leap ? (leap.Landing.X, leap.Landing.Z, Figure!.Yaw) : (Figure!.X, Figure.Z, Figure.Yaw);
+    }
 
     int BodyOf(Figure figure) => server.World.RoleModels.ElementAtOrDefault(figure.Role - 1);
 

@@ -62,6 +62,11 @@ public sealed partial class Player
 
     void GetUp(int way)
     {
+        if (Dungeon != null)
+        {
+            RiseInDungeon();
+            return;
+        }
         if (Fighter is not { IsDead: true } fighter)
             return;
         if (way == AtTheEntry)

@@ -37,7 +37,7 @@ public static partial class Messages
     {
         var message = New<GC_Notice>(MessageID.PACKET_GC_NOTICE);
         message.SetNNoticeID((int)notice);
-        message.SetNType(0);
+        message.SetNType((int)GC_Notice.TYPE.CENTER);
         message.SetSzStr(Text(about));
         return Record(message);
     }

@@ -13,5 +13,6 @@ public enum Notice
     OtherHasTeam = 20103,
     Refused = 20104,
     ThrownOut = 20105,
-    WishSent = 20106
+    WishSent = 20106,
+    GateClosed = 20060
 }

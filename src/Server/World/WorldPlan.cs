@@ -40,7 +40,23 @@ public sealed record ScenePlan
     public TeleportPlan[] Teleports { get; init; } = [];
     public WandererPlan[] Wanderers { get; init; } = [];
     public GrowthPlan[] Growths { get; init; } = [];
+
+    /// <summary>None where everybody meets.</summary>
+    public DungeonPlan? Dungeon { get; init; }
 }
+
+/// <summary>
+/// A scene that each player has for himself. His client plays the monsters; the server decides who comes in, when he must leave, and what he wins.
+/// </summary>
+/// <param name="Level">Who is below it finds the gate closed.</param>
+/// <param name="Least">Seconds in which nobody can win.</param>
+/// <param name="Limit">Seconds after which everybody is led out.</param>
+/// <param name="Experience">For the victory, once in each visit.</param>
+/// <param name="Things">What he wins besides.</param>
+/// <param name="Back">Where he stands again outside: near the gate, but not so near that it takes him in again.</param>
+public sealed record DungeonPlan(int Level, double Least, double Limit, int Experience, PrizePlan[] Things, float[] Back);
+
+public sealed record PrizePlan(int Kind, int Count);
 
 /// <summary>A way out of a scene, by the id of its row in the client's table: where its gate stands, and where it leads.</summary>
 public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X, float Z);

@@ -109,9 +109,11 @@ public partial class MonsterGenerator : Component
 
     public void GenMonster(GenMonsterInfo info)
     {
-        info.MonsterUID = NextMonsterUID();
-        if (info.MonsterUID == ClientCha.PlayerScnID) info.MonsterUID = NextMonsterUID();
-        var record = new Obj_Init_Data { m_ObjID = info.MonsterUID, m_RoleAttrID = info.attrID, m_fX = info.bornPostion.x, m_fZ = info.bornPostion.z };
+        // The server chose the player's number.
+        do info.MonsterUID = NextMonsterUID();
+        while (info.MonsterUID == ClientCha.PlayerScnID || ObjManager.Instance.GetObj(info.MonsterUID) != null);
+        var (x, z) = FreePlace(info);
+        var record = new Obj_Init_Data { m_ObjID = info.MonsterUID, m_RoleAttrID = info.attrID, m_fX = x, m_fZ = z };
         if (info.bIsPlayer) ObjManager.Instance.CreateOtherPlayer(record);
         else ObjManager.Instance.CreateNPCWlp(record);
         if (!ObjManager.Instance.GetObj(info.MonsterUID).Lives(out var monster))
@@ -119,14 +121,24 @@ public partial class MonsterGenerator : Component
             Log.Error($"Monster {info.attrID} can't be made.");
             return;
         }
+        monster.SetChaAtb((int)CharAtb.ChgAtb_Level, TableManager.GetRoleAttrByID(info.attrID, 0)?.Level ?? 0, false);
         monster.IsDoingAI = true;
         monster.GetGroup = info.aiGroup;
         monster.SetIsPlayer(info.bIsPlayer);
-        monster.SetPositionWLP(info.bornPostion.x, info.bornPostion.z);
+        monster.SetPositionWLP(x, z);
         monster.SetChaRotation(info.bornRotation, false, false);
         monster.isDie = false;
         monster.BornPostion = monster.Transform.Position;
         monsterDic[info.MonsterUID] = monster;
+    }
+
+    /// <summary>Beside the wall that the table may have put it into.</summary>
+    static (float X, float Z) FreePlace(GenMonsterInfo info)
+    {
+        float x = info.bornPostion.x, z = info.bornPostion.z;
+        Navigation.FindNearestPassablePos(ref x, ref z);
+        if (x != info.bornPostion.x || z != info.bornPostion.z) Log.Warning($"Monster {info.attrID} can't stand at ({info.bornPostion.x}, {info.bornPostion.z}), but at ({x}, {z}).");
+        return (x, z);
     }
 
     public int NextMonsterUID() => ++MonsterGUIDCounter;

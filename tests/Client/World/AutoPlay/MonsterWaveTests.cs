@@ -11,7 +11,8 @@ public sealed class MonsterWaveTests : IDisposable
         ("ClientMonsterGenerator", """
             [{ "Id": 103, "AttrID": 201, "PosX": 40, "PosZ": 40, "Priority": 5 }, { "Id": 103, "AttrID": 201, "PosX": 42, "PosZ": 40, "Priority": 5 },
              { "Id": 103, "AttrID": 201, "PosX": 44, "PosZ": 40, "Priority": -1, "GenerateType": 1, "AutoExitCopyScene": 1 },
-             { "Id": 103, "AttrID": 201, "PosX": 46, "PosZ": 40, "Priority": 9, "IsBoss": true }, { "Id": 104, "AttrID": 99, "Priority": 1, "GenerateType": 1 }]
+             { "Id": 103, "AttrID": 201, "PosX": 46, "PosZ": 40, "Priority": 9, "IsBoss": true }, { "Id": 104, "AttrID": 99, "Priority": 1, "GenerateType": 1 },
+             { "Id": 105, "AttrID": 201, "PosX": -20, "PosZ": 40, "Priority": 1, "GenerateType": 1 }]
             """),
         ("Drugs", """[{ "Id": 1, "Blood": 300, "Magic": 50 }]""")).Open();
 
@@ -75,6 +76,13 @@ public sealed class MonsterWaveTests : IDisposable
         Assert.Equal((0, 46f), (generator.currentActiveHeap, ObjManager.Instance.GetObj(5)!.Transform.Position.x));
         Kill(5);
         Assert.Equal(1, generator.currentActiveHeap);
+    }
+
+    [Fact]
+    public void Whoever_would_stand_outside_stands_at_the_edge()
+    {
+        var place = Begin(105).GetFirstMonster()!.Transform.Position;
+        Assert.True(SceneMng.Instance.IsPass((int)place.x, (int)place.z), $"It stands at {place}.");
     }
 
     [Fact]

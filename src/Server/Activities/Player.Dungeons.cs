@@ -1,0 +1,87 @@
+using Server.Net;
+using Server.Social;
+using Server.World;
+
+namespace Server;
+
+// Dungeons are fought out by the player's client alone. Of what it reports only the victory counts, and that only once and not too early.
+public sealed partial class Player
+{
+    const int Victory = 1;
+
+    /// <summary>The client's own clock leads out first.</summary>
+    const double Grace = 15;
+
+    double enteredAt;
+    bool hasWon;
+
+    DungeonPlan? Dungeon => scene?.Plan.Dungeon;
+
+    void EnterDungeon(TeleportPlan gate)
+    {
+        if (Array.Find(server.World.Scenes, plan => plan.Id == gate.To)?.Dungeon is not { } plan)
+            return;
+        if (character!.Level < plan.Level)
+        {
+            Send(Messages.Notice(Notice.GateClosed, $"{plan.Level}"));
+            return;
+        }
+        GoTo(server.OpenDungeon(gate.To)!, gate.X, gate.Z);
+        (character.X, character.Z) = (plan.Back[0], plan.Back[1]);
+    }
+
+    /// <summary>Called when the client shows the dungeon.</summary>
+    void BeginDungeon() => (enteredAt, hasWon) = (server.Now, false);
+
+    void StepDungeon()
+    {
+        if (Dungeon is { } plan && server.Now > enteredAt + plan.Limit + Grace)
+            GoBack();
+    }
+
+    void Win()
+    {
+        if (Dungeon is not { } plan || hasWon)
+            return;
+        if (server.Now < enteredAt + plan.Least)
+        {
+            NoteOddity($"reports a victory after {server.Now - enteredAt:0} s");
+            return;
+        }
+        hasWon = true;
+        Gain(plan.Experience);
+        foreach (var thing in plan.Things)
+            Win(thing.Kind, thing.Count);
+    }
+
+    void GoBack()
+    {
+        var outside = server.FindScene(character!.Scene);
+        if (outside != null)
+            GoTo(outside, character.X, character.Z);
+        else
+            GoTo(server.FindScene(server.World.Start)!);
+    }
+
+    /// <summary>The client decides who dies here, and has taken the body away.</summary>
+    void RiseInDungeon()
+    {
+        LoseSight(Figure!);
+        See(Figure!);
+        Send(Messages.OwnNumbers(Figure!));
+        Send(Messages.Rises(Figure!));
+    }
+
+    /// <summary>The client moves by itself here, dashes and blows included.</summary>
+    void Follow(float x, float z)
+    {
+        if (scene!.Contains(x, z))
+            (Figure!.X, Figure.Z, Figure.Target) = (x, z, null);
+    }
+
+    void LeaveDungeon()
+    {
+        if ((scene ?? ahead) is { Plan.Dungeon: not null } own)
+            server.Close(own);
+    }
+}

@@ -1,0 +1,95 @@
+using Benchmarks;
+using Engine;
+
+/// <summary>The dungeon with all its content: the hero fights by himself, and a server sees to the rules.</summary>
+public sealed class HollowTests : IDisposable
+{
+    const int Pass = 102, Hollow = 103, Gate = 3, Experience = 600;
+    const float Frame = 1f / 30f, LongestStand = 5f, Limit = 480f;
+
+    readonly Play play = new(draws: false, level: 5);
+
+    static ClientCha Self => Play.Self!;
+    static int Scene => GameManager.gameManager.RunningScene;
+    Server.Player Player => play.Server.Players[0];
+
+    public void Dispose() => play.Dispose();
+
+    /// <summary>To the gate, and through it.</summary>
+    void Enter(int role)
+    {
+        play.Enter("ada", role);
+        ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, Pass, 0, -1, true);
+        play.Until("the pass", static () => Scene == Pass && Play.Self != null);
+        (Player.Figure!.X, Player.Figure.Z) = (106, 58);
+        AskForGate();
+        play.Until("the hollow", static () => Scene == Hollow && Play.Self.Lives(out var self) && self.GetIsModelShow());
+    }
+
+    static void AskForGate()
+    {
+        var request = (CG_Teleport_Trigger)PacketDistributed.CreatePacket(MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        request.SetTeleportID(Gate);
+        request.SendPacket();
+    }
+
+    /// <summary>More of them on demand: HOLLOW_SEEDS=20.</summary>
+    public static IEnumerable<object[]> Fights =>
+        from seed in Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("HOLLOW_SEEDS") ?? "1"))
+        from role in new[] { 1, 4 }
+        select new object[] { role, seed };
+
+    /// <param name="role">One with a sword, one with a bow.</param>
+    /// <param name="seed">Of all chances.</param>
+    [Theory, MemberData(nameof(Fights))]
+    public void An_automatic_fight_wins_and_leads_out(int role, int seed)
+    {
+        Enter(role);
+        Dice.Seed(seed);
+        var before = Player.Character!.Experience;
+        ClientCI.GetClientCI()!.BeginAutoFight(null);
+        float time = 0f, stands = 0f, longest = 0f;
+        var place = Self.Transform.Position;
+        for (; Scene == Hollow && time < Limit; time += Frame)
+        {
+            play.Step();
+            if (Scene != Hollow || !Play.Self.Lives(out var self) || !MonsterGenerator.Instance.Lives(out var waves)) continue;
+            // Whoever reels or lies on the ground has a reason.
+            var isBusy = self.GetCurrStateType() != GlobalDefine.RoleState.STATE_IDLE || self.Transform.Position != place || waves.GetNearestMonster(place) == null;
+            stands = isBusy ? 0f : stands + Frame;
+            longest = MathF.Max(longest, stands);
+            place = self.Transform.Position;
+        }
+        play.Until("the pass", static () => Scene == Pass && Play.Self != null);
+        Assert.Equal(before + Experience, Player.Character.Experience);
+        Assert.InRange(longest, 0f, LongestStand);
+        Assert.InRange(time, 120f, Limit);
+    }
+
+    /// <summary>Blows never kill him here, but skills and scripts may.</summary>
+    [Fact]
+    public void Whoever_dies_there_gets_up_and_fights_on()
+    {
+        Enter(1);
+        Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
+        for (var i = 0; i < 300; i++) play.Step();
+        Assert.False(Play.Self.Lives(out _));
+        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        wish.NType = 1;
+        wish.SendPacket();
+        play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());
+        ClientCI.GetClientCI()!.BeginAutoFight(null);
+        play.Until("a stroke", static () => Self.currMethod != null);
+        Assert.Equal(0, MonsterGenerator.Instance!.currentActiveHeap);
+    }
+
+    [Fact]
+    public void The_way_out_leads_back_to_the_gate()
+    {
+        Enter(1);
+        FunctionRootLogic.OnExitFBClick();
+        play.Until("the pass", static () => Scene == Pass && Play.Self != null);
+        Assert.Equal(GlobalDefine.ClientNetConnectType.OnLine, GameManager.gameManager.ClientNetType);
+        Assert.InRange(Vector3.Distance(Self.Transform.Position, new Vector3(106f, Self.Transform.Position.y, 53f)), 0f, 0.5f);
+    }
+}

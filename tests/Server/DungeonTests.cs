@@ -1,0 +1,102 @@
+using Server.Tests.Combat;
+using Server.World;
+
+namespace Server.Tests;
+
+/// <summary>Who comes into a dungeon, what he wins, and how he gets out.</summary>
+public sealed class DungeonTests
+{
+    const int Dungeon = 3, Gate = 7, Level = 2, Prize = 50;
+    const double Least = 60, Limit = 480;
+
+    readonly Arena arena = new()
+    {
+        HeroLevel = Level, Teleports = [new TeleportPlan(Gate, 50, 50, Dungeon, 20, 20)],
+        Dungeon = new ScenePlan { Id = Dungeon, Width = 100, Depth = 100, Entry = [20, 20], Dungeon = new DungeonPlan(Level, Least, Limit, Prize, [], [56, 50]) },
+    };
+
+    Player PlayerOf(string name) => arena.Server.Players.First(player => player.Account.Name == name);
+    int SceneOf(string name) => PlayerOf(name).Scene?.Plan.Id ?? 0;
+
+    GameClient Enter(string name)
+    {
+        var client = arena.Enter(name);
+        Ask(client, new CG_Teleport_Trigger { TeleportID = Gate }, MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        return client;
+    }
+
+    /// <summary>Whoever is sent to another scene arrives there.</summary>
+    void Ask(GameClient client, PacketDistributed wish, MessageID id)
+    {
+        client.Send(wish, id);
+        arena.Server.Step(0.1);
+        client.Library.SendCmd([11, 23, 0], 3);
+        arena.Server.Step(0.1);
+    }
+
+    void Leave(GameClient client) =>
+        Ask(client, new CG_ChangeScene { NType = (int)CG_ChangeScene.TYPE.ExitFB, NSceneID = 2 }, MessageID.PACKET_CG_CHANGESCENE);
+
+    void ReportVictory(GameClient client) => Ask(client, new CG_ClientCopyScene { NType = 1 }, MessageID.PACKET_CG_CLIENTCOPYSCENE);
+
+    [Fact]
+    public void Each_has_it_for_himself_and_comes_back_to_the_gate()
+    {
+        GameClient ada = Enter("ada"), bea = Enter("bea");
+        Assert.Equal((Dungeon, Dungeon), (SceneOf("ada"), SceneOf("bea")));
+        Assert.NotSame(PlayerOf("ada").Scene, PlayerOf("bea").Scene);
+        Leave(ada);
+        Assert.Equal((1, 56f, 50f), (SceneOf("ada"), PlayerOf("ada").Figure!.X, PlayerOf("ada").Figure!.Z));
+        // Whoever logs in again stands outside, too.
+        bea.Library.LeaveGame();
+        arena.Server.Step(0.1);
+        bea.Library.SelectReq(0);
+        arena.Server.Step(0.1);
+        bea.Library.EnterGame();
+        arena.Server.Step(0.1);
+        bea.Library.SendCmd([11, 23, 0], 3);
+        arena.Server.Step(0.1);
+        Assert.Equal((1, 56f), (SceneOf("bea"), PlayerOf("bea").Figure!.X));
+    }
+
+    [Fact]
+    public void Only_the_gate_leads_in_and_not_everybody()
+    {
+        var ada = arena.Enter("ada");
+        Ask(ada, new CG_ChangeScene { NSceneID = Dungeon }, MessageID.PACKET_CG_CHANGESCENE);
+        Assert.Equal(1, SceneOf("ada"));
+        PlayerOf("ada").Character!.Level = Level - 1;
+        Ask(ada, new CG_Teleport_Trigger { TeleportID = Gate }, MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        Assert.Equal(1, SceneOf("ada"));
+        Assert.Equal(20060, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
+    }
+
+    [Fact]
+    public void A_victory_counts_once_and_not_too_early()
+    {
+        var ada = Enter("ada");
+        ReportVictory(ada);
+        Assert.Equal(0, PlayerOf("ada").Character!.Experience);
+        arena.Server.Step(Least);
+        ReportVictory(ada);
+        ReportVictory(ada);
+        Assert.Equal(Prize, PlayerOf("ada").Character!.Experience);
+        Leave(ada);
+        ReportVictory(ada);
+        Assert.Equal(Prize, PlayerOf("ada").Character!.Experience);
+    }
+
+    [Fact]
+    public void Nobody_stays_for_ever()
+    {
+        var ada = Enter("ada");
+        for (var i = 0; i < 50; i++)
+        {
+            arena.Server.Step(10);
+            ada.Walk(20 + i % 2, 20);
+        }
+        ada.Library.SendCmd([11, 23, 0], 3);
+        arena.Server.Step(0.1);
+        Assert.Equal(1, SceneOf("ada"));
+    }
+}
