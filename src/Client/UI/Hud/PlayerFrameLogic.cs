@@ -196,6 +196,21 @@ public partial class PlayerFrameLogic : Component
         if (m_GroupCaptain != null) m_GroupCaptain.Active = bActive;
     }
 
+    // What windows and scripts may still call.
+    public void PlayerFrameHeadOnClick() { }
+    public void PlayTween(bool direction) { }
+    public void AfterPlayTweenFold() { }
+    public void OnItemClick() { }
+    public void OnItemHPClick() { }
+    public void OnItemMPClick() { }
+    public void ChangeXPEnergy() { }
+    public void OnVipCostChange() { }
+    public void AddRemindNum() { }
+    public void UpdateRemainNum() { }
+    public void UpdateBuffIcon() { }
+    public void SwitchAllWhenPopUIShow() { }
+    public void SetTeamCaptain() { }
+
     static void Write(Label? label, string text)
     {
         if (label != null) label.Text = text;

@@ -60,7 +60,8 @@ public partial class SkillBarLogic
         for (var i = 0; i < SlotCount; i++)
         {
             ref readonly var info = ref m_MySkillBarInfo[i];
-            if (info.SkillIndex < 0 || !info.CDPicInfo.Lives(out var cover)) continue;
+            // The treasure skill's cover isn't part of its slot: scripts start it as well.
+            if (info.SkillIndex < 0 || !(i == Treasure ? m_SkillLightCDPic : info.CDPicInfo).Lives(out var cover)) continue;
             if (ModelOf(info.SkillIndex)?.GetModelMethodGroup(book.GetSkillTalent(info.SkillIndex)) is not { } group) continue;
             float left = book.GetCoolDown(group.coolDownIndex), whole = group.GetMethodGroupCoolDown(book.GetSkillLevel(info.SkillIndex));
             if (left > 0f && whole > 0f)

@@ -77,5 +77,7 @@ public class PageSignGroup : Component
             if (dot != null) Destroy(dot.Object);
         signSprites = [];
         currPageIndex = -1;
+        // The same template makes new ones.
+        pageSignPrefab = null;
     }
 }

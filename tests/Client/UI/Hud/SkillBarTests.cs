@@ -126,16 +126,20 @@ public sealed class SkillBarTests : IDisposable
     [Fact]
     public void A_buff_lights_the_button_of_the_skill_that_it_asks_for()
     {
-        const int effect = 6;
+        const int effect = 60;
         var buff = new Buff();
         buff.allEffectLogicHandler.Add(new HighLightEffectHandler { highLightSkillID = [Book.OwnSkillInfo[2]], highLightEffectID = effect });
         Self.buffManager!.allCurrentBuffSortByTime.Add(buff);
         world.Run.Step(4);
         Assert.Equal([0, 0, effect, 0], Bar.MySkillBarInfo[..4].Select(static slot => slot.effectID));
+        Assert.True(world.Until(static () => Light is { Width: > 72 } light && light.Panel != null), "Nothing is to be seen of it.");
         Self.buffManager.allCurrentBuffSortByTime.Clear();
         world.Run.Step(4);
         Assert.Equal((0, 0), (Bar.MySkillBarInfo[2].effectID, Bar.MySkillBarInfo[2].effectGlobalID));
+        Assert.Null(Light);
     }
+
+    static Sprite? Light => Bar.MySkillBarInfo[2].buttonInfo!.GetInTree<EffectControl>().Lives(out var effect) ? effect.GetInTree<Sprite>() : null;
 
     /// <summary>Slowly: no single frame goes far enough.</summary>
     void Drag(Vector2 from, Vector2 way)
@@ -174,18 +178,25 @@ public sealed class SkillBarTests : IDisposable
 
         Rest();
         Assert.Equal((false, true), (Bar.MySkillBarInfo[0].grayPicInfo!.Active, Bar.m_SkillBiSha1Btn!.Enabled));
-        var group = GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(first.SkillIndex)!.GetModelMethodGroup(0)!;
-        var whole = group.GetMethodGroupCoolDown(1);
-        Book.SetCoolDown(group.coolDownIndex, whole / 2f);
-        world.Run.Step(4);
-        Assert.Equal((true, 0.5f), (first.CDPicInfo!.Object.Active, MathF.Round(first.CDPicInfo.FillAmount, 1)));
+        CoolDown(Treasure, Bar.m_SkillLightCDPic!);
+        var timer = CoolDown(0, first.CDPicInfo!);
         Press(first.buttonInfo!);
         Assert.False(HasAsked, "A skill that cools down is asked for.");
         Release(first.buttonInfo!);
-        Book.SetCoolDown(group.coolDownIndex, 0f);
+        Book.SetCoolDown(timer, 0f);
         world.Run.Step(4);
-        Assert.Equal((false, true), (first.CDPicInfo.Object.Active, Bar.m_ReadyPics[0]!.Object.Active));
+        Assert.Equal((false, true), (first.CDPicInfo!.Object.Active, Bar.m_ReadyPics[0]!.Object.Active));
         world.Run.Step(15);
         Assert.False(Bar.m_ReadyPics[0]!.Object.Active);
+    }
+
+    /// <summary>Half of its time is over, and its cover says so.</summary>
+    int CoolDown(int slot, Sprite cover)
+    {
+        var group = GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(Bar.MySkillBarInfo[slot].SkillIndex)!.GetModelMethodGroup(0)!;
+        Book.SetCoolDown(group.coolDownIndex, group.GetMethodGroupCoolDown(1) / 2f);
+        world.Run.Step(4);
+        Assert.Equal((true, 0.5f), (cover.Object.Active, MathF.Round(cover.FillAmount, 1)));
+        return group.coolDownIndex;
     }
 }

@@ -70,6 +70,9 @@ public class SmallWidgetTests
         Assert.Equal(("001", 2), (Shown(), dots.currPageIndex));
         dots.ChangePageNum(4);
         Assert.Equal("1000", Shown());
+        dots.Clear();
+        dots.Init(2, dot.Object);
+        Assert.Equal("10", Shown());
         string Shown() => string.Concat(dots.signSprites.Select(static sprite => sprite.Enabled ? '1' : '0'));
     }
 
