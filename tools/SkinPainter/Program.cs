@@ -11,7 +11,7 @@ if (root is null)
 }
 var skin = Path.Combine(root.FullName, "content", "ui", "skin");
 
-Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw, Crests.Logo);
+Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw, Cells.Draw, Crests.Logo);
 Atlases.Draw(skin, "logincommon/heads", Heads.Draw, Beasts.Draw);
 Atlases.Draw(skin, "login/crests", Crests.Draw);
 Atlases.Draw(skin, "common/icons", SkillIcons.Draw, BuffIcons.Draw, MenuIcons.Draw);

@@ -38,6 +38,9 @@ require("UI/SystemSetting")
 require("UI/TopBarUILogic")
 require("UI/Gains")
 require("UI/NPCTalk")
+require("UI/ItemCellLuaExt")
+require("UI/BackPackManager")
+require("UI/ForgeUI")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 

@@ -46,22 +46,19 @@ local modules = {
   MultiBloodBarLogic = "IsSameTarget ChangeHP ChangePZ",
   UIHeadInfoHolder = "GetNpcMissionNeedShowState",
   UIBuffState = "AddOneBuffState RemoveBuffState",
-  BackPackManager = "ShowUI ShowUIForStack",
   UIPCLoginScan = "SetData",
   UIPCPayScan = "SetData SetPayInfo",
   ChatMainUILogic = "UIVoicePanelFunc",
   GoodsDataLuaManager = "InitGoodsData",
-  ItemCellLuaExt = "OnClick OnDoubleClick",
   ItemUsePrepareManager = "OnPrepareUse",
   TipsCollection = "ShowPlayerTips",
   RefineAddManager = "ShowUI",
   ItemAchiveApproachManager = "OnAchiveApproachBtnClick",
   ItemTipsButtonLogic = [[
-    FillInJump ReinforceJump RefineJump FuShiLvUpJump CombineJump UseJump MountEquipJump MountEquipEvoJump
+    FuShiLvUpJump CombineJump MountEquipJump MountEquipEvoJump
     ChangeMountEquipJump MountEquipSuitJump MountEquipReRandomJump ChangeFuShiJump ]],
   UIRewardShop = "ShowWaShi",
   FashionMake = "ShowFashionMake",
-  ItemEventLogicManager = "OnItemChanged",
   CutSceneSkipLogic = "SetStopPlayingCutscene SetSkipBtnShow",
   CutSceneDialogLogic = "ShowDialog NpcDialogUI HideDialog",
   CutSceneNameLogic = "SetUIActive SetName SetPos",

@@ -211,12 +211,14 @@ public static partial class Messages
     /// <summary>What a player's own record says besides the figure that everybody sees.</summary>
     public static ReadOnlySpan<byte> OwnNumbers(Figure figure)
     {
-        const uint level = 1;
+        const uint level = 1, role = 9;
         var message = New<GC_CharAtbChange_Big>(MessageID.PACKET_GC_CHARATBCHANGE_BIG);
         message.SetIIsSourceChar(1);
         message.SetNID((uint)figure.Id);
         message.AddNAtbArray(level);
         message.AddNAtbArray((uint)figure.Level);
+        message.AddNAtbArray(role);
+        message.AddNAtbArray((uint)figure.Role);
         return Record(message);
     }
 

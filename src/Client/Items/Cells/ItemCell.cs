@@ -36,7 +36,12 @@ public class ItemCell : ItemCellBase
     {
         var copy = SceneObject.Copy(prototype, rootObj != null ? rootObj.Transform : null);
         if (copy == null || !copy.Get<ItemCell>().Lives(out var cell)) return null;
-        if (rootObj != null) (copy.Transform.LocalPosition, copy.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+        if (rootObj != null)
+        {
+            (copy.Transform.LocalPosition, copy.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+            // One template serves windows of all layers, and touches go by them.
+            copy.SetLayer(rootObj.Layer, true);
+        }
         (cell.slotPos, cell.cellType) = (slotPos, type);
         return cell;
     }

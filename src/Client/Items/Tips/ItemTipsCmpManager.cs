@@ -51,6 +51,8 @@ public class ItemTipsCmpManager : Component
         if (!success || !UIManager.Instance.Lives(out var windows) || !windows.GetUILogic<ItemTipsCmpManager>(UIInfo.ItemTipsCmpUI).Lives(out var window)) return null;
         // A window that was open already shows something else.
         foreach (var old in window.Object.GetAllInTree<ItemTipsManager>(true)) DestroyNow(old.Object);
+        // Tips take their places before the first frame moves the window to its own.
+        if (window.Get<WidgetKit.ScreenAnchor>().Lives(out var anchor)) anchor.Place();
         window.ShowArrowButton((style & (int)ItemTipsManager.ItemTipsUIStyle.ShowArrowBtn) != 0);
         return window;
     }

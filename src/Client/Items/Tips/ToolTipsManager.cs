@@ -91,6 +91,14 @@ public class ToolTipsManager : Component
         if (ItemTips_UITable_UnScroll != null) ItemTips_UITable_UnScroll.Reposition();
     }
 
+    /// <summary>The list begins at its top. Before the frame shows it has no size that counts.</summary>
+    public override void OnEnabled()
+    {
+        if (ItemTips_ScrowViwe == null) return;
+        ItemTips_ScrowViwe.Panel.UpdateAnchors();
+        ItemTips_ScrowViwe.ResetPosition();
+    }
+
     static float Measure(TableLayout? list, ref float widest)
     {
         if (list == null) return 0f;

@@ -146,6 +146,7 @@ public sealed class ClientChaTests : IDisposable
     [Theory]
     [InlineData(null, "")]
     [InlineData("Keeper", "Keeper")]
+    [InlineData("a*b's friend", "a*b's friend")]
     [InlineData("1234*a*b", "a of b", "{0} of {1}")]
     [InlineData("#{1234}*a*b*c*d", "a of b, c", "{0} of {1}, {2}")]
     public void A_title_may_name_a_text_and_what_fills_it(string? title, string shown, string text = "")

@@ -240,15 +240,15 @@ public partial class ClientCha
     /// <summary>What the player reads; the object itself is called by its id.</summary>
     public new string Name { get => m_Name; set => m_Name = value ?? ""; }
 
-    /// <summary>A text, or the key of one with up to three arguments, joined by asterisks.</summary>
+    /// <summary>A text, or the key of one with up to three arguments, joined by asterisks. Names have asterisks too.</summary>
     public string Title
     {
         get => Title_;
         set
         {
             var parts = (value ?? "").Split('*');
-            Title_ = parts.Length == 1 ? parts[0]
-                : StrDictionary.GetClientDictionaryString(parts[0].StartsWith('#') ? parts[0] : $"#{{{parts[0]}}}", [.. parts.Skip(1).Take(3)]);
+            var key = parts[0].StartsWith("#{", StringComparison.Ordinal) && parts[0].EndsWith('}') ? parts[0][2..^1] : parts[0];
+            Title_ = parts.Length > 1 && key.Length > 0 && key.All(char.IsAsciiDigit) ? StrDictionary.GetClientDictionaryString($"#{{{key}}}", [.. parts.Skip(1).Take(3)]) : value ?? "";
         }
     }
 

@@ -1,0 +1,191 @@
+-- The bag: window "BackPackMenu". Beside it lies what the player wears, the warehouse, or what the shop sells.
+
+local bag = Module("BackPackManager")
+
+local Page = GlobalDefine.BackPackActiveFuncType
+local Kind = ItemCell.ItemCellType
+local Wish = GlobalDefine.ItemOperateType
+local Attribute = GlobalDefine.CharAtb
+
+-- The last page has more cells than the bag has places.
+local BagPlaces, PerPage, Cells = 150, 28, 168
+local FirstShelf, ShelfPlaces, PerShelf = 251, 125, 25
+local FirstWorn, WornPlaces = 551, 8
+local Titles = { [Page.SelfShop] = "Shop", [Page.WareHouse] = "Warehouse" }
+local Hints = { [Page.SelfShop] = "Tap what you want to buy. Your own things you sell from the bag.", [Page.WareHouse] = "Tap a thing to move it. Swipe for the next shelf." }
+
+-- What tips show: buttons 1, gems 2, only the ways into the warehouse and out of it 4.
+local TipOfBag, TipOfWarehouse = 3, 7
+
+local key = ("b"):byte()
+
+-- What the tabs leave over.
+local function isForForge(type) return type >= 1000 and type <= 1299 end
+local filters = {
+  function() return true end,
+  SItemUnitClient.IsItemEquip,
+  isForForge,
+  function(type) return not SItemUnitClient.IsItemEquip(type) and not isForForge(type) end,
+}
+
+function bag.ShowUI(page)
+  bag.page = page and page > Page.None and page or Page.Bag
+  if IsNil(bag.window) then UIManager.ShowUI(UIInfo.BackPackMenu) else bag:Turn(bag.page) end
+end
+
+function bag.ShowUIForStack() bag.ShowUI(bag.page) end
+
+-- Objects: bag, worn pieces, warehouse, shop, where tips begin, a dot for each page, an offer. Labels: title, count, money, power, six values, hint, the button to the shop.
+function bag:Awake(window)
+  self.window, self.labels = window, window.List_Label
+  self.grid = window.List_Object[0]:Get(typeof(ItemCellGridManager))
+  self.role = window.List_Object[1]:Get(typeof(EquipPosModuelManager))
+  self.shelves = window.List_Object[2]:Get(typeof(WareHouseCellGridManager))
+  self.filter = 1
+end
+
+function bag:Start()
+  self.grid:Init(Cells, PerPage, 1)
+  self.grid:InitItemCellGrid(Kind.CellType_BackPack_InBackPack, SItemUnitClient.IsItemInBag)
+  self.grid:SetUnLockedSlotNum(BagPlaces)
+  self.grid.PageSign:Init(Cells / PerPage, self.window.List_Object[5])
+  self.role:Init(WornPlaces, WornPlaces, FirstWorn)
+  self.role:InitItemCellGrid(Kind.CellType_Equip_InBackPack, SItemUnitClient.IsItemInEquip)
+  self:Turn(self.page or Page.Bag)
+  self:Choose(1)
+end
+
+function bag:OnDestroy()
+  ItemTipsManager.CloseUI()
+  self.window, self.labels, self.grid, self.role, self.shelves, self.hasShelves, self.offers = nil, nil, nil, nil, nil, nil, nil
+end
+
+function bag:Turn(page)
+  self.page = page
+  self.window.List_Object[1].Active = not Titles[page]
+  self.window.List_Object[2].Active = page == Page.WareHouse
+  self.window.List_Object[3].Active = page == Page.SelfShop
+  self.labels[0].Text, self.labels[10].Text = Titles[page] or "Bag", Hints[page] or ""
+  self.labels[11].Text = page == Page.Bag and "Shop" or "Back"
+  if page == Page.WareHouse and not self.hasShelves then
+    self.hasShelves = true
+    self.shelves:Init(ShelfPlaces, PerShelf, FirstShelf)
+    self.shelves:InitItemCellGrid(Kind.CellType_ItemCell_WareHouse, SItemUnitClient.IsItemInWareHouse)
+    self.shelves:SetUnLockedSlotNum(ShelfPlaces)
+  end
+  if page == Page.SelfShop and not self.offers then self:ShowOffers() end
+  self:Refresh()
+end
+
+-- The tabs over the cells.
+function bag:Choose(filter)
+  self.filter = filter
+  local right = self.window.List_Object[0].Transform.Parent
+  for i = 1, #filters do
+    local tab = right:Find("Tab" .. i)
+    tab:Find("HighLight").Object.Active = i == filter
+    tab:Find("Normal").Object.Active = i ~= filter
+  end
+  self:Refresh()
+end
+
+function bag:Refresh()
+  local player = ClientCI.GetClientCI()
+  if IsNil(self.window) or not player then return end
+  self.grid:RefreshItem(filters[self.filter])
+  self.grid:RefreshUI()
+  self.role:RefreshItem(nil)
+  if self.page == Page.WareHouse then
+    self.shelves:RefreshItem(nil)
+    self.shelves:RefreshUI()
+  end
+  self.labels[1].Text = player.BagItemList.Count .. "/" .. BagPlaces
+  self:ShowValues(player)
+end
+
+function bag:ShowValues(player)
+  self.labels[2].Text = tostring(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money))
+  self.role:SetPlayerName(ObjManager.Instance.PlayerCha.Name)
+  self.role:SetPlayerLevel(UtilsForLua.GetDicTextWithArgs(5222, { tostring(player:GetAtb(Attribute.ChgAtb_Level)) }))
+  local power = 0
+  for place = FirstWorn, FirstWorn + WornPlaces - 1 do
+    local worn = player:GetItemByPos(place)
+    if worn then power = power + SItemUnitClient.CalcCombatPower(worn) end
+  end
+  self.labels[3].Text = tostring(power)
+  for i, name in ipairs { "MaxHP", "MaxMP", "AP", "DP", "CritHit", "MaxPZ" } do
+    self.labels[i + 3].Text = tostring(player:GetAtb(Attribute["ChgAtb_" .. name]))
+  end
+end
+
+-- The shop: what fits the player first, then by price.
+function bag:ShowOffers()
+  self.offers = {}
+  local calling = ClientCI.GetClientCI():GetAtb(Attribute.ChgAtb_Profesion)
+  for _, offer in pairs(Tables.ItemShop) do
+    if GCGame.Utils.CanBeUsedForProfession(Tables.ItemBase[offer.Item].RoleLimit or 0, calling) then table.insert(self.offers, offer) end
+  end
+  table.sort(self.offers, function(a, b) return a.Money ~= b.Money and a.Money < b.Money or a.Money == b.Money and a.Id < b.Id end)
+  local list = self.window.List_Grid[0]
+  for _, offer in ipairs(self.offers) do
+    local row = SceneObject.Copy(self.window.List_Object[6], list.Transform)
+    row.Name, row.Active = "Offer" .. offer.Id, true
+    local cell = row.Transform:Find("Cell").Object:Get(typeof(ItemCell))
+    cell:SetData(SItemUnitClient.GetSItemDataByModelID(offer.Item))
+    cell:UpdateCell()
+    row.Transform:Find("Name").Object:Get(typeof(Label)).Text = Tables.ItemBase[offer.Item].Name
+    row.Transform:Find("Price").Object:Get(typeof(Label)).Text = tostring(offer.Money)
+  end
+  -- Narrow windows have room for fewer beside each other.
+  list.maxPerLine = math.max(1, math.floor(self.window.List_Sprite[0].Width / list.cellWidth))
+  list:Reposition()
+  list.Transform.Parent.Object:Get(typeof(ScrollArea)):ResetPosition()
+end
+
+local function buy(offer)
+  ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Buy, function(count)
+    Packets.Send("CG_ItemShop_bug", { nShopID = offer.Id, nItemID = offer.Item, nNums = count })
+  end, SItemUnitClient.GetSItemDataByModelID(offer.Item), offer.Money)
+end
+
+function bag:OnClick(button)
+  local name = button.Name
+  if name == "Close" then UIManager.CloseUI(UIInfo.BackPackMenu)
+  elseif name == "Tidy" then Goods.Ask(self.page == Page.WareHouse and Wish.MoveItemToWareHouse or Wish.MoeItemToBag, 0)
+  elseif name == "Shop" then self:Turn(self.page == Page.Bag and Page.SelfShop or Page.Bag)
+  elseif name:find("^Tab") then self:Choose(tonumber(name:sub(4)))
+  elseif name:find("^Offer") then buy(Tables.ItemShop[tonumber(name:sub(6))])
+  end
+end
+
+-- A tip stands beside the hero, on no cell: it begins where the window says. A single one is placed from here on:
+local UsualBegin = -1.1
+
+local function showTip(cell, twice)
+  local item = cell.itemData
+  if not item or IsNil(bag.window) then return end
+  if twice and bag.page == Page.Bag and SItemUnitClient.IsItemEquip(item.Type) then
+    if SItemUnitClient.IsItemEquip(item.Type) and SItemUnitClient.IsItemInBag(item.Pos) then ItemTipsManager.HandleTipsEquip(item) else ItemTipsManager.HandleTipsUnEquip(item) end
+    return
+  end
+  local begin = bag.window.List_Object[4].Transform.Position.x
+  ItemTipsCmpManager.ShowUI(item, Vector3.New(1, 0, 0), bag.page == Page.WareHouse and TipOfWarehouse or TipOfBag, UsualBegin - begin)
+end
+
+for _, kind in ipairs { "CellType_BackPack_InBackPack", "CellType_Equip_InBackPack", "CellType_ItemCell_WareHouse" } do ItemCells[Kind[kind]] = showTip end
+
+Goods.On(function() bag:Refresh() end)
+
+-- The button on the main screen, and its key.
+local button = Module("BagButton")
+
+function button:Awake() self.isShown = true end
+function button:OnDestroy() self.isShown = false end
+
+function button:OnClick()
+  if IsNil(bag.window) then bag.ShowUI(Page.Bag) else UIManager.CloseUI(UIInfo.BackPackMenu) end
+end
+
+MainUpdateCallbacks.Bag = function()
+  if button.isShown and InputState.KeyPressed(key) then button:OnClick() end
+end

@@ -1,0 +1,142 @@
+using Engine;
+using GCGame.Table;
+using SPacket.SocketInstance;
+using WidgetKit;
+using static GlobalDefine;
+
+/// <summary>Bag, tips and forge as players see them: the real windows, filled by messages of a server.</summary>
+public sealed class GoodsWindowTests
+{
+    const uint New = 1, Quiet = 0x80000;
+    static int nextId;
+
+    static ContentStage Stage(int width = 1280)
+    {
+        nextId = 0;
+        var stage = new ContentStage(width);
+        ClientNetMng.GetInstance().CreateMainClientCI().InitWhenCreate();
+        var self = VillageWorld.CreateSelf();
+        self.Name = "Moqin";
+        var player = ClientCI.GetClientCI()!;
+        foreach (var (atb, value) in (ReadOnlySpan<(CharAtb, int)>)
+                 [(CharAtb.ChgAtb_Level, 5), (CharAtb.ChgAtb_Profesion, 1), (CharAtb.ChgAtb_RoleAttrID, 2), (CharAtb.ChgAtb_Sex, 1), (CharAtb.ChgAtb_AP, 60), (CharAtb.ChgAtb_MaxHP, 900)])
+            player.SetAtb((int)atb, value, 0);
+        return stage;
+    }
+
+    /// <summary>Gives the player a new thing as its table describes it.</summary>
+    static SItemUnitClient Give(int kind, int place, int count = 1, params (ItemTraitType Kind, int Atb, uint Value)[] more)
+    {
+        var row = TableManager.GetItemBaseByID(kind, 0)!;
+        var message = new GC_Item_Changed
+        {
+            WID = (uint)++nextId, NChangeDesc = New | Quiet, WNewPos = (uint)place, BNewNum = (uint)count, UNewModelID = (uint)kind, WNewType = (uint)row.Type, WNewNeedLevel = (uint)row.Level,
+            BNewBindType = (uint)row.Binding,
+        };
+        for (var i = 0; i < row.Basis.Length; i++) message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)row.Basis[i], WData = (uint)row.Initial[i], BType = 1, BTraitDesc = 2 });
+        for (var i = 0; i < row.Refine.Length; i++) message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)row.Refine[i], WData = (uint)row.Refineinitial[i], BType = 2, BTraitDesc = 2 });
+        foreach (var (trait, atb, value) in more) message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)atb, WData = value, BType = (uint)trait, BTraitDesc = 2 });
+        message.BNewTraitNum = (uint)message.aNewTraitCount;
+        new GC_ITEM_CHANGEDHandler().Execute(message);
+        return ClientCI.GetClientCI()!.GetItemByID((ushort)nextId)!;
+    }
+
+    static SceneObject OpenBag(ContentStage stage, BackPackActiveFuncType page = BackPackActiveFuncType.Bag)
+    {
+        LuaManager.GetInstance().DoString($"BackPackManager.ShowUI({(int)page})");
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu) != null));
+        stage.Run.Step(5);
+        return UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu)!;
+    }
+
+    static ItemCell CellOf(SceneObject window, SItemUnitClient item) => window.GetAllInTree<ItemCell>(false).First(cell => cell.itemData == item);
+
+    static ToolTipsManager[] Tips(ContentStage stage, int count)
+    {
+        ToolTipsManager[] Shown() => UIManager.Instance!.GetUIGameObject(UIInfo.ItemTipsCmpUI).Lives(out var tips) ? [.. tips.GetAllInTree<ToolTipsManager>(false)] : [];
+        Assert.True(stage.Run.StepUntil(() => Shown().Length == count), $"{count} tips were expected.");
+        stage.Run.Step(3);
+        return Shown();
+    }
+
+    /// <summary>Left, bottom, right and top in pixels.</summary>
+    static Vector4 AreaOf(Widget widget)
+    {
+        var corners = widget.WorldCorners;
+        var camera = KitCamera.ForLayer(widget.Object.Layer)!.Camera;
+        Vector3 low = camera.WorldToScreen(corners[0]), high = camera.WorldToScreen(corners[2]);
+        return new Vector4(low.x, low.y, high.x, high.y);
+    }
+
+    // From 4:3 to 21:9.
+    [Theory]
+    [InlineData(960)]
+    [InlineData(1280)]
+    [InlineData(1680)]
+    public void A_tip_stands_beside_what_is_worn_and_covers_no_cell(int width)
+    {
+        using var stage = Stage(width);
+        Give(101, ItemPos_EquipHand);
+        var all = TableManager.GetItemBase().Keys.Order().Select((kind, i) => Give(kind, i + 1, TableManager.GetItemBaseByID(kind, 0)!.StackNum)).ToArray();
+        var window = OpenBag(stage);
+        var cells = window.GetAllInTree<ItemCell>(false).Where(static cell => cell.cellType == ItemCell.ItemCellType.CellType_BackPack_InBackPack).ToArray();
+        var firstCell = cells.Min(static cell => AreaOf(cell.bgSprite).x);
+        stage.Shoot($"bag-{width}");
+        foreach (var (kind, tips) in (ReadOnlySpan<(uint, int)>)[(103, 2), (222, 1), (101, 2), (284, 1)])
+        {
+            stage.Tap(CellOf(window, all.First(item => item.ModelID == kind)).Object);
+            var shown = Tips(stage, tips);
+            stage.Shoot($"tip-{width}-{kind}");
+            foreach (var tip in shown)
+            {
+                var area = AreaOf(tip.ItemTipsBg!);
+                Assert.True(area is { x: >= 0f, y: >= 0f } && area.z <= firstCell && area.w <= 720f, $"The tip of {kind} reaches from {area.x} to {area.z} and from {area.y} to {area.w}; cells begin at {firstCell}.");
+                if (tip.tipsBtnBk!.Enabled) Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells begin at {firstCell}.");
+            }
+            // The next tap falls at once: it closes this tip and opens the next.
+            stage.Run.Step(12);
+        }
+    }
+
+    [Fact]
+    public void A_tip_has_its_parts_in_order_and_begins_at_the_top()
+    {
+        using var stage = Stage();
+        var sword = Give(103, 1, more: [(ItemTraitType.Random, 20, 5), (ItemTraitType.Random, 21, 6), (ItemTraitType.RewashRandom, 22, 7)]);
+        var window = OpenBag(stage);
+        stage.Tap(CellOf(window, sword).Object);
+        var tip = Tips(stage, 1)[0];
+        var parts = tip.ItemTips_UITable!.ChildList().Select(static part => part.Object.Get<ItemTraitTitle>() != null ? "title" : part.Object.Get<ItemTraitData>() != null ? "line"
+            : part.Object.Get<ProgressBar>() != null ? "bar" : "price");
+        Assert.Equal("title line line title bar line line title line line price", string.Join(' ', parts));
+        var first = tip.ItemTips_UITable.ChildList()[0].Object.Get<ItemTraitTitle>()!.traitType!;
+        var above = tip.ItemTips_UITable_UnScroll!.ChildList()[^1].Object.GetInTree<Label>()!;
+        Assert.True(AreaOf(first).w <= AreaOf(above).y + 1f, "The list begins below the text.");
+        stage.Shoot("tip-long");
+        Assert.Equal(["Wear", "Sell"], tip.toolTipButtonContainer!.ChildList().Select(static b => b.Find("lb_btn_name")!.Object.Get<Label>()!.Text));
+    }
+
+    [Fact]
+    public void Shop_warehouse_and_forge_show_what_there_is()
+    {
+        using var stage = Stage();
+        var sword = Give(103, ItemPos_EquipHand);
+        foreach (var (kind, place, count) in (ReadOnlySpan<(int, int, int)>)[(281, 1, 3), (303, 2, 40), (301, 3, 30), (284, 450, 1), (5, 251, 20), (202, 276, 1)]) Give(kind, place, count);
+        var window = OpenBag(stage, BackPackActiveFuncType.SelfShop);
+        stage.Shoot("shop");
+        Assert.Contains(window.GetAllInTree<Label>(false), static label => label.Text == "Ferry Blade");
+        Assert.DoesNotContain(window.GetAllInTree<Label>(false), static label => label.Text == "Ash Bow");
+        window = OpenBag(stage, BackPackActiveFuncType.WareHouse);
+        stage.Shoot("warehouse");
+        Assert.Contains(window.GetAllInTree<ItemCell>(false), static cell => cell is { cellType: ItemCell.ItemCellType.CellType_ItemCell_WareHouse, itemData.ModelID: 5 });
+        UIManager.CloseUI(UIInfo.BackPackMenu);
+        foreach (var (work, seen) in (ReadOnlySpan<(int, string)>)[(1, "Attack  38 → 44"), (2, "Critical  10 → 13"), (3, "Ember")])
+        {
+            LuaManager.GetInstance().DoString($"ForgeUI.Open({work}, {sword.Pos})");
+            Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu) != null));
+            stage.Run.Step(5);
+            stage.Shoot($"forge-{work}");
+            Assert.Contains(UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu)!.GetAllInTree<Label>(false), label => label.Text.Contains(seen));
+        }
+    }
+}
