@@ -63,7 +63,7 @@ public sealed partial class Player
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
         or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
         or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG
-        or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK;
+        or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK or MessageID.PACKET_CG_REVIVAL;
 
     void Answer(PacketDistributed message)
     {
@@ -77,6 +77,9 @@ public sealed partial class Player
                 break;
             case CG_Group request when IsPlaying:
                 Answer(request);
+                break;
+            case CG_Revival:
+                Tell(Social.Notice.NoOtherLife);
                 break;
             case CG_SetAutoDrink wish when Figure != null:
                 DrinkBelow(wish.NSetAutoDrinkHP, wish.NSetAutoDrinkMP);

@@ -18,14 +18,14 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
         SeeQuestion();
         Desk.Shoot("fallen");
         var place = Self!.Transform.Position;
-        Desk.Tap("Revival/Here");
+        Desk.Tap("ClearingdefeatUI/Here");
         Rise();
         Assert.InRange(Vector3.Distance(place, Self.Transform.Position), 0f, 3f);
         Desk.Shoot("standing");
 
         Fall();
         SeeQuestion();
-        Desk.Tap("Revival/Entry");
+        Desk.Tap("ClearingdefeatUI/Entry");
         Rise();
         Desk.Until("the way to the entry", () => Vector3.Distance(place, Self.Transform.Position) > 20f);
         place = Self.Transform.Position;
@@ -42,7 +42,7 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
 
     void SeeQuestion()
     {
-        Desk.Until("the question how to go on", static () => Desk.Seen("Revival/Here") != null);
+        Desk.Until("the question how to go on", static () => Desk.Seen("ClearingdefeatUI/Here") != null);
         Desk.Wait(0.5);
     }
 
@@ -58,7 +58,7 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
 
     void Rise()
     {
-        Desk.Until("the hero stands", static () => !Self!.IsDie() && Desk.Seen("Revival") == null);
+        Desk.Until("the hero stands", static () => !Self!.IsDie() && Desk.Seen("ClearingdefeatUI") == null);
         Desk.Wait(0.3);
     }
 }

@@ -1,4 +1,4 @@
--- What the fallen are asked: window "Revival".
+-- What the fallen are asked: window "RestartRoot".
 
 local revival = Module("Revival")
 
@@ -15,7 +15,7 @@ local function Ask(seconds)
     Task.Seconds(seconds)
     manager.opening = nil
     local player = ObjManager.Instance.PlayerCha
-    if not IsNil(player) and player:IsDie() then UIManager.ShowUI(UIInfo.RevivalMenu) end
+    if not IsNil(player) and player:IsDie() then UIManager.ShowUI(UIInfo.RestartRoot) end
   end)
 end
 
@@ -29,7 +29,7 @@ function manager.CloseUI()
   manager.isAsking = false
   if manager.opening then Task.Stop(manager.opening) end
   manager.opening = nil
-  if not IsNil(revival.window) then UIManager.CloseUI(UIInfo.RevivalMenu) end
+  if not IsNil(revival.window) then UIManager.CloseUI(UIInfo.RestartRoot) end
 end
 
 function revival:Awake(window) self.window = window end

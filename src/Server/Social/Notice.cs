@@ -14,5 +14,8 @@ public enum Notice
     Refused = 20104,
     ThrownOut = 20105,
     WishSent = 20106,
-    GateClosed = 20060
+    GateClosed = 20060,
+
+    // Stand-in: another life would need levels above 100.
+    NoOtherLife = 20107
 }

@@ -46,12 +46,34 @@ public sealed class SmallWindowTests : IDisposable
     [Fact]
     public void An_amount_is_counted()
     {
-        stage.Open(UIInfo.CountUI);
-        UINumberCounter.Instance()!.SetUp(5, 60, null, null, "How many lanterns?", "{0} coins", 2.5f, "");
-        stage.Run.Step(3);
-        stage.Tap(SceneObject.Find("CountUI(Clone)/Less")!);
+        UIManager.ShowUI(UIInfo.CountUI, static (_, _) => UINumberCounter.Instance()!.SetUp(5, 60, null, null, "How many lanterns?", "{0} coins", 2.5f, ""));
+        Assert.True(stage.Run.StepUntil(static () => UINumberCounter.Instance() != null));
+        stage.Run.Step(5);
+        stage.Tap(SceneObject.Find("CountUI(Clone)/More")!);
         stage.Run.Step(3);
         stage.Shoot("count");
-        Assert.Equal("137.5 coins", UINumberCounter.Instance()!.CurrentComment!.Text);
+        Assert.Equal("25 coins", UINumberCounter.Instance()!.CurrentComment!.Text);
+    }
+
+    [Fact]
+    public void Windows_leave_nothing_behind()
+    {
+        UIPathData[] windows = [UIInfo.ChatInfoRoot, UIInfo.Group, UIInfo.SystemSetting, UIInfo.RevivalMenu, UIInfo.HelpInfoUI, UIInfo.ClickMenu, UIInfo.PlayerSelector];
+        var (objects, handlers) = (0, 0);
+        for (var round = 0; round < 12; round++)
+        {
+            // Two at once: the next one opens before the last one is gone.
+            foreach (var window in windows)
+            {
+                stage.Open(window);
+                if (round == 1) stage.Shoot("window-" + window.name);
+            }
+            foreach (var window in windows) UIManager.CloseUI(window);
+            stage.Run.Step(5);
+            var now = (SceneObject.FindAll<Transform>().Count(), UIEventDefaultHandler.allNeedClickEmptyAreaToCloseUI.Values.Sum(static list => list.Count));
+            if (round == 2) (objects, handlers) = now;
+            if (round > 2) Assert.Equal((objects, handlers), now);
+        }
+        Assert.Empty(stage.Run.TakeErrors());
     }
 }
