@@ -69,12 +69,12 @@ public sealed class ScriptWindowTests : IDisposable
         var lua = LuaManager.GetInstance();
         lua.CallFunction("ReviveManager.ShowUI");
         Assert.True(IsAsked());
-        UIManager.CloseUI(UIInfo.RevivalMenu);
-        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RevivalMenu));
+        UIManager.CloseUI(UIInfo.RestartRoot);
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RestartRoot));
         Assert.True(IsAsked());
         lua.CallFunction("ReviveManager.CloseUI");
         Assert.False(IsAsked());
 
-        bool IsAsked() => stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.RevivalMenu), 12, 0.3f);
+        bool IsAsked() => stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.RestartRoot), 12, 0.3f);
     }
 }
