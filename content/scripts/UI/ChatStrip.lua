@@ -40,8 +40,7 @@ function strip:OnClick() ChatWindow.Open() end
 MainUpdateCallbacks.ChatStrip = function(_, unscaled)
   if IsNil(strip.window) then return end
   strip.quiet = strip.quiet + unscaled
-  local open = not IsNil(ChatWindow.window)
-  local alpha = (open or #Chat.latest == 0) and 0 or math.max(0, math.min(1, 1 - (strip.quiet - STAYS) / FADES))
+  local alpha = (ChatWindow.isOpen or #Chat.latest == 0) and 0 or math.max(0, math.min(1, 1 - (strip.quiet - STAYS) / FADES))
   if strip.alpha ~= alpha then
     strip.alpha = alpha
     strip.window.List_Sprite[0].Alpha = alpha

@@ -14,15 +14,29 @@ function chat:Awake(window)
   self.unread, self.wait = 0, 0
 end
 
-function chat:Start() self:Choose(self.channel) end
+function chat:Start()
+  self.started = true
+  self:Choose(self.channel)
+end
 
-function chat:OnDestroy() self.window, self.view, self.input = nil, nil, nil end
+-- A closed window is only hidden, and knows nothing of what was said meanwhile.
+function chat:OnEnable()
+  self.isOpen = true
+  if self.started then self:Choose(self.channel) end
+end
+
+function chat:OnDisable() self.isOpen = false end
+
+function chat:OnDestroy()
+  self.isOpen, self.started = false, false
+  self.window, self.view, self.input = nil, nil, nil
+end
 
 -- Opens it, or goes on in the open one. With `types` the next letter belongs to it.
 function chat.Open(channel, types)
   chat.channel = channel or chat.channel
   chat.types = types
-  if IsNil(chat.window) then return UIManager.ShowUI(UIInfo.ChatInfoRoot) end
+  if not chat.isOpen then return UIManager.ShowUI(UIInfo.ChatInfoRoot) end
   if channel then chat:Choose(channel) end
   if types then chat.input.IsSelected = true end
 end
@@ -75,7 +89,7 @@ function chat:IsAtEnd()
 end
 
 Chat.OnLine(function(channel, line)
-  if IsNil(chat.window) or channel ~= chat.channel then return end
+  if not chat.isOpen or not chat.started or channel ~= chat.channel then return end
   if not line then return chat:Fill() end
   local data = chat.view:GetChatItemManager()
   data:ShowNewChat(data:GetDataCount(), line.kind)
@@ -126,7 +140,7 @@ function chat:AskAbout(item)
 end
 
 MainUpdateCallbacks.ChatWindow = function(_, unscaled)
-  if IsNil(chat.window) or chat.unread == 0 then return end
+  if not chat.isOpen or chat.unread == 0 then return end
   chat.wait = chat.wait - unscaled
   if chat.wait > 0 then return end
   chat.wait = LOOK_EVERY

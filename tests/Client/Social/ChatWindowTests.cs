@@ -31,6 +31,15 @@ public sealed class ChatWindowTests : IDisposable
         stage.Shoot("chat-window");
         var list = window.GetInTree<ChatLoopScrollView>()!;
         Assert.Equal("Line 11", list.GetItemObject(13)!.Transform.Find("Text")!.Get<Label>()!.Text);
+
+        UIManager.CloseUI(UIInfo.ChatInfoRoot);
+        stage.Run.Step(2);
+        Hear(Near, "Meanwhile");
+        stage.Tap(strip.List_Sprite[0].Transform.Parent!.Find("Touch")!.Object);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
+        stage.Run.Step(3);
+        list = UIManager.Instance.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<ChatLoopScrollView>()!;
+        Assert.Equal("Meanwhile", list.GetItemObject(14)!.Transform.Find("Text")!.Get<Label>()!.Text);
         Assert.Equal("[ff0000]as typed #{5161}", list.GetItemObject(1)!.Transform.Find("Text")!.Get<Label>()!.PlainText);
     }
 
