@@ -98,13 +98,19 @@ static unsafe class ScriptBuiltins
             case 3:
                 return call.Return(call.TypeAt(1));
             default:
-                var kind = (ScriptWaitKind)call.Read<int>(1);
-                var seconds = kind == ScriptWaitKind.Seconds ? call.Read<float>(2) : 0;
-                var wait = new ScriptWait(kind, seconds, kind == ScriptWaitKind.Operation ? call.Read<object>(2) : null);
-                var resume = call.Read<ScriptFunction>(3);
-                (state.Host ?? throw new ScriptException("nothing runs script tasks here")).Wait(wait, () => Resume(resume));
+                Wait(state, call);
                 return 0;
         }
+    }
+
+    /// <summary>Alone, because what its lambda holds would else be made at each call of any of them.</summary>
+    static void Wait(ScriptState state, in ScriptCall call)
+    {
+        var kind = (ScriptWaitKind)call.Read<int>(1);
+        var seconds = kind == ScriptWaitKind.Seconds ? call.Read<float>(2) : 0;
+        var wait = new ScriptWait(kind, seconds, kind == ScriptWaitKind.Operation ? call.Read<object>(2) : null);
+        var resume = call.Read<ScriptFunction>(3);
+        (state.Host ?? throw new ScriptException("nothing runs script tasks here")).Wait(wait, () => Resume(resume));
     }
 
     static void Resume(ScriptFunction step)

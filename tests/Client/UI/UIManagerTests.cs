@@ -44,11 +44,11 @@ public sealed class UIManagerTests : IDisposable
     [Fact]
     public void A_missing_template_is_reported_and_tried_again()
     {
-        Open(UIInfo.CountUI);
+        Open(UIInfo.ArenaUI);
         world.Step();
         Assert.Equal(["False"], told);
-        world.Pack(UIInfo.CountUI);
-        Open(UIInfo.CountUI);
+        world.Pack(UIInfo.ArenaUI);
+        Open(UIInfo.ArenaUI);
         world.Step();
         Assert.Equal(["False", "True"], told);
         world.Game.TakeErrors();

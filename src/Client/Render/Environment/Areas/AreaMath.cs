@@ -198,7 +198,7 @@ public static class ListPool<T>
         list.Clear();
         lock (pool)
         {
-            if (pool.Exists(known => ReferenceEquals(known, list))) throw new InvalidOperationException("The List is released even though it is in the pool");
+            if (pool.Contains(list)) throw new InvalidOperationException("The List is released even though it is in the pool");
             pool.Add(list);
         }
     }

@@ -43,6 +43,7 @@ public class UINumberCounter : Component
         (AddStep, MaxNumber, OnOK, OnCancel, CurrentInputComment, CurrentInputFactor) = (step, Math.Max(0, max), onOK, onCancel, inputComment, factor);
         if (Comment != null) Comment.Text = comment;
         if (ColorComment != null) ColorComment.Text = colorComment;
+        if (CurrentNumber > MaxNumber) Change(MaxNumber);
     }
 
     void OnInputChanged()
