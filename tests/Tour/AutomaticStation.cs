@@ -12,7 +12,6 @@ public sealed class AutomaticStation() : Station(Village, x: 108, z: 96, level: 
     [Fact]
     public void One_button_sends_him_against_the_Mossbacks()
     {
-        var start = Self!.Transform.Position;
         Desk.Tap(Buttons + "/On");
         Desk.Until("he fights", static () => IsFighting && Self!.currMethod != null);
         Desk.Shoot("fight");
@@ -23,6 +22,7 @@ public sealed class AutomaticStation() : Station(Village, x: 108, z: 96, level: 
         Desk.Shoot("next");
 
         var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
+        var start = Self!.Transform.Position;
         Desk.Hold(stick, stick + new Vector2(-50f, 0f), 0.5, static () => !IsFighting);
         Assert.False(IsFighting);
         Desk.Wait(0.5);

@@ -62,8 +62,12 @@ function ReChooseRole() ReLogin() end
 -- Called once, after the first look-ups: the place to describe windows that only scripts know.
 function GameManagerLuaInitUIInfo()
   local Pop, Message, Keep, Destroy = 15, 19, 0, 1
-  UtilsForLua.CreateUIPath("Prefab/UI/NPCTalk", Pop, 0, nil, true, Destroy)
-  UtilsForLua.CreateUIPath("Prefab/UI/Gains", Message, 0, nil, true, Keep)
+  -- The scripts may start again in the same game.
+  local function describe(path, layer, closing)
+    if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, nil, true, closing) end
+  end
+  describe("Prefab/UI/NPCTalk", Pop, Destroy)
+  describe("Prefab/UI/Gains", Message, Keep)
 end
 
 function MainUpdate(delta, unscaled)

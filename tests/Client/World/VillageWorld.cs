@@ -24,8 +24,8 @@ sealed class VillageWorld : IDisposable
     public VillageWorld(Server.GameServer? host, byte[]? map, (string Table, string Rows)[] more)
     {
         var rows = tables.ToDictionary(static t => t, static t => File.ReadAllText($"{Content}/tables/{t}.json"));
-        // What those say who have nothing to say.
-        rows["NPCDialogNew"] = """[{ "Id": -1 }]""";
+        // Who has nothing to say, and who has.
+        rows["NPCDialogNew"] = """[{ "Id": -1 }, { "Id": 1 }, { "Id": 2 }]""";
         foreach (var (table, json) in more) rows[table] = json;
         Game = new GameFixture(rows, host: host);
         Game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();

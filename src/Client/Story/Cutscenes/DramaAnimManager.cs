@@ -142,7 +142,7 @@ public partial class DramaAnimManager : Component
     /// <summary>Begins when both the cutscene and its place are there.</summary>
     void CanPlayCutScene()
     {
-        if (cutSceneType != DramaType.Story || cutScnInit != null) return;
+        if (cutSceneType != DramaType.Story || m_CutSceneId == None || cutScnInit != null) return;
         if (m_bundleCutSceneObj != null && Game.m_isLevelRestartOk)
         {
             var scene = m_bundleCutSceneObj;

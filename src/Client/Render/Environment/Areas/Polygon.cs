@@ -47,7 +47,9 @@ public static class Polygon
                 break;
             }
             while (current != start);
-            return [.. hullCache];
+            Vector3[] hull = [.. hullCache];
+            hullCache.Clear();
+            return hull;
         }
     }
 }
