@@ -6,7 +6,7 @@ namespace Tour;
 public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, isSkilled: true)
 {
     const string Hand = "SkillBarRoot/Corner/FirstChild";
-    const double Seconds = 20;
+    const double Seconds = 40;
     const int WheelSlots = 8, Finisher = 10;
 
     static SkillBarLogic Bar => SkillBarLogic.Instance()!;
@@ -49,7 +49,7 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
             else if (Distance(foe) > 3f) walk(foe.Transform.Position);
             else
             {
-                if (Ready() is { } slot)
+                if (Ready(used) is { } slot)
                 {
                     use(slot);
                     Desk.Wait(0.2);
@@ -65,12 +65,17 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
         Assert.False(Self!.IsDie());
     }
 
-    /// <summary>What shines and lies under the thumb.</summary>
-    static int? Ready()
+    /// <summary>What shines and lies under the thumb, first what he hasn't tried yet.</summary>
+    static int? Ready(HashSet<int> used)
     {
+        int? again = null;
         for (var slot = 0; slot <= Finisher; slot++)
-            if (slot is < WheelSlots or Finisher && IsReady(slot)) return slot;
-        return null;
+        {
+            if (slot is not (< WheelSlots or Finisher) || !IsReady(slot)) continue;
+            if (!used.Contains(slot)) return slot;
+            again ??= slot;
+        }
+        return again;
     }
 
     static bool IsReady(int slot)
