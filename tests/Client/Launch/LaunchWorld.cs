@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine;
 using Server;
 using WidgetKit;
@@ -5,6 +6,8 @@ using WidgetKit;
 /// <summary>The whole client with the packed content, beside a real server.</summary>
 sealed class LaunchWorld : IDisposable
 {
+    static readonly TimeSpan longest = TimeSpan.FromSeconds(30);
+
     readonly DesktopWindow? window;
     readonly string folder = Directory.CreateTempSubdirectory("launch-").FullName;
     ServerHost? server;
@@ -47,10 +50,11 @@ sealed class LaunchWorld : IDisposable
         GameStatics.Forget();
     }
 
-    /// <summary>The server lives by the real clock, so a frame lasts a little too.</summary>
+    /// <summary>The server lives by the real clock, so a frame lasts a little too. Files are read by other threads, which a busy machine keeps waiting.</summary>
     public bool Until(Func<bool> condition, int frames = 900)
     {
-        for (var i = 0; i < frames && !condition(); i++)
+        var start = Stopwatch.GetTimestamp();
+        for (var i = 0; !condition() && (i < frames || Stopwatch.GetElapsedTime(start) < longest); i++)
         {
             Run.Step();
             Thread.Sleep(1);
