@@ -11,6 +11,7 @@ namespace Benchmarks;
 sealed class Play : IDisposable
 {
     readonly TextWriter console = Console.Error;
+    readonly INativeLibrary formerLibrary = ConnectionLibrary.Current;
     readonly DesktopWindow? window;
     readonly GameServer server;
 
@@ -78,6 +79,7 @@ sealed class Play : IDisposable
     public void Dispose()
     {
         Run.Dispose();
+        ConnectionLibrary.Current = formerLibrary;
         GameStatics.Forget();
         window?.Dispose();
         Console.SetError(console);

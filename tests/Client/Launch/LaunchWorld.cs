@@ -10,6 +10,7 @@ sealed class LaunchWorld : IDisposable
 
     readonly DesktopWindow? window;
     readonly string folder = Directory.CreateTempSubdirectory("launch-").FullName;
+    readonly Queue<string> lastLines = [];
     ServerHost? server;
     Headless? run;
 
@@ -37,6 +38,8 @@ sealed class LaunchWorld : IDisposable
     public void Start(string? scene = null)
     {
         GameStatics.Forget();
+        Log.Received -= Listen;
+        Log.Received += Listen;
         run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = folder, Content = PackedContent.Folder });
         PlatformSettings.Set("HostAddress", $"http://{Settings.Address}:{Settings.HttpPort}/host");
         GameStart.Begin(scene);
@@ -78,7 +81,7 @@ sealed class LaunchWorld : IDisposable
     {
         RoleCreateController.Instance()!.inputName!.Value = name;
         RoleCreateController.Instance()!.OnNameOkClick();
-        Assert.True(Until(static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null));
+        Assert.True(Until(static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null), $"The village isn't entered:\n{string.Join('\n', lastLines)}");
         Assert.True(Until(static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
         Run.PressKey(Keys.Escape);
         Assert.True(Until(static () => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
@@ -110,8 +113,16 @@ sealed class LaunchWorld : IDisposable
         File.WriteAllBytes($"{shots}/{name}.png", picture.ToPng());
     }
 
+    void Listen(string text, string trace, LogKind kind)
+    {
+        if (text.StartsWith("CTCFPS", StringComparison.Ordinal)) return;
+        lastLines.Enqueue($"{kind}: {text}");
+        if (lastLines.Count > 30) lastLines.Dequeue();
+    }
+
     public void Dispose()
     {
+        Log.Received -= Listen;
         Quit();
         server?.Dispose();
         window?.Dispose();
