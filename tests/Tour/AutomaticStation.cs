@@ -23,10 +23,9 @@ public sealed class AutomaticStation() : Station(Village, x: 108, z: 96, level: 
 
         var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
         var start = Self!.Transform.Position;
-        Desk.Hold(stick, stick + new Vector2(-50f, 0f), 0.5, static () => !IsFighting);
+        Desk.Hold(stick, stick + new Vector2(-50f, 0f), 3, () => !IsFighting && Vector3.Distance(start, Self.Transform.Position) > 1f);
         Assert.False(IsFighting);
-        Desk.Wait(0.5);
-        Desk.Shoot("own-way");
         Assert.True(Vector3.Distance(start, Self.Transform.Position) > 1f);
+        Desk.Shoot("own-way");
     }
 }

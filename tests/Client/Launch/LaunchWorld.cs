@@ -38,7 +38,6 @@ sealed class LaunchWorld : IDisposable
     public void Start(string? scene = null)
     {
         GameStatics.Forget();
-        Log.Received -= Listen;
         Log.Received += Listen;
         run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = folder, Content = PackedContent.Folder });
         PlatformSettings.Set("HostAddress", $"http://{Settings.Address}:{Settings.HttpPort}/host");
@@ -50,6 +49,7 @@ sealed class LaunchWorld : IDisposable
     {
         run?.Dispose();
         run = null;
+        Log.Received -= Listen;
         GameStatics.Forget();
     }
 
@@ -122,7 +122,6 @@ sealed class LaunchWorld : IDisposable
 
     public void Dispose()
     {
-        Log.Received -= Listen;
         Quit();
         server?.Dispose();
         window?.Dispose();

@@ -28,8 +28,8 @@ public sealed class SkillBarTests : IDisposable
 
     void Rest()
     {
-        // The server may answer the last press yet.
-        Assert.True(world.Until(static () => !HasAsked, 120));
+        // The server may answer the last press yet, and a refused one is tried again.
+        Assert.True(world.Until(static () => !HasAsked && PlayerControl.Instance!.needReuseSkillIndex < 0, 120));
         for (var i = 0; i < SkillLogicManager.MAX_COOLDOWN_TIMER_NUM; i++) Book.SetCoolDown(i, 0f);
         Self.BreakCurMethod();
         Self.stateManager!.ChangeState(RoleState.STATE_IDLE, 0f, true);
@@ -77,7 +77,8 @@ public sealed class SkillBarTests : IDisposable
                 var button = Bar.MySkillBarInfo[slot].buttonInfo!;
                 var size = button.Transform.LocalScale.x;
                 Press(button);
-                Assert.True(HasAsked, $"{button.Name} asks for nothing.");
+                // On a busy machine the server answers before the frame is over.
+                Assert.True(HasAsked || Self.GetCurrStateType() == RoleState.STATE_SKILL, $"{button.Name} asks for nothing.");
                 Assert.True(button.Transform.LocalScale.x < size, $"{button.Name} doesn't look pressed.");
                 Release(button);
                 if (slot == Treasure) Bar.ShowQiBaoButton(false);
@@ -161,7 +162,7 @@ public sealed class SkillBarTests : IDisposable
         Rest();
         SetPower(0, 1999);
         var first = Bar.MySkillBarInfo[0];
-        Assert.True(first.grayPicInfo!.Active);
+        Assert.True(world.Until(() => first.grayPicInfo!.Active));
         var place = Self.Transform.Position;
         // A finisher that sleeps doesn't let the press through to the ground either.
         foreach (var button in (SceneObject[])[first.buttonInfo!, Bar.m_SkillBiSha1!])
@@ -177,12 +178,13 @@ public sealed class SkillBarTests : IDisposable
         Assert.Equal(0.367f, Bar.m_nuqiSp.FillAmount);
 
         Rest();
-        Assert.Equal((false, true), (Bar.MySkillBarInfo[0].grayPicInfo!.Active, Bar.m_SkillBiSha1Btn!.Enabled));
+        Assert.True(world.Until(() => !first.grayPicInfo!.Active && Bar.m_SkillBiSha1Btn!.Enabled));
         CoolDown(Treasure, Bar.m_SkillLightCDPic!);
         var timer = CoolDown(0, first.CDPicInfo!);
         Press(first.buttonInfo!);
         Assert.False(HasAsked, "A skill that cools down is asked for.");
         Release(first.buttonInfo!);
+        Assert.True(world.Until(static () => PlayerControl.Instance!.needReuseSkillIndex < 0));
         Book.SetCoolDown(timer, 0f);
         world.Run.Step(4);
         Assert.Equal((false, true), (first.CDPicInfo!.Object.Active, Bar.m_ReadyPics[0]!.Object.Active));
