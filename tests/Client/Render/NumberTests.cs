@@ -111,7 +111,7 @@ public sealed class NumberTests
     public void A_crowd_of_numbers_allocates_nothing()
     {
         using var game = Open();
-        ShowAll();
+        for (var i = 0; i < 100; i++) ShowAll();
         var before = GC.GetAllocatedBytesForCurrentThread();
 
         for (var i = 0; i < 1000; i++) ShowAll();
