@@ -31,6 +31,8 @@ sealed class PhoneDevice : IPhoneHandler
                 });
             case "getIMSI":
                 return "";
+            case "getObbDir":
+                return Folders.Persistent + "/obb";
             case "setClipboardData":
                 GameWindow.Clipboard = args[0] as string ?? "";
                 return null;

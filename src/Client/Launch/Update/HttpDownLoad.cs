@@ -1,0 +1,110 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using GCGame;
+
+/// <summary>Downloads one large file, and goes on where an earlier download of it was interrupted. One at a time.</summary>
+public class HttpDownLoad
+{
+    /// <summary>What the callback is told.</summary>
+    public const int Complete = 1, Incomplete = 3, Unreachable = 10;
+
+    const int Ok = 200, Partial = 206;
+
+    public static HttpDownLoad instance { get; private set; } = new();
+    static HttpDownLoad() => GameStatics.EndWithGame(static () => instance = new HttpDownLoad());
+
+    /// <summary>The part of the file that is on the disk, up to 1.</summary>
+    public float progress { get; private set; }
+    public bool isDone { get; private set; }
+    public bool isError, isStop;
+
+    /// <summary>The transfer under way ends with its next frame; what has come stays.</summary>
+    public void Stop() => isStop = true;
+
+    /// <param name="callBack">Takes one of the results above, and a text where the server could not be asked.</param>
+    public IEnumerator Start(string url, string filePath, Action<int, string>? callBack)
+    {
+        (progress, isDone, isError, isStop) = (0f, false, false, false);
+        using var question = new WebRequest("HEAD", url);
+        question.Send();
+        yield return question;
+        var error = question.Error;
+        if (!long.TryParse(question.Header("Content-Length"), NumberStyles.None, CultureInfo.InvariantCulture, out var total) && error.Length == 0)
+            error = $"{url} has no length";
+        if (error.Length > 0)
+        {
+            Log.Error(error);
+            isError = true;
+            callBack?.Invoke(Unreachable, error);
+            yield break;
+        }
+        if (Open(filePath, total) is { } file)
+        {
+            if (file.Length < total) yield return Continue(url, file, total);
+            else progress = 1f;
+            file.Dispose();
+        }
+        isDone = progress >= 1f;
+        callBack?.Invoke(isDone ? Complete : Incomplete, "");
+    }
+
+    FileStream? Open(string path, long total)
+    {
+        try
+        {
+            Utils.CheckTargetPath(path, true);
+            if (new FileInfo(path) is { Exists: true } present && present.Length > total) present.Delete();
+            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
+        }
+        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        {
+            Log.Error($"{path} can't be written: {e.Message}");
+            isError = true;
+            return null;
+        }
+    }
+
+    IEnumerator Continue(string url, FileStream file, long total)
+    {
+        using var answer = new WebRequest("GET", url) { MostBytes = total };
+        answer.SetHeader("Range", string.Create(CultureInfo.InvariantCulture, $"bytes={file.Length}-{total}"));
+        answer.Target = new Rest(file, answer);
+        answer.Send();
+        while (!answer.Done && !isStop)
+        {
+            yield return Wait.Frame;
+            progress = file.Length == total ? 1f : Math.Min((float)file.Length / total, MathF.BitDecrement(1f));
+        }
+        answer.Target = Stream.Null;
+        if (answer.Error.Length == 0) yield break;
+        Log.Error(answer.Error);
+        isError = true;
+    }
+
+    /// <summary>Appends what comes. A server that sends the whole file instead of the rest starts it anew, and the page of an error is no part of it.</summary>
+    sealed class Rest(FileStream file, WebRequest answer) : Stream
+    {
+        bool hasBegun;
+
+        public override void Write(byte[] buffer, int offset, int count)
+        {
+            if (count == 0 || answer.Status is not (Ok or Partial)) return;
+            if (!hasBegun && answer.Status == Ok) file.SetLength(0);
+            if (!hasBegun) file.Seek(0, SeekOrigin.End);
+            hasBegun = true;
+            file.Write(buffer, offset, count);
+            file.Flush();
+        }
+
+        public override bool CanRead => false;
+        public override bool CanSeek => false;
+        public override bool CanWrite => true;
+        public override long Length => throw new NotSupportedException();
+        public override long Position { get => throw new NotSupportedException(); set => throw new NotSupportedException(); }
+        public override void Flush() { }
+        public override int Read(byte[] buffer, int offset, int count) => throw new NotSupportedException();
+        public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
+        public override void SetLength(long value) => throw new NotSupportedException();
+    }
+}
