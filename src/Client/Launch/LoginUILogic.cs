@@ -71,6 +71,7 @@ public partial class LoginUILogic : Component
         GameWindow.Rotations = ScreenRotations.Landscape;
         GameWindow.SleepTimeout = NeverSleep;
         App.TargetFrameRate = 30;
+        RemotePushNotification.Register();
     }
 
     public override void OnDestroyed()
@@ -81,7 +82,11 @@ public partial class LoginUILogic : Component
         roleChooseSceneBundles.Clear();
     }
 
-    public override void OnFrame() => WatchUpdate();
+    public override void OnFrame()
+    {
+        WatchUpdate();
+        RemotePushNotification.CheckDeviceToken();
+    }
 
     /// <summary>The platform has started or failed; its result counts once the first picture had its moment.</summary>
     public void SplashScreen() => CallLater(nameof(SplashScreenEnd), SplashSeconds);

@@ -156,7 +156,7 @@ public partial class SceneLogic : Component
         if (GlobeVar.s_FirstInitGame) return;
         if (!paused)
         {
-            PushNotification.ClearAllLocalNotifications();
+            LocalPushNotification.CleanAllNotification();
             return;
         }
         Scripts.Call("LoadPushNotifications");

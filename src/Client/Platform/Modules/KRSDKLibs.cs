@@ -1,6 +1,42 @@
-// Stand-in: the platform's modules are not opened.
-public class KRSDKLibs
+using System.Globalization;
+using Engine;
+using GCGame.Table;
+using tvKRSDK;
+
+/// <summary>Optional modules of the phone's package. The only one there is shares pictures and links, and it is not registered anywhere yet.</summary>
+public static class KRSDKLibs
 {
-    public static void InitSDKLibs() { }
-    public static void RecvResult(string json) { }
+    const int ThisPlatform = 2;
+
+    /// <summary>The sharing module's row for this application. Without it nothing is shared.</summary>
+    public static Tab_WechatSDKInfo? pWeChatInfo;
+    static bool inited;
+
+    static KRSDKLibs() => GameStatics.EndWithGame(static () => (pWeChatInfo, inited) = (null, false));
+
+    /// <summary>Tells the modules whom to answer.</summary>
+    public static void InitSDKLibs()
+    {
+        if (inited) return;
+        SDKLibsManager.Instance.Init(nameof(AndroidHelper), nameof(AndroidCallback.RecvMsgResult));
+        inited = true;
+    }
+
+    public static bool OpenSDK(Tab_SDKInfo row) => row.OpenForAndroid != 0;
+
+    public static Tab_WechatSDKInfo? GetWechatSDKInfo() => TableManager.GetWechatSDKInfo().OrderBy(static group => group.Key)
+        .SelectMany(static group => group.Value).FirstOrDefault(static row => row.PlatformType == ThisPlatform && row.BundleID == App.Identifier);
+
+    public static bool IsWeChatEnvironmentOK() => false;
+
+    public static void WeChatShare(string? url, int nShareScene, string? strDescription, Action<int>? action, int nContentType, string? shareTitle, string? shareIconPath)
+    {
+        if (pWeChatInfo is null || SDKLibsManager.Instance.GetSDK<WeChatSDK>(eSDKID.WeChat) is not { } module) return;
+        (module.resultAction, module.shareScene, module.shareContentType) = (action, nShareScene, nContentType);
+        if (ClientCI.GetClientCI() is { } role) module.shareUserID = role.nCharID.ToString(CultureInfo.InvariantCulture);
+        (module.shareTitle, module.shareDes, module.shareUrl, module.shareIconPath) = (shareTitle ?? "", strDescription ?? "", url ?? "", shareIconPath ?? "");
+        SDKLibsManager.Instance.RequestToNativeSDK(eSDKID.WeChat, eRequestID.Share);
+    }
+
+    public static void RecvResult(string msg) => SDKLibsManager.Instance.RecvMsgFromAndroidNative(msg);
 }

@@ -12,7 +12,7 @@ public partial class SDKCallback
         switch (code)
         {
             case ResultCode.PAY_SUCCESS or ResultCode.PAY_FAILED or ResultCode.PAY_CANCEL:
-                PayCallback(code);
+                PayCallback(code, result);
                 break;
             case >= ResultCode.PAY_GET_QR_SUCCESS and <= ResultCode.PAY_QR_ERROR:
                 OnCode(code, result, ResultCode.PAY_GET_QR_SUCCESS, UIInfo.PCPayScanUI, "UIPCPayScan.SetData");

@@ -135,7 +135,7 @@ public partial class SDKCallback
 
     static string DataText(JsonNode result, string key) => Data(result, key).ToString();
 
-    static readonly string[] secrets = ["validateInfo", "token", "accessToken", "access_token", "password", "opcode"];
+    static readonly string[] secrets = ["validateInfo", "token", "accessToken", "access_token", "password", "opcode", "tvsid", "qrcode"];
 
     /// <summary>The text as it may stand in a log.</summary>
     internal static string Masked(string json)

@@ -16,5 +16,7 @@ public static class PhonePlatform
         PhoneCalls.Register("com.dikra.diskutils.DiskUtils", new Disk());
         PhoneCalls.Register("currentActivity", device);
         PhoneCalls.Register(DeviceNative.DeviceInterfaceAndroid.DeviceInfoClass, device);
+        PhoneCalls.Register(tvKRSDK.SDKLibsManager.JAVA_CLASS_NAME, device);
+        PhoneCalls.Register(LocalNotificationAndroid.fullClassName, new PhoneReminders());
     }
 }

@@ -1,0 +1,20 @@
+using TvSdk;
+
+/// <summary>What the account platform sells.</summary>
+public static class GoodsDataManager
+{
+    /// <summary>In the platform's order; filled anew with each of its answers.</summary>
+    public static readonly List<Goods> GoodsDataList = [];
+
+    static GoodsDataManager() => GameStatics.EndWithGame(InitGoodsData);
+
+    public static void InitGoodsData() => GoodsDataList.Clear();
+
+    public static void AddGoodsData(Goods? goods)
+    {
+        if (goods is not null) GoodsDataList.Add(goods);
+    }
+
+    public static Goods? GetGoodsByGoodsName(string goodsName) => GoodsDataList.Find(goods => goods.goodsName == goodsName);
+    public static void SetLuaGoodsData() => Scripts.Call("GoodsDataLuaManager.InitGoodsData", GoodsDataList);
+}

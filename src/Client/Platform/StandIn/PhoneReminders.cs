@@ -1,0 +1,62 @@
+using Engine;
+
+/// <summary>Keeps reminders as long as the game runs, and shows each over the window when its time has come, or when the player is back.</summary>
+sealed class PhoneReminders : IPhoneHandler
+{
+    sealed class Reminder
+    {
+        public required int Id { get; init; }
+        public required string Text { get; init; }
+        public required double Due { get; set; }
+        /// <summary>Seconds; 0 for once.</summary>
+        public double Every { get; init; }
+    }
+
+    sealed class Watch : Component
+    {
+        public PhoneReminders? Owner;
+        public override void OnFrame() => Owner?.ShowDue();
+    }
+
+    readonly List<Reminder> reminders = [];
+    Watch? watch;
+
+    public object? Call(string method, object?[] args)
+    {
+        switch (method)
+        {
+            case "SetNotification":
+                Set(args, 0);
+                break;
+            case "SetRepeatingNotification":
+                Set(args, (long)args[5]! / 1000.0);
+                break;
+            case "CancelPendingNotification":
+                reminders.RemoveAll(reminder => reminder.Id == (int)args[0]!);
+                break;
+        }
+        return null;
+    }
+
+    /// <summary>A new one takes the place of the one with its number.</summary>
+    void Set(object?[] args, double every)
+    {
+        var id = (int)args[0]!;
+        reminders.RemoveAll(reminder => reminder.Id == id);
+        reminders.Add(new Reminder { Id = id, Due = Clock.UnscaledNow + (long)args[1]! / 1000.0, Text = $"{args[2]}: {args[3]}", Every = every });
+        if (watch != null) return;
+        var keeper = new SceneObject("Reminders");
+        keeper.Survive();
+        watch = keeper.Add<Watch>();
+        watch.Owner = this;
+    }
+
+    void ShowDue()
+    {
+        // One at a time, and none to an empty chair.
+        if (App.Paused || GameWindow.Toast.Length > 0 || reminders.Find(static reminder => reminder.Due <= Clock.UnscaledNow) is not { } due) return;
+        GameWindow.ShowToast(due.Text);
+        if (due.Every <= 0) reminders.Remove(due);
+        else due.Due += due.Every;
+    }
+}
