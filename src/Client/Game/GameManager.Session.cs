@@ -47,7 +47,7 @@ public partial class GameManager
         group.GroupMsgUnitList.Clear();
         m_TongMgr.ClearUp();
         ClientMailManager.Instance.m_List.Clear();
-        RewardOnlieItemManager.Clear();
+        RewardOnlieItemManager.Instance.Clear();
         AchievementDataManager.Instance = null;
         m_MissionManager?.ClearUpMissionData();
         if (m_PlayerDataPool != null) m_PlayerDataPool.IsInModelStory = false;

@@ -146,7 +146,7 @@ public partial class SceneLogic : Component
 
     public override void OnFocus(bool focused)
     {
-        if (focused || HouGongGaoActivityWatcher.IsRealOpen) return;
+        if (focused || HouGongGaoActivityWatcher.isRealOpen == HouGongGaoOpenState.RealOpen) return;
         isFouse = false;
         DebugLogger.Log("*************isFouse*************" + isFouse);
     }

@@ -78,7 +78,11 @@ public class WrapList : Component
         if (Panel != null) Panel.OnClipMove -= OnMove;
     }
 
-    protected virtual void OnMove(Panel moved) => WrapContent();
+    /// <summary>A list that is switched off leaves its objects to others.</summary>
+    protected virtual void OnMove(Panel moved)
+    {
+        if (Enabled) WrapContent();
+    }
 
     /// <summary>Finds panel and scroll area; false without one.</summary>
     protected bool FindArea()

@@ -115,11 +115,13 @@ public class FunctionRootLogic : Component, INewBieGuide
             m_time = MathF.Max(0f, m_time - 1f);
         }
         CountDown();
-        if (m_SpriteRewardRedPoint != null) m_SpriteRewardRedPoint.Active = RewardOnlieItemManager.IsAnyRewardWaiting;
+        if (m_SpriteRewardRedPoint != null) m_SpriteRewardRedPoint.Active = IsAnyRewardWaiting;
         var mails = ClientMailManager.Instance;
         if (m_SpriteMailRedPoint != null) m_SpriteMailRedPoint.Active = mails.IsHavaUnreadMail();
         if (m_SpiritMailFull != null) m_SpiritMailFull.SpriteName = mails.m_List.Count > FullMailBox ? "icon_mianui_youxiang_2" : "icon_mianui_youxiang";
     }
+
+    static bool IsAnyRewardWaiting => RewardSignInItemManager.Instance.IsHaveNotice() || RewardOnlieItemManager.Instance.IsHaveNotice() || RewardLevelItemManager.Instance.IsHaveNotice();
 
     void CountDown()
     {

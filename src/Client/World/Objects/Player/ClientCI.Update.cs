@@ -31,7 +31,7 @@ public partial class ClientCI
             m_delayTime -= HistorySeconds;
             Scripts.Call("RelationDataManager.SaveChatHistory", GetClientCICharIDForLua());
         }
-        Games.KRReward.RewardOnlieItemManager.OnlineTimes += Clock.Delta;
+        Games.KRReward.RewardOnlieItemManager.Instance.OnlineTimes += Clock.Delta;
         for (delayTimeOneSecond += deltaTime; delayTimeOneSecond >= 1f; delayTimeOneSecond--) UpdateOneSecond();
         for (delayTimeHalfSecond += deltaTime; delayTimeHalfSecond >= 0.5f; delayTimeHalfSecond -= 0.5f) UpdateHalfSecond();
         UpdateUnitPosision();

@@ -1,5 +1,0 @@
-// Stand-in: nothing is announced.
-public static class HouGongGaoActivityWatcher
-{
-    public static bool IsRealOpen => false;
-}

@@ -1,0 +1,64 @@
+using Engine;
+using Games.KRReward;
+
+namespace SPacket.SocketInstance;
+
+/// <summary>How far the player's month has come.</summary>
+public sealed partial class GC_REWARD_SIGN_INHandler
+{
+    const int SignInPage = 1;
+
+    partial void Handle(GC_REWARD_SIGN_IN packet, ref PACKET_EXE result)
+    {
+        var month = RewardSignInItemManager.Instance;
+        month.SignInCounts = packet.HasSignInCount ? (int)packet.SignInCount : 0;
+        month.LeftAddSignInCounts = packet.HasLeftAddSignInCount ? (int)packet.LeftAddSignInCount : 0;
+        month.SignInMonth = packet.HasSignInMonth ? (int)packet.SignInMonth : 0;
+        month.IsTodaySigned = packet.HasTodaySigned && packet.TodaySigned != 0;
+        month.InitMonthData();
+        GCGame.Utils.SetTodaySigned(month.IsTodaySigned);
+        Tell(SignInPage);
+    }
+
+    /// <summary>The scripts decide whether a page opens.</summary>
+    internal static void Tell(int page)
+    {
+        if (LuaManager.GetInstance().Lives(out var scripts)) scripts.SendEvent("ShowRewardUI", page);
+    }
+}
+
+public sealed partial class GC_REWARD_ONLINEHandler
+{
+    const int OnlinePage = 3;
+
+    partial void Handle(GC_REWARD_ONLINE packet, ref PACKET_EXE result)
+    {
+        var online = RewardOnlieItemManager.Instance;
+        (online.OnlineTimes, online.RewardIds) = (packet.HasOnlinetime ? packet.Onlinetime : 0, packet.HasRewardIds ? packet.RewardIds : 0);
+        online.InitData();
+        GC_REWARD_SIGN_INHandler.Tell(OnlinePage);
+    }
+}
+
+public sealed partial class GC_REWARD_LEVELHandler
+{
+    const int LevelPage = 4;
+
+    partial void Handle(GC_REWARD_LEVEL packet, ref PACKET_EXE result)
+    {
+        RewardLevelItemManager.Instance.RewardIds = packet.HasRewardIds ? packet.RewardIds : 0;
+        RewardLevelItemManager.Instance.InitData();
+        GC_REWARD_SIGN_INHandler.Tell(LevelPage);
+    }
+}
+
+public sealed partial class GC_REFRESHVIPHandler
+{
+    partial void Handle(GC_RefreshVIP packet, ref PACKET_EXE result)
+    {
+        var level = packet.HasVipLevel ? (int)packet.VipLevel : 0;
+        if (!packet.HasObjID || !ObjManager.Instance.GetObj((int)packet.ObjID).Lives(out var somebody)) return;
+        somebody.vipLevel = level;
+        somebody.headInfoHodler?.RefreshVIP(level, true);
+    }
+}

@@ -1,0 +1,24 @@
+using Engine;
+using LuaFramework;
+
+/// <summary>A window of the scripts that others find while it is open.</summary>
+public class UIActivityBonusManager : UIModule
+{
+    static UIActivityBonusManager? m_Instance;
+
+    static UIActivityBonusManager() => GameStatics.EndWithGame(static () => m_Instance = null);
+
+    public static UIActivityBonusManager? Instance => m_Instance.Lives(out var window) ? window : null;
+
+    public override void OnWake()
+    {
+        m_Instance = this;
+        base.OnWake();
+    }
+
+    public override void OnDestroyed()
+    {
+        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+        base.OnDestroyed();
+    }
+}

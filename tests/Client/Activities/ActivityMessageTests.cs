@@ -1,0 +1,87 @@
+using ClientTests.Net;
+using Connection;
+using Engine;
+using Google.Protobuf;
+using SPacket.SocketInstance;
+
+/// <summary>What the server tells of activities, in the village.</summary>
+public sealed class ActivityMessageTests : IDisposable
+{
+    readonly VillageWorld world = new(null, ("SceneInfo", WithHall()), ("HeadTitle", """[ { "Id": 11, "Name": "Rower", "TitleStyle": 4 } ]"""),
+        ("WorldBoss", """[ { "Id": 1, "ActivityId": 7 }, { "Id": 2, "ActivityId": 8 } ]"""),
+        ("ActiveValue", """[ { "Id": 7, "InvolveLevel": 5 }, { "Id": 8, "InvolveLevel": 6 } ]"""),
+        ("StrDictionary", """[ { "Id": 5858, "StrDictionary": "Too weak" }, { "Id": 5859, "StrDictionary": "Too late" }, { "Id": 6463, "StrDictionary": "Go?" } ]"""));
+    readonly RecordedLibrary link = new();
+    readonly ClientCha self;
+
+    public ActivityMessageTests()
+    {
+        world.Open();
+        self = VillageWorld.CreateSelf(5);
+        ConnectionLibrary.Current = link;
+        LuaManager.GetInstance().DoString("notice = ''; UICenterNoticeLogic = { AddStrNotice = function(_, text) notice = text end }");
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static string WithHall()
+    {
+        var rows = File.ReadAllText($"{ScriptFiles.Folder}/../tables/SceneInfo.json");
+        return rows.Insert(rows.LastIndexOf(']'), ", { \"Id\": 31 }");
+    }
+
+    [Fact]
+    public void A_title_is_worn_when_the_server_says_so()
+    {
+        static void Change(int title, int state) => new GC_CHANGETITLEHandler().Execute(new GC_ChangeTitle { TitleID = title, NState = state, StrText = ByteString.CopyFromUtf8("Rower") });
+        Change(11, 1);
+        Assert.Equal(("", -2), (self.Title, AchievementDataManager.Instance.CurrentTitleId));
+        Change(11, 0);
+        Assert.Equal(("Rower", 4, 11), (self.Title, self.TitleStyle, AchievementDataManager.Instance.CurrentTitleId));
+        // The low bits name the character; nobody knows this title's style.
+        new GC_HEADTITLE_STRHandler().Execute(new GC_HeadTitle_Str { NID = 0x70005, TitleID = 77, StrText = ByteString.CopyFromUtf8("Swimmer") });
+        Assert.Equal(("Swimmer", 0), (self.Title, self.TitleStyle));
+        EngineObject.DestroyNow(self.Object);
+        Change(11, 0);
+        Assert.Equal("GC_CHANGETITLEHandler ObjManager.Instance.PlayerCha is null", Assert.Single(world.Game.TakeErrors()));
+    }
+
+    [Fact]
+    public void Each_question_about_a_beast_keeps_its_beast()
+    {
+        var handler = new GC_WORLDBOSSOPENMESSAGEHandler();
+        var box = new SceneObject("box").Add<MessageBoxLogic>();
+        void Come(int boss, int level)
+        {
+            ClientCI.GetClientCI()!.SetAtb((int)GlobalDefine.CharAtb.ChgAtb_Level, level, 0);
+            handler.Execute(new GC_WorldBossOpenMessage { BossID = boss });
+        }
+        Come(1, 4);
+        Come(1, 5);
+        Come(2, 6);
+        Come(3, 6);
+        handler.Execute(new GC_WorldBossOpenMessage());
+        Assert.Equal(3, handler.m_bossID);
+        // The first answer is to the box that stood there before.
+        for (var i = 0; i < 3; i++) box.MessageBoxOK();
+        handler.OnJoinWorldBoss();
+        Assert.Equal(["0807", "0808"], link.Frames.Select(static frame => frame[^4..]));
+    }
+
+    [Theory]
+    [InlineData(0, "", 1)]
+    [InlineData(1, "Debug: Too weak", 0)]
+    [InlineData(2, "Debug: Too late", 0)]
+    [InlineData(3, "", 0)]
+    [InlineData(-1, "", 0)]
+    public void The_hall_answers_by_number(int answer, string notice, int sent)
+    {
+        new GC_COPYSCENE_CSLANGWANG_ENTERHandler().Execute(new GC_CopyScene_CSLangWang_Enter { Resault = answer });
+        Assert.Equal((notice, sent), (LuaManager.GetInstance().DoString<string>("return notice"), link.Frames.Count));
+        // Parsed and dropped, or without a body to glitter around: nothing happens.
+        foreach (var (handler, message) in (ReadOnlySpan<(Ipacket, PacketDistributed)>)
+                 [(new GC_SCN_SETTLEMENT_CSLWHandler(), new GC_Scn_Settlement_cslw()), (new GC_ASKFORTREASUREMAPPOS_RSTHandler(), new GC_AskForTreasureMapPos_Rst())])
+            Assert.Equal((uint)PACKET_EXE.PACKET_EXE_CONTINUE, handler.Execute(message));
+        Assert.Equal(sent, link.Frames.Count);
+    }
+}

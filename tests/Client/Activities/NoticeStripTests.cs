@@ -1,0 +1,49 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Good news come one after the other; a page of the web that can't be had says so.</summary>
+public sealed class NoticeStripTests : IDisposable
+{
+    readonly WindowWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void News_wait_for_each_other_and_a_missing_template_holds_up_none()
+    {
+        world.Pack(UIInfo.CastBar, UIInfo.KRRollNotice);
+        var strip = new SceneObject("strip").Add<PlayerFrameUINotice>();
+        strip.AttachObj = new SceneObject("place");
+        string? Shown() => strip.AttachObj.Transform.ChildCount == 0 ? null : strip.AttachObj.Transform.Child(0).Name;
+        strip.ShowPlayerFrameNotice(UIInfo.CastBar, null);
+        strip.ShowPlayerFrameNotice(UIInfo.AchievementCompleteNotice, null);
+        strip.ShowPlayerFrameNotice(UIInfo.KRRollNotice, null);
+        Assert.True(world.Game.StepUntil(() => Shown() != null));
+        Assert.StartsWith("CastBar", Shown());
+        strip.OnTweenFinish();
+        Assert.True(world.Game.StepUntil(() => Shown() is { } next && !next.StartsWith("CastBar")));
+        Assert.StartsWith("KRRollNotice", Shown());
+        strip.OnTweenFinish();
+        PlayerPreferenceData.BShowNoticeUI = false;
+        strip.ShowPlayerFrameNotice(UIInfo.CastBar, null);
+        world.Step();
+        Assert.Null(Shown());
+        world.Game.TakeErrors();
+    }
+
+    [Theory]
+    [InlineData("http://lake.example/news")]
+    [InlineData("file:///etc/passwd")]
+    [InlineData("javascript:alert(1)")]
+    public void No_address_opens_a_page_here(string address)
+    {
+        var panel = new SceneObject("panel").Add<HouGongGaoPC>();
+        (panel.webViewLogic, panel.emptyTips) = (new SceneObject("page").Add<WebPage>(), new SceneObject("tip") { Active = false });
+        panel.LoadURL(address);
+        panel.LoadURL(address);
+        world.Step(2);
+        Assert.Equal((false, true, address.StartsWith("http") ? address : ""), (panel.webViewLogic.Object.Active, panel.emptyTips.Active, panel.webViewLogic.Url));
+        Assert.Single(panel.webViewLogic.FetchFailed!.GetInvocationList());
+        Assert.Equal(new Rect(350f, 250f, 301f, 100f), HouGongGaoPC.AreaOver(new Vector3(500f, 300f, 0f), 301, 100, 1f, 600));
+    }
+}
