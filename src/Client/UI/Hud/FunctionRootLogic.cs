@@ -159,9 +159,7 @@ public class FunctionRootLogic : Component, INewBieGuide
 
     public static void OnShowRewardButtons() => UIManager.ShowUI(UIInfo.RewardUIRoot);
     public static void OnShowMailButton() => UIManager.ShowUI(UIInfo.MailMenu);
-
-    // Stand-in: there are no rankings.
-    public static void OnShowRankingListButton() => CentreNoticeLogic.AddFunctionNotOpenNotice();
+    public static void OnShowRankingListButton() => RankingListLogic.Show(-1);
 
     public static void OnRevivalButton()
     {

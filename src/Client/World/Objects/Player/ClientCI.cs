@@ -66,10 +66,14 @@ public partial class ClientCI
 
     public readonly Dictionary<int, int> m_MissionState = [];
     public Dictionary<int, int> PlayerMissionState => m_MissionState;
-    public readonly CardManager cardManager = new();
+    public CardManager cardManager { get; set; }
     public SkillLogicManager SkillManager { get; } = new();
 
-    public ClientCI() => m_ClientNetLogic = ClientNetMng.GetInstance();
+    public ClientCI()
+    {
+        cardManager = new CardManager(this);
+        m_ClientNetLogic = ClientNetMng.GetInstance();
+    }
 
     /// <summary>Null before the game has a connection, and before the first login.</summary>
     public static ClientCI? GetClientCI()

@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Globalization;
+using Engine;
+using GCGame;
+using WidgetKit;
+
+/// <summary>What was drawn, card after card, and the way to the next draw.</summary>
+public class CardGetUILogic : Component
+{
+    const int DrawOne = 28, DrawTen = 30;
+    const float BetweenCards = 0.2f;
+
+    public static List<SCardGet> cardGetList = [];
+
+    public GridLayout? cardItemGetGrid;
+    public EngineObject? cardItemGetPrefab;
+    public List<CardItemGet> cardItems = [];
+    public Label? continueButtonLabel;
+
+    static CardGetUILogic() => GameStatics.EndWithGame(static () => cardGetList = []);
+
+    /// <summary>Nothing of the message is kept.</summary>
+    public static void ShowCardGet(List<SCardGet>? drawn)
+    {
+        CardManager.getCardCoolDown = 0;
+        if (drawn is not { Count: > 0 }) return;
+        cardGetList = drawn.ConvertAll(static card => new SCardGet { BIndex = card.BIndex, WPiecesNum = card.WPiecesNum });
+        UIManager.ShowUI(UIInfo.CardGetUI, OnLoadFinish);
+    }
+
+    static void OnLoadFinish(bool success, object? param)
+    {
+        if (success && UIManager.Instance.Lives(out var windows) && windows.GetUILogic<CardGetUILogic>(UIInfo.CardGetUI).Lives(out var window)) window.Init();
+    }
+
+    public void Init()
+    {
+        if (cardGetList.Count == 0 || cardItemGetGrid == null || cardItemGetPrefab == null) return;
+        for (var i = 0; i < cardGetList.Count; i++)
+        {
+            if (i == cardItems.Count && !AddCell()) continue;
+            cardItems[i].Object.Active = true;
+            cardItems[i].Init(cardGetList[i].BIndex + 1, cardGetList[i].WPiecesNum, i * BetweenCards);
+        }
+        foreach (var cell in cardItems.Skip(cardGetList.Count)) cell.Object.Active = false;
+        cardItemGetGrid.Reposition();
+        if (continueButtonLabel != null) continueButtonLabel.Text = Utils.GetDicByID(cardGetList.Count >= 2 ? DrawTen : DrawOne);
+    }
+
+    bool AddCell()
+    {
+        if (!Utils.BindObjToParent(cardItemGetPrefab, cardItemGetGrid!.Object, null).Lives(out var made) || !made.Get<CardItemGet>().Lives(out var cell)) return false;
+        made.SetLayer(cardItemGetGrid.Object.Layer, true);
+        cardItems.Add(cell);
+        return true;
+    }
+
+    /// <summary>The same again, if there are ingots for it.</summary>
+    public void OnContinueClick()
+    {
+        if (cardGetList.Count < 2) CardManager.Mine?.DrawOne();
+        else CardManager.Mine?.DrawTen();
+    }
+
+    public void CloseUI() => UIManager.CloseUI(UIInfo.CardGetUI);
+}
+
+/// <summary>A drawn card, turned up when its time comes.</summary>
+public class CardItemGet : Component
+{
+    public CardItemBase? cardItemBase;
+    public Label? cardNameLabel;
+    public SceneObject? cardGetEffect;
+    public Tween?[] playTweens = [];
+
+    /// <param name="cardNum">Pieces; below 0 for the whole card.</param>
+    public void Init(int cardID, int cardNum, float delayTime)
+    {
+        if (!CardManager.IsCard(cardID)) return;
+        if (cardItemBase != null) cardItemBase.Init(cardID);
+        if (cardNameLabel != null && CardManager.GetCardMainTab(cardID) is { } row)
+            cardNameLabel.Text = cardNum < 0 ? row.Name : $"{row.Name}\n{string.Format(CultureInfo.InvariantCulture, Captions.Of("碎片×{0}"), cardNum)}";
+        if (cardGetEffect != null) cardGetEffect.Active = false;
+        foreach (var tween in playTweens)
+        {
+            if (tween == null) continue;
+            tween.Play(true);
+            tween.Rewind();
+            tween.Enabled = false;
+        }
+        StopAllTasks();
+        StartTask(DelayPlay(delayTime));
+    }
+
+    public IEnumerator DelayPlay(float delayTime)
+    {
+        yield return Wait.Seconds(delayTime);
+        foreach (var tween in playTweens)
+            if (tween != null) tween.Play(true);
+        if (cardGetEffect != null) cardGetEffect.Active = true;
+    }
+}

@@ -1,0 +1,127 @@
+using GCGame;
+using GCGame.Table;
+
+// What the cards add to the player's strength, and the sets that belong together.
+public partial class CardManager
+{
+    /// <summary>A card's level gives at most so many attributes of a kind.</summary>
+    internal const int MostAttributes = 5;
+    internal const int AttributeCount = 160;
+    const int Highlighted = 160, Grey = 161, CardsAndBonus = 20;
+
+    static IEnumerable<Tab_CardYoke> Yokes => TableManager.GetCardYoke().Values.Where(static rows => rows.Count > 0).Select(static rows => rows[0]);
+
+    /// <summary>The sets that a card belongs to.</summary>
+    public int[] GetMyYokes(int cardID) => [.. Yokes.Where(yoke => yoke.NeedCardIDs.Contains(cardID)).Select(static yoke => yoke.Id)];
+
+    public bool IsYokeActive(int yokeID)
+    {
+        List<int>? nobodyAsks = null;
+        return IsYokeActive(yokeID, ref nobodyAsks);
+    }
+
+    /// <summary>All cards of the set are in battle, one that is named twice in two places.</summary>
+    /// <param name="lackCardIDs">Gets those that are missing.</param>
+    public bool IsYokeActive(int yokeID, ref List<int>? lackCardIDs)
+    {
+        if (TableManager.GetCardYokeByID(yokeID, 0) is not { NeedCardIDs: { Length: > 0 } needed }) return false;
+        Span<bool> isTaken = stackalloc bool[MaxNum_BattleCard];
+        var isActive = true;
+        foreach (var id in needed)
+        {
+            var place = 0;
+            while (place < MaxNum_BattleCard && (isTaken[place] || card.battleCards[place] != id)) place++;
+            if (place < MaxNum_BattleCard)
+            {
+                isTaken[place] = true;
+                continue;
+            }
+            isActive = false;
+            lackCardIDs?.Add(id);
+        }
+        return isActive;
+    }
+
+    /// <summary>How many attributes a level of the card gives. Their keys are put into <paramref name="results"/>, as far as they fit.</summary>
+    public int GetCardAtbID(int[] results, int cardID, int level, CardAttrType attrType) => LevelRow(cardID, level) is not { } row ? 0 : attrType switch
+    {
+        CardAttrType.CARDATTRTYPE_BASE => CopyTo(results, row.BaseAttrIDs),
+        CardAttrType.CARDATTRTYPE_ACTIVE => CopyTo(results, row.ActiveAttrIDs),
+        _ => 0,
+    };
+
+    public int GetCardYokeAtbID(int[] results, int yokeID) => TableManager.GetCardYokeByID(yokeID, 0) is { } row ? CopyTo(results, row.AttrIDs) : 0;
+
+    static int CopyTo(int[] results, int[] ids)
+    {
+        var fitting = Math.Min(ids.Length, results.Length);
+        Array.Copy(ids, results, fitting);
+        return fitting;
+    }
+
+    /// <summary>Which cards belong to the set, and what it gives. What the player has is highlighted.</summary>
+    public string GetCardYokeDesc(int yokeID)
+    {
+        if (TableManager.GetCardYokeByID(yokeID, 0) is not { AttrIDs.Length: > 0, NeedCardIDs.Length: > 0 } yoke) return "";
+        List<int>? lack = [];
+        var isActive = IsYokeActive(yokeID, ref lack);
+        var cards = Join(yoke.NeedCardIDs, id => GetCardMainTab(id) is { } row ? lack!.Contains(id) ? row.Name : Utils.GetDicByID(Highlighted, row.Name) : null);
+        var bonus = Join(yoke.AttrIDs, id => TableManager.GetCardAttrByID(id, 0) is { } row
+            ? isActive ? Utils.GetDicByID(Highlighted, NameAndValue(row)) : NameAndValue(row)
+            : null);
+        return Utils.GetDicByID(isActive ? Highlighted : Grey, Utils.GetDicByID(CardsAndBonus, cards, bonus));
+    }
+
+    static string Join(int[] ids, Func<int, string?> read)
+    {
+        var text = new System.Text.StringBuilder();
+        for (var i = 0; i < ids.Length; i++)
+        {
+            if (read(ids[i]) is not { } part) continue;
+            text.Append(part);
+            if (i < ids.Length - 1) text.Append(Captions.Of("、"));
+        }
+        return text.ToString();
+    }
+
+    static string NameAndValue(Tab_CardAttr row) => $"{GlobalFunction.GetAtbName(row.AttrID, row.Cent != 0)}{row.AttrValue}{(row.Cent != 0 ? "%" : "")}";
+
+    /// <summary>Adds a row of CardAttr to a sum by attributes.</summary>
+    public void AddAtb(int attrID, ref int[] atbArray, ref int[] atbCentArray)
+    {
+        if (TableManager.GetCardAttrByID(attrID, 0) is not { } row) return;
+        var sum = row.Cent != 0 ? atbCentArray : atbArray;
+        if ((uint)row.AttrID < (uint)sum.Length) sum[row.AttrID] += row.AttrValue;
+    }
+
+    /// <summary>What all cards give that the player has.</summary>
+    public bool CalculateBaseAtb(out int[] atbArray, out int[] atbCentArray) =>
+        Sum(Enumerable.Range(1, MaxNum_Card), CardAttrType.CARDATTRTYPE_BASE, out atbArray, out atbCentArray);
+
+    /// <summary>What those in battle give besides.</summary>
+    public bool CalculateActiveAtb(out int[] atbArray, out int[] atbCentArray) =>
+        Sum(card.battleCards, CardAttrType.CARDATTRTYPE_ACTIVE, out atbArray, out atbCentArray);
+
+    bool Sum(IEnumerable<int> cards, CardAttrType type, out int[] atbArray, out int[] atbCentArray)
+    {
+        (atbArray, atbCentArray) = (new int[AttributeCount], new int[AttributeCount]);
+        var ids = new int[MostAttributes];
+        foreach (var id in cards)
+        {
+            var count = GetCardAtbID(ids, id, LevelOf(id), type);
+            for (var i = 0; i < count; i++) AddAtb(ids[i], ref atbArray, ref atbCentArray);
+        }
+        return true;
+    }
+
+    public bool CalculateYokeAtb(out int[] atbArray, out int[] atbCentArray)
+    {
+        (atbArray, atbCentArray) = (new int[AttributeCount], new int[AttributeCount]);
+        foreach (var yoke in Yokes)
+        {
+            if (!IsYokeActive(yoke.Id)) continue;
+            foreach (var id in yoke.AttrIDs) AddAtb(id, ref atbArray, ref atbCentArray);
+        }
+        return true;
+    }
+}

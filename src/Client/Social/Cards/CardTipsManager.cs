@@ -1,0 +1,63 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>A card in the frame that all tips share.</summary>
+public class CardTipsManager : Component
+{
+    public enum CardTipsType { CARDTIPSTYPE_BATTLE = 0, CARDTIPSTYPE_SHOP = 1 }
+
+    const CardTipsGenerater.NeedShowAttr Shown =
+        CardTipsGenerater.NeedShowAttr.SHOWATTR_BASIC | CardTipsGenerater.NeedShowAttr.SHOWATTR_ACTIVE | CardTipsGenerater.NeedShowAttr.SHOWATTR_YOKE;
+    const float RowSpace = 5f;
+
+    // What was asked for last. A tip that still loads shows this.
+    public static int currCardID;
+    public static Vector3 showPosition;
+    public static CardTipsType currTipsType;
+
+    public ToolTipsManager? toolTipsManager;
+    public CardItemBase? cardItemBase;
+    public CardTipsGenerater? cardTipsGenerater;
+
+    static CardTipsManager() => GameStatics.EndWithGame(static () => (currCardID, showPosition, currTipsType) = (0, default, default));
+
+    /// <param name="showPos">The place in the world that the tip stands beside.</param>
+    public static void ShowCardTips(int cardID, Vector3 showPos, CardTipsType tipsType)
+    {
+        if (!CardManager.IsCard(cardID)) return;
+        (currCardID, showPosition, currTipsType) = (cardID, showPos, tipsType);
+        UIManager.ShowUI(UIInfo.ToolTipsUI, OnToolTipsLoadFinish, cardID);
+    }
+
+    static void OnToolTipsLoadFinish(bool success, object? param)
+    {
+        if (!success || !UIManager.Instance.Lives(out var windows)) return;
+        if (windows.GetUILogic<ToolTipsManager>(UIInfo.ToolTipsUI).Lives(out var frame)) UIManager.LoadItem(UIInfo.CardTipsHead, OnLoadTipsHeadFinish, frame);
+        else UIManager.CloseUI(UIInfo.ToolTipsUI);
+    }
+
+    static void OnLoadTipsHeadFinish(EngineObject? template, object? param)
+    {
+        if (template == null || param is not ToolTipsManager frame || frame == null || !SceneObject.Copy(template).Lives(out var head)) return;
+        if (head.Get<UIItemBundleControl>() == null) head.Add<UIItemBundleControl>().SetUIPathDataInfo(UIInfo.CardTipsHead);
+        if (!head.Get<CardTipsManager>().Lives(out var tip) || !tip.Init(frame)) Destroy(head);
+    }
+
+    public bool Init(ToolTipsManager tipsManager)
+    {
+        if (tipsManager == null || cardTipsGenerater == null || cardItemBase == null || !tipsManager.ItemTips_UITable.Lives(out var table)) return false;
+        toolTipsManager = tipsManager;
+        tipsManager.ClearAllContent();
+        (table.sorting, table.padding) = (Sorting.None, new Vector2(table.padding.x, RowSpace));
+        Transform.SetParent(table.Transform, false);
+        (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        Object.SetLayer(table.Object.Layer, true);
+        cardItemBase.Init(currCardID);
+        var isOffer = currTipsType == CardTipsType.CARDTIPSTYPE_SHOP;
+        cardTipsGenerater.GenerateTips(table, currCardID, Shown, isOffer ? CardTipsGenerater.GenerateType.GENERATETYPE_GRAY : CardTipsGenerater.GenerateType.GENERATETYPE_NORMAL);
+        if (isOffer && cardItemBase.cardLevelNum != null) cardItemBase.cardLevelNum.Text = "0";
+        tipsManager.AutoResizeTooTipsSize();
+        tipsManager.RePosition(showPosition);
+        return true;
+    }
+}
