@@ -7,12 +7,17 @@ public sealed partial class Goods
 
     public long Money { get; set; }
 
-    public void Earn(long money)
+    /// <summary>The rarer coin. It can only be won.</summary>
+    public long Ingots { get; set; }
+
+    public void Earn(long money, long ingots = 0)
     {
-        if (money <= 0)
+        if (money <= 0 && ingots <= 0)
             return;
-        Money = Money > long.MaxValue - money ? long.MaxValue : Money + money;
+        (Money, Ingots) = (Sum(Money, money), Sum(Ingots, ingots));
         MoneyChanged?.Invoke();
+
+        static long Sum(long present, long more) => more <= 0 ? present : present > long.MaxValue - more ? long.MaxValue : present + more;
     }
 
     /// <summary>False, and nothing paid, when there is less or the price makes no sense.</summary>
@@ -21,6 +26,17 @@ public sealed partial class Goods
         if (price < 0 || price > Money)
             return false;
         Money -= price;
+        if (price > 0)
+            MoneyChanged?.Invoke();
+        return true;
+    }
+
+    /// <inheritdoc cref="Pay"/>
+    public bool PayIngots(long price)
+    {
+        if (price < 0 || price > Ingots)
+            return false;
+        Ingots -= price;
         if (price > 0)
             MoneyChanged?.Invoke();
         return true;

@@ -23,6 +23,7 @@ public sealed partial class Player
             if (plan.Role == fallen.Role && dice.NextDouble() < plan.Chance)
                 Drop(plan.Item, 1 + dice.Next(plan.Most), fallen.X, fallen.Z);
         }
+        character!.Goods.Earn(0, server.World.Ingots.GetValueOrDefault(fallen.Role));
     }
 
     internal void Drop(int kind, int count, float x, float z)

@@ -41,9 +41,11 @@ public sealed partial class Player
 
     void TellMoney()
     {
-        const int money = 1;
-        if (Figure != null)
-            Send(Messages.Wealth(Figure, money, character!.Goods.Money));
+        const int money = 1, ingots = 3;
+        if (Figure == null)
+            return;
+        Send(Messages.Wealth(Figure, money, character!.Goods.Money));
+        Send(Messages.Wealth(Figure, ingots, character.Goods.Ingots));
     }
 
     /// <summary>What the tables no longer know is kept, and stays hidden.</summary>

@@ -16,6 +16,9 @@ public sealed record WorldPlan
     /// <summary>What the fallen leave.</summary>
     public BootyPlan[] Booty { get; init; } = [];
 
+    /// <summary>What they are worth in ingots, by their role.</summary>
+    public Dictionary<int, int> Ingots { get; init; } = [];
+
     public static WorldPlan Load(string? file)
     {
         file ??= Path.Combine(AppContext.BaseDirectory, "world.json");
