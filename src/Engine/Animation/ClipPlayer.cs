@@ -71,7 +71,9 @@ public sealed partial class ClipPlayer : Component
     public bool Play(string name, bool stopAll = false)
     {
         if (Find(name) is not { } state) return false;
-        StopOthers(state, stopAll ? null : state.Layer);
+        int? layer = stopAll ? null : state.Layer;
+        StopOthers(state, layer);
+        DropWaiting(layer);
         if (!state.Enabled) state.Start();
         Fade(state, 1f, 0f);
         return true;
@@ -81,12 +83,15 @@ public sealed partial class ClipPlayer : Component
     public void CrossFade(string name, float seconds = 0.3f)
     {
         if (Find(name) is not { } state) return;
-        // Characters ask for their clip in every frame: usually nothing waits, and nothing is to be made for the search.
-        if (waiting.Count > 0) DropWaiting(state.Layer);
+        DropWaiting(state.Layer);
         FadeIn(state, seconds);
     }
 
-    void DropWaiting(int layer) => waiting.RemoveAll(w => w.State.Layer == layer);
+    void DropWaiting(int? layer)
+    {
+        for (var i = waiting.Count - 1; i >= 0; i--)
+            if (layer is null || waiting[i].State.Layer == layer) waiting.RemoveAt(i);
+    }
 
     /// <summary>Starts a fresh copy of the clip, at once or after what plays now. None when absent.</summary>
     public ClipState? Queue(string name, QueueMode mode = QueueMode.AfterOthers, float fade = 0f)
@@ -94,8 +99,15 @@ public sealed partial class ClipPlayer : Component
         if (Find(name) is not { } origin) return null;
         var copy = TakeSpare(name) ?? new ClipState(name, origin.Clip, copy: true);
         (copy.Speed, copy.Wrap, copy.Layer) = (origin.Speed, origin.Wrap, origin.Layer);
-        if (mode == QueueMode.Now) FadeIn(copy, fade);
-        else waiting.Add((copy, fade));
+        if (mode == QueueMode.Now)
+        {
+            if (fade <= 0f) DropWaiting(copy.Layer);
+            FadeIn(copy, fade);
+        }
+        else
+        {
+            waiting.Add((copy, fade));
+        }
         return copy;
     }
 
@@ -243,8 +255,6 @@ public sealed partial class ClipPlayer : Component
             if (s != state && (layer is null || s.Layer == layer)) s.End();
         for (var i = copies.Count - 1; i >= 0; i--)
             if (copies[i] != state && (layer is null || copies[i].Layer == layer)) EndCopy(i);
-        for (var i = waiting.Count - 1; i >= 0; i--)
-            if (layer is null || waiting[i].State.Layer == layer) waiting.RemoveAt(i);
     }
 
     ClipState? Find(string name)

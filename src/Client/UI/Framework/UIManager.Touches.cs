@@ -112,7 +112,7 @@ public partial class UIManager
             joystick.ClearPressState();
         }
         if (SkillBarLogic.Instance().Lives(out var skills)) skills.ReleaseTouch();
-        if (NewBieSkillBarLogic.Instance().Lives(out var newbie)) newbie.ReleaseTouch();
+        if (NewBieSkillBarLogic.Instance.Lives(out var newbie)) newbie.ReleaseTouch();
     }
 
     public static void SetCommonEffectState(bool isShowEffect)

@@ -81,7 +81,7 @@ public static partial class UtilsForLua
 
     public static void CallReleaseTouchSkillBarAndJoyStick()
     {
-        if (NewBieSkillBarLogic.Instance() is var newbie && newbie != null) newbie.ReleaseTouch();
+        if (NewBieSkillBarLogic.Instance is var newbie && newbie != null) newbie.ReleaseTouch();
         if (SkillBarLogic.Instance().Lives(out var skills)) skills.ReleaseTouch();
         if (UIJoyStick.Instance is var stick && stick != null) stick.ResetJoyStick();
     }

@@ -129,7 +129,7 @@ public partial class SkillBarLogic
         }
     }
 
-    static int HighlightOf(int skill, BuffManager buffs)
+    internal static int HighlightOf(int skill, BuffManager buffs)
     {
         foreach (var buff in buffs.allCurrentBuffSortByTime)
             foreach (var handler in buff.allEffectLogicHandler)

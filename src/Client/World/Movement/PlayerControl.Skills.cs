@@ -45,7 +45,7 @@ public partial class PlayerControl
     {
         if (isInTestScnen) return OnTestSkillButton(TestSideStep, false, true, dodgeDirection);
         if (GameManager.gameManager.RunningScene != TutorialScene) return OnSkillButton(SideStep, false, true, dodgeDirection);
-        return NewBieSkillBarLogic.Instance().Lives(out var bar) && OnNewBieSkillButton(bar.MySkillBarInfo[SideStep].SkillIndex, false, true, dodgeDirection);
+        return NewBieSkillBarLogic.Instance.Lives(out var bar) && OnNewBieSkillButton(bar.MySkillBarInfo[SideStep].SkillIndex, false, true, dodgeDirection);
     }
 
     public void OnDefButton(bool press) { }

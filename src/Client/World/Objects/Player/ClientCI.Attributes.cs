@@ -34,7 +34,7 @@ public partial class ClientCI
     internal static void ShowRage(int rage, int most)
     {
         if (SkillBarLogic.Instance().Lives(out var bar)) bar.ChangeRage(rage, most);
-        if (NewBieSkillBarLogic.Instance().Lives(out var first)) first.ChangeRage(rage, most);
+        if (NewBieSkillBarLogic.Instance.Lives(out var first)) first.ChangeRage(rage, most);
     }
 
     public void ShowSinTips()
