@@ -1,5 +1,6 @@
 using Connection;
 using Server.Accounts;
+using Server.Activities;
 using Server.Items;
 using Server.Net;
 using Server.World;
@@ -21,13 +22,16 @@ public sealed class GameServer : ILinkHost
     readonly List<Scene> dungeons = [];
     readonly Random random;
     readonly FigureIds ids = new();
+    readonly TimeProvider clock;
 
     /// <param name="settings">How it is run.</param>
     /// <param name="world">What is where; by default what the settings name.</param>
     /// <param name="seed">Makes its chances come alike each time.</param>
     /// <param name="content">Decides fights; by default the game's own, if the world is.</param>
-    public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0, GameContent? content = null)
+    /// <param name="clock">Tells the day.</param>
+    public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0, GameContent? content = null, TimeProvider? clock = null)
     {
+        this.clock = clock ?? TimeProvider.System;
         content ??= world == null ? GameContent.Load(settings.ContentFolder) : null;
         (Settings, Content) = (settings, content);
         World = world ?? WorldPlan.Load(settings.WorldFile);
@@ -35,6 +39,7 @@ public sealed class GameServer : ILinkHost
         random = seed == 0 ? new Random() : new Random(seed);
         Forge = content == null ? null : new Forge(content, random);
         scenes = World.Scenes.Where(static plan => plan.Dungeon == null).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
+        Beasts = [.. (content?.Beasts.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new GreatBeast(this, row))];
     }
 
     public ServerSettings Settings { get; }
@@ -45,12 +50,16 @@ public sealed class GameServer : ILinkHost
     public GameContent? Content { get; }
 
     internal Forge? Forge { get; }
+    internal GreatBeast[] Beasts { get; }
 
     /// <summary>Seconds since the start.</summary>
     public double Now { get; private set; }
 
     /// <summary>Seconds since 1970, right also after the machine has slept.</summary>
-    public uint CalendarTime => (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    public uint CalendarTime => (uint)clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>Where the server stands.</summary>
+    public DateOnly Today => DateOnly.FromDateTime(clock.GetLocalNow().DateTime);
 
     public uint Milliseconds => (uint)(long)(Now * 1000);
     public IReadOnlyList<Player> Players => players;
@@ -99,6 +108,8 @@ public sealed class GameServer : ILinkHost
             Step(player, seconds);
         foreach (var scene in scenes.Values.Concat(dungeons))
             scene.Step(seconds);
+        foreach (var beast in Beasts)
+            beast.Step();
         // Saved first, then told: what a player has seen of his characters and things outlives any crash.
         var isSaved = Accounts.Save();
         foreach (var player in players)

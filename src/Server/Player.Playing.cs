@@ -63,6 +63,8 @@ public sealed partial class Player
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
         or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
         or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG
+        or MessageID.PACKET_CG_ASKALLACHIEVEMENTINFO or MessageID.PACKET_CG_ASKTITLE or MessageID.PACKET_CG_ASKALLHEADTITLE or MessageID.PACKET_CG_CHANGETITLE
+        or MessageID.PACKET_CG_LEVELUP_TITLE_BYID or MessageID.PACKET_CG_REWARD_GET or MessageID.PACKET_CG_JOINACTIVE
         or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK or MessageID.PACKET_CG_REVIVAL;
 
     void Answer(PacketDistributed message)
@@ -119,7 +121,7 @@ public sealed partial class Player
                 scene!.Tell(Figure, Messages.Target(Figure, target.NTargetID), this);
                 break;
             default:
-                if (Fighter != null)
+                if (IsPlaying && !AnswerHonour(message) && Fighter != null)
                     AnswerFighter(message);
                 break;
         }

@@ -64,6 +64,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if ((untilSave -= seconds) <= 0)
             SavePlace();
         StepTeam(seconds);
+        StepRewards(seconds);
 
         if (!session.IsConnected)
             brokenFor += seconds;
@@ -146,6 +147,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
         welcome.SetNServerTimeZoneS((int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds);
         Send(Messages.Record(welcome));
         ShowGoods();
+        if (server.Content != null)
+        {
+            ShowDeeds();
+            ShowRewards();
+        }
 
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
@@ -193,6 +199,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Send(Messages.OwnNumbers(Figure));
         TellMoney();
         Fit();
+        Reach(Activities.Deed.Level, character.Level);
         ShowTeamMark();
         AllowDuels();
         // Stand-in: everything is open from the start. The story is to open it bit by bit.
@@ -288,6 +295,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Send(Messages.FightMode(figure, duellist.fightMode));
         if (figure.Fighter?.Player is { team: not null } friend)
             Send(Messages.TeamMark(friend));
+        figure.Fighter?.Player?.ShowTitleTo(this);
     }
 
     internal void LoseSight(Figure figure) => LoseSight(figure, Messages.Destroy(figure));

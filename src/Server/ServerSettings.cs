@@ -36,6 +36,9 @@ public sealed record ServerSettings
     /// <summary>For trying things out: whoever enters a scene is at least of this level, and from 2 on he has every skill that he can have by then.</summary>
     public int HeroLevel { get; init; } = 1;
 
+    /// <summary>Seconds from one visit of the great beast to the next, by the clock.</summary>
+    public int BeastEvery { get; init; } = 900;
+
     /// <summary>The client version to insist on, or 0.</summary>
     public int Version { get; init; }
 

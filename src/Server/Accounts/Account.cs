@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Connection;
+using Server.Activities;
 using Server.Items;
 
 namespace Server.Accounts;
@@ -53,6 +54,8 @@ public sealed class Character
 
     public uint ClothesColour { get; set; }
     public Goods Goods { get; init; } = new();
+    public Deeds Deeds { get; init; } = new();
+    public Rewards Rewards { get; init; } = new();
 
     /// <summary>Until when things of a group can't be used, in the server's time.</summary>
     [JsonIgnore] public Dictionary<int, double> Rests { get; } = [];

@@ -49,6 +49,7 @@ public sealed partial class Player
             return;
         }
         hasWon = true;
+        Note(Activities.Deed.Hollow);
         Gain(plan.Experience);
         foreach (var thing in plan.Things)
             Win(thing.Kind, thing.Count);

@@ -61,6 +61,8 @@ public sealed partial class Battle
         EndBuffs(striker, static buff => buff.Kind.Row.RemoveByAttack, BuffEnd.Ended);
         if (victim.IsDead)
         {
+            if (victim.Player != null)
+                striker.Player?.Note(Activities.Deed.Duel);
             Kill(victim, step, yaw, blow.IsCritical);
             return true;
         }

@@ -29,8 +29,12 @@ public sealed partial class Battle
         }
         if (monsters.Find(monster => monster.Fighter == victim) is { } fallen)
         {
-            foreach (var player in fallen.Die().ToArray())
+            var hunters = fallen.Die().ToArray();
+            if (fallen.IsGuest)
+                monsters.Remove(fallen);
+            foreach (var player in hunters)
             {
+                player.NoteVictory(victim.Figure, hunters);
                 player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : UsualExperience * victim.Figure.Level);
                 player.Loot(victim.Figure, dice);
             }

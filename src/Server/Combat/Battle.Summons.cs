@@ -39,11 +39,24 @@ public sealed partial class Battle
             var monster = monsters[i];
             if (monster.Caller is not { } caller || monster.Fighter != null && !monster.IsIdle && (caller.Player == null || fighters.Contains(caller)))
                 continue;
-            monsters.RemoveAt(i);
-            if (monster.Fighter is not { } last)
-                continue;
-            Leave(last);
-            scene.Remove(last.Figure, Net.Messages.Destroy(last.Figure));
+            Dismiss(monster);
         }
+    }
+
+    /// <summary>Somebody who comes for a visit.</summary>
+    internal Monster Invite(WandererPlan plan)
+    {
+        var guest = new Monster(this, plan, isGuest: true);
+        monsters.Add(guest);
+        return guest;
+    }
+
+    internal void Dismiss(Monster monster)
+    {
+        monsters.Remove(monster);
+        if (monster.Fighter is not { } last)
+            return;
+        Leave(last);
+        scene.Remove(last.Figure, Net.Messages.Destroy(last.Figure));
     }
 }

@@ -107,7 +107,11 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     static void Fly(Fighter fighter, Leap leap, float seconds)
     {
         if (!leap.Step(seconds))
+        {
             fighter.Leap = null;
+            if (leap.Legs > 1)
+                fighter.Player?.Note(Activities.Deed.Lake);
+        }
         Put(fighter, new Vector2(leap.Place.X, leap.Place.Z));
     }
 

@@ -10,7 +10,8 @@ namespace Server.Combat;
 /// <param name="battle">Its world.</param>
 /// <param name="plan">What it is, and where it lives.</param>
 /// <param name="caller">Whose skill has called it. Such a one doesn't return, and leaves when there is nothing to fight.</param>
-sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null)
+/// <param name="isGuest">Lives here no longer than once.</param>
+sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, bool isGuest = false)
 {
     const float Notices = 10, Strays = 25, Shifted = 1, DefaultReach = 2;
     const double Returns = 20, ThinksEvery = 0.2, LeastWait = 1;
@@ -28,6 +29,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null)
     public Fighter? Fighter { get; private set; }
 
     public Fighter? Caller => caller;
+    public bool IsGuest => isGuest;
     public bool IsIdle => foe == null && battle.Now - idleFrom > Returns;
 
     Vector2 Home => new(plan.X, plan.Z);

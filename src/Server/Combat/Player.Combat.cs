@@ -94,6 +94,7 @@ public sealed partial class Player
             fighter.Recover();
             LearnByItself();
             server.Accounts.MarkChanged(character!);
+            Reach(Activities.Deed.Level, character.Level);
         }
         TellExperience();
     }

@@ -52,6 +52,7 @@ public sealed partial class Player
         if (growth.Id == 0)
             return false;
         growth.Take();
+        Note(Activities.Deed.Harvest);
         Win(growth.Kind.DropItemID, 1);
         return false;
     }

@@ -37,7 +37,11 @@ public sealed partial class Player
             outcome = Outcome.Done;
         }
         if (outcome == Outcome.Done)
+        {
             Fit();
+            if ((Wish)order.NOptType is Wish.Strengthen or Wish.SetGem)
+                Note((Wish)order.NOptType == Wish.SetGem ? Activities.Deed.Gem : Activities.Deed.Strengthening);
+        }
         Answer(order.WID, (Wish)order.NOptType, outcome);
     }
 

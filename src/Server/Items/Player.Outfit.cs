@@ -32,6 +32,8 @@ public sealed partial class Player
             foreach (var trait in Trait.Of(item, kind, content).Where(static trait => trait.Atb is > 0 and < Atb.Count))
                 gear[trait.Atb] += trait.Sum;
         }
+        AddHonour();
+        Reach(Activities.Deed.Outfit, looks.Count(static look => look != 0));
         if (Fighter is { } fighter)
         {
             fighter.Grow();

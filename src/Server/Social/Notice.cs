@@ -15,6 +15,8 @@ public enum Notice
     ThrownOut = 20105,
     WishSent = 20106,
     GateClosed = 20060,
+    NoReward = 20301,
+    BeastIsGone = 20302,
 
     // Stand-in: another life would need levels above 100.
     NoOtherLife = 20107

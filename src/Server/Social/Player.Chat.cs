@@ -32,6 +32,7 @@ public sealed partial class Player
             return;
         }
         breath--;
+        Note(Activities.Deed.Line);
         switch ((ChatType)line.ChatType)
         {
             case ChatType.CHAT_TYPE_NEAR when Figure is { } speaker:

@@ -152,7 +152,11 @@ public sealed partial class Player
         else if (team is { IsFull: true })
             decides.Tell(Notice.TeamIsFull);
         else
+        {
             (team ?? new Team(this)).Add(newcomer);
+            foreach (var member in team!.Members)
+                member.Reach(Activities.Deed.Company, 1);
+        }
     }
 
     void GoToCaptain()

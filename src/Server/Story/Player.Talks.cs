@@ -36,7 +36,10 @@ public sealed partial class Player
         if (Fighter is not { IsDead: false } fighter || answer != Service || FindTalker(id) is not { Plan: var talker })
             return;
         if (talker.Heals)
+        {
             Refresh(fighter, share: 1);
+            Note(Activities.Deed.Lamp);
+        }
         if (scene!.Plan.Teleports.FirstOrDefault(way => way.Id == talker.LeadsTo) is { } way && server.FindScene(way.To) is { } next)
             GoTo(next, way.X, way.Z);
     }

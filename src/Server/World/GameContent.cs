@@ -51,6 +51,16 @@ public sealed class GameContent
             .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
         Mounts = Read("MountDevelop", static file => Tabs_MountDevelop.GetRootAsTabs_MountDevelop(file).Data, static row => row.Id);
         LeapPoints = Read("QingGongPoint", static file => Tabs_QingGongPoint.GetRootAsTabs_QingGongPoint(file).Data, static row => row.Id);
+        WorthOfHeroes = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsRoleCount == 1).ToArray(), static row => row.AtbId)
+            .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
+        Achievements = Read("WLPAchievement", static file => Tabs_WLPAchievement.GetRootAsTabs_WLPAchievement(file).Data, static row => row.Id);
+        Ranks = Read("WLPTitle", static file => Tabs_WLPTitle.GetRootAsTabs_WLPTitle(file).Data, static row => row.Id);
+        HeadTitles = Read("HeadTitle", static file => Tabs_HeadTitle.GetRootAsTabs_HeadTitle(file).Data, static row => row.Id);
+        DayRewards = Read("WelfareSign", static file => Tabs_WelfareSign.GetRootAsTabs_WelfareSign(file).Data, static row => row.Id);
+        TimeRewards = Read("WelfareTime", static file => Tabs_WelfareTime.GetRootAsTabs_WelfareTime(file).Data, static row => row.Id);
+        LevelRewards = Read("WelfareLevel", static file => Tabs_WelfareLevel.GetRootAsTabs_WelfareLevel(file).Data, static row => row.Id);
+        Beasts = Read("WorldBoss", static file => Tabs_WorldBoss.GetRootAsTabs_WorldBoss(file).Data, static row => row.Id);
+        Activities = Read("ActiveValue", static file => Tabs_ActiveValue.GetRootAsTabs_ActiveValue(file).Data, static row => row.Id);
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
     }
 
@@ -96,6 +106,23 @@ public sealed class GameContent
     /// <summary>What a point of an attribute adds to an item's strength in fights.</summary>
     public Dictionary<int, float> Worth { get; }
 
+    /// <summary>The same for a hero himself.</summary>
+    public Dictionary<int, float> WorthOfHeroes { get; }
+
+    public Dictionary<int, Tab_WLPAchievement> Achievements { get; }
+
+    /// <summary>Of honour, from 1 to the highest.</summary>
+    public Dictionary<int, Tab_WLPTitle> Ranks { get; }
+
+    public Dictionary<int, Tab_HeadTitle> HeadTitles { get; }
+
+    /// <summary>For each day, by month; for time in the game; for levels.</summary>
+    public Dictionary<int, Tab_WelfareSign> DayRewards { get; }
+
+    public Dictionary<int, Tab_WelfareTime> TimeRewards { get; }
+    public Dictionary<int, Tab_WelfareLevel> LevelRewards { get; }
+    public Dictionary<int, Tab_WorldBoss> Beasts { get; }
+    public Dictionary<int, Tab_ActiveValue> Activities { get; }
     public Dictionary<int, Tab_SceneInfo> Scenes { get; }
 
     /// <summary>What one rides at each stage that a mount grows through.</summary>

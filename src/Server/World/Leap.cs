@@ -25,6 +25,9 @@ public sealed class Leap
 
     public float Left => lasts - passed;
 
+    /// <summary>Ways from point to point so far, this one included.</summary>
+    public int Legs { get; private set; }
+
     /// <summary>Null where no way leads through the air.</summary>
     public static Leap? Begin(IReadOnlyDictionary<int, Tab_QingGongPoint> points, Tab_QingGongPoint from, float x, float z)
     {
@@ -39,6 +42,7 @@ public sealed class Leap
             return false;
         var way = (to.LandingX > 0 ? new Vector3(to.LandingX, to.LandingY, to.LandingZ) : new Vector3(to.SrcPosX, to.SrcPosY, to.SrcPosZ)) - place;
         (From, start, passed, lasts, next) = (from, place, 0, seconds, to);
+        Legs++;
         speed = way / seconds - new Vector3(0, from.Gravity * seconds / 2, 0);
         if (from.Height > 0)
             speed += new Vector3(from.AddSpeedX, from.AddSpeedY, from.AddSpeedZ);

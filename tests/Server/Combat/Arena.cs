@@ -56,7 +56,7 @@ sealed class Arena
         {
             var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Growths = Growths, Teleports = Teleports };
             var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()], Booty = Booty };
-            return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile }, plan, seed: 1, new GameContent(Table));
+            return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile }, plan, seed: 1, new GameContent(Table), Clock);
         });
     }
 
@@ -65,6 +65,7 @@ sealed class Arena
     public TeleportPlan[] Teleports { get; init; } = [];
     public ScenePlan? Dungeon { get; init; }
     public string? DataFile { get; init; }
+    public TimeProvider? Clock { get; init; }
 
     /// <summary>See the server's settings.</summary>
     public int HeroLevel { get; init; } = 1;

@@ -1,0 +1,51 @@
+using GCGame.Table;
+using Server.Combat;
+using Server.Net;
+using Server.World;
+
+namespace Server.Activities;
+
+/// <summary>One strong monster that comes every quarter of an hour by the clock, for all who dare. It leaves again when nobody fights it.</summary>
+sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
+{
+    const float Roams = 4, Speed = 1.2f;
+    const double Stays = 600;
+    const int Monsters = 2;
+
+    long visit = server.CalendarTime / server.Settings.BeastEvery;
+    double since;
+    Monster? monster;
+
+    public Tab_WorldBoss Row => row;
+    public bool IsHere => monster is { Fighter: not null };
+    public Scene? Scene => server.FindScene(row.SceneId);
+
+    public void Step()
+    {
+        var now = server.CalendarTime / server.Settings.BeastEvery;
+        if (now != visit)
+        {
+            visit = now;
+            Come();
+        }
+        else if (monster is { IsIdle: true } && server.Now - since > Stays)
+        {
+            Scene!.Battle!.Dismiss(monster);
+            monster = null;
+        }
+    }
+
+    void Come()
+    {
+        if (Scene?.Battle is not { } battle)
+            return;
+        since = server.Now;
+        if (!IsHere)
+            monster = battle.Invite(new WandererPlan(row.MonsterId, row.BossName, Monsters, row.Xpos, row.Ypos, Roams, Speed));
+        foreach (var player in server.Players)
+        {
+            if (monster != null && player.Figure != null)
+                player.Send(Messages.BeastComes(row.Id));
+        }
+    }
+}

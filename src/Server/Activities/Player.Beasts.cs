@@ -1,0 +1,45 @@
+using System.Numerics;
+using Server.Activities;
+using Server.Social;
+using Server.World;
+
+namespace Server;
+
+// Whom the player has brought down, and how he comes to the great beast.
+public sealed partial class Player
+{
+    /// <summary>So far from the beast that it doesn't see who arrives.</summary>
+    const float SafeWay = 14;
+
+    internal void NoteVictory(Figure fallen, Player[] hunters)
+    {
+        Note(Deed.Foe);
+        if (team != null && hunters.Any(other => other != this && other.team == team))
+            Note(Deed.FoeTogether);
+        if (Array.Exists(server.Beasts, beast => beast.Row.MonsterId == fallen.Role))
+            Note(Deed.GreatBeast);
+    }
+
+    void Join(int activity)
+    {
+        if (Array.Find(server.Beasts, beast => beast.Row.ActivityId == activity) is not { } beast)
+        {
+            NoteOddity($"wants to join the activity {activity}, which is none");
+            return;
+        }
+        var level = server.Content!.Activities.GetValueOrDefault(activity)?.InvolveLevel ?? 0;
+        if (!beast.IsHere)
+            Tell(Notice.BeastIsGone);
+        else if (character!.Level < level)
+            Tell(Notice.GateClosed, $"{level}");
+        else if (Fighter is { IsDead: false } && !fights && Dungeon == null)
+            GoNear(beast.Scene!, new Vector2(beast.Row.Xpos, beast.Row.Ypos));
+    }
+
+    void GoNear(Scene place, Vector2 goal)
+    {
+        var beside = (int)(Figure!.Id % 5) - 2;
+        var at = place.Ground.Reach(goal, goal + new Vector2(beside * 1.5f, -SafeWay));
+        GoTo(place, at.X, at.Y);
+    }
+}

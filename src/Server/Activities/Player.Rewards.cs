@@ -1,0 +1,83 @@
+using Server.Activities;
+using Server.Net;
+using Server.Social;
+
+namespace Server;
+
+// The rewards for each day, for time in the game and for levels. The day is the server's.
+public sealed partial class Player
+{
+    /// <summary>Kinds of rewards, by the pages that show them.</summary>
+    const int DayPage = 1, TimePage = 3, LevelPage = 4;
+
+    const int MissedDay = 1, MostTimes = 10, MostLevels = 20;
+
+    Rewards Rewards => character!.Rewards;
+
+    void ShowRewards()
+    {
+        Rewards.Turn(server.Today);
+        TellDays();
+        Send(Messages.RewardsForTime(Rewards));
+        Send(Messages.RewardsForLevels(Rewards));
+    }
+
+    void TellDays() => Send(Messages.RewardsForDays(Rewards));
+
+    void StepRewards(double seconds)
+    {
+        if (Figure == null)
+            return;
+        TellPower();
+        Rewards.Played += seconds;
+        if (Rewards.Turn(server.Today))
+            ShowRewards();
+    }
+
+    void Answer(CG_REWARD_GET wish)
+    {
+        Rewards.Turn(server.Today);
+        var isPaid = wish.RewardType switch
+        {
+            DayPage => TakeDay(wish.HasRewardId && wish.RewardId == MissedDay ? Rewards.MakeUp() : Rewards.Sign()),
+            TimePage => TakeTime((int)wish.RewardId),
+            LevelPage => TakeLevel((int)wish.RewardId),
+            _ => false
+        };
+        if (isPaid)
+            server.Accounts.MarkChanged(character!);
+        else
+            Tell(Notice.NoReward);
+    }
+
+    /// <summary>The last days of a long month may have nothing left to give.</summary>
+    bool TakeDay(int turn)
+    {
+        if (turn < 0)
+            return false;
+        if (server.Content?.DayRewards.GetValueOrDefault(Rewards.Month) is { } month && turn < month.Item.Length)
+            Pay([month.Item[turn]], [month.Sum.ElementAtOrDefault(turn)]);
+        TellDays();
+        return true;
+    }
+
+    bool TakeTime(int key)
+    {
+        if (key is < 1 or > MostTimes || server.Content?.TimeRewards.GetValueOrDefault(key) is not { } row || Rewards.Played < row.Time || (Rewards.Times >> key - 1 & 1) != 0)
+            return false;
+        Rewards.Times |= 1u << key - 1;
+        Pay(row.Item, row.Sum);
+        Send(Messages.RewardsForTime(Rewards));
+        return true;
+    }
+
+    bool TakeLevel(int key)
+    {
+        if (key is < 1 or > MostLevels || server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row || character!.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
+            return false;
+        Rewards.Levels |= 1u << key - 1;
+        Pay(row.Item, row.Sum);
+        Send(Messages.RewardsForLevels(Rewards));
+        return true;
+    }
+}
