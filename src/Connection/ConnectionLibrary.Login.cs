@@ -131,7 +131,7 @@ public sealed partial class ConnectionLibrary
             return failure;
         var id = answer.Int64();
         var key = Credentials.SessionKey(clientKey, exchange);
-        welcome = new Welcome(answer.Text(), answer.Text(), answer.Text(), Convert.ToHexString(Credentials.Sign(key, "access"u8)));
+        welcome = new Welcome(answer.Text(), answer.Text(), answer.Text(), Credentials.AccessToken(key));
         if (!CryptographicOperations.FixedTimeEquals(answer.Bytes(Credentials.KeySize), Credentials.Sign(serverKey, exchange)))
             return LoginResult.NetworkError; // Whoever answered does not know this account.
 

@@ -58,6 +58,12 @@ public static class Credentials
     /// <summary>The key that both ends share for one session; it never travels.</summary>
     public static byte[] SessionKey(byte[] clientKey, byte[] exchange) => Sign(clientKey, exchange);
 
+    /// <summary>By which a client proves at the server's pages who it is, as long as its session lasts.</summary>
+    public static string AccessToken(byte[] sessionKey) => Convert.ToHexString(Sign(sessionKey, "access"u8));
+
+    public static bool IsAccessToken(byte[] sessionKey, string token) =>
+        CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(AccessToken(sessionKey)), Encoding.UTF8.GetBytes(token));
+
     /// <summary>The name under which a server knows a token, from which the token cannot be told.</summary>
     public static string TokenName(string token) => "t-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes("token name " + token)))[..32];
 

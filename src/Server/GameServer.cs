@@ -162,6 +162,9 @@ public sealed class GameServer : ILinkHost
 
     internal Player? FindSession(long id) => players.Find(player => player.Session.Id == id);
 
+    /// <summary>Whose login gave out this token.</summary>
+    internal Player? FindToken(string token) => players.Find(player => Credentials.IsAccessToken(player.Session.Key, token));
+
     /// <summary>Who plays this character now.</summary>
     internal Player? FindCharacter(long id) => players.Find(player => player.Character?.Id == id);
 

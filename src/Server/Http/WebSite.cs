@@ -7,7 +7,7 @@ namespace Server.Http;
 
 /// <summary>
 /// The pages that a client reads around a login: where the servers are, notices, versions, patches, and the roles of an
-/// account. Requests are answered from <see cref="Step"/>, so that they see the server at rest; only bodies travel by
+/// account; <see cref="PhotoPages"/> has those of the players' photos. Requests are answered from <see cref="Step"/>, so that they see the server at rest; only bodies travel by
 /// themselves.
 /// </summary>
 public sealed class WebSite : IDisposable
@@ -20,11 +20,13 @@ public sealed class WebSite : IDisposable
 
     readonly GameServer server;
     readonly HttpListener listener = new();
+    readonly PhotoPages photos;
     Task<HttpListenerContext> next;
 
     public WebSite(GameServer server)
     {
         this.server = server;
+        photos = new PhotoPages(server);
         Address = $"http://{server.Settings.Address}:{server.Settings.HttpPort}";
         listener.Prefixes.Add(Address + "/");
         if (server.Settings.Address == "127.0.0.1")
@@ -44,12 +46,18 @@ public sealed class WebSite : IDisposable
             if (request.IsCompletedSuccessfully)
                 Answer(request.Result);
         }
+        photos.Step();
     }
 
     public void Dispose() => listener.Close();
 
     void Answer(HttpListenerContext context)
     {
+        // Otherwise the answer would wait for a body that nobody reads.
+        if (context.Request.HasEntityBody)
+            context.Response.KeepAlive = false;
+        if (photos.Take(context))
+            return;
         var path = context.Request.Url?.AbsolutePath ?? "/";
         JsonNode? page = path switch
         {
@@ -69,7 +77,7 @@ public sealed class WebSite : IDisposable
             _ = Send(context.Response, "Not found"u8.ToArray(), "text/plain", HttpStatusCode.NotFound);
     }
 
-    static readonly JsonSerializerOptions Format = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    internal static readonly JsonSerializerOptions Format = new() { Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     JsonObject Host() => new()
     {
@@ -137,7 +145,7 @@ public sealed class WebSite : IDisposable
         return file.StartsWith(root, StringComparison.Ordinal) && File.Exists(file) ? file : null;
     }
 
-    static async Task Send(HttpListenerResponse response, byte[] body, string type, HttpStatusCode status = HttpStatusCode.OK)
+    internal static async Task Send(HttpListenerResponse response, byte[] body, string type, HttpStatusCode status = HttpStatusCode.OK)
     {
         try
         {

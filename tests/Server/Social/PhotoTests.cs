@@ -1,0 +1,87 @@
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.Sockets;
+using System.Text;
+using System.Text.Json.Nodes;
+using Connection;
+
+namespace Server.Tests;
+
+/// <summary>Players' photos at the server's pages.</summary>
+public sealed class PhotoTests : IDisposable
+{
+    static readonly byte[] jpeg = [0xff, 0xd8, 0xff, 0xe0, 1, 2, 3];
+
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    readonly List<ConnectionLibrary> players = [];
+    ServerHost host;
+
+    public PhotoTests() => host = Open();
+
+    public void Dispose()
+    {
+        host.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    ServerHost Open() => ServerHost.TryStart(new ServerSettings
+    {
+        Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", ProofRounds = Credentials.MinRounds, DataFile = folder + "/accounts.db"
+    })!;
+
+    HttpClient LogIn(string name)
+    {
+        var token = new byte[256];
+        players.Add(new ConnectionLibrary(new TcpTransport()));
+        Assert.Equal(LoginResult.Success, players[^1].LoginAll(name, "secret", null, null, null, null, new byte[64], new byte[64], new byte[64], token, new Uri(host.SiteAddress).Host, 3100, 1, "", 8));
+        return Client(Encoding.UTF8.GetString(token).Trim('\0'));
+    }
+
+    HttpClient Client(string token) => new() { BaseAddress = new Uri(host.SiteAddress), DefaultRequestHeaders = { Authorization = new AuthenticationHeaderValue("Bearer", token) } };
+
+    static async Task<string> Ask(HttpClient client, string question)
+    {
+        var answer = await client.PostAsync("/feed", new StringContent(question));
+        return answer.IsSuccessStatusCode ? await answer.Content.ReadAsStringAsync() : answer.StatusCode.ToString();
+    }
+
+    [Fact]
+    public async Task A_photo_is_seen_by_all_and_deleted_by_its_owner_alone()
+    {
+        using HttpClient ann = LogIn("ann"), ben = LogIn("ben");
+        var name = await (await ann.PostAsync("/photos/", new ByteArrayContent(jpeg))).Content.ReadAsStringAsync();
+        Assert.Equal("""{"photos":[]}""", await Ask(ben, """{"action": "list"}"""));
+        Assert.Equal("""{"shown":false}""", await Ask(ben, $$"""{"action": "show", "photo": "{{name}}", "text": "mine"}"""));
+        Assert.Equal("""{"shown":true}""", await Ask(ann, $$"""{"action": "show", "photo": "{{name}}", "text": "[b]dusk"}"""));
+        var shown = JsonNode.Parse(await Ask(ben, """{"action": "list"}"""))!["photos"]![0]!;
+        Assert.Equal(("ann", "[b]dusk", false), (shown["author"]!.ToString(), shown["text"]!.ToString(), shown["own"]!.GetValue<bool>()));
+        Assert.Equal(jpeg, await ben.GetByteArrayAsync("/photos/" + name));
+        Assert.Equal(HttpStatusCode.Forbidden, (await ben.DeleteAsync("/photos/" + name)).StatusCode);
+
+        // The next server still has it.
+        host.Dispose();
+        host = Open();
+        using var again = LogIn("ann");
+        Assert.Contains(name, await Ask(again, """{"action": "list"}"""));
+        Assert.Equal(HttpStatusCode.OK, (await again.DeleteAsync("/photos/" + name)).StatusCode);
+        Assert.Empty(Directory.GetFiles(folder + "/photos"));
+    }
+
+    [Theory]
+    [InlineData("forged", "/photos/", 10, HttpStatusCode.Unauthorized)]
+    [InlineData(null, "/photos/", 10, HttpStatusCode.UnsupportedMediaType)]
+    [InlineData(null, "/photos/", 1 << 30, HttpStatusCode.RequestEntityTooLarge)]
+    [InlineData(null, "/feed", 10, HttpStatusCode.BadRequest)]
+    public async Task What_makes_no_sense_is_refused(string? token, string page, int length, HttpStatusCode status)
+    {
+        using var client = token == null ? LogIn("ann") : Client(token);
+        var site = client.BaseAddress!;
+        using var socket = new TcpClient(site.Host, site.Port);
+        // Of a gigabyte only the announcement is sent.
+        socket.Client.Send(Encoding.ASCII.GetBytes(
+            $"POST {page} HTTP/1.1\r\nHost: {site.Authority}\r\nAuthorization: {client.DefaultRequestHeaders.Authorization}\r\nContent-Length: {length}\r\n\r\n0123456789"));
+        using var answer = new StreamReader(socket.GetStream());
+        Assert.StartsWith($"HTTP/1.1 {(int)status} ", await answer.ReadLineAsync());
+        Assert.False(Directory.Exists(folder + "/photos"));
+    }
+}
