@@ -65,7 +65,9 @@ public sealed unsafe partial class DesktopWindow : IDisposable
             return null;
         }
         ShowIcon(window, App.Icon);
-        return new DesktopWindow(window, context);
+        var opened = new DesktopWindow(window, context);
+        if (!offscreen) GameWindow.PictureDialogue = opened.AskForPicture;
+        return opened;
     }
 
     static void ShowIcon(SDL_Window* window, string file)
@@ -138,6 +140,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         if (context is null) return;
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
         self.Free();
+        GameWindow.PictureDialogue = null;
         Rendering.Detach();
         SDL_GL_DestroyContext(context);
         context = null;

@@ -35,6 +35,28 @@ public static partial class GameWindow
     /// <summary>What <see cref="ShowToast"/> shows at the moment; empty for nothing.</summary>
     public static string Toast => Clock.UnscaledNow < toastUntil ? toast : "";
 
+    /// <summary>Opens the system's dialogue for a file, with the question's number. None without a display.</summary>
+    internal static Action<int>? PictureDialogue { get; set; }
+    static Action<string?>? pictureAsked;
+    static int pictureQuestion;
+
+    /// <summary>Lets the player choose a picture from his files.</summary>
+    /// <param name="answer">Hears the path later: empty when he chose none, null when this system can't ask. A newer question takes the answer of an older one away.</param>
+    public static void AskForPicture(Action<string?> answer)
+    {
+        pictureAsked = answer;
+        var question = ++pictureQuestion;
+        if (PictureDialogue is { } dialogue) dialogue(question);
+        else MainThread.Post(() => TakePicture(question, null));
+    }
+
+    internal static void TakePicture(int question, string? path)
+    {
+        if (question != pictureQuestion || pictureAsked is not { } answer) return;
+        pictureAsked = null;
+        answer(path);
+    }
+
     // Stand-in: films are not decoded; each one has ended at once.
     public static Operation PlayMovie(string file) => new FinishedOperation();
 
@@ -61,6 +83,6 @@ public static partial class GameWindow
         (Width, Height, Dpi, FullScreen, Dim, Clipboard, PointerVisible) = (1280, 720, 96f, false, -1f, "", true);
         (toast, toastUntil) = ("", 0);
         (Rotations, SleepTimeout) = (ScreenRotations.Landscape, -2);
-        Resized = null;
+        (Resized, pictureAsked, pictureQuestion) = (null, null, 0);
     }
 }

@@ -1,8 +1,172 @@
+using System.Collections;
 using Engine;
+using GCGame;
+using static GlobalDefine;
 
-// Stand-in: there is no photo mode.
+/// <summary>
+/// Photo mode: hides whom the player doesn't want on the picture, the main screen and the names, puts filters on the camera, and takes,
+/// keeps and shares the picture. Scripts bring the window.
+/// </summary>
 public class Photographer : Component
 {
+    const string Depth = "DepthOfField";
+    const int MAX_WIDTH = PictureScaling.MostWidth, Quality = 50;
+
+    static readonly string[] colours = ["LOMO", "WarmToned", "ColdToned", "HDREffect"];
+
+    public int width, height;
+
+    /// <summary>The last one that was taken.</summary>
+    public Picture? texture;
     public bool inPose;
     public ImageFilterEffect? ife;
+    string file_name = "";
+    bool bshow_weapon = true;
+
+    public override void OnWake() => (width, height) = (GameWindow.Width, GameWindow.Height);
+
+    public void StartScreenPhoto()
+    {
+        // Characters ask for this when they decide whether to show.
+        inPose = true;
+        foreach (var cha in Others())
+        {
+            if (cha.clientChaType == ClientChaType.ClientCha_OtherPlayer) cha.SetChaRelationType();
+            if (!cha.isNeedShowInCamera()) Show(cha, false);
+        }
+        UtilsForLua.IsHideBaseLayer(true);
+        HeadInfoManager.ShowOrHideNameBoard(false);
+        if (ife != null) Destroy(ife);
+        ife = null;
+        if (MainCamera.Lives(out var camera)) ife = camera.Object.Add<ImageFilterEffect>();
+        if (PlayerPreferenceData.CameraDOF == 1) OpenDepth();
+        bshow_weapon = true;
+        ShowOrHideWeapon(PlayerPreferenceData.CameraLook == 0);
+    }
+
+    public void FinishScreenPhoto()
+    {
+        inPose = false;
+        foreach (var cha in Others())
+            if (cha.clientChaType == ClientChaType.ClientCha_NPC) Show(cha, true);
+        UtilsForLua.IsHideBaseLayer(false);
+        HeadInfoManager.ShowOrHideNameBoard(true);
+        if (ife.Lives(out var filters))
+        {
+            filters.CloseEffect(Depth);
+            foreach (var colour in colours) filters.CloseEffect(colour);
+            Destroy(filters);
+        }
+        ife = null;
+        if (!bshow_weapon) ShowOrHideWeapon(true);
+        if (texture != null) Destroy(texture);
+        texture = null;
+    }
+
+    /// <summary>The player chose anew who and what is on the picture.</summary>
+    public void RefreshObjShowOrHide()
+    {
+        if (!inPose) return;
+        foreach (var cha in Others())
+        {
+            var isOther = cha.clientChaType == ClientChaType.ClientCha_OtherPlayer;
+            if (isOther) cha.SetChaRelationType();
+            Show(cha, cha.isNeedShowInCamera() && (!isOther || AutoHideChaHandler.Instance.IsInShowModelList(cha.objID)));
+        }
+        if (PlayerPreferenceData.CameraDOF == 1) OpenDepth();
+        else CloseEffect(Depth);
+        ShowOrHideWeapon(PlayerPreferenceData.CameraLook == 0);
+    }
+
+    /// <summary>The pose ends with what it needs: nothing stays hidden after a new scene, a lost connection or the hero's death.</summary>
+    public override void OnFrame()
+    {
+        if (inPose && (ife == null || !ObjManager.Instance.PlayerCha.Lives(out var hero) || hero.IsDie())) FinishScreenPhoto();
+    }
+
+    static Camera? MainCamera => GameManager.gameManager.ActiveScene?.MainCamera;
+
+    /// <summary>All but those who follow somebody.</summary>
+    IEnumerable<ClientCha> Others()
+    {
+        foreach (var thing in ObjManager.Instance.allClientChaIdInScene.Values.ToArray())
+            if (thing is ClientCha cha && cha != null && !IsNeedIgnoreCha(cha)) yield return cha;
+    }
+
+    public bool IsNeedIgnoreCha(ClientCha cha) => cha.IsParter();
+
+    static void Show(ClientCha cha, bool shown)
+    {
+        cha.HideOrShowModel(shown);
+        cha.HideOrShowEffect(shown);
+    }
+
+    void OpenDepth()
+    {
+        OpenEffect(Depth);
+        if (ife != null && MainCameraControl.Instance().Lives(out var control)) control.SetDOFParams();
+    }
+
+    public void OpenEffect(string name)
+    {
+        if (ife != null) ife.OpenEffect(name);
+    }
+
+    public void CloseEffect(string name)
+    {
+        if (ife != null) ife.CloseEffect(name);
+    }
+
+    /// <summary>The depth of field stays.</summary>
+    public void ClearAllFliter()
+    {
+        foreach (var colour in colours) CloseEffect(colour);
+    }
+
+    public void SetFliterParams(string name, Vector4 value)
+    {
+        if (ife != null) ife.SetEffectParameter(name, "", value.x, value.y, value.z, value.w);
+    }
+
+    public void ShowOrHideWeapon(bool bshow)
+    {
+        if (bshow == bshow_weapon || !ObjManager.Instance.PlayerCha.Lives(out var hero)) return;
+        if (hero.visualManager != null) hero.visualManager.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, bshow);
+        bshow_weapon = bshow;
+    }
+
+    /// <param name="strfun">The script function that hears when the picture is there.</param>
+    public void GetScreenTexture(string strfun) => StartTask(CaptureScreen(strfun));
+
+    public IEnumerator CaptureScreen(string strfun)
+    {
+        yield return Wait.FrameEnd;
+        (width, height) = (GameWindow.Width, GameWindow.Height);
+        if (texture == null) texture = new Picture(width, height);
+        texture.ReadScreen(new Rect(0f, 0f, width, height));
+        texture.Apply();
+        Scripts.Call(strfun);
+        // Scripts that keep it while they hear of it use the name of the one before.
+        file_name = PictureScaling.NameOfNow();
+    }
+
+    byte[]? Bytes()
+    {
+        if (texture != null) return PictureScaling.ToJpeg(texture, width > MAX_WIDTH, (float)GameWindow.Height / GameWindow.Width, Quality);
+        Log.Error("There is no photo to keep or share.");
+        return null;
+    }
+
+    public void SavePhoto()
+    {
+        if (Bytes() is { } picture) PlatformHelper.Instance().SavePhoto(picture, file_name);
+    }
+
+    public void SharePhoto()
+    {
+        if (Bytes() is { } picture && PictureScaling.Keep(picture, file_name) is { } path)
+            Utils.ShareOversea(Utils.ShareType.ToFaceBook, Utils.ShareContentType.ToFBPhoto, path, "", "", "");
+    }
+
+    public bool IsNeedShowShareBtn() => KRSDKLibs.IsWeChatEnvironmentOK();
 }

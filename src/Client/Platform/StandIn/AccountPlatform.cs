@@ -63,7 +63,7 @@ sealed class AccountPlatform : IPhoneHandler
                 Answer(ResultCode.PERMISSION_SUCCESS, data: new JsonObject { ["granted"] = true, ["grantedJson"] = JsonSerializer.SerializeToNode(args[^1] as string[] ?? []) });
                 break;
             case "shareOversea":
-                Answer(ResultCode.SHAREFACEBOOK_SUCCESS);
+                Share(args is [string content] ? Parse(content) : null);
                 break;
             case "tokenVerify":
                 Log.Info($"The account platform hears: tokenVerify {args[0]} {args[1]}");
@@ -79,6 +79,26 @@ sealed class AccountPlatform : IPhoneHandler
     void AskToLeave()
     {
         if (MessageBoxLogic.Instance() == null) MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
+    }
+
+    /// <summary>There is nobody to share with: the player gets the picture, and its place or the link in his clipboard.</summary>
+    void Share(JsonObject? content)
+    {
+        const int photo = (int)GCGame.Utils.ShareContentType.ToFBPhoto;
+        var (isPhoto, link) = (content?["wechatShareContentType"]?.GetValue<int>() == photo, content?["wechatShareUrl"]?.ToString() ?? "");
+        var (success, failed) = isPhoto ? (ResultCode.SHAREFACEBOOKPICTURE_SUCCESS, ResultCode.SHAREFACEBOOKPICTURE_FAILED) : (ResultCode.SHAREFACEBOOK_SUCCESS, ResultCode.SHAREFACEBOOK_FAILED);
+        try
+        {
+            if (isPhoto && !LuaFramework.ScriptFolders.MayRead(link)) throw new UnauthorizedAccessException($"{link} is no picture of the game.");
+            GameWindow.Clipboard = isPhoto ? PhoneDevice.KeepPicture(Path.GetDirectoryName(link)!, Path.GetFileName(link)) : link;
+            GameWindow.ShowToast(isPhoto ? "The photo is in your pictures, and its place in the clipboard." : "The link is in the clipboard.");
+            Answer(success);
+        }
+        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        {
+            Log.Error($"Nothing is shared: {e.Message}");
+            Answer(failed);
+        }
     }
 
     static JsonObject Identity()

@@ -85,21 +85,27 @@ sealed class PhoneDevice : IPhoneHandler
         return rate;
     }
 
-    /// <summary>File names repeat after a while; a picture in the gallery is never replaced.</summary>
-    internal static void KeepPicture(string folder, string name)
-    {
-        var pictures = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create);
-        var gallery = pictures.Length > 0 ? $"{pictures}/{App.Title}" : $"{Folders.Persistent}/Pictures";
-        CopyBeside($"{folder}/{name}", gallery);
-    }
+    internal static string Gallery => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create) is { Length: > 0 } pictures
+        ? $"{pictures}/{App.Title}" : $"{Folders.Persistent}/Pictures";
 
+    /// <summary>The picture's place in the gallery.</summary>
+    internal static string KeepPicture(string folder, string name) => CopyBeside($"{folder}/{name}", Gallery);
+
+    /// <summary>File names repeat after a while; a picture in the gallery is never replaced. It gets the ending that its bytes deserve.</summary>
     internal static string CopyBeside(string file, string gallery)
     {
         Directory.CreateDirectory(gallery);
-        string name = Path.GetFileNameWithoutExtension(file), extension = Path.GetExtension(file), target = $"{gallery}/{name}{extension}";
+        string name = Path.GetFileNameWithoutExtension(file), extension = IsJpeg(file) ? ".jpg" : Path.GetExtension(file), target = $"{gallery}/{name}{extension}";
         for (var i = 2; File.Exists(target); i++) target = $"{gallery}/{name} ({i}){extension}";
         File.Copy(file, target);
         return target;
+    }
+
+    static bool IsJpeg(string path)
+    {
+        Span<byte> start = stackalloc byte[3];
+        using var file = File.OpenRead(path);
+        return file.ReadAtLeast(start, start.Length, throwOnEndOfStream: false) == start.Length && start.SequenceEqual((ReadOnlySpan<byte>)[0xff, 0xd8, 0xff]);
     }
 }
 

@@ -18,5 +18,7 @@ public static class PhonePlatform
         PhoneCalls.Register(DeviceNative.DeviceInterfaceAndroid.DeviceInfoClass, device);
         PhoneCalls.Register(tvKRSDK.SDKLibsManager.JAVA_CLASS_NAME, device);
         PhoneCalls.Register(LocalNotificationAndroid.fullClassName, new PhoneReminders());
+        PhoneCalls.Register(com.trvn.media.cos.AndroidNative.Bridge, new PhoneStorage());
+        PhoneCalls.Register(com.trvn.media.image.TakePhotoAndroid.Picker, new PhonePictures());
     }
 }

@@ -1,0 +1,223 @@
+using com.trvn.moments.net;
+using Engine;
+using LuaFramework;
+
+namespace com.trvn
+{
+    public interface IFileManager
+    {
+        void DeleteDirectory(string folderFullName, int proNum, int timeSecond, int limitDeleteSize, int limitDeleteSizeTo, int idProgress, int idFinsh);
+        void SetOutOfDiskSpace(int callbackid);
+        void SetRootFilePath(string path);
+        void DeleteFile(string path);
+    }
+
+    /// <summary>One clean-up of a folder: what it found, and how far it is.</summary>
+    public class DeleteInfo
+    {
+        const int UsualStep = 10;
+
+        public long MaxFileSize, MaxFileSizeDelete;
+        public int MaxFileNum, MaxFileNumDelete;
+
+        /// <summary>0 for a clean-up by age. Otherwise nothing goes before there is so much, and then the oldest until the target is reached.</summary>
+        public long LimitDeleteSize, LimitDeleteSizeTo;
+        public int fileIndex, proNum = UsualStep;
+
+        /// <summary>Files from before this time are old.</summary>
+        public long timeTickes;
+
+        /// <summary>The deepest first.</summary>
+        public readonly List<DirectoryInfo> directoryInfos = [];
+        public readonly List<FileInfo?> fileSystemInfos = [];
+
+        public void Clear()
+        {
+            directoryInfos.Clear();
+            fileSystemInfos.Clear();
+            MaxFileSize = MaxFileSizeDelete = LimitDeleteSize = LimitDeleteSizeTo = timeTickes = 0;
+            MaxFileNum = MaxFileNumDelete = fileIndex = 0;
+            proNum = UsualStep;
+        }
+
+        public void FindFileInfo(string path)
+        {
+            if (Directory.Exists(path)) List(new DirectoryInfo(path));
+            if (LimitDeleteSize > 0) fileSystemInfos.Sort(static (a, b) => a!.CreationTime.CompareTo(b!.CreationTime));
+            MaxFileSizeDelete = MaxFileSize = fileSystemInfos.Sum(static file => file!.Length);
+            MaxFileNum = MaxFileNumDelete = fileSystemInfos.Count;
+        }
+
+        void List(DirectoryInfo folder)
+        {
+            foreach (var entry in folder.EnumerateFileSystemInfos())
+            {
+                // A link may lead anywhere.
+                if (entry.LinkTarget is not null) continue;
+                if (entry is DirectoryInfo inner)
+                {
+                    List(inner);
+                    directoryInfos.Add(inner);
+                }
+                else if (entry is FileInfo file && (LimitDeleteSize != 0 || IsOld(file))) fileSystemInfos.Add(file);
+            }
+        }
+
+        bool IsOld(FileInfo file) => file.CreationTime.Ticks < timeTickes;
+
+        /// <summary>A step; true after the last one.</summary>
+        public bool DeleteReturnIsDone()
+        {
+            if (MaxFileSize < LimitDeleteSize) return true;
+            for (var left = proNum; fileIndex < fileSystemInfos.Count;)
+            {
+                var file = fileSystemInfos[fileIndex]!;
+                fileSystemInfos[fileIndex++] = null;
+                if (MaxFileSizeDelete <= LimitDeleteSizeTo && !IsOld(file)) continue;
+                MaxFileSizeDelete -= file.Length;
+                MaxFileNumDelete--;
+                Try(file.Delete);
+                if (--left == 0) return false;
+            }
+            foreach (var folder in directoryInfos)
+                Try(() =>
+                {
+                    if (!folder.EnumerateFileSystemInfos().Any()) folder.Delete();
+                });
+            return true;
+        }
+
+        /// <summary>One that can't go doesn't keep the others.</summary>
+        static void Try(Action delete)
+        {
+            try
+            {
+                delete();
+            }
+            catch (Exception e) when (UpdateHelper.IsFileError(e))
+            {
+                Log.Error(e.Message);
+            }
+        }
+    }
+
+    /// <summary>Counts what was downloaded, and says when it is too much.</summary>
+    public class FileManager
+    {
+        const long UsualLimit = 50 << 20;
+
+        public static FileManager instance { get; private set; } = new();
+        static FileManager() => GameStatics.EndWithGame(static () => instance = new FileManager());
+
+        public readonly DeleteInfo deleteInfo = new();
+        long curfileSize, limitfileCount = UsualLimit;
+        public Action? outOfDiskSpace;
+
+        public bool needDeleteFiles => curfileSize >= limitfileCount;
+
+        public void AddFile(string path)
+        {
+            try
+            {
+                if (File.Exists(path)) AddFile(new FileInfo(path));
+            }
+            catch (Exception e)
+            {
+                Log.Error("FileManager.AddFile" + e);
+                throw;
+            }
+        }
+
+        public void AddFile(FileInfo? file)
+        {
+            if (file is not null) curfileSize += file.Length;
+            if (needDeleteFiles) outOfDiskSpace?.Invoke();
+        }
+
+        public void Reset(int proNum, int timeSecond, int limitDeleteSize, int limitDeleteSizeTo)
+        {
+            deleteInfo.Clear();
+            deleteInfo.proNum = proNum;
+            deleteInfo.timeTickes = DateTime.Now.Ticks - timeSecond * TimeSpan.TicksPerSecond;
+            (deleteInfo.LimitDeleteSize, deleteInfo.LimitDeleteSizeTo) = (limitDeleteSize, limitDeleteSizeTo);
+            (limitfileCount, curfileSize) = (limitDeleteSize, 0);
+        }
+    }
+}
+
+namespace com.trvn.moments.net
+{
+    /// <summary>The clean-up that runs. Another one takes its place.</summary>
+    public class DeleteFileRequset : LuaRequest
+    {
+        public static DeleteFileRequset? current;
+        static DeleteFileRequset() => GameStatics.EndWithGame(static () => current = null);
+
+        public string folderFullName = "";
+        public DeleteInfo deleteInfo = new();
+
+        public override void Execute() => current = this;
+
+        public override bool IsDone()
+        {
+            var isDone = deleteInfo.DeleteReturnIsDone();
+            ProxyLua.Tell(luaidProgress, (double)deleteInfo.MaxFileSizeDelete, (double)deleteInfo.MaxFileSize, deleteInfo.MaxFileNumDelete, deleteInfo.MaxFileNum, false);
+            return isDone;
+        }
+
+        public override void OnFinsh() => ProxyLua.Tell(luaIdFinsh);
+
+        public override void Dispose()
+        {
+            if (current == this) current = null;
+            base.Dispose();
+        }
+    }
+}
+
+namespace com.trvn.moments
+{
+    /// <summary>The feed's files on this machine. Scripts may delete what lies in the game's own folders.</summary>
+    public class FileManager : IFileManager
+    {
+        string rootFilePath = "";
+
+        public void SetRootFilePath(string path) => rootFilePath = path;
+
+        public void SetOutOfDiskSpace(int callbackid) => global::com.trvn.FileManager.instance.outOfDiskSpace = () => ProxyLua.Tell(callbackid);
+
+        public void DeleteFile(string path)
+        {
+            if (MayDelete(path) && File.Exists(path)) File.Delete(path);
+        }
+
+        public void DeleteDirectory(string folderFullName, int proNum, int timeSecond, int limitDeleteSize, int limitDeleteSizeTo, int idProgress, int idFinsh)
+        {
+            try
+            {
+                if (DeleteFileRequset.current is not { } request)
+                {
+                    request = DeleteFileRequset.current = new DeleteFileRequset();
+                    MonoMoments.Request(request);
+                }
+                var manager = global::com.trvn.FileManager.instance;
+                manager.Reset(proNum, timeSecond, limitDeleteSize, limitDeleteSizeTo);
+                (request.deleteInfo, request.folderFullName, request.luaidProgress, request.luaIdFinsh) = (manager.deleteInfo, folderFullName, idProgress, idFinsh);
+                if (MayDelete(folderFullName)) manager.deleteInfo.FindFileInfo(folderFullName);
+                request.status = NetStatus.Execute;
+            }
+            catch (Exception e)
+            {
+                Log.Error("DeleteDirectory:" + e);
+                throw;
+            }
+        }
+
+        static bool MayDelete(string path)
+        {
+            if (ScriptFolders.MayWrite(path)) return true;
+            Log.Error($"Scripts can't delete {path}: it lies outside the game's folders.");
+            return false;
+        }
+    }
+}

@@ -1,0 +1,15 @@
+using System.Text;
+using Engine;
+
+/// <summary>Tells the pages of the player's own server who asks, by the token of his login. No other address ever gets it.</summary>
+static class LoginProof
+{
+    public static void AddTo(WebRequest request)
+    {
+        var token = Encoding.UTF8.GetString(ClientNetMng.accessToken).Trim('\0');
+        if (token.Length > 0 && IsOwn(request.Address)) request.SetHeader("Authorization", "Bearer " + token);
+    }
+
+    static bool IsOwn(string address) => LoginData.serverRegionData is { } region && Uri.TryCreate(region.serverlist_url, UriKind.Absolute, out var own)
+        && Uri.TryCreate(address, UriKind.Absolute, out var asked) && asked.GetLeftPart(UriPartial.Authority) == own.GetLeftPart(UriPartial.Authority);
+}

@@ -1,0 +1,67 @@
+using Engine;
+
+/// <summary>Takes the place of camera and gallery: the player chooses a file, or gets his newest photo where the system can't ask.</summary>
+sealed class PhonePictures : IPhoneHandler
+{
+    const string Receiver = "TakePhoto";
+    const int MostBytes = 64 << 20;
+
+    string folder = "";
+
+    /// <summary>How the player is asked for a file.</summary>
+    public Action<Action<string?>> Ask { get; init; } = GameWindow.AskForPicture;
+
+    public object? Call(string method, object?[] args)
+    {
+        switch (method)
+        {
+            case "TakePhoto" when args is [_, string relative, bool isCropped, int ratio, int width, int height, bool isSquare]:
+                folder = relative;
+                if (isSquare) width = height = Math.Min(width, height);
+                Ask(path => Take(path ?? Newest(), isCropped, ratio, width, height));
+                break;
+            case "ClipImage" when args is [string name, int ratio, int width, int height]:
+                var small = PatchPaths.IsInside(name) ? Make(PathOf(name), "small_" + Path.GetFileName(name), false, ratio, width, height) : "";
+                PhoneMessages.Post(Receiver, "OnClipPhoto", small);
+                break;
+        }
+        return null;
+    }
+
+    void Take(string path, bool isCropped, int ratio, int width, int height) =>
+        PhoneMessages.Post(Receiver, "OnTakePhoto", path.Length == 0 ? "" : Make(path, $"photo{DateTime.Now.Ticks}.jpg", isCropped, ratio, width, height));
+
+    string PathOf(string name) => $"{Folders.Persistent}/{folder.Trim('/')}/{name}";
+
+    static string Newest() => Directory.Exists(PhoneDevice.Gallery)
+        ? new DirectoryInfo(PhoneDevice.Gallery).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc).FirstOrDefault()?.FullName ?? "" : "";
+
+    /// <summary>The new picture's name; empty when the file is none.</summary>
+    string Make(string from, string name, bool isCropped, int ratio, int width, int height)
+    {
+        try
+        {
+            if (new FileInfo(from).Length > MostBytes) throw new InvalidDataException("it is too large");
+            var picture = new Picture();
+            if (!picture.Load(File.ReadAllBytes(from))) return "";
+            if (isCropped) picture = Middle(picture, width, height);
+            var scale = Math.Min(1f, Math.Min((float)width / picture.Width, (float)height / picture.Height));
+            var result = scale < 1f ? picture.Shrunk((int)(picture.Width * scale), (int)(picture.Height * scale)) : picture;
+            SafeFile.Write(PathOf(name), result.ToJpeg(Math.Clamp(ratio, 1, 100)));
+            return name;
+        }
+        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        {
+            Log.Error($"No photo comes of {from}: {e.Message}");
+            return "";
+        }
+    }
+
+    /// <summary>The largest part in the middle that has the wanted shape.</summary>
+    static Picture Middle(Picture picture, int width, int height)
+    {
+        var scale = Math.Min((float)picture.Width / width, (float)picture.Height / height);
+        int w = Math.Clamp((int)(width * scale), 1, picture.Width), h = Math.Clamp((int)(height * scale), 1, picture.Height);
+        return picture.Cut((picture.Width - w) / 2, (picture.Height - h) / 2, w, h);
+    }
+}

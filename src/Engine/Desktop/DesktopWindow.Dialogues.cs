@@ -1,0 +1,38 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+// The system's own dialogues.
+public sealed unsafe partial class DesktopWindow
+{
+    /// <summary>The system reads them for as long as a dialogue is open.</summary>
+    static readonly SDL_DialogFileFilter* pictures = Filter("PNG, JPEG"u8, "png;jpg;jpeg"u8);
+
+    static SDL_DialogFileFilter* Filter(ReadOnlySpan<byte> name, ReadOnlySpan<byte> pattern)
+    {
+        var filter = (SDL_DialogFileFilter*)NativeMemory.AllocZeroed((nuint)sizeof(SDL_DialogFileFilter));
+        filter->name = Kept(name);
+        filter->pattern = Kept(pattern);
+        return filter;
+    }
+
+    static byte* Kept(ReadOnlySpan<byte> text)
+    {
+        var kept = (byte*)NativeMemory.AllocZeroed((nuint)text.Length + 1);
+        text.CopyTo(new Span<byte>(kept, text.Length));
+        return kept;
+    }
+
+    void AskForPicture(int question) => SDL_ShowOpenFileDialog(&OnChosen, question, window, pictures, 1, (byte*)null, false);
+
+    /// <summary>Comes on any thread, at any time, or never.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void OnChosen(nint question, byte** files, int filter)
+    {
+        var path = files == null ? null : *files == null ? "" : Marshal.PtrToStringUTF8((nint)(*files)) ?? "";
+        MainThread.Post(() => GameWindow.TakePicture((int)question, path));
+    }
+}

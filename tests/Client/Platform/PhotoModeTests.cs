@@ -1,0 +1,110 @@
+using Engine;
+
+public sealed class PhotoModeTests : IDisposable
+{
+    readonly VillageWorld world = new();
+    readonly Album album = new();
+
+    public PhotoModeTests()
+    {
+        world.Enter();
+        PhoneCalls.Register(AndroidHelper.PLATFORM_CLASS, album);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    /// <summary>Keeps the player's own pictures out of it.</summary>
+    sealed class Album : IPhoneHandler
+    {
+        public List<string> Names { get; } = [];
+
+        public object? Call(string method, object?[] args)
+        {
+            if (method == "SaveImageToPhotos") Names.Add((string)args[1]!);
+            return null;
+        }
+    }
+
+    static Photographer Photographer => GameManager.Photographer;
+
+    /// <param name="end">What ends the photo.</param>
+    [Theory]
+    [InlineData("finish")]
+    [InlineData("death")]
+    [InlineData("camera")]
+    public void Whoever_was_hidden_for_a_photo_comes_back(string end)
+    {
+        var other = world.Join("Bo");
+        Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("Bo").Lives(out var found) && found.GetIsModelShow()));
+        var npc = VillageWorld.Create(900);
+        Assert.True(world.Game.StepUntil(() => npc.GetIsModelShow()));
+        var bo = VillageWorld.Find("Bo")!;
+        Photographer.StartScreenPhoto();
+        Photographer.StartScreenPhoto();
+        world.Game.Step();
+        List<ImageFilterEffect> filters = [];
+        Camera.Main!.Object.GetAll(filters);
+        Assert.Single(filters);
+        Assert.Equal((false, false, true), (bo.GetIsModelShow(), npc.GetIsModelShow(), VillageWorld.Self.GetIsModelShow()));
+        PlayerPreferenceData.CameraOther = 1;
+        world.Game.Step(30);
+        Photographer.RefreshObjShowOrHide();
+        Assert.False(npc.GetIsModelShow());
+        if (end == "finish") Photographer.FinishScreenPhoto();
+        else if (end == "death") VillageWorld.Self.OnClientChaDead();
+        else Component.Destroy(Photographer.ife!);
+        world.Game.Step(2);
+        Assert.False(Photographer.inPose);
+        Assert.True(world.Game.StepUntil(() => npc.GetIsModelShow() && bo.GetIsModelShow()));
+        GC.KeepAlive(other);
+    }
+
+    [Fact]
+    public void A_photo_is_kept_under_the_name_that_the_scripts_hear_too_early()
+    {
+        Photographer.SavePhoto();
+        Assert.Equal("There is no photo to keep or share.", Assert.Single(world.Game.TakeErrors()));
+        LuaManager.GetInstance().DoString("function taken() told = true end");
+        Photographer.GetScreenTexture("taken");
+        world.Game.Step();
+        Assert.True(LuaManager.GetInstance().DoString<bool>("return told"));
+        Photographer.SavePhoto();
+        var name = Assert.Single(album.Names);
+        Assert.Matches(@"^image\d+\.png$", name);
+        var path = $"{Folders.Persistent}/{name}";
+        Assert.Equal([0xff, 0xd8, 0xff], File.ReadAllBytes(path)[..3]);
+        Assert.EndsWith(".jpg", PhoneDevice.CopyBeside(path, Folders.Persistent + "/gallery"));
+    }
+
+    [Theory]
+    [InlineData(-100, -100, 200, 200, "100 × 100")]
+    [InlineData(1200, 700, int.MaxValue, 200, "80 × 20")]
+    [InlineData(2000, 0, 10, 10, null)]
+    public void Only_the_screen_can_be_shared(int x, int y, int w, int h, string? size)
+    {
+        LuaManager.GetInstance().DoString("function shared(code) result = (result or 0) + code end function taken() end");
+        var share = GameManager.ShareManager;
+        share.BlendTexture("taken", x, y, w, h);
+        world.Game.Step();
+        share.ShareOversea(GCGame.Utils.ShareType.ToFaceBook, GCGame.Utils.ShareContentType.FBContent, "", "shared");
+        if (size is null)
+        {
+            Assert.Equal(2, world.Game.TakeErrors().Length);
+            return;
+        }
+        var picture = new Picture();
+        Assert.True(picture.Load(File.ReadAllBytes(Directory.GetFiles(Folders.Persistent, "image*.png").Single())));
+        Assert.Equal(size, $"{picture.Width} × {picture.Height}");
+        for (var i = 0; i < 2; i++) SDKCallback.Instance().onResult("""{"state_code": 9001, "message": ""}""");
+        Assert.Equal(1, LuaManager.GetInstance().DoString<int>("return result"));
+    }
+
+    [Fact]
+    public void Smaller_pictures_keep_what_is_on_them()
+    {
+        var picture = new Picture(4, 4);
+        for (var i = 0; i < 16; i++) picture.Set(i % 4, i / 4, i % 4 < 2 ? Colour.Black : Colour.White);
+        var half = picture.Shrunk(2, 1);
+        Assert.Equal((2, 1, 0f, 1f), (half.Width, half.Height, half.Get(0, 0).r, half.Get(1, 0).r));
+    }
+}
