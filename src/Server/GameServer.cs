@@ -3,6 +3,7 @@ using Server.Accounts;
 using Server.Activities;
 using Server.Items;
 using Server.Net;
+using Server.Social;
 using Server.World;
 
 namespace Server;
@@ -38,6 +39,8 @@ public sealed class GameServer : ILinkHost
         Accounts = new AccountStore(settings.DataFile);
         random = seed == 0 ? new Random() : new Random(seed);
         Forge = content == null ? null : new Forge(content, random);
+        Rankings = new Rankings(this);
+        Cards = content is not { Cards.Count: > 0 } ? null : new CardDealer(content, random);
         scenes = World.Scenes.Where(static plan => plan.Dungeon == null).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
         Beasts = [.. (content?.Beasts.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new GreatBeast(this, row))];
     }
@@ -51,6 +54,10 @@ public sealed class GameServer : ILinkHost
 
     internal Forge? Forge { get; }
     internal GreatBeast[] Beasts { get; }
+    internal Rankings Rankings { get; }
+
+    /// <summary>None where there are no cards.</summary>
+    internal CardDealer? Cards { get; }
 
     /// <summary>Seconds since the start.</summary>
     public double Now { get; private set; }

@@ -34,12 +34,13 @@ public sealed partial class Player
             Arrive();
             return;
         }
-        // The game's own frames and those of its scripts. Nobody answers for the second server yet.
-        if (frame.Length < FrameHead || frame[0] is not (0xFE or 0xFD) || frame[1] != 0)
+        // The game's own frames and those of its scripts, to this server or to the second one, which it is too.
+        var isForSecond = frame is [0x00 or 0x01, 0x90, ..];
+        if (frame.Length < FrameHead || !isForSecond && frame is not [0xFE or 0xFD, 0, ..])
             return;
 
         var id = (MessageID)BinaryPrimitives.ReadUInt16BigEndian(frame[2..]);
-        if (!IsAnswered(id))
+        if (!(isForSecond ? IsAnsweredBySecond(id) : IsAnswered(id)))
             return;
         var message = PacketDistributed.CreatePacket(id);
         try
@@ -57,12 +58,14 @@ public sealed partial class Player
         }
     }
 
+    static bool IsAnsweredBySecond(MessageID id) => id is MessageID.PACKET_CG_REQUEST_RANKINGLIST;
+
     static bool IsAnswered(MessageID id) => id is MessageID.PACKET_CG_PING or MessageID.PACKET_CG_CLIENT_OBJ_MOVE
         or MessageID.PACKET_CG_CHANGESCENE or MessageID.PACKET_CG_CLIENTCOPYSCENE or MessageID.PACKET_CG_TELEPORT_TRIGGER or MessageID.PACKET_CG_CHANGE_ROTATION or MessageID.PACKET_CG_OBJPKMODE
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
         or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
-        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG
+        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG or MessageID.PACKET_CG_CARD_OPERATION
         or MessageID.PACKET_CG_ASKALLACHIEVEMENTINFO or MessageID.PACKET_CG_ASKTITLE or MessageID.PACKET_CG_ASKALLHEADTITLE or MessageID.PACKET_CG_CHANGETITLE
         or MessageID.PACKET_CG_LEVELUP_TITLE_BYID or MessageID.PACKET_CG_REWARD_GET or MessageID.PACKET_CG_JOINACTIVE
         or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK or MessageID.PACKET_CG_REVIVAL;
@@ -116,6 +119,12 @@ public sealed partial class Player
                 break;
             case CG_ItemShop_bug order when Figure != null:
                 Buy(order);
+                break;
+            case CG_REQUEST_RANKINGLIST request when IsPlaying:
+                Answer(request);
+                break;
+            case CG_Card_Operation wish when IsPlaying:
+                Answer(wish);
                 break;
             case CG_Change_Target target when Figure != null:
                 scene!.Tell(Figure, Messages.Target(Figure, target.NTargetID), this);

@@ -65,6 +65,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             SavePlace();
         StepTeam(seconds);
         StepRewards(seconds);
+        StepCards(seconds);
 
         if (!session.IsConnected)
             brokenFor += seconds;
@@ -152,6 +153,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             ShowDeeds();
             ShowRewards();
         }
+        ShowCards();
 
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))

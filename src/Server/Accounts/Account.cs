@@ -2,6 +2,7 @@ using System.Text.Json.Serialization;
 using Connection;
 using Server.Activities;
 using Server.Items;
+using Server.Social;
 
 namespace Server.Accounts;
 
@@ -30,6 +31,9 @@ public sealed class Character
     public required uint CreatedAt { get; init; }
     public int Level { get; set; } = 1;
 
+    /// <summary>In fights, with all that he wears; as it was when it changed last.</summary>
+    public int Strength { get; set; }
+
     /// <summary>Since the last level.</summary>
     public long Experience { get; set; }
 
@@ -56,6 +60,7 @@ public sealed class Character
     public Goods Goods { get; init; } = new();
     public Deeds Deeds { get; init; } = new();
     public Rewards Rewards { get; init; } = new();
+    public Album Album { get; init; } = new();
 
     /// <summary>Until when things of a group can't be used, in the server's time.</summary>
     [JsonIgnore] public Dictionary<int, double> Rests { get; } = [];

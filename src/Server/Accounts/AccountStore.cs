@@ -23,6 +23,8 @@ public sealed class AccountStore : IDisposable
 
     public Account? Find(string name) => byName.GetValueOrDefault(name);
 
+    public IEnumerable<Character> Characters => byName.Values.SelectMany(static account => account.Characters);
+
     public Account Add(string name, Verifier verifier)
     {
         var account = new Account { Name = name, Verifier = verifier };

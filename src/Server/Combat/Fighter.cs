@@ -137,7 +137,7 @@ public sealed partial class Fighter
         Set(Atb.LessMagicDamageShare, Role.FMAPDamageDecrateCent);
         Pace = pace;
 
-        void Set(int atb, int value) => this[atb] = Buffed(atb, value + (Player?.GearFor(atb) ?? 0));
+        void Set(int atb, int value) => this[atb] = Buffed(atb, Player == null ? value : value + value * Player.ShareFor(atb) / 100 + Player.GearFor(atb));
         int Grown(int value) => (int)(value * growth);
     }
 

@@ -10,10 +10,13 @@ public sealed partial class Player
 {
     const int Body = 5;
 
-    readonly int[] gear = new int[Atb.Count];
+    readonly int[] gear = new int[Atb.Count], shares = new int[Atb.Count];
 
-    /// <summary>What everything that he wears adds to an attribute.</summary>
+    /// <summary>What everything that he wears, and his cards, add to an attribute.</summary>
     internal int GearFor(int atb) => gear[atb];
+
+    /// <summary>The same in hundredths of what he would have without them.</summary>
+    internal int ShareFor(int atb) => shares[atb];
 
     /// <summary>Brings everything in line with what the player wears and calls now.</summary>
     void Fit()
@@ -23,6 +26,8 @@ public sealed partial class Player
         var goods = character!.Goods;
         var looks = new int[character.Equipment.Length];
         Array.Clear(gear);
+        Array.Clear(shares);
+        server.Cards?.AddStrength(character.Album, gear, shares);
         foreach (var item in goods.Items.Where(static item => Room.Worn.Holds(item.Place) || Room.Gems.Holds(item.Place)))
         {
             if (!content.Items.TryGetValue(item.Kind, out var kind))
@@ -37,6 +42,7 @@ public sealed partial class Player
         if (Fighter is { } fighter)
         {
             fighter.Grow();
+            character.Strength = Power;
             fighter.Change(Atb.Health, Atb.MostHealth, 0);
             fighter.Change(Atb.Mana, Atb.MostMana, 0);
         }

@@ -50,6 +50,10 @@ public sealed class GameContent
         Worth = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsEquipCount == 1).ToArray(), static row => row.AtbId)
             .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
         Mounts = Read("MountDevelop", static file => Tabs_MountDevelop.GetRootAsTabs_MountDevelop(file).Data, static row => row.Id);
+        Cards = Read("CardMain", static file => Tabs_CardMain.GetRootAsTabs_CardMain(file).Data, static row => row.Id);
+        CardLevels = Read("CardLevel", static file => Tabs_CardLevel.GetRootAsTabs_CardLevel(file).Data, static row => row.Id);
+        CardAttributes = Read("CardAttr", static file => Tabs_CardAttr.GetRootAsTabs_CardAttr(file).Data, static row => row.Id);
+        CardSets = Read("CardYoke", static file => Tabs_CardYoke.GetRootAsTabs_CardYoke(file).Data, static row => row.Id);
         LeapPoints = Read("QingGongPoint", static file => Tabs_QingGongPoint.GetRootAsTabs_QingGongPoint(file).Data, static row => row.Id);
         WorthOfHeroes = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsRoleCount == 1).ToArray(), static row => row.AtbId)
             .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
@@ -129,6 +133,13 @@ public sealed class GameContent
     public Dictionary<int, Tab_MountDevelop> Mounts { get; }
 
     public Dictionary<int, Tab_QingGongPoint> LeapPoints { get; }
+
+    public Dictionary<int, Tab_CardMain> Cards { get; }
+    public Dictionary<int, Tab_CardLevel> CardLevels { get; }
+    public Dictionary<int, Tab_CardAttr> CardAttributes { get; }
+
+    /// <summary>Cards that give more when they stand together in battle.</summary>
+    public Dictionary<int, Tab_CardYoke> CardSets { get; }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>
     public static GameContent? Load(string? folder)

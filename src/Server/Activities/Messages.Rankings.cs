@@ -1,0 +1,52 @@
+using Server.Activities;
+
+namespace Server.Net;
+
+// Pages of rankings.
+public static partial class Messages
+{
+    internal static ReadOnlySpan<byte> Ranking(int list, Ranking ranking, ArraySegment<Ranked> rows, long reader)
+    {
+        var message = New<GC_RANKINGLIST>(MessageID.PACKET_GC_RANKINGLIST);
+        message.SetType(list);
+        if (list is Rankings.GuildStrength or Rankings.GuildWealth)
+            message.SetTong(Guilds(ranking, rows));
+        else
+            message.SetPlayer(Heroes(ranking, rows, reader));
+        return Record(message);
+    }
+
+    static GC_RANKINGLIST_PLAYER Heroes(Ranking ranking, ArraySegment<Ranked> rows, long reader)
+    {
+        var page = New<GC_RANKINGLIST_PLAYER>(MessageID.PACKET_GC_RANKINGLIST_PLAYER);
+        (page.Time, page.Offset, page.Total) = (ranking.Time, rows.Offset, ranking.Rows.Length);
+        if (Array.FindIndex(ranking.Rows, row => row.Id == reader) is >= 0 and var own)
+            page.SetClientRank(Row(own));
+        for (var i = 0; i < rows.Count; i++)
+            page.AddRanks(Row(rows.Offset + i));
+        return page;
+
+        GC_RANKINTLIST_DATA_PLAYER Row(int at)
+        {
+            var hero = ranking.Rows[at];
+            var row = New<GC_RANKINTLIST_DATA_PLAYER>(MessageID.PACKET_GC_RANKINTLIST_DATA_PLAYER);
+            (row.Cid, row.Value, row.Rank, row.PreRank) = (hero.Id, (ulong)hero.Value, at + 1, ranking.Before.GetValueOrDefault(hero.Id));
+            (row.Occupation, row.Icon, row.Name) = (hero.Calling, hero.Calling, Text(hero.Name));
+            return row;
+        }
+    }
+
+    static GC_RANKINGLIST_TONG Guilds(Ranking ranking, ArraySegment<Ranked> rows)
+    {
+        var page = New<GC_RANKINGLIST_TONG>(MessageID.PACKET_GC_RANKINGLIST_TONG);
+        (page.Time, page.Offset, page.Total) = (ranking.Time, rows.Offset, ranking.Rows.Length);
+        foreach (var guild in rows)
+        {
+            var row = New<GC_RANKINTLIST_DATA_TONG>(MessageID.PACKET_GC_RANKINTLIST_DATA_TONG);
+            (row.Tid, row.Value, row.PreRank) = ((uint)guild.Id, (ulong)guild.Value, ranking.Before.GetValueOrDefault(guild.Id));
+            (row.Name, row.Master) = (Text(guild.Name), Text(guild.Master));
+            page.AddRanks(row);
+        }
+        return page;
+    }
+}

@@ -1,0 +1,90 @@
+using Server.Net;
+
+namespace Server.Activities;
+
+/// <summary>Somebody's place in a ranking, or his guild's.</summary>
+/// <param name="Id">Of the character or the guild.</param>
+/// <param name="Name">His or its.</param>
+/// <param name="Calling">His profession.</param>
+/// <param name="Value">What is ranked.</param>
+/// <param name="Master">Who leads the guild.</param>
+sealed record Ranked(long Id, string Name, int Calling, long Value, string Master = "");
+
+/// <summary>One ranking as it stood at a time. Those who read on in it see no other.</summary>
+/// <param name="Time">When it was made; each one is newer than those before.</param>
+/// <param name="Rows">The best first.</param>
+/// <param name="Before">Which place somebody had in the morning.</param>
+sealed record Ranking(uint Time, Ranked[] Rows, IReadOnlyDictionary<long, int> Before);
+
+/// <summary>
+/// Who stands where. All heroes of this server are ranked, between seventy whom nobody has ever met, so that a newcomer has somebody to pass.
+/// </summary>
+sealed class Rankings(GameServer server)
+{
+    public const int Level = 1, Strength = 2, Wealth = 3, GuildStrength = 17, GuildWealth = 18;
+    const uint KeptFor = 60;
+    const int HighestLevel = 58;
+
+    /// <summary>Of a hero with bare hands, and what a level adds to it.</summary>
+    const double NewcomersStrength = 980, StrengthOfLevel = 0.1 * NewcomersStrength;
+
+    static readonly string[] names = ["Ansel", "Bria", "Corin", "Dara", "Edda", "Finn", "Greta", "Hale", "Iris", "Joran", "Kestrel", "Lior", "Mira", "Nell"];
+    static readonly string[] houses = ["Reed", "Quill", "Ashford", "Heron", "Stormwater"];
+    static readonly string[] guilds = ["The Lamplighters", "Heron Watch", "Maple Company", "Stillwater", "The Ninth Bridge", "Moss and Stone", "Evening Bell"];
+
+    readonly Dictionary<int, Ranking> rankings = [];
+    readonly Dictionary<int, (int Day, IReadOnlyDictionary<long, int> Places)> mornings = [];
+    Legend[]? legends;
+
+    /// <summary>A hero who was never here.</summary>
+    sealed record Legend(Ranked Hero, int Level, long Strength, long Wealth);
+
+    Legend[] Legends => legends ??= [.. Enumerable.Range(0, names.Length * houses.Length).Select(Invent)];
+
+    /// <param name="list">As clients number them; null for one that isn't kept.</param>
+    /// <param name="heldTime">Of the version that somebody reads on in; 0 for none.</param>
+    public Ranking? Find(int list, uint heldTime)
+    {
+        var now = server.CalendarTime;
+        if (rankings.TryGetValue(list, out var present) && (present.Time == heldTime || now - (long)present.Time < KeptFor))
+            return present;
+        if (Rank(list) is not { } rows)
+            return null;
+        Ranked[] sorted = [.. rows.Where(static row => row.Value > 0).OrderByDescending(static row => row.Value).ThenBy(static row => row.Id)];
+        var day = DateTimeOffset.FromUnixTimeSeconds(now).LocalDateTime.DayOfYear;
+        if (!mornings.TryGetValue(list, out var morning) || morning.Day != day)
+            mornings[list] = morning = (day, sorted.Select(static (row, i) => (row.Id, Place: i + 1)).ToDictionary(static row => row.Id, static row => row.Place));
+        return rankings[list] = new Ranking(Math.Max(now, (present?.Time ?? 0) + 1), sorted, morning.Places);
+    }
+
+    IEnumerable<Ranked>? Rank(int list) => list switch
+    {
+        Level => Heroes(static legend => legend.Level, static hero => hero.Level),
+        Strength => Heroes(static legend => legend.Strength, static hero => hero.Strength),
+        Wealth => Heroes(static legend => legend.Wealth, static hero => hero.Goods.Money),
+        GuildStrength => Guilds(static legend => legend.Strength),
+        GuildWealth => Guilds(static legend => legend.Wealth),
+        _ => null
+    };
+
+    IEnumerable<Ranked> Heroes(Func<Legend, long> ofLegend, Func<Accounts.Character, long> ofHero) =>
+        Legends.Select(legend => legend.Hero with { Value = ofLegend(legend) })
+            .Concat(server.Accounts.Characters.Select(hero => new Ranked(hero.Id, hero.Name, Professions.OfRole(hero.Model), ofHero(hero))));
+
+    // Stand-in: there are no guilds of players to rank.
+    IEnumerable<Ranked> Guilds(Func<Legend, long> read) => guilds.Select((name, i) =>
+    {
+        Legend[] members = [.. Legends.Where((_, at) => at % guilds.Length == i)];
+        return new Ranked(i + 1, name, 0, members.Sum(read), members[0].Hero.Name);
+    });
+
+    /// <summary>The first ones have come far, the last ones have just begun.</summary>
+    Legend Invent(int i)
+    {
+        var dice = new Random(i);
+        var level = HighestLevel - i * (HighestLevel - 1) / (names.Length * houses.Length - 1);
+        var name = $"{names[i * 5 % names.Length]} {houses[i % houses.Length]}";
+        var strength = (NewcomersStrength + StrengthOfLevel * (level - 1)) * (0.95 + 0.4 * dice.NextDouble());
+        return new Legend(new Ranked(i + 1, name, 1 + dice.Next(Professions.Count), 0), level, (long)strength, (long)(level * level * (20 + 30 * dice.NextDouble())));
+    }
+}

@@ -1,0 +1,54 @@
+using Server.Social;
+
+namespace Server.Net;
+
+// Cards, as clients know them: counted from 0, but for those in battle and in the shop.
+public static partial class Messages
+{
+    const int FromDraw = (int)GC_Card_Get.CardOperationType.CardGet;
+
+    public static ReadOnlySpan<byte> Cards(Album album, IEnumerable<int> changed, uint now, int priceOfOffers)
+    {
+        var message = New<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA);
+        foreach (var card in changed)
+            message.AddACards(new SCardData { BIndex = card - 1, BLevel = album.LevelOf(card), WPiecesNum = album.Cards[card].Pieces });
+        foreach (var card in album.Battle)
+            message.AddABattleCards(card);
+        message.SetNFreeGetLeftTime((int)(album.FreeAt > now ? album.FreeAt - now : 0));
+        AddOffers(message, album);
+        message.SetNFightSoulNum(album.Souls);
+        message.SetWRefreshShopNeedMoney(priceOfOffers);
+        return Record(message);
+    }
+
+    /// <summary>Came by themselves: players like to know of it.</summary>
+    public static ReadOnlySpan<byte> NewOffers(Album album)
+    {
+        var message = New<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA);
+        AddOffers(message, album);
+        message.SetBSysRefreshShop(1);
+        return Record(message);
+    }
+
+    static void AddOffers(GC_Card_Data message, Album album)
+    {
+        var sold = 0;
+        for (var i = 0; i < album.Offers.Length; i++)
+        {
+            var offer = album.Offers[i];
+            message.AddAShopItems(new SCardShopItem { WGoodsID = offer.Card, WGoodsType = 0, WGoodsNum = offer.Pieces, WGoodsPrice = offer.Price });
+            if (offer.IsSold)
+                sold |= 1 << i;
+        }
+        message.SetWShopItemMask(sold);
+    }
+
+    internal static ReadOnlySpan<byte> Drawn(Drawn[] drawn)
+    {
+        var message = New<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET);
+        message.SetGetType(FromDraw);
+        foreach (var one in drawn)
+            message.AddACards(new SCardGet { BIndex = one.Card - 1, WPiecesNum = one.Pieces });
+        return Record(message);
+    }
+}

@@ -1,0 +1,170 @@
+using Server.Items;
+using Server.Net;
+using Server.Social;
+using CardWish = CG_Card_Operation.CardOperationType;
+
+namespace Server;
+
+// The player's cards. Clients ask only for what can be done, so that nobody needs an answer to anything else.
+public sealed partial class Player
+{
+    const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
+    const uint FreeDrawEvery = 4 * 3600;
+    const double BetweenDraws = 0.4, LookAtShopEvery = 30;
+
+    double drewAt = double.NegativeInfinity, untilShop = LookAtShopEvery;
+
+    Album Album => character!.Album;
+
+    void ShowCards()
+    {
+        if (server.Cards == null)
+            return;
+        LookAtShop();
+        Send(Messages.Cards(Album, Album.Cards.Keys, server.CalendarTime, NewOffersPrice));
+    }
+
+    void Answer(CG_Card_Operation wish)
+    {
+        if (server.Cards is not { } dealer)
+            return;
+        LookAtShop();
+        var card = wish.NParam1 + 1;
+        var isDone = (CardWish)wish.NType switch
+        {
+            CardWish.LevelUp => Raise(dealer, card),
+            CardWish.Recycle => Melt(dealer, card, wish.NParam2),
+            CardWish.Battle => Choose(card),
+            CardWish.GetOne => DrawOne(dealer, isFree: wish.NParam1 == 1),
+            CardWish.GetMulti => DrawTen(dealer),
+            CardWish.BuyItem => Buy(dealer, Album.Offers.ElementAtOrDefault(wish.NParam1)),
+            CardWish.Refresh => AskForOffers(dealer),
+            _ => false
+        };
+        if (!isDone)
+        {
+            NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
+            return;
+        }
+        server.Accounts.MarkChanged(character!);
+        Send(Messages.Cards(Album, Album.Cards.Keys, server.CalendarTime, NewOffersPrice));
+        Fit();
+    }
+
+    bool Raise(CardDealer dealer, int card)
+    {
+        if (Album.Cards.GetValueOrDefault(card) is not { } holding || dealer.LevelOf(card, holding.Level + 1) is not { } next || holding.Pieces < next.NeedPieces)
+            return false;
+        (holding.Level, holding.Pieces) = (holding.Level + 1, holding.Pieces - next.NeedPieces);
+        return true;
+    }
+
+    bool Melt(CardDealer dealer, int card, int pieces)
+    {
+        if (dealer.Find(card) is not { } row || Album.Cards.GetValueOrDefault(card) is not { } holding || pieces < 1 || pieces > holding.Pieces)
+            return false;
+        holding.Pieces -= pieces;
+        Album.Souls += (long)pieces * row.RecoveryFightSoul;
+        return true;
+    }
+
+    /// <summary>Into battle, or back out of it.</summary>
+    bool Choose(int card)
+    {
+        if (Album.LevelOf(card) < 1)
+            return false;
+        var place = Array.IndexOf(Album.Battle, card);
+        if (place >= 0)
+        {
+            Album.Battle[place] = 0;
+            return true;
+        }
+        place = Array.IndexOf(Album.Battle, 0);
+        if (place < 0)
+            Tell(Notice.BattleIsFull);
+        else
+            Album.Battle[place] = card;
+        return true;
+    }
+
+    bool DrawOne(CardDealer dealer, bool isFree)
+    {
+        if (isFree ? server.CalendarTime < Album.FreeAt : !CanDrawAgain || !character!.Goods.PayIngots(DrawPrice))
+            return false;
+        if (isFree)
+            Album.FreeAt = server.CalendarTime + FreeDrawEvery;
+        Take([dealer.Draw(Album)]);
+        return true;
+    }
+
+    bool DrawTen(CardDealer dealer)
+    {
+        if (!CanDrawAgain || !character!.Goods.PayIngots(TenDrawPrice))
+            return false;
+        Take(dealer.DrawTen(Album));
+        return true;
+    }
+
+    /// <summary>Clients wait for what they drew; who doesn't gets nothing, and pays nothing.</summary>
+    bool CanDrawAgain => server.Now - drewAt >= BetweenDraws;
+
+    void Take(Drawn[] drawn)
+    {
+        drewAt = server.Now;
+        foreach (var one in drawn)
+            Take(one);
+        Send(Messages.Drawn(drawn));
+    }
+
+    /// <summary>A second copy falls into the pieces that the first one would have taken.</summary>
+    void Take(Drawn one)
+    {
+        var holding = Album.Find(one.Card);
+        if (one.Pieces >= 0)
+            holding.Pieces += one.Pieces;
+        else if (holding.Level == 0)
+            holding.Level = 1;
+        else
+            holding.Pieces += server.Cards!.LevelOf(one.Card, 1)?.NeedPieces ?? 0;
+    }
+
+    bool Buy(CardDealer dealer, Offer? offer)
+    {
+        if (offer is not { IsSold: false } || dealer.Find(offer.Card) == null || offer.Price > Album.Souls)
+            return false;
+        Album.Souls -= offer.Price;
+        offer.IsSold = true;
+        Take(new Drawn(offer.Card, offer.Pieces));
+        return true;
+    }
+
+    bool AskForOffers(CardDealer dealer)
+    {
+        if (!character!.Goods.PayIngots(NewOffersPrice))
+            return false;
+        LayOut(dealer);
+        return true;
+    }
+
+    void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), server.CalendarTime);
+
+    /// <summary>At its hours the shop has something new for everybody.</summary>
+    void LookAtShop()
+    {
+        if (Local(Album.OffersSince) >= CardDealer.LastHour(Local(server.CalendarTime)))
+            return;
+        LayOut(server.Cards!);
+        server.Accounts.MarkChanged(character!);
+        Send(Messages.NewOffers(Album));
+
+        static DateTime Local(uint time) => DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime;
+    }
+
+    void StepCards(double seconds)
+    {
+        if (!IsPlaying || server.Cards == null || (untilShop -= seconds) > 0)
+            return;
+        untilShop = LookAtShopEvery;
+        LookAtShop();
+    }
+}

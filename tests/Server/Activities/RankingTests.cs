@@ -1,0 +1,54 @@
+using System.Buffers.Binary;
+using Server.Net;
+using Server.Tests.Combat;
+
+namespace Server.Tests.Activities;
+
+/// <summary>Rankings come from the second server, by its own frame heads on the same link.</summary>
+public class RankingTests
+{
+    readonly Arena arena = new();
+
+    GC_RANKINGLIST? Ask(GameClient client, int list, uint time = 0, int offset = 0, byte route = 0)
+    {
+        var request = new CG_REQUEST_RANKINGLIST { Type = list, Time = time, Offset = offset, Count = 30 };
+        var frame = new byte[4 + request.SerializedSize()];
+        (frame[0], frame[1]) = (route, 0x90);
+        BinaryPrimitives.WriteUInt16BigEndian(frame.AsSpan(2), (ushort)MessageID.PACKET_CG_REQUEST_RANKINGLIST);
+        request.WriteTo(frame.AsSpan(4));
+        client.Library.SendCmd(frame, frame.Length);
+        arena.Server.Step(0.1);
+        return client.Take<GC_RANKINGLIST>(MessageID.PACKET_GC_RANKINGLIST).SingleOrDefault();
+    }
+
+    static string Names(GC_RANKINGLIST_PLAYER page) => string.Join(',', page.ranksList.Select(static row => LegacyPackets.Gbk.GetString(row.Name.Span)));
+
+    [Fact]
+    public void A_newcomer_stands_on_the_third_page_with_many_to_pass()
+    {
+        var anna = arena.Enter("anna");
+        arena.Server.Accounts.Find("anna")!.Characters[0].Level = 2;
+        var first = Ask(anna, 1)!.Player;
+        var third = Ask(anna, 1, first.Time, 60, route: 1)!.Player;
+        Assert.Equal((71, 30, 60, 11, first.Time), (first.Total, first.ranksCount, third.Offset, third.ranksCount, third.Time));
+        Assert.Equal((70, arena.Server.Accounts.Find("anna")!.Characters[0].Id), (third.ClientRank.Rank, third.ClientRank.Cid));
+        Assert.Contains("anna", Names(third));
+        var values = first.ranksList.Concat(third.ranksList).Select(static row => row.Value).ToArray();
+        Assert.Equal(values.OrderDescending(), values);
+        // A version that this server doesn't know any more.
+        Assert.Equal(0, Ask(anna, 1, first.Time - 5, 30)!.Player.Offset);
+        Assert.Equal((7, false), (Ask(anna, 17)!.Tong.Total, Ask(anna, 17)!.HasPlayer));
+        Assert.Null(Ask(anna, 77));
+    }
+
+    /// <summary>Whoever has no money isn't among the wealthy.</summary>
+    [Fact]
+    public void Only_who_has_something_is_ranked()
+    {
+        var anna = arena.Enter("anna");
+        Assert.False(Ask(anna, 3)!.Player.HasClientRank);
+        var bea = arena.Enter("bea");
+        arena.Server.Accounts.Find("bea")!.Characters[0].Goods.Earn(long.MaxValue);
+        Assert.Equal(70, Ask(bea, 3)!.Player.Total);
+    }
+}

@@ -1,0 +1,138 @@
+using Rules;
+using Server.Social;
+using Server.Tests.Combat;
+using Wish = CG_Card_Operation.CardOperationType;
+
+namespace Server.Tests.Social;
+
+public class CardTests
+{
+    const int Ingots = 3;
+
+    readonly Arena arena = new()
+    {
+        ["CardMain"] = """
+            [{"Id": 1, "Quality": 0, "RecoveryFightSoul": 2, "CardLevelIDs": [1, 2]}, {"Id": 2, "Quality": 1, "RecoveryFightSoul": 5, "CardLevelIDs": [1, 2]},
+             {"Id": 3, "Quality": 2, "RecoveryFightSoul": 9, "CardLevelIDs": [1, 2]}]
+            """,
+        ["CardLevel"] = """
+            [{"Id": 1, "NeedPieces": 5, "BaseAttrIDs": [1], "ActiveAttrIDs": [2]}, {"Id": 2, "NeedPieces": 10, "BaseAttrIDs": [1, 1], "ActiveAttrIDs": [2]}]
+            """,
+        ["CardAttr"] = """[{"Id": 1, "AttrID": 24, "AttrValue": 3}, {"Id": 2, "AttrID": 24, "AttrValue": 10}, {"Id": 3, "AttrID": 24, "AttrValue": 50, "Cent": 1}]""",
+        ["CardYoke"] = """[{"Id": 1, "NeedCardIDs": [1, 2], "AttrIDs": [3]}]"""
+    };
+    readonly GameClient client;
+    readonly Album album;
+
+    public CardTests()
+    {
+        client = arena.Enter("anna");
+        album = arena.Server.Accounts.Find("anna")!.Characters[0].Album;
+        client.Receive();
+        client.Packets.Clear();
+    }
+
+    void Ask(Wish wish, int? first = null, int? second = null)
+    {
+        var request = new CG_Card_Operation();
+        request.SetNType((int)wish);
+        if (first is { } a)
+            request.SetNParam1(a);
+        if (second is { } b)
+            request.SetNParam2(b);
+        client.Send(request, MessageID.PACKET_CG_CARD_OPERATION);
+        arena.Server.Step(0.5);
+    }
+
+    int Attack => arena.FighterOf("anna")[Atb.Attack];
+    string Holdings => string.Join(", ", album.Cards.OrderBy(static card => card.Key).Select(static card => $"{card.Key}: {card.Value.Level} {card.Value.Pieces}"));
+
+    [Fact]
+    public void Cards_make_their_owner_stronger()
+    {
+        (album.Find(1).Pieces, album.Find(2).Pieces) = (16, 5);
+        Assert.Equal(40, Attack);
+        Ask(Wish.LevelUp, 0);
+        Ask(Wish.LevelUp, 1);
+        Assert.Equal(46, Attack);
+        Ask(Wish.LevelUp, 0);
+        Assert.Equal((49, "1: 2 1, 2: 1 0"), (Attack, Holdings));
+        Ask(Wish.Battle, 0);
+        Assert.Equal(59, Attack);
+        // Both stand there now: a set.
+        Ask(Wish.Battle, 1);
+        Assert.Equal(89, Attack);
+        Ask(Wish.Battle, 0);
+        Assert.Equal((59, 0, 2), (Attack, album.Battle[0], album.Battle[1]));
+        Assert.Equal([0, 2, 0, 0, 0, 0], client.Take<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA)[^1].aBattleCardsList);
+    }
+
+    [Fact]
+    public void Draws_cost_what_they_say()
+    {
+        Ask(Wish.GetOne, 1);
+        Ask(Wish.GetOne, 1);
+        Ask(Wish.GetOne);
+        Assert.Single(client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET));
+        var goods = arena.Server.Accounts.Find("anna")!.Characters[0].Goods;
+        goods.Earn(0, 3300);
+        Ask(Wish.GetMulti);
+        var drawn = Assert.Single(client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET)).aCardsList;
+        Assert.Equal(10, drawn.Count);
+        Assert.Contains(drawn, static card => card.WPiecesNum < 0);
+        Assert.Equal(600, goods.Ingots);
+        arena.Server.Step(0.5);
+        // So many at once are no player's.
+        for (var i = 0; i < 300; i++)
+        {
+            var request = new CG_Card_Operation();
+            request.SetNType((int)Wish.GetOne);
+            client.Send(request, MessageID.PACKET_CG_CARD_OPERATION);
+        }
+        arena.Server.Step(0.1);
+        Assert.Equal((300, 1), (goods.Ingots, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Count));
+        Assert.Equal(300, client.Take<GC_CharBigAtbChange>(MessageID.PACKET_GC_CHARBIGATBCHANGE).Last(static change => change.NAtbType == Ingots).NAtbValue);
+    }
+
+    [Fact]
+    public void The_shop_sells_each_offer_once()
+    {
+        album.Find(3).Pieces = 5;
+        Ask(Wish.Recycle, 2, 5);
+        Assert.Equal((45, 3), (album.Souls, album.Offers.Length));
+        var cheap = Array.FindIndex(album.Offers, static offer => offer.Card == 1);
+        var price = album.Offers[cheap].Price;
+        Ask(Wish.BuyItem, cheap);
+        Ask(Wish.BuyItem, cheap);
+        Assert.Equal((45 - price, album.Offers[cheap].Pieces), (album.Souls, album.Cards[1].Pieces));
+        Assert.Equal(1 << cheap, client.Take<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA)[^1].WShopItemMask);
+        Ask(Wish.Refresh);
+        Assert.True(album.Offers[cheap].IsSold);
+        arena.Server.Accounts.Find("anna")!.Characters[0].Goods.Earn(0, 50);
+        Ask(Wish.Refresh);
+        Assert.DoesNotContain(album.Offers, static offer => offer.IsSold);
+    }
+
+    /// <summary>What isn't there, what he hasn't got, what makes no sense.</summary>
+    [Fact]
+    public void Nonsense_changes_nothing()
+    {
+        album.Find(1).Pieces = 4;
+        foreach (var wish in Enum.GetValues<Wish>().Append((Wish)0).Append((Wish)99))
+        {
+            foreach (var (first, second) in ((int, int)[])[(0, 0), (0, 5), (0, -5), (-1, 1), (99, 1), (int.MaxValue, int.MaxValue), (int.MinValue, 1)])
+            {
+                if (wish != Wish.GetOne)
+                    Ask(wish, first, second);
+            }
+        }
+        Assert.Equal(("1: 0 4", 0, 0), (Holdings, album.Souls, album.Battle.Sum()));
+        Assert.Empty(client.Take<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA));
+    }
+
+    [Theory]
+    [InlineData("2031-03-01 08:59", "2031-02-28 21:00")]
+    [InlineData("2031-03-01 09:00", "2031-03-01 09:00")]
+    [InlineData("2031-03-01 20:59", "2031-03-01 18:00")]
+    public void The_shop_has_its_hours(string now, string last) => Assert.Equal(DateTime.Parse(last), CardDealer.LastHour(DateTime.Parse(now)));
+}
