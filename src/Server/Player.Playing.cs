@@ -65,7 +65,8 @@ public sealed partial class Player
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
         or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
-        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG or MessageID.PACKET_CG_CARD_OPERATION
+        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG or MessageID.PACKET_CG_EXTENDITEMSLOT
+        or MessageID.PACKET_CG_PARTNER or MessageID.PACKET_CG_ITEMCOMBINE or MessageID.PACKET_CG_CARD_OPERATION
         or MessageID.PACKET_CG_ASKALLACHIEVEMENTINFO or MessageID.PACKET_CG_ASKTITLE or MessageID.PACKET_CG_ASKALLHEADTITLE or MessageID.PACKET_CG_CHANGETITLE
         or MessageID.PACKET_CG_LEVELUP_TITLE_BYID or MessageID.PACKET_CG_REWARD_GET or MessageID.PACKET_CG_JOINACTIVE
         or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK or MessageID.PACKET_CG_REVIVAL;
@@ -125,6 +126,15 @@ public sealed partial class Player
                 break;
             case CG_Card_Operation wish when IsPlaying:
                 Answer(wish);
+                break;
+            case CG_ItemCombine order when Figure != null:
+                Combine(order);
+                break;
+            case CG_Partner order when Figure != null:
+                Call(order);
+                break;
+            case CG_ExtendItemSlot:
+                Tell(Social.Notice.LargestBag);
                 break;
             case CG_Change_Target target when Figure != null:
                 scene!.Tell(Figure, Messages.Target(Figure, target.NTargetID), this);

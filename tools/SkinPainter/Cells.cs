@@ -62,7 +62,7 @@ static class Cells
         }
         // Tinted in the colour of the quality.
         sheet.Add("cell_ground", Size, Size, c => c.Fill(Box(Whole(Size, Size, 7f), 7f), Down(Whole(Size, Size), SKColors.White.Fade(0.10f), SKColors.White.Fade(0.42f))));
-        sheet.Add("tip_quality", 32, 64, c => c.Fill(Box(new SKRect(0, 0, 32, 64), 0f), Down(new SKRect(0, 0, 32, 64), SKColors.White.Fade(0.34f), SKColors.White.Fade(0f))));
+        sheet.Add("tip_quality", 32, 64, c => c.Fill(Box(new SKRect(0, 0, 32, 64), 0f), Down(new SKRect(0, 0, 32, 64), SKColors.White.Fade(0.2f), SKColors.White.Fade(0f))));
         sheet.Add("cell_cover", Size, Size, c => c.Fill(Box(Whole(Size, Size, 6f), 7f), LacquerDeep.Fade(0.68f)));
         sheet.Add("cell_forbidden", 40, 40, c =>
         {
@@ -73,7 +73,8 @@ static class Cells
         Arrow(sheet, "Common_icon_08", Hex(0xFF8A70), "M6 10 L34 10 L20 32 Z");
         Arrow(sheet, "Common_icon_09", Hex(0x7CE0A0), "M6 30 L34 30 L20 8 Z");
         Badge(sheet, "Common_image_yizhuangbei", JadeLight, JadeDark, "M12 21 L20 29 L36 11");
-        Badge(sheet, "Common_image_weizhuangbei", GreyLight, GreyDark, "M14 20 L34 20");
+        // What is not worn needs no sign, but the game asks for one.
+        sheet.Add("Common_image_weizhuangbei", 48, 40, static _ => { });
     }
 
     static void Ground(SKCanvas c, SKColor edge)

@@ -12,7 +12,7 @@ local BagPlaces, PerPage, Cells = 150, 28, 168
 local FirstShelf, ShelfPlaces, PerShelf = 251, 125, 25
 local FirstWorn, WornPlaces = 551, 8
 local Titles = { [Page.SelfShop] = "Shop", [Page.WareHouse] = "Warehouse" }
-local Hints = { [Page.SelfShop] = "Tap what you want to buy. Your own things you sell from the bag.", [Page.WareHouse] = "Tap a thing to move it. Swipe for the next shelf." }
+local Hints = { [Page.SelfShop] = "Tap what you want to buy. Your own things you sell from the bag.", [Page.WareHouse] = "Tap a thing, or tap it twice to move it at once. Swipe for the next shelf." }
 
 -- What tips show: buttons 1, gems 2, only the ways into the warehouse and out of it 4.
 local TipOfBag, TipOfWarehouse = 3, 7
@@ -30,8 +30,11 @@ local filters = {
 
 function bag.ShowUI(page)
   bag.page = page and page > Page.None and page or Page.Bag
-  if IsNil(bag.window) then UIManager.ShowUI(UIInfo.BackPackMenu) else bag:Turn(bag.page) end
+  if bag.IsOpen() then bag:Turn(bag.page) else UIManager.ShowUI(UIInfo.BackPackMenu) end
 end
+
+-- While another window has taken its place, it is kept but not seen.
+function bag.IsOpen() return UIManager.Instance:IsUIShow(UIInfo.BackPackMenu) end
 
 function bag.ShowUIForStack() bag.ShowUI(bag.page) end
 
@@ -51,13 +54,18 @@ function bag:Start()
   self.grid.PageSign:Init(Cells / PerPage, self.window.List_Object[5])
   self.role:Init(WornPlaces, WornPlaces, FirstWorn)
   self.role:InitItemCellGrid(Kind.CellType_Equip_InBackPack, SItemUnitClient.IsItemInEquip)
+  self.hasStarted = true
   self:Turn(self.page or Page.Bag)
   self:Choose(1)
 end
 
+function bag:OnEnable()
+  if self.hasStarted then self:Turn(self.page) end
+end
+
 function bag:OnDestroy()
   ItemTipsManager.CloseUI()
-  self.window, self.labels, self.grid, self.role, self.shelves, self.hasShelves, self.offers = nil, nil, nil, nil, nil, nil, nil
+  self.window, self.labels, self.grid, self.role, self.shelves, self.hasShelves, self.offers, self.hasStarted = nil
 end
 
 function bag:Turn(page)
@@ -72,6 +80,7 @@ function bag:Turn(page)
     self.shelves:Init(ShelfPlaces, PerShelf, FirstShelf)
     self.shelves:InitItemCellGrid(Kind.CellType_ItemCell_WareHouse, SItemUnitClient.IsItemInWareHouse)
     self.shelves:SetUnLockedSlotNum(ShelfPlaces)
+    self.shelves.PageSign:Init(ShelfPlaces / PerShelf, self.window.List_Object[5])
   end
   if page == Page.SelfShop and not self.offers then self:ShowOffers() end
   self:Refresh()
@@ -164,8 +173,12 @@ local UsualBegin = -1.1
 local function showTip(cell, twice)
   local item = cell.itemData
   if not item or IsNil(bag.window) then return end
+  if twice and bag.page == Page.WareHouse then
+    if SItemUnitClient.IsItemInBag(item.Pos) then ItemTipsManager.HandleTipsMoveItemToWareHouse(item) else ItemTipsManager.HandleTipsMoveItemToBag(item) end
+    return
+  end
   if twice and bag.page == Page.Bag and SItemUnitClient.IsItemEquip(item.Type) then
-    if SItemUnitClient.IsItemEquip(item.Type) and SItemUnitClient.IsItemInBag(item.Pos) then ItemTipsManager.HandleTipsEquip(item) else ItemTipsManager.HandleTipsUnEquip(item) end
+    if SItemUnitClient.IsItemInBag(item.Pos) then ItemTipsManager.HandleTipsEquip(item) else ItemTipsManager.HandleTipsUnEquip(item) end
     return
   end
   local begin = bag.window.List_Object[4].Transform.Position.x
@@ -183,7 +196,7 @@ function button:Awake() self.isShown = true end
 function button:OnDestroy() self.isShown = false end
 
 function button:OnClick()
-  if IsNil(bag.window) then bag.ShowUI(Page.Bag) else UIManager.CloseUI(UIInfo.BackPackMenu) end
+  if bag.IsOpen() then UIManager.CloseUI(UIInfo.BackPackMenu) else bag.ShowUI(Page.Bag) end
 end
 
 MainUpdateCallbacks.Bag = function()

@@ -172,9 +172,17 @@ end
 
 function forge:GemPlace(i) return FirstGem + (self.place - FirstWorn) * GemsPerPlace + i end
 
+-- Whoever came from the bag finds it open again.
+function forge:HandleCloseUI()
+  UIManager.CloseUI(UIInfo.ForgeMenu)
+  if not UIManager.moduleStack:IsInModule(UIInfo.BackPackMenu) then return end
+  UIManager.moduleStack:PopModule(false)
+  BackPackManager.ShowUIForStack()
+end
+
 function forge:OnClick(button)
   local name = button.Name
-  if name == "Close" then UIManager.CloseUI(UIInfo.ForgeMenu)
+  if name == "Close" then self:HandleCloseUI()
   elseif tabs[name] then
     self.work = tabs[name]
     self:Refresh()
@@ -215,6 +223,22 @@ local ways = Module("ItemTipsButtonLogic")
 function ways.FillInJump(work) forge.Open(work) end
 function ways.ReinforceJump(work, place) forge.Open(work, place) end
 function ways.RefineJump(work, place) forge.Open(work, place) end
+
+-- Makes one better thing out of several, once the player agrees. The tip has kept the way back to the bag, which stays open here.
+function ways.CombineJump(model)
+  UIManager.moduleStack:PopModule(false)
+  local function text(id, ...) return UtilsForLua.GetDicTextWithArgs(id, { ... }) end
+  for _, recipe in pairs(Tables.ItemCombine) do
+    if tonumber(recipe.Combination) == model then
+      local name, count = Tables.ItemBase[model].Name, tonumber(recipe.CombinationNum)
+      if ClientCI.GetClientCI():GetItemNum(model) < count then return UICenterNoticeLogic:AddStrNotice(text(20157, recipe.CombinationNum, name)) end
+      return MessageBoxLogic.OpenOKCancelBox(text(20156, recipe.CombinationNum, name, tostring(recipe.Cost), Tables.ItemBase[tonumber(recipe.Result)].Name), text(7660),
+        function() Packets.Send("CG_ItemCombine", { combineID = recipe.Id }) end)
+    end
+  end
+  UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20155))
+end
+
 function ways.UseJump(model)
   if Tables.ItemBase[model].Type == Dust then forge.Open(Work.Refine) else forge.Open(Work.Reinforce) end
 end

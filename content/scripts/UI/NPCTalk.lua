@@ -5,7 +5,7 @@ local talk = Module("NPCTalk")
 -- What the server does for the player when he asks for it.
 local Service = 1
 
--- By the talk that a role has: what is said, and two answers. An answer asks for something, leads to another page or ends the talk.
+-- By the talk that a role has: what is said, and two answers. An answer asks for something, opens a window, leads to another page or ends the talk.
 local pages = {
   [1] = { "The lamps burn low tonight, traveller, and so do you. Sit down for a moment. I have light enough for two.",
     { "Please look at my wounds.", asks = Service }, { "Why do you light the lamps?", leads = "lamps" } },
@@ -15,6 +15,10 @@ local pages = {
     { "Take me to the pass.", asks = Service }, { "What waits up there?", leads = "pass" } },
   pass = { "Mossbacks. Stones that learned to walk, and never learned manners. The old one at the ruins is worse than all the others.",
     { "Take me there.", asks = Service }, { "Then I'd rather stay here." } },
+  [3] = { "What lies on my shelves stays dry and stays yours. The lake takes enough as it is.",
+    { "Show me my shelves.", opens = function() BackPackManager.ShowUI(GlobalDefine.BackPackActiveFuncType.WareHouse) end }, { "What do you keep there?", leads = "shelves" } },
+  shelves = { "Oars, wedding dresses, three crates that nobody calls for. I don't ask, and I don't look. Much.",
+    { "Then I'd rather look myself.", opens = function() BackPackManager.ShowUI(GlobalDefine.BackPackActiveFuncType.WareHouse) end }, { "Keep them well." } },
 }
 
 local manager = Module("NPCDialogManager")
@@ -57,6 +61,7 @@ function talk:OnClick(button)
     self.page = pages[answer.leads]
     return self:Fill()
   end
+  if answer.opens then answer.opens() end
   if answer.asks and not IsNil(self.partner) then Packets.Send("CG_Option_Dialog", { wID = self.partner.objID, optionId = 0, chooseid = answer.asks }) end
   self:Close()
 end

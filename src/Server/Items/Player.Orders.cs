@@ -1,6 +1,7 @@
 using GCGame.Table;
 using Server.Items;
 using Server.Net;
+using Server.Social;
 
 namespace Server;
 
@@ -18,6 +19,7 @@ public sealed partial class Player
         Refine = 6,
         SetGem = 7,
         TakeGemOut = 8,
+        Inherit = 9,
         ToWarehouse = 10,
         ToBag = 11
     }
@@ -30,7 +32,11 @@ public sealed partial class Player
         var goods = character!.Goods;
         var outcome = Outcome.Refused;
         if (goods.Find(order.WID) is { } item && server.Content?.Items.GetValueOrDefault(item.Kind) is { } kind)
+        {
             outcome = Obey(order, goods, item, kind);
+            if (outcome == Outcome.Refused && WhyNot((Wish)order.NOptType) is { } why)
+                Tell(why);
+        }
         else if (order.WID == 0 && (Wish)order.NOptType is Wish.ToBag or Wish.ToWarehouse && server.Content is { } content)
         {
             goods.Tidy((Wish)order.NOptType == Wish.ToBag ? Room.Bag : Room.Warehouse, content.Items);
@@ -44,6 +50,15 @@ public sealed partial class Player
         }
         Answer(order.WID, (Wish)order.NOptType, outcome);
     }
+
+    /// <summary>What the player couldn't see himself before he asked.</summary>
+    static Notice? WhyNot(Wish wish) => wish switch
+    {
+        Wish.TakeOff or Wish.SetGem or Wish.TakeGemOut or Wish.ToWarehouse or Wish.ToBag => Notice.NoRoom,
+        Wish.Use or Wish.Wear or Wish.Sell or Wish.Strengthen or Wish.Refine => null,
+        // Stand-in: pieces don't inherit from each other, and no weapon is polished, recast or washed again.
+        _ => Notice.CannotYet
+    };
 
     void Answer(uint id, Wish wish, Outcome outcome)
     {
@@ -121,10 +136,60 @@ public sealed partial class Player
     void Buy(CG_ItemShop_bug order)
     {
         var goods = character!.Goods;
-        var isSold = server.Content?.Shop.GetValueOrDefault(order.NShopID) is { } offer && (!order.HasNItemID || order.NItemID == offer.Item)
+        var isSold = false;
+        if (server.Content?.Shop.GetValueOrDefault(order.NShopID) is { } offer && (!order.HasNItemID || order.NItemID == offer.Item)
             && server.Content.Items.GetValueOrDefault(offer.Item) is { } kind
-            && order.NNums >= 1 && order.NNums <= (kind.StackNum > 1 ? kind.StackNum : MostBought)
-            && goods.RoomFor(kind) >= order.NNums && goods.Pay((long)offer.Money * order.NNums) && goods.Add(kind, order.NNums) == 0;
+            && order.NNums >= 1 && order.NNums <= (kind.StackNum > 1 ? kind.StackNum : MostBought))
+        {
+            if (goods.RoomFor(kind) < order.NNums)
+                Tell(Notice.NoRoom);
+            else if (!goods.Pay((long)offer.Money * order.NNums))
+                Tell(Notice.TooDear);
+            else
+                isSold = goods.Add(kind, order.NNums) == 0;
+        }
         Answer(0, Wish.None, Result(isSold));
+    }
+
+    /// <summary>Makes one better thing out of several, for a price.</summary>
+    void Combine(CG_ItemCombine order)
+    {
+        const int done = 1, failed = 2, tooDear = 3;
+        var goods = character!.Goods;
+        var result = failed;
+        if (server.Content?.Recipes.GetValueOrDefault(order.CombineID) is { } recipe && server.Content.Items.GetValueOrDefault(recipe.Makes) is { } kind
+            && goods.Count(recipe.Takes) >= recipe.Count)
+        {
+            if (goods.RoomFor(kind) < 1)
+                Tell(Notice.NoRoom);
+            else if (!goods.Pay(recipe.Price))
+            {
+                Tell(Notice.TooDear);
+                result = tooDear;
+            }
+            else
+            {
+                goods.Remove(recipe.Takes, recipe.Count);
+                goods.Add(kind, 1);
+                result = done;
+            }
+        }
+        Send(Messages.Combined(result));
+    }
+
+    /// <summary>Scripts can call a partner by his row; whoever is with the player goes home.</summary>
+    void Call(CG_Partner order)
+    {
+        const uint summon = 3;
+        var goods = character!.Goods;
+        var call = order.ReqType == summon ? goods.In(Room.Bag).FirstOrDefault(item => server.Content?.Partners.GetValueOrDefault(item.Kind)?.Id == order.NPartnerID) : null;
+        if (call == null)
+        {
+            Tell(Notice.CannotYet);
+            return;
+        }
+        goods.CallPartner(call);
+        server.Accounts.MarkChanged(character);
+        Fit();
     }
 }

@@ -50,7 +50,8 @@ public sealed partial class Player
         if (Called(goods.Dress) is { Fishion.Length: > 0 } dress)
             (looks[Body], colours) = (dress.Fishion[0], Goods.ColourOf(dress, goods.DressColour));
         Show(looks, colours);
-        Show(Called(goods.Partner) is { } call && content.Partners.TryGetValue(call.Id, out var partner) ? new Partner(partner.Id, call.Name) : null);
+        Show(Called(goods.Partner) is { } call && content.Partners.TryGetValue(call.Id, out var partner)
+            ? new Partner(partner.Id, content.Roles.GetValueOrDefault(partner.RoleAttrId)?.Name ?? call.Name) : null);
 
         GCGame.Table.Tab_ItemBase? Called(ushort id) =>
             goods.Find(id) is { } item && Room.Bag.Holds(item.Place) ? content.Items.GetValueOrDefault(item.Kind) : null;

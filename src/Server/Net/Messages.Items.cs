@@ -103,6 +103,14 @@ public static partial class Messages
         return Record(message, isForScripts ? ScriptRoute : SystemRoute);
     }
 
+    /// <summary>How it went when the player wanted to make one thing out of several: 1 for well.</summary>
+    public static ReadOnlySpan<byte> Combined(int result)
+    {
+        var message = New<GC_ItemCombine>(MessageID.PACKET_GC_ITEMCOMBINE);
+        message.SetCombineResult(result);
+        return Record(message, ScriptRoute);
+    }
+
     /// <summary>Things of a group that must rest, and for how long.</summary>
     public static ReadOnlySpan<byte> Rests(params IEnumerable<(int Group, double Seconds)> rests)
     {

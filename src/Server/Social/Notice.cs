@@ -19,6 +19,11 @@ public enum Notice
     NoReward = 20301,
     BeastIsGone = 20302,
 
+    NoRoom = 20151,
+    TooDear = 20152,
+    CannotYet = 20153,
+    LargestBag = 20154,
+
     // Stand-in: another life would need levels above 100.
     NoOtherLife = 20107
 }

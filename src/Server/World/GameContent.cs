@@ -5,6 +5,7 @@ using GCGame.Table;
 using Google.FlatBuffers;
 using Pathfinding;
 using Server.Combat;
+using Server.Items;
 
 namespace Server.World;
 
@@ -46,6 +47,8 @@ public sealed class GameContent
         Finenesses = Read("ItemRefine", static file => Tabs_ItemRefine.GetRootAsTabs_ItemRefine(file).Data, static row => row.Id);
         Callings = Read("PlayerCombination", static file => Tabs_PlayerCombination.GetRootAsTabs_PlayerCombination(file).Data, static row => row.Id)
             .ToDictionary(static row => row.Key, static row => row.Value.Combination.Split('*'));
+        Recipes = Read("ItemCombine", static file => Tabs_ItemCombine.GetRootAsTabs_ItemCombine(file).Data, static row => row.Id)
+            .ToDictionary(static row => row.Key, static row => new Recipe(row.Value));
         Partners = Read("HuoBanZong", static file => Tabs_HuoBanZong.GetRootAsTabs_HuoBanZong(file).Data, static row => row.ItemId);
         Worth = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsEquipCount == 1).ToArray(), static row => row.AtbId)
             .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
@@ -105,6 +108,8 @@ public sealed class GameContent
     public Dictionary<int, string[]> Callings { get; }
 
     /// <summary>By the item that calls them.</summary>
+    public Dictionary<int, Recipe> Recipes { get; }
+
     public Dictionary<int, Tab_HuoBanZong> Partners { get; }
 
     /// <summary>What a point of an attribute adds to an item's strength in fights.</summary>

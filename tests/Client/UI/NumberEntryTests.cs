@@ -30,9 +30,9 @@ public sealed class NumberEntryTests : IDisposable
 
     // A label in the middle of 1280 pixels, near each edge, and a pad that fits nowhere.
     [Theory]
-    [InlineData(640f, 200f, 660f)]
-    [InlineData(100f, 200f, 250f)]
-    [InlineData(1200f, 200f, 1220f)]
+    [InlineData(640f, 200f, 470f)]
+    [InlineData(100f, 200f, 270f)]
+    [InlineData(255f, 200f, 100f)]
     [InlineData(640f, 700f, null)]
     public void The_pad_opens_beside_its_label(float label, float pad, float? x) => Assert.Equal(x, NumPadManager.PlaceBeside(label, 50f, pad, 1280f, 20f));
 

@@ -35,6 +35,7 @@ static class Bazaar
             """,
         ["ItemRefine"] = """[{"Id": 1, "Percentage": 0.5, "Materials1": 100}, {"Id": 2, "Percentage": 1, "Materials1": 200}]""",
         ["Drugs"] = """[{"Id": 1, "Blood": 120, "Magic": 40}]""",
+        ["ItemCombine"] = """[{"Id": 1, "Combination": "201", "CombinationNum": "3", "Cost": 10, "Result": "102"}]""",
         ["HuoBanZong"] = """[{"Id": 3, "RoleAttrId": 201, "ItemId": 402}]""",
         ["CombatStrength"] = """[{"Id": 1, "AtbId": 24, "IsEquipCount": 1, "ConverRatio": 2}]"""
     };

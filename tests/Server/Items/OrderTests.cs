@@ -1,5 +1,6 @@
 using Rules;
 using Server.Items;
+using Server.Social;
 using Server.Tests.Combat;
 
 namespace Server.Tests.Items;
@@ -153,6 +154,53 @@ public class OrderTests
         Assert.Equal((3u, 3u, arena.FighterOf("ada").Figure.Id, 1u), (late.ReqType, late.NPartnerID, late.NData1, late.NData2));
         Order(Use, whistle, 1);
         Assert.Equal([1u, 0u], bea.Take<GC_Partner>(MessageID.PACKET_GC_PARTNER).Select(static report => report.NData2));
+
+        // As scripts ask for it; nobody has the second one.
+        const uint summon = 3;
+        foreach (var partner in (uint[])[3, 4])
+            ada.Send(new CG_Partner { ReqType = summon, NPartnerID = partner }, MessageID.PACKET_CG_PARTNER, fromScript: true);
+        arena.Pass(1);
+        Assert.Equal(1u, bea.Take<GC_Partner>(MessageID.PACKET_GC_PARTNER).Single().NData2);
+        Assert.Equal([(int)Notice.CannotYet], Notices());
+    }
+
+    IEnumerable<int> Notices() => ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Select(static notice => notice.NNoticeID);
+
+    [Fact]
+    public void Gems_melt_into_a_better_one_for_a_price()
+    {
+        arena.Server.Give("ada", Bazaar.Gem, 5);
+        Combine();
+        Goods.Earn(25);
+        Combine();
+        Combine();
+        Assert.Equal((15L, 2, 1), (Goods.Money, Goods.Count(Bazaar.Gem), Goods.Count(Bazaar.GoodSword)));
+        Assert.Equal([3, 1, 2], ada.Take<GC_ItemCombine>(MessageID.PACKET_GC_ITEMCOMBINE, route: 0xFC).Select(static answer => answer.CombineResult));
+
+        void Combine()
+        {
+            ada.Send(new CG_ItemCombine { CombineID = 1 }, MessageID.PACKET_CG_ITEMCOMBINE, fromScript: true);
+            arena.Pass(1);
+        }
+    }
+
+    [Fact]
+    public void Whoever_has_no_room_or_no_money_hears_it()
+    {
+        var sword = arena.Server.Give("ada", Bazaar.Sword);
+        Order(Wear, sword);
+        ada.Buy(1, 1);
+        arena.Pass(1);
+        arena.Server.Give("ada", Bazaar.Robe, Room.Bag.Size);
+        ada.Buy(1, 1);
+        arena.Pass(1);
+        ada.Take<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST);
+        Order(TakeOff, sword);
+        const uint inherit = 9;
+        Order(inherit, sword);
+        ada.Send(new CG_ExtendItemSlot { DestBagType = 1 }, MessageID.PACKET_CG_EXTENDITEMSLOT, fromScript: true);
+        arena.Pass(1);
+        Assert.Equal([(int)Notice.TooDear, (int)Notice.NoRoom, (int)Notice.NoRoom, (int)Notice.CannotYet, (int)Notice.LargestBag], Notices());
     }
 
     /// <summary>Ada has 5 herbs (1), a worn sword (2), a robe (3), swords that aren't for her (4 and 5), a dress (6) and 100 coins.</summary>

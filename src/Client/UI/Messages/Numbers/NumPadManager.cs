@@ -60,8 +60,8 @@ public class NumPadManager : Component
     }
 
     internal static float? PlaceBeside(float label, float half, float pad, float screen, float interval) =>
-        label - half - pad >= 0f ? label + MathF.Min(pad + half + screen - label, interval)
-        : label + half + pad <= screen ? label - MathF.Min(label - half - pad, interval) : null;
+        label - half - pad >= 0f ? label - half - pad / 2f - MathF.Min(label - half - pad, interval)
+        : label + half + pad <= screen ? label + half + pad / 2f + MathF.Min(screen - label - half - pad, interval) : null;
 
     /// <summary>The key's own text is typed.</summary>
     public void OnNumBtnClick(SceneObject button)

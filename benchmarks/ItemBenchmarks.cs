@@ -1,0 +1,126 @@
+using System.Diagnostics;
+using Engine;
+using GCGame.Table;
+using SPacket.SocketInstance;
+using WidgetKit;
+using static GlobalDefine;
+
+namespace Benchmarks;
+
+/// <summary>What a full bag costs: when it opens, turns a page or explains a thing, and when much in it changes at once.</summary>
+public sealed class ItemBenchmarks : IBenchmark
+{
+    const int Things = 200, Changes = 1000, Rounds = 6;
+    const uint New = 1, Known = 0x80000;
+
+    public string Group => "items";
+
+    public void Run(Figures figures)
+    {
+        using var play = new Play(draws: false, level: 5);
+        play.Enter("ada");
+        play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        Fill();
+        for (var i = 0; i < 120; i++) play.Step();
+
+        var usual = Longest(play, static () => { }, 30);
+        figures.Report("the longest frame while a bag opens first", Open(play), "ms");
+        var later = double.MaxValue;
+        for (var i = 0; i < Rounds; i++)
+        {
+            Close(play, UIInfo.BackPackMenu);
+            later = Math.Min(later, Open(play));
+        }
+        figures.Report("the longest frame while it opens again", later, "ms");
+
+        var grid = UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu)!.GetInTree<ItemCellGridManager>()!;
+        figures.Report("turning a page", Best(play, () => Turn(grid)), "ms");
+        figures.Report("a tip beside what is worn, less a usual frame", Tip(play) - usual, "ms");
+        figures.Report("1,000 changed things in a frame", Best(play, Change), "ms");
+    }
+
+    /// <summary>As the server would tell: the bag is full, the hero wears something, and the rest lies in the warehouse.</summary>
+    static void Fill()
+    {
+        var kinds = TableManager.GetItemBase().Values.Select(static rows => rows[0]).OrderBy(static row => row.Id).ToList();
+        for (var i = 0; i < Things; i++)
+        {
+            var kind = kinds[i % kinds.Count];
+            var place = i < ItemPos_BagItemMaxNum ? ItemPos_BagBegin + i : ItemPos_WareHouseBegin + i - ItemPos_BagItemMaxNum;
+            Tell(Describe(kind, i + 1, place));
+        }
+        Tell(Describe(kinds.First(static kind => kind.Type == 101), Things + 1, ItemPos_EquipHand));
+    }
+
+    static GC_Item_Changed Describe(Tab_ItemBase kind, int id, int place)
+    {
+        var message = new GC_Item_Changed
+        {
+            WID = (uint)id, NChangeDesc = New | Known, WNewPos = (uint)place, BNewNum = (uint)Math.Max(kind.StackNum, 1), UNewModelID = (uint)kind.Id,
+            WNewType = (uint)kind.Type, WNewNeedLevel = (uint)kind.Level, BNewTraitNum = (uint)kind.Basis.Length,
+        };
+        for (var i = 0; i < kind.Basis.Length; i++)
+            message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)kind.Basis[i], WData = (uint)kind.Initial[i], BType = 1, BTraitDesc = 2 });
+        return message;
+    }
+
+    static void Tell(GC_Item_Changed message) => new GC_ITEM_CHANGEDHandler().Execute(message);
+
+    static double Open(Play play) => Longest(play, static () => LuaManager.GetInstance().DoString("BackPackManager.ShowUI()"), 20);
+
+    static void Close(Play play, UIPathData path)
+    {
+        UIManager.CloseUI(path);
+        for (var i = 0; i < 20; i++) play.Step();
+    }
+
+    /// <summary>The slowest of the frames after something has begun; what begins it counts as a part of the first.</summary>
+    static double Longest(Play play, Action begin, int frames)
+    {
+        var longest = 0.0;
+        for (var i = 0; i < frames; i++)
+        {
+            play.StepServer();
+            var from = Stopwatch.GetTimestamp();
+            if (i == 0) begin();
+            play.Run.Step();
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(from).TotalMilliseconds);
+        }
+        return longest;
+    }
+
+    static double Best(Play play, Action work)
+    {
+        var best = double.MaxValue;
+        for (var i = 0; i < Rounds; i++)
+        {
+            var from = Stopwatch.GetTimestamp();
+            work();
+            best = Math.Min(best, Stopwatch.GetElapsedTime(from).TotalMilliseconds);
+            for (var frame = 0; frame < 10; frame++) play.Step();
+        }
+        return best;
+    }
+
+    /// <summary>The page that comes into view is filled with other things.</summary>
+    static void Turn(ItemCellGridManager grid) => grid.ScrollView!.MoveRelative(new Vector3(-grid.WrapContent!.ItemSize, 0f, 0f));
+
+    static double Tip(Play play)
+    {
+        var better = ClientCI.GetClientCI()!.BagItemList.Values.First(static item => item.ModelID == 103);
+        var best = double.MaxValue;
+        for (var i = 0; i < Rounds; i++)
+        {
+            best = Math.Min(best, Longest(play, () => ItemTipsCmpManager.ShowUI(better, Vector3.One, 3, 0f), 20));
+            Close(play, UIInfo.ItemTipsCmpUI);
+        }
+        return best;
+    }
+
+    static void Change()
+    {
+        for (var i = 0; i < Changes; i++)
+            Tell(new GC_Item_Changed { WID = (uint)(i % Things + 1), NChangeDesc = 4 | Known, BNewNum = (uint)(i % 90 + 1) });
+    }
+}
