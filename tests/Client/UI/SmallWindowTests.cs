@@ -34,7 +34,7 @@ public sealed class SmallWindowTests : IDisposable
         label.Transform.SetParent(board.Transform, false);
         label.Transform.LocalPosition = new Vector3(x, y, 0f);
         (label.Text, label.Width, label.Height) = ("12", 60, 24);
-        NumPadManager.ShowNumPad(label, null, 3, new Vector2(60f, 24f), -170);
+        NumPadManager.ShowNumPad(label, null, 3, new Vector2(60f, 24f), 10);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.NumPad)));
         stage.Run.Step(5);
         stage.Shoot("number-pad-" + edge);
