@@ -1,0 +1,87 @@
+using Engine;
+using Server.Accounts;
+using Server.Items;
+using WidgetKit;
+using static GlobalDefine;
+
+namespace Tour;
+
+/// <summary>A hero looks at what he owns: he arms himself, drinks, sells, has his blade strengthened, and calls a friend.</summary>
+public sealed class ThingsStation() : Station(Village, x: 106, z: 52, level: 5, prepare: Pack)
+{
+    const int OldSword = 101, Sword = 103, Tea = 5, Iron = 303, Stone = 311, Whistle = 401;
+    const string Bag = "BackPackUI", Dialog = "ItemBatchFunc/Parts";
+
+    static void Pack(AccountStore accounts)
+    {
+        var goods = accounts.Find(Account)!.Characters[0].Goods;
+        goods.Money = 100;
+        ushort id = 0;
+        foreach (var (kind, place, count) in (ReadOnlySpan<(int, int, int)>)[(OldSword, ItemPos_EquipHand, 1), (Sword, 1, 1), (Tea, 2, 5), (Iron, 3, 9), (Stone, 4, 30), (Whistle, 5, 1)])
+            goods.Items.Add(new Item { Id = ++id, Kind = kind, Place = (ushort)place, Count = count });
+    }
+
+    [Fact]
+    public void Things_are_worn_used_sold_and_made_stronger()
+    {
+        Fighter(Account).Atbs[Rules.Atb.Health] = 40;
+        Desk.Press('b');
+        Desk.Until("the bag", static () => Desk.Seen(Bag) != null);
+        Look(Sword);
+        Desk.Until("both tips", static () => Buttons.Any());
+        Desk.Wait(0.3);
+        Desk.Shoot("tips");
+        Choose("Wear");
+        Desk.Until("the sword is worn", static () => Player.GetItemByPos(ItemPos_EquipHand)?.ModelID == Sword);
+
+        Look(Tea);
+        Choose("Use");
+        Desk.Until("the hero is better", static () => Self!.hitPoint > 200);
+
+        Look(Stone);
+        Choose("Sell");
+        Desk.Tap(Dialog + "/Number/Most");
+        Desk.Shoot("sale");
+        Desk.Tap(Dialog + "/Reply/OK");
+        Desk.Until("they are sold", static () => Player.GetItemNum(Stone) == 0);
+
+        Look(Whistle);
+        Choose("Use");
+        Desk.Until("somebody comes along", static () => Self!.myPartner != null);
+
+        Look(Sword);
+        Choose("Strengthen");
+        Desk.Tap("ForgeUI/Strengthen/Do");
+        Desk.Until("the blade is stronger", static () => Player.GetItemByPos(ItemPos_EquipHand)!.ReinforceLevel == 1);
+        Desk.Wait(0.3);
+        Desk.Shoot("forge");
+        Desk.Tap("ForgeUI/Close");
+        Desk.Tap(Bag + "/Close");
+        Desk.Until("the village", static () => Desk.Seen(Bag) == null);
+        WalkTo(new Vector3(106f, 0f, 58f), near: 1f);
+        Desk.Wait(0.5);
+        Desk.Shoot("partner");
+    }
+
+    static ClientCI Player => ClientCI.GetClientCI()!;
+
+    static IEnumerable<Label> Buttons => In<Label>("ItemTipsCmpUI").Where(static label => label.Object.Name == "lb_btn_name");
+
+    static IEnumerable<T> In<T>(string window) where T : Component => Desk.Seen(window).Lives(out var seen) ? seen.GetAllInTree<T>(false) : [];
+
+    void Look(int kind)
+    {
+        ItemCell? cell = null;
+        Desk.Until($"the cell of {kind}", () => (cell = In<ItemCell>(Bag).FirstOrDefault(cell => cell.itemData?.ModelID == kind)) != null);
+        Desk.Wait(0.3);
+        Desk.TapAt(Desk.PlaceOf(cell!.Object));
+    }
+
+    void Choose(string action)
+    {
+        Label? button = null;
+        Desk.Until(action, () => (button = Buttons.FirstOrDefault(label => label.Text == action)) != null);
+        Desk.Wait(0.2);
+        Desk.TapAt(Desk.PlaceOf(button!.Object));
+    }
+}
