@@ -1,3 +1,5 @@
+using ClientTests.Net;
+using Connection;
 using Engine;
 using GCGame.Table;
 using SPacket.SocketInstance;
@@ -114,6 +116,72 @@ public sealed class GoodsWindowTests
         Assert.True(AreaOf(first).w <= AreaOf(above).y + 1f, "The list begins below the text.");
         stage.Shoot("tip-long");
         Assert.Equal(["Wear", "Sell"], tip.toolTipButtonContainer!.ChildList().Select(static b => b.Find("lb_btn_name")!.Object.Get<Label>()!.Text));
+    }
+
+    [Fact]
+    public void A_late_answer_is_never_about_another_thing()
+    {
+        var former = ConnectionLibrary.Current;
+        var library = new RecordedLibrary();
+        ConnectionLibrary.Current = library;
+        try
+        {
+            using var stage = Stage();
+            Give(311, 1, 30);
+            var dialog = Ask(stage, Give(311, 2, 5));
+            Assert.Equal(("1", "4"), (dialog.m_number.InputNum!.Text, dialog.m_price.lb_cost!.Text));
+            dialog.onNumMaxBtn();
+            dialog.onOkBtn();
+            // Its own five, and then some of the other heap.
+            Assert.Equal(2, Orders());
+
+            stage.Run.StepUntil(static () => ItemBatchFunc.Instance == null);
+            dialog = Ask(stage, ClientCI.GetClientCI()!.GetItemByID(2)!);
+            nextId = 1;
+            Give(103, 3);
+            dialog.onOkBtn();
+            Assert.Equal(2, Orders());
+        }
+        finally
+        {
+            ConnectionLibrary.Current = former;
+        }
+
+        int Orders() => library.Frames.Count(static frame => frame.StartsWith("FE000070", StringComparison.Ordinal));
+
+        static ItemBatchFunc Ask(ContentStage stage, SItemUnitClient item)
+        {
+            // As the tip's button does, whose window closes meanwhile.
+            var tip = new SceneObject("tip").Add<ToolTipsManager>().Object.Add<ItemTipsManager>();
+            tip.InitContent(item, null, Vector3.Zero, 0);
+            tip.OnTipsSellBtnClick(tip.Object);
+            Assert.True(stage.Run.StepUntil(static () => ItemBatchFunc.Instance != null && ItemBatchFunc.Instance.m_item.itemCell != null));
+            return ItemBatchFunc.Instance!;
+        }
+    }
+
+    [Fact]
+    public void What_is_opened_again_shows_only_the_new_thing()
+    {
+        using var stage = Stage();
+        Give(101, ItemPos_EquipHand);
+        SItemUnitClient sword = Give(103, 1), hat = Give(221, 2), stone = Give(311, 3, 9);
+        foreach (var item in (SItemUnitClient[])[sword, hat]) ItemTipsCmpManager.ShowUI(item, Vector3.Zero, 3, 0f);
+        var tip = Tips(stage, 1)[0];
+        // Built anew while the parts of the first build are still under way.
+        var builder = tip.Get<ItemTipsManager>()!;
+        foreach (var item in (SItemUnitClient[])[hat, stone]) builder.InitContent(item, null, Vector3.Zero, 0);
+        Assert.True(stage.Run.StepUntil(() => tip.Object.Active));
+        Assert.Equal(["Moss Stone"], tip.Object.GetAllInTree<ItemBaseInfo>(true).Where(static part => !part.Object.IsDoomed).Select(static part => part.itemName!.Text));
+
+        ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Sell, null, stone, 0);
+        Assert.True(stage.Run.StepUntil(static () => ItemBatchFunc.Instance != null && ItemBatchFunc.Instance.m_item.itemCell != null));
+        var dialog = ItemBatchFunc.Instance!;
+        dialog.InitItemBatchUI(ItemBatchFuncType.Item_Buy, null, stone, 2_000_000_000, 0, 0, 0);
+        dialog.onNumMaxBtn();
+        stage.Run.Step(2);
+        // More than 32 bits.
+        Assert.Equal((1, "198000000000"), (dialog.m_item.itemcellContainer!.Transform.ChildCount, dialog.m_price.lb_cost!.Text));
     }
 
     [Fact]
