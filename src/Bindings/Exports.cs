@@ -48,6 +48,9 @@ using Scripting;
     "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",
     "com.trvn.porndetect.FeedbackSet", "com.trvn.porndetect.FeedbackError")]
 
+// The one row that the game hands to a script: what the news of an achievement speak of.
+[assembly: ScriptExport("GCGame.Table.Tab_WLPAchievement")]
+
 [assembly: ScriptExport(typeof(GCGame.UtilsForScripts), "GCGame.Utils")]
 
 // The engine's types, under bare names. Nothing here opens a file by path, starts a program or reads a stored secret.

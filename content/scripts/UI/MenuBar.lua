@@ -1,4 +1,4 @@
--- The menu bar: deeds have no window yet, so their button stays away. Newcomers are told once how the bar comes.
+-- The menu bar. Newcomers are told once how it comes.
 
 local bar = Module("MenuBar")
 
@@ -6,7 +6,6 @@ local TOLD, SECONDS = "MenuBarTold", 12
 
 function bar:Awake(window)
   self.window = window
-  window.List_Object[0].Active = false
   if Preferences.GetInt(TOLD, 0) > 0 then return end
   self.telling = Task.Start(function()
     Task.Seconds(SECONDS)

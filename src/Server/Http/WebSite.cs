@@ -15,6 +15,14 @@ public sealed class WebSite : IDisposable
     /// <summary>Clients with these versions have nothing to download.</summary>
     const string Versions = "1.0.0\n1.1\n";
 
+    const string News = """
+        <!doctype html><meta charset="utf-8"><title>News from the lake</title>
+        <body style="max-width: 36em; margin: 3em auto; font: 18px serif; background: #efe3c8; color: #2a211b">
+        <h1>News from the lake</h1>
+        <p>Every quarter of an hour the Lantern-Eater comes to Maple Pass, and the lamps go out one after the other. Whoever is of level 5 and stands in the village is called.</p>
+        <p>Each day holds something small for you: look at the gift beside your map.</p>
+        """;
+
     const int LoginServerId = 100;
     const int MostAtOnce = 100;
 
@@ -69,6 +77,8 @@ public sealed class WebSite : IDisposable
         };
         if (page != null)
             _ = Send(context.Response, Encoding.UTF8.GetBytes(page.ToJsonString(Format)), "application/json; charset=utf-8");
+        else if (path == "/news")
+            _ = Send(context.Response, Encoding.UTF8.GetBytes(News), "text/html; charset=utf-8");
         else if (FindPatch(path) is { } file)
             _ = SendFile(context.Response, file);
         else if (path.EndsWith("/ResVersion.txt"))

@@ -7,6 +7,7 @@ using WidgetKit;
 public class AchievementTipsManager : Component
 {
     const string Head = "AchivementTipsHead";
+    const int HighestQuality = 5;
 
     /// <summary>A rank's attributes by their place in its row.</summary>
     static readonly (int Atb, string Name)[] attributes =
@@ -77,6 +78,7 @@ public class AchievementTipsManager : Component
         toolTipsManager = tipsManager;
         tipsManager.ClearAllContent();
         (table.sorting, table.padding) = (Sorting.None, new Vector2(table.padding.x, 5f));
+        if (tipsManager.ItemQualityBg != null) tipsManager.ItemQualityBg.Colour = SItemUnitClient.GetItemColor(HighestQuality);
         Put(Object, table);
         UIManager.LoadItem(UIInfo.AchivementTipsDesc, OnLoadTipsDescFinish, tipsManager);
         UIManager.LoadItem(UIInfo.AchivementTipsKeyValue, OnLoadAttrItemFinish, tipsManager);
@@ -102,7 +104,10 @@ public class AchievementTipsManager : Component
         if (container is not ToolTipsManager frame || frame == null || AchievementDataManager.Instance.GetCurrentAchievementTitleTableData() is not { } rank) return;
         foreach (var (index, value) in Gains(rank))
             if (AddPart(frame, resItem, UIInfo.AchivementTipsKeyValue).Lives(out var part) && part.Get<AchievementTipsKeyValue>().Lives(out var line)) line.Init(index, value);
+        // Only now all parts have come.
         frame.AutoResizeTooTipsSize();
+        frame.ResetTipsBtnModuleBakSize();
+        frame.OnEnabled();
     }
 
     static SceneObject? AddPart(ToolTipsManager frame, EngineObject? template, UIPathData path)

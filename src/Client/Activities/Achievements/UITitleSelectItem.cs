@@ -30,6 +30,12 @@ public class UITitleSelectItem : Component
         if (ReferenceEquals(Instance, this)) Instance = null;
     }
 
+    /// <summary>The server tells only once what the player may wear.</summary>
+    public override void OnStart()
+    {
+        if (AchievementDataManager.Instance.CurrentTitleId is not AchievementDataManager.UnknownTitle and var worn) Init(worn);
+    }
+
     public void Init(int currentTitle)
     {
         (forwardSelectedTitleId, currentSelectedToggleTitleId) = (currentTitle, currentTitle);
