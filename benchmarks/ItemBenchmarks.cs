@@ -24,7 +24,6 @@ public sealed class ItemBenchmarks : IBenchmark
         Fill();
         for (var i = 0; i < 120; i++) play.Step();
 
-        var usual = Longest(play, static () => { }, 30);
         figures.Report("the longest frame while a bag opens first", Open(play), "ms");
         var later = double.MaxValue;
         for (var i = 0; i < Rounds; i++)
@@ -36,6 +35,7 @@ public sealed class ItemBenchmarks : IBenchmark
 
         var grid = UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu)!.GetInTree<ItemCellGridManager>()!;
         figures.Report("turning a page", Best(play, () => Turn(grid)), "ms");
+        var usual = Enumerable.Range(0, Rounds).Min(_ => Longest(play, static () => { }, 20));
         figures.Report("a tip beside what is worn, less a usual frame", Tip(play) - usual, "ms");
         figures.Report("1,000 changed things in a frame", Best(play, Change), "ms");
     }
