@@ -14,7 +14,7 @@ var skin = Path.Combine(root.FullName, "content", "ui", "skin");
 Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw, Marks.Draw, Cells.Draw, Crests.Logo);
 Atlases.Draw(skin, "logincommon/heads", Heads.Draw, Beasts.Draw);
 Atlases.Draw(skin, "login/crests", Crests.Draw);
-Atlases.Draw(skin, "common/icons", SkillIcons.Draw, BuffIcons.Draw, MenuIcons.Draw);
+Atlases.Draw(skin, "common/icons", SkillIcons.Draw, BuffIcons.Draw, MenuIcons.Draw, LetterIcons.Draw, Banners.Draw);
 Atlases.Draw(skin, "main/hud", Hud.Draw, SkillBarParts.Draw);
 var paintings = Path.Combine(root.FullName, "content", "builtin", "Pictures");
 Scenery.Draw(paintings);

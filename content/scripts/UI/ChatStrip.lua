@@ -45,6 +45,8 @@ MainUpdateCallbacks.ChatStrip = function(_, unscaled)
     strip.alpha = alpha
     strip.window.List_Sprite[0].Alpha = alpha
   end
-  if InputState.KeyPressed(13) and IsNil(InputField.Focused) and not ChatWindow.justSent then ChatWindow.Open(nil, true) end
-  ChatWindow.justSent = false
+  -- The same key answers a box, which may be gone by now.
+  local asks = UIManager.Instance:IsUIShow(UIInfo.MessageBox)
+  if InputState.KeyPressed(13) and IsNil(InputField.Focused) and not (ChatWindow.justSent or asks or strip.asked) then ChatWindow.Open(nil, true) end
+  ChatWindow.justSent, strip.asked = false, asks
 end

@@ -4,7 +4,7 @@ local chat = Module("ChatWindow")
 
 chat.channel = Chat.Near
 
-local VISIBLE = 290                    -- height of the list
+local VISIBLE = 194                    -- height of the list
 local LOOK_EVERY = 0.25                -- seconds
 
 function chat:Awake(window)

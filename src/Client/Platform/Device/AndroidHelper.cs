@@ -73,9 +73,17 @@ public class AndroidHelper : Component
         if (TableManager.GetSceneInfoByID(RunningScene, 0) is not { KeyCode: not 0 } || !UIManager.Instance.Lives(out var windows)) return false;
         if (windows.IsTipsUIShow()) return CloseActive(windows, UIPathData.UIType.TYPE_TIP);
         if (windows.IsMenuPopUIShow()) return CloseActive(windows, UIPathData.UIType.TYPE_MENUPOP);
-        if (!windows.IsPopUIShow()) return false;
+        if (!windows.IsPopUIShow()) return CloseChat(windows);
         windows.HandleLayerFunction(LayerFunctionType.CloseAllUI, UIPathData.UIType.TYPE_MESSAGE, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_TIP,
             UIPathData.UIType.TYPE_MESSAGE, UIPathData.UIType.TYPE_POP);
+        return true;
+    }
+
+    /// <summary>Chat belongs to the main screen, but it was opened like a window.</summary>
+    static bool CloseChat(UIManager windows)
+    {
+        if (!windows.IsUIShow(UIInfo.ChatInfoRoot)) return false;
+        UIManager.CloseUI(UIInfo.ChatInfoRoot);
         return true;
     }
 
