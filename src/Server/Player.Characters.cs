@@ -27,6 +27,8 @@ public sealed partial class Player
             Answer(CharacterCommand.Delete, doomed == null ? CharacterResult.NoSuchCharacter : CharacterResult.Failed, doomed);
             return;
         }
+        if (server.Accounts.GuildOf(doomed.Id) is { } left)
+            LeaveGuild(server, left, doomed.Id);
         server.Accounts.RemoveCharacter(account, doomed);
         Answer(CharacterCommand.Delete, CharacterResult.Success, doomed);
         SendCharacters();

@@ -69,7 +69,8 @@ public sealed partial class Player
         or MessageID.PACKET_CG_PARTNER or MessageID.PACKET_CG_ITEMCOMBINE or MessageID.PACKET_CG_CARD_OPERATION
         or MessageID.PACKET_CG_ASKALLACHIEVEMENTINFO or MessageID.PACKET_CG_ASKTITLE or MessageID.PACKET_CG_ASKALLHEADTITLE or MessageID.PACKET_CG_CHANGETITLE
         or MessageID.PACKET_CG_LEVELUP_TITLE_BYID or MessageID.PACKET_CG_REWARD_GET or MessageID.PACKET_CG_JOINACTIVE
-        or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK or MessageID.PACKET_CG_REVIVAL;
+        or MessageID.PACKET_CG_CHAT or MessageID.PACKET_CG_GROUP or MessageID.PACKET_CG_SETAUTODRINK or MessageID.PACKET_CG_REVIVAL
+        or MessageID.PACKET_CG_MAIL or MessageID.PACKET_CG_ASK_OTHER_PLAYER_DATA or MessageID.PACKET_CG_TONGCOMMONOPERATION or MessageID.PACKET_CG_SETAUTODRINK or MessageID.PACKET_CG_REVIVAL;
 
     void Answer(PacketDistributed message)
     {
@@ -82,6 +83,15 @@ public sealed partial class Player
                 Say(line);
                 break;
             case CG_Group request when IsPlaying:
+                Answer(request);
+                break;
+            case CG_Mail request when IsPlaying:
+                Answer(request);
+                break;
+            case CG_ASK_OTHER_PLAYER_DATA { Viewtype: (int)CG_ASK_OTHER_PLAYER_DATA.ViewType.PLAYER } request when IsPlaying:
+                LookAt(request.CharID);
+                break;
+            case CG_TongCommonOperation request when IsPlaying:
                 Answer(request);
                 break;
             case CG_Revival:

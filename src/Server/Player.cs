@@ -154,6 +154,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             ShowRewards();
         }
         ShowCards();
+        ShowLetters();
+        JoinAgain();
 
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
@@ -180,7 +182,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     void Arrive()
     {
-        const int bag = 573, forge = 575, mounts = 578, skills = 579;
+        const int guilds = 571, bag = 573, forge = 575, mounts = 578, skills = 579;
         if (ahead == null)
             return;
         (scene, ahead) = (ahead, null);
@@ -205,7 +207,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         ShowTeamMark();
         AllowDuels();
         // Stand-in: everything is open from the start. The story is to open it bit by bit.
-        Send(Messages.Flags(bag, forge, mounts, skills));
+        Send(Messages.Flags(guilds, bag, forge, mounts, skills));
         TellDrinks();
         Send(Messages.Lines(scene.Plan.Id));
         if (Figure.Fighter != null)
@@ -248,6 +250,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
     {
         LeaveTeam();
         LeaveScene(leavesGame: true);
+        guild = null;
+        guildInvitations.Clear();
         if (character != null)
         {
             ForgetGoods();
@@ -298,6 +302,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (figure.Fighter?.Player is { team: not null } friend)
             Send(Messages.TeamMark(friend));
         figure.Fighter?.Player?.ShowTitleTo(this);
+        if (figure.Fighter?.Player?.guild is { } guild)
+            Send(Messages.GuildMark(figure, guild));
     }
 
     internal void LoseSight(Figure figure) => LoseSight(figure, Messages.Destroy(figure));

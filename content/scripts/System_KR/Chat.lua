@@ -47,7 +47,7 @@ local function add(channel, line)
   end
   list.at = now
   table.insert(list, line)
-  table.insert(Chat.latest, { channel = channel, line = line })
+  if not line.isQuiet then table.insert(Chat.latest, { channel = channel, line = line }) end
   if #Chat.latest > LATEST then table.remove(Chat.latest, 1) end
   tell(channel, line)
 end
@@ -82,21 +82,15 @@ Packets.On("GC_CHAT", function(chat)
   if channel == Chat.Near and line.sender then GlobalFunction.ShowSpeechBubble(line.sender, { text = text, typed = true }, SPEECH) end
 end)
 
--- Lines that only this client shows.
-Events.On("AddLocalChat", function(_, text) Chat.AddSystem(text) end)
+-- Lines that only this client shows: what the player won. They wait in the window and don't fill the main screen.
+Events.On("AddLocalChat", function(_, text)
+  if text ~= "" then add(Chat.System, { kind = ChatItem.UI_CHAT_TYPE.UI_CHAT_SYSTEM, text = text, isQuiet = true }) end
+end)
 
 -- Says something; what GBK lacks arrives as question marks.
 function Chat.Say(channel, text, whom)
   Packets.Send("CG_CHAT", { chatType = channel, chatInfo = LuaMessageBuffer.New(ConverUtil.utf8ToGbkString(text)).buffer, receiveGuid = whom })
 end
-
--- What the server has to say to this player alone.
-Packets.On("GC_Notice", function(notice)
-  local about = Chat.Plain(readable(notice.szStr))
-  local text = notice.nNoticeID and UtilsForLua.GetDicTextWithArgs(notice.nNoticeID, { about }) or about
-  UICenterNoticeLogic:AddStrNotice(text)
-  Chat.AddSystem(text)
-end)
 
 -- Another character plays: he hasn't heard what the last one was told.
 function Chat.Forget()

@@ -86,6 +86,26 @@ tell[Called] = function()
   if manager().bAutoAcceptTransTogether then manager():MsgBoxReqTransToCaptainOK() else manager():CheckTransToCaptain(0) end
 end
 
+-- Who follows walks after the captain by himself, until he steers or the captain's post is his.
+local Follow, EndFollow, FollowWish, EndWish = 10, 11, 7, 8
+
+function Team.Follow(starts) Packets.Send("CG_Group", { nFlag = starts and FollowWish or EndWish }) end
+
+tell[Follow] = function()
+  Team.isFollowing = true
+  ClientCI.GetClientCI():BeginAutoFollow()
+end
+
+tell[EndFollow] = function()
+  Team.isFollowing = false
+  ClientCI.GetClientCI():StopAutoFollow()
+end
+
+Module("GroupManager").StartHalfFollow = function()
+  ClientCI.GetClientCI():StopAutoFollow()
+  Team.Follow(false)
+end
+
 Packets.On("GC_Group", function(news)
   local handle = tell[news.nFlag]
   if not handle then return print("news of the team that nobody knows: " .. tostring(news.nFlag)) end
@@ -95,6 +115,6 @@ end)
 
 -- The character left the game, and so its team.
 function Team.Forget()
-  Team.members = {}
+  Team.members, Team.isFollowing = {}, false
   changed()
 end

@@ -23,16 +23,4 @@ end
 
 local events = Module("ItemEventLogicManager")
 
--- Bits of a change.
-local New, Gone, Known = 0x1, 0x2, 0x80000
-local function has(change, bit) return math.floor(change / bit) % 2 == 1 end
-
--- The game tells how many there are now; how many there were is kept here.
-local counts = {}
-
-function events.OnItemChanged(item, _, change)
-  Goods.changed = true
-  local before = not has(change, New) and counts[item.ID] or 0
-  counts[item.ID] = not has(change, Gone) and item.Num or nil
-  if not has(change, Gone) and not has(change, Known) and item.Num > before then Gains.Show(item.ModelID, item.Num - before) end
-end
+function events.OnItemChanged() Goods.changed = true end

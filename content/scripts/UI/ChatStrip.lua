@@ -29,7 +29,7 @@ function strip.Compose(channel, line)
 end
 
 Chat.OnLine(function(_, line)
-  if not line or line.kind == ChatItem.UI_CHAT_TYPE.UI_CHAT_TIME_STAMP then return end
+  if not line or line.isQuiet or line.kind == ChatItem.UI_CHAT_TYPE.UI_CHAT_TIME_STAMP then return end
   strip.quiet = 0
   strip:Show()
 end)

@@ -2,14 +2,17 @@
 
 local menu = Module("ClickMenu")
 
-menu.OnRoleInfo, menu.OnChat = 0, 5
+menu.OnRoleInfo, menu.OnGuild, menu.OnChat = 0, 1, 5
 
-local Whisper, CopyName, Invite, Join, Lead, ThrowOut = 2, 7, 8, 9, 11, 12
-local captions = { [Whisper] = 4911, [CopyName] = 4918, [Invite] = 4912, [Join] = 4913, [Lead] = 4919, [ThrowOut] = 4920 }
+local LookAt, Whisper, IntoGuild, CopyName, Invite, Join, Lead, ThrowOut = 1, 2, 4, 7, 8, 9, 11, 12
+local captions = { [LookAt] = 4910, [IntoGuild] = 4915, [Whisper] = 4911, [CopyName] = 4918, [Invite] = 4912, [Join] = 4913, [Lead] = 4919, [ThrowOut] = 4920 }
 
--- Friends, guilds and others' bags have no windows yet, so that their buttons are missing.
-local others = { Whisper, Invite, Join, CopyName }
-local situations = { [7] = { Whisper, Lead, ThrowOut, CopyName }, [8] = { Whisper, CopyName } }
+-- Friends have no window yet, so that their buttons are missing.
+local others = { LookAt, Whisper, Invite, Join, IntoGuild, CopyName }
+local situations = {
+  [menu.OnGuild] = { LookAt, Whisper, Invite, Join },
+  [7] = { LookAt, Whisper, Lead, ThrowOut, IntoGuild, CopyName }, [8] = { LookAt, Whisper, CopyName },
+}
 
 local WIDTH, HEADER, STEP, MARGIN = 190, 40, 40, 10
 
@@ -35,7 +38,10 @@ function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
   local self = menu
   if IsNil(self.window) then return end
   self.id, self.target = int64.New(id), name
-  self.shown = situations[situation] or others
+  self.shown = {}
+  for _, what in ipairs(situations[situation] or others) do
+    if what ~= IntoGuild or Guild.IsLeader() then table.insert(self.shown, what) end
+  end
   self.window.List_Label[0].Text = name
   for i = 0, self.window.List_Button.Length - 1 do
     local button, what = self.window.List_Button[i], self.shown[i + 1]
@@ -64,6 +70,12 @@ function menu:OnClick(button)
   if what == Whisper then
     UIManager.CloseUI(UIInfo.ClickMenu)
     ChatWindow.Whisper(self.id, self.target)
+  elseif what == LookAt then
+    UIManager.CloseUI(UIInfo.ClickMenu)
+    OtherPlayer.LookAt(self.id)
+  elseif what == IntoGuild then
+    UIManager.CloseUI(UIInfo.ClickMenu)
+    Guild.Invite(self.id)
   elseif what == CopyName then
     UIManager.CloseUI(UIInfo.ClickMenu)
     GameWindow.Clipboard = self.target

@@ -8,6 +8,17 @@ local SECONDS, APART, HURRIED = 3.2, 0.35, 0.12
 -- In the module, for the window runs this file once more.
 gains.waiting = gains.waiting or {}
 
+-- Coins and experience are no things: their sign, and the text for an amount.
+local Thing = 5
+local riches = { [0] = { sign = "icon_coin", text = 20176 }, [1] = { sign = "icon_star", text = 20177 } }
+
+-- Whether there is a line for it.
+function gains.Win(what, count, id)
+  if what ~= Thing and not riches[what] then return false end
+  gains.Show(what == Thing and id or -1 - what, count)
+  return true
+end
+
 function gains.Show(kind, count)
   for _, gain in ipairs(gains.waiting) do
     if gain.kind == kind then
@@ -40,8 +51,16 @@ function gains:Add(gain)
   local window, line = self.window, self.next
   local lines = window.List_Object.Length
   self.next = (line + 1) % lines
-  UtilsForLua.SetSpriteNameByItemID(window.List_Sprite[line], gain.kind)
-  window.List_Label[line].Text = SItemUnitClient.GetItemTextColorByModelID(gain.kind) .. SItemUnitClient.GetItemName(gain.kind) .. "[-]  +" .. gain.count
+  local other = riches[-1 - gain.kind]
+  local things, signs = window.List_Sprite[line], window.List_Sprite[line + lines]
+  things.Object.Active, signs.Object.Active = not other, other ~= nil
+  if other then
+    signs.SpriteName = other.sign
+    window.List_Label[line].Text = UtilsForLua.GetDicTextWithArgs(other.text, { tostring(gain.count) })
+  else
+    UtilsForLua.SetSpriteNameByItemID(things, gain.kind)
+    window.List_Label[line].Text = SItemUnitClient.GetItemTextColorByModelID(gain.kind) .. SItemUnitClient.GetItemName(gain.kind) .. "[-]  +" .. gain.count
+  end
   local fresh = window.List_Object[line]
   fresh.Active = false -- Its tweens begin anew.
   fresh.Active = true

@@ -32,9 +32,13 @@ function window:Show()
   objects[8].Active = manager:GetGroupNum() > 0
   objects[9].Active = manager:GetGroupNum() == 0
   objects[10].Active = manager:IsCaptain()
+  objects[12].Active = not manager:IsCaptain()
+  objects[12].Transform:Find("Label").Object:Get(typeof(Label)).Text = UtilsForLua.GetDicText(Team.isFollowing and 20179 or 20178)
   objects[11].Active = manager.GroupMsgUnitList.Count == 0
   self.module.Object:Send("ResetMsgPageText")
 end
+
+function window:OnClick() Team.Follow(not Team.isFollowing) end
 
 Team.OnChange(function() window:Show() end)
 

@@ -26,7 +26,7 @@ function notices:AddStrNotice(text)
   end)
 end
 
--- The kind, the id and the tip choose a place on the screen for some windows; there is one place so far.
-function notices:AddTypeNotice(_, text)
-  self:AddStrNotice(text)
+-- What the player has won has a place of its own, beside the hero.
+function notices:AddTypeNotice(kind, amount, id)
+  if not Gains.Win(kind, tonumber(amount), id) then self:AddStrNotice(amount) end
 end

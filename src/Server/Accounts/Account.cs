@@ -62,6 +62,12 @@ public sealed class Character
     public Rewards Rewards { get; init; } = new();
     public Album Album { get; init; } = new();
 
+    /// <summary>In the order in which they came.</summary>
+    public List<Letter> Letters { get; init; } = [];
+
+    /// <summary>The number given last.</summary>
+    public int LastLetter { get; set; }
+
     /// <summary>Until when things of a group can't be used, in the server's time.</summary>
     [JsonIgnore] public Dictionary<int, double> Rests { get; } = [];
 

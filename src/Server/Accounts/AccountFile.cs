@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Connection;
 using Microsoft.Data.Sqlite;
+using Server.Social;
 
 namespace Server.Accounts;
 
@@ -15,6 +16,7 @@ sealed class AccountFile : IDisposable
             is_banned INTEGER NOT NULL) STRICT;
         CREATE TABLE IF NOT EXISTS characters (
             id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES accounts, name TEXT NOT NULL, data TEXT NOT NULL) STRICT;
+        CREATE TABLE IF NOT EXISTS guilds (id INTEGER PRIMARY KEY, data TEXT NOT NULL) STRICT;
         """;
 
     public static readonly JsonSerializerOptions Format = new() { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
@@ -104,7 +106,7 @@ sealed class AccountFile : IDisposable
         foreach (var row in Rows("SELECT account, name, data FROM characters ORDER BY id"))
         {
             characterNames.Add(row.GetString(1));
-            if (Parse(row.GetString(1), row.GetString(2)) is { } character)
+            if (Parse<Character>($"The character {row.GetString(1)}", row.GetString(2)) is { } character)
                 accounts[row.GetString(0)].Characters.Add(character);
         }
         using var last = Command("SELECT seq FROM sqlite_sequence WHERE name = 'characters'");
@@ -112,16 +114,25 @@ sealed class AccountFile : IDisposable
             nextCharacter = Math.Max(nextCharacter, id + 1);
     }
 
-    /// <summary>Who cannot be read stays in the file, and his name stays taken.</summary>
-    static Character? Parse(string name, string data)
+    public IEnumerable<Guild> ReadGuilds()
+    {
+        foreach (var row in Rows("SELECT id, data FROM guilds"))
+        {
+            if (Parse<Guild>($"The guild {row.GetInt32(0)}", row.GetString(1)) is { } guild)
+                yield return guild;
+        }
+    }
+
+    /// <summary>What cannot be read stays in the file; a character's name stays taken.</summary>
+    static T? Parse<T>(string what, string data) where T : class
     {
         try
         {
-            return JsonSerializer.Deserialize<Character>(data, Format);
+            return JsonSerializer.Deserialize<T>(data, Format);
         }
         catch (JsonException e)
         {
-            ServerLog.Error($"The character {name} cannot be read: {e.Message}");
+            ServerLog.Error($"{what} cannot be read: {e.Message}");
             return null;
         }
     }
@@ -140,6 +151,8 @@ sealed class AccountFile : IDisposable
                 Run("INSERT INTO characters (id, account, name, data) VALUES ($1, $2, $3, $4)", character.Id, account.Name, character.Name, JsonSerializer.Serialize(character, Format));
             foreach (var character in changes.Characters.Where(character => !changes.NewCharacters.ContainsKey(character)))
                 Run("UPDATE characters SET name = $2, data = $3 WHERE id = $1", character.Id, character.Name, JsonSerializer.Serialize(character, Format));
+            foreach (var guild in changes.Guilds)
+                Write(guild);
             transaction.Commit();
         }
         catch (SqliteException e)
@@ -155,6 +168,14 @@ sealed class AccountFile : IDisposable
             INSERT INTO accounts (name, salt, rounds, stored_key, server_key, is_banned) VALUES ($1, $2, $3, $4, $5, $6)
             ON CONFLICT DO UPDATE SET salt = $2, rounds = $3, stored_key = $4, server_key = $5, is_banned = $6
             """, account.Name, salt, rounds, storedKey, serverKey, account.IsBanned);
+    }
+
+    void Write(Guild guild)
+    {
+        if (guild.Members.Count == 0)
+            Run("DELETE FROM guilds WHERE id = $1", guild.Id);
+        else
+            Run("INSERT INTO guilds (id, data) VALUES ($1, $2) ON CONFLICT DO UPDATE SET data = $2", guild.Id, JsonSerializer.Serialize(guild, Format));
     }
 
     IEnumerable<SqliteDataReader> Rows(string text)

@@ -1,9 +1,10 @@
 using Connection;
+using Server.Social;
 
 namespace Server.Accounts;
 
 /// <summary>All accounts, in memory and in a file that holds one row for each account and each character.</summary>
-public sealed class AccountStore : IDisposable
+public sealed partial class AccountStore : IDisposable
 {
     readonly AccountFile? file;
     readonly Dictionary<string, Account> byName = [];
@@ -19,6 +20,8 @@ public sealed class AccountStore : IDisposable
             return;
         file = AccountFile.Open(path);
         file.Read(byName, characterNames, ref nextCharacter);
+        foreach (var guild in file.ReadGuilds())
+            guilds.Add(guild.Id, guild);
     }
 
     public Account? Find(string name) => byName.GetValueOrDefault(name);
@@ -101,8 +104,9 @@ sealed class AccountChanges
     public Dictionary<Character, Account> NewCharacters { get; } = [];
     public HashSet<Character> Characters { get; } = [];
     public HashSet<long> Deleted { get; } = [];
+    public HashSet<Guild> Guilds { get; } = [];
 
-    public bool IsEmpty => Accounts.Count + NewCharacters.Count + Characters.Count + Deleted.Count == 0;
+    public bool IsEmpty => Accounts.Count + NewCharacters.Count + Characters.Count + Deleted.Count + Guilds.Count == 0;
 
     public void Forget(Character character)
     {
@@ -117,5 +121,6 @@ sealed class AccountChanges
         NewCharacters.Clear();
         Characters.Clear();
         Deleted.Clear();
+        Guilds.Clear();
     }
 }

@@ -83,6 +83,7 @@ public sealed partial class Player
         if (Fighter is not { } fighter)
             return;
         character!.Experience += experience;
+        TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Exp, experience);
         var before = character.Level;
         for (; LevelsAhead.ContainsKey(character.Level + 1) && character.Experience >= ExperienceFor(character.Level); character.Level++)
             character.Experience -= ExperienceFor(character.Level);

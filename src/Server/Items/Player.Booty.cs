@@ -86,9 +86,12 @@ public sealed partial class Player
     /// <summary>What found no room earlier, or was on its way when the server ended.</summary>
     void TakeWaiting()
     {
-        foreach (var thing in character!.Goods.Owed.Except(onTheGround.Values.Select(static booty => booty.Thing)).ToArray())
+        foreach (var thing in Waiting.ToArray())
             Take(thing);
+        SendAfter(Waiting.ToArray());
     }
+
+    IEnumerable<Booty> Waiting => character!.Goods.Owed.Except(onTheGround.Values.Select(static booty => booty.Thing));
 
     void Take(Booty thing)
     {
@@ -96,6 +99,7 @@ public sealed partial class Player
         if (!goods.Owed.Contains(thing) || server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
             return;
         var left = goods.Add(kind, thing.Count);
+        TellGain(thing.Kind, thing.Count - left);
         if (left == thing.Count)
             return;
         goods.Owed.Remove(thing);

@@ -124,12 +124,12 @@ public sealed partial class Player
         return goods.Move(item, kind, 1, place);
     }
 
-    static bool Sell(Goods goods, Item item, Tab_ItemBase kind, int count)
+    bool Sell(Goods goods, Item item, Tab_ItemBase kind, int count)
     {
         if (kind.SellValue < 0 || count < 1 || count > item.Count)
             return false;
         goods.Take(item, count);
-        goods.Earn((long)kind.SellValue * count);
+        Earn((long)kind.SellValue * count);
         return true;
     }
 

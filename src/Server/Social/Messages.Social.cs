@@ -2,6 +2,7 @@ using Google.Protobuf;
 using Rules;
 using Server.Accounts;
 using Server.Social;
+using Server.World;
 using Kind = GC_Group.TYPE;
 
 namespace Server.Net;
@@ -50,6 +51,23 @@ public static partial class Messages
     public static ReadOnlySpan<byte> Leads(long character) => Record(Group(character, Kind.Captain), ScriptRoute);
     public static ReadOnlySpan<byte> Calls(long character) => Record(Group(character, Kind.AskTransToCaptain), ScriptRoute);
 
+    /// <summary>Somebody begins to walk after his captain, or ends it.</summary>
+    public static ReadOnlySpan<byte> Follows(long character, bool starts) => Record(Group(character, starts ? Kind.GroupFollow : Kind.CancelGroupFollow), ScriptRoute);
+
+    /// <summary>Where the captain is, for the game itself.</summary>
+    public static ReadOnlySpan<byte> WayToCaptain(Figure captain, int scene)
+    {
+        var message = Group(captain.CharacterId, Kind.UpdateFollowData);
+        message.SetNData1((uint)scene);
+        message.SetNData2(captain.Id);
+        message.SetNData3((uint)(captain.X * Fine));
+        message.SetNData4((uint)(captain.Z * Fine));
+        message.SetNData5((uint)scene);
+        message.SetNData6(0);
+        message.SetNHairColor(0);
+        return Record(message);
+    }
+
     static GC_Group Group(long character, Kind kind)
     {
         var message = New<GC_Group>(MessageID.PACKET_GC_GROUP);
@@ -82,7 +100,7 @@ public static partial class Messages
         message.SetWID(player.Figure!.Id);
         message.SetBIsCaptain(player.Team?.Captain == player ? 1 : 0);
         message.SetNGroupID(player.Team?.Id ?? none);
-        message.SetBIsGroupFollow(0);
+        message.SetBIsGroupFollow(player.Follows ? 1 : 0);
         return Record(message);
     }
 }

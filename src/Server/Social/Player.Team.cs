@@ -11,16 +11,20 @@ public sealed partial class Player
     /// <summary>How long a question waits for its answer.</summary>
     const double Patience = 60;
 
-    const double CaptainIsMissed = 5, TellHealthEvery = 0.5;
+    const double CaptainIsMissed = 5, TellHealthEvery = 0.5, TellWayEvery = 0.4;
     const int Yes = 0;
 
     /// <summary>Who invited the player, and who wants to join him: characters, and when they asked.</summary>
     readonly Dictionary<long, double> invitations = [], wishes = [];
 
     Team? team;
-    double untilHealth;
+    double untilHealth, untilWay;
     (int Health, int Most, int Level) toldTeam;
 
+    /// <summary>Walks after the captain by itself, also through gates.</summary>
+    bool follows;
+
+    internal bool Follows => follows;
     internal Team? Team { get => team; set => team = value; }
 
     bool IsCaptain => team?.Captain == this;
@@ -50,6 +54,12 @@ public sealed partial class Player
                 break;
             case CG_Group.TYPE.TransToCaptain when request.NData == Yes && team != null && !IsCaptain:
                 GoToCaptain();
+                break;
+            case CG_Group.TYPE.GroupFollow when team != null && !IsCaptain:
+                Follow(true);
+                break;
+            case CG_Group.TYPE.CancelGroupFollow when follows:
+                Follow(false);
                 break;
             case CG_Group.TYPE.Dismiss or CG_Group.TYPE.Rem or CG_Group.TYPE.Captain or CG_Group.TYPE.CallTogether:
                 if (IsCaptain)
@@ -161,13 +171,40 @@ public sealed partial class Player
 
     void GoToCaptain()
     {
-        if (team!.Captain is { scene: { } there, Figure: { } captain } && scene != null && Fighter is not { IsDead: true } && !fights)
+        if (team!.Captain is { scene: { Plan.Dungeon: null } there, Figure: { } captain } && scene != null && Fighter is not { IsDead: true } && !fights)
             GoTo(there, captain.X, captain.Z);
+    }
+
+    void Follow(bool starts)
+    {
+        follows = starts;
+        Send(Messages.Follows(character!.Id, starts));
+        ShowTeamMark();
+    }
+
+    /// <summary>His client finds the way to the captain, but only within a scene.</summary>
+    void StepAfterCaptain(double seconds)
+    {
+        if (!follows || Figure == null)
+            return;
+        if (team == null || IsCaptain)
+        {
+            Follow(false);
+            return;
+        }
+        if ((untilWay -= seconds) > 0 || team.Captain is not { scene: { } there, Figure: { } captain })
+            return;
+        untilWay = TellWayEvery;
+        if (there == scene)
+            Send(Messages.WayToCaptain(captain, scene.Plan.Id));
+        else
+            GoToCaptain();
     }
 
     void LeaveTeam()
     {
         team?.Remove(this);
+        follows = false;
         invitations.Clear();
         wishes.Clear();
     }
@@ -175,6 +212,7 @@ public sealed partial class Player
     /// <summary>Tells the others how the player fares, and lets somebody else lead while he is away.</summary>
     void StepTeam(double seconds)
     {
+        StepAfterCaptain(seconds);
         if (team == null)
             return;
         if (IsCaptain && brokenFor > CaptainIsMissed && team.Members.Skip(1).FirstOrDefault(static member => member.Session.IsConnected) is { } next)

@@ -18,6 +18,11 @@ public sealed record WorldPlan
 
     /// <summary>What they are worth in ingots, by their role.</summary>
     public Dictionary<int, int> Ingots { get; init; } = [];
+    /// <summary>The first letter to each hero.</summary>
+    public LetterPlan? Welcome { get; init; }
+
+    /// <summary>Brings what a full bag had no room for. Without it that waits for room.</summary>
+    public LetterPlan? LeftBehind { get; init; }
 
     public static WorldPlan Load(string? file)
     {
@@ -58,6 +63,12 @@ public sealed record ScenePlan
 /// <param name="Things">What he wins besides.</param>
 /// <param name="Back">Where he stands again outside: near the gate, but not so near that it takes him in again.</param>
 public sealed record DungeonPlan(int Level, double Least, double Limit, int Experience, PrizePlan[] Things, float[] Back);
+
+/// <param name="Title">Of the letter.</param>
+/// <param name="Text">What it says.</param>
+/// <param name="Money">In it.</param>
+/// <param name="Things">In it, at most five kinds.</param>
+public sealed record LetterPlan(string Title, string Text, int Money, PrizePlan[] Things);
 
 public sealed record PrizePlan(int Kind, int Count);
 

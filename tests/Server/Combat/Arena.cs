@@ -55,13 +55,15 @@ sealed class Arena
         server = new(() =>
         {
             var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Growths = Growths, Teleports = Teleports };
-            var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()], Booty = Booty };
+            var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()], Booty = Booty, Welcome = Welcome, LeftBehind = LeftBehind };
             return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile }, plan, seed: 1, new GameContent(Table), Clock);
         });
     }
 
     public GrowthPlan[] Growths { get; init; } = [];
     public BootyPlan[] Booty { get; init; } = [];
+    public LetterPlan? Welcome { get; init; }
+    public LetterPlan? LeftBehind { get; init; }
     public TeleportPlan[] Teleports { get; init; } = [];
     public ScenePlan? Dungeon { get; init; }
     public string? DataFile { get; init; }

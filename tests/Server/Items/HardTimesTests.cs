@@ -1,6 +1,7 @@
 using Connection;
 using Rules;
 using Server.Items;
+using Server.Social;
 using Server.Tests.Combat;
 
 namespace Server.Tests.Items;
@@ -16,11 +17,11 @@ public sealed class HardTimesTests : IDisposable
     static readonly int[] Kinds = [Bazaar.Herb, Bazaar.Sword, Bazaar.Sword, Bazaar.GoodSword, Bazaar.Robe, Bazaar.Gem, Bazaar.Ore, Bazaar.Essence];
 
     readonly string folder = Directory.CreateTempSubdirectory().FullName;
-    readonly Random random = new(7);
+    readonly Random random = new(8);
     readonly HandClock clock = new();
     readonly Dictionary<string, Life> lives = [];
     Arena arena;
-    int servers;
+    int servers, letterNumber;
 
     public HardTimesTests()
     {
@@ -73,6 +74,8 @@ public sealed class HardTimesTests : IDisposable
         if (life.Client.Take<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST).Count > 0)
             life.Awaited = null;
         life.Client.Packets.Clear();
+        if (random.Next(4) == 0)
+            Write(life.Client);
         life.Awaited ??= Order(name, life.Client);
     }
 
@@ -83,7 +86,27 @@ public sealed class HardTimesTests : IDisposable
         if (goods.Items.Count < FewThings)
             goods.Add(arena.Server.Content!.Items[Kinds[random.Next(Kinds.Length)]], 1 + random.Next(6));
         arena.FighterOf(name)[Atb.Health] = 1 + random.Next(300);
+        var letters = LettersOf(name);
+        if (letters.Count < 4)
+        {
+            letters.Add(new Letter
+            {
+                Number = ++letterNumber, SentAt = 1, Title = "", Text = "", Money = random.Next(2) * 30,
+                Things = [new Booty { Kind = Bazaar.Ore, Count = 1 + random.Next(9) }, new Booty { Kind = Bazaar.Sword, Count = random.Next(1, 3) }],
+            });
+        }
     }
+
+    /// <summary>Takes letters out or throws them away, also some that are gone, or the same one twice. No thing and no coin becomes more or less by it.</summary>
+    void Write(GameClient client)
+    {
+        var request = new CG_Mail { Type = random.Next(1, 5) };
+        for (var i = random.Next(3); i >= 0; i--)
+            request.AddMailID(new SMailIDPB { ServerID = arena.Server.Settings.ServerId, Createtime = 1, Sequence = letterNumber - random.Next(8) });
+        client.Send(request, MessageID.PACKET_CG_MAIL);
+    }
+
+    List<Letter> LettersOf(string name) => arena.Server.Accounts.Find(name)!.Characters[0].Letters;
 
     /// <summary>Asks for something that may be possible or not, and tells what it would take and bring.</summary>
     Dictionary<int, long> Order(string name, GameClient client)
@@ -148,12 +171,13 @@ public sealed class HardTimesTests : IDisposable
     static bool IsSame(Dictionary<int, long> one, Dictionary<int, long> other) =>
         one.Keys.Union(other.Keys).All(kind => one.GetValueOrDefault(kind) == other.GetValueOrDefault(kind));
 
-    /// <summary>How much of each kind; coins are the kind 0.</summary>
+    /// <summary>How much of each kind, in letters too; coins are the kind 0.</summary>
     Dictionary<int, long> Holdings(string name)
     {
         var goods = arena.Server.GoodsOf(name);
-        var holdings = goods.Items.GroupBy(static item => item.Kind).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static item => (long)item.Count));
-        holdings[0] = goods.Money;
+        var things = goods.Items.Select(static item => (item.Kind, item.Count)).Concat(LettersOf(name).SelectMany(static letter => letter.Things).Select(static thing => (thing.Kind, thing.Count)));
+        var holdings = things.GroupBy(static thing => thing.Kind).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static thing => (long)thing.Count));
+        holdings[0] = goods.Money + LettersOf(name).Sum(static letter => letter.Money);
         return holdings;
     }
 

@@ -141,4 +141,19 @@ public class TeamTests
         Ask(3, Wish.Accept, 2);
         Assert.Equal("ba ba - - -", Teams());
     }
+
+    [Fact]
+    public void Who_follows_hears_of_the_way_until_he_leads()
+    {
+        Join(0, 1);
+        Ask(1, Wish.GroupFollow);
+        server.Step(0.5);
+        var way = clients[1].Take<GC_Group>(MessageID.PACKET_GC_GROUP).Last();
+        Assert.Equal(((int)Reply.UpdateFollowData, ids[0], 101u), ((int)way.NFlag, way.NCharID, way.NData1));
+        Ask(0, Wish.Captain, 1);
+        clients[1].Take<GC_Group>(MessageID.PACKET_GC_GROUP);
+        server.Step(0.5);
+        Assert.Empty(clients[1].Take<GC_Group>(MessageID.PACKET_GC_GROUP));
+        Assert.Contains(clients[1].Take<GC_Group>(MessageID.PACKET_GC_GROUP, 0xFC), static news => news.NFlag == (uint)Reply.CancelGroupFollow);
+    }
 }

@@ -198,7 +198,7 @@ public class MailUnitLogic : Component
         if (haveread != null) haveread.SpriteName = mail.type == SMailUnit.Unread ? Closed : Opened;
         if (choose != null) choose.Object.Active = mail.bChoose;
         if (title != null) title.Text = mail.title;
-        if (timelimit != null) timelimit.Text = $"有效期{mail.timelimit}天";
+        if (timelimit != null) timelimit.Text = $"{Captions.Of("有效期")}{mail.timelimit}{Captions.Of("天")}";
     }
 
     internal void ShowOpen(bool isOpen)

@@ -1,0 +1,71 @@
+using Google.Protobuf;
+using Server.Accounts;
+using Server.Social;
+using Server.World;
+
+namespace Server.Net;
+
+// What is told of guilds. Their windows are scripts.
+public static partial class Messages
+{
+    const int LeadersPost = 0, NoPost = 12;
+
+    /// <summary>Over the head of a member, or of somebody who has left. Clients take what is missing for nothing.</summary>
+    internal static ReadOnlySpan<byte> GuildMark(Figure figure, Guild? guild)
+    {
+        var message = New<GC_TongData_Changed>(MessageID.PACKET_GC_TONGDATA_CHANGED);
+        message.SetWID(figure.Id);
+        message.SetBTongName(Text(guild?.Name ?? ""));
+        message.SetNTongID((uint)(guild?.Id ?? 0));
+        message.SetNTongIconID(guild?.Flag ?? 0);
+        message.SetNTongOffficeLevel((uint)(guild?.Leader == figure.CharacterId ? LeadersPost : NoPost));
+        message.SetIsJiaoPai(0);
+        message.SetStringOfficeName(ByteString.Empty);
+        message.SetNEnemyTongID(0);
+        message.SetSzTongIconText(ByteString.CopyFromUtf8(guild?.Word ?? ""));
+        return Record(message);
+    }
+
+    public static ReadOnlySpan<byte> OwnGuild(Guild? guild)
+    {
+        var message = New<GC_Tong_MyTongData>(MessageID.PACKET_GC_TONG_MYTONGDATA);
+        message.SetNTongID(guild?.Id ?? 0);
+        if (guild != null)
+        {
+            message.SetSzName(Text(guild.Name));
+            message.SetNMemberNums(guild.Members.Count);
+            message.SetNTongIconID((int)guild.Flag);
+            message.SetSzTongIconText(ByteString.CopyFromUtf8(guild.Word));
+        }
+        return Record(message, ScriptRoute);
+    }
+
+    internal static ReadOnlySpan<byte> GuildMembers(Guild guild, IEnumerable<Character> members, Func<long, bool> isHere)
+    {
+        var message = New<GC_TongALLMember_Data>(MessageID.PACKET_GC_TONGALLMEMBER_DATA);
+        message.SetNTongID(guild.Id);
+        foreach (var member in members)
+        {
+            var row = New<GC_TongMember_Info>(MessageID.PACKET_GC_TONGMEMBER_INFO);
+            row.SetNCharID(member.Id);
+            row.SetSzName(Text(member.Name));
+            row.SetNLevel(member.Level);
+            row.SetNOfficer(member.Id == guild.Leader ? LeadersPost : NoPost);
+            row.SetNOnline(isHere(member.Id) ? 1 : 0);
+            row.SetNProfession((uint)Professions.OfRole(member.Model));
+            message.AddNMemberInfo(row);
+        }
+        return Record(message, ScriptRoute);
+    }
+
+    /// <summary>Asks somebody whether he wants to join.</summary>
+    public static ReadOnlySpan<byte> GuildInvites(Guild guild, Character leader)
+    {
+        var message = New<GC_TongCommonOperation_Rst>(MessageID.PACKET_GC_TONGCOMMONOPERATION_RST);
+        message.SetRstTyp((int)GC_TongCommonOperation_Rst.RstTypeEnum.RstType_SomeoneInviteMe);
+        message.SetInt64Param1(leader.Id);
+        message.SetStringParam1(Text(leader.Name));
+        message.SetStringParam2(Text(guild.Name));
+        return Record(message, ScriptRoute);
+    }
+}

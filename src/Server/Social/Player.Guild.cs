@@ -1,0 +1,177 @@
+using System.Text;
+using Google.Protobuf;
+using Server.Net;
+using Server.Social;
+using Wishes = CG_TongCommonOperation.OperTypeEnum;
+
+namespace Server;
+
+// The player's guild: founding it, its flag, who comes in and who goes.
+public sealed partial class Player
+{
+    static readonly UTF8Encoding strictUtf8 = new(false, throwOnInvalidBytes: true);
+
+    /// <summary>Who has asked the player into his guild, and when.</summary>
+    readonly Dictionary<long, double> guildInvitations = [];
+
+    Guild? guild;
+
+    void JoinAgain()
+    {
+        guild = server.Accounts.GuildOf(character!.Id);
+        if (guild != null)
+            TellGuild();
+    }
+
+    void Answer(CG_TongCommonOperation request)
+    {
+        var wish = (Wishes)request.OperType;
+        switch (wish)
+        {
+            case Wishes.OperType_CreateTong:
+                Found(request);
+                break;
+            case Wishes.OperType_SomeOneInviteMeToJoinTong:
+                Join(request.Int64Param1, request.Param1 == (int)CG_TongCommonOperation.OperTypeEnum_SomeOneInviteMeToJoinTong_Rst.RstType_SomeOneInviteMeToJoinTong_Rst_Accept);
+                break;
+            case Wishes.OperType_ReqMyTongData:
+                TellGuild();
+                break;
+            case Wishes.OperType_QuiteTong or Wishes.OperType_EditTongIcon or Wishes.OperType_InviteSomeOneToJoinTong when guild == null:
+                Tell(Notice.NoGuild);
+                break;
+            case Wishes.OperType_QuiteTong:
+                LeaveGuild(server, guild!, character!.Id);
+                break;
+            case Wishes.OperType_EditTongIcon or Wishes.OperType_InviteSomeOneToJoinTong when guild!.Leader != character!.Id:
+                Tell(Notice.LeadersOnly);
+                break;
+            case Wishes.OperType_EditTongIcon when ReadFlag(request) is { } flag:
+                (guild!.Flag, guild.Word) = flag;
+                ShowGuild(server, guild);
+                break;
+            case Wishes.OperType_InviteSomeOneToJoinTong:
+                InviteIntoGuild(request.Int64Param1);
+                break;
+        }
+    }
+
+    void Found(CG_TongCommonOperation request)
+    {
+        if (guild != null)
+            Tell(Notice.HasGuild);
+        else if (ReadGuildName(request.StringParam1) is not { } name)
+            Tell(Notice.BadGuildName);
+        else if (server.Accounts.IsGuildNameTaken(name))
+            Tell(Notice.GuildNameTaken);
+        else if (ReadFlag(request) is { } flag)
+        {
+            guild = server.Accounts.AddGuild(name, flag.Cloth, flag.Word, character!.Id);
+            ShowGuild(server, guild);
+        }
+    }
+
+    static string? ReadGuildName(ByteString bytes)
+    {
+        if (bytes.Length > 2 * Guild.MostLetters)
+            return null;
+        try
+        {
+            var name = strictGbk.GetString(bytes.Span).Trim();
+            return name.Length is >= Guild.LeastLetters and <= Guild.MostLetters && Guild.IsPlain(name) ? name : null;
+        }
+        catch (DecoderFallbackException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>None, and a line in the log, when no window of the game could have made it.</summary>
+    (uint Cloth, string Word)? ReadFlag(CG_TongCommonOperation request)
+    {
+        try
+        {
+            var word = request.StringParam2.Length <= 4 * Guild.MostOnFlag ? strictUtf8.GetString(request.StringParam2.Span) : null;
+            if (Guild.IsFlag((uint)request.Param1) && word is { Length: <= Guild.MostOnFlag } && Guild.IsPlain(word))
+                return ((uint)request.Param1, word);
+        }
+        catch (DecoderFallbackException)
+        {
+        }
+        NoteOddity("paints a flag that nobody can show");
+        return null;
+    }
+
+    void InviteIntoGuild(long whom)
+    {
+        if (guild!.Members.Count >= Guild.MostMembers)
+            Tell(Notice.GuildIsFull);
+        else if (Other(whom) is not { } guest)
+            Tell(Notice.NobodyThere);
+        else if (guest.guild != null)
+            Tell(Notice.OtherHasGuild, guest.character!.Name);
+        else if (IsNew(guest.guildInvitations))
+        {
+            guest.Send(Messages.GuildInvites(guild, character!));
+            Tell(Notice.InvitationSent);
+        }
+    }
+
+    /// <summary>Much can have changed since he was asked.</summary>
+    void Join(long whose, bool agrees)
+    {
+        if (!TakeAnswer(guildInvitations, whose))
+            return;
+        if (!agrees)
+            server.FindCharacter(whose)?.Tell(Notice.Refused, character!.Name);
+        else if (guild != null)
+            Tell(Notice.HasGuild);
+        else if (server.Accounts.GuildOf(whose) is not { } host || host.Leader != whose)
+            Tell(Notice.NobodyThere);
+        else if (host.Members.Count >= Guild.MostMembers)
+            Tell(Notice.GuildIsFull);
+        else
+        {
+            host.Members.Add(character!.Id);
+            guild = host;
+            ShowGuild(server, host);
+        }
+    }
+
+    /// <summary>The next one leads when the leader goes, and with the last one the guild ends.</summary>
+    static void LeaveGuild(GameServer server, Guild guild, long who)
+    {
+        guild.Members.Remove(who);
+        if (server.FindCharacter(who) is { } player)
+        {
+            player.guild = null;
+            player.ShowGuildMark();
+            player.TellGuild();
+        }
+        ShowGuild(server, guild);
+    }
+
+    /// <summary>Keeps a change and tells all members.</summary>
+    static void ShowGuild(GameServer server, Guild guild)
+    {
+        server.Accounts.MarkChanged(guild);
+        foreach (var member in server.Players.Where(player => player.guild == guild))
+        {
+            member.ShowGuildMark();
+            member.TellGuild();
+        }
+    }
+
+    void ShowGuildMark()
+    {
+        if (Figure != null)
+            scene!.Tell(Figure, Messages.GuildMark(Figure, guild));
+    }
+
+    void TellGuild()
+    {
+        Send(Messages.OwnGuild(guild));
+        if (guild != null)
+            Send(Messages.GuildMembers(guild, guild.Members.Select(server.Accounts.FindCharacter).OfType<Accounts.Character>(), id => server.FindCharacter(id) != null));
+    }
+}

@@ -1,0 +1,107 @@
+using Google.Protobuf;
+using Server.Accounts;
+using Server.Net;
+using Server.Tests.Combat;
+using Notice = Server.Social.Notice;
+using Wish = CG_TongCommonOperation.OperTypeEnum;
+
+namespace Server.Tests;
+
+public sealed class GuildTests : IDisposable
+{
+    const int Red = 1, Accepts = 1, Refuses = 2;
+
+    readonly string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+    readonly Arena arena;
+    readonly GameClient ada, bea, carl;
+
+    public GuildTests()
+    {
+        arena = new Arena { DataFile = file };
+        (ada, bea, carl) = (arena.Enter("ada"), arena.Enter("bea"), arena.Enter("carl"));
+    }
+
+    public void Dispose()
+    {
+        arena.Server.Stop();
+        File.Delete(file);
+    }
+
+    long IdOf(string name) => arena.Server.Accounts.Find(name)!.Characters[0].Id;
+
+    void Ask(GameClient who, Wish wish, long whom = 0, int number = Red, byte[]? name = null, byte[]? word = null)
+    {
+        var request = new CG_TongCommonOperation { OperType = (int)wish, Param1 = number, Int64Param1 = whom };
+        request.SetStringParam1(ByteString.CopyFrom(name ?? "Reed"u8.ToArray()));
+        request.SetStringParam2(ByteString.CopyFrom(word ?? "灯"u8.ToArray()));
+        who.Send(request, MessageID.PACKET_CG_TONGCOMMONOPERATION, fromScript: true);
+        arena.Server.Step(0.3);
+    }
+
+    string GuildOf(GameClient who) => who.Take<GC_Tong_MyTongData>(MessageID.PACKET_GC_TONG_MYTONGDATA, 0xFC) is [.., var last]
+        ? $"{last.NTongID} {last.SzName.ToStringUtf8()} {last.SzTongIconText.ToStringUtf8()} {last.NMemberNums}" : "unchanged";
+
+    static Notice? Told(GameClient who) => who.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE) is [.., var last] ? (Notice)last.NNoticeID : null;
+
+    [Fact]
+    public void A_guild_stands_over_its_members_heads_until_they_leave()
+    {
+        Ask(ada, Wish.OperType_CreateTong);
+        Assert.Equal("1 Reed 灯 1", GuildOf(ada));
+        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Assert.Equal(IdOf("ada"), bea.Take<GC_TongCommonOperation_Rst>(MessageID.PACKET_GC_TONGCOMMONOPERATION_RST, 0xFC).Single().Int64Param1);
+        carl.Packets.Clear();
+        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Assert.Equal(("1 Reed 灯 2", "1 Reed 灯 2"), (GuildOf(ada), GuildOf(bea)));
+        var marks = carl.Take<GC_TongData_Changed>(MessageID.PACKET_GC_TONGDATA_CHANGED);
+        Assert.Contains(marks, mark => mark.WID == arena.FighterOf("bea").Figure.Id && mark is { NTongID: 1, NTongIconID: Red, NTongOffficeLevel: > 11 });
+
+        Ask(ada, Wish.OperType_QuiteTong);
+        Assert.Equal(("0  ", "1 Reed 灯 1"), (GuildOf(ada)[..3], GuildOf(bea)));
+        Ask(bea, Wish.OperType_EditTongIcon, number: 2);
+        arena.Server.Stop();
+        using var kept = new AccountStore(file);
+        Assert.Equal((2u, IdOf("bea")), (kept.GuildOf(IdOf("bea"))!.Flag, kept.GuildOf(IdOf("bea"))!.Leader));
+    }
+
+    public static TheoryData<string, int?> Names => new()
+    {
+        { "Reed", null }, { "芦苇", null }, { "R", (int)Notice.BadGuildName }, { "[ff0000]", (int)Notice.BadGuildName }, { "Two\nlines", (int)Notice.BadGuildName },
+        { new string('x', 10_000), (int)Notice.BadGuildName },
+    };
+
+    [Theory, MemberData(nameof(Names))]
+    public void Names_are_text_of_some_letters(string name, int? refusal)
+    {
+        Ask(ada, Wish.OperType_CreateTong, name: LegacyPackets.Gbk.GetBytes(name));
+        Assert.Equal((Notice?)refusal, Told(ada));
+        Assert.Equal(refusal == null, arena.Server.Accounts.GuildOf(IdOf("ada")) != null);
+    }
+
+    [Fact]
+    public void Nobody_asks_for_a_guild_that_isnt_his()
+    {
+        Ask(ada, Wish.OperType_CreateTong, number: 77);
+        Ask(ada, Wish.OperType_CreateTong, word: [0xFF, 0xFE, 0x00]);
+        Ask(ada, Wish.OperType_CreateTong, word: "[b]"u8.ToArray());
+        Assert.Null(arena.Server.Accounts.GuildOf(IdOf("ada")));
+        Ask(ada, Wish.OperType_CreateTong);
+        Ask(bea, Wish.OperType_CreateTong, name: "REED"u8.ToArray());
+        Assert.Equal(Notice.GuildNameTaken, Told(bea));
+        foreach (var wish in (Wish[])[Wish.OperType_QuiteTong, Wish.OperType_EditTongIcon, Wish.OperType_InviteSomeOneToJoinTong])
+        {
+            Ask(bea, wish, IdOf("carl"));
+            Assert.Equal(Notice.NoGuild, Told(bea));
+        }
+        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Assert.Null(arena.Server.Accounts.GuildOf(IdOf("bea")));
+
+        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Refuses);
+        Assert.Equal(Notice.Refused, Told(ada));
+        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Ask(bea, Wish.OperType_InviteSomeOneToJoinTong, IdOf("carl"));
+        Assert.Equal(Notice.LeadersOnly, Told(bea));
+    }
+}

@@ -1,0 +1,92 @@
+using Server.Items;
+using Server.Social;
+using Server.Tests.Combat;
+using Server.Tests.Items;
+using Server.World;
+using Wish = CG_Mail.CG_Mail_Operate_type;
+
+namespace Server.Tests;
+
+public sealed class LetterTests : IDisposable
+{
+    const int Shell = 1, Removed = 4;
+
+    readonly string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+    readonly Arena arena;
+    readonly GameClient ada;
+
+    public LetterTests()
+    {
+        arena = NewArena();
+        ada = arena.Enter("ada");
+    }
+
+    Arena NewArena() => new()
+    {
+        ["ItemBase"] = """[{"Id": 1, "StackNum": 1}]""", DataFile = file,
+        Welcome = new LetterPlan("Welcome", "Take it", 50, [new PrizePlan(Shell, 2)]), LeftBehind = new LetterPlan("Left behind", "", 0, []),
+    };
+
+    public void Dispose()
+    {
+        arena.Server.Stop();
+        File.Delete(file);
+    }
+
+    Goods Goods => arena.Server.GoodsOf("ada");
+
+    List<GC_Mail> News() => ada.Take<GC_Mail>(MessageID.PACKET_GC_MAIL);
+
+    List<GC_Mail> Ask(Wish wish, params SMailIDPB[] letters)
+    {
+        var request = new CG_Mail { Type = (int)wish };
+        foreach (var id in letters)
+            request.AddMailID(new SMailIDPB { ServerID = id.ServerID, Createtime = id.Createtime, Sequence = id.Sequence });
+        ada.Send(request, MessageID.PACKET_CG_MAIL);
+        arena.Server.Step(0.1);
+        return News();
+    }
+
+    [Fact]
+    public void A_letter_is_emptied_once_and_only_then_thrown_away()
+    {
+        var welcome = News().Single();
+        Assert.Equal((1, 50, Shell, 2, 0), (welcome.Type, welcome.Money, welcome.ItemID1, welcome.ItemNum1, welcome.ItemID2));
+        Assert.Empty(Ask(Wish.Delete, welcome.MailID));
+        Assert.Empty(Ask(Wish.GetAttachment));
+        Assert.Equal((0, 0), (Goods.Money, Goods.Count(Shell)));
+
+        var empty = Ask(Wish.GetAttachment, welcome.MailID, welcome.MailID).Single();
+        Assert.Equal((2, 0, 0), (empty.Type, empty.Money, empty.ItemID1));
+        Assert.Equal((50, 2), (Goods.Money, Goods.Count(Shell)));
+        Assert.Equal(Removed, Ask(Wish.Delete, welcome.MailID).Single().Type);
+        Assert.Empty(Ask(Wish.GetAttachment, welcome.MailID, new SMailIDPB { ServerID = 9, Createtime = 9, Sequence = 9 }));
+        Assert.Equal((50, 2), (Goods.Money, Goods.Count(Shell)));
+
+        ada.Library.ReleaseNetWork();
+        arena.Server.Step(0.1);
+        new GameClient(arena.Server).Enter(arena.Server, "ada");
+        Assert.Empty(arena.Server.Accounts.Find("ada")!.Characters[0].Letters);
+    }
+
+    [Fact]
+    public void What_the_bag_has_no_room_for_comes_in_a_letter_and_outlives_the_server()
+    {
+        var welcome = News().Single();
+        for (var i = 0; i < Room.Bag.Size - 1; i++)
+            arena.Server.Give("ada", Shell);
+        // One finds room; the other stays where it is.
+        Assert.Equal(1, Ask(Wish.GetAttachment, welcome.MailID).Single().ItemNum1);
+        arena.Server.Players[0].Win(Shell, 3);
+        arena.Server.Step(11);
+        var left = News().Single();
+        Assert.Equal((1, Shell, 3), (left.Type, left.ItemID1, left.ItemNum1));
+
+        arena.Server.Stop();
+        var again = NewArena();
+        again.Enter("ada");
+        var letters = again.Server.Accounts.Find("ada")!.Characters[0].Letters;
+        Assert.Equal([1, 3], letters.Select(static letter => letter.Things.Single().Count));
+        again.Server.Stop();
+    }
+}
