@@ -50,12 +50,13 @@ public class MenuMailLogic : Component
         if (m_TopBar == null) return;
         m_TopBar.SetUIPathData(UIInfo.MailMenu);
         m_TopBar.SetStatusValue(StatusComponentID.SC_CenterTitle, GCGame.Utils.GetDicByID(Title));
-        m_TopBar.SetStatusValue(StatusComponentID.SC_Content, GCGame.Utils.GetDicByID(Count, Mails.m_List.Count, ClientMailManager.Capacity));
+        ShowCount();
     }
 
     void ShowCount()
     {
         Write(mailcount, $"{Mails.m_List.Count}/{ClientMailManager.Capacity}");
+        if (m_TopBar != null) m_TopBar.SetStatusValue(StatusComponentID.SC_Content, GCGame.Utils.GetDicByID(Count, Mails.m_List.Count, ClientMailManager.Capacity));
         if (NoneMail != null) NoneMail.Active = Mails.m_List.Count == 0;
     }
 
@@ -159,6 +160,7 @@ public class MenuMailLogic : Component
             if (!GCGame.Utils.BindObjToParent(m_itemCell_BackPack_Prefab, MailItemListGrid.Object, null).Lives(out var made) || !made.Get<ItemCell>().Lives(out var cell)) return;
             if (TableManager.GetItemBaseByID(mail.itemlist[i, 0], 0) == null) return;
             cell.SetData(SItemUnitClient.GetSItemDataByModelID((uint)mail.itemlist[i, 0]));
+            cell.UpdateCell();
             cell.SetNum(mail.itemlist[i, 1].ToString(CultureInfo.InvariantCulture));
         }
         MailItemListGrid.Reposition();

@@ -25,6 +25,7 @@ public class BubbleTips : Component
     public bool adjustAutomaticlly = true;
     public float centerOffsetX, centerOffsetY, edgeSpaceX = 10f, edgeSpaceY = 5f;
     BoxCollider? area;
+    bool isHeld;
 
     public override void OnWake()
     {
@@ -42,15 +43,17 @@ public class BubbleTips : Component
 
     public void BubbleTips_OnPress()
     {
+        isHeld = true;
         if (BubbleTipsLogic.m_Instance != null) Fill();
         else UIManager.ShowUI(UIInfo.BubbleTips, (success, _) =>
         {
-            if (success && this != null) Fill();
+            if (success && this != null && isHeld) Fill();
         });
     }
 
     public void BubbleTips_OnRelease()
     {
+        isHeld = false;
         if (BubbleTipsLogic.m_Instance.Lives(out var bubble)) bubble.Object.Active = false;
     }
 
