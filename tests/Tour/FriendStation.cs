@@ -64,4 +64,31 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Wait(0.5);
         Desk.Shoot("menu");
     }
+
+    [Fact]
+    public void Who_follows_his_captain_goes_through_the_gate_with_him()
+    {
+        var bea = new SecondPlayer(Address, "bea").Enter();
+        Desk.Until("she is there", static () => Find("bea") != null);
+        bea.Ask(CG_Group.TYPE.Invite, Self!.GetcharID());
+        Desk.Until("the question", static () => Desk.Seen("MessageBoxRoot") != null);
+        Desk.Wait(0.4);
+        Desk.Tap("MessageBoxRoot/Body/OK");
+        Desk.Until("a team of two", static () => ClientGroupManager.Instance.GetGroupNum() == 2);
+        Desk.Wait(0.4);
+        if (Desk.Seen("MessageBoxRoot") != null) Desk.Tap("MessageBoxRoot/Body/Cancel");
+        WalkTo(new Vector3(106f, 0f, 74f), near: 3f);
+        Desk.Tap("GroupInMain/Left/FirstChild/Team");
+        if (Desk.Seen("Group") == null) Desk.Tap("GroupInMain/Left/FirstChild/Team");
+        Desk.Until("the window", static () => Desk.Seen("Group") != null);
+        Desk.Wait(0.5);
+        Desk.Tap("Group/InTeam/Walk");
+        Desk.Tap("Group/TopBar(Clone)/Close");
+        Desk.Until("beside her", static () => Vector3.Distance(Self!.Transform.Position, Find("bea")!.Transform.Position) < 8f);
+        Desk.Shoot("follows");
+        bea.Travel(Pass);
+        Desk.Until("the pass", static () => IsIn(Pass));
+        Desk.Until("beside her again", static () => Find("bea") is { } captain && Vector3.Distance(Self!.Transform.Position, captain.Transform.Position) < 8f);
+        Desk.Shoot("followed");
+    }
 }

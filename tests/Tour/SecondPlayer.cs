@@ -43,6 +43,20 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
     public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
         client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
 
+    /// <summary>Says yes to the leader who asks.</summary>
+    public void JoinGuild(long leader) => client.Send(new CG_TongCommonOperation
+    {
+        OperType = (int)CG_TongCommonOperation.OperTypeEnum.OperType_SomeOneInviteMeToJoinTong, Int64Param1 = leader,
+        Param1 = (int)CG_TongCommonOperation.OperTypeEnum_SomeOneInviteMeToJoinTong_Rst.RstType_SomeOneInviteMeToJoinTong_Rst_Accept,
+    }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+
+    /// <summary>Goes to another scene, and stands there at once.</summary>
+    public void Travel(int scene)
+    {
+        client.Send(new CG_ChangeScene { NSceneID = scene }, MessageID.PACKET_CG_CHANGESCENE);
+        client.Library.SendCmd([11, 23, 0], 3);
+    }
+
     /// <param name="wish">What to do with it.</param>
     /// <param name="thing">The owner's number for it.</param>
     public void Ask(GlobalDefine.ItemOperateType wish, uint thing) =>

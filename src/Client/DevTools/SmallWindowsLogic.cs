@@ -1,0 +1,46 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Opens the bench for small windows, once the game is up.</summary>
+public class SmallWindowsStart : Component
+{
+    public override void OnStart() => UIManager.ShowUI(SmallWindowsLogic.Describe("SmallWindows"));
+}
+
+/// <summary>Small windows that few others open, to try them by hand.</summary>
+public class SmallWindowsLogic : Component
+{
+    const int Digits = 6, Beside = 12, Least = 1, Most = 95, Step = 10, AnyHint = 20131, Tea = 5;
+
+    public UIIncome? gain;
+    public UIRoleInfo? somebody;
+
+    internal static UIPathData Describe(string template) => UIPathData.GetUIPathDataByPrefabStr(template)
+        ?? new UIPathData($"Prefab/UI/{template}", UIPathData.UIType.TYPE_MESSAGE, 0, null, true, UIPathData.DestoryAndGCType.Destory_None, true, false);
+
+    public override void OnStart()
+    {
+        if (gain != null) gain.ShowWind(Tea, 3, Tea);
+        if (somebody != null) somebody.currentChaID = 1;
+    }
+
+    public static void Type(SceneObject field)
+    {
+        if (field.GetInTree<Label>().Lives(out var label) && field.Get<Sprite>().Lives(out var box))
+            NumPadManager.ShowNumPad(label, null, Digits, new Vector2(box.Width, box.Height), Beside);
+    }
+
+    public static void Choose()
+    {
+        var window = Describe("NumChoose");
+        var wish = new NumChooseController.NumChooseInfo { _minValue = Least, _maxValue = Most, _stepValue = Step, _szTitle = "1 to 95 by tens", _okClickFun = _ => UIManager.CloseUI(window) };
+        UIManager.ShowUI(window, NumChooseController.OnShowNumChoose, wish);
+    }
+
+    public static void Count() => UIManager.ShowUI(UIInfo.CountUI, static (success, _) =>
+    {
+        if (success && UINumberCounter.Instance().Lives(out var counter)) counter.SetUp(Step, Most, null, null, "How many?", "for {0} coins", 2.5f, "");
+    });
+
+    public static void Hint() => GuideMainUIEmptyAreaLogic.ShowGuideMainUIEmptyAreaLogic(AnyHint);
+}

@@ -1,0 +1,40 @@
+using Engine;
+using LuaFramework;
+using WidgetKit;
+
+/// <summary>A guild as its members see it: the real windows and scripts.</summary>
+public sealed class GuildWindowTests : IDisposable
+{
+    readonly ContentStage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    static void Hear(MessageID id, string name, string fields) =>
+        LuaManager.GetInstance().DoString($"RecNetPacket({(int)id}, require('protocol').encode('{name}', {{ {fields} }}))");
+
+    [Fact]
+    public void The_window_tells_who_belongs_to_the_guild_and_shows_its_flag()
+    {
+        // The third cloth, and a word of the colour F08040: as a signed number below 0.
+        const int flag = unchecked((int)0xF0804003);
+        Hear(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", $"nTongID = 7, szName = 'Reed #{{5161}}', nTongIconID = {flag}, szTongIconText = '灯'");
+        Hear(MessageID.PACKET_GC_TONGALLMEMBER_DATA, "GC_TongALLMember_Data",
+            "nTongID = 7, nMemberInfo = { { nCharID = int64.New('1'), szName = 'Ada', nLevel = 3, nOfficer = 0, nOnline = 1, nProfession = 2 }, { nCharID = int64.New('2'), szName = 'Bea', nOfficer = 12 } }");
+        var window = stage.Open(UIInfo.UETongMian);
+        stage.Run.Step(3);
+        stage.Shoot("guild");
+        var module = window.Get<UIModule>()!;
+        Assert.Equal("Reed #{5161}", module.List_Label[0].PlainText);
+        var rows = module.List_Grid[0].Transform;
+        Assert.Equal(["Ada", "Bea"], [rows.Child(0).Find("Name")!.Get<Label>()!.Text, rows.Child(1).Find("Name")!.Get<Label>()!.Text]);
+        var painted = module.List_Object[3].Get<UITongFlagEditorPreviewLogic>()!;
+        Assert.Equal(("guild_flag_3", "灯"), (painted.List_Sprite[0].SpriteName, painted.List_Label[0].Text));
+        Assert.Equal(0xF0 / 255f, painted.List_Label[0].Colour.r, 3);
+        LuaManager.GetInstance().DoString($"local f = UITongFlagEditorPreviewLogic assert(f.Write(f.Read({flag})) == {flag})");
+
+        stage.Open(UIInfo.TongFlagEditor);
+        stage.Run.Step(3);
+        stage.Shoot("flag-editor");
+        Assert.Empty(stage.Run.TakeErrors());
+    }
+}
