@@ -1,7 +1,7 @@
 -- The player's guild as the server tells it, and what he asks about it.
 
--- Until there is one, the flag is only a draft.
-Guild = { id = 0, name = "", members = {}, flag = -859981823, word = "", listeners = {} }
+-- Until there is one, name and flag are only a draft.
+Guild = { id = 0, name = "", members = {}, flag = -254305279, word = "", listeners = {} }
 
 -- What the server is asked for, and what it asks.
 local Found, Leave, Paint, Invite, Answer = 4, 5, 11, 20, 21

@@ -6,6 +6,7 @@ local Here, Away = Colour.New(0.93, 0.88, 0.78, 1), Colour.New(0.66, 0.64, 0.61,
 
 function window:Awake(module)
   self.module = module
+  module.List_Input[0].Value = Guild.name
   self:Show()
 end
 
@@ -44,7 +45,9 @@ function window:OnClick(button)
   if member then
     if member.isHere and not Team.IsMe(member.id) then ClickMenu.OpenFor(ClickMenu.OnGuild, member.id, member.name, member.level) end
   elseif button.Name == "Close" then UIManager.CloseUI(UIInfo.UETongMian)
-  elseif button.Name == "Paint" then UIManager.ShowUI(UIInfo.TongFlagEditor)
+  elseif button.Name == "Paint" then
+    if Guild.id == 0 then Guild.name = self.module.List_Input[0].Value end
+    UIManager.ShowUI(UIInfo.TongFlagEditor)
   elseif button.Name == "Found" then Guild.Found(self.module.List_Input[0].Value:match("^%s*(.-)%s*$"))
   elseif button.Name == "Leave" then
     MessageBoxLogic.OpenOKCancelBox(UtilsForLua.GetDicTextWithArgs(20174, { Chat.Plain(Guild.name) }), UtilsForLua.GetDicText(20171), function() Guild.Leave() end)
