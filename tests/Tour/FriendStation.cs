@@ -88,7 +88,7 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Shoot("follows");
         bea.Travel(Pass);
         Desk.Until("the pass", static () => IsIn(Pass));
-        Desk.Until("beside her again", static () => Find("bea") is { } captain && Vector3.Distance(Self!.Transform.Position, captain.Transform.Position) < 8f);
+        Desk.Until("beside her again", static () => Find("bea").Lives(out var captain) && Vector3.Distance(Self!.Transform.Position, captain.Transform.Position) < 8f);
         Desk.Shoot("followed");
     }
 }

@@ -46,7 +46,7 @@ public sealed class GuildStation() : Station(Village, x: 106, z: 52, level: 12)
         LuaManager.GetInstance().DoString($"Guild.Invite(int64.New('{character}'))");
         Desk.Wait(0.5);
         bea.JoinGuild(Self!.GetcharID());
-        Desk.Until("she is one of us", static () => Find("bea") is { TongInfo.tongId: > 0 });
+        Desk.Until("she is one of us", static () => Find("bea").Lives(out var friend) && friend.TongInfo.tongId > 0);
         Desk.Wait(0.5);
         Desk.Shoot("guild");
         Desk.Tap("TongMainUEUI/Close");
