@@ -51,7 +51,8 @@ public sealed class GuildStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Shoot("guild");
         Desk.Tap("TongMainUEUI/Close");
         Desk.Until("the window closes", static () => Desk.Seen("TongMainUEUI") == null);
-        Desk.Wait(0.6);
+        Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
+        Desk.Wait(3);
         Desk.Shoot("flags");
 
         Desk.TapAt(Desk.PlaceOnScreen(Find("bea")!));

@@ -47,7 +47,9 @@ public class BubbleTips : Component
         if (BubbleTipsLogic.m_Instance != null) Fill();
         else UIManager.ShowUI(UIInfo.BubbleTips, (success, _) =>
         {
-            if (success && this != null && isHeld) Fill();
+            if (!success) return;
+            if (this != null && isHeld) Fill();
+            else BubbleTips_OnRelease();
         });
     }
 
