@@ -68,6 +68,9 @@ public sealed partial class Particles : Component
     /// <summary>Factor of time.</summary>
     public float Speed { get; set; } = 1f;
 
+    /// <summary>False lets no more be born while it plays.</summary>
+    public bool Bears { get; set; } = true;
+
     public bool Emitting { get; private set; }
     public bool Paused { get; private set; }
     /// <summary>Nothing is born and nothing lives any more.</summary>
@@ -194,7 +197,7 @@ public sealed partial class Particles : Component
     void EmitFor(float seconds)
     {
         age += seconds;
-        if (age < Delay) return;
+        if (age < Delay || !Bears) return;
         var round = age - Delay;
         if (round > Duration)
         {

@@ -11,6 +11,7 @@ public static class SceneFile
     {
         var root = Object(place.Root, default, [0, 0, 0], 1);
         root["children"] = new JsonArray([Camera(place), .. more, .. Scenery(place), Voices(place)]);
+        if (place.Climate is { } climate) ((JsonArray)root["children"]!).Add(climate.Write(place.Folder));
         return Write(place.Name, place.Air, root);
     }
 
@@ -132,11 +133,18 @@ public static class SceneFile
         };
     }
 
-    static JsonObject Renderer(Place place, Thing thing) => new()
+    static JsonObject Renderer(Place place, Thing thing)
     {
-        ["type"] = "MeshRenderer", ["mesh"] = $":{place.Folder}kit/{thing.Name}",
-        ["sharedMaterials"] = new JsonArray([.. thing.Surfaces.Where(s => s.Triangles.Count > 0).Select(s => (JsonNode)$":{place.Folder}{(s.Material is "ground" or "hills" ? "" : "kit/")}{s.Material}")]),
-    };
+        Surface[] surfaces = [.. thing.Surfaces.Where(s => s.Triangles.Count > 0)];
+        var renderer = new JsonObject
+        {
+            ["type"] = "MeshRenderer", ["mesh"] = $":{place.Folder}kit/{thing.Name}",
+            ["sharedMaterials"] = new JsonArray([.. surfaces.Select(s => (JsonNode)$":{place.Folder}{(s.Material is "ground" or "hills" ? "" : "kit/")}{s.Material}")]),
+        };
+        // The one picture of lamplight lies on all that is firm; leaves have shaders of their own.
+        if (place.Climate != null && Array.TrueForAll(surfaces, s => s.Material is "ground" or Thing.Craft or Thing.Stone or Thing.Lamp)) renderer["lightmapIndex"] = 0;
+        return renderer;
+    }
 
     public static JsonObject Object(string name, Vector3 at, float[] turn, float scale, params JsonObject[] components)
     {
@@ -150,5 +158,5 @@ public static class SceneFile
 
     static float Cut(float value) => MathF.Round(value, 3);
 
-    static string Hex(uint colour) => colour.ToString("X6", System.Globalization.CultureInfo.InvariantCulture);
+    public static string Hex(uint colour) => colour.ToString("X6", System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -98,6 +98,9 @@ public static class Flecks
                 using (var line = Brush.Line(white, 0.035f)) c.DrawCircle(0, 0, 0.975f, line);
                 using (var soft = Brush.Line(white.Fade(0.3f), 0.09f)) c.DrawCircle(0, 0, 0.94f, soft);
                 break;
+            case "drop":
+                using (var soft = Brush.Soft(white, 0, 0, 0.9f)) c.DrawCircle(0, 0, 0.9f, soft);
+                break;
             case "shaft":       // an arrow, its head below
                 using (var wood = Brush.Line(white.Fade(0.85f), 0.3f)) c.DrawLine(0, -0.95f, 0, 0.8f, wood);
                 Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.7f, 0.72f), (-0.7f, 0.72f));

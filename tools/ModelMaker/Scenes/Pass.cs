@@ -104,12 +104,28 @@ public static class Pass
         ? Level(z) : null
     };
 
-    public static Place Make() => Make("maple_pass", "MaplePass", new Air
+    static readonly Air afternoon = new()
     {
         SunHeight = 38, SunFrom = 232, Sun = 0xFFE0B4, SunStrength = 0.95f, Sky = 0x8C93B0, Ground = 0x6E5F56, Fog = 0xDCD3C6,
         FogStart = 30, FogEnd = 200,
         Zenith = 0x4F86BE, Middle = 0xA9C8DA, Horizon = 0xF0E2CC, Shallow = 0x62A8A4, Deep = 0x2C6878,
-    });
+    };
+
+    static Climate Climate => new(new("afternoon", afternoon, 0), new("dusk", Village.Dusk, 0.35f), new("night", Village.Night, 1), new("morning", Village.Morning, 0))
+    {
+        Areas =
+        [
+            new("Falls", Area.Round(Pool, 9)) { Tint = 0xF2F8FA, Fog = 0xDCEAEC, FogStart = 6, FogEnd = 90, Edge = 14 },
+            new("Woods", new(46, 20), new(66, 20), new(66, 52), new(46, 52)) { Tint = 0xEEF8E4, Fog = 0xC4CC9C, FogStart = 12, FogEnd = 130, Edge = 16 },
+        ],
+    };
+
+    public static Place Make()
+    {
+        var place = Make("maple_pass", "MaplePass", afternoon);
+        place.Climate = Climate;
+        return place;
+    }
 
     /// <summary>The same pass in another light, for the stages of the login.</summary>
     public static Place Make(string name, string root, Air air)

@@ -66,6 +66,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Emitter> Emitters { get; } = [];
     /// <summary>What one hears at some places.</summary>
     public List<Voice> Voices { get; } = [];
+    /// <summary>Where neither day nor weather changes, none.</summary>
+    public Climate? Climate { get; set; }
     public required Vector2 Entry { get; init; }
     /// <summary>Free ground that no foot comes to, only leaps.</summary>
     public Vector2[] Lookouts { get; init; } = [];
@@ -157,9 +159,10 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
-        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Distinct()])) yield return file;
+        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Concat(Climate != null ? [Climate.Drop] : []).Distinct()])) yield return file;
+        foreach (var file in Climate?.Files(folder, this) ?? []) yield return file;
         yield return new ArtFile($"{folder}/ground.material.json",
-            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
+            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "keywords": ["STROKES"], "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
         yield return new ArtFile($"{folder}/hills.material.json",
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
     }

@@ -92,7 +92,68 @@ public static class Village
     static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
 
     /// <summary>Dusk is the village's own hour: the lanterns are lit, and the sun still reaches the roads.</summary>
-    public static Place Make() => Make("lantern_lake", "LanternLake", RoleStage.Sunset with { SunHeight = 32 });
+    internal static readonly Air Dusk = RoleStage.Sunset with { SunHeight = 32 };
+
+    static readonly Climate climate = new(new("dusk", Dusk, 0.35f), new("night", Night, 1), new("morning", Morning, 0), new("noon", Noon, 0))
+    {
+        Areas =
+        [
+            new("Square", Area.Round(square, 12)) { Tint = 0xFFF8EC, Fog = 0xEEC8A4, FogStart = 32, FogEnd = 230, Sound = "fire" },
+            new("Gate", new(98, 132), new(120, 132), new(128, 158), new(94, 158)) { Tint = 0xF0F6FA, Fog = 0xBCCAD2, FogStart = 9, FogEnd = 85, Edge = 18 },
+        ],
+        Roofs = [Area.Round(island, 3.4f)],
+    };
+
+    public static Place Make()
+    {
+        var place = Make("lantern_lake", "LanternLake", Dusk);
+        place.Climate = climate;
+        return place;
+    }
+
+    /// <summary>The moon stands high, and the lamps have the ground to themselves.</summary>
+    internal static Air Night => Dusk with
+    {
+        SunHeight = 52,
+        SunFrom = 200,
+        Sun = 0xA9BCF0,
+        SunStrength = 0.42f,
+        Sky = 0x475680,
+        Fog = 0x2A3960,
+        FogStart = 22,
+        FogEnd = 190,
+        Zenith = 0x0C1432,
+        Middle = 0x1E2C5C,
+        Horizon = 0x3E5088,
+    };
+    internal static Air Morning => Dusk with
+    {
+        SunHeight = 30,
+        SunFrom = 105,
+        Sun = 0xFFE2B8,
+        SunStrength = 0.85f,
+        Sky = 0x8A9AB8,
+        Fog = 0xDCE0DC,
+        FogStart = 16,
+        FogEnd = 190,
+        Zenith = 0x6C9CCC,
+        Middle = 0xB4D0DC,
+        Horizon = 0xF4E4D0,
+    };
+    static Air Noon => Dusk with
+    {
+        SunHeight = 56,
+        SunFrom = 165,
+        Sun = 0xFFF4DE,
+        SunStrength = 0.8f,
+        Sky = 0x8696B0,
+        Fog = 0xC9DCE2,
+        FogStart = 35,
+        FogEnd = 240,
+        Zenith = 0x4C86C0,
+        Middle = 0x9CC8E4,
+        Horizon = 0xE6EDE6,
+    };
 
     /// <summary>The same village in another light, for the stages of the login.</summary>
     public static Place Make(string name, string root, Air air, string folder = "")

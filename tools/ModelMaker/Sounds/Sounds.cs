@@ -34,6 +34,9 @@ public static class SoundStudio
         ["SceneBG/birds"] = Birds,
         ["SceneBG/cuckoo"] = Cuckoo,
         ["SceneBG/wind"] = Wind,
+        ["SceneBG/rain"] = Rain,
+        ["SceneBG/thunder"] = Thunder,
+        ["SceneBG/fire"] = Fire,
         ["effect/step"] = () => Short(0.16f, t =>
         {
             t.Rush(0, 0.14f, 0, 3, x => (900 - 3000 * x, MathF.Exp(-x * 45)), 0.7f);
@@ -231,6 +234,44 @@ public static class SoundStudio
             phase += Tape.Pitch(note + bend * t) * MathF.Tau / Tape.Rate;
             return loud * MathF.Sin(MathF.PI * t / length) * MathF.Sin(phase);
         });
+    }
+
+    static byte[] Rain()
+    {
+        var tape = new Tape(8, loops: true);
+        for (var i = 0; i < 8; i++)
+            tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 61, t => (3600 + 500 * MathF.Sin(t * 3 + i), 0.22f * MathF.Sin(MathF.PI * t / 2)), 0.9f);
+        Drops(tape, 140, 0, 7.9f, 0.05f);
+        return tape.Wav(0.5f, stereo: true);
+    }
+
+    /// <summary>A crack far away, and the hills that answer.</summary>
+    static byte[] Thunder()
+    {
+        var tape = new Tape(6.5f, loops: false);
+        var dice = new Dice(17);
+        tape.Rush(0, 0.7f, 0.2f, 71, t => (700 - 700 * t, 0.4f * MathF.Exp(-t * 7)), 0.9f);
+        for (var i = 0; i < 7; i++)
+        {
+            float at = i * 0.42f + dice.Between(0, 0.2f), loud = 0.8f * MathF.Exp(-i * 0.35f);
+            tape.Rush(at, 2.2f, dice.Between(-0.6f, 0.6f), (uint)i + 73, t => (120 + 60 * MathF.Sin(t * 5), loud * MathF.Min(1, t * 12) * MathF.Exp(-t * 2)), 0.7f);
+            tape.Drum(at, 38, loud * 0.5f, 1.2f);
+        }
+        tape.Room(0.35f, 2.8f);
+        return tape.Wav(0.7f, stereo: true);
+    }
+
+    static byte[] Fire()
+    {
+        var tape = new Tape(7, loops: true);
+        var dice = new Dice(29);
+        for (var i = 0; i < 7; i++) tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 81, t => (240 + 60 * MathF.Sin(t * 4 + i), 0.16f * MathF.Sin(MathF.PI * t / 2)), 0.9f);
+        for (var i = 0; i < 60; i++)
+        {
+            var loud = dice.Between(0.05f, 0.4f);
+            tape.Rush(dice.Between(0, 6.9f), 0.05f, dice.Between(-0.5f, 0.5f), (uint)i + 91, t => (2600, loud * MathF.Exp(-t * 130)), 0.8f);
+        }
+        return tape.Wav(0.4f, stereo: true);
     }
 
     static byte[] Wind()

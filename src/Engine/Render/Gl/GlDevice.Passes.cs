@@ -185,8 +185,9 @@ sealed unsafe partial class GlDevice
         };
     }
 
+    /// <summary>A sky of pictures has no colours to ask for; fog and ambient light go with it.</summary>
     static Vector4 SkyColour(string name, Colour otherwise) =>
-        RenderSettings.Sky is { IsNone: false } sky && sky.Has(name) ? sky.GetVector(name) : otherwise;
+        RenderSettings.Sky is { IsNone: false } sky && sky.Has(name) && !sky.GetTexture("_SkyTex1").Lives(out _) ? sky.GetVector(name) : otherwise;
 
     void SendFrame(FrameBlockData data)
     {

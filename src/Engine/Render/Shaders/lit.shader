@@ -1,7 +1,6 @@
 //! shader Engine/Lit
 //! also Diffuse
 //! also Legacy Shaders/Diffuse
-//! also Custom/UnlitBlendingLightmap
 //! also Custom/Custom Bump Specular VF
 //! family surface.glsl
 //! pass

@@ -5,7 +5,12 @@
 //! colour _Low 0.86 0.91 0.93 1
 //! colour _Cloud 1 1 1 0.85
 //! number _Cover 0.45
+//! colour _Color 1 1 1 1
 //! texture _MainTex white
+//! texture _SkyTex1 clear
+//! texture _SkyTex2 clear
+//! number _LerpWeight 0
+//! keywords LIGHTMAFADING_ON
 //! pass cull=off depthwrite=off
 //! noshadow
 #include "common.glsl"
@@ -28,19 +33,38 @@ float noise(vec2 p) {
     return mix(mix(hash(i), hash(i + vec2(1.0, 0.0)), f.x), mix(hash(i + vec2(0.0, 1.0)), hash(i + vec2(1.0, 1.0)), f.x), f.y);
 }
 
+// Pictures of the sky, from the horizon to the zenith, take the place of its own colours. While the hour changes there are two.
+vec4 painted(float up) {
+    vec2 at = vec2(0.5, clamp(up, 0.02, 0.98));
+    vec4 colour = texture(_SkyTex1, at);
+#ifdef LIGHTMAFADING_ON
+    colour = mix(colour, texture(_SkyTex2, at), _LerpWeight);
+#endif
+    return colour;
+}
+
 void main() {
     vec3 d = normalize(way);
     float up = max(d.y, 0.0);
     vec3 colour = mix(_Low.rgb, _Middle.rgb, smoothstep(0.0, 0.18, up));
     colour = mix(colour, _Top.rgb, smoothstep(0.12, 0.75, up));
+    vec4 picture = painted(up), horizon = painted(0.0);
+    colour = mix(colour, picture.rgb, picture.a);
+    vec3 clouds = mix(_Cloud.rgb, horizon.rgb * 1.06, horizon.a);
+    // Stars come out where the sky is dark.
+    float dark = 1.0 - smoothstep(0.1, 0.42, dot(colour, vec3(0.3, 0.5, 0.2)));
+    if (dark > 0.0) {
+        vec2 field = d.xz / (d.y + 0.35) * 90.0, star = floor(field);
+        colour += step(0.988, hash(star)) * dark * smoothstep(0.45, 0.0, length(fract(field) - 0.5)) * (0.5 + 0.5 * hash(star + 3.0)) * smoothstep(0.05, 0.3, d.y);
+    }
     float sun = max(dot(d, SunDirection.xyz), 0.0);
     colour += SunColour.rgb * (pow(sun, 900.0) * 1.5 + pow(sun, 12.0) * 0.18);
     if (d.y > 0.02) {
         vec2 at = d.xz / (d.y + 0.12) * 1.6 + Time.y * 0.006;
         float cloud = noise(at) * 0.55 + noise(at * 2.3 + 7.1) * 0.3 + noise(at * 5.1) * 0.15;
         float amount = smoothstep(1.0 - _Cover, 1.25 - _Cover, cloud + 0.18) * smoothstep(0.02, 0.2, d.y);
-        colour = mix(colour, _Cloud.rgb * (0.92 + 0.1 * sun), amount * _Cloud.a);
+        colour = mix(colour, clouds * (0.92 + 0.1 * sun), amount * _Cloud.a);
     }
-    result = vec4(colour, 1.0);
+    result = vec4(colour * _Color.rgb, 1.0);
 }
 #endif

@@ -20,6 +20,9 @@ out vec3 softLight;
 #ifdef DETAIL
 out vec2 detailUv;
 #endif
+#ifdef LAMPS
+out vec2 lampsAt;
+#endif
 #endif
 
 vec3 windAt(vec3 position, float amount) {
@@ -55,6 +58,9 @@ void main() {
 #ifdef DETAIL
     detailUv = position.xz * _Detail;
 #endif
+#ifdef LAMPS
+    lampsAt = position.xz / _Size;
+#endif
 #endif
     gl_Position = ViewProjection * vec4(position, 1.0);
 }
@@ -69,6 +75,21 @@ in vec3 softLight;
 #ifdef DETAIL
 in vec2 detailUv;
 #endif
+#ifdef LAMPS
+in vec2 lampsAt;
+#endif
+#endif
+
+#if defined(LAMPS) && !defined(DEPTH_ONLY)
+vec3 lampLight() {
+    vec3 light = texture(_LightMap1, lampsAt).rgb;
+#ifdef LIGHTMAFADING_ON
+    light = mix(light, texture(_LightMap2, lampsAt).rgb, _LerpWeight);
+#endif
+    return light;
+}
+#else
+vec3 lampLight() { return vec3(0.0); }
 #endif
 
 void main() {
@@ -93,7 +114,7 @@ void main() {
 #ifdef LIGHTMAP
     colour.rgb *= bakedLight() * (0.6 + 0.4 * sunReaching());
 #else
-    colour.rgb *= softLight + sunLight * sunReaching();
+    colour.rgb *= softLight + lampLight() + sunLight * sunReaching();
 #endif
     colour.rgb = fogged(toned(colour.rgb));
 #ifndef CLEAR

@@ -46,13 +46,9 @@ public class AreaEffect : Component
         var outside = !m_AreaShape.isNearAreaFast(m_v3LastPos) || m_AreaShape.PointDistance(m_v3LastPos) != 0f;
         if (outside == isOutside) return;
         isOutside = outside;
-        // What is in the air still falls.
+        // What is in the air still falls, and fair weather stays fair.
         foreach (var effect in effects)
-        {
-            if (effect == null) continue;
-            if (outside) effect.Play(false);
-            else effect.Stop(false);
-        }
+            if (effect != null) effect.Bears = outside;
     }
 }
 

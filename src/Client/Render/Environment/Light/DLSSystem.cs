@@ -30,7 +30,7 @@ public partial class DLSSystem : Component
     Light? mainLight;
     AreaTODManager? areaTODManager;
     FogSetting originalFog;
-    Colour m_cOriginalAmbientLightColor = Colour.White, m_cOriginalMainLightColor = Colour.White;
+    Colour originalGroundLight, m_cOriginalAmbientLightColor = Colour.White, m_cOriginalMainLightColor = Colour.White;
     float m_fOriginalMainLightIntensity;
     Quaternion m_qOriginalMainLightRotation = Quaternion.Identity;
 
@@ -83,8 +83,17 @@ public partial class DLSSystem : Component
     void SaveRenderSettings()
     {
         if (m_bRenderSettingSaved) return;
-        (originalFog, m_cOriginalAmbientLightColor, m_bRenderSettingSaved) = (FogSetting.Present, RenderSettings.Ambient, true);
+        (originalFog, m_cOriginalAmbientLightColor, originalGroundLight, m_bRenderSettingSaved) = (FogSetting.Present, RenderSettings.Ambient, RenderSettings.AmbientGround, true);
         if (mainLight != null) (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation) = (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation);
+    }
+
+    /// <summary>What the ground throws back goes with what falls on it.</summary>
+    void SetAmbient(Colour sky)
+    {
+        RenderSettings.Ambient = sky;
+        RenderSettings.AmbientGround = originalGroundLight * (Brightness(sky) / MathF.Max(Brightness(m_cOriginalAmbientLightColor), 0.01f));
+
+        static float Brightness(Colour colour) => colour.r + colour.g + colour.b;
     }
 
     Scenario Read(int index) => new()
@@ -106,7 +115,7 @@ public partial class DLSSystem : Component
             areaTODManager.m_cOriginalLightIntensity = current.Intensity * left + next.Intensity * p;
             areaTODManager.m_bMainLightNeedUpdate = true;
         }
-        RenderSettings.Ambient = current.Ambient * left + next.Ambient * p;
+        SetAmbient(current.Ambient * left + next.Ambient * p);
         if (mainLight != null) mainLight.Transform.Rotation = p > 0f ? Quaternion.Lerp(current.Direction, next.Direction, p) : current.Direction;
     }
 
@@ -168,7 +177,7 @@ public partial class DLSSystem : Component
         if (m_bRenderSettingSaved)
         {
             originalFog.Apply();
-            RenderSettings.Ambient = m_cOriginalAmbientLightColor;
+            (RenderSettings.Ambient, RenderSettings.AmbientGround) = (m_cOriginalAmbientLightColor, originalGroundLight);
             if (mainLight != null) (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation) = (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation);
         }
         SetRunning(false);

@@ -1,0 +1,22 @@
+//! shader Custom/UnlitBlendingLightmap
+//! queue 2100
+//! texture _MainTex white
+//! texture _DetailTex grey
+//! texture _LightMap1 black
+//! texture _LightMap2 black
+//! colour _Color 1 1 1 1
+//! number _LerpWeight 0
+//! number _Sway 0
+//! number _Glow 0
+//! number _Detail 40
+//! number _Fray 0.004
+//! number _Size 160
+//! keywords LIGHTMAFADING_ON STROKES
+//! pass
+// Ground and buildings under lamps: a picture of the scene from above, so many metres wide, says where their light falls. Two of them
+// fade while the hour changes. With STROKES it is the ground.
+#ifdef STROKES
+#define GROUND 1
+#endif
+#define LAMPS 1
+#include "surface.glsl"
