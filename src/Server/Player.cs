@@ -275,7 +275,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     void KeepPlace()
     {
         if (scene!.Plan.Dungeon == null)
-            (character!.X, character.Z, character.Yaw) = Fighter?.Leap is { } leap ? (leap.Landing.X, leap.Landing.Z, Figure!.Yaw) : (Figure!.X, Figure.Z, Figure.Yaw);
+            (character!.X, character.Z, character.Yaw) = Fighter?.Leap?.End is { } end ? (end.X, end.Z, Figure!.Yaw) : (Figure!.X, Figure.Z, Figure.Yaw);
     }
 
     int BodyOf(Figure figure) => server.World.RoleModels.ElementAtOrDefault(figure.Role - 1);

@@ -3,6 +3,7 @@ using Connection;
 using Server.Activities;
 using Server.Items;
 using Server.Social;
+using Server.World;
 
 namespace Server.Accounts;
 
@@ -61,6 +62,7 @@ public sealed class Character
     public Deeds Deeds { get; init; } = new();
     public Rewards Rewards { get; init; } = new();
     public Album Album { get; init; } = new();
+    public MountGrowth Mount { get; set; } = new();
 
     /// <summary>In the order in which they came.</summary>
     public List<Letter> Letters { get; init; } = [];

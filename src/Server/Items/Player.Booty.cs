@@ -1,5 +1,6 @@
 using Server.Items;
 using Server.Net;
+using Server.Social;
 using Server.World;
 
 namespace Server;
@@ -39,7 +40,7 @@ public sealed partial class Player
     internal void Win(int kind, int count)
     {
         if (Owe(kind, count) is { } thing)
-            Take(thing);
+            TakeOrTell(thing);
     }
 
     Booty? Owe(int kind, int count)
@@ -61,7 +62,7 @@ public sealed partial class Player
         if (!onTheGround.Remove(id, out var booty))
             return;
         scene!.ReturnId(id);
-        Take(booty.Thing);
+        TakeOrTell(booty.Thing);
     }
 
     void StepBooty(double seconds)
@@ -93,17 +94,25 @@ public sealed partial class Player
 
     IEnumerable<Booty> Waiting => character!.Goods.Owed.Except(onTheGround.Values.Select(static booty => booty.Thing));
 
-    void Take(Booty thing)
+    void TakeOrTell(Booty thing)
+    {
+        if (!Take(thing))
+            Tell(Notice.BagIsFull);
+    }
+
+    /// <summary>False when some of it found no room, and waits on.</summary>
+    bool Take(Booty thing)
     {
         var goods = character!.Goods;
         if (!goods.Owed.Contains(thing) || server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
-            return;
+            return true;
         var left = goods.Add(kind, thing.Count);
         TellGain(thing.Kind, thing.Count - left);
         if (left == thing.Count)
-            return;
+            return false;
         goods.Owed.Remove(thing);
         if (left > 0)
             goods.Owed.Add(new Booty { Kind = thing.Kind, Count = left });
+        return left == 0;
     }
 }

@@ -160,14 +160,14 @@ public static partial class Messages
     }
 
     /// <summary>How far the player's own mount has grown.</summary>
-    public static ReadOnlySpan<byte> MountGrowth(int stage)
+    public static ReadOnlySpan<byte> MountGrowth(MountGrowth growth)
     {
         var message = New<GC_Mount_Data>(MessageID.PACKET_GC_MOUNT_DATA);
         message.SetModelID(0);
         message.SetCurMount(0);
-        message.SetCurDevelopMount(stage);
-        message.SetCurStarLevel(0);
-        message.SetCurMountExp(0);
+        message.SetCurDevelopMount(growth.Stage);
+        message.SetCurStarLevel(growth.Stars);
+        message.SetCurMountExp(growth.Experience);
         return Record(message);
     }
 

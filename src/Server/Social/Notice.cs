@@ -26,6 +26,8 @@ public enum Notice
     GuildIsFull = 20165,
     GuildNameTaken = 20166,
     BadGuildName = 20167,
+    Lacking = 5401,
+    BagIsFull = 20032,
 
     NoRoom = 20151,
     TooDear = 20152,

@@ -23,6 +23,18 @@ public sealed class Leap
     /// <summary>Where he comes down next.</summary>
     public Vector3 Landing { get; private set; }
 
+    /// <summary>Where the whole chain ends. In between there may be nothing but a rock in the water.</summary>
+    public Vector3 End
+    {
+        get
+        {
+            var rest = new Leap(points, Direction) { From = From, start = start, speed = speed, lasts = lasts, Landing = Landing, next = next };
+            // A chain that bites its own tail has no end.
+            for (var left = points.Count; left > 0 && rest.Step(rest.Left); left--) { }
+            return rest.Landing;
+        }
+    }
+
     public float Left => lasts - passed;
 
     /// <summary>Ways from point to point so far, this one included.</summary>

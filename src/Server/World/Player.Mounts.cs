@@ -1,7 +1,7 @@
-using GCGame.Table;
 using Rules;
 using Server.Combat;
 using Server.Net;
+using Server.Social;
 
 namespace Server;
 
@@ -13,24 +13,45 @@ public sealed partial class Player
 
     const float OnFoot = 5;
 
-    // Stand-in: mounts grow with their riders, until there are goods to develop them with.
-    const int LevelsPerStage = 4, Stages = 12;
-
     double toggledAt = double.NegativeInfinity;
 
     /// <summary>He rides on after a way between scenes.</summary>
     bool wantsToRide;
 
-    int MountStage => Math.Clamp(1 + character!.Level / LevelsPerStage, 1, Stages);
-
     void Answer(CG_Mount wish)
     {
-        if (wish.Type != (int)CG_Mount.OPERATE_TYPE.UPDOWN || Fighter is not { } fighter || server.Now - toggledAt < DoublePress)
+        if (Fighter is not { } fighter)
             return;
+        if (wish.Type == (int)CG_Mount.OPERATE_TYPE.DEVELOP)
+            Feed(fighter);
+        else if (wish.Type == (int)CG_Mount.OPERATE_TYPE.UPDOWN && server.Now - toggledAt >= DoublePress)
+            CallOrLeave(fighter);
+    }
+
+    void CallOrLeave(Fighter fighter)
+    {
         toggledAt = server.Now;
         if (Figure!.Mount != 0)
             GetOff();
         else if (MayMount(fighter))
+            GetOn(fighter);
+    }
+
+    /// <summary>Each coin brings the mount one point further. Whoever sits on it feels that at once.</summary>
+    void Feed(Fighter fighter)
+    {
+        if (server.Content?.Mounts is not { } stages || character!.Mount.IsGrown(stages))
+            return;
+        var (former, price) = (character.Mount, stages[character.Mount.Stage].Money);
+        if (!character.Goods.Pay(price))
+        {
+            Tell(Notice.Lacking);
+            return;
+        }
+        character.Mount = former.After(price, stages);
+        server.Accounts.MarkChanged(character);
+        Send(Messages.MountGrowth(character.Mount));
+        if (character.Mount.Stage != former.Stage && Figure!.Mount != 0)
             GetOn(fighter);
     }
 
@@ -39,7 +60,7 @@ public sealed partial class Player
 
     void GetOn(Fighter fighter)
     {
-        if (!scene!.Battle!.Content.Mounts.TryGetValue(MountStage, out var mount))
+        if (!scene!.Battle!.Content.Mounts.TryGetValue(character!.Mount.Stage, out var mount))
             return;
         (Figure!.Mount, wantsToRide) = (mount.MountID, true);
         fighter.Pace = mount.MovingSpeed / 100f;
@@ -59,7 +80,7 @@ public sealed partial class Player
 
     void RideOn()
     {
-        Send(Messages.MountGrowth(MountStage));
+        Send(Messages.MountGrowth(character!.Mount));
         if (wantsToRide && Fighter is { } fighter && MayMount(fighter))
             GetOn(fighter);
     }

@@ -13,7 +13,10 @@ public class RideTests
     readonly Arena arena = new()
     {
         ["SceneInfo"] = Scene,
-        ["MountDevelop"] = """[{"Id": 1, "MountID": 7, "MovingSpeed": 800}]""",
+        ["MountDevelop"] = """
+            [{"Id": 1, "MountID": 7, "MovingSpeed": 800, "Money": 30, "EXP": [20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20]},
+             {"Id": 2, "MountID": 8, "MovingSpeed": 900, "Money": 400, "EXP": [20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20]}]
+            """,
         ["CastType"] = """[{"CastTypeID": 1}, {"CastTypeID": 2}]""",
         ["QingGongPoint"] = """
             [{"Id": 1, "PointSceneID": 1, "SrcPosX": 50, "SrcPosZ": 50, "PrePointID": -1, "NextPointID": 2, "Height": 9.8, "Gravity": -9.8},
@@ -88,6 +91,24 @@ public class RideTests
         Assert.Equal(OnFoot, Self.Figure.Mount);
     }
 
+    [Theory]
+    [InlineData(29, 1, 1, 0, 0)] // Too few coins.
+    [InlineData(35, 2, 1, 1, 10)]
+    [InlineData(240, 8, 2, 1, 0)]
+    [InlineData(1040, 12, 2, 10, 0)] // Nobody pays for a mount that is fully grown.
+    public void Coins_let_a_mount_grow(int coins, int presses, int stage, int stars, int experience)
+    {
+        var ada = arena.Enter("ada");
+        var hero = arena.Server.Accounts.Find("ada")!.Characters[0];
+        hero.Goods.Money = coins;
+        Press(ada);
+        for (var i = 0; i < presses; i++) Press(ada, (int)CG_Mount.OPERATE_TYPE.DEVELOP);
+        var told = ada.Take<GC_Mount_Data>(MessageID.PACKET_GC_MOUNT_DATA).Last();
+        Assert.Equal((stage, stars, experience), (told.CurDevelopMount, told.CurStarLevel, told.CurMountExp));
+        Assert.Equal((stage, stage == 1 ? 8f : 9f), (hero.Mount.Stage, Self.Figure.Speed));
+        Assert.InRange(hero.Goods.Money, 0, 400);
+    }
+
     static void Leap(GameClient client, uint point, float x = 50, float z = 50)
     {
         var report = new CG_Client_Obj_Move();
@@ -120,6 +141,21 @@ public class RideTests
         arena.Pass(100);
         Assert.True(Self.Leap == null);
         Assert.InRange(Self.Figure.DistanceTo(to, 50), 0, 0.05);
+    }
+
+    [Theory]
+    [InlineData(1u, 50, 75)]
+    [InlineData(3u, 75, 50)]
+    public void Whoever_leaves_in_the_air_comes_back_where_the_chain_ends(uint point, float from, float to)
+    {
+        var ada = arena.Enter("ada");
+        Arena.Put(Self, from, 50);
+        Leap(ada, point, from);
+        arena.Pass(5);
+        ada.Library.LeaveGame();
+        arena.Pass(1);
+        var hero = arena.Server.Accounts.Find("ada")!.Characters[0];
+        Assert.Equal((to, 50f), (MathF.Round(hero.X, 2), MathF.Round(hero.Z, 2)));
     }
 
     [Theory]

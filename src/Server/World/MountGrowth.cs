@@ -1,0 +1,26 @@
+using GCGame.Table;
+
+namespace Server.World;
+
+/// <summary>How far somebody's mount has come: its stage, the stars in that, and what it has towards the next star.</summary>
+public sealed record MountGrowth(int Stage = 1, int Stars = 0, int Experience = 0)
+{
+    const int MostStars = 10;
+
+    public bool IsGrown(IReadOnlyDictionary<int, Tab_MountDevelop> stages) =>
+        !stages.ContainsKey(Stage) || (Stars >= MostStars && !stages.ContainsKey(Stage + 1));
+
+    public MountGrowth After(int experience, IReadOnlyDictionary<int, Tab_MountDevelop> stages)
+    {
+        var (growth, has) = (this, Experience + experience);
+        while (!growth.IsGrown(stages))
+        {
+            var needed = stages[growth.Stage].GetEXPbyIndex(growth.Stars);
+            if (has < needed)
+                return growth with { Experience = has };
+            has -= needed;
+            growth = growth.Stars < MostStars ? growth with { Stars = growth.Stars + 1 } : new MountGrowth(growth.Stage + 1);
+        }
+        return growth with { Experience = 0 };
+    }
+}
