@@ -18,9 +18,10 @@ sealed class Play : IDisposable
     /// <param name="draws">Into a window that nobody sees.</param>
     /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
     /// <param name="forDevelopers">With the way to their window.</param>
-    public Play(bool draws, int level = 1, bool forDevelopers = false)
+    /// <param name="host">The server, when others play there already.</param>
+    public Play(bool draws, int level = 1, bool forDevelopers = false, GameServer? host = null)
     {
-        server = new(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = level }, seed: 1);
+        server = host ?? new(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = level }, seed: 1);
         // The game's log would bury the figures.
         Console.SetError(TextWriter.Null);
         GameBindings.Load();
@@ -37,6 +38,9 @@ sealed class Play : IDisposable
 
     public Headless Run { get; }
     public GameServer Server => server;
+
+    /// <summary>False when somebody else does.</summary>
+    public bool StepsServer { get; set; } = true;
     public static ClientCha? Self => ObjManager.Instance.PlayerCha;
 
     /// <summary>Logs in with a new character and goes all the way into its first scene.</summary>
@@ -58,7 +62,7 @@ sealed class Play : IDisposable
 
     public void Step(float seconds = 1f / 30f)
     {
-        StepServer(seconds);
+        if (StepsServer) StepServer(seconds);
         Run.Step(seconds);
         window?.Present();
     }

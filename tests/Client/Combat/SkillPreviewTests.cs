@@ -1,4 +1,5 @@
 using Engine;
+using GCGame;
 using SkillPreview;
 using static GlobalDefine;
 
@@ -35,4 +36,62 @@ public sealed class SkillPreviewTests : IDisposable
         Assert.Equal((ClientNetConnectType.OnLine, true), (GameManager.gameManager.ClientNetType, VillageWorld.Self == null));
         Assert.Empty(ObjManager.Instance.allClientChaIdInScene);
     }
+}
+
+/// <summary>From role creation onto the stage and back, with the packed content.</summary>
+public sealed class SkillStageTests : IDisposable
+{
+    readonly LaunchWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    static SkillPreviewLogic? Stage => SkillPreviewLogic.Instance;
+    static ClientCha? Hero => Stage.Lives(out var stage) ? stage.MainPlayer : null;
+
+    static bool IsOnline => GameManager.gameManager.ClientNetType == ClientNetConnectType.OnLine && Stage == null && ObjManager.Instance.PlayerCha == null;
+
+    void Open(string race)
+    {
+        RoleCreateController.Instance()!.OnClickProfession(race);
+        Assert.True(world.Until(() => RoleCreateController.Instance()!.m_strChooseRole == race && RoleCreateController.Instance()!.ChosenProfession != Profession.PROFESSION_INVALID));
+        world.Run.Step(5);
+        RoleCreateController.Instance()!.BtnSkillPreviewHandler();
+        Assert.True(world.Until(static () => Hero.Lives(out var hero) && hero.GetIsModelShow()), "Nobody stands on the stage.");
+    }
+
+    [Fact]
+    public void Both_callings_strike_dummies_and_go_on_being_made()
+    {
+        world.Start();
+        world.LogIn("ada");
+        foreach (var (race, role) in new[] { ("RenZu", 2), ("YouXia", 8) })
+        {
+            Open(race);
+            Assert.Equal(ClientNetConnectType.Client_Local, GameManager.gameManager.ClientNetType);
+            Assert.Equal(Utils.GetProfessionID(role), Hero!.chaProfession);
+            Assert.True(world.Until(static () => Buttons().Length >= 10), "There are no skills to try.");
+            var dummies = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => cha != Hero).ToArray();
+            Assert.Equal(3, dummies.Length);
+            Hero.SetPositionWLP(dummies[0].Transform.Position.x, dummies[0].Transform.Position.z - 1.5f);
+            foreach (var button in Buttons())
+            {
+                button.OnClick();
+                Assert.True(world.Until(static () => Hero!.currMethod != null), $"Nothing comes of {button.Object.Name}.");
+                Assert.True(world.Until(static () => Hero!.currMethod == null), $"{button.Object.Name} never ends.");
+            }
+            Assert.Contains(dummies, static dummy => dummy.hitPoint < dummy.maxHitPoint);
+            RoleSkillPreviewController.Instance()!.OnBackToRoleCreate();
+            Assert.True(world.Until(() => IsOnline && RoleCreateController.Instance() is { m_ChooseIndex: >= 0 } creation && creation.m_strChooseRole == race));
+        }
+        // Whoever closes the window early is not left behind either, and can begin his journey.
+        Open("RenZu");
+        UIManager.CloseUI(UIInfo.RoleSkillPreview);
+        Assert.True(world.Until(static () => IsOnline));
+        UIManager.ShowUI(UIInfo.RoleCreate);
+        Assert.True(world.Until(static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }));
+        world.EnterVillage("Ada");
+        Assert.Equal(160, SceneMng.Instance.MapWidth);
+    }
+
+    static SkillPreviewButton[] Buttons() => [.. RoleSkillPreviewController.Instance()!.Object.GetAllInTree<SkillPreviewButton>(false)];
 }

@@ -13,9 +13,27 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
     static Profession chosen;
 
     public Profession PlayerProfession;
+
+    /// <summary>A stage that comes and goes with the window.</summary>
+    public EngineObject? StageTemplate;
+    SceneObject? stage;
+
     string mProfessionName = "";
 
-    public override void OnWake() => SetInstance(this);
+    public override void OnWake()
+    {
+        SetInstance(this);
+        if (StageTemplate == null) return;
+        stage = SceneObject.Copy(StageTemplate);
+        // The scenes of the peoples lie where the stage does.
+        if (LoginUILogic.Instance().Lives(out var login)) login.ShowChooseRoleCamera();
+    }
+
+    public override void OnDestroyed()
+    {
+        if (stage != null) Destroy(stage);
+        base.OnDestroyed();
+    }
 
     public static void EnterSkillPreview(string professoinName)
     {

@@ -19,6 +19,13 @@ public class SkillPreviewLogic : Component
     public int RoleAttrID2 = 2, RoleModelID2 = 2, Group2 = 19, RoleSpeed2 = 600;
     public float defaultfX = 1f, defaultfZ = 1f, defaultStep = 0.5f;
 
+    /// <summary>The stage's own map, when it has one, and how many dummies wait there.</summary>
+    public string MapName = "";
+    public int Dummies;
+
+    /// <summary>How the player looks at the stage: from above, from the side, and from how far.</summary>
+    public Vector3 View = new(19f, 40f, 11f);
+
     static SkillPreviewLogic? _instance;
     readonly Dictionary<int, ClientCha> mNPCDic = [];
     Profession mProfession;
@@ -31,6 +38,30 @@ public class SkillPreviewLogic : Component
     {
         _instance = this;
         if (MainCamera == null) MainCamera = Get<Camera>();
+        if (MapName.Length > 0 && BundleManager.LoadMapData(MapName + ".scn.txt").Lives(out var map) && SceneMng.Instance.LoadSceneInfo(map.Bytes)) Object.Add<Navigation>();
+    }
+
+    public override void OnFrame()
+    {
+        // Elsewhere the skill bar hands over the keys.
+        if (MainPlayer != null && PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
+    }
+
+    /// <summary>The stage is loaded into a scene whose main camera shows nothing: it only leads this one.</summary>
+    public override void OnFrameEnd()
+    {
+        if (!MainCamera.Lives(out var eye) || !Camera.Main.Lives(out var leader) || ReferenceEquals(eye, leader)) return;
+        (eye.Transform.Position, eye.Transform.Rotation, eye.FieldOfView) = (leader.Transform.Position, leader.Transform.Rotation, leader.FieldOfView);
+    }
+
+    public override void OnDevPage()
+    {
+        const float width = 150f, height = 40f;
+        if (!GameStart.IsForDevelopers) return;
+        if (Gui.Button("del", width, height)) CleanUp();
+        if (Gui.Button("create", width, height)) Reset();
+        if (Gui.Button("init scene", width, height)) InitScene(6);
+        if (Gui.Button("npc", width, height)) CreateNPC();
     }
 
     public override void OnDestroyed()
@@ -101,6 +132,17 @@ public class SkillPreviewLogic : Component
         player.SetChaRotation(new Vector3(0f, -30f, 0f), true, true);
         player.Name = "core";
         if (player.Get<PlayerControl>().Lives(out var control)) control.isInTestScnen = true;
+        if (MapName.Length > 0) LookAtStage();
+        while (mNPCDic.Count < Dummies && CreateNPC()) { }
+    }
+
+    void LookAtStage()
+    {
+        if (!MainCameraControl.Instance().Lives(out var camera)) return;
+        (camera.DefaultPitch, camera.DefaultRaw, camera.DefaultDistance, camera.CurrentDistance) = (View.x, View.y, View.z, View.z);
+        (camera.MinDistance, camera.MaxDistance, camera.MinPitch, camera.MaxPitch, camera.FOV) = (6f, 15f, 4f, 28f, 40f);
+        camera.InvalidMainCameraParam();
+        camera.ForceCameraToLookAtTarget();
     }
 
     void Strengthen(ClientCha player)
@@ -115,7 +157,8 @@ public class SkillPreviewLogic : Component
     }
 
     /// <summary>One more to strike at; they stand in a row.</summary>
-    public void CreateNPC()
+    /// <returns>Whether there is one more.</returns>
+    public bool CreateNPC()
     {
         var place = npcCount++;
         var record = new Obj_Init_Data
@@ -124,7 +167,7 @@ public class SkillPreviewLogic : Component
             m_fX = defaultfX + defaultStep * place, m_fZ = defaultfZ + defaultStep * place,
         };
         ObjManager.Instance.CreateNPCWlp(record);
-        if (!ObjManager.Instance.GetObj(record.m_ObjID).Lives(out var dummy)) return;
+        if (!ObjManager.Instance.GetObj(record.m_ObjID).Lives(out var dummy)) return false;
         mNPCDic[record.m_ObjID] = dummy;
         dummy.GetGroup = Group2;
         dummy.IsDoingAI = false;
@@ -134,6 +177,7 @@ public class SkillPreviewLogic : Component
         dummy.BornPostion = dummy.Transform.Position;
         dummy.SetChaAtb((int)CharAtb.ChgAtb_MaxHP, DummyHealth, false);
         dummy.SetChaAtb((int)CharAtb.ChgAtb_HP, DummyHealth, false);
+        return true;
     }
 
     public void CleanUp()

@@ -1,0 +1,136 @@
+using System.Reflection;
+using Benchmarks;
+using Connection;
+using Engine;
+using Xunit.Abstractions;
+
+/// <summary>The game plays for a while by itself, in the real scenes with the server's monsters. Longer on demand.</summary>
+public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
+{
+    const int Village = 101, Pass = 102, FramesPerSecond = 30, Window = 10, MostRequests = 5, OnTheSpot = 1;
+
+    /// <summary>Objects, bundles, assets, textures and objects of scripts that may be more at the end: pools still fill.</summary>
+    static readonly int[] most = [400, 5, 40, 10, 200];
+
+    readonly Play play = new(draws: false, level: 6);
+
+    static int Wanted(string name, int usually) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : usually;
+
+    public void Dispose() => play.Dispose();
+
+    void Enter()
+    {
+        play.Enter("ada");
+        play.Until("the village", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
+    }
+
+    void Stand(float x, float z)
+    {
+        var figure = play.Server.Players[0].Figure!;
+        (figure.X, figure.Z) = (x, z);
+        Play.Self!.SetPositionWLP(x, z);
+    }
+
+    /// <summary>AUTO_MINUTES=60 for an hour.</summary>
+    [Fact]
+    public void An_automatic_fight_goes_on_without_haste_and_leaves_nothing()
+    {
+        var counted = (CountedLibrary)(object)DispatchProxy.Create<INativeLibrary, CountedLibrary>();
+        Enter();
+        counted.Inner = ConnectionLibrary.Current;
+        ConnectionLibrary.Current = (INativeLibrary)(object)counted;
+        Stand(104f, 114f);
+        ClientCI.GetClientCI()!.BeginAutoFight(null);
+        var minutes = Wanted("AUTO_MINUTES", 2);
+        int falls = 0, busiest = 0;
+        int[] before = [];
+        for (var minute = 0; minute < minutes; minute++)
+        {
+            var won = Won();
+            for (var second = 0; second < 60; second += Window)
+            {
+                counted.Sent = 0;
+                for (var frame = 0; frame < Window * FramesPerSecond; frame++) play.Step();
+                busiest = Math.Max(busiest, counted.Sent / Window);
+                if (Play.Self is not { isDie: true }) continue;
+                falls++;
+                GetUp();
+            }
+            Assert.True(Won() > won, $"Nobody falls in minute {minute}, at {Play.Self!.Transform.Position}.");
+            if (minute == minutes / 2 - 1) before = Left();
+        }
+        var after = Left();
+        output.WriteLine($"{falls} falls, {Won()} experience, {busiest} requests a second; left: {string.Join(' ', before)}, then {string.Join(' ', after)}");
+        Assert.InRange(busiest, 0, MostRequests);
+        Assert.All(after.Zip(before, most), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
+    }
+
+    /// <summary>Whatever he had in former levels counts more than anything in this one.</summary>
+    long Won() => play.Server.Players[0].Character!.Level * 1_000_000_000L + play.Server.Players[0].Character!.Experience;
+
+    static int[] Left()
+    {
+        var left = global::Left.Now();
+        return [left.Objects, left.Bundles, left.Assets, left.Textures, left.ScriptObjects];
+    }
+
+    void GetUp()
+    {
+        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        wish.NType = OnTheSpot;
+        wish.SendPacket();
+        play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());
+        ClientCI.GetClientCI()!.BeginAutoFight(null);
+    }
+
+    /// <summary>RUN_PLACES=200 for more of them.</summary>
+    [Fact]
+    public void A_run_from_anywhere_ends_at_somebody_in_the_other_scene()
+    {
+        Enter();
+        var goal = new Vector3(80f, 0f, 36f);
+        var dice = new Random(7);
+        List<string> lost = [];
+        for (var left = Wanted("RUN_PLACES", 3); left > 0; left--)
+        {
+            Stand(108f, 50f);
+            var place = SomePlace(dice);
+            Stand(place.x, place.z);
+            play.Step();
+            AutoSearchManager.instance!.SearchToTarget(Pass, goal, -1, -1, -1, GlobalDefine.ObjType.OBJTYPE_CHA, 1f, true, null, null, null);
+            for (var i = 0; i < 4000 && !Arrived(); i++) play.Step();
+            if (!Arrived()) lost.Add($"{place} to {Play.Self!.Transform.Position} in {GameManager.gameManager.RunningScene}");
+            ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, Village, 0, -1, true);
+            play.Until("the village", static () => GameManager.gameManager.RunningScene == Village && Play.Self.Lives(out var self) && self.GetIsModelShow());
+        }
+        Assert.Empty(lost);
+
+        bool Arrived() => GameManager.gameManager.RunningScene == Pass && Play.Self.Lives(out var self) && GlobalFunction.GetDistance2D(goal, self.Transform.Position) < 0.5f;
+    }
+
+    /// <summary>Where one can walk to from the village square: rocks in the lake are out of reach.</summary>
+    static Vector3 SomePlace(Random dice)
+    {
+        HashSet<(int X, int Z)> reached = [(108, 50)];
+        var open = new Queue<(int X, int Z)>(reached);
+        while (open.TryDequeue(out var at))
+            foreach (var near in ((int X, int Z)[])[(at.X - 1, at.Z), (at.X + 1, at.Z), (at.X, at.Z - 1), (at.X, at.Z + 1)])
+                if (SceneMng.Instance.IsPass(near.X, near.Z) && reached.Add(near)) open.Enqueue(near);
+        var all = reached.Order().ToArray();
+        var (x, z) = all[dice.Next(all.Length)];
+        return new Vector3(x + 0.5f, 0f, z + 0.5f);
+    }
+}
+
+/// <summary>The connection, with a count of what is sent.</summary>
+public class CountedLibrary : DispatchProxy
+{
+    public INativeLibrary Inner { get; set; } = null!;
+    public int Sent { get; set; }
+
+    protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+    {
+        if (method!.Name == nameof(INativeLibrary.SendCmd)) Sent++;
+        return method.Invoke(Inner, arguments);
+    }
+}
