@@ -50,6 +50,7 @@ public sealed class Neighbour : IDisposable
         var herb = ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>().MinBy(static o => Vector3.Distance(o.Transform.Position, Play.Self!.Transform.Position))!;
         var request = (CG_InteractNPC)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INTERACTNPC);
         request.WID = herb.objID;
+        request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
         request.SendPacket();
     }
 
@@ -87,6 +88,7 @@ public class MeetingTests
             // Whoever comes to the dock leaps across the lake.
             who.Stand(82f, 80f);
             Until("leap");
+            for (var i = 0; i < 900 && who.See(name) == "leap"; i++) Wait(1);
 
             void Until(string what)
             {

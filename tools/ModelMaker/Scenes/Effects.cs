@@ -163,12 +163,12 @@ public static class Effects
     static Model Arrow()
     {
         var surface = new Surface("light");
-        surface.Pipe(4, [(new(0, 0, -0.42f), 0.03f, 0.03f, 0), (new(0, 0, -0.05f), 0.07f, 0.05f, 0.4f), (new(0, 0, -0.04f), 0.24f, 0.07f, 0.4f), (new(0, 0, 0.42f), 0.004f, 0.004f, 1)],
-            Vector3.UnitY, Patch.Whole, (_, v) => Palette.Mix(Palette.Jade, Palette.GoldLight, v), closeStart: true);
+        surface.Pipe(4, [(new(0, 0, -0.75f), 0.07f, 0.07f, 0), (new(0, 0, -0.05f), 0.14f, 0.1f, 0.4f), (new(0, 0, -0.04f), 0.44f, 0.13f, 0.4f), (new(0, 0, 0.75f), 0.006f, 0.006f, 1)],
+            Vector3.UnitY, Patch.Whole, (_, v) => Palette.Mix(Palette.Hex(0xC65A1E), Palette.Hex(0xFFC22E), v), closeStart: true);
         surface.Round(20);
         var model = new Model("yingdao_jiantou");
         model.Surfaces.Add(surface);
-        model.Paints.Add(new Paint("light") { Extras = { ["glow"] = "0.7" } });
+        model.Paints.Add(new Paint("light") { Extras = { ["glow"] = "0.3" } });
         return model;
     }
 

@@ -1,3 +1,4 @@
+using Benchmarks;
 using Engine;
 using GCGame.Table;
 using static GlobalDefine;
@@ -93,5 +94,59 @@ public sealed class LeapTests : IDisposable
         // The point's number and the height go where others send a direction.
         var asked = world.TakeMoves().Select(static m => (m.MoveType, m.FDirRad, m.Posx, m.Dx));
         Assert.Equal(atOnce ? [] : [((uint)PathFinder.MoveStatus.QingGongStatus, 1u, 5000u, 200)], asked);
+    }
+}
+
+/// <summary>The leaps of the real scenes, with the server's word.</summary>
+public sealed class LakeLeapTests : IDisposable
+{
+    const int Village = 101, Pass = 102;
+
+    static readonly Vector3[] ways = [Vector3.Forward, Vector3.Right, -Vector3.Forward, -Vector3.Right];
+
+    readonly Play play = new(draws: false);
+
+    public void Dispose() => play.Dispose();
+
+    void Stand(Vector3 place)
+    {
+        (play.Server.Players[0].Figure!.X, play.Server.Players[0].Figure!.Z) = (place.x, place.z);
+        Play.Self!.SetPositionWLP(place.x, place.z);
+    }
+
+    void Wait(float seconds, int framesPerSecond, Func<bool>? until = null)
+    {
+        for (var frames = (int)(seconds * framesPerSecond); frames > 0 && until?.Invoke() != true; frames--) play.Step(1f / framesPerSecond);
+    }
+
+    /// <summary>LEAPS=100 for so many each way.</summary>
+    [Theory]
+    [InlineData(Village, 1, 3)]
+    [InlineData(Pass, 4, 5)]
+    public void They_land_where_one_can_walk(int scene, int first, int last)
+    {
+        play.Enter("ada");
+        if (scene != Village) ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, scene, 0, -1, true);
+        play.Until("the scene", () => GameManager.gameManager.RunningScene == scene && Play.Self.Lives(out var self) && self.GetIsModelShow());
+        var away = Play.Self!.Transform.Position;
+        var dice = new Random(3);
+        for (var left = int.Parse(Environment.GetEnvironmentVariable("LEAPS") ?? "1"); left > 0; left--)
+            foreach (var framesPerSecond in new[] { 20, 60, 144 })
+                foreach (var (from, to) in new[] { (first, last), (last, first) })
+                {
+                    Tab_QingGongPoint start = TableManager.GetQingGongPointByID(from, 0)!, end = TableManager.GetQingGongPointByID(to, 0)!;
+                    var goal = end.LandingX > 0f ? new Vector3(end.LandingX, end.LandingY, end.LandingZ) : new Vector3(end.SrcPosX, end.SrcPosY, end.SrcPosZ);
+                    Stand(away);
+                    Wait(4f, 20);
+                    Stand(new Vector3(start.SrcPosX + dice.NextSingle() - 0.5f, 0f, start.SrcPosZ + dice.NextSingle() - 0.5f));
+                    Wait(4f, framesPerSecond, static () => Play.Self!.IsQingGongState());
+                    Assert.True(Play.Self!.IsQingGongState(), $"Nobody takes off at {from}.");
+                    Wait(20f, framesPerSecond, static () => !Play.Self!.IsQingGongState());
+                    var landed = Play.Self!.Transform.Position;
+                    Assert.True(Vector3.Distance(landed, goal) < 0.3f, $"{landed} instead of {goal} with {framesPerSecond} frames a second.");
+                    Assert.True(ways.Any(way => PathFinder.GetWalkablePos(landed, landed + way, out _)), $"Nobody can walk at {landed}.");
+                    Wait(0.5f, framesPerSecond);
+                    Assert.InRange(play.Server.Players[0].Figure!.DistanceTo(goal.x, goal.z), 0, 0.3);
+                }
     }
 }
