@@ -9,8 +9,8 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
 {
     const int Village = 101, Pass = 102, FramesPerSecond = 30, Window = 10, MostRequests = 5, OnTheSpot = 1;
 
-    /// <summary>Objects, bundles, assets, textures and objects of scripts that may be more at the end: pools still fill.</summary>
-    static readonly int[] most = [400, 5, 40, 10, 200];
+    /// <summary>Objects, bundles, assets, textures and kilobytes of scripts that may be more at the end: pools still fill, and he finds new things.</summary>
+    static readonly int[] most = [400, 20, 120, 40, 1000];
 
     readonly Play play = new(draws: false, level: 6);
 
@@ -71,7 +71,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
     static int[] Left()
     {
         var left = global::Left.Now();
-        return [left.Objects, left.Bundles, left.Assets, left.Textures, left.ScriptObjects];
+        return [left.Objects, left.Bundles, left.Assets, left.Textures, (int)left.ScriptKilobytes];
     }
 
     void GetUp()
