@@ -116,7 +116,7 @@ public sealed class BootyTests : IDisposable
         FellMonster();
         arena.Pass(600);
         Assert.Equal((Room.Bag.Size * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
-        Assert.Equal((int)Social.Notice.BagIsFull, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
+        Assert.Equal((int)global::Server.Social.Notice.BagIsFull, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
         goods.Remove(Shell, 7);
         arena.Pass(300);
         Assert.Equal((Room.Bag.Size * shell.StackNum - 6, 0), (goods.Count(Shell), goods.Owed.Count));
