@@ -5,6 +5,7 @@ const string usage = """
     ModelMaker FOLDER                          writes all art of the demo; the content builder does without
     ModelMaker --clips                         lists every figure's clips: seconds, and metres a second over the ground
     ModelMaker --goods FOLDER                  writes the pictures of all things that can lie in a bag
+    ModelMaker --cards FOLDER HEADS [NAME,…]   writes the faces of the cards, and their small pictures
     ModelMaker --preview NAME FILE.png [WHAT]  draws a figure: "turn" (all sides), "face", or the name of a clip
     ModelMaker --ride RIDER MOUNT FILE.png     draws a rider in the saddle
     ModelMaker --preview PLACE FILE.png [x y z  x y z [DEGREES]]
@@ -29,6 +30,9 @@ switch (args)
     case ["--goods", var folder]:
         Directory.CreateDirectory(folder);
         GoodsPictures.All.AsParallel().ForAll(picture => File.WriteAllBytes(Path.Combine(folder, picture.Key + ".png"), picture.Value()));
+        return 0;
+    case ["--cards", var faces, var heads, .. var names]:
+        CardPictures.Write(faces, heads, names is [var some, ..] ? some : null);
         return 0;
     case ["--clips"]:
         foreach ((var name, var make) in Studio.Models)

@@ -28,6 +28,7 @@ static class Marks
         Sign(sheet, "qian2", Symbols.Coin, Hex(0xFFFFFF), Hex(0xBFC4C8), GreyDark);
         Sign(sheet, "qian3", Symbols.Coin, GoldShine, Hex(0xF0B93A), GoldDeep);
         Sign(sheet, "qian5", Symbols.Coin, JadeLight, Jade, JadeDeep);
+        sheet.Add("wuhun", 48, 48, Honours.Soul);
         Sign(sheet, "icon_star", Symbols.Star, GoldShine, GoldLight, GoldDark);
         Sign(sheet, "icon_lock", Symbols.Lock, GoldLight, Gold, GoldDeep);
         Sign(sheet, "icon_gift", Symbols.Gift, Hex(0xFFD9C8), RedLight, Red);

@@ -15,6 +15,7 @@ Atlases.Draw(skin, "logincommon/skin", Frames.Draw, Buttons.Draw, Controls.Draw,
 Atlases.Draw(skin, "logincommon/heads", Heads.Draw, Beasts.Draw);
 Atlases.Draw(skin, "login/crests", Crests.Draw);
 Atlases.Draw(skin, "common/icons", SkillIcons.Draw, BuffIcons.Draw, MenuIcons.Draw, LetterIcons.Draw, Banners.Draw);
+Atlases.Draw(skin, "common/honours", Honours.Draw);
 Atlases.Draw(skin, "main/hud", Hud.Draw, SkillBarParts.Draw);
 var paintings = Path.Combine(root.FullName, "content", "builtin", "Pictures");
 Scenery.Draw(paintings);

@@ -7,6 +7,8 @@ public sealed partial class AccountStore
 {
     readonly Dictionary<int, Guild> guilds = [];
 
+    public IEnumerable<Guild> Guilds => guilds.Values;
+
     public Guild? GuildOf(long character) => guilds.Values.FirstOrDefault(guild => guild.Members.Contains(character));
 
     public bool IsGuildNameTaken(string name) => guilds.Values.Any(guild => guild.Name.Equals(name, StringComparison.OrdinalIgnoreCase));

@@ -5,12 +5,12 @@ namespace Server.Net;
 // Pages of rankings.
 public static partial class Messages
 {
-    internal static ReadOnlySpan<byte> Ranking(int list, Ranking ranking, ArraySegment<Ranked> rows, long reader)
+    internal static ReadOnlySpan<byte> Ranking(int list, Ranking ranking, ArraySegment<Ranked> rows, long reader, int guild)
     {
         var message = New<GC_RANKINGLIST>(MessageID.PACKET_GC_RANKINGLIST);
         message.SetType(list);
         if (list is Rankings.GuildStrength or Rankings.GuildWealth)
-            message.SetTong(Guilds(ranking, rows));
+            message.SetTong(Guilds(ranking, rows, guild));
         else
             message.SetPlayer(Heroes(ranking, rows, reader));
         return Record(message);
@@ -36,17 +36,23 @@ public static partial class Messages
         }
     }
 
-    static GC_RANKINGLIST_TONG Guilds(Ranking ranking, ArraySegment<Ranked> rows)
+    static GC_RANKINGLIST_TONG Guilds(Ranking ranking, ArraySegment<Ranked> rows, int own)
     {
         var page = New<GC_RANKINGLIST_TONG>(MessageID.PACKET_GC_RANKINGLIST_TONG);
         (page.Time, page.Offset, page.Total) = (ranking.Time, rows.Offset, ranking.Rows.Length);
-        foreach (var guild in rows)
-        {
-            var row = New<GC_RANKINTLIST_DATA_TONG>(MessageID.PACKET_GC_RANKINTLIST_DATA_TONG);
-            (row.Tid, row.Value, row.PreRank) = ((uint)guild.Id, (ulong)guild.Value, ranking.Before.GetValueOrDefault(guild.Id));
-            (row.Name, row.Master) = (Text(guild.Name), Text(guild.Master));
-            page.AddRanks(row);
-        }
+        if (own != 0 && Array.FindIndex(ranking.Rows, row => row.Id == own) is >= 0 and var at)
+            page.SetClientRank(Row(at));
+        for (var i = 0; i < rows.Count; i++)
+            page.AddRanks(Row(rows.Offset + i));
         return page;
+
+        GC_RANKINTLIST_DATA_TONG Row(int at)
+        {
+            var guild = ranking.Rows[at];
+            var row = New<GC_RANKINTLIST_DATA_TONG>(MessageID.PACKET_GC_RANKINTLIST_DATA_TONG);
+            (row.Tid, row.Value, row.Rank, row.PreRank) = ((uint)guild.Id, (ulong)guild.Value, at + 1, ranking.Before.GetValueOrDefault(guild.Id));
+            (row.Name, row.Master) = (Text(guild.Name), Text(guild.Master));
+            return row;
+        }
     }
 }

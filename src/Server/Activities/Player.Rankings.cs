@@ -17,6 +17,6 @@ public sealed partial class Player
         // Who read on in an older one begins again.
         var first = request.Time == ranking.Time ? Math.Clamp(request.Offset, 0, ranking.Rows.Length) : 0;
         var rows = new ArraySegment<Activities.Ranked>(ranking.Rows, first, Math.Min(ranking.Rows.Length - first, Math.Clamp(request.Count, 1, MostRows)));
-        Send(Messages.Ranking(request.Type, ranking, rows, character!.Id));
+        Send(Messages.Ranking(request.Type, ranking, rows, character!.Id, server.Accounts.GuildOf(character.Id)?.Id ?? 0));
     }
 }

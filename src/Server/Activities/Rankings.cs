@@ -23,6 +23,7 @@ sealed class Rankings(GameServer server)
 {
     public const int Level = 1, Strength = 2, Wealth = 3, GuildStrength = 17, GuildWealth = 18;
     const uint KeptFor = 60;
+    const long LegendaryGuild = 1_000_000;
     const int HighestLevel = 58;
 
     /// <summary>Of a hero with bare hands, and what a level adds to it.</summary>
@@ -62,8 +63,8 @@ sealed class Rankings(GameServer server)
         Level => Heroes(static legend => legend.Level, static hero => hero.Level),
         Strength => Heroes(static legend => legend.Strength, static hero => hero.Strength),
         Wealth => Heroes(static legend => legend.Wealth, static hero => hero.Goods.Money),
-        GuildStrength => Guilds(static legend => legend.Strength),
-        GuildWealth => Guilds(static legend => legend.Wealth),
+        GuildStrength => Guilds(static legend => legend.Strength, static hero => hero.Strength),
+        GuildWealth => Guilds(static legend => legend.Wealth, static hero => hero.Goods.Money),
         _ => null
     };
 
@@ -71,12 +72,16 @@ sealed class Rankings(GameServer server)
         Legends.Select(legend => legend.Hero with { Value = ofLegend(legend) })
             .Concat(server.Accounts.Characters.Select(hero => new Ranked(hero.Id, hero.Name, Professions.OfRole(hero.Model), ofHero(hero))));
 
-    // Stand-in: there are no guilds of players to rank.
-    IEnumerable<Ranked> Guilds(Func<Legend, long> read) => guilds.Select((name, i) =>
+    IEnumerable<Ranked> Guilds(Func<Legend, long> ofLegend, Func<Accounts.Character, long> ofHero)
     {
-        Legend[] members = [.. Legends.Where((_, at) => at % guilds.Length == i)];
-        return new Ranked(i + 1, name, 0, members.Sum(read), members[0].Hero.Name);
-    });
+        var heroes = server.Accounts.Characters.ToDictionary(static hero => hero.Id);
+        return guilds.Select((name, i) =>
+        {
+            Legend[] members = [.. Legends.Where((_, at) => at % guilds.Length == i)];
+            return new Ranked(LegendaryGuild + i, name, 0, members.Sum(ofLegend), members[0].Hero.Name);
+        }).Concat(server.Accounts.Guilds.Select(guild => new Ranked(guild.Id, guild.Name, 0, guild.Members.Sum(member => heroes.TryGetValue(member, out var hero) ? ofHero(hero) : 0),
+            heroes.GetValueOrDefault(guild.Leader)?.Name ?? "")));
+    }
 
     /// <summary>The first ones have come far, the last ones have just begun.</summary>
     Legend Invent(int i)

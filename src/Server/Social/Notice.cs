@@ -14,7 +14,7 @@ public enum Notice
     Refused = 20104,
     ThrownOut = 20105,
     WishSent = 20106,
-    BattleIsFull = 20140,
+    BattleIsFull = 20401,
     GateClosed = 20060,
     NoReward = 20301,
     BeastIsGone = 20302,

@@ -20,7 +20,9 @@ public sealed partial class Player
     {
         if (server.Cards == null)
             return;
+        const int function = 577;
         LookAtShop();
+        Send(Messages.Flags(function));
         Send(Messages.Cards(Album, Album.Cards.Keys, server.CalendarTime, NewOffersPrice));
     }
 

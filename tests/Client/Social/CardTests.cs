@@ -23,7 +23,7 @@ public sealed class CardTests : IDisposable
             [{ "Id": 1, "Name": "Lake", "NeedCardIDs": [1, 2], "AttrIDs": [1, 3, 4] }, { "Id": 2, "Name": "Twins", "NeedCardIDs": [2, 2], "AttrIDs": [1] },
              { "Id": 3, "Name": "Nobody", "AttrIDs": [1] }]
             """,
-        ["GameAtb"] = """[{ "Id": 24, "TraitName": "Attack +" }, { "Id": 26, "TraitName": "Defence +", "TraitCentName": "All defence +" }, { "Id": 160, "TraitName": "Luck +" }]""",
+        ["GameAtb"] = """[{ "Id": 24, "TraitName": "Attack" }, { "Id": 26, "TraitName": "Defence", "TraitCentName": "All defence" }, { "Id": 160, "TraitName": "Luck" }]""",
         ["StrDictionary"] = """
             [{ "Id": 20, "StrDictionary": "{0}: {1}" }, { "Id": 160, "StrDictionary": "<{0}>" }, { "Id": 161, "StrDictionary": "({0})" }]
             """,
@@ -117,8 +117,11 @@ public sealed class CardTests : IDisposable
         // Five attributes of a kind are the most that a level gives.
         Assert.Equal((60, 3, 4), (plain[24], active[26], activeCent[26]));
         var and = Captions.Of("、");
-        Assert.Equal($"(Ferry{and}<Heron>: Attack +10{and}All defence +4%{and}Luck +4)", Description(1, 2));
-        Assert.Equal($"<<Ferry>{and}<Heron>: <Attack +10>{and}<All defence +4%>{and}<Luck +4>>", Description(1, 1, 2));
+        Assert.Equal($"(Ferry{and}<Heron>: {Plain("Attack", 10)}{and}{Cent("All defence", 4)}{and}{Plain("Luck", 4)})", Description(1, 2));
+        Assert.Equal($"<<Ferry>{and}<Heron>: <{Plain("Attack", 10)}>{and}<{Cent("All defence", 4)}>{and}<{Plain("Luck", 4)}>>", Description(1, 1, 2));
+
+        static string Plain(string name, int value) => string.Format(Captions.Of("{0}{1}"), name, value);
+        static string Cent(string name, int value) => string.Format(Captions.Of("{0}{1}%"), name, value);
 
         string Description(int yoke, params int[] battle)
         {

@@ -37,7 +37,10 @@ public class RankingTests
         Assert.Equal(values.OrderDescending(), values);
         // A version that this server doesn't know any more.
         Assert.Equal(0, Ask(anna, 1, first.Time - 5, 30)!.Player.Offset);
-        Assert.Equal((7, false), (Ask(anna, 17)!.Tong.Total, Ask(anna, 17)!.HasPlayer));
+        arena.Server.Accounts.AddGuild("Night Herons", 1, "", third.ClientRank.Cid);
+        arena.Server.Accounts.Find("anna")!.Characters[0].Strength = 1;
+        var guilds = Ask(anna, 17)!;
+        Assert.Equal((8, 8, "anna", false), (guilds.Tong.Total, guilds.Tong.ClientRank.Rank, LegacyPackets.Gbk.GetString(guilds.Tong.ranksList[7].Master.Span), guilds.HasPlayer));
         Assert.Null(Ask(anna, 77));
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using GCGame;
 using GCGame.Table;
 
@@ -84,7 +85,8 @@ public partial class CardManager
         return text.ToString();
     }
 
-    static string NameAndValue(Tab_CardAttr row) => $"{GlobalFunction.GetAtbName(row.AttrID, row.Cent != 0)}{row.AttrValue}{(row.Cent != 0 ? "%" : "")}";
+    static string NameAndValue(Tab_CardAttr row) => string.Format(CultureInfo.InvariantCulture, Captions.Of(row.Cent != 0 ? "{0}{1}%" : "{0}{1}"),
+        GlobalFunction.GetAtbName(row.AttrID, row.Cent != 0), row.AttrValue);
 
     /// <summary>Adds a row of CardAttr to a sum by attributes.</summary>
     public void AddAtb(int attrID, ref int[] atbArray, ref int[] atbCentArray)

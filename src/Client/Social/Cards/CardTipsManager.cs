@@ -47,6 +47,8 @@ public class CardTipsManager : Component
     {
         if (tipsManager == null || cardTipsGenerater == null || cardItemBase == null || !tipsManager.ItemTips_UITable.Lives(out var table)) return false;
         toolTipsManager = tipsManager;
+        // Hidden while it is filled: it measures itself when it shows.
+        tipsManager.Object.Active = false;
         tipsManager.ClearAllContent();
         (table.sorting, table.padding) = (Sorting.None, new Vector2(table.padding.x, RowSpace));
         Transform.SetParent(table.Transform, false);
@@ -58,6 +60,9 @@ public class CardTipsManager : Component
         if (isOffer && cardItemBase.cardLevelNum != null) cardItemBase.cardLevelNum.Text = "0";
         tipsManager.AutoResizeTooTipsSize();
         tipsManager.RePosition(showPosition);
+        if (tipsManager.ItemQualityBg != null && CardManager.GetCardMainTab(currCardID) is { } row)
+            tipsManager.ItemQualityBg.Colour = CardManager.GetCardColor((CardManager.CardQuality)row.Quality);
+        tipsManager.Object.Active = true;
         return true;
     }
 }
