@@ -58,11 +58,11 @@ using Scripting;
     "EngineObject", "SceneObject", "Component", "Transform", "Scenes", "SceneRef", "Clock", "Operation", "TaskHandle",
     "Vector2", "Vector3", "Vector4", "Quaternion", "Colour", "Rect", "Bounds", "Ray", "Curve", "CurveKey", "CurveWrap", "Dice", "Maths",
     "Camera", "ClearMode", "Light", "LightKind", "Renderer", "MeshRenderer", "SkinnedRenderer", "LineRenderer", "TrailRenderer",
-    "Particles", "Material", "Shader", "Texture", "RenderTexture", "Mesh", "RenderSettings", "FogMode", "ShadowKind", "ImageEffect",
+    "Particles", "Material", "Shader", "Texture", "Picture", "RenderTexture", "Mesh", "RenderSettings", "FogMode", "ShadowKind", "ImageEffect",
     "AudioSource", "AudioListener", "AudioClip", "Animator", "Clip", "ClipPlayer", "ClipState", "WrapMode",
     "Collider", "BoxCollider", "SphereCollider", "CapsuleCollider", "MeshCollider", "Mover", "Body", "Physics", "RayHit",
     "InputState", "TouchPoint", "TouchPhase", "Keys", "App", "PlatformKind", "GameWindow", "Device", "Reachability", "Preferences", "Log",
-    "TextAsset", "AssetRead", "BuiltIn",
+    "TextAsset", "AssetRead", "BuiltIn", "Folders",
     Namespace = "Engine")]
 [assembly: ScriptExport("Layers", Namespace = "Engine", Without = ["Register"])]
 [assembly: ScriptExport("Bundle", "BundleOpen", "AssetStore", Namespace = "Engine", Without = ["Open", "OpenAsync"])]

@@ -16,6 +16,7 @@ require("System_KR/Team")
 require("System_KR/Guild")
 require("System_KR/Guide")
 require("System_KR/Hollow")
+require("System_KR/Reminders")
 require("UI/UICenterNoticeLogic")
 require("UI/HouGongGao")
 require("UI/HouGongGaoPC")
@@ -50,6 +51,8 @@ require("UI/BackPackManager")
 require("UI/ForgeUI")
 require("UI/RewardUI")
 require("UI/AchievementNotice")
+require("UI/PhotoMode")
+require("UI/PhotoFeed")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 
@@ -73,11 +76,12 @@ function ReChooseRole() ReLogin() end
 function GameManagerLuaInitUIInfo()
   local Pop, Message, Keep, Destroy = 15, 19, 0, 1
   -- The scripts may start again in the same game.
-  local function describe(path, layer, closing)
-    if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, nil, true, closing) end
+  local function describe(path, layer, closing, bundle)
+    if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, bundle, true, closing) end
   end
   describe("Prefab/UI/NPCTalk", Pop, Destroy)
   describe("Prefab/UI/Gains", Message, Keep)
+  describe("Prefab/UI/PhotoFeed", Pop, Destroy, "Photos")
 end
 
 function MainUpdate(delta, unscaled)

@@ -20,5 +20,7 @@ function bar:OnDestroy()
   self.window, self.telling = nil, nil
 end
 
--- The game opens all windows but this one.
-function bar:OnClick() UIManager.ShowUI(UIInfo.ForgeMenu) end
+-- The game opens all windows but these.
+function bar:OnClick(button)
+  if button.Name == "btn_Photos" then PhotoFeed.Open() else UIManager.ShowUI(UIInfo.ForgeMenu) end
+end

@@ -1,0 +1,180 @@
+-- The players' photos: window "PhotoFeed". Pictures lie at the game's own server, and for a while in a folder here.
+
+local feed = Module("PhotoFeed")
+local json = require("cjson")
+
+local PerPage, Folder = 6, "/Feed/"
+local Day, Megabyte = 86400, 1048576
+
+local function path() return UtilsForLua.GetUIPathData("PhotoFeed") end
+
+-- Answers come by number. After -1 follows a number that is free again.
+local waiting, last = {}, 0
+local function on(answer)
+  last = last + 1
+  waiting[last] = answer
+  return last
+end
+local function hear(id, ...)
+  if id == -1 then waiting[...] = nil
+  elseif waiting[id] then waiting[id](...) end
+end
+
+-- The feed stands where the patches do.
+local function connect()
+  local server = PlatformHelper.Instance():GetResDonwloadUrl():match("^%a+://[^/]+") or ""
+  local moments = Moments.New()
+  moments:SetLuaFunction(hear)
+  moments.downLoadPath = Folders.Persistent .. Folder
+  moments:InitialNetHttp()
+  moments.wwwurl = server .. "/feed"
+  moments:InitCos("", "photos", "", "", server, false)
+  moments:SetTakeInfo(false, Folder, 80, 1280, 1280, 640, 640)
+  moments:DeleteDirectory(Folders.Persistent .. Folder, 20, 30 * Day, 50 * Megabyte, 30 * Megabyte, -1, -1)
+  feed.moments, feed.server = moments, server
+end
+
+-- With the newest photo at hand, or to look at others' ones.
+function feed.Open(withPhoto)
+  feed.withPhoto = withPhoto
+  UIManager.ShowUI(path())
+end
+
+-- Labels: a notice, the page. Objects: all photos, a new one, a large one, ways to other pages.
+function feed:Awake(window)
+  self.window, self.labels, self.objects, self.photos, self.page = window, window.List_Label, window.List_Object, {}, 0
+  connect()
+  self.moments:SetTakePhotoCallBackFuncID(on(function(picture, photo) self:Compose(picture, photo) end))
+  if self.withPhoto then self.moments:OpenCamera(false) end
+  self.withPhoto = nil
+  self:Load()
+end
+
+local function forget(photos)
+  for _, photo in ipairs(photos) do
+    if photo.picture then EngineObject.Destroy(photo.picture) end
+  end
+end
+
+function feed:OnDestroy()
+  forget(self.photos)
+  for _, name in ipairs { "window", "labels", "objects", "photos", "moments", "photo" } do self[name] = nil end
+  waiting = {}
+end
+
+function feed:Ask(question, answer)
+  self.moments:HttpRequest(json.encode(question), on(function(text)
+    local isRead, result = pcall(json.decode, text)
+    if IsNil(self.window) then return end
+    if isRead and type(result) == "table" then answer(result) else self:Fail() end
+  end), on(function() self:Fail() end))
+end
+
+function feed:Fail()
+  if not IsNil(self.window) then self.labels[0].Text = "The photos can't be reached now. Please try again later." end
+end
+
+function feed:Load()
+  self:Ask({ action = "list" }, function(result)
+    forget(self.photos)
+    self.photos = result.photos or {}
+    self:Fill()
+  end)
+end
+
+function feed:Fill()
+  local pages = math.max(1, math.ceil(#self.photos / PerPage))
+  self.page = math.max(0, math.min(self.page, pages - 1))
+  self.labels[0].Text = #self.photos == 0 and self.objects[0].Active and "Nobody shows a photo yet. Take the first one!" or ""
+  self.labels[1].Text = pages > 1 and ("%d of %d"):format(self.page + 1, pages) or ""
+  self.objects[3].Active, self.objects[4].Active = self.page > 0, self.page < pages - 1
+  for i = 0, PerPage - 1 do
+    local card, photo = self.objects[0].Transform:Find("Card" .. i), self.photos[self.page * PerPage + i + 1]
+    card.Object.Active = photo ~= nil
+    if photo then
+      card:Find("Who").Object:Get(typeof(Label)).Text = photo.author
+      card:Find("Words").Object:Get(typeof(Label)).Text = photo.text
+      card:Find("Delete").Object.Active = photo.own
+      local widget = card:Find("Picture").Object:Get(typeof(TextureWidget))
+      widget.Texture = photo.picture
+      if not photo.picture then self:Fetch(photo, widget) end
+    end
+  end
+end
+
+function feed:Fetch(photo, widget)
+  self.moments:HttpDownLoad(self.server .. "/photos/" .. photo.photo, on(function(file, code)
+    if code > 1 or IsNil(self.window) then return end
+    self.moments:QueneWWWLoad(file, on(function(request)
+      local picture = Picture.New(2, 2)
+      if IsNil(self.window) or not picture:Load(request.Bytes) then return end
+      photo.picture = picture
+      self:Fill()
+    end))
+  end), -1)
+end
+
+-- A new photo waits for its words.
+function feed:Compose(picture, photo)
+  if IsNil(self.window) then return end
+  if not picture then return UICenterNoticeLogic:AddStrNotice("This is no picture that can be shown.") end
+  self.photo = photo
+  self.window.List_Texture[0].Texture = picture
+  self:Turn(true)
+end
+
+function feed:Turn(toNew)
+  self.objects[0].Active, self.objects[1].Active = not toNew, toNew
+  self:Fill()
+end
+
+function feed:Send()
+  if not self.photo then return end
+  local words = self.window.List_Input[0].Value
+  local file = self.photo
+  self.photo = nil
+  self.moments:FileUpload(file, -1, on(function(code, _, name)
+    if IsNil(self.window) then return end
+    if code ~= "0" then
+      self.photo = file
+      return UICenterNoticeLogic:AddStrNotice("The photo didn't arrive. Please try again.")
+    end
+    self:Ask({ action = "show", photo = name, text = words }, function()
+      self.window.List_Input[0].Value = ""
+      self.page = 0
+      self:Turn(false)
+      self:Load()
+    end)
+  end), -1)
+end
+
+function feed:OnInputSubmit() self:Send() end
+
+function feed:Delete(photo)
+  MessageBoxLogic.OpenOKCancelBox("Take this photo away for good?", "", function()
+    if IsNil(self.window) then return end
+    self.moments:DeleteUgcFile(photo.photo, -1, on(function() if not IsNil(self.window) then self:Load() end end))
+  end)
+end
+
+function feed:OnClick(button)
+  local name = button.Name
+  local card = tonumber(button.Transform.Parent.Name:match("^Card(%d)$"))
+  local photo = card and self.photos[self.page * PerPage + card + 1]
+  if name == "Close" then UIManager.CloseUI(path())
+  elseif name == "Take" then UIManager.ShowUI(UIInfo.CameraUI)
+  elseif name == "Pick" or name == "Other" then self.moments:OpenPhotoLibrary(false)
+  elseif name == "Back" then self:Turn(false)
+  elseif name == "Send" then self:Send()
+  elseif name == "Earlier" or name == "Later" then
+    self.page = self.page + (name == "Later" and 1 or -1)
+    self:Fill()
+  elseif name == "Shade" then self.objects[2].Active = false
+  elseif photo and name == "Delete" then self:Delete(photo)
+  elseif photo and photo.picture then
+    self.window.List_Texture[1].Texture = photo.picture
+    self.objects[2].Active = true
+  end
+end
+
+function feed:HandleCloseUI() UIManager.CloseUI(path()) end

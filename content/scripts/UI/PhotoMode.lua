@@ -1,0 +1,89 @@
+-- Photo mode: window "CameraUI". What is seen when the button is pressed is what is kept.
+
+local photo = Module("PhotoMode")
+
+local filters = { Plain = "", Old = "LOMO", Dawn = "WarmToned", Moon = "ColdToned", Glow = "HDREffect" }
+
+-- The player's choices, as the game reads them: the key, and its value when the box is checked.
+local choices = { People = { "keyCameraOther", 1 }, Villagers = { "keyCameraNPC", 1 }, Weapon = { "keyCameraLook", 0 }, Depth = { "keyCameraDOF", 1 } }
+local usual = { keyCameraDOF = 1 }
+
+local function photographer() return GameManager.Photographer end
+
+-- Objects: the controls, the result.
+function photo:Awake(window)
+  self.window, self.objects = window, window.List_Object
+  for i = 0, window.List_Toggle.Length - 1 do
+    local box = window.List_Toggle[i]
+    local choice = choices[box.Name]
+    box.Value = choice ~= nil and Preferences.GetInt(choice[1], usual[choice[1]] or 0) == choice[2]
+  end
+  photographer():StartScreenPhoto()
+  self:Filter("Plain")
+  self.ready = true
+end
+
+function photo:OnDestroy()
+  self.window, self.objects, self.ready = nil, nil, false
+  photographer():FinishScreenPhoto()
+end
+
+function photo:Filter(name)
+  photographer():ClearAllFliter()
+  if filters[name] ~= "" then photographer():OpenEffect(filters[name]) end
+  local row = self.objects[0].Transform:Find("Bottom")
+  for each in pairs(filters) do
+    row:Find(each):Find("Normal").Object.Active = each ~= name
+    row:Find(each):Find("HighLight").Object.Active = each == name
+  end
+end
+
+function photo:OnInputChange(widget)
+  if not self.ready then return end
+  local name = widget.Name
+  local checked = widget:Get(typeof(Toggle)).Value
+  if name == "Names" then return HeadInfoManager.ShowOrHideNameBoard(checked) end
+  local key, value = unpack(choices[name])
+  Preferences.Set(key, checked and value or 1 - value)
+  photographer():RefreshObjShowOrHide()
+end
+
+-- Notices and tips have a camera of their own.
+local function showNotices(shown) UIManager.Instance.UIMsgCamera.Camera.Enabled = shown end
+
+-- All that lies over the world goes before the picture is taken.
+function photo:Take()
+  self.objects[0].Active = false
+  showNotices(false)
+  Task.Start(function()
+    Task.Frame()
+    photographer():GetScreenTexture("PhotoMode.OnTaken")
+  end)
+end
+
+function photo.OnTaken()
+  showNotices(true)
+  if IsNil(photo.window) then return end
+  photo.window.List_Texture[0].Texture = photographer().texture
+  photo.objects[1].Active = true
+end
+
+function photo:OnClick(button)
+  local name = button.Name
+  if filters[name] then self:Filter(name)
+  elseif name == "Take" then self:Take()
+  elseif name == "Close" then self:Close()
+  else
+    if name ~= "Again" then photographer():SavePhoto() end
+    self.objects[1].Active, self.objects[0].Active = false, true
+    if name == "Show" then PhotoFeed.Open(true) end
+  end
+end
+
+function photo:HandleCloseUI() self:Close() end
+function photo:Close() UIManager.CloseUI(UIInfo.CameraUI) end
+
+-- A pose that has ended by itself, by the hero's death or a new scene, leaves no window behind.
+MainUpdateCallbacks.PhotoMode = function()
+  if photo.ready and not photographer().inPose then photo:Close() end
+end
