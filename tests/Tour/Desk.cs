@@ -29,6 +29,7 @@ public sealed class Desk : IDisposable
         GameNames.Register();
         GameBindings.Load();
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
+        Environment.SetEnvironmentVariable("XDG_PICTURES_DIR", home + "/pictures");
         window = DesktopWindow.Open(App.Title, MostWidth, MostHeight, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         window.Resize(Width, Height);
         game = Headless.Create(HeadlessOptions.Player);

@@ -1,6 +1,9 @@
 using Engine;
 
-/// <summary>Takes the place of camera and gallery: the player chooses a file, or gets his newest photo where the system can't ask.</summary>
+/// <summary>
+/// Takes the place of camera and gallery. The game's photo mode is the camera, whose newest photo is taken; from the gallery the player chooses
+/// a file, or gets the newest photo too where the system can't ask.
+/// </summary>
 sealed class PhonePictures : IPhoneHandler
 {
     const string Receiver = "TakePhoto";
@@ -15,10 +18,11 @@ sealed class PhonePictures : IPhoneHandler
     {
         switch (method)
         {
-            case "TakePhoto" when args is [_, string relative, bool isCropped, int ratio, int width, int height, bool isSquare]:
+            case "TakePhoto" when args is [string way, string relative, bool isCropped, int ratio, int width, int height, bool isSquare]:
                 folder = relative;
                 if (isSquare) width = height = Math.Min(width, height);
-                Ask(path => Take(path ?? Newest(), isCropped, ratio, width, height));
+                if (way == "takePhoto") Take(Newest(), isCropped, ratio, width, height);
+                else Ask(path => Take(path ?? Newest(), isCropped, ratio, width, height));
                 break;
             case "ClipImage" when args is [string name, int ratio, int width, int height]:
                 var small = PatchPaths.IsInside(name) ? Make(PathOf(name), "small_" + Path.GetFileName(name), false, ratio, width, height) : "";
@@ -34,7 +38,7 @@ sealed class PhonePictures : IPhoneHandler
     string PathOf(string name) => $"{Folders.Persistent}/{folder.Trim('/')}/{name}";
 
     static string Newest() => Directory.Exists(PhoneDevice.Gallery)
-        ? new DirectoryInfo(PhoneDevice.Gallery).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc).FirstOrDefault()?.FullName ?? "" : "";
+        ? new DirectoryInfo(PhoneDevice.Gallery).EnumerateFiles().Where(static file => file.Extension is ".jpg" or ".png").OrderByDescending(static file => file.LastWriteTimeUtc).FirstOrDefault()?.FullName ?? "" : "";
 
     /// <summary>The new picture's name; empty when the file is none.</summary>
     string Make(string from, string name, bool isCropped, int ratio, int width, int height)

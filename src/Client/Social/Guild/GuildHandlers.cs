@@ -24,7 +24,12 @@ public sealed partial class GC_TONGDATA_CHANGEDHandler
         if (guild.tongId != former || guild.enemyTongId != enemy) UIHeadInfoHolder.RefreshPKModel(cha);
     }
 
-    static void Joined(int guild) => GameManager.gameManager.TongMgr.SetTongID(guild);
+    static void Joined(int guild)
+    {
+        GameManager.gameManager.TongMgr.SetTongID(guild);
+        // Members can be chosen for a photo.
+        GameManager.Photographer.RefreshObjShowOrHide();
+    }
 }
 
 /// <summary>What belongs to another guild goes no further.</summary>
