@@ -16,6 +16,7 @@ public class MyShopItem : Component
     public Sprite? m_SIcon, m_BackGround;
     public Button? m_BDel, m_BAdd;
     public int SELFSHOP_NUMS_MAX = 99;
+    SItemUnitClient? sold;
 
     public static MyShopItem? Instance { get; private set; }
 
@@ -40,8 +41,9 @@ public class MyShopItem : Component
         Init();
         switch (shopType)
         {
-            case ShopType.SellItem when TableManager.GetItemBaseByID(nID, 0) is { SellValue: >= 0 } sold:
-                (m_nItemID, m_itemPrice, SELFSHOP_NUMS_MAX, m_sellItemWID) = (nID, sold.SellValue, maxSellNum, sellItemID);
+            case ShopType.SellItem when TableManager.GetItemBaseByID(nID, 0) is { SellValue: >= 0 } row:
+                (m_nItemID, m_itemPrice, SELFSHOP_NUMS_MAX, m_sellItemWID) = (nID, row.SellValue, maxSellNum, sellItemID);
+                sold = ClientCI.GetClientCI()?.GetItemByID(sellItemID);
                 Write(m_btnName, Captions.Of("出售"));
                 break;
             case ShopType.BuyItem when TableManager.GetItemShopByID(nID, 0) is { } offer:
@@ -89,6 +91,8 @@ public class MyShopItem : Component
     {
         if (m_ShopType == ShopType.SellItem && m_sellItemWID != 0)
         {
+            // The id may have been given to something else meanwhile.
+            if (ClientCI.GetClientCI()?.GetItemByID(m_sellItemWID) is { } now && now != sold) return;
             var sale = (CG_Item_Operate_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEM_OPERATE_REQ);
             (sale.WID, sale.NOptType, sale.NData1) = (m_sellItemWID, (uint)ItemOperateType.SellItem, (uint)m_nNums);
             sale.SendPacket();

@@ -33,16 +33,16 @@ public partial class SItemUnitClient
     public static bool IsItemNpcIcon(ushort type) => type == 2010;
 
     /// <summary>The slot in which an item of that model is worn.</summary>
-    public static ushort GetFitEquipPos(uint uModleID) => (TableManager.GetItemBaseByID((int)uModleID, 0)?.Type / 100) switch
+    public static ushort GetFitEquipPos(uint uModleID) => TableManager.GetItemBaseByID((int)uModleID, 0)?.Type switch
     {
-        1 => ItemPos_EquipHand,
-        2 => ItemPos_EquipHead,
-        3 => ItemPos_EquipBody,
-        4 => ItemPos_EquipBelt,
-        5 => ItemPos_EquipFoot,
-        6 => ItemPos_EquipCuff,
-        7 => ItemPos_EquipNecklace,
-        8 => ItemPos_EquipRing,
+        > 100 and < 200 => ItemPos_EquipHand,
+        > 200 and < 300 => ItemPos_EquipHead,
+        > 300 and < 400 => ItemPos_EquipBody,
+        > 400 and < 500 => ItemPos_EquipBelt,
+        > 500 and < 600 => ItemPos_EquipFoot,
+        > 600 and < 700 => ItemPos_EquipCuff,
+        > 700 and < 800 => ItemPos_EquipNecklace,
+        > 800 and < 900 => ItemPos_EquipRing,
         _ => ItemPos_Invalid,
     };
 

@@ -137,10 +137,25 @@ public sealed class GoodsWindowTests
 
             stage.Run.StepUntil(static () => ItemBatchFunc.Instance == null);
             dialog = Ask(stage, ClientCI.GetClientCI()!.GetItemByID(2)!);
+            var line = new SceneObject("line").Add<MyShopItem>();
+            line.SetInfo(311, ShopType.SellItem, 5, 2);
             nextId = 1;
-            Give(103, 3);
+            var sword = Give(103, 3);
             dialog.onOkBtn();
+            line.On_OKButton_Click();
             Assert.Equal(2, Orders());
+
+            foreach (var isAnother in (bool[])[false, true])
+            {
+                sword.BindType = (byte)ItemBindType.EquipBind;
+                ItemTipsManager.HandleTipsEquip(sword);
+                Assert.True(stage.Run.StepUntil(static () => MessageBoxLogic.Instance() != null));
+                nextId = 1;
+                if (isAnother) Give(221, 3);
+                MessageBoxLogic.Instance()!.MessageBoxOK();
+                Assert.Equal(3, Orders());
+                stage.Run.StepUntil(static () => MessageBoxLogic.Instance() == null);
+            }
         }
         finally
         {
@@ -182,6 +197,26 @@ public sealed class GoodsWindowTests
         stage.Run.Step(2);
         // More than 32 bits.
         Assert.Equal((1, "198000000000"), (dialog.m_item.itemcellContainer!.Transform.ChildCount, dialog.m_price.lb_cost!.Text));
+    }
+
+    [Fact]
+    public void A_part_that_fails_leaves_the_rest_of_the_tip()
+    {
+        using var stage = Stage();
+        var former = TableManager.LoadFunc;
+        TableManager.LoadFunc = file => file.Contains("SpecialShopCoin") ? null : former(file);
+        try
+        {
+            TableManager.Reset();
+            ItemTipsCmpManager.ShowUI(Give(103, 1), Vector3.Zero, 0, 0f);
+            Assert.NotEmpty(Tips(stage, 1)[0].Object.GetAllInTree<ItemTraitData>(false));
+            Assert.Contains(stage.Run.TakeErrors(), static error => error.Contains("The part SellPrice"));
+        }
+        finally
+        {
+            TableManager.LoadFunc = former;
+            TableManager.Reset();
+        }
     }
 
     [Fact]

@@ -7,7 +7,7 @@ public sealed class ItemCellTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null,
         ("ItemBase", """
-            [{ "Id": 5, "Type": 1402, "Quality": 2, "ChartletPath": [1, 2], "CdType": 3, "CDTime": 10 }, { "Id": 6, "Type": 1402, "ChartletPath": [1] },
+            [{ "Id": 5, "Type": 1402, "Quality": 2, "ChartletPath": [1, 2], "CdType": 3, "CDTime": 10 }, { "Id": 6, "Type": 1402, "ChartletPath": [1], "SellValue": 3000000 },
              { "Id": 850, "Type": 850, "RoleLimit": 1 }, { "Id": 851, "Type": 851, "RoleLimit": 2 }, { "Id": 901, "Type": 1001, "GemLv": 2 }, { "Id": 902, "Type": 1021, "GemLv": 5 }]
             """),
         ("ItemIcon", """[{ "IconId": 1, "IconName": "his" }, { "IconId": 2, "IconName": "hers" }]"""),
@@ -124,6 +124,49 @@ public sealed class ItemCellTests : IDisposable
         grid.ScrollView.Movement = movement;
         grid.Init(100, 25, 1);
         Assert.Equal(page, grid.RealIndexToLogicIndex(real));
+    }
+
+    // The last holds one page, which stays where it is.
+    [Theory]
+    [InlineData(Movement.Horizontal, 100, 0, 3)]
+    [InlineData(Movement.Vertical, 100, -3, 0)]
+    [InlineData(Movement.Horizontal, 25, 0, 0)]
+    public void Players_swipe_from_the_first_page_to_the_last(Movement movement, int places, int lowest, int highest)
+    {
+        var root = new SceneObject("grid");
+        var grid = root.Add<ItemCellGridManager>();
+        (grid.ScrollView, grid.WrapContent) = (new SceneObject("area").Add<ScrollArea>(), Part<WrapList>(root));
+        grid.ScrollView.Movement = movement;
+        grid.Init(places, 25, 1);
+        Assert.Equal((lowest, highest, false), (grid.WrapContent.LowestIndex, grid.WrapContent.HighestIndex, grid.WrapContent.IsEndless));
+    }
+
+    [Fact]
+    public void Worn_things_have_their_slots_and_further_cells_look_as_their_template()
+    {
+        var root = new SceneObject("panel");
+        var panel = root.Add<EquipPosModuelManager>();
+        var template = CellTemplate();
+        template.Get<ItemCell>()!.bgSprite.SpriteName = "plain";
+        (panel.prototype, panel.equipPosRoot) = (template, new SceneObject("places"));
+        for (var i = 0; i < 9; i++) new SceneObject($"{i}").Transform.SetParent(panel.equipPosRoot.Transform, false);
+        panel.Init(9, 9, ItemPos_EquipBegin);
+        panel.InitItemCellGrid(ItemCell.ItemCellType.CellType_Equip_InBackPack, SItemUnitClient.IsItemInEquip);
+        var ring = Own(1, ItemPos_EquipRing, 850, 850);
+        panel.RefreshItem(null);
+        Assert.Equal(ring, panel.GetItemCell(ItemPos_EquipRing)!.itemData);
+        Assert.Equal(("Common_icon_emptyequip_08", "plain"),
+            (((ItemCell)panel.GetItemCell(ItemPos_EquipEnd)!).bgSprite.SpriteName, ((ItemCell)panel.GetItemCell(ItemPos_EquipEnd + 1)!).bgSprite.SpriteName));
+    }
+
+    [Fact]
+    public void A_line_of_the_shop_counts_beyond_32_bits()
+    {
+        var line = new SceneObject("line").Add<MyShopItem>();
+        line.m_LPrice = Part<Label>(line.Object);
+        line.SetInfo(6, ShopType.SellItem, 1000, 1);
+        line.On_MaxButton_Click();
+        Assert.Equal("3000000000", line.m_LPrice.Text);
     }
 
     [Fact]

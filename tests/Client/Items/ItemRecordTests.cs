@@ -10,7 +10,7 @@ public sealed class ItemRecordTests : IDisposable
         ["ItemBase"] = """
             [{ "Id": 150, "Name": "Sword", "Type": 150, "Quality": 5, "Level": 3, "Basis": [5, 0, 7, 8], "Initial": [100, 50, 30, 9], "Total": [40, 0, 0],
                "Refine": [6], "Refineinitial": [10], "Refinetotal": [25], "RefineExp": 7, "MinRandNum": 1 },
-             { "Id": 850, "Type": 850, "SellValue": -1 }, { "Id": 950, "Type": 950 }]
+             { "Id": 850, "Type": 850, "SellValue": -1 }, { "Id": 950, "Type": 950 }, { "Id": 200, "Type": 200 }]
             """,
         ["CombatStrength"] = """
             [{ "Id": 1, "AtbId": 5, "ConverRatio": 9 }, { "Id": 2, "AtbId": 5, "IsEquipCount": 1, "ConverRatio": 1.5 },
@@ -59,6 +59,7 @@ public sealed class ItemRecordTests : IDisposable
     [InlineData(Sword, 551)]
     [InlineData(Ring, 554)]
     [InlineData(Bare, 65535)]
+    [InlineData(200u, 65535)]
     [InlineData(1u, 65535)]
     public void A_kind_is_worn_in_its_slot(uint model, ushort pos) => Assert.Equal(pos, SItemUnitClient.GetFitEquipPos(model));
 

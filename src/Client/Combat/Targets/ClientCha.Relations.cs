@@ -66,9 +66,14 @@ public partial class ClientCha
     public void OnClientChaRename()
     {
         if (!myPartner.Lives(out var partner)) return;
-        // Not by the property, which takes an asterisk in the name for a mark of its own.
-        partner.Title_ = StrDictionary.GetClientDictionaryString("#{14515}", Name);
+        TitleMyPartner();
         partner.headInfoHodler?.RefreshClientChaNameBoard();
+    }
+
+    /// <summary>Not by the property, which takes an asterisk in the owner's name for a mark of its own.</summary>
+    internal void TitleMyPartner()
+    {
+        if (myPartner.Lives(out var partner)) partner.Title_ = StrDictionary.GetClientDictionaryString("#{14515}", Name);
     }
 
     void CleanUpPartnerRelation()

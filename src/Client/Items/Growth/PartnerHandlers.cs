@@ -7,7 +7,7 @@ namespace SPacket.SocketInstance;
 /// <summary>Somebody calls a companion, or sends it home.</summary>
 public sealed partial class GC_PARTNERHandler
 {
-    const int CompanionGroup = 11, TitleText = 14515, Gone = 0, Here = 1;
+    const int CompanionGroup = 11, Gone = 0, Here = 1;
     const string Nameless = "\uFFFD\uFFFD\uFFFD";
 
     /// <summary>A companion is as well and as quick as its owner.</summary>
@@ -50,7 +50,7 @@ public sealed partial class GC_PARTNERHandler
         foreach (var atb in shared) partner.SetChaAtb((int)atb, owner.GetChaAtb((int)atb), false);
         (owner.myPartner, partner.myOwner) = (partner, owner);
         owner.onShowStateChanged += partner.OnOtherChaModelState;
-        partner.Title = StrDictionary.GetClientDictionaryString($"#{{{TitleText}}}", owner.Name);
+        owner.TitleMyPartner();
         if (data != null) PlayStage(partner, (int)data.NStage);
     }
 

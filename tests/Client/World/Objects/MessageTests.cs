@@ -123,6 +123,34 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
+    public void A_companion_is_called_renamed_replaced_and_sent_home()
+    {
+        world.Game.Tables["HuoBanZong"] = """[{ "Id": 3, "RoleAttrId": 201 }, { "Id": 4, "RoleAttrId": 202 }]""";
+        world.Game.Tables["HuoBanEffect"] = "[]";
+        world.Game.Tables["StrDictionary"] = """[{ "Id": 14515, "StrDictionary": "{0}'s companion" }, { "Id": 12, "StrDictionary": "another text" }]""";
+        GCGame.Table.TableManager.Reset();
+        Handle<GC_CREATE_OBJHandler>(Figure(7, 5));
+        var owner = Find(7)!;
+        owner.Name = "12*b";
+        Call(3, "Moth");
+        var moth = owner.myPartner!;
+        Assert.Equal(("Moth", "12*b's companion", 201, owner.maxHitPoint), (moth.Name, moth.Title, moth.objAttrID, moth.maxHitPoint));
+        Call(3, "Fly");
+        Assert.Equal((moth, "Fly"), (owner.myPartner, moth.Name));
+        Call(4, "Owl");
+        Assert.Equal((202, "Owl"), (owner.myPartner!.objAttrID, owner.myPartner.Name));
+        Handle<GC_PARTNERHandler>(new GC_Partner { ReqType = 3, NPartnerID = 4, NData1 = 7 });
+        Assert.Null(owner.myPartner);
+
+        static void Call(uint kind, string name)
+        {
+            var message = new GC_Partner { ReqType = 3, NPartnerID = kind, NData1 = 7, NData2 = 1 };
+            message.AddPatners(new PartnerData { NPartnerID = kind, CName = ByteString.CopyFromUtf8(name) });
+            Handle<GC_PARTNERHandler>(message);
+        }
+    }
+
+    [Fact]
     public void Items_lie_on_whole_units_and_things_to_gather_where_they_grow()
     {
         world.Game.Tables["ItemBase"] = """[{ "Id": 9 }]""";
