@@ -1,0 +1,111 @@
+using Benchmarks;
+using Connection;
+using Engine;
+using Server;
+
+/// <summary>A player with a whole game of his own, who can be told what to do and what he sees.</summary>
+public sealed class Neighbour : IDisposable
+{
+    const int Village = 101;
+
+    readonly Play play;
+    readonly INativeLibrary library;
+
+    /// <param name="name">His own.</param>
+    /// <param name="host">Where others play already; he brings a server along when there is none.</param>
+    public Neighbour(string name, GameServer? host)
+    {
+        play = new Play(draws: false, level: 10, host: host);
+        library = ConnectionLibrary.Current;
+        play.Enter(name);
+        play.Until("the village", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
+        play.StepsServer = host == null;
+    }
+
+    public GameServer Server => play.Server;
+
+    /// <summary>One frame. Two games in one process take turns.</summary>
+    public void Step()
+    {
+        ConnectionLibrary.Current = library;
+        play.Step();
+    }
+
+    public void Stand(float x, float z)
+    {
+        var figure = Server.Players.First(static player => player.Figure!.Name == Play.Self!.Name).Figure!;
+        (figure.X, figure.Z) = (x, z);
+        Play.Self!.SetPositionWLP(x, z);
+    }
+
+    public void Do(string what)
+    {
+        ConnectionLibrary.Current = library;
+        if (what == "ride") Assert.True(GameManager.gameManager.MountDataMgr.MountUpDown(false));
+        else Gather();
+    }
+
+    /// <summary>What the other one took has not grown again yet.</summary>
+    void Gather()
+    {
+        var herb = ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>().MinBy(static o => Vector3.Distance(o.Transform.Position, Play.Self!.Transform.Position))!;
+        Stand(herb.Transform.Position.x, herb.Transform.Position.z - 1f);
+        var request = (CG_InteractNPC)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INTERACTNPC);
+        request.WID = herb.objID;
+        request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
+        request.SendPacket();
+    }
+
+    /// <summary>What somebody does, as far as this game knows.</summary>
+    public string See(string name)
+    {
+        var seen = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
+        return !seen.Lives(out var cha) ? "nothing" : cha.IsQingGongState() ? "leap" : cha.castManager?.IsCasting() == true ? "gather" : cha.IsOnMount() ? "ride" : "stand";
+    }
+
+    public void Dispose() => play.Dispose();
+}
+
+/// <summary>Two players, each with a whole game, at the lake.</summary>
+public class MeetingTests
+{
+    [Fact]
+    public void Each_sees_what_the_other_does()
+    {
+        using var ada = new Neighbour("ada", null);
+        using var bea = new GameBeside().Create(typeof(Neighbour), "bea", ada.Server);
+        foreach (var (who, other, name) in new (dynamic, dynamic, string)[] { (ada, bea, "ada"), (bea, ada, "bea") })
+        {
+            who.Stand(97f, 69f);
+            other.Stand(95f, 66f);
+            Until("stand");
+            who.Do("ride");
+            Until("ride");
+            Wait(30);
+            who.Do("ride");
+            Until("stand");
+            who.Do("gather");
+            Until("gather");
+            Until("stand");
+            // Whoever comes to the dock leaps across the lake.
+            who.Stand(82f, 80f);
+            Until("leap");
+            for (var i = 0; i < 900 && who.See(name) == "leap"; i++) Wait(1);
+
+            void Until(string what)
+            {
+                for (var i = 0; i < 600 && (other.See(name) != what || who.See(name) != what); i++) Wait(1);
+                Assert.Equal((what, what), ((string)who.See(name), (string)other.See(name)));
+            }
+        }
+
+        void Wait(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                ada.Step();
+                bea.Step();
+            }
+        }
+    }
+}
