@@ -7,7 +7,7 @@ try
     var options = RunOptions.Parse(args);
     GameNames.Register();
     GameBindings.Load();
-    return DesktopRun.Run(options, () => GameStart.Begin(options.Scene, OpenServer, options.Others.Contains("--developer")));
+    return DesktopRun.Run(options, () => GameStart.Begin(options.Scene, OpenServer, options.Others.Contains("--developer"), options.Others.Contains("--first-night")));
 }
 catch (FormatException e)
 {

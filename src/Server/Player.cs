@@ -80,7 +80,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         // Clients say something every few seconds. A link can also die without a word of it.
         silence = session.Heard != heard ? 0 : silence + seconds;
         heard = session.Heard;
-        if (silence > keep || session.IsOverrun)
+        // Who has yet to choose a hero may be playing somewhere that the server doesn't know.
+        if (silence > (character == null ? LongestKeep : keep) || session.IsOverrun)
             Dismiss();
     }
 

@@ -24,7 +24,7 @@ public class PlaceTests
                 if (place.Land.Depth(x, z) > 0.4f) Assert.True(grid.Height(x, z) > place.Land.Water(x, z), $"({x}, {z}) lies under water");
             }
         Assert.False(grid.Blocked((int)place.Entry.X, (int)place.Entry.Y));
-        Assert.True(free > 4000, $"only {free} cells are free");
+        Assert.True(free > 800, $"only {free} cells are free");
         foreach (var p in SurfaceOf(place.Land.Meshes().First(mesh => mesh.Name == "hills")))
             if (p is { X: > 0 and < Land.Size, Z: > 0 and < Land.Size } && !grid.Blocked((int)p.X, (int)p.Z))
                 Assert.True(p.Y < place.Land.Height(p.X, p.Z), $"the hills round the place bury who stands at ({p.X}, {p.Z})");

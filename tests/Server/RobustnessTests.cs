@@ -99,6 +99,18 @@ public sealed class RobustnessTests : IDisposable
         Assert.Equal(LoginResult.Success, new GameClient(small).Login("ada"));
     }
 
+    /// <summary>He may be playing where the server sees nothing of it.</summary>
+    [Fact]
+    public void Who_has_yet_to_choose_a_hero_may_take_ten_minutes()
+    {
+        var patient = new GameServer(Settings, seed: 1);
+        new GameClient(patient).Login("ada");
+        patient.Step(590);
+        Assert.Single(patient.Players);
+        patient.Step(20);
+        Assert.Empty(patient.Players);
+    }
+
     [Fact]
     public void A_client_that_no_longer_asks_holds_nobody_up()
     {

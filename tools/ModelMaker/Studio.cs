@@ -40,6 +40,7 @@ public static class Studio
         ["lantern_lake"] = Village.Make,
         ["maple_pass"] = Pass.Make,
         ["moonlit_hollow"] = Hollow.Make,
+        ["first_night"] = FirstNight.Make,
     };
 
     /// <summary>The art depends on this program alone: the same version makes the same bytes.</summary>

@@ -14,6 +14,38 @@ function frame:OnDestroy()
   self.window = nil
 end
 
+-- Whoever plays the first night has no menu, no mode and no strength to compare.
+local function show_world(is_shown)
+  if IsNil(frame.window) then return end
+  local parts = frame.window.Object.Transform:Find("Corner/FirstChild")
+  for _, name in ipairs { "Bars/Mode", "Bars/Power" } do parts:Find(name).Object.Active = is_shown end
+  parts:Find("Head").Object:Get("Button").Enabled = is_shown
+end
+
+-- Nor has he a bag, a mount or a home. The stick's window may still be on its way.
+local function show_things(is_shown)
+  Task.Start(function()
+    for _ = 1, is_shown and 1 or 150 do
+      local stick = SceneObject.Find("JoyStickRoot(Clone)")
+      if not IsNil(stick) then
+        for _, name in ipairs { "Pause", "Bag", "Ride" } do stick.Transform:Find("Corner/FirstChild/" .. name).Object.Active = is_shown end
+        return
+      end
+      Task.Frame()
+    end
+  end)
+end
+
+function frame.NewbieSceneHideUI()
+  show_world(false)
+  show_things(false)
+end
+
+function frame.NewbieSceneShowUI()
+  show_world(true)
+  show_things(true)
+end
+
 local function tell(method)
   if not IsNil(frame.window) then frame.window.Object:Send(method, nil, false) end
 end

@@ -94,7 +94,8 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         // The server appends new roles, so this one stands behind those of the last list.
         int position = m_DataGetAll.nNum;
         PlayerPreferenceData.LastRoleGUID = (ulong)position;
-        var skipsNewbieScene = PlayerPreferenceData.SkipNewBieCopyScene;
+        var skipsNewbieScene = PlayerPreferenceData.SkipNewBieCopyScene && !GameStart.BeginsWithFirstNight;
+        GameStart.BeginsWithFirstNight = false;
         if (skipsNewbieScene) ClientNetMng.SendSelectChar(position);
         if (position < LoginData.loginRoleList.Count)
             GameManager.gameManager.PlayerDataPool.currentRoleData = LoginData.loginRoleList[position];

@@ -9,7 +9,7 @@ public sealed class CutsceneTests : IDisposable
         ["SceneInfo"] = """[{ "Id": 101, "ScnNum": 5, "BGMFileId": -1 }]""",
         ["CutScenePath"] = """
             [{ "Id": 1, "Path": "story", "SceneID": 101, "BlackScreenType": 1 }, { "Id": 2, "Path": "lost", "SceneID": 101, "BlackScreenType": 1 },
-            { "Id": 3, "Path": "hollow", "SceneID": 101 }]
+            { "Id": 3, "Path": "hollow", "SceneID": 101 }, { "Id": 4, "Path": "long", "SceneID": 101, "BlackScreenType": 3 }]
             """,
     });
     readonly DramaAnimManager stories;
@@ -19,6 +19,8 @@ public sealed class CutsceneTests : IDisposable
     {
         InstalledBundle.Write(BundleManager.PathCutscenePrefab, "story", InstalledBundle.Template("story",
             """{ "name": "story", "components": [ { "type": "Cutscene", "duration": 0.5 }, "CutsceneInit" ] }"""));
+        InstalledBundle.Write(BundleManager.PathCutscenePrefab, "long", InstalledBundle.Template("long",
+            """{ "name": "long", "components": [ { "type": "Cutscene", "duration": 12 }, "CutsceneInit" ] }"""));
         InstalledBundle.Write(BundleManager.PathCutscenePrefab, "hollow", InstalledBundle.Template("hollow", """{ "name": "hollow" }"""));
         ClientNetMng.GetInstance().CreateMainClientCI();
         GameManager.gameManager.RunningScene = 101;
@@ -41,6 +43,7 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(1, false)]
     [InlineData(2, true)]
     [InlineData(3, true)]
+    [InlineData(4, false)]
     [InlineData(9, true)]
     public void Every_cutscene_ends_once(int cutscene, bool fails)
     {

@@ -31,7 +31,7 @@ public static class SceneFile
                 ["type"] = "Light", ["kind"] = "Directional", ["colour"] = Hex(place.Air.Sun),
                 ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f
             });
-        foreach (var thing in place.Things.Where(t => !place.All.Exists(a => a.Thing == t))) yield return LandPart(place, thing);
+        foreach (var thing in place.Ground) yield return LandPart(place, thing);
         // The game's settings switch all of these by the name of their root.
         var effects = Object("texiao", default, [0, 0, 0], 1);
         effects["children"] = new JsonArray([.. place.Emitters.Select(e => e.Write(place.Folder))]);
@@ -44,6 +44,16 @@ public static class SceneFile
             if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
             yield return group;
         }
+        foreach (var group in place.Groups) yield return Together(place, group);
+    }
+
+    static JsonObject Together(Place place, Group group)
+    {
+        var o = Object(group.Name, group.At, [0, 0, 0], 1, [.. group.Components]);
+        if (group.Tag != null) o["tag"] = group.Tag;
+        if (group.Hidden) o["active"] = false;
+        o["children"] = new JsonArray([.. group.Parts.Select((a, i) => Put(place, a, i)), .. group.Emitters.Select(e => e.Write(place.Folder)), .. group.Inside.Select(g => Together(place, g))]);
+        return o;
     }
 
     /// <summary>The game lets them sound by their distance to the player. Their clips lie in bundles of their own.</summary>

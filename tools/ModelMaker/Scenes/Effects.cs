@@ -97,6 +97,21 @@ public static class Effects
             new("sparks", "spark") { Rate = 14, Life = 1.1f, Speed = 1.6f, Size = 0.26f, Spin = 120, Shape = "Box", Box = new(4.4f, 0.8f, 0.1f),
                 At = new(0, 0.8f, 0), Colours = gold },
         ],
+        // The same in the court of the first night, where the way is wider.
+        ["court_wall"] =
+        [
+            new("curtain", "glow") { Rate = 240, Life = 1.3f, Speed = 1.5f, Size = 0.42f, Spread = 0.1f, Shape = "Box", Box = new(6.8f, 0.1f, 0.1f),
+                At = new(0, 0.2f, 0), Gravity = -0.4f, Colours = ["D0A0FF00", "A060FFB0", "6030C060", "30108000"], Grows = (1, 0.5f) },
+            new("sparks", "spark") { Rate = 18, Life = 1.1f, Speed = 1.6f, Size = 0.26f, Spin = 120, Shape = "Box", Box = new(6.8f, 0.8f, 0.1f),
+                At = new(0, 0.8f, 0), Colours = ["F0E0FF00", "D0A0FFFF", "8040E000"] },
+        ],
+        // Where somebody is expected.
+        ["way_mark"] =
+        [
+            new("ring", "ring") { Burst = 1, Life = 1.6f, Duration = 0.8f, Size = 2.4f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
+                Colours = ["FFE8A000", "FFE8A0E0", "FFB04000"], Grows = (0.4f, 1.1f) },
+            new("column", "glow") { Rate = 30, Life = 1.3f, Speed = 2.6f, Size = 0.16f, Shape = "Cone", Angle = 2, Box = new(0.7f), Colours = gold },
+        ],
         // Where one can leap from: a ring of light, and petals that the air carries up.
         ["leap_point"] =
         [

@@ -64,6 +64,9 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Placed> All { get; } = [];
     /// <summary>Leaves in the air, spray, fireflies.</summary>
     public List<Emitter> Emitters { get; } = [];
+    /// <summary>What doesn't stay as it is.</summary>
+    public List<Group> Groups { get; } = [];
+    public List<Flight> Flights { get; } = [];
     /// <summary>What one hears at some places.</summary>
     public List<Voice> Voices { get; } = [];
     /// <summary>Where neither day nor weather changes, none.</summary>
@@ -126,7 +129,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         return false;
     }
 
-    public IEnumerable<Thing> Things => landMeshes.Concat(All.Select(a => a.Thing).Distinct());
+    public IReadOnlyList<Thing> Ground => landMeshes;
+    public IEnumerable<Thing> Things => landMeshes.Concat(All.Concat(Groups.SelectMany(group => group.AllParts)).Select(a => a.Thing).Distinct());
 
     public Model Kit()
     {
@@ -150,7 +154,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         kit.Pictures["trim.png"] = Trim.Png;
         kit.Pictures["leaves.png"] = Plants.Leaves;
         kit.Pictures["stone.png"] = Ruins.Grain;
-        kit.Pictures["ground.png"] = Ground();
+        kit.Pictures["ground.png"] = GroundPicture();
         kit.Pictures["detail.png"] = Land.Detail;
         return kit;
     }
@@ -159,15 +163,16 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
-        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Select(e => e.Fleck).Concat(Climate != null ? [Climate.Drop] : []).Distinct()])) yield return file;
+        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Concat(Groups.SelectMany(group => group.AllEmitters)).Select(e => e.Fleck).Concat(Climate != null ? [Climate.Drop] : []).Distinct()])) yield return file;
         foreach (var file in Climate?.Files(folder, this) ?? []) yield return file;
+        foreach (var flight in Flights) yield return new ArtFile($"{folder}/{flight.File}.glb", flight.Write());
         yield return new ArtFile($"{folder}/ground.material.json",
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "keywords": ["STROKES"], "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
         yield return new ArtFile($"{folder}/hills.material.json",
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
     }
 
-    byte[] Ground()
+    byte[] GroundPicture()
     {
         return land.Paint([.. All.Where(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count) > 300 && a.Thing.Height > 0.3f).Select(Shade)]);
 

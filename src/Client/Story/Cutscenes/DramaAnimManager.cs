@@ -40,7 +40,7 @@ public partial class DramaAnimManager : Component
     DramaTimeCallBack? timeCallBack;
     int MissionID = None, m_CutSceneId = None, request;
     float startBefore;
-    bool isMoved, isScreenTaken;
+    bool isMoved, isScreenTaken, isAwaited;
     FadeScreenEffect? fadeEffect;
 
     static DramaAnimManager() => GameStatics.EndWithGame(static () => (Instance, isPlayingCutscene) = (null, false));
@@ -78,7 +78,7 @@ public partial class DramaAnimManager : Component
         if (row.CutSceneType == ByCalling) cutScenePath += ((Profession)GCGame.Utils.GetProfessionID(Game.PlayerDataPool.currentRoleData.ModelVisualID)).ToString().ToLowerInvariant();
         oldClientNetType = Game.ClientNetType;
         Game.m_isLevelRestartOk = true;
-        startBefore = Clock.RealNow + SceneSeconds;
+        (startBefore, isAwaited) = (Clock.RealNow + SceneSeconds, true);
         if (PlayerCha != null && place.ScnNum <= 1 && oldClientNetType != ClientNetConnectType.Client_Local)
         {
             (Game.m_isLevelRestartOk, isMoved) = (false, true);
@@ -142,12 +142,12 @@ public partial class DramaAnimManager : Component
     /// <summary>Begins when both the cutscene and its place are there.</summary>
     void CanPlayCutScene()
     {
-        if (cutSceneType != DramaType.Story || m_CutSceneId == None || cutScnInit != null) return;
+        if (cutSceneType != DramaType.Story || m_CutSceneId == None || !isAwaited) return;
         if (m_bundleCutSceneObj != null && Game.m_isLevelRestartOk)
         {
             var scene = m_bundleCutSceneObj;
             m_bundleCutSceneObj = null;
-            Game.m_isLevelRestartOk = false;
+            Game.m_isLevelRestartOk = isAwaited = false;
             if (!scene.Get<CutsceneInit>().Lives(out var init) || !scene.Get<Cutscene>().Lives(out var player))
             {
                 DebugLogger.LogError($"The cutscene {cutScenePath} has nothing that could play it.");
@@ -205,6 +205,7 @@ public partial class DramaAnimManager : Component
     /// <summary>The one road for everything that can't be played. Whoever asked is told in the next frame, since he says how only after asking.</summary>
     void EndWithoutPlaying()
     {
+        isAwaited = false;
         if (isMoved && Place is { ScnType: OwnPlace }) LeavePlace();
         if (m_bundleCutSceneObj != null) Destroy(m_bundleCutSceneObj);
         m_bundleCutSceneObj = null;

@@ -74,7 +74,7 @@ public partial class NewbieLogic : Component
         TakeTagged(Guide_Shijian.tagName);
         if (TakeTagged(Guide_Camera.tagName).Lives(out var flight))
         {
-            if (flight.Get<Camera>().Lives(out var eye)) eye.Enabled = true;
+            if (flight.GetInTree<Camera>(true).Lives(out var eye)) eye.Enabled = true;
             flight.Active = false;
         }
         (mainGroup, secondGroup) = (new LogicGroup(), new LogicGroup());

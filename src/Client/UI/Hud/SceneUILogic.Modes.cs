@@ -33,7 +33,10 @@ public partial class SceneUILogic
 
     void ShowModes()
     {
-        if (GameManager.gameManager.RunningScene == TutorialScene || PlayerCha == null || ClientCI.GetClientCI() is not { } record) return;
+        // The first night is fought by hand.
+        var isByHand = GameManager.gameManager.RunningScene == TutorialScene;
+        if (m_Buttons != null && m_Buttons.Active == isByHand) m_Buttons.Active = !isByHand;
+        if (isByHand || PlayerCha == null || ClientCI.GetClientCI() is not { } record) return;
         var now = (record.isAutoFighting, record.isAutoMining, record.isAutoSearching, record.isAutoFollowing);
         if (now == (isAutoFighting, isAutoMining, isAutoSearching, isAutoFollowing)) return;
         (isAutoFighting, isAutoMining, isAutoSearching, isAutoFollowing) = now;

@@ -1,0 +1,144 @@
+using Benchmarks;
+using Connection;
+using Engine;
+using GCGame.Table;
+using NewbieLogicScripts;
+using Server.Net;
+
+/// <summary>The first night with all its content: a new hero plays it through, and comes to the village as if it had never been.</summary>
+public sealed class WholeNightTests : IDisposable
+{
+    const int Night = 14, Village = 101;
+    const float Frame = 1f / 30f, Limit = 720f, ServerRests = 30f;
+
+    readonly Play play = new(draws: false);
+
+    public void Dispose() => play.Dispose();
+
+    static int Scene => GameManager.gameManager.RunningScene;
+    static int Step => NewbieLogic.instance.Lives(out var night) && night.mainGroup is LogicGroup group ? group.currentLogicIndex + 1 : 0;
+
+    void Begin(int role)
+    {
+        Assert.Equal(LoginResult.Success, ClientNetMng.SendLoginALL("", "", "ada", "", "", "", "memory", 3100));
+        play.Step();
+        GameStart.BeginsWithFirstNight = true;
+        GameManager.gameManager.PlayerDataPool.SetCreateRoleInfo(role, "ada", 1, 0);
+        ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes("ada"));
+        play.Until("the first night", static () => Scene == Night && Step > 0);
+    }
+
+    /// <summary>Plays on until a step has begun.</summary>
+    /// <param name="step">Counted from 1; none for the village.</param>
+    /// <param name="rests">The server does nothing for a while.</param>
+    float PlayTo(int? step, bool rests = false)
+    {
+        var time = 0f;
+        var last = (Step: 0, Since: 0f);
+        for (; Scene == Night && (step == null || Step < step) && time < Limit; time += Frame)
+        {
+            if (!rests || time is < 100f or > 100f + ServerRests) play.StepServer();
+            play.Run.Step(Frame);
+            if (Step != last.Step) last = (Step, time);
+            else if (time - last.Since > 200f) Assert.Fail($"The night stays at step {Step}: {string.Join(", ", ObjManager.Instance.allClientChaIdInScene.Values.Select(static cha => cha.objAttrID))}.");
+            if (Play.Self.Lives(out var self)) Act(self);
+        }
+        return time;
+    }
+
+    /// <summary>What the tale asks for: he walks where he is sent, and fights.</summary>
+    static void Act(ClientCha self)
+    {
+        var data = ClientCI.GetClientCI()!;
+        switch (Step)
+        {
+            case 11 or 17 when !self.IsMoving:
+                AutoSearchManager.MainPlayerRunToPos(new Vector3(93.5f, 0f, Step == 11 ? 69f : 77f));
+                break;
+            case >= 21 and <= 38 when !data.isAutoFighting && !DramaAnimManager.isPlayingCutscene:
+                data.BeginAutoFight(null);
+                break;
+        }
+    }
+
+    /// <param name="role">One with a sword, one with a bow.</param>
+    /// <param name="rests">The server stops for half a minute in between.</param>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(4, false)]
+    public void A_new_hero_reaches_the_village(int role, bool rests)
+    {
+        Begin(role);
+        var time = PlayTo(null, rests);
+        Assert.InRange(time, 100f, Limit - 1f);
+        AssertVillage();
+    }
+
+    /// <summary>What the script names and doesn't find makes it wait for ever.</summary>
+    [Fact]
+    public void The_content_has_everything_that_the_tale_names()
+    {
+        Begin(1);
+        Assert.Equal([], Missing());
+    }
+
+    static IEnumerable<string> Missing()
+    {
+        for (var entry = 0; entry < 6; entry++)
+            if (SceneObjHolder.Get(entry) == null) yield return $"object {entry} of the scene";
+        var (lantern, eye) = (Environment_Handler.TaggedClips(Guide_Shijian.tagName), Environment_Handler.TaggedClips(Guide_Camera.tagName));
+        foreach (var clip in (string[])[Guide_Shijian.animation01, Guide_Shijian.animation01_01, Guide_Shijian.animation01_02, Guide_Shijian.animation01_03])
+            if (lantern == null || lantern[clip] == null) yield return $"the lantern's clip {clip}";
+        foreach (var clip in (string[])[Guide_Camera.animation1, Guide_Camera.animation2, Guide_Camera.animation3])
+            if (eye == null || eye[clip] is not { Wrap: WrapMode.Default or WrapMode.Once }) yield return $"the camera's clip {clip}, played once";
+        if (SceneMng.Instance.portalList is not [{ gpPos.y: < 68 }, ..]) yield return "an entry south of the first line";
+
+        var waves = MonsterGenerator.Instance!.heapDataCollection;
+        for (var wave = 0; wave < 6; wave++)
+            foreach (var role in (int[])(wave switch { 0 => [1505], 4 => [2368, 4609], 5 => [4595], _ => [762] }))
+                if (waves.ElementAtOrDefault(wave)?.monsters.Exists(monster => monster.attrID == role) != true) yield return $"{role} in wave {wave}";
+        foreach (var skill in (int[])[279, 282, 283, 287, 439, 495])
+            if (GameManager.gameManager.MethodManager.GetModelMethodGroupByID(skill) == null) yield return $"skill {skill}";
+        foreach (var story in (int[])[111, 112, 113])
+            if (TableManager.GetClientStoryTableByID(story, 0) is not { MissionID: -1 }) yield return $"story {story}, without a mission";
+        foreach (var (kind, ids, isThere) in ((string, int[], Func<int, bool>)[])
+                 [
+                     ("cutscene", [30, 35, 36, 37, 38, 50], static id => TableManager.GetCutScenePathByID(id, 0) != null), ("effect", [234, 235, 236, 237, 276], static id => TableManager.GetEffectsByID(id, 0) != null),
+                     ("sound", [522, 529, 853], static id => TableManager.GetSoundsByID(id, 0) != null), ("buff", [66], static id => TableManager.GetBuffTableByID(id, 0) != null),
+                     ("hero of profession", [.. Enumerable.Range(1, 14)], static id => TableManager.GetNewbieRoleConfigByID(id, 0) is { } role && new[] { role.Attack, role.Flat }.Concat(role.Skill).Distinct().Count() == 6),
+                 ])
+            foreach (var id in ids)
+                if (!isThere(id)) yield return $"{kind} {id}";
+    }
+
+    /// <summary>Whoever leaves in one of the phases finds the village as everybody else does.</summary>
+    [Theory]
+    [InlineData(6)]
+    [InlineData(13)]
+    [InlineData(23)]
+    [InlineData(38)]
+    public void Whoever_breaks_off_finds_the_village_as_it_is(int step)
+    {
+        Begin(1);
+        PlayTo(step);
+        Assert.Equal(step, Step);
+        ClientNetMng.SendSelectChar(0);
+        AssertVillage();
+    }
+
+    void AssertVillage()
+    {
+        play.Until("the village", static () => Scene == Village && Play.Self.Lives(out var self) && self.GetIsModelShow());
+        for (var i = 0; i < 30; i++) play.Step();
+        var (self, data) = (Play.Self!, ClientCI.GetClientCI()!);
+        Assert.Equal((1f, GlobalDefine.ClientNetConnectType.OnLine), (Clock.Scale, GameManager.gameManager.ClientNetType));
+        Assert.True(MainCameraControl.Instance()!.isCameraFollow);
+        Assert.False(UIManager.Instance!.IsHideLayer(UIPathData.UIType.TYPE_BASE));
+        Assert.False(UIManager.Instance.IsUIShow(UIInfo.NewBieSkillBarRoot));
+        Assert.True(UIManager.Instance.IsUIShow(UIInfo.SkillBarRoot));
+        Assert.Equal((1, "ada"), (data.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level), self.Name));
+        Assert.False(self.buffManager!.HasBuff(NewbieLogic.FreezeBuff));
+        // What only the keeper knew.
+        Assert.All((int[])[2, 3, 4, 5, 22, 23, 24, 25], skill => Assert.False(data.SkillManager.IsSkillLearn(skill)));
+    }
+}
