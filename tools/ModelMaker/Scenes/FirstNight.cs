@@ -73,10 +73,10 @@ public static class FirstNight
             foreach (var x in new[] { West, East }) place.Put(kerb, x, z, x < Axis ? 90 : -90, y: Court);
         foreach (var side in new[] { -1, 1 })
         {
-            place.Put(banner, Axis + side * 5.4f, CourtEnd + 1.6f, side < 0 ? 0 : 180, 1.25f, Court);
+            place.Put(banner, Axis + side * 5.4f, CourtEnd + 1.6f, 180, 1.25f, Court);
             for (var i = 0; i < 3; i++) place.Put(lantern, Axis + side * 8.4f, 138 + i * 8.5f, side * -90, 1.2f, Terrace);
             place.Put(column, Axis + side * 5.5f, 159.2f, 0, 0.8f, Terrace - 0.1f);
-            place.Put(banner, Axis + side * 8, 158.8f, side < 0 ? 0 : 180, 1.2f, Terrace);
+            place.Put(banner, Axis + side * 8, 158.8f, 180, 1.2f, Terrace);
         }
         AddTale(place, lantern);
         Plant(place);
@@ -156,8 +156,8 @@ public static class FirstNight
         var land = place.Land;
         Thing pale = Plants.Tree("tree_pale", 3, 5.2f, 2.3f, Palette.Hex(0x5E79A8), Palette.Hex(0xC7D8F2), 7), pine = Plants.Pine("pine", 4, 8.5f, 2.2f), red = Plants.Tree("maple_ember", 12, 4.6f, 2.0f, Palette.Hex(0x7E2D34), Palette.Hex(0xE2694A), 6);
         bool Dry(Vector2 p) => land.Height(p.X, p.Y) > Lake + 1.5f;
-        place.Scatter(5000, 4.6f, p => Dry(p) && land.Slope(p.X, p.Y) < 1.1f && Vector2.Distance(p, new(Axis, 96)) > 45 ? 0.8f : 0, 0.9f, 1.5f, pine, pale, pine, pine);
-        place.Scatter(5000, 3.4f, p => Dry(p) && land.Slope(p.X, p.Y) < 1.2f && Vector2.Distance(p, new(Axis, 96)) < 45 && p.Y > 107 ? 0.8f : 0, 0.6f, 1, red, pine, red);
+        place.Scatter(5000, 4.6f, p => Dry(p) && land.Slope(p.X, p.Y) < 1.1f && MathF.Abs(p.X - Axis) > 26 ? 0.8f : 0, 0.9f, 1.5f, pine, pale, pine, pine);
+        place.Scatter(5000, 3.4f, p => Dry(p) && land.Slope(p.X, p.Y) < 1.2f && MathF.Abs(p.X - Axis) < 26 && p.Y is > 107 and < 132 ? 0.8f : 0, 0.6f, 1, red, pine, red);
         place.Scatter(900, 3.2f, p => Dry(p) && land.Slope(p.X, p.Y) is > 0.4f and < 0.9f && Vector2.Distance(p, new(Axis, 96)) > 48 ? 0.5f : 0, 0.8f, 2.2f, Plants.Rock("boulder", 3, new(1.7f, 1.2f, 1.5f), 0.4f, Palette.Hex(0x9A97A8)));
         place.Scatter(3000, 3.6f, p => land.Height(p.X, p.Y) < Lake - 2 && p.Y < 90 ? 0.5f : 0, 1.2f, 1.8f, Lakeside.FloatingLantern());
         for (var i = 0; i < place.All.Count; i++)

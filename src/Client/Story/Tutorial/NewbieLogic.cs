@@ -162,6 +162,7 @@ public partial class NewbieLogic : Component
     {
         Clock.Scale = 1f;
         if (UIManager.Instance.Lives(out var windows)) windows.HandleLayerFunction(LayerFunctionType.ShowLayer, UIPathData.UIType.TYPE_BASE);
+        HeadInfoManager.ShowOrHideNameBoard(true);
         if (!bHasInitLogicHandler) return;
         environment_sensor!.RemoveEvent(Environment_Sensor.Environment_Sensor_Type.Sensor_GuideGroupEnded);
         environment_sensor.RemoveEvent(Environment_Sensor.Environment_Sensor_Type.Sensor_StoryDialogEnded);

@@ -142,6 +142,7 @@ public class PlayAnimationAndFrezzMainPlayer : ILogicImpl
 
     static void ShowScreen(bool isShown)
     {
+        HeadInfoManager.ShowOrHideNameBoard(isShown);
         if (UIManager.Instance.Lives(out var windows)) windows.HandleLayerFunction(isShown ? LayerFunctionType.ShowLayer : LayerFunctionType.HideLayer, UIPathData.UIType.TYPE_BASE);
     }
 }
