@@ -45,7 +45,7 @@ public partial class StoryDialogLogic : Component
     }
 
     /// <summary>Whoever is told may wait for the next story at once.</summary>
-    static void TellEnd()
+    internal static void TellEnd()
     {
         var waiting = StoryDialogClosed;
         StoryDialogClosed = null;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Engine;
+using GCGame.Table;
 using static GlobalDefine;
 using static NewbieLogicScripts.Environment_Sensor;
 using static UserBehaviorDefine;
@@ -10,6 +11,8 @@ namespace NewbieLogicScripts;
 
 public class ShowStoryDialog : ShortStep
 {
+    const float Pause = 0.5f;
+
     public int storyId;
 
     protected override void Do()
@@ -22,7 +25,20 @@ public class ShowStoryDialog : ShortStep
             _ => null
         };
         if (milestone is { } reached) NewbieLogic.Report(reached);
-        Scripts.CallModule("StoryDialogLogic", "ShowStoryNoNetWorkCheck", storyId);
+        if (TableManager.GetClientStoryTableByID(storyId, 0) != null)
+        {
+            Scripts.CallModule("StoryDialogLogic", "ShowStoryNoNetWorkCheck", storyId);
+            return;
+        }
+        DebugLogger.LogWaring("The first night has no story {0}.", storyId);
+        NewbieLogic.instance!.StartTask(EndUntold());
+    }
+
+    /// <summary>What can't be told has ended as well: the next step waits for it.</summary>
+    static IEnumerator EndUntold()
+    {
+        yield return Wait.Seconds(Pause);
+        StoryDialogLogic.TellEnd();
     }
 }
 
