@@ -36,6 +36,8 @@ public partial class PlayerFrameLogic
 
     void Unfold()
     {
+        // The portrait brings it back, too; the next touch of the world is for the world.
+        UnRegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI, UIInfo.PlayerFrameRoot);
         Slide(In);
         ShowOthers();
         IsHidePlayerHead = false;
