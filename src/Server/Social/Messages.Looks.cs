@@ -12,11 +12,11 @@ public static partial class Messages
     const int ProfessionAtb = 3;
 
     /// <summary>An empty name says that there is nobody. The game opens the window, and its scripts fill it.</summary>
-    public static ReadOnlySpan<byte> Looks(Character? character, int strength, Guild? guild, bool isForScripts)
+    public static ReadOnlySpan<byte> Looks(Character? character, Guild? guild, bool isForScripts)
     {
         var message = New<GC_OTHER_PLAYER_DATA>(MessageID.PACKET_GC_OTHER_PLAYER_DATA);
         message.SetName(character == null ? ByteString.Empty : Text(character.Name));
-        message.SetPower(strength);
+        message.SetPower(character?.Strength ?? 0);
         message.SetVIP(0);
         message.SetModelID(character?.Model ?? 0);
         if (character != null)

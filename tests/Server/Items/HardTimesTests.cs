@@ -203,7 +203,7 @@ public sealed class HardTimesTests : IDisposable
 
     void Begin()
     {
-        foreach (var name in (string[])["ada", "bea"])
+        foreach (var name in (string[])["cleo", "dora"])
         {
             var client = new GameClient(arena.Server, clock).Enter(arena.Server, name);
             lives[name] = new Life(client, new Belongings(client));
