@@ -49,6 +49,20 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Scripts.Call("LoadPushNotifications");
         Desk.Until("the reminder", static () => GameWindow.Toast.Length > 0);
         Desk.Shoot("reminder");
+
+        // Whoever leaves in the middle of a photo finds everything in its place when he comes back.
+        Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
+        Desk.Tap(Feed + "/All/Take");
+        Desk.Until("the pose", static () => GameManager.Photographer.inPose);
+        Desk.Wait(0.5);
+        GameManager.gameManager.ReChooseRole();
+        Desk.Until("the roles", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+        Assert.False(GameManager.Photographer.inPose);
+        Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
+        Desk.Until("the world", static () => IsIn(Village));
+        Desk.Wait(1);
+        Desk.Shoot("back");
+        Assert.NotEqual(0, UIManager.Instance!.UICamera!.Camera.CullingMask & 1 << Layers.Number("UIBase"));
         // What the picker answers stands among the errors.
         Assert.DoesNotContain(Desk.TakeErrors(), static error => !error.Contains("ileName:"));
     }

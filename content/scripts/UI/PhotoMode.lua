@@ -25,7 +25,7 @@ end
 
 function photo:OnDestroy()
   self.window, self.objects, self.ready = nil, nil, false
-  photographer():FinishScreenPhoto()
+  if not IsNil(GameManager.gameManager) then photographer():FinishScreenPhoto() end
 end
 
 function photo:Filter(name)

@@ -33,10 +33,10 @@ sealed class PhotoPages(GameServer server)
         switch (context.Request.HttpMethod)
         {
             case "GET" when isPicture:
-                Give(context, path[Pictures.Length..]);
+                Try(context, () => Give(context, path[Pictures.Length..]));
                 break;
             case "DELETE" when isPicture:
-                Delete(context, path[Pictures.Length..]);
+                Try(context, () => Delete(context, path[Pictures.Length..]));
                 break;
             case "POST" when !isPicture || Asker(context) != null:
                 Receive(context, isPicture ? PhotoBoard.MostBytes : MostQuestionBytes);
@@ -56,10 +56,22 @@ sealed class PhotoPages(GameServer server)
         while (arrived.TryDequeue(out var request))
         {
             Interlocked.Decrement(ref underway);
-            if (request.Context.Request.Url!.AbsolutePath == Feed)
-                Answer(request.Context, request.Body);
-            else
-                Keep(request.Context, request.Body);
+            var (context, body) = request;
+            Try(context, context.Request.Url!.AbsolutePath == Feed ? () => Answer(context, body) : () => Keep(context, body));
+        }
+    }
+
+    /// <summary>A full disk costs the request, not the server.</summary>
+    static void Try(HttpListenerContext context, Action answer)
+    {
+        try
+        {
+            answer();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            ServerLog.Error($"A photo's file fails: {e.Message}");
+            Refuse(context, HttpStatusCode.InsufficientStorage);
         }
     }
 
