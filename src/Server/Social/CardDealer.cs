@@ -52,10 +52,11 @@ sealed class CardDealer(GameContent content, Random dice)
     /// <summary>A card that the set names twice has to stand there twice.</summary>
     static bool IsWithin(int[] set, int[] battle) => set.GroupBy(static card => card).All(card => battle.Count(other => other == card.Key) >= card.Count());
 
+    /// <summary>Nobody's first draw brings mere pieces.</summary>
     public Drawn Draw(Album album)
     {
         var card = Pick(chances);
-        var isWhole = album.LevelOf(card) == 0 && dice.NextDouble() < WholeCard;
+        var isWhole = album.Cards.Count == 0 || album.LevelOf(card) == 0 && dice.NextDouble() < WholeCard;
         return new Drawn(card, isWhole ? Whole : dice.Next(FewestPieces, MostPieces + 1));
     }
 
