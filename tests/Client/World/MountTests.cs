@@ -1,11 +1,12 @@
 using Engine;
 using SPacket.SocketInstance;
+using WidgetKit;
 using static GlobalDefine;
 
 /// <summary>Riders and what carries them.</summary>
 public sealed class MountTests : IDisposable
 {
-    const int Horse = 1, Deer = 2, Saddleless = 3;
+    const int Horse = 1, Deer = 2, Saddleless = 3, Cart = 9, Carriage = 30;
 
     readonly VillageWorld world;
     readonly ClientCha rider;
@@ -14,19 +15,24 @@ public sealed class MountTests : IDisposable
     {
         world = new VillageWorld(null,
             ("MountModel", """
-                [{ "Id": 1, "ModelID": 801, "MountScale": [2, 2, 2, 2, 2, 2, 2, 2] }, { "Id": 2, "ModelID": 802 }, { "Id": 3, "ModelID": 803 }, { "Id": 4, "ModelID": 999 }]
+                [{ "Id": 1, "ModelID": 801, "MountScale": [2, 2, 2, 2, 2, 2, 2, 2] }, { "Id": 2, "ModelID": 802 }, { "Id": 3, "ModelID": 803 }, { "Id": 4, "ModelID": 999 },
+                 { "Id": 9, "ModelID": 803 }, { "Id": 30, "ModelID": 801 }]
                 """),
             ("RoleModel", """
                 [{ "Id": 1, "ResPath": "test_hero", "Scale": 1, "Radius": 0.4, "Height": 1.8 }, { "Id": 801, "ResPath": "test_horse", "Scale": 1, "Radius": 1, "Height": 2.4, "RotationSpeed": 90 },
                  { "Id": 802, "ResPath": "test_deer", "Scale": 1 }, { "Id": 803, "ResPath": "test_hero", "Scale": 1 }]
                 """),
+            ("MountDevelop", """[{ "Id": 1, "EXP": [20] }, { "Id": 2, "EXP": [0] }]"""),
+            ("HangingVisual", """[{ "Id": 5, "HangingModelIDDefault": [7] }]"""),
+            ("HangingModel", """[{ "Id": 7, "ResPath": "test_sword", "Scale": 1, "HangingPoint": "hand" }]"""),
             ("RoleAttr", """[{ "Id": 1, "ModelId": 1 }]""")).Open();
         Pack("test_hero", "hand");
+        Pack("test_sword", "grip");
         Pack("test_horse", "bone_guadian");
         Pack("test_deer", "bone_guadian");
         rider = VillageWorld.CreateSelf();
         rider.chaProfession = 1;
-        rider.SetEquipVisual([0, 0, 0, 0, 0, 0], (_, _, _, _) => rider.SetModelState(ModelObjWLP.ModelState.LoadedAndShowed), null, null, null);
+        rider.SetEquipVisual([5, 0, 0, 0, 0, 0], (_, _, _, _) => rider.SetModelState(ModelObjWLP.ModelState.LoadedAndShowed), null, null, null);
         Assert.True(world.Game.StepUntil(() => rider.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
     }
 
@@ -83,6 +89,47 @@ public sealed class MountTests : IDisposable
         rider.mountManager.ValidMountVisibleState();
         world.Game.Step(20);
         Assert.Equal("bone_guadian", Seat);
+    }
+
+    /// <summary>Nobody leads a cart sword in hand; whatever ends the ride gives it back.</summary>
+    [Theory]
+    [InlineData(false, Carriage)]
+    [InlineData(true, Carriage, 0)]
+    [InlineData(true, Carriage, Horse)]
+    [InlineData(true, Carriage, Cart)]
+    [InlineData(true, Cart)]
+    public void The_weapon_comes_back(bool isShown, params int[] mounts)
+    {
+        world.Game.Step(20);
+        var sword = rider.Object.GetAllInTree<Transform>().First(static t => t.Name == "test_sword").Object;
+        foreach (var mount in mounts) Ride(mount);
+        Assert.Equal(isShown, sword.ActiveInTree);
+    }
+
+    [Fact]
+    public void A_mount_that_has_gone_waits_for_no_looks()
+    {
+        var bare = MovementWorld.Create(8, ClientChaType.ClientCha_OtherPlayer, 50f, 50f);
+        Assert.Null(bare.materialeffectController);
+        var mount = new MountMng(bare) { mountModelObj = new SceneObject("mount") };
+        mount.ResetMaterialeffect();
+        EngineObject.DestroyNow(mount.mountModelObj);
+        bare.InitMaterialEffectController(false);
+        world.Game.TakeErrors();
+        world.Game.Step(70);
+        // He has nothing to wear either.
+        Assert.DoesNotContain(world.Game.TakeErrors(), static error => !error.StartsWith("LoadChaModel", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData(1, 0.25f)]
+    [InlineData(2, 1f)]
+    public void A_step_that_needs_nothing_is_done(int level, float share)
+    {
+        var window = new SceneObject("mounts").Add<MountMenuLogic>();
+        window.exp = new SceneObject("bar").Add<ProgressBar>();
+        window.SetData(level, 0, 5);
+        Assert.Equal(share, window.exp.Value);
     }
 
     [Theory]

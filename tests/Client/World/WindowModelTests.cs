@@ -53,5 +53,7 @@ public sealed class WindowModelTests : IDisposable
         model.SetCameraSizeByModel(2);
         Assert.Equal(3f, model.FakeModelCamera!.OrthographicSize);
         Assert.Equal("", model.GetCurPlayAnimation());
+        model.FakeModelCamera = null;
+        model.SetBackGroundColor(Colour.White);
     }
 }

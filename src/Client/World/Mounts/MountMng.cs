@@ -22,6 +22,7 @@ public class MountMng(ClientCha rider)
     /// <summary>Takes the place of the rider's own while it is above 0.</summary>
     public float RotationSpeed;
     public ClientCha? clientCha = rider;
+    bool isWeaponHidden;
 
     public bool isOnMount => mountID > 0;
 
@@ -63,14 +64,16 @@ public class MountMng(ClientCha rider)
         mountModelID = mount.ModelID;
         (Name, RotationSpeed, animationPath) = (IsCart ? model.Name : "", model.RotationSpeed, model.AnimPath);
         if (IsCart) BeginEscort(cha);
-        if (HidesWeapon) ShowWeapon(cha, false);
+        if (HidesWeapon) HideWeapon(cha, true);
         visualManager.Init(mountModelID, 0, Profession.PROFESSION_INVALID, null);
         visualManager.SetEquipVisualWithMainBoneCbk(new int[(int)EquipVisual.EQUIPVISUAL_MAX], LoadMountModelFinish, null, null, null);
     }
 
-    static void ShowWeapon(ClientCha cha, bool isShown)
+    /// <summary>Hidden twice, it would have to be shown twice.</summary>
+    void HideWeapon(ClientCha cha, bool hide)
     {
-        if (cha.visualManager != null) cha.visualManager.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, isShown);
+        if (isWeaponHidden == hide) return;
+        isWeaponHidden = cha.visualManager.Lives(out var body) && body.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, !hide) && hide;
     }
 
     /// <summary>Sitting up and getting down would look like a fall if one pose ran into the other.</summary>
@@ -165,15 +168,14 @@ public class MountMng(ClientCha rider)
     public void MountDown()
     {
         if (mountID == 0) return;
-        bool wasCart = IsCart, hidWeapon = HidesWeapon;
+        var wasCart = IsCart;
         mountID = 0;
         if (!clientCha.Lives(out var cha))
         {
             DestroyMount();
             return;
         }
-        if (hidWeapon) ShowWeapon(cha, true);
-        if (Holder != null) LeaveCart(cha);
+        if (Holder != null) EndEscort(cha);
         DestroyMount();
         NotFade(cha);
         mountModelID = 0;
@@ -186,14 +188,19 @@ public class MountMng(ClientCha rider)
         cha.headInfoHodler?.UpdateHeadAttachDeltHeight(0f);
     }
 
-    void LeaveCart(ClientCha cha)
+    static void EndEscort(ClientCha cha)
     {
-        Holder!.ReleaseHeadInfo();
-        Holder = null;
-        cha.headInfoHodler?.ChangeAttachPointToChaRoot();
         if (!cha.IsMainPlayer() || !cha.IsEnbleFlag(RoleFlagType.ESCORT)) return;
         cha.EnableFlag(RoleFlagType.ESCORT, false);
         if (AutoSearchManager.instance.Lives(out var search)) search.StopSearch();
+    }
+
+    void ReleasePlate(ClientCha? cha)
+    {
+        if (Holder == null) return;
+        Holder.ReleaseHeadInfo();
+        Holder = null;
+        if (cha != null) cha.headInfoHodler?.ChangeAttachPointToChaRoot();
     }
 
     void GiveUp()
@@ -205,8 +212,10 @@ public class MountMng(ClientCha rider)
     /// <summary>The rider gets off first: his model would go with the saddle.</summary>
     void DestroyMount()
     {
+        ReleasePlate(clientCha);
+        if (clientCha.Lives(out var cha)) HideWeapon(cha, false);
         if (!mountModelObj.Lives(out var mount)) return;
-        if (clientCha.Lives(out var cha))
+        if (cha != null)
         {
             if (cha.modelObj.Lives(out var body) && body.Transform.IsBelow(mount.Transform))
             {

@@ -58,13 +58,12 @@ public class KRTelePortPoint : Component
 
     void Trigger()
     {
+        // Without a server nobody can be taken anywhere.
+        if (portalData == null || GameManager.gameManager.ClientNetType == GlobalDefine.ClientNetConnectType.Client_Local) return;
         (m_bValid, m_fLastInvaildTime) = (false, Clock.Now);
-        if (portalData != null && GameManager.gameManager.ClientNetType != GlobalDefine.ClientNetConnectType.Client_Local)
-        {
-            var request = (CG_Teleport_Trigger)PacketDistributed.CreatePacket(MessageID.PACKET_CG_TELEPORT_TRIGGER);
-            request.SetTeleportID(portalData.Id);
-            request.SendPacket();
-        }
+        var request = (CG_Teleport_Trigger)PacketDistributed.CreatePacket(MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        request.SetTeleportID(portalData.Id);
+        request.SendPacket();
         if (GameManager.gameManager.SoundManager.Lives(out var sounds))
         {
             sounds.StopAllSoundEffect();

@@ -96,6 +96,34 @@ public sealed class AutoFightTests : IDisposable
         static Vector3 TMath(Vector3 v) => Quorvel.TMathUtils.Vector3ZeroY(v);
     }
 
+    /// <summary>They live by the same tree.</summary>
+    [Fact]
+    public void Each_counts_his_own_time()
+    {
+        ClientCha stuck = FightWorld.Monster(20, 8f, 0f), walker = FightWorld.Monster(21, -8f, 0f);
+        var all = new[] { stuck, walker }.Select(static cha => new AIEntityWorkingData { entity = Awaken(cha), entityTF = cha.Transform, entityCha = cha, deltaTime = 0.3f }).ToArray();
+        foreach (var one in all)
+        {
+            one.entity.SetBBValue(AIEntity.BBKEY_TARGETPOSITION, new Vector3(90f, 0f, 90f));
+            one.entity.updateInterval = 0.5f;
+        }
+        int[] gaveUp = [0, 0], waited = [0, 0];
+        NOD_MoveToPosition way = new(AIEntity.BBKEY_TARGETPOSITION);
+        NOD_WaitTime pause = new(2f);
+        for (var turn = 1; turn < 8; turn++)
+        {
+            walker.SetPositionWLP(42f + turn, 50f);
+            for (var i = 0; i < 2; i++)
+            {
+                if (gaveUp[i] == 0 && way.Update(all[i]) == Quorvel.TBTRunningStatus.FINISHED) gaveUp[i] = turn;
+                // The second begins a turn later.
+                if (turn > i && waited[i] == 0 && pause.Update(all[i]) == Quorvel.TBTRunningStatus.FINISHED) waited[i] = turn;
+            }
+        }
+        Assert.Equal([5, 0], gaveUp);
+        Assert.Equal([4, 5], waited);
+    }
+
     [Theory]
     [InlineData(0, 2f, 1.5f)]
     [InlineData(3, 6f, 4.5f)]

@@ -79,6 +79,28 @@ public sealed class MonsterWaveTests : IDisposable
     }
 
     [Fact]
+    public void A_summoned_one_needs_no_wave()
+    {
+        var generator = Begin(Dungeon);
+        generator.heapDataCollection[0].monsters[0].summons = [new SummonInfo { attrID = 201, delayTime = 0.1f }];
+        generator.currentActiveHeap = -1;
+        Kill(4);
+        world.Game.Step(10);
+        Assert.Equal([5], Alive(generator));
+    }
+
+    [Theory]
+    [InlineData(500, 800)]
+    [InlineData(900, 1000)]
+    public void Nobody_drinks_himself_healthier_than_he_can_be(int before, int after)
+    {
+        VillageWorld.Self.SetChaAtb((int)CharAtb.ChgAtb_MaxHP, 1000, false);
+        VillageWorld.Self.SetChaAtb((int)CharAtb.ChgAtb_HP, before, false);
+        Begin(Dungeon).TakeHPMedicine(300);
+        Assert.Equal(after, VillageWorld.Self.hitPoint);
+    }
+
+    [Fact]
     public void Whoever_would_stand_outside_stands_at_the_edge()
     {
         var place = Begin(105).GetFirstMonster()!.Transform.Position;

@@ -95,6 +95,24 @@ public sealed class LeapTests : IDisposable
         var asked = world.TakeMoves().Select(static m => (m.MoveType, m.FDirRad, m.Posx, m.Dx));
         Assert.Equal(atOnce ? [] : [((uint)PathFinder.MoveStatus.QingGongStatus, 1u, 5000u, 200)], asked);
     }
+
+    [Theory]
+    [InlineData(ClientNetConnectType.Client_Local)]
+    [InlineData(ClientNetConnectType.OnLine, 3)]
+    public void Gates_need_a_server(ClientNetConnectType net, params int[] asked)
+    {
+        world.Game.Tables["Teleport"] = """[{ "Id": 3 }]""";
+        TableManager.Reset();
+        GameManager.gameManager.ClientNetType = net;
+        var gate = new SceneObject("gate").Add<KRTelePortPoint>();
+        gate.Transform.Position = new Vector3(51f, 9f, 50f);
+        gate.portalData = TableManager.GetTeleportByID(3, 0);
+        world.Game.Step(12);
+        Assert.Equal(asked, world.Take<CG_Teleport_Trigger>(MessageID.PACKET_CG_TELEPORT_TRIGGER).Select(static m => m.TeleportID));
+        // Armed until somebody has gone through.
+        Assert.Equal(asked.Length == 0, gate.m_bValid);
+        world.Game.TakeErrors();
+    }
 }
 
 /// <summary>The leaps of the real scenes, with the server's word.</summary>

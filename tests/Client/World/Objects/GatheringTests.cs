@@ -41,6 +41,16 @@ public sealed class GatheringTests : IDisposable
         Assert.False(herb.CanInteract(true));
     }
 
+    [Theory]
+    [InlineData("", false)]
+    [InlineData("return 'yes'", false)]
+    [InlineData("return 1", true)]
+    public void What_scripts_say_nothing_about_is_not_wanted(string answer, bool isWanted)
+    {
+        LuaManager.GetInstance().DoString($"MissionManager = {{ CheckCollectMission = function() {answer} end }}");
+        Assert.Equal(isWanted, Grow(70, 1).CheckMission());
+    }
+
     [Fact]
     public void Scripts_are_asked_once_a_frame_for_each_kind()
     {
