@@ -24,6 +24,7 @@ public sealed class HelpTests : IDisposable
         page.normalText_Prefab = Child("paragraph").Add<Label>();
         page.subTitle_Prefab = Child("subtitle").Add<Label>();
         page.uiTable = Child("table").Add<TableLayout>();
+        page.ShowHelpUIInfo("<text>What it said before");
         page.ShowHelpUIInfo("<title>Rules<text,fontSize=24,spacingY=many>1 #< 2<subtitle，spacingY=4,fontSize=-3>Part<song>La");
         Assert.Equal("Rules", page.title.Text);
         var parts = Enumerable.Range(0, page.uiTable.Transform.ChildCount).Select(i => page.uiTable.Transform.Child(i).Object.Get<Label>()!).ToList();
@@ -72,6 +73,22 @@ public sealed class HelpTests : IDisposable
         Assert.False(HelpUILogic.topBarBtn.Active);
         HelpUILogic.SetHelpUIDictionaryID(7);
         Assert.True(HelpUILogic.topBarBtn.Active);
+    }
+
+    /// <summary>A template names the way; no other member can be called.</summary>
+    [Theory]
+    [InlineData(nameof(TopBarItemLogic.SetResource01Content), "1234567890123")]
+    [InlineData(nameof(TopBarItemLogic.SetCenterTitle), "")]
+    [InlineData("InitSetter", "before")]
+    [InlineData("", "before")]
+    public void A_slot_of_the_bar_shows_only_in_known_ways(string way, string shown)
+    {
+        var slot = new SceneObject("slot").Add<TopBarItemLogic>();
+        var label = new SceneObject("text").Add<Label>();
+        (label.Text, slot.VisualComponent, slot.SetterFunctionName) = ("before", label.Object, way);
+        slot.Set([1234567890123L, "wuhun"]);
+        Assert.Equal(shown, label.Text);
+        if (way == "InitSetter") game.TakeErrors();
     }
 
     /// <summary>The other share must go to the server as it is.</summary>

@@ -40,8 +40,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
 
     /// <summary>A full team.</summary>
     public const int MostMembers = 4;
-    const int Joined = 4943, Dissolved = 4946, NoTeam = 5094, TeamTab = 2;
-    const float PositionUnit = 10_000f;
+    const int Joined = 4943, Dissolved = 4946, NoTeam = 5094, TeamTab = 2, PositionUnit = 10_000;
 
     readonly List<SGroupUnit> m_List = [];
     readonly List<SGroupMsgUnit> m_GroupMsgList = [];
@@ -115,7 +114,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
 
     public void UpdateGroupMemberPos(long nCharID, int x, int y)
     {
-        if (Find(nCharID) is { } member) (member.fPosX, member.fPosY) = (MathF.Truncate(x / PositionUnit), MathF.Truncate(y / PositionUnit));
+        if (Find(nCharID) is { } member) (member.fPosX, member.fPosY) = (x / PositionUnit, y / PositionUnit);
     }
 
     public void SetCaptain(long nCharID, bool selfCaptain)

@@ -85,7 +85,9 @@ public class KRMenuBarRootLogic : Component, INewBieGuide
         HudSlide.Play(Object, SlideOut, () => HasShowUIInMainUI = true);
     }
 
-    public override void OnFrame()
+    public override void OnFrame() => UpdateCardRedPoint();
+
+    void UpdateCardRedPoint()
     {
         if (sp_cardRedPoint != null && ClientCI.GetClientCI() is { } player) sp_cardRedPoint.Enabled = player.cardManager.IconNeedShowRedPoint();
     }

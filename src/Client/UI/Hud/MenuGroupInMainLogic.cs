@@ -82,6 +82,7 @@ public class MenuGroupInMainLogic : Component
         }
         nShowType = Mission;
         UIManager.ShowUI(UIInfo.MissionList);
+        if (MissionDialogAndLeftTabsLogic.Instance().Lives(out var tracker)) tracker.ShowRedMark(false);
         ShowMission();
     }
 

@@ -59,7 +59,13 @@ public partial class HelpUILogic : Component
 
     public void ShowHelpUIInfo(int dicID) => ShowHelpUIInfo(StrDictionary.GetClientDictionaryString($"#{{{dicID}}}"));
 
-    public void ShowHelpUIInfo(string text) => SetHelpUIInfo(SplitStrBrackets(text));
+    /// <summary>The button can be pressed again while the page is open.</summary>
+    public void ShowHelpUIInfo(string text)
+    {
+        if (uiTable != null) GlobalFunction.CleanGrid(uiTable.Object);
+        uiTableElementNum = 0;
+        SetHelpUIInfo(SplitStrBrackets(text));
+    }
 
     public void SetHelpUIInfo(List<KeyValuePair<string, string>> elements)
     {
