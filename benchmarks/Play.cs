@@ -19,9 +19,10 @@ sealed class Play : IDisposable
     /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
     /// <param name="forDevelopers">With the way to their window.</param>
     /// <param name="host">The server, when others play there already.</param>
-    public Play(bool draws, int level = 1, bool forDevelopers = false, GameServer? host = null)
+    /// <param name="settings">Of the server, for plays that need more; by default nothing is closed, and no mission comes.</param>
+    public Play(bool draws, int level = 1, bool forDevelopers = false, GameServer? host = null, ServerSettings? settings = null)
     {
-        server = host ?? new(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = level }, seed: 1);
+        server = host ?? new((settings ?? new() { HasStory = false }) with { ProofRounds = Credentials.MinRounds, HeroLevel = level }, seed: 1);
         // The game's log would bury the figures.
         Console.SetError(TextWriter.Null);
         GameBindings.Load();
@@ -76,7 +77,7 @@ sealed class Play : IDisposable
             var now = Stopwatch.GetTimestamp();
             Step(Math.Max(0.001f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds));
             last = now;
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException($"Nothing comes of {what}.");
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException($"Nothing comes of {what}. {string.Join('\n', Run.TakeErrors())}");
         }
     }
 

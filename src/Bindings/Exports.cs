@@ -43,7 +43,8 @@ using Scripting;
     "GlobalDefine.SCENE_DEFINE", "GlobalDefine.ScnTypeDefine", "GlobalDefine.ItemQuality", "ItemContainer.ItemSelectType",
     "MessageBoxLogic.PASSWORD", "AIToolkit.GroupFollowData", "UIPathData.UIType", "UIPathData.DestoryAndGCType", "Cutscene",
     "LoginData.ServerListData", "ServerTopWindow.ServerData", "LoginData.PlayerRoleData", "SDKCallback.ModuleType", "UserBehaviorDefine.EnumIndex",
-    "SpeechBubbleManager.SpeechEvent", "TvSdk.Goods", "TvSdk.ResultCode", "TvSdk.PlatformGame", "TvSdk.GameInterfaceImplPlatform",
+    "SpeechBubbleManager.SpeechEvent", "NPCDialogManager", "Singleton<NPCDialogManager>", "MissionInfoController", "UIControllerBase<MissionInfoController>",
+    "OptionDialogLogic", "StoryDialogLogic", "StoryGuideLogic", "MissionListItemLogic", "Games.Mission.MissionManager", "Games.Mission.CurOwnMission", "TvSdk.Goods", "TvSdk.ResultCode", "TvSdk.PlatformGame", "TvSdk.GameInterfaceImplPlatform",
     "TvSdk.ConfigInterfaceImplPlatform", "TvSdk.GameInterface", "TvSdk.ConfigInterface", "com.trvn.ProxyLua", "com.trvn.moments.Moments",
     "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",
     "com.trvn.porndetect.FeedbackSet", "com.trvn.porndetect.FeedbackError")]

@@ -65,7 +65,7 @@ public sealed partial class Player
         or MessageID.PACKET_CG_USE_SKILL or MessageID.PACKET_CG_CHANGE_TARGET or MessageID.PACKET_CG_CHAR_REVIVE_REQ or MessageID.PACKET_CG_NORMALACTION
         or MessageID.PACKET_CG_SKILL_LEARN or MessageID.PACKET_CG_SKILL_LEARN_ALL or MessageID.PACKET_CG_SKILL_LEARN_DATA or MessageID.PACKET_CG_SKILL_CHANGETALENT
         or MessageID.PACKET_CG_MOUNT or MessageID.PACKET_CG_INTERACTNPC or MessageID.PACKET_CG_OPTION_DIALOG or MessageID.PACKET_CG_PICKUPITEM
-        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG or MessageID.PACKET_CG_EXTENDITEMSLOT
+        or MessageID.PACKET_CG_ITEM_OPERATE_REQ or MessageID.PACKET_CG_ITEMSHOP_BUG or MessageID.PACKET_CG_MISSSION_UPDATE or MessageID.PACKET_CG_EXTENDITEMSLOT
         or MessageID.PACKET_CG_PARTNER or MessageID.PACKET_CG_ITEMCOMBINE or MessageID.PACKET_CG_CARD_OPERATION
         or MessageID.PACKET_CG_ASKALLACHIEVEMENTINFO or MessageID.PACKET_CG_ASKTITLE or MessageID.PACKET_CG_ASKALLHEADTITLE or MessageID.PACKET_CG_CHANGETITLE
         or MessageID.PACKET_CG_LEVELUP_TITLE_BYID or MessageID.PACKET_CG_REWARD_GET or MessageID.PACKET_CG_JOINACTIVE
@@ -111,6 +111,9 @@ public sealed partial class Player
                 break;
             case CG_ChangeScene change when scene != null && Fighter is not { IsDead: true } && server.FindScene(change.NSceneID) is { } next:
                 GoTo(next);
+                break;
+            case CG_ChangeScene change when scene != null && Dungeon == null && Fighter is { IsDead: false } && IsSentInto(change.NSceneID):
+                EnterDungeon(change.NSceneID);
                 break;
             case CG_Teleport_Trigger trigger when scene != null && Fighter is not { IsDead: true }:
                 TakeTeleport(trigger.TeleportID);
@@ -169,6 +172,9 @@ public sealed partial class Player
             case CG_Option_Dialog answer:
                 Ask(answer.WID, answer.Chooseid);
                 break;
+            case CG_Misssion_Update request:
+                Answer(request);
+                break;
             case CG_Mount wish:
                 Answer(wish);
                 break;
@@ -213,7 +219,7 @@ public sealed partial class Player
         if (server.FindScene(way.To) is { } next)
             GoTo(next, way.X, way.Z);
         else
-            EnterDungeon(way);
+            EnterDungeon(way.To);
     }
 
     void Move(CG_Client_Obj_Move report)

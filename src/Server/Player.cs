@@ -76,6 +76,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
 
         StepDungeon();
+        StepMissions(seconds);
 
         // Clients say something every few seconds. A link can also die without a word of it.
         silence = session.Heard != heard ? 0 : silence + seconds;
@@ -157,6 +158,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         ShowCards();
         ShowLetters();
         JoinAgain();
+        ShowMissions();
 
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
@@ -183,7 +185,6 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     void Arrive()
     {
-        const int guilds = 571, bag = 573, forge = 575, mounts = 578, skills = 579;
         if (ahead == null)
             return;
         (scene, ahead) = (ahead, null);
@@ -207,8 +208,6 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Reach(Activities.Deed.Level, character.Level);
         ShowTeamMark();
         AllowDuels();
-        // Stand-in: everything is open from the start. The story is to open it bit by bit.
-        Send(Messages.Flags(guilds, bag, forge, mounts, skills));
         TellDrinks();
         Send(Messages.Lines(scene.Plan.Id));
         if (Figure.Fighter != null)

@@ -39,6 +39,9 @@ public sealed record ServerSettings
     /// <summary>Seconds from one visit of the great beast to the next, by the clock.</summary>
     public int BeastEvery { get; init; } = 900;
 
+    /// <summary>Whether there are missions, and functions of the game that open with them. Else everything is open from the start.</summary>
+    public bool HasStory { get; init; } = true;
+
     /// <summary>The client version to insist on, or 0.</summary>
     public int Version { get; init; }
 

@@ -32,11 +32,11 @@ public class WorldTests
 
         Assert.Equal(0, client.Library.EnterGame());
         client.Receive();
-        Assert.Equal([0xFB, 34], client.Packets.Select(packet => (int)packet[0]));
-        Assert.Equal(37, client.Packets[1].Length);
+        Assert.Equal([0xFB, 0xFB, 34], client.Packets.Select(packet => (int)packet[0]));
+        Assert.Equal(37, client.Packets[^1].Length);
         Assert.Equal((101, 10_001L, 20f, 30f), (
-            BitConverter.ToUInt16(client.Packets[1], 5), BitConverter.ToInt64(client.Packets[1], 9),
-            BitConverter.ToSingle(client.Packets[1], 29), BitConverter.ToSingle(client.Packets[1], 33)));
+            BitConverter.ToUInt16(client.Packets[^1], 5), BitConverter.ToInt64(client.Packets[^1], 9),
+            BitConverter.ToSingle(client.Packets[^1], 29), BitConverter.ToSingle(client.Packets[^1], 33)));
         Assert.Equal(10_001, client.Take<GC_Init_ClientCI>(MessageID.PACKET_GC_INIT_CLIENTCI).Single().NCharID);
 
         server.Step(1);

@@ -33,8 +33,9 @@ public abstract class Station : IDisposable
     /// <param name="experience">What he has gathered in that level.</param>
     /// <param name="isSkilled">He knows every skill that he can have at his level.</param>
     /// <param name="prepare">What the server knows besides him.</param>
-    protected Station(int scene, float x, float z, int level = 1, long experience = 0, bool isSkilled = false, Action<AccountStore>? prepare = null)
-        : this(new ServerSettings { HeroLevel = isSkilled ? level : 1 }, accounts =>
+    /// <param name="hasStory">There are missions for him.</param>
+    protected Station(int scene, float x, float z, int level = 1, long experience = 0, bool isSkilled = false, Action<AccountStore>? prepare = null, bool hasStory = false)
+        : this(new ServerSettings { HeroLevel = isSkilled ? level : 1, HasStory = hasStory }, accounts =>
         {
             accounts.AddHero(Account, Password, scene, x, z, level).Experience = experience;
             prepare?.Invoke(accounts);

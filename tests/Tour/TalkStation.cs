@@ -6,7 +6,7 @@ namespace Tour;
 public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     const int Moonleaf = 321;
-    const string Talk = "NPCTalk/Bottom/Board";
+    const string Talk = "OptionDialogRoot/Board/Right";
 
     [Fact]
     public void Oda_heals_a_herb_is_gathered_and_Bo_leads_to_the_pass()

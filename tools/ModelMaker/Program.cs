@@ -6,6 +6,7 @@ const string usage = """
     ModelMaker --clips                         lists every figure's clips: seconds, and metres a second over the ground
     ModelMaker --goods FOLDER                  writes the pictures of all things that can lie in a bag
     ModelMaker --cards FOLDER HEADS [NAME,…]   writes the faces of the cards, and their small pictures
+    ModelMaker --people FOLDER                 writes the pictures of all those who talk
     ModelMaker --preview NAME FILE.png [WHAT]  draws a figure: "turn" (all sides), "face", or the name of a clip
     ModelMaker --ride RIDER MOUNT FILE.png     draws a rider in the saddle
     ModelMaker --preview PLACE FILE.png [x y z  x y z [DEGREES]]
@@ -33,6 +34,11 @@ switch (args)
         return 0;
     case ["--cards", var faces, var heads, .. var names]:
         CardPictures.Write(faces, heads, names is [var some, ..] ? some : null);
+        return 0;
+    case ["--people", var folder]:
+        Directory.CreateDirectory(folder);
+        foreach (var file in Portraits.All.AsParallel().SelectMany(static take => take()).DistinctBy(static file => Path.GetFileName(file.Path)))
+            File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(file.Path)), file.Bytes);
         return 0;
     case ["--clips"]:
         foreach ((var name, var make) in Studio.Models)

@@ -50,7 +50,7 @@ public static class Studio
     public static IReadOnlyList<ArtFile> MakeAll()
     {
         var works = Places.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make())))
-            .Concat(RoleStage.All).Append(Backdrop.Make).Append(Yard.Make).Append(SkillStage.Make).Append(Effects.Make).Append(Coatings.Make).Append(SoundStudio.Make)
+            .Concat(RoleStage.All).Concat(Portraits.All).Append(Backdrop.Make).Append(Yard.Make).Append(SkillStage.Make).Append(Effects.Make).Append(Coatings.Make).Append(SoundStudio.Make)
             .Concat(Models.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make()))));
         return [.. works.AsParallel().AsOrdered().SelectMany(work => work().ToList())];
     }

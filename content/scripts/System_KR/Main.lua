@@ -17,6 +17,10 @@ require("System_KR/Guild")
 require("System_KR/Guide")
 require("System_KR/Hollow")
 require("System_KR/Reminders")
+require("System_KR/Functions")
+require("System_KR/Missions")
+require("System_KR/Talks")
+require("System_KR/Hints")
 require("UI/UICenterNoticeLogic")
 require("UI/HouGongGao")
 require("UI/HouGongGaoPC")
@@ -45,7 +49,6 @@ require("UI/OtherPlayer")
 require("UI/SystemSetting")
 require("UI/TopBarUILogic")
 require("UI/Gains")
-require("UI/NPCTalk")
 require("UI/ItemCellLuaExt")
 require("UI/BackPackManager")
 require("UI/ForgeUI")
@@ -67,6 +70,9 @@ function ReLogin()
   Chat.Forget()
   Team.Forget()
   Guild.Forget()
+  Missions.Forget()
+  Hints.Forget()
+  Functions.Forget()
 end
 
 -- Or at the choice of roles.
@@ -74,12 +80,12 @@ function ReChooseRole() ReLogin() end
 
 -- Called once, after the first look-ups: the place to describe windows that only scripts know.
 function GameManagerLuaInitUIInfo()
-  local Pop, Message, Keep, Destroy = 15, 19, 0, 1
+  local Message, Keep = 19, 0
   -- The scripts may start again in the same game.
   local function describe(path, layer, closing, bundle)
     if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, bundle, true, closing) end
   end
-  describe("Prefab/UI/NPCTalk", Pop, Destroy)
+  describe("Prefab/UI/Hint", Message, Keep)
   describe("Prefab/UI/Gains", Message, Keep)
   describe("Prefab/UI/PhotoFeed", Pop, Destroy, "Photos")
 end

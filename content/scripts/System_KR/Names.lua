@@ -6,9 +6,8 @@ local function nothing() end
 local modules = {
   SkillDataManager = "SaveSkill ReadSkill",
   MissionManager = [[
-    ClearUpMissionData StopAllCoroutine AskForMoJinPos SetMissionTongAbandonCount SetMissionTongAbandonTime
-    CheckCollectMission GetAllMissionID GetMissionState ShowUIEvent SetMissionLoginState GetLoopRandomID
-    TryUseTongMissionItem ]],
+    StopAllCoroutine AskForMoJinPos SetMissionTongAbandonCount SetMissionTongAbandonTime CheckCollectMission
+    ShowUIEvent SetMissionLoginState GetLoopRandomID TryUseTongMissionItem ]],
   ArenaManager = "CleanUpArenaData OnChangeScn",
   ClientCI = [[
     CreateMainClientCI SetNetConnectState ClientEnterScn InitWhenCreate OnMainChaReady OnClickObj
@@ -31,20 +30,18 @@ local modules = {
   TongMain = "SetRedPacketNum",
   TongWalfare = "RefreshTongSign",
   ExpLogic = "GetWifiInfo",
-  NPCDialogManager = "Show ShowEscort",
+  NPCDialogManager = "ShowEscort",
   OptionDialogLogic = "ShowByNPCOptionDialogNewID",
   AtbChangedManager = "OnAtbChangedHandeler",
   BigAtbChangeManager = "OnBigAtbChangedHandeler",
   FlagChangedManager = "OnFlagChangedHandeler",
   UIUnlockGW = "OnFakeModelObjLoaded",
   UISkill = "OkBtnHandler",
-  MissionManger = "GetClientObjIDCurOwnMission",
   GroupManager = "StartHalfFollow",
   KRRollNotice = "AddNoticeForCS AddNoticeStrForCS",
   TopBarUILogic = "SetUIDataID",
   TargetFrameLogic = "IsSameTarget ChangeHP ChangePZ",
   MultiBloodBarLogic = "IsSameTarget ChangeHP ChangePZ",
-  UIHeadInfoHolder = "GetNpcMissionNeedShowState",
   UIBuffState = "AddOneBuffState RemoveBuffState",
   UIPCLoginScan = "SetData",
   UIPCPayScan = "SetData SetPayInfo",
@@ -62,29 +59,21 @@ local modules = {
   CutSceneSkipLogic = "SetStopPlayingCutscene SetSkipBtnShow",
   CutSceneDialogLogic = "ShowDialog NpcDialogUI HideDialog",
   CutSceneNameLogic = "SetUIActive SetName SetPos",
-  StoryDialogLogic = "SetNoCameraMove StopStory ShowStoryNoNetWorkCheck ShowStory",
-  functionGroupType = "RegisterFunctionGroup",
-  NewbieGuideManager = [[
-    ClickEvent_Trigger OnBlackScreenEnded_Trigger OnCutSceneFinish_Trigger HandleClick StartGuideGroup
-    StopCurrentGuideGroup CheckIsOkAndStartGuideWithIndex HasGuideLogic ]],
+  NewbieGuideManager = "ClickEvent_Trigger OnBlackScreenEnded_Trigger OnCutSceneFinish_Trigger",
   UITongFlagEditorPreviewLogic = "InitPreview",
   ZhuYaoYingDiLogic = "Awake Start OnDestroy",
 }
 
 local functions = [[
   ReLogin ReChooseRole NeedCloseModuleUI NeedUpdateModuleData LoadPushNotifications RevivalSuccess
-  ReCalcTimeZoneD HandleFunctionFlagChanged RankingListUICtl_Hide FBLangwangPlayAnimation1 ]]
+  ReCalcTimeZoneD RankingListUICtl_Hide FBLangwangPlayAnimation1 ]]
 
 -- Questions need an answer.
 local answers = {
   IsNeedCallGC = function() return 0 end,
-  ["MissionManager.GetAllMissionID"] = function() return {} end,
-  ["MissionManager.GetMissionState"] = function() return 0 end,
   ["MissionManager.GetLoopRandomID"] = function() return 0 end,
   ["MissionManager.CheckCollectMission"] = function() return 0 end,
-  ["MissionManger.GetClientObjIDCurOwnMission"] = function() return 0 end,
   ["FunctionRootLogic.IsShowRevivalButton"] = function() return false end,
-  ["NewbieGuideManager.HasGuideLogic"] = function() return false end,
   ["TargetFrameLogic.IsSameTarget"] = function() return false end,
   ["MultiBloodBarLogic.IsSameTarget"] = function() return false end,
 }

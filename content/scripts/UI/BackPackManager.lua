@@ -192,7 +192,11 @@ Goods.On(function() bag:Refresh() end)
 -- The button on the main screen, and its key.
 local button = Module("BagButton")
 
-function button:Awake() self.isShown = true end
+function button:Awake(window)
+  self.isShown = true
+  Functions.Bind(Functions.Bag, window.Object)
+end
+
 function button:OnDestroy() self.isShown = false end
 
 function button:OnClick()
@@ -200,5 +204,5 @@ function button:OnClick()
 end
 
 MainUpdateCallbacks.Bag = function()
-  if button.isShown and InputState.KeyPressed(key) then button:OnClick() end
+  if button.isShown and Functions.IsOpen(Functions.Bag) and InputState.KeyPressed(key) then button:OnClick() end
 end

@@ -5,6 +5,7 @@ local rows = Module("GroupInMain")
 function rows:Awake(window)
   self.window = window
   self:Show()
+  self:ShowNext()
 end
 
 function rows:OnDestroy() self.window = nil end
@@ -22,7 +23,38 @@ function rows:Show()
   local board = self.window.List_Object[0]
   board.Active = shown > 0
   board:Get(typeof(Sprite)).Height = 14 + shown * 42
+  self:Place(shown)
   self.window.List_Object[1].Active = #Team.members > 0 and Team.IsMe(Team.members[1].id)
 end
 
+-- The missions stand below the others, and show as many rows as there is room for above the stick.
+function rows:Place(others)
+  local height = others == 0 and 156 or others == 1 and 104 or 52
+  self.window.List_Object[2].Transform.LocalPosition = Vector3.New(0, -20 - (others > 0 and 14 + others * 42 or 0), 0)
+  self.window.List_Object[3]:Get(typeof(Panel)).BaseClip = Vector4.New(0, -height / 2, 240, height)
+end
+
+-- Below them, for whoever has nothing to do in the story: the next one who is looking for him.
+function rows:ShowNext()
+  if IsNil(self.window) then return end
+  local own, first = Missions.Own(), nil
+  for mission in pairs(Missions.offered) do
+    if not first or mission < first then first = mission end
+  end
+  for _, mission in ipairs(own) do
+    if Missions.Book():GetMissionType(mission) == 1 then first = nil end
+  end
+  self.next = #own < 3 and first or nil
+  local row = self.window.List_Object[4]
+  row.Active = self.next ~= nil
+  if not self.next then return end
+  row.Transform.LocalPosition = Vector3.New(0, -27 - 52 * #own, 0)
+  self.window.List_Label[0].Text = Tables.MissionDictionary[first].MissionName:gsub("{%d}", "")
+end
+
+function rows:OnClick()
+  if self.next then Missions.Book():MissionPathFinder(self.next, true) end
+end
+
+Missions.On(function() rows:ShowNext() end)
 Team.OnChange(function() rows:Show() end)

@@ -15,6 +15,7 @@ end
 
 function ride:Awake(window)
   self.glow = window.List_Object[0]
+  Functions.Bind(Functions.Mount, window.Object)
   menu.MountUpDown(UtilsForLua.IsMainPlayerMountUp())
 end
 

@@ -4,6 +4,7 @@ using Server.Activities;
 using Server.Items;
 using Server.Social;
 using Server.World;
+using Server.Story;
 
 namespace Server.Accounts;
 
@@ -69,6 +70,9 @@ public sealed class Character
 
     /// <summary>The number given last.</summary>
     public int LastLetter { get; set; }
+
+    /// <summary>None for heroes from before there were missions: nothing is closed to them.</summary>
+    public MissionBook? Missions { get; set; }
 
     /// <summary>Until when things of a group can't be used, in the server's time.</summary>
     [JsonIgnore] public Dictionary<int, double> Rests { get; } = [];

@@ -1,5 +1,6 @@
 using Connection;
 using Server.Social;
+using Server.Story;
 
 namespace Server.Accounts;
 
@@ -40,7 +41,7 @@ public sealed partial class AccountStore : IDisposable
 
     public Character AddCharacter(Account account, string name, int icon, int model, uint createdAt)
     {
-        var character = new Character { Id = nextCharacter++, Name = name, Icon = icon, Model = model, CreatedAt = createdAt };
+        var character = new Character { Id = nextCharacter++, Name = name, Icon = icon, Model = model, CreatedAt = createdAt, Missions = new MissionBook() };
         account.Characters.Add(character);
         characterNames.Add(name);
         changes.NewCharacters.Add(character, account);
@@ -48,8 +49,8 @@ public sealed partial class AccountStore : IDisposable
     }
 
     /// <summary>
-    /// An account with a hero of the same name who was last seen at the given place. Save it, and a server that opens the file lets him
-    /// go on from there.
+    /// An account with a hero of the same name who was last seen at the given place, and to whom nothing is closed. Save it, and a server
+    /// that opens the file lets him go on from there.
     /// </summary>
     public Character AddHero(string name, string password, int scene, float x, float z, int level = 1)
     {
@@ -57,7 +58,7 @@ public sealed partial class AccountStore : IDisposable
         var (clientKey, serverKey) = Credentials.Derive(password, salt, Credentials.MinRounds);
         var account = Add(name, new Verifier(salt, Credentials.MinRounds, Credentials.StoredKey(clientKey), serverKey));
         var hero = AddCharacter(account, name, icon: 1, model: 2, (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
-        (hero.Scene, hero.X, hero.Z, hero.Level) = (scene, x, z, level);
+        (hero.Scene, hero.X, hero.Z, hero.Level, hero.Missions) = (scene, x, z, level, null);
         return hero;
     }
 

@@ -1,5 +1,6 @@
 using Server.Net;
 using Server.Social;
+using Server.Story;
 using Server.World;
 
 namespace Server;
@@ -17,17 +18,20 @@ public sealed partial class Player
 
     DungeonPlan? Dungeon => scene?.Plan.Dungeon;
 
-    void EnterDungeon(TeleportPlan gate)
+    /// <summary>Through its gate, or from where a mission leads there. The way back ends at the gate in any case.</summary>
+    void EnterDungeon(int id)
     {
-        if (Array.Find(server.World.Scenes, plan => plan.Id == gate.To)?.Dungeon is not { } plan)
+        if (Array.Find(server.World.Scenes, plan => plan.Id == id)?.Dungeon is not { } plan)
             return;
         if (character!.Level < plan.Level)
         {
             Send(Messages.Notice(Notice.GateClosed, $"{plan.Level}"));
             return;
         }
-        GoTo(server.OpenDungeon(gate.To)!, gate.X, gate.Z);
-        (character.X, character.Z) = (plan.Back[0], plan.Back[1]);
+        var outside = server.World.Scenes.First(scene => Array.Exists(scene.Teleports, way => way.To == id));
+        var gate = outside.Teleports.First(way => way.To == id);
+        GoTo(server.OpenDungeon(id)!, gate.X, gate.Z);
+        (character.Scene, character.X, character.Z) = (outside.Id, plan.Back[0], plan.Back[1]);
     }
 
     /// <summary>Called when the client shows the dungeon.</summary>
@@ -53,6 +57,7 @@ public sealed partial class Player
         Gain(plan.Experience);
         foreach (var thing in plan.Things)
             Win(thing.Kind, thing.Count);
+        CountFor(MissionKind.Dungeon, mission => mission.Row.TarPara == scene!.Plan.Id);
     }
 
     void GoBack()

@@ -37,6 +37,7 @@ public sealed partial class Battle
                 player.NoteVictory(victim.Figure, hunters);
                 player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : UsualExperience * victim.Figure.Level);
                 player.Loot(victim.Figure, dice);
+                player.CountFallen(victim.Figure.Role);
             }
         }
         Leave(victim);

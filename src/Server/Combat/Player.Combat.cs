@@ -94,6 +94,7 @@ public sealed partial class Player
             fighter.Grow();
             fighter.Recover();
             LearnByItself();
+            TellOffers();
             server.Accounts.MarkChanged(character!);
             Reach(Activities.Deed.Level, character.Level);
         }

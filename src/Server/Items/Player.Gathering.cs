@@ -2,6 +2,7 @@ using System.Numerics;
 using Server.Combat;
 using Server.Items;
 using Server.Net;
+using Server.Story;
 
 namespace Server;
 
@@ -54,6 +55,7 @@ public sealed partial class Player
         growth.Take();
         Note(Activities.Deed.Harvest);
         Win(growth.Kind.DropItemID, 1);
+        CountFor(MissionKind.Collect, mission => mission.Text.TargetNpcDataID == growth.Kind.Id);
         return false;
     }
 }

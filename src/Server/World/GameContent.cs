@@ -6,6 +6,7 @@ using Google.FlatBuffers;
 using Pathfinding;
 using Server.Combat;
 using Server.Items;
+using Server.Story;
 
 namespace Server.World;
 
@@ -69,6 +70,9 @@ public sealed class GameContent
         Beasts = Read("WorldBoss", static file => Tabs_WorldBoss.GetRootAsTabs_WorldBoss(file).Data, static row => row.Id);
         Activities = Read("ActiveValue", static file => Tabs_ActiveValue.GetRootAsTabs_ActiveValue(file).Data, static row => row.Id);
         Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
+        var texts = Read("MissionDictionary", static file => Tabs_MissionDictionary.GetRootAsTabs_MissionDictionary(file).Data, static row => row.Id);
+        Missions = new MissionPlans(Read("MissionBaseNew", static file => Tabs_MissionBaseNew.GetRootAsTabs_MissionBaseNew(file).Data, static row => row.Id)
+            .Values.Where(row => texts.ContainsKey(row.Id)).Select(row => new MissionPlan(row, texts[row.Id])));
     }
 
     public Dictionary<int, Tab_PlayerSkill> Skills { get; }
@@ -138,6 +142,7 @@ public sealed class GameContent
     public Dictionary<int, Tab_MountDevelop> Mounts { get; }
 
     public Dictionary<int, Tab_QingGongPoint> LeapPoints { get; }
+    internal MissionPlans Missions { get; }
 
     public Dictionary<int, Tab_CardMain> Cards { get; }
     public Dictionary<int, Tab_CardLevel> CardLevels { get; }

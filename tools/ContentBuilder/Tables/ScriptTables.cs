@@ -7,7 +7,8 @@ namespace ContentBuilder.Tables;
 /// <summary>Gives the scripts the rows that their windows show, as a script: prices there are those that the server takes.</summary>
 public static class ScriptTables
 {
-    static readonly string[] shown = ["Fashion", "HuoBanZong", "ItemBase", "ItemCombine", "ItemIcon", "ItemRefine", "ItemReinfoce", "ItemShop", "ItemType", "SpecialShopCoin"];
+    static readonly string[] shown =
+        ["Fashion", "HuoBanZong", "ItemBase", "ItemCombine", "ItemIcon", "ItemRefine", "ItemReinfoce", "ItemShop", "ItemType", "MissionDictionary", "NPCDialogNew", "SpecialShopCoin"];
 
     /// <param name="rows">In JSON, by table.</param>
     public static string Write(IReadOnlyDictionary<string, string> rows)

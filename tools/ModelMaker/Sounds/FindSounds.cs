@@ -42,6 +42,17 @@ static class FindSounds
                 t.Add(at, 0.5f, 0, x => 0.5f * loud * MathF.Exp(-x * 13) * (MathF.Sin(x * 16900) + 0.6f * MathF.Sin(x * 25300)));
             t.Drum(0, 140, 0.4f, 0.08f);
         }),
+        // A mission begins with a question, and ends with its answer.
+        ["UI/UI_Interface_Mission_Accept_1"] = () => SoundStudio.Short(1.2f, t =>
+        {
+            foreach ((var at, var note) in new[] { (0f, 69f), (0.11f, 74f), (0.24f, 76f) }) t.Pluck(at, note, 0.6f, 0, 0.9f);
+            t.Drum(0, 74, 0.5f, 0.2f);
+        }, 0.35f),
+        ["UI/UI_Interface_Mission_Accomplish_1"] = () => SoundStudio.Short(1.9f, t =>
+        {
+            foreach ((var at, var note) in new[] { (0f, 76f), (0.1f, 74f), (0.22f, 81f), (0.36f, 86f) }) t.Pluck(at, note, 0.65f, note % 2 - 0.5f, 1.4f);
+            t.Pad(0.2f, 74, 1, 0.16f);
+        }, 0.4f),
         // Something rare: bells that rise.
         ["effect/drop_rare"] = () => SoundStudio.Short(2, t =>
         {

@@ -35,7 +35,12 @@ public class OptionDataManager
         }
     }
 
-    public void InitOption() => ScenePrisonLogic.Instance.RegisterEvent();
+    public void InitOption()
+    {
+        ScenePrisonLogic.Instance.RegisterEvent();
+        TalkServices.Register();
+    }
+
     public void SetOptionData(OptionData option) => optionDataList.Add(option);
     public OptionData? GetOptionData(OptionData.DialogEventType type) => optionDataList.Find(option => option.type == type);
 

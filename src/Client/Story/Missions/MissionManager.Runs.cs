@@ -85,7 +85,8 @@ public partial class MissionManager
     {
         if (obj == null || nMissionID is not int mission || Rows(mission) is not { } rows) return;
         CurMissionID = mission;
-        if (GetMissionState(mission) == (byte)MissionState.Mission_Completed || rows.Text.MissionType != (int)TableType.Table_KillMonster)
+        // Who doesn't have it yet stands before somebody who gives it.
+        if (GetMissionState(mission) != (byte)MissionState.Mission_Accepted || rows.Text.MissionType != (int)TableType.Table_KillMonster)
         {
             var player = ObjManager.Instance.PlayerCha;
             if (player != null) player.SendInteractToNpc(obj.objID);

@@ -10,7 +10,7 @@ public partial class PlayerControl
     public List<int> m_MissonIDList = [];
     int count;
 
-    /// <summary>Reports explored places. Works on every 20th call; nothing calls it by itself.</summary>
+    /// <summary>Reports explored places. Called in each frame, works in every 20th.</summary>
     public void UpdateMission()
     {
         if (++count < ChecksEvery || clientCha == null) return;

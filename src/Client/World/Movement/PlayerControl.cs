@@ -63,6 +63,7 @@ public partial class PlayerControl : Component
     {
         if (!bIsInUse || clientCha == null) return;
         UpdateTargetEffect();
+        UpdateMission();
     }
 
     public override void OnFrameEnd()

@@ -1,0 +1,32 @@
+-- Functions of the game that open one by one along the story. Their buttons stay away until then.
+
+Functions = { Bag = 3, Forge = 5, Mount = 8, Skills = 9, buttons = {}, known = {}, news = {} }
+
+function Functions.IsOpen(kind) return FunctionOpenManager.Instance:IsFunctionOpen(kind) end
+
+function Functions.Forget() Functions.known, Functions.news = {}, {} end
+
+-- Shows a button while its function is open, for as long as it lives.
+function Functions.Bind(kind, button)
+  local buttons = Functions.buttons[kind] or {}
+  Functions.buttons[kind] = buttons
+  for i = #buttons, 1, -1 do
+    if IsNil(buttons[i]) then table.remove(buttons, i) end
+  end
+  table.insert(buttons, button)
+  button.Active = Functions.IsOpen(kind)
+end
+
+-- The server opens them. What opens before the hero stands in the world isn't new to him.
+function HandleFunctionFlagChanged(kind, value)
+  local isOpen = value ~= 0
+  if isOpen and not Functions.known[kind] and not IsNil(ObjManager.Instance.PlayerCha) then table.insert(Functions.news, kind) end
+  Functions.known[kind] = isOpen
+  for _, button in ipairs(Functions.buttons[kind] or {}) do
+    if not IsNil(button) then
+      button.Active = isOpen
+      local grid = button.Transform.Parent.Object:Get(typeof(GridLayout))
+      if not IsNil(grid) then grid:Reposition() end
+    end
+  end
+end

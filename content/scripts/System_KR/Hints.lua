@@ -1,0 +1,124 @@
+-- The guide: hints for newcomers. Each comes once to a hero, one after the other, when nothing else wants to be read. A touch on what it points
+-- to leads on, and whoever knows better just goes his way.
+
+local Patience = 14
+
+local portrait = "PlayerFrameRoot(Clone)/Corner/FirstChild/Head"
+local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
+
+-- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary.
+local groups = {
+  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20151 } },
+  [2] = { { portrait, 20152 }, { bar .. "btn_Skill", 20155 } },
+  [3] = { { portrait, 20153 }, { bar .. "btn_Forge", 20157 } },
+  [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20154 } },
+  [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20150 } },
+}
+
+local Arrival, OpeningText = 101, 1
+
+Hints = { waiting = {} }
+
+function Hints.Forget() Hints.waiting, Hints.group = {}, nil end
+
+-- What a hero has seen is kept on this machine.
+local function key(group) return "Hint" .. tostring(ClientCha.MainPlayerCharID) .. "_" .. group end
+
+local function window() return UtilsForLua.GetUIPathData("Prefab/UI/Hint") end
+
+local function is_calm()
+  local windows = UIManager.Instance
+  return not Talk.partner and not IsNil(windows) and not IsNil(ObjManager.Instance.PlayerCha) and not UIManager.IsSubUIShow()
+    and not windows:IsUIShow(UIInfo.HouGongGao) and not windows:IsUIShow(UIInfo.SkillUnlockUIRoot) and not windows:IsUIShow(UIInfo.StoryGuideLogic)
+end
+
+local guide = Module("NewbieGuideManager")
+
+local function finish()
+  Hints.group, Hints.step = nil, nil
+  UIManager.CloseUI(window())
+  UtilsForLua.SetHasGuideLogic(false)
+end
+
+local function point()
+  local step = groups[Hints.group][Hints.step]
+  if not step then return finish() end
+  Hints.left, Hints.target = Patience, nil
+end
+
+function guide.StartGuideGroup(_, group)
+  if groups[group] and Preferences.GetInt(key(group), 0) == 0 then table.insert(Hints.waiting, group) end
+end
+
+function guide.StopCurrentGuideGroup() if Hints.group then finish() end end
+function guide.HasGuideLogic() return Hints.group ~= nil end
+
+function guide.CheckIsOkAndStartGuideWithIndex(_, step)
+  if Hints.group then
+    Hints.step = step
+    point()
+  end
+end
+
+-- A touch on what the hint means, or on a part of it.
+function guide.HandleClick(touched)
+  if not Hints.group or IsNil(Hints.target) or IsNil(touched) or touched ~= Hints.target and not touched.Transform:IsBelow(Hints.target.Transform) then return end
+  Hints.step = Hints.step + 1
+  point()
+end
+
+-- Screens that want to be pointed to.
+local screens = Module("functionGroupType")
+function screens.RegisterFunctionGroup(_, kind, screen) screens[kind] = screen end
+
+local hint = Module("Hint")
+
+function hint:Awake(window) self.window = window end
+function hint:OnDestroy() self.window = nil end
+
+-- Beside its target, on the side where there is room.
+local function show()
+  local target = SceneObject.Find(groups[Hints.group][Hints.step][1])
+  if IsNil(target) or not target.ActiveInTree then return end
+  if IsNil(hint.window) or not hint.window.Object.ActiveInTree then return UIManager.ShowUI(window()) end
+  Hints.target = target
+  local parts = hint.window.List_Object
+  local label = hint.window.List_Label[0]
+  label.Text = UtilsForLua.GetDicText(groups[Hints.group][Hints.step][2])
+  parts[0].Transform.Position = target.Transform.Position
+  local place = parts[0].Transform.LocalPosition
+  local right, up = place.x < 0, place.y < 0
+  parts[1].Transform.LocalPosition = Vector3.New(right and 40 or -40, up and 40 or -40, 0)
+  parts[2].Transform.LocalPosition = Vector3.New(right and 190 or -190, up and 84 or -84, 0)
+end
+
+local function begin(group)
+  Preferences.Set(key(group), 1)
+  Hints.group, Hints.step = group, 1
+  UtilsForLua.SetHasGuideLogic(true)
+  point()
+end
+
+-- The words before the first steps, and then where to go.
+local function greet()
+  if Preferences.GetInt(key(Arrival), 0) > 0 or not Missions.Book():IsHaveMission(1) then return end
+  Preferences.Set(key("Opening"), 1)
+  UIManager.ShowUI(UIInfo.StoryGuideLogic, function() StoryGuideLogic.Instance:NewPlayerGuide(OpeningText) end)
+  table.insert(Hints.waiting, Arrival)
+end
+
+local Every, untilLook = 0.25, 1
+
+MainUpdateCallbacks.Hints = function(delta)
+  untilLook = untilLook - delta
+  if untilLook > 0 then return end
+  untilLook = Every
+  if Hints.group then
+    Hints.left = Hints.left - Every
+    if Hints.left <= 0 then finish() else show() end
+    return
+  end
+  if not is_calm() then return end
+  if #Functions.news > 0 then return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1)) end
+  if #Hints.waiting > 0 then begin(table.remove(Hints.waiting, 1)) else greet() end
+end

@@ -1,0 +1,142 @@
+-- The player's missions, for whoever asks the scripts. The book itself is the game's.
+
+-- How a mission stands, as the server says it.
+local CanAccept, Doing, Done = 1, 2, 4
+local Escort = 6
+
+Missions = { offered = {}, done = {}, listeners = {} }
+
+function Missions.Book() return GameManager.gameManager.MissionManager end
+
+-- Whoever wants to know that something has changed: Missions.On(function() ... end)
+function Missions.On(listener) table.insert(Missions.listeners, listener) end
+
+function Missions.Forget() Missions.offered, Missions.done, Missions.escort = {}, {}, nil end
+
+-- All that the player has, as a table.
+function Missions.Own()
+  local own, ids = {}, Missions.Book():GetAllMissionID()
+  for i = 0, ids.Count - 1 do own[i + 1] = ids[i] end
+  return own
+end
+
+local events = SpeechBubbleManager.SpeechEvent
+
+local function tell_people(event, mission) GlobalFunction.TriggerEventToAllCha(event, 0, mission, 0) end
+
+-- Comes with the login and after each change: what is done, and what somebody has to give.
+Packets.On("GC_AllMissionState", function(message)
+  local book, before, states = Missions.Book(), Missions, message.missionState or {}
+  local offered, done = {}, {}
+  for i = 1, #states, 2 do
+    if states[i + 1] == Done then
+      done[states[i]] = true
+      book:SetMissionHaveDone(states[i])
+    else
+      offered[states[i]] = true
+    end
+  end
+  local isPlaying = not IsNil(ObjManager.Instance.PlayerCha)
+  for mission in pairs(before.offered) do
+    if isPlaying and not offered[mission] and book:IsHaveMission(mission) then tell_people(events.SPEECHEVENT_MISSIONACCEPT, mission) end
+  end
+  local isNew = false
+  for mission in pairs(done) do
+    if isPlaying and not before.done[mission] then
+      isNew = true
+      tell_people(events.SPEECHEVENT_MISSIONFINISH, mission)
+    end
+  end
+  Missions.offered, Missions.done, Missions.escort = offered, done, nil
+  for _, mission in ipairs(Missions.Own()) do
+    if Tables.MissionDictionary[mission] and Tables.MissionDictionary[mission].MissionType == Escort then Missions.escort = mission end
+  end
+  for _, listener in ipairs(Missions.listeners) do listener(isNew) end
+end)
+
+-- What the game must not act on by itself: a mission that comes without being asked for, and one that was given up.
+Packets.On("GC_Mission_Update", function(message)
+  local book = Missions.Book()
+  if message.state == CanAccept then return book:AbandonMissionOver(message.missionID) end
+  if message.state ~= Doing then return end
+  local mayLead = book.bCanAutoDoNextMission
+  book.bCanAutoDoNextMission = false
+  book:AddMissionToUser(message.missionID, message.num, 1)
+  book.bCanAutoDoNextMission = mayLead
+end)
+
+-- Signs over people's heads: somebody waits for something, or has something to give.
+local marks = Module("UIHeadInfoHolder")
+local Waits, Gives, Nothing = 100, 201, 0
+
+function marks.GetNpcMissionNeedShowState(missions, role)
+  local book, sign = Missions.Book(), Nothing
+  for i = 0, missions.Length - 1 do
+    local mission = missions[i]
+    local text = Tables.MissionDictionary[mission]
+    if text then
+      if book:GetMissionState(mission) == 2 and text.CompleteNpcDataID == role then return Waits end
+      if Missions.offered[mission] and text.AcceptNpcDataID == role then sign = Gives end
+    end
+  end
+  return sign
+end
+
+Missions.On(function()
+  local people = ClientCha_NPC.GetAllMissionNPC()
+  for i = 0, people.Length - 1 do people[i]:InitNPCOverHeadMask() end
+end)
+
+-- What the game asks.
+local manager = Module("MissionManager")
+
+function manager.GetAllMissionID() return Missions.Own() end
+function manager.GetMissionState(mission) return Missions.Book():GetMissionState(mission) end
+function manager.ClearUpMissionData() Missions.Forget() end
+
+-- The game spells this one so.
+Module("MissionManger").GetClientObjIDCurOwnMission = function(mission) return Missions.Book():GetClientObjIDCurOwnMission(mission) end
+
+-- At the goal of a run to monsters the player goes on by himself.
+MainUpdateCallbacks.Missions = function()
+  local data = GameManager.gameManager.PlayerDataPool
+  if not data.m_IsMainPlayerDoingAI then return end
+  data.m_IsMainPlayerDoingAI = false
+  ClientCI.GetClientCI():BeginAutoFight(nil)
+end
+
+-- Whom the player leads somewhere lives in this client only: he follows, and comes again after a login, another scene or the hero's death.
+local Every, Near, Lost, Absent = 0.3, 2.4, 25, 1.5
+local companion, untilLook, absent = 0, 0, 0
+
+local function send_home()
+  if companion ~= 0 then ObjManager.Instance:RemoveObj(companion, 0) end
+  companion = 0
+end
+
+local function lead(own, player)
+  local cha = own.m_clientObjID ~= 0 and ObjManager.Instance:GetObj(own.m_clientObjID) or nil
+  if IsNil(cha) then
+    absent = absent + Every
+    if absent < Absent or player:IsDie() then return end
+    absent, own.m_clientObjID = 0, Missions.Book():CreateClientNPC(own.m_nMissionID)
+    return
+  end
+  companion, absent = own.m_clientObjID, 0
+  local here, there = cha.Transform.Position, player.Transform.Position
+  local far = Vector3.Distance(here, there)
+  if far > Lost then cha:SetPositionWLP(there.x, there.z)
+  elseif far > Near then cha:RunToTarget(player.objID)
+  else cha:StopRun() end
+end
+
+MainUpdateCallbacks.Companion = function(delta)
+  if not Missions.escort and companion == 0 then return end
+  untilLook = untilLook - delta
+  if untilLook > 0 then return end
+  untilLook = Every
+  local own, player = Missions.escort and Missions.Book():GetCurOwnMissionByMissionID(Missions.escort), ObjManager.Instance.PlayerCha
+  if IsNil(player) then companion = 0
+  elseif own then lead(own, player)
+  else send_home() end
+end

@@ -1,0 +1,185 @@
+using GCGame.Table;
+using Server.Net;
+using Server.Story;
+
+namespace Server;
+
+// The player's missions. His client shows them and leads the way; what counts is decided here.
+public sealed partial class Player
+{
+    enum MissionWish : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
+
+    const int Bag = 573, Forge = 575, Mounts = 578, Skills = 579;
+
+    /// <summary>Steps are reported twice a second.</summary>
+    const double StepsAhead = 5;
+
+    const double LooksForNewDay = 60;
+
+    double untilNewDay = LooksForNewDay;
+
+    MissionPlans? Plans => server.Settings.HasStory ? server.Content?.Missions : null;
+
+    bool IsOpen(int function) => Plans?.IsOpen(function, character!.Missions) ?? true;
+
+    /// <summary>At the start of the game: the client begins with an empty book, and every function closed.</summary>
+    void ShowMissions()
+    {
+        character!.Missions ??= new MissionBook { HadAll = true };
+        if (Plans != null)
+        {
+            TellOffers();
+            foreach (var (id, errand) in character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
+                Send(Messages.Mission(id, StateOf(errand), errand.Count));
+            TakeWhatComes();
+        }
+        TellFunctions();
+    }
+
+    void TellFunctions() => Send(Messages.Flags([.. new[] { Bag, Forge, Mounts, Skills }.Where(IsOpen)]));
+
+    static GC_Mission_Update.STATE StateOf(Errand errand) => errand.IsComplete ? GC_Mission_Update.STATE.COMPLETE : GC_Mission_Update.STATE.DOING;
+
+    /// <summary>What is done, and what he could have now.</summary>
+    void TellOffers()
+    {
+        if (Plans is { } plans)
+            Send(Messages.Offers(character!.Missions!.Done, plans.All.Where(static plan => !plan.ComesByItself).Where(MayHave).Select(static plan => plan.Id)));
+    }
+
+    bool MayHave(MissionPlan plan)
+    {
+        var book = character!.Missions!;
+        return !book.Own.ContainsKey(plan.Id) && book.Own.Count < MissionBook.Most && plan.Suits(character.Level) && Plans!.IsReached(plan, book)
+            && (plan.IsDaily ? book.Days.GetValueOrDefault(plan.Id) != Today : !book.Done.Contains(plan.Id));
+    }
+
+    static int Today => DateOnly.FromDateTime(DateTime.Now).DayNumber;
+
+    /// <summary>The first mission, and those of each day. They must not send him off.</summary>
+    void TakeWhatComes()
+    {
+        if (Plans == null)
+            return;
+        foreach (var plan in Plans.All.Where(static plan => plan.ComesByItself).Where(MayHave).ToList())
+            Begin(plan, isQuiet: true);
+    }
+
+    void StepMissions(double seconds)
+    {
+        if (Figure == null || (untilNewDay -= seconds) > 0)
+            return;
+        untilNewDay = LooksForNewDay;
+        TakeWhatComes();
+    }
+
+    void Answer(CG_Misssion_Update request)
+    {
+        var wish = (MissionWish)request.Type;
+        if (Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, wish))
+            NoteOddity($"asks in vain for the mission {request.MissionID} ({wish})");
+    }
+
+    bool Grant(MissionPlan plan, MissionWish wish)
+    {
+        var errand = character!.Missions!.Own.GetValueOrDefault(plan.Id);
+        switch (wish)
+        {
+            case MissionWish.Accept when !plan.ComesByItself && MayHave(plan) && IsWith(plan.Text.AcceptNpcDataID):
+                Begin(plan);
+                return true;
+            case MissionWish.HandIn when errand is { IsComplete: true } && IsWith(plan.Text.CompleteNpcDataID):
+            case MissionWish.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
+                Finish(plan);
+                return true;
+            // Until his client has shown the talk, the mission looks unfinished to him.
+            case MissionWish.GiveUp when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
+                errand.IsComplete = true;
+                server.Accounts.MarkChanged(character);
+                return true;
+            case MissionWish.GiveUp when plan.Kind != MissionKind.Talk && errand != null:
+                GiveUp(plan);
+                return true;
+            case MissionWish.Explored when plan.Kind == MissionKind.Explore && errand != null:
+                // Clients repeat it until they hear that it is known.
+                if (errand.IsComplete || !IsAtGoal(plan.Text))
+                    return errand.IsComplete;
+                Advance(plan, errand);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>Who asks for nobody in particular can be served anywhere.</summary>
+    bool IsWith(int role) => server.Content!.Roles.GetValueOrDefault(role) == null
+        || scene!.Figures.Any(figure => figure.Role == role && figure.CharacterId == 0 && Figure!.DistanceTo(figure.X, figure.Z) <= Earshot);
+
+    bool IsAtGoal(Tab_MissionDictionary text) => scene!.Plan.Id == text.ExploreSceneID && Figure!.DistanceTo(text.ExploreX, text.ExploreZ) <= text.EXploreRadius + StepsAhead;
+
+    void Begin(MissionPlan plan, bool isQuiet = false)
+    {
+        // Whoever escorts somebody has only the way before him.
+        var errand = new Errand { IsComplete = plan.Kind == MissionKind.Escort };
+        character!.Missions!.Own.Add(plan.Id, errand);
+        if (plan.IsDaily)
+            character.Missions.Days[plan.Id] = Today;
+        Note(plan, StateOf(errand), 0, isQuiet);
+    }
+
+    void GiveUp(MissionPlan plan)
+    {
+        character!.Missions!.Own.Remove(plan.Id);
+        Note(plan, GC_Mission_Update.STATE.CANACCEPT, 0, isQuiet: true);
+    }
+
+    /// <summary>One step nearer to what a mission asks for.</summary>
+    void Advance(MissionPlan plan, Errand errand)
+    {
+        errand.Count++;
+        errand.IsComplete = errand.Count >= plan.Goal;
+        Note(plan, StateOf(errand), errand.Count);
+    }
+
+    /// <summary>Paid once: it is done before anything is given.</summary>
+    void Finish(MissionPlan plan)
+    {
+        var (book, row) = (character!.Missions!, plan.Row);
+        book.Own.Remove(plan.Id);
+        book.Done.Add(plan.Id);
+        character.Goods.Earn(row.MoneyReward);
+        for (var i = 0; i < row.ItemID?.Length; i++)
+            Win(row.ItemID[i], row.ItemNum?.ElementAtOrDefault(i) ?? 1);
+        Note(plan, GC_Mission_Update.STATE.SUBMIT, 0);
+        if (row.ExpReward > 0)
+            Gain(row.ExpReward);
+        if (row.FunctionOpenFlag > 0)
+            TellFunctions();
+        TakeWhatComes();
+    }
+
+    void Note(MissionPlan plan, GC_Mission_Update.STATE state, int count, bool isQuiet = false)
+    {
+        server.Accounts.MarkChanged(character!);
+        Send(Messages.Mission(plan.Id, state, count, isQuiet));
+        if (state != GC_Mission_Update.STATE.DOING || count == 0)
+            TellOffers();
+    }
+
+    internal void CountFallen(int role) => CountFor(MissionKind.Kill, plan => plan.Text.TargetNpcDataID == role);
+
+    void CountFor(MissionKind kind, Func<MissionPlan, bool> isMeant)
+    {
+        if (Figure == null || Plans is not { } plans)
+            return;
+        foreach (var (id, errand) in character!.Missions!.Own.ToArray())
+        {
+            if (!errand.IsComplete && plans.Find(id) is { } plan && plan.Kind == kind && isMeant(plan))
+                Advance(plan, errand);
+        }
+    }
+
+    /// <summary>Missions lead into dungeons from anywhere.</summary>
+    bool IsSentInto(int dungeon) => Plans is { } plans
+        && character!.Missions!.Own.Any(own => !own.Value.IsComplete && plans.Find(own.Key) is { Kind: MissionKind.Dungeon } plan && plan.Row.TarPara == dungeon);
+}

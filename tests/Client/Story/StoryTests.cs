@@ -1,0 +1,103 @@
+using Benchmarks;
+using Engine;
+using Games.Mission;
+using Server;
+using WidgetKit;
+
+/// <summary>The whole story with all its content, by the server's rules. The player only touches what the game offers him.</summary>
+public sealed class StoryTests : IDisposable
+{
+    const float Frame = 1f / 30f, Ponders = 1.5f;
+    const int Last = 8, Hollow = 103;
+
+    readonly Play play = new(draws: false, level: 12, settings: new ServerSettings());
+    float idle, time;
+
+    public void Dispose() => play.Dispose();
+
+    static MissionManager Book => GameManager.gameManager.MissionManager;
+    Server.Accounts.Character Hero => play.Server.Players[0].Character!;
+
+    /// <summary>Plays on until it is so.</summary>
+    void PlayUntil(string what, Func<bool> so, float patience = 480f)
+    {
+        for (var start = time; !so(); time += Frame)
+        {
+            play.Step(Frame);
+            Touch();
+            if (time - start > patience) Assert.Fail($"Nothing comes of {what}. Missions: {string.Join(", ", Book.GetAllMissionID().Select(id => $"{id} ({Book.GetMissionState(id)}, {Book.GetMissionParam(id, 0)})"))}; at {(Play.Self.Lives(out var self) ? self.Transform.Position : default)}, scene {GameManager.gameManager.RunningScene}.\n{string.Join('\n', play.Run.TakeErrors())}");
+        }
+    }
+
+    static bool IsShown(UIPathData window) => UIManager.Instance.Lives(out var windows) && windows.IsUIShow(window);
+
+    /// <summary>One thing at a time, after a moment for reading.</summary>
+    void Touch()
+    {
+        var isBusy = !Play.Self.Lives(out var self) || self.IsMoving || ClientCI.GetClientCI() is { isAutoSearching: true } or { isAutoFighting: true } || self.castManager?.IsCasting() == true;
+        if (Play.Self is { isDie: true } || Row("Next") != null || IsShown(UIInfo.MissionInfoController) || IsShown(UIInfo.StoryDialogRoot) || IsShown(UIInfo.OptionDialogRoot)) isBusy = false;
+        idle = isBusy ? 0f : idle + Frame;
+        if (idle < Ponders) return;
+        idle = 0f;
+        if (Play.Self is { isDie: true }) GetUp();
+        else if (GameManager.gameManager.RunningScene == Hollow) ClientCI.GetClientCI()!.BeginAutoFight(null);
+        else if (IsShown(UIInfo.StoryDialogRoot)) StoryDialogLogic.Instance()!.ClickSkipHandler();
+        else if (IsShown(UIInfo.MissionInfoController)) Answer(MissionInfoController.Instance()!);
+        else if (IsShown(UIInfo.OptionDialogRoot)) OptionDialogLogic.Instance!.OnCloseClick();
+        else if (Row("Next").Lives(out var row) || Row("Rows/Grid/MissionItem0").Lives(out row)) row.Get<Button>()!.OnClick();
+    }
+
+    static SceneObject? Row(string path) =>
+        SceneObject.Find("GroupInMain(Clone)/Left/FirstChild/Tracker/" + path).Lives(out var row) && row.ActiveInTree ? row : null;
+
+    static void GetUp()
+    {
+        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        wish.NType = 1;
+        wish.SendPacket();
+    }
+
+    static void Answer(MissionInfoController talk)
+    {
+        if (talk.m_AcceptButton!.Active) talk.MissionAccept();
+        else if (talk.m_CompleteButton!.Active) talk.MissionComplete();
+        else talk.OnCloseClick();
+    }
+
+    /// <summary>Any blow is enough for him.</summary>
+    bool IsBeaten()
+    {
+        var self = play.Server.Players[0].Figure?.Fighter;
+        if (self is { IsDead: false }) self.Atbs[Rules.Atb.Health] = 1;
+        return self is { IsDead: true };
+    }
+
+    void Finish(int mission) => PlayUntil($"the end of mission {mission}", () => Hero.Missions!.Done.Contains(mission));
+
+    /// <summary>On the way he gives up a mission, dies, and leaves the game once.</summary>
+    [Fact]
+    public void It_comes_to_its_end_and_each_mission_pays_once()
+    {
+        play.Enter("ada");
+        Finish(1);
+        PlayUntil("the first Mossback", static () => Book.GetMissionParam(2, 0) == 1);
+        Book.AbandonMission(2);
+        PlayUntil("an empty book", static () => !Book.IsHaveMission(2));
+        PlayUntil("his fall", IsBeaten);
+        Finish(5);
+        PlayUntil("a companion", static () => ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6)).Lives(out _));
+
+        // He leaves the game, and comes again: the client knows nothing of him any more.
+        ClientNetMng.SendLeaveGame();
+        play.Step();
+        GameManager.gameManager.CleanUp();
+        Assert.Empty(Book.GetAllMissionID());
+        ClientNetMng.SendSelectChar(0);
+        PlayUntil("the companion again", static () => ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6)).Lives(out _));
+        Finish(Last);
+        PlayUntil("all rewards", () => Hero.Goods.Owed.Count == 0);
+        Assert.Equal(60 + 90 + 90 + 120 + 100 + 150 + 400 + 800, Hero.Goods.Money);
+        Assert.All(Enumerable.Range(1, Last), static mission => Assert.False(Book.CanAcceptMission(mission)));
+        Assert.Empty(play.Run.TakeErrors());
+    }
+}

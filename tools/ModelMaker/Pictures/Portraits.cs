@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace ModelMaker;
+
+/// <summary>Pictures of those who talk, from the hips up, taken of their own models.</summary>
+public static class Portraits
+{
+    const int Width = 512, Height = 512;
+
+    /// <summary>Windows look for them in two places.</summary>
+    static readonly string[] folders = ["NpcDialog", "MissionRole"];
+
+    /// <summary>Who, in whose clips and when, and how far he is turned.</summary>
+    static readonly (string Name, string Model, string Clips, string Clip, float At, float Turn)[] people =
+    [
+        ("keeper", "lantern_keeper", "lantern_keeper", "talk", 0.4f, -14), ("ferryman", "male_traveller", "player_male", "idle_look", 0.3f, -18),
+        ("herbalist", "female_silk", "player_female", "idle", 0, -16), ("watcher", "ranger_male_maple", "ranger_male", "idle", 0, -20),
+        ("apprentice", "ranger_female_fern", "ranger_female", "idle_look", 0.3f, -18),
+        // The player, whoever he is: seen over the shoulder.
+        ("daoke", "ranger_male", "ranger_male", "idle", 0, 150),
+    ];
+
+    public static IEnumerable<Func<IEnumerable<ArtFile>>> All => people.Select(who => (Func<IEnumerable<ArtFile>>)(() =>
+    {
+        var picture = Take(Studio.Models[who.Model](), Studio.Models[who.Clips]().Clips.Single(clip => clip.Name == who.Clip), who.At, who.Turn);
+        return folders.Select(folder => new ArtFile($"Texture/{folder}/{who.Name}.png", picture));
+    }));
+
+    static byte[] Take(Model model, Clip clip, float at, float turn)
+    {
+        const float degrees = 12.5f, away = 4.4f;
+        var head = model.Skeleton!.Bones[model.Skeleton["Head"]].At.Y;
+        var middle = new Vector3(0, head - 0.16f, 0);
+        var painter = new Painter(Width, Height, new View(middle + new Vector3(0, 0.1f, away), middle, degrees)
+        {
+            Sun = Vector3.Normalize(new Vector3(-0.5f, 0.8f, 0.9f)), SunColour = new(0.80f, 0.70f, 0.58f), SkyLight = new(0.66f, 0.68f, 0.78f),
+            GroundLight = new(0.46f, 0.40f, 0.38f), FogStart = 1e6f, FogEnd = 2e6f,
+        })
+        { ShadowSize = 1024 };
+        // Nobody holds a weapon while he talks.
+        painter.Add(model, model.Surfaces, Matrix4x4.CreateRotationY(turn * MathF.PI / 180), Painter.Posed(model.Skeleton, clip, at));
+        return painter.Draw(cutOut: true);
+    }
+}
