@@ -5,7 +5,7 @@ using Server;
 namespace Tour;
 
 /// <summary>The main road, from the icon into the world and back, as a player walks it.</summary>
-public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2 })
+public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2, HasStory = false })
 {
     [Fact]
     public void From_the_icon_to_the_world_and_back()

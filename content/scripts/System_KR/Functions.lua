@@ -30,3 +30,7 @@ function HandleFunctionFlagChanged(kind, value)
     end
   end
 end
+
+-- The way to the skill book beside the skills.
+local book = Module("SkillBookButton")
+function book:Awake(window) Functions.Bind(Functions.Skills, window.Object) end

@@ -28,7 +28,7 @@ local function window() return UtilsForLua.GetUIPathData("Prefab/UI/Hint") end
 
 local function is_calm()
   local windows = UIManager.Instance
-  return not Talk.partner and not IsNil(windows) and not IsNil(ObjManager.Instance.PlayerCha) and not UIManager.IsSubUIShow()
+  return not Talk.partner and not IsNil(windows) and not IsNil(ObjManager.Instance.PlayerCha) and not windows:IsPopUIShow()
     and not windows:IsUIShow(UIInfo.HouGongGao) and not windows:IsUIShow(UIInfo.SkillUnlockUIRoot) and not windows:IsUIShow(UIInfo.StoryGuideLogic)
 end
 

@@ -2,7 +2,7 @@
 
 -- How a mission stands, as the server says it.
 local CanAccept, Doing, Done = 1, 2, 4
-local Escort = 6
+local Story, Escort = 1, 6
 
 Missions = { offered = {}, done = {}, listeners = {} }
 
@@ -75,7 +75,8 @@ function marks.GetNpcMissionNeedShowState(missions, role)
     local mission = missions[i]
     local text = Tables.MissionDictionary[mission]
     if text then
-      if book:GetMissionState(mission) == 2 and text.CompleteNpcDataID == role then return Waits end
+      local state = book:GetMissionState(mission)
+      if (state == 2 or state == 1 and text.MissionType == Story) and text.CompleteNpcDataID == role then return Waits end
       if Missions.offered[mission] and text.AcceptNpcDataID == role then sign = Gives end
     end
   end

@@ -65,7 +65,7 @@ MainUpdateCallbacks.Talks = function(delta)
   if not Talk.partner then return end
   local story, open = shown(UIInfo.StoryDialogRoot), false
   for _, window in ipairs(Talk.windows) do open = open or shown(window) end
-  Talk.pause = open and 0 or Talk.pause + delta
+  Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
   -- A story lets the camera go at its end, although the talk goes on.
   if Talk.story and not story and open then close_up() end
   Talk.story = story

@@ -24,6 +24,8 @@ function ride:OnDestroy() self.glow = nil end
 -- Opens the mount window.
 local button = Module("MountButton")
 
+function button:Awake(window) Functions.Bind(Functions.Mount, window.Object) end
+
 function button:OnClick() UIManager.ShowUI(UIInfo.MountUI) end
 
 MainUpdateCallbacks.Ride = function()

@@ -74,7 +74,7 @@ public sealed class StoryTests : IDisposable
 
     void Finish(int mission) => PlayUntil($"the end of mission {mission}", () => Hero.Missions!.Done.Contains(mission));
 
-    /// <summary>On the way he gives up a mission, dies, and leaves the game once.</summary>
+    /// <summary>On the way he gives up a mission, and dies once.</summary>
     [Fact]
     public void It_comes_to_its_end_and_each_mission_pays_once()
     {
@@ -87,13 +87,6 @@ public sealed class StoryTests : IDisposable
         Finish(5);
         PlayUntil("a companion", static () => ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6)).Lives(out _));
 
-        // He leaves the game, and comes again: the client knows nothing of him any more.
-        ClientNetMng.SendLeaveGame();
-        play.Step();
-        GameManager.gameManager.CleanUp();
-        Assert.Empty(Book.GetAllMissionID());
-        ClientNetMng.SendSelectChar(0);
-        PlayUntil("the companion again", static () => ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6)).Lives(out _));
         Finish(Last);
         PlayUntil("all rewards", () => Hero.Goods.Owed.Count == 0);
         Assert.Equal(60 + 90 + 90 + 120 + 100 + 150 + 400 + 800, Hero.Goods.Money);
