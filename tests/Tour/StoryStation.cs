@@ -13,10 +13,10 @@ public sealed class StoryStation() : Station(Village, x: 107, z: 50, hasStory: t
     [Fact]
     public void The_first_missions_lead_from_window_to_window()
     {
-        Show("StoryGuideLogic", "opening", after: 4);
+        Show("StoryGuideLogic", "opening", after: 3);
         Desk.TapAt(new Vector2(640f, 200f));
         Show("Hint", "hint", after: 1);
-        Desk.Until("a companion", static () => Find("Pebble") != null);
+        Desk.Until("a companion", static () => Companion != null);
         Desk.Tap(Tracker + "/Rows/Grid/MissionItem1");
         Show("StoryDialogRoot", "story");
         Desk.Tap("StoryDialogRoot/Board/Right/Skip");
@@ -34,10 +34,12 @@ public sealed class StoryStation() : Station(Village, x: 107, z: 50, hasStory: t
         LogIn(Password);
         Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
         Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
-        Desk.Until("his companion again", static () => IsIn(Village) && Find("Pebble") != null);
+        Desk.Until("his companion again", static () => IsIn(Village) && Companion != null);
         Desk.Wait(1);
         Desk.Shoot("again");
     }
+
+    static ClientCha? Companion => ObjManager.Instance.GetObj(GameManager.gameManager.MissionManager.GetClientObjIDCurOwnMission(Escort));
 
     void Show(string window, string name, double after = 0.6)
     {

@@ -19,7 +19,7 @@ local Arrival, OpeningText = 101, 1
 
 Hints = { waiting = {} }
 
-function Hints.Forget() Hints.waiting, Hints.group = {}, nil end
+function Hints.Forget() Hints.waiting, Hints.group, Hints.calm = {}, nil, nil end
 
 -- What a hero has seen is kept on this machine.
 local function key(group) return "Hint" .. tostring(ClientCha.MainPlayerCharID) .. "_" .. group end
@@ -88,7 +88,8 @@ local function show()
   parts[0].Transform.Position = target.Transform.Position
   local place = parts[0].Transform.LocalPosition
   local right, up = place.x < 0, place.y < 0
-  parts[1].Transform.LocalPosition = Vector3.New(right and 40 or -40, up and 40 or -40, 0)
+  parts[1].Transform.LocalPosition = Vector3.New(right and 34 or -34, up and 34 or -34, 0)
+  parts[1].Transform.LocalEuler = Vector3.New(0, 0, (up and 45 or 135) * (right and -1 or 1))
   parts[2].Transform.LocalPosition = Vector3.New(right and 190 or -190, up and 84 or -84, 0)
 end
 
@@ -107,7 +108,10 @@ local function greet()
   table.insert(Hints.waiting, Arrival)
 end
 
-local Every, untilLook = 0.25, 1
+-- The main screen stands, and the news of the day are about to come.
+function Hints.Wake() Hints.calm = 0 end
+
+local Every, untilLook, Rest = 0.25, 1, 1
 
 MainUpdateCallbacks.Hints = function(delta)
   untilLook = untilLook - delta
@@ -118,7 +122,9 @@ MainUpdateCallbacks.Hints = function(delta)
     if Hints.left <= 0 then finish() else show() end
     return
   end
-  if not is_calm() then return end
+  if not Hints.calm then return end
+  Hints.calm = is_calm() and Hints.calm + Every or 0
+  if Hints.calm < Rest then return end
   if #Functions.news > 0 then return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1)) end
   if #Hints.waiting > 0 then begin(table.remove(Hints.waiting, 1)) else greet() end
 end

@@ -107,7 +107,7 @@ MainUpdateCallbacks.Missions = function()
 end
 
 -- Whom the player leads somewhere lives in this client only: he follows, and comes again after a login, another scene or the hero's death.
-local Every, Near, Lost, Absent = 0.3, 2.4, 25, 1.5
+local Every, Close, Near, Lost, Absent = 0.3, 0.9, 2.4, 25, 1.5
 local companion, untilLook, absent = 0, 0, 0
 
 local function send_home()
@@ -127,6 +127,7 @@ local function lead(own, player)
   local here, there = cha.Transform.Position, player.Transform.Position
   local far = Vector3.Distance(here, there)
   if far > Lost then cha:SetPositionWLP(there.x, there.z)
+  elseif far < Close then cha:SetPositionWLP(there.x + Close, there.z - Close)
   elseif far > Near then cha:RunToTarget(player.objID)
   else cha:StopRun() end
 end

@@ -7,7 +7,7 @@ local modules = {
   SkillDataManager = "SaveSkill ReadSkill",
   MissionManager = [[
     StopAllCoroutine AskForMoJinPos SetMissionTongAbandonCount SetMissionTongAbandonTime CheckCollectMission
-    ShowUIEvent SetMissionLoginState GetLoopRandomID TryUseTongMissionItem ]],
+    ShowUIEvent GetLoopRandomID TryUseTongMissionItem ]],
   ArenaManager = "CleanUpArenaData OnChangeScn",
   ClientCI = [[
     CreateMainClientCI SetNetConnectState ClientEnterScn InitWhenCreate OnMainChaReady OnClickObj

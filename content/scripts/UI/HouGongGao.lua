@@ -6,6 +6,7 @@ local NewsText, NewsPage = 20001, 20303
 
 -- Opens it once after each login, unless the player has seen today's and wants no more.
 function notice.Offer()
+  Hints.Wake()
   if notice.offered or not UtilsForLua.CheckCanShowHouGongGao() then return end
   notice.offered = true
   UIManager.ShowUI(UIInfo.HouGongGao)
