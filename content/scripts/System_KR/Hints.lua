@@ -8,11 +8,11 @@ local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
 -- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary.
 local groups = {
-  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20151 } },
-  [2] = { { portrait, 20152 }, { bar .. "btn_Skill", 20155 } },
-  [3] = { { portrait, 20153 }, { bar .. "btn_Forge", 20157 } },
-  [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20154 } },
-  [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20150 } },
+  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351 } },
+  [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
+  [3] = { { portrait, 20353 }, { bar .. "btn_Forge", 20357 } },
+  [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354 } },
+  [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
 }
 
 local Arrival, OpeningText = 101, 1

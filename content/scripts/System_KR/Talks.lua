@@ -127,7 +127,7 @@ end
 function book:OnClick()
   local mission = chosen(self.window)
   if not mission then return end
-  MessageBoxLogic.OpenOKCancelBox(UtilsForLua.GetDicText(20156), "", function() Missions.Book():AbandonMission(mission) end)
+  MessageBoxLogic.OpenOKCancelBox(UtilsForLua.GetDicText(20356), "", function() Missions.Book():AbandonMission(mission) end)
 end
 
 MainUpdateCallbacks.MissionBook = function()

@@ -9,7 +9,7 @@ public sealed partial class Player
 {
     enum MissionWish : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
 
-    const int Bag = 573, Forge = 575, Mounts = 578, Skills = 579;
+    const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579;
 
     /// <summary>Steps are reported twice a second.</summary>
     const double StepsAhead = 5;
@@ -36,7 +36,7 @@ public sealed partial class Player
         TellFunctions();
     }
 
-    void TellFunctions() => Send(Messages.Flags([.. new[] { Bag, Forge, Mounts, Skills }.Where(IsOpen)]));
+    void TellFunctions() => Send(Messages.Flags([.. new[] { Guilds, Bag, Forge, Mounts, Skills }.Where(IsOpen)]));
 
     static GC_Mission_Update.STATE StateOf(Errand errand) => errand.IsComplete ? GC_Mission_Update.STATE.COMPLETE : GC_Mission_Update.STATE.DOING;
 

@@ -1,19 +1,24 @@
 using Engine;
 using static OptionData;
 
-/// <summary>What people do for a player who asks them: one heals, another takes him somewhere. The server knows who does what.</summary>
+/// <summary>What people do for a player who asks them: one heals, another takes him somewhere, a third keeps his things.</summary>
 static class TalkServices
 {
     const int Service = 1;
 
     public static void Register()
     {
-        foreach (var kind in (ReadOnlySpan<DialogEventType>)[DialogEventType.EVENT_RECOVER, DialogEventType.EVENT_PAOSHANG])
-        {
-            var option = new OptionData { type = kind };
-            option.SetDel(Ask, null, static _ => { }, null);
-            OptionDataManager.Instance.SetOptionData(option);
-        }
+        Register(DialogEventType.EVENT_RECOVER, Ask);
+        Register(DialogEventType.EVENT_PAOSHANG, Ask);
+        Register(DialogEventType.EVENT_CANGKU, static _ => Scripts.RaiseUIEvent("BackPackManager", "ShowUI", (int)GlobalDefine.BackPackActiveFuncType.WareHouse));
+    }
+
+    /// <summary>The first answer asks for it, the second only ends the talk.</summary>
+    static void Register(DialogEventType kind, OptionHandlerDel service)
+    {
+        var option = new OptionData { type = kind };
+        option.SetDel(service, null, static _ => { }, null);
+        OptionDataManager.Instance.SetOptionData(option);
     }
 
     static void Ask(object? _)
