@@ -37,7 +37,7 @@ function manager.Show(talker)
   local talk = manager.Instance
   talk.CareNPC, talk.CareCha = talker, talker.m_targetNPC
   if not talk:IsInDialogArea() then return end
-  Talk.partner, Talk.pause = talker, 0
+  Talk.partner, Talk.pause, Talk.limit = talker, 0, Pause
   UtilsForLua.IsHideBaseLayer(true)
   close_up()
   UtilsForLua.PlayNpcDialogSound(talker.DefaultDialogID)
@@ -66,12 +66,14 @@ MainUpdateCallbacks.Talks = function(delta)
   local story, open = shown(UIInfo.StoryDialogRoot), false
   for _, window in ipairs(Talk.windows) do open = open or shown(window) end
   Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
+  -- After a question nothing more comes.
+  if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or Pause end
   -- A story lets the camera go at its end, although the talk goes on.
   if Talk.story and not story and open then close_up() end
   Talk.story = story
   MissionTalk:Refresh()
   local camera = MainCameraControl.Instance()
-  if Talk.pause > Pause or IsNil(Talk.partner) or IsNil(camera) or open and not camera.IsCameraZoomIn then Talk.End() end
+  if Talk.pause > Talk.limit or IsNil(Talk.partner) or IsNil(camera) or open and not camera.IsCameraZoomIn then Talk.End() end
 end
 
 -- Whoever has taken something back may have the next thing to give.
