@@ -119,7 +119,7 @@ MainUpdateCallbacks.Hints = function(delta)
   untilLook = Every
   if Hints.group then
     Hints.left = Hints.left - Every
-    if Hints.left <= 0 then finish() else show() end
+    if Hints.left <= 0 or Talk.partner then finish() else show() end
     return
   end
   if not Hints.calm then return end

@@ -37,7 +37,7 @@ function manager.Show(talker)
   local talk = manager.Instance
   talk.CareNPC, talk.CareCha = talker, talker.m_targetNPC
   if not talk:IsInDialogArea() then return end
-  Talk.partner, Talk.pause, Talk.limit = talker, 0, Pause
+  Talk.partner, Talk.pause, Talk.away, Talk.limit = talker, 0, 0, Pause
   UtilsForLua.IsHideBaseLayer(true)
   close_up()
   UtilsForLua.PlayNpcDialogSound(talker.DefaultDialogID)
@@ -73,7 +73,8 @@ MainUpdateCallbacks.Talks = function(delta)
   Talk.story = story
   MissionTalk:Refresh()
   local camera = MainCameraControl.Instance()
-  if Talk.pause > Talk.limit or IsNil(Talk.partner) or IsNil(camera) or open and not camera.IsCameraZoomIn then Talk.End() end
+  Talk.away = open and not IsNil(camera) and not camera.IsCameraZoomIn and Talk.away + math.min(delta, Pause / 5) or 0
+  if Talk.pause > Talk.limit or Talk.away > Pause or IsNil(Talk.partner) or IsNil(camera) then Talk.End() end
 end
 
 -- Whoever has taken something back may have the next thing to give.
