@@ -80,7 +80,7 @@ function ReChooseRole() ReLogin() end
 
 -- Called once, after the first look-ups: the place to describe windows that only scripts know.
 function GameManagerLuaInitUIInfo()
-  local Message, Keep = 19, 0
+  local Pop, Message, Keep, Destroy = 15, 19, 0, 1
   -- The scripts may start again in the same game.
   local function describe(path, layer, closing, bundle)
     if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, bundle, true, closing) end

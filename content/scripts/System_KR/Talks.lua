@@ -70,7 +70,7 @@ MainUpdateCallbacks.Talks = function(delta)
   if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or Pause end
   -- A story lets the camera go at its end, although the talk goes on.
   if Talk.story and not story and open then close_up() end
-  Talk.story = story
+  Talk.story = story or Talk.story and not open
   MissionTalk:Refresh()
   local camera = MainCameraControl.Instance()
   Talk.away = open and not IsNil(camera) and not camera.IsCameraZoomIn and Talk.away + math.min(delta, Pause / 5) or 0
