@@ -53,10 +53,12 @@ sealed class CardDealer(GameContent content, Random dice)
     static bool IsWithin(int[] set, int[] battle) => set.GroupBy(static card => card).All(card => battle.Count(other => other == card.Key) >= card.Count());
 
     /// <summary>Nobody's first draw brings mere pieces.</summary>
-    public Drawn Draw(Album album)
+    public Drawn DrawOne(Album album) => Draw(album, album.Cards.Count == 0 ? 1 : WholeCard);
+
+    Drawn Draw(Album album, double wholeCard)
     {
         var card = Pick(chances);
-        var isWhole = album.Cards.Count == 0 || album.LevelOf(card) == 0 && dice.NextDouble() < WholeCard;
+        var isWhole = album.LevelOf(card) == 0 && dice.NextDouble() < wholeCard;
         return new Drawn(card, isWhole ? Whole : dice.Next(FewestPieces, MostPieces + 1));
     }
 
@@ -65,7 +67,7 @@ sealed class CardDealer(GameContent content, Random dice)
     {
         var drawn = new Drawn[Ten];
         for (var i = 0; i < Ten; i++)
-            drawn[i] = Draw(album);
+            drawn[i] = Draw(album, WholeCard);
         var missing = content.Cards.Keys.Where(card => album.LevelOf(card) == 0).ToArray();
         if (missing.Length > 0 && Array.TrueForAll(drawn, static one => one.Pieces >= 0))
             drawn[^1] = new Drawn(missing[dice.Next(missing.Length)], Whole);

@@ -95,7 +95,7 @@ public sealed partial class Player
             return false;
         if (isFree)
             Album.FreeAt = server.CalendarTime + FreeDrawEvery;
-        Take([dealer.Draw(Album)]);
+        Take([dealer.DrawOne(Album)]);
         return true;
     }
 
