@@ -4,6 +4,8 @@
 local Patience = 14
 
 local portrait = "PlayerFrameRoot(Clone)/Corner/FirstChild/Head"
+local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
+local hand = "NewBieSkillBarRoot(Clone)/Corner/"
 local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
 -- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary.
@@ -12,10 +14,18 @@ local groups = {
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
   [3] = { { portrait, 20353 }, { bar .. "btn_Forge", 20357 } },
   [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354 } },
+  -- The first night.
+  [35] = { { stick, 20211 } },
+  [37] = { { stick, 20212 } },
+  [38] = { { hand .. "AttackButton", 20213 }, { hand .. "Skill1Button", 20214 } },
+  [39] = { { hand .. "DodgeButton", 20215 } },
   [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
 }
 
 local Arrival, OpeningText = 101, 1
+
+-- Whoever dreams is nobody yet whose hints could be remembered.
+local function is_dreamt(group) return group >= 35 and group <= 39 end
 
 Hints = { waiting = {} }
 
@@ -47,7 +57,7 @@ local function point()
 end
 
 function guide.StartGuideGroup(_, group)
-  if groups[group] and Preferences.GetInt(key(group), 0) == 0 then table.insert(Hints.waiting, group) end
+  if groups[group] and (is_dreamt(group) or Preferences.GetInt(key(group), 0) == 0) then table.insert(Hints.waiting, group) end
 end
 
 function guide.StopCurrentGuideGroup() if Hints.group then finish() end end
@@ -127,4 +137,24 @@ MainUpdateCallbacks.Hints = function(delta)
   if Hints.calm < Rest then return end
   if #Functions.news > 0 then return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1)) end
   if #Hints.waiting > 0 then begin(table.remove(Hints.waiting, 1)) else greet() end
+end
+
+-- In the first night each button is explained when it is first needed.
+local FirstNight, FirstFight = 14, 1
+local explained = {}
+
+MainUpdateCallbacks.NightHints = function()
+  if GameManager.gameManager.RunningScene ~= FirstNight then
+    if next(explained) then explained = {} end
+    return
+  end
+  local waves = MonsterGenerator.Instance
+  local function explain(group, button)
+    local target = not explained[group] and SceneObject.Find(hand .. button)
+    if not target or IsNil(target) or not target.ActiveInTree then return end
+    explained[group] = true
+    guide.StartGuideGroup(guide, group)
+  end
+  if not IsNil(waves) and waves.currentActiveHeap >= FirstFight then explain(38, "AttackButton") end
+  explain(39, "DodgeButton")
 end

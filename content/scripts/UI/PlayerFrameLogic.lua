@@ -37,6 +37,7 @@ local function show_things(is_shown)
 end
 
 function frame.NewbieSceneHideUI()
+  Hints.Wake()
   show_world(false)
   show_things(false)
 end

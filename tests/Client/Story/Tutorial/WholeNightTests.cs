@@ -99,6 +99,8 @@ public sealed class WholeNightTests : IDisposable
                 if (waves.ElementAtOrDefault(wave)?.monsters.Exists(monster => monster.attrID == role) != true) yield return $"{role} in wave {wave}";
         foreach (var skill in (int[])[279, 282, 283, 287, 439, 495])
             if (GameManager.gameManager.MethodManager.GetModelMethodGroupByID(skill) == null) yield return $"skill {skill}";
+        foreach (var story in (int[])[111, 112, 113])
+            if (TableManager.GetClientStoryTableByID(story, 0) is not { MissionID: -1 }) yield return $"story {story}, without a mission";
         foreach (var (kind, ids, isThere) in ((string, int[], Func<int, bool>)[])
                  [
                      ("cutscene", [30, 35, 36, 37, 38, 50], static id => TableManager.GetCutScenePathByID(id, 0) != null), ("effect", [234, 235, 236, 237, 276], static id => TableManager.GetEffectsByID(id, 0) != null),
