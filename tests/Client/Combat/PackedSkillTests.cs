@@ -17,8 +17,8 @@ public sealed class PackedSkillTests : IDisposable
     public static IEnumerable<object[]> Skills =>
         JsonNode.Parse(rows["MethodGroup"])!.AsArray().Select(static row => new object[] { (int)row!["GroupId"]!, (string)row["GroupName"]! });
 
-    /// <summary>Its helpers come between the one who calls them and the foe.</summary>
-    const int CallsHelpers = 233;
+    /// <summary>The first one's helpers come between the one who calls them and the foe; with the others somebody only enters, or makes a show.</summary>
+    static readonly int[] harmless = [233, 279, 287, 439, 495];
 
     [Theory, MemberData(nameof(Skills))]
     public void Strikes_as_often_as_it_has_steps_and_leaves_nothing_behind(int skill, string name)
@@ -39,7 +39,7 @@ public sealed class PackedSkillTests : IDisposable
         }
 
         Assert.Equal(model.methodMainIDs!, steps.Order());
-        var hurts = skill != CallsHelpers && (model.playerSkillID is 0 || FightWorld.Models.GetModelPlayerSkillByID(skill)!.skillType is not (SkillType.SKILLTYPE_SIDEWAY or SkillType.SKILLTYPE_DEFEND_SKILL));
+        var hurts = !harmless.Contains(skill) && (model.playerSkillID is 0 || FightWorld.Models.GetModelPlayerSkillByID(skill)!.skillType is not (SkillType.SKILLTYPE_SIDEWAY or SkillType.SKILLTYPE_DEFEND_SKILL));
         Assert.Equal(hurts, victims.Sum(static v => v.hitPoint) < before);
         Assert.Null(world.Player.currMethod);
         Assert.Equal(RoleState.STATE_IDLE, world.Player.GetCurrStateType());
