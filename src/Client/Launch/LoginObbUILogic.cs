@@ -211,17 +211,20 @@ public class LoginObbUILogic : Component
     void CopyObb()
     {
         m_curUpdateStep = LoginObbStep.CopyObb;
+        var copy = SafeFile.Beside(mainFilePath);
         try
         {
             Utils.CheckTargetPath(mainFilePath, true);
             // Half a copy under the right name would count as the whole file at the next start.
-            File.Copy(cacheMainFilePath, SafeFile.Beside(mainFilePath), overwrite: true);
+            File.Copy(cacheMainFilePath, copy, overwrite: true);
             SafeFile.Settle([mainFilePath]);
         }
         catch (Exception e) when (UpdateHelper.IsFileError(e))
         {
             Log.Error(e.Message);
             End(LoginObbResult.CopyDataFileFail);
+            // What filled the disk isn't to stay there.
+            if (File.Exists(copy)) File.Delete(copy);
             return;
         }
         CleanCache(true);

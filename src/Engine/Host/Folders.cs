@@ -11,6 +11,8 @@ public static class Folders
     public static string Persistent { get; internal set; } = "";
     /// <summary>What may be deleted at any time.</summary>
     public static string Cache { get; internal set; } = "";
+    /// <summary>Where the player finds the pictures that he took; made with the first of them.</summary>
+    public static string Pictures { get; private set; } = "";
 
     /// <summary>False when nothing can be kept there; <paramref name="why"/> says what is in the way.</summary>
     internal static bool TryUseHome(out string why)
@@ -19,6 +21,8 @@ public static class Folders
         try
         {
             Use(home, home + "/Cache");
+            if (Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } own)
+                Pictures = $"{Clean(own)}/{App.Title}";
             File.Create($"{home}/.writable", 1, FileOptions.DeleteOnClose).Dispose();
             why = "";
             return true;
@@ -34,6 +38,7 @@ public static class Folders
     {
         Directory.CreateDirectory(Persistent = Clean(persistent));
         Directory.CreateDirectory(Cache = Clean(cache));
+        Pictures = Persistent + "/Pictures";
     }
 
     internal static string Clean(string path) => path.Replace('\\', '/').TrimEnd('/');

@@ -100,6 +100,16 @@ public sealed class ExpansionTests : IDisposable
     }
 
     [Fact]
+    public void A_copy_that_fails_is_not_taken_for_the_file()
+    {
+        // Something is in the way, where the copy waits until it is whole.
+        Directory.CreateDirectory(SafeFile.Beside(Target));
+        using var server = Serve(cuts: 0);
+        Assert.Equal(LoginObbResult.CopyDataFileFail, Fetch(server).CurUpdateResult);
+        Assert.False(File.Exists(Target));
+    }
+
+    [Fact]
     public void A_server_without_ranges_starts_the_file_anew()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Part)!);

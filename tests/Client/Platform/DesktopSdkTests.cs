@@ -118,7 +118,7 @@ public sealed class DesktopSdkTests : IDisposable
     public void The_first_start_is_recorded_once()
     {
         ZelkLogger.WriteLog(ZelkLogger.ActiveLog(), ZelkConfig.ACTIVE);
-        Assert.Equal(12, File.ReadAllText(ZelkConfig.LOG_PATH + ZelkConfig.ACTIVE).Split('\u0001').Length);
+        Assert.Equal(12, File.ReadAllText(Folders.Persistent + "/zelklog/active.log").Split('\u0001').Length);
         ZelkLogger.DeleteLog();
         ZelkLogger.WriteLog(ZelkLogger.ActiveLog(), ZelkConfig.ACTIVE);
         Assert.Equal(0, ZelkLogger.GetFilesCount());

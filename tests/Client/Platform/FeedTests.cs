@@ -160,6 +160,53 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_stays_keeps_no_other()
+    {
+        string first = Write("Feed/1"), second = Write("Feed/2");
+        feed.DeleteDirectory(Folders.Persistent + "/Feed", 10, -60, 0, 0, -1, 2);
+        // No file any more, and so it can't be deleted as one.
+        File.Delete(first);
+        Directory.CreateDirectory(first);
+        Until("-1 2");
+        Assert.Single(world.TakeErrors());
+        Assert.False(File.Exists(second));
+    }
+
+    /// <param name="region">None while the scripts have named no storage.</param>
+    [Theory]
+    [InlineData(null)]
+    [InlineData("file://")]
+    public void A_storage_that_is_no_web_page_gives_nothing_away(string? region)
+    {
+        var secret = Write("secrets.json");
+        if (region is not null) feed.InitCos("", "", "", "", region, false);
+        feed.SetUGCDir(secret.TrimStart('/'));
+        feed.FileUpload(Write("a"), -1, 1, -1);
+        Assert.Equal($"1 1 {Folders.Persistent}/a ", Until("-1 1")[0]);
+        feed.DeleteUgcFile("x", 0, 2);
+        Assert.StartsWith("2 1 ", Until("-1 2")[0]);
+        Assert.Equal(2, world.TakeErrors().Length);
+    }
+
+    [Fact]
+    public void After_a_shutdown_all_begins_anew_and_nobody_hears_of_the_old()
+    {
+        var storage = new Storage();
+        PhoneCalls.Register(AndroidNative.Bridge, storage);
+        string a = Write("a"), b = Write("b");
+        feed.FileUpload(a, -1, 1, -1);
+        feed.QueneWWWLoad(a, 2);
+        feed.QueneWWWLoad(a, 3);
+        world.Step();
+        com.trvn.moments.MonoMoments.ShutDown();
+        world.Step(2);
+        feed.FileUpload(b, -1, 4, -1);
+        feed.QueneWWWLoad(b, 5);
+        Assert.Equal(["5 text\n", "-1 5"], Until("-1 5"));
+        Assert.Equal(["UploadFile " + a, "UploadFile " + b], storage.Calls);
+    }
+
+    [Fact]
     public void Nothing_outside_is_deleted_or_written()
     {
         var outside = Directory.CreateTempSubdirectory().FullName;

@@ -3,27 +3,10 @@ using Engine;
 public sealed class PhotoModeTests : IDisposable
 {
     readonly VillageWorld world = new();
-    readonly Album album = new();
 
-    public PhotoModeTests()
-    {
-        world.Enter();
-        PhoneCalls.Register(AndroidHelper.PLATFORM_CLASS, album);
-    }
+    public PhotoModeTests() => world.Enter();
 
     public void Dispose() => world.Dispose();
-
-    /// <summary>Keeps the player's own pictures out of it.</summary>
-    sealed class Album : IPhoneHandler
-    {
-        public List<string> Names { get; } = [];
-
-        public object? Call(string method, object?[] args)
-        {
-            if (method == "SaveImageToPhotos") Names.Add((string)args[1]!);
-            return null;
-        }
-    }
 
     static Photographer Photographer => GameManager.Photographer;
 
@@ -69,11 +52,22 @@ public sealed class PhotoModeTests : IDisposable
         world.Game.Step();
         Assert.True(LuaManager.GetInstance().DoString<bool>("return told"));
         Photographer.SavePhoto();
-        var name = Assert.Single(album.Names);
-        Assert.Matches(@"^image\d+\.png$", name);
-        var path = $"{Folders.Persistent}/{name}";
+        var path = Assert.Single(Directory.GetFiles(Folders.Persistent, "image*"));
+        Assert.Matches(@"/image\d+\.png$", path);
         Assert.Equal([0xff, 0xd8, 0xff], File.ReadAllBytes(path)[..3]);
-        Assert.EndsWith(".jpg", PhoneDevice.CopyBeside(path, Folders.Persistent + "/gallery"));
+        // The player's copy lies among his pictures, which a test has to itself.
+        Assert.StartsWith(Folders.Persistent, Folders.Pictures);
+        Assert.Equal([$"{Folders.Pictures}/{Path.GetFileNameWithoutExtension(path)}.jpg"], Directory.GetFiles(Folders.Pictures));
+    }
+
+    [Theory]
+    [InlineData("../photo.png")]
+    [InlineData("preferences.json")]
+    public void No_photo_takes_the_place_of_something_else(string name)
+    {
+        PlatformHelper.Instance().SavePhoto([1], name);
+        Assert.Equal("A picture can't be called " + name, Assert.Single(world.Game.TakeErrors()));
+        Assert.False(Directory.Exists(Folders.Pictures));
     }
 
     [Theory]
@@ -106,5 +100,7 @@ public sealed class PhotoModeTests : IDisposable
         for (var i = 0; i < 16; i++) picture.Set(i % 4, i / 4, i % 4 < 2 ? Colour.Black : Colour.White);
         var half = picture.Shrunk(2, 1);
         Assert.Equal((2, 1, 0f, 1f), (half.Width, half.Height, half.Get(0, 0).r, half.Get(1, 0).r));
+        var least = picture.Shrunk(0, -1);
+        Assert.Equal((1, 1), (least.Width, least.Height));
     }
 }

@@ -75,7 +75,7 @@ public class PlatformHelper
     /// <summary>Keeps a picture in the game's folder and in the gallery.</summary>
     public void SavePhoto(byte[] bytes, string file_name)
     {
-        if (!PatchPaths.IsInside(file_name))
+        if (!PatchPaths.IsInside(file_name) || !LuaFramework.ScriptFolders.MayWrite($"{Folders.Persistent}/{file_name}"))
         {
             Log.Error($"A picture can't be called {file_name}");
             return;

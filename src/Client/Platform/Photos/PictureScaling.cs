@@ -7,15 +7,16 @@ static class PictureScaling
     public const int MostWidth = 1920;
 
     /// <summary>Each point is mixed from the four around its place.</summary>
-    public static Picture Scaled(this Picture source, int width, int height)
+    /// <param name="inside">Where in a point its place is: at the corner, or with 0.5 in the middle.</param>
+    public static Picture Scaled(this Picture source, int width, int height, float inside = 0f)
     {
         var scaled = new Picture(Math.Max(1, width), Math.Max(1, height), PictureFormat.Rgba);
         Span<byte> from = source.Bytes, to = scaled.Bytes;
         var columns = new (int Left, int Right, int Part)[scaled.Width];
-        for (var x = 0; x < columns.Length; x++) columns[x] = Place(x, scaled.Width, source.Width);
+        for (var x = 0; x < columns.Length; x++) columns[x] = Place(x + inside, scaled.Width, source.Width);
         for (var y = 0; y < scaled.Height; y++)
         {
-            var (below, above, up) = Place(y, scaled.Height, source.Height);
+            var (below, above, up) = Place(y + inside, scaled.Height, source.Height);
             Span<byte> lower = from.Slice(below * source.Width * 4, source.Width * 4), upper = from.Slice(above * source.Width * 4, source.Width * 4);
             for (var x = 0; x < columns.Length; x++)
             {
@@ -35,9 +36,9 @@ static class PictureScaling
 
     static int Mix(int a, int b, int part) => a * (Whole - part) + b * part;
 
-    static (int First, int Second, int Part) Place(int at, int size, int sourceSize)
+    static (int First, int Second, int Part) Place(float at, int size, int sourceSize)
     {
-        var place = Math.Max(0f, (at + 0.5f) * sourceSize / size - 0.5f);
+        var place = Math.Max(0f, at * sourceSize / size - 0.5f);
         var first = Math.Min((int)place, sourceSize - 1);
         return (first, Math.Min(first + 1, sourceSize - 1), (int)((place - first) * Whole));
     }
@@ -45,9 +46,11 @@ static class PictureScaling
     /// <summary>Much smaller, without losing what lies between the points: by halves first.</summary>
     public static Picture Shrunk(this Picture source, int width, int height)
     {
+        const float middle = 0.5f;
+        (width, height) = (Math.Max(1, width), Math.Max(1, height));
         var at = source;
-        while (at.Width >= width * 2 && at.Height >= height * 2) at = at.Scaled(at.Width / 2, at.Height / 2);
-        return at.Scaled(width, height);
+        while (at.Width >= width * 2 && at.Height >= height * 2) at = at.Scaled(at.Width / 2, at.Height / 2, middle);
+        return at.Scaled(width, height, middle);
     }
 
     /// <summary>As players share it.</summary>

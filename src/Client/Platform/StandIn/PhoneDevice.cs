@@ -85,11 +85,8 @@ sealed class PhoneDevice : IPhoneHandler
         return rate;
     }
 
-    internal static string Gallery => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.Create) is { Length: > 0 } pictures
-        ? $"{pictures}/{App.Title}" : $"{Folders.Persistent}/Pictures";
-
     /// <summary>The picture's place in the gallery.</summary>
-    internal static string KeepPicture(string folder, string name) => CopyBeside($"{folder}/{name}", Gallery);
+    internal static string KeepPicture(string folder, string name) => CopyBeside($"{folder}/{name}", Folders.Pictures);
 
     /// <summary>File names repeat after a while; a picture in the gallery is never replaced. It gets the ending that its bytes deserve.</summary>
     internal static string CopyBeside(string file, string gallery)

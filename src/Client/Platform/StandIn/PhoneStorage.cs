@@ -37,30 +37,39 @@ sealed class PhoneStorage : IPhoneHandler
     void Upload(string path, string folder)
     {
         progress = 0f;
-        byte[] content;
         try
         {
-            content = File.ReadAllBytes(path);
+            Ask("POST", $"{page}/{folder}", File.ReadAllBytes(path), request =>
+            {
+                progress = 1f;
+                Answer(nameof(TXCosManager.OnPublish), request.Error.Length == 0 ? Done : Failed, request.Error.Length == 0 ? request.Text : "", path);
+            });
         }
         catch (Exception e) when (UpdateHelper.IsFileError(e))
         {
             Log.Error(e.Message);
             Answer(nameof(TXCosManager.OnPublish), Failed, "", path);
-            return;
         }
-        Ask("POST", $"{page}/{folder}", content, request =>
-        {
-            progress = 1f;
-            Answer(nameof(TXCosManager.OnPublish), request.Error.Length == 0 ? Done : Failed, request.Error.Length == 0 ? request.Text : "", path);
-        });
     }
 
-    void Delete(string path) => Ask("DELETE", $"{page}/{path}", null,
-        request => Answer(nameof(TXCosManager.OnDeleteFile), request.Error.Length == 0 ? Done : Failed, request.Error, path));
+    void Delete(string path)
+    {
+        try
+        {
+            Ask("DELETE", $"{page}/{path}", null,
+                request => Answer(nameof(TXCosManager.OnDeleteFile), request.Error.Length == 0 ? Done : Failed, request.Error, path));
+        }
+        catch (ArgumentException e)
+        {
+            Log.Error(e.Message);
+            Answer(nameof(TXCosManager.OnDeleteFile), Failed, e.Message, path);
+        }
+    }
 
+    /// <summary>Scripts choose the address, and a request could read files as well. Before they have, there is none.</summary>
     static void Ask(string method, string address, byte[]? body, Action<WebRequest> done)
     {
-        var request = new WebRequest(method, address, body);
+        var request = LuaFramework.ScriptWeb.Request(method, address, body);
         LoginProof.AddTo(request);
         request.Finished += _ =>
         {

@@ -46,6 +46,7 @@ public class Feedback
 /// <summary>The service's whole answer.</summary>
 public class FeedbackSet(string result)
 {
+    readonly string mResultJson = result;
     readonly List<Feedback> mFeedbacks = [];
     bool mResult = true;
     FeedbackError mFeedbackError = new();
@@ -53,7 +54,7 @@ public class FeedbackSet(string result)
     public bool IsSuccess() => mResult;
     public FeedbackError GetError() => mFeedbackError;
     public List<Feedback> GetFeedbacks() => mFeedbacks;
-    public string getJsonResult() => result;
+    public string getJsonResult() => mResultJson;
 
     /// <summary>Reads the answer.</summary>
     public void Initialize()
@@ -61,7 +62,7 @@ public class FeedbackSet(string result)
         JsonNode? answer = null;
         try
         {
-            answer = JsonNode.Parse(result);
+            answer = JsonNode.Parse(mResultJson);
         }
         catch (JsonException e)
         {

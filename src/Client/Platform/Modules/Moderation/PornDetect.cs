@@ -35,12 +35,15 @@ namespace com.trvn.porndetect
         public const string AUTHORIZATION = "Authorization", HOST = "Host", CONTENT_TYPE = "Content-Type";
         const int ValidSeconds = 300;
 
+        readonly QCloudPornConf mConf = conf;
+        readonly QCloudPornAuth mAuth = auth;
+
         public Http GetHttp(List<string?> urls)
         {
             var http = new Http();
-            http.SetUrl($"{conf.mScheme}://{conf.mHost}/detection/pornDetect");
-            http.SetBody(JsonSerializer.Serialize(new { appid = conf.mAppIdValue, bucket = conf.mBucketValue, url_list = urls }));
-            http.SetHeaders(new Dictionary<string, string> { [AUTHORIZATION] = auth.GetSignature(conf.mBucketValue, ValidSeconds) });
+            http.SetUrl($"{mConf.mScheme}://{mConf.mHost}/detection/pornDetect");
+            http.SetBody(JsonSerializer.Serialize(new { appid = mConf.mAppIdValue, bucket = mConf.mBucketValue, url_list = urls }));
+            http.SetHeaders(new Dictionary<string, string> { [AUTHORIZATION] = mAuth.GetSignature(mConf.mBucketValue, ValidSeconds) });
             return http;
         }
     }

@@ -28,7 +28,11 @@ public class MonoMoments : Component
     /// <summary>What still runs is dropped, and nobody hears of it.</summary>
     public static void ShutDown()
     {
-        if (current != null) Destroy(current.Object);
+        if (current == null) return;
+        // It goes with the end of the frame, which would be one more step.
+        current.Enabled = false;
+        Destroy(current.Object);
+        current = null;
     }
 
     public override void OnFrameEnd() => httpNet.Tick();
@@ -36,6 +40,7 @@ public class MonoMoments : Component
     public override void OnDestroyed()
     {
         if (ReferenceEquals(current, this)) current = null;
+        httpNet.Drop();
     }
 }
 

@@ -18,6 +18,9 @@ public abstract class INetRequest : IDisposable
     public virtual bool IsDone() => true;
     public virtual void OnFinsh() { }
     public virtual void DoDispose() => Dispose();
+
+    /// <summary>Ends it at once, and nobody hears of it.</summary>
+    public virtual void Drop() => DoDispose();
 }
 
 /// <summary>A web request, or one for a file of the game.</summary>
@@ -95,6 +98,12 @@ public class LuaRequest : HttpRequset
     }
 
     public override void ErrorFinsh(string text) => ProxyLua.Tell(luaIdError, text);
+
+    public override void Drop()
+    {
+        luaIdFinsh = luaIdError = luaidProgress = -1;
+        base.Drop();
+    }
 
     public override void Dispose()
     {
@@ -300,6 +309,14 @@ public class RequestQuene<T> : INetRequest where T : INetRequest
 
     public override void DoDispose() => isDisposeFlag = true;
     public override void Dispose() { }
+
+    public override void Drop()
+    {
+        foreach (var request in requestList) request.Drop();
+        requestList.Clear();
+        cureentItem = null;
+        base.Drop();
+    }
 }
 
 /// <summary>The requests that run. All take a step at the end of each frame, the oldest first.</summary>
@@ -311,6 +328,13 @@ public class HttpNet
     readonly List<INetRequest> arriving = [];
 
     public void Request(INetRequest request) => arriving.Add(request);
+
+    public void Drop()
+    {
+        foreach (var request in (INetRequest[])[.. requestingList, .. arriving]) request.Drop();
+        requestingList.Clear();
+        arriving.Clear();
+    }
 
     public void Tick()
     {

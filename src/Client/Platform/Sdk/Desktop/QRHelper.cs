@@ -230,7 +230,8 @@ public class QRHelper : Component
             read();
             return true;
         }
-        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or System.Net.Sockets.SocketException)
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or System.Net.Sockets.SocketException
+            or System.Security.Cryptography.CryptographicException)
         {
             Note(model, request, e.Message);
             Tell(model.error, e.Message, $"返回信息錯誤-{number}");

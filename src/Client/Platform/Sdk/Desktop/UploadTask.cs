@@ -54,7 +54,7 @@ public static class UploadTask
             timer.Enabled = false;
             TVLog.Log("upload task stop");
         }
-        Try(SendLogs);
+        if (WindowsSDKConfig.Has(WindowsSDKConfig.ForUpload)) Try(SendLogs);
     }
 
     public static void Run() => Try(static () =>
