@@ -54,6 +54,9 @@ public sealed class GameServer : ILinkHost
 
     internal Forge? Forge { get; }
     internal GreatBeast[] Beasts { get; }
+
+    /// <summary>For trying things out: the great beast comes in the next step, whatever the clock says.</summary>
+    public bool CallsBeast { get; set; }
     internal Rankings Rankings { get; }
 
     /// <summary>None where there are no cards.</summary>
@@ -116,7 +119,8 @@ public sealed class GameServer : ILinkHost
         foreach (var scene in scenes.Values.Concat(dungeons))
             scene.Step(seconds);
         foreach (var beast in Beasts)
-            beast.Step();
+            beast.Step(CallsBeast);
+        CallsBeast = false;
         // Saved first, then told: what a player has seen of his characters and things outlives any crash.
         var isSaved = Accounts.Save();
         foreach (var player in players)

@@ -22,6 +22,11 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         return this;
     }
 
+    public void Send(PacketDistributed wish, MessageID id) => client.Send(wish, id);
+
+    /// <summary>The scene that he was sent to has loaded.</summary>
+    public void Arrive() => client.Library.SendCmd([11, 23, 0], 3);
+
     public void Walk(float x, float z, float yaw, bool stands) => client.Walk(x, z, yaw, stands);
 
     public void Choose(int fightMode)

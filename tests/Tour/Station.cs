@@ -72,7 +72,7 @@ public abstract class Station : IDisposable
             prepare?.Invoke(accounts);
             accounts.Save();
         }
-        server = ServerHost.TryStart(settings with { Address = Address, DataFile = home + "/accounts.db", PatchFolder = Patches })
+        server = ServerHost.TryStart(settings with { BeastEvery = int.MaxValue, Address = Address, DataFile = home + "/accounts.db", PatchFolder = Patches })
             ?? throw new InvalidOperationException($"The server's ports at {Address} are taken.");
         album = new Album(GetType().Name.Replace(nameof(Station), "").ToLowerInvariant());
         Desk = new Desk(home, Address, album);
@@ -86,6 +86,9 @@ public abstract class Station : IDisposable
 
     /// <summary>Somebody's health and strength, as the server knows them.</summary>
     protected Server.Combat.Fighter Fighter(string account) => server.Game.Players.First(player => player.Figure?.Name == account).Figure!.Fighter!;
+
+    /// <summary>Here it comes only when it is called.</summary>
+    protected void CallBeast() => server.Game.CallsBeast = true;
 
     protected static ClientCha? Self => ObjManager.Instance.PlayerCha;
 

@@ -56,13 +56,20 @@ function frame.UpdateData() tell("UpdateData") end
 function frame.ChangeLev() tell("ChangeLev") end
 
 -- One message can change many numbers: they are drawn together.
-local changed = false
+local changed, grown = false, false
 
 Module("AtbChangedManager").OnAtbChangedHandeler = function(attribute)
   changed = changed or shown[attribute]
 end
 
+-- His strength in fights comes as four of them.
+Module("FlagChangedManager").OnFlagChangedHandeler = function(flag)
+  local first = GlobalDefine.WlpFlag.BattlePower
+  grown = grown or flag >= first and flag < first + 4
+end
+
 MainUpdateCallbacks.PlayerFrame = function()
+  if grown then tell("UpdateData") end
   if changed then tell("UpdateBars") end
-  changed = false
+  changed, grown = false, false
 end

@@ -20,10 +20,10 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
     public bool IsHere => monster is { Fighter: not null };
     public Scene? Scene => server.FindScene(row.SceneId);
 
-    public void Step()
+    public void Step(bool isCalled)
     {
         var now = server.CalendarTime / server.Settings.BeastEvery;
-        if (now != visit)
+        if (now != visit || isCalled)
         {
             visit = now;
             Come();

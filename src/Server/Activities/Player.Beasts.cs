@@ -9,7 +9,7 @@ namespace Server;
 public sealed partial class Player
 {
     /// <summary>So far from the beast that it doesn't see who arrives.</summary>
-    const float SafeWay = 14;
+    const float SafeWay = 16;
 
     internal void NoteVictory(Figure fallen, Player[] hunters)
     {

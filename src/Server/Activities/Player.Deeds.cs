@@ -114,10 +114,13 @@ public sealed partial class Player
             Deeds.Rank = wish.NID;
             server.Accounts.MarkChanged(character!);
             Fit();
+            TellPower();
         }
         Send(Messages.Rises(wish.NID, result, HonourPoints));
-        if (result == Granted)
-            TellTitles();
+        if (result != Granted)
+            return;
+        TellRank();
+        TellTitles();
     }
 
     void Answer(CG_ChangeTitle wish)

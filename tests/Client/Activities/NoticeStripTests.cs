@@ -31,6 +31,15 @@ public sealed class NoticeStripTests : IDisposable
         world.Game.TakeErrors();
     }
 
+    [Fact]
+    public void Without_any_rank_the_bar_of_honour_is_empty()
+    {
+        var page = new SceneObject("page").Add<UIAchievementTitleLogic>();
+        page.ProgressBarLogic = new SceneObject("bar").Add<ProgressBar>();
+        page.UpdateAchievementPoint();
+        Assert.Equal(0f, page.ProgressBarLogic.Value);
+    }
+
     [Theory]
     [InlineData("http://lake.example/news")]
     [InlineData("file:///etc/passwd")]

@@ -22,7 +22,7 @@ sealed class LaunchWorld : IDisposable
         // An address of its own keeps the usual ports, some of which the client takes for granted.
         Settings = new ServerSettings
         {
-            Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level, HasStory = false,
+            Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level, HasStory = false, BeastEvery = int.MaxValue,
             ProofRounds = Connection.Credentials.MinRounds,
         };
         if (withServer) StartServer();

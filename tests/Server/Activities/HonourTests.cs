@@ -139,7 +139,7 @@ public sealed class HonourTests : IDisposable
         arena.Pass(3);
         var there = arena.Server.FindScene(2)!;
         var beast = there.Battle!.Fighters.Single(static fighter => fighter.Player == null);
-        Assert.InRange(arena.Server.Players[0].Figure!.DistanceTo(30, 40), 10, 16);
+        Assert.InRange(arena.Server.Players[0].Figure!.DistanceTo(30, 40), 12, 17);
         there.Battle.Kill(beast);
         arena.Pass(25 * 30);
         // It comes once, and not again until the clock says so.

@@ -1,0 +1,66 @@
+using Engine;
+using Games.KRReward;
+
+namespace Tour;
+
+/// <summary>What heroes do is remembered, and each day holds something small to win.</summary>
+public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12, isSkilled: true)
+{
+    [Fact]
+    public void A_deed_a_title_a_gift_and_a_great_beast()
+    {
+        var bea = new SecondPlayer(Address, "bea").Enter();
+        Desk.Until("she is there", static () => Find("bea") != null);
+        bea.Ask(CG_Group.TYPE.Invite, Self!.GetcharID());
+        Answer("a team");
+        // No need to go to her: she is here.
+        Desk.Tap("MessageBoxRoot/Body/Cancel");
+        bea.Walk(103f, 56f, 90f, stands: true);
+        Desk.Until("the news of it", static () => Desk.Seen("PlayerFrameNotice/Corner/Strip/Place/AchievementCompleteNotice(Clone)") != null);
+        Desk.Wait(0.6);
+        Desk.Shoot("achieved");
+
+        // She has points for the first rank now, and wears its title.
+        bea.Send(new CG_Levelup_Title_ByID { NID = 1 }, MessageID.PACKET_CG_LEVELUP_TITLE_BYID);
+        bea.Send(new CG_ChangeTitle { TitleID = 1, Ntype = 2 }, MessageID.PACKET_CG_CHANGETITLE);
+        Desk.Until("her title", static () => Find("bea")!.Title.Length > 0);
+        Desk.Wait(0.3);
+        Desk.Shoot("title");
+
+        Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
+        Desk.Wait(0.8);
+        Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Achievement");
+        Desk.Until("the deeds", static () => Desk.Seen("Achievement/TopBar(Clone)") != null);
+        Desk.Wait(0.5);
+        Desk.Shoot("deeds");
+        Desk.Tap("Achievement/TopBar(Clone)/Close");
+        UIManager.ShowUI(UIInfo.RewardUIRoot);
+        Desk.Until("the rewards", static () => Desk.Seen("RewardUI/Days/Take") != null);
+        Desk.Tap("RewardUI/Days/Take");
+        Desk.Until("today's", static () => RewardSignInItemManager.Instance is { IsTodaySigned: true, SignInCounts: 1 });
+        Desk.Wait(0.3);
+        Desk.Shoot("reward");
+        Desk.Tap("RewardUI/TopBar(Clone)/Close");
+
+        Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
+        CallBeast();
+        Answer("the great beast");
+        bea.Send(new CG_JoinActive { ActiveIndex = 1 }, MessageID.PACKET_CG_JOINACTIVE);
+        Desk.Until("the pass", static () => IsIn(Pass));
+        bea.Arrive();
+        Desk.Until("the beast", static () => Find("The Lantern-Eater") != null && Find("bea") != null);
+        Desk.Wait(1);
+        Desk.Shoot("beast");
+        Desk.Tap("SceneNotice/Right/Buttons/On");
+        Desk.Until("the fight", static () => Find("The Lantern-Eater").Lives(out var beast) && beast.hitPoint < beast.maxHitPoint * 0.9f);
+        Desk.Shoot("fight");
+    }
+
+    void Answer(string what)
+    {
+        Desk.Until(what, static () => Desk.Seen("MessageBoxRoot/Body/OK") != null, patience: 120);
+        Desk.Wait(0.4);
+        Desk.Shoot(what.Replace(' ', '-'));
+        Desk.Tap("MessageBoxRoot/Body/OK");
+    }
+}
