@@ -16,7 +16,7 @@ public sealed class NoticeStripTests : IDisposable
         strip.AttachObj = new SceneObject("place");
         string? Shown() => strip.AttachObj.Transform.ChildCount == 0 ? null : strip.AttachObj.Transform.Child(0).Name;
         strip.ShowPlayerFrameNotice(UIInfo.CastBar, null);
-        strip.ShowPlayerFrameNotice(UIInfo.AchievementCompleteNotice, null);
+        strip.ShowPlayerFrameNotice(UIInfo.SpaceSkin_1, null);
         strip.ShowPlayerFrameNotice(UIInfo.KRRollNotice, null);
         Assert.True(world.Game.StepUntil(() => Shown() != null));
         Assert.StartsWith("CastBar", Shown());
