@@ -16,9 +16,13 @@ public class OtherPlayerMenuLogic : ItemContainer
     public Sprite? bigbak;
     public Label? playername, level, VIP, power;
     public EngineObject? itemCell_Equip_Prefab;
-    readonly string[] m_strEquipPosName = [.. Enumerable.Range(FirstSlotName, Slots).Select(static id => Utils.GetDicByID(id))];
+    string[] m_strEquipPosName = [];
 
-    public override void OnWake() => instance = this;
+    public override void OnWake()
+    {
+        instance = this;
+        m_strEquipPosName = [.. Enumerable.Range(FirstSlotName, Slots).Select(static id => Utils.GetDicByID(id))];
+    }
 
     public override void OnDestroyed()
     {
