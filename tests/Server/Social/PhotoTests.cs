@@ -51,6 +51,7 @@ public sealed class PhotoTests : IDisposable
         using HttpClient ann = LogIn("ann"), ben = LogIn("ben");
         var name = await (await ann.PostAsync("/photos/", new ByteArrayContent(jpeg))).Content.ReadAsStringAsync();
         Assert.Equal("""{"photos":[]}""", await Ask(ben, """{"action": "list"}"""));
+        Assert.Equal("BadRequest", await Ask(ben, """{"action": "list", "action": "list"}"""));
         Assert.Equal("""{"shown":false}""", await Ask(ben, $$"""{"action": "show", "photo": "{{name}}", "text": "mine"}"""));
         Assert.Equal("""{"shown":true}""", await Ask(ann, $$"""{"action": "show", "photo": "{{name}}", "text": "[b]dusk"}"""));
         var shown = JsonNode.Parse(await Ask(ben, """{"action": "list"}"""))!["photos"]![0]!;
