@@ -91,6 +91,7 @@ function GameManagerLuaInitUIInfo()
 end
 
 function MainUpdate(delta, unscaled)
+  if IsNil(GameManager.gameManager) then return end
   for _, update in pairs(MainUpdateCallbacks) do update(delta, unscaled) end
 end
 
