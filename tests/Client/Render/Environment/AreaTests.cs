@@ -85,6 +85,29 @@ public sealed class AreaTests : IDisposable
         Assert.InRange(weather.GetCurrentWeight(), 0f, 0.1f);
     }
 
+    /// <summary>Whoever comes out from under it doesn't bring rain into fair weather.</summary>
+    [Theory]
+    [InlineData(true, 5f, false)]
+    [InlineData(true, 50f, true)]
+    [InlineData(false, 50f, false)]
+    public void No_drop_falls_under_a_roof(bool rains, float x, bool falls)
+    {
+        EngineEffectsInterface.setQualityLevel(QualityLevel.High);
+        var rain = new SceneObject("rain").Add<Particles>();
+        (rain.Rate, rain.Lifetime) = (100f, 0.1f);
+        if (!rains) rain.Stop();
+        var walker = new SceneObject("walker").Transform;
+        walker.Position = new Vector3(5f, 0f, 5f);
+        var roof = Square(0f, 10f);
+        var dry = roof.Add<AreaEffect>();
+        (dry.target, dry.effects) = (walker, [rain]);
+        roof.Active = true;
+        game.Step(10);
+        walker.Position = new Vector3(x, 0f, 5f);
+        game.Step(10);
+        Assert.Equal(falls, rain.Living > 0);
+    }
+
     [Fact]
     public void Lightning_flashes_once_for_each_wish()
     {
