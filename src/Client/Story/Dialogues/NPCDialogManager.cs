@@ -95,6 +95,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
         if (!Instance.CareCha.Lives(out var who) || name == null || picture == null || TableManager.GetRoleAttrByID(who.objAttrID, 0) is not { } row
             || TableManager.GetRoleModelByID(who.objModelID, 0) is not { } model) return;
         name.Text = row.Name;
+        if (model.NPCSpriteName.Length == 0) return;
         picture.Texture = ResourceManager.LoadResource(folder + model.NPCSpriteName, typeof(Texture)) as Texture;
         picture.Object.Active = true;
     }
