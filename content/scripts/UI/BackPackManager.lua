@@ -116,15 +116,16 @@ function bag:ShowValues(player)
   self.labels[2].Text = tostring(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money))
   self.role:SetPlayerName(ObjManager.Instance.PlayerCha.Name)
   self.role:SetPlayerLevel(UtilsForLua.GetDicTextWithArgs(5222, { tostring(player:GetAtb(Attribute.ChgAtb_Level)) }))
-  local power = 0
-  for place = FirstWorn, FirstWorn + WornPlaces - 1 do
-    local worn = player:GetItemByPos(place)
-    if worn then power = power + SItemUnitClient.CalcCombatPower(worn) end
-  end
-  self.labels[3].Text = tostring(power)
+  self.ShowPower()
   for i, name in ipairs { "MaxHP", "MaxMP", "AP", "DP", "CritHit", "MaxPZ" } do
     self.labels[i + 3].Text = tostring(player:GetAtb(Attribute["ChgAtb_" .. name]))
   end
+end
+
+-- The server reckons it, and tells it a little after the values that it is made of.
+function bag.ShowPower()
+  local player = ClientCI.GetClientCI()
+  if player and not IsNil(bag.window) then bag.labels[3].Text = tostring(player:GetFlags(GlobalDefine.WlpFlag.BattlePower, 4)) end
 end
 
 -- The shop: what fits the player first, then by price.

@@ -4,7 +4,7 @@
 ItemCells = {}
 
 local function tell(object, twice)
-  local cell = object:Get(typeof(ItemCell))
+  local cell = object:Get(typeof(ItemCellBase))
   local handler = not IsNil(cell) and ItemCells[cell.cellType]
   if handler then handler(cell, twice) end
 end

@@ -69,7 +69,10 @@ Module("FlagChangedManager").OnFlagChangedHandeler = function(flag)
 end
 
 MainUpdateCallbacks.PlayerFrame = function()
-  if grown then tell("UpdateData") end
+  if grown then
+    tell("UpdateData")
+    BackPackManager.ShowPower()
+  end
   if changed then tell("UpdateBars") end
   changed, grown = false, false
 end

@@ -94,7 +94,6 @@ public partial class PlayerFrameLogic : Component
         ChangeLev();
         ChangeHeadPic(player);
         ChangeName(player.Name);
-        if (ClientCI.GetClientCI() is { } record) ChangeZhandouli(record.GetFlags(PowerFlags, PowerFlagBytes));
         if (player.IsCaptain()) SetGroupCaptain(true);
         InitPkModeList();
     }
@@ -107,6 +106,7 @@ public partial class PlayerFrameLogic : Component
         ChangeMP((int)player.manaPoint, (int)player.maxManaPoint);
         ChangeRage((int)player.ragePoint, (int)player.maxRagePoint);
         ChangePZ((int)player.pzPoint, (int)player.maxPZPoint);
+        if (ClientCI.GetClientCI() is { } record) ChangeZhandouli(record.GetFlags(PowerFlags, PowerFlagBytes));
     }
 
     public void ChangeHP(int current, int maximum)

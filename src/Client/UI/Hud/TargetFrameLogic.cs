@@ -16,7 +16,8 @@ public class TargetFrameLogic
 
     public void ChangeTarget(ClientCha target)
     {
-        if (target == null) return;
+        // The dummies on which new heroes try their skills need no frame.
+        if (target == null || SkillPreview.SkillPreviewLogic.Instance != null) return;
         latest = target;
         ShowTargetBlood(target);
         logic?.ChangeTarget(target);
