@@ -242,4 +242,29 @@ public sealed class GoodsWindowTests
             Assert.Contains(UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu)!.GetAllInTree<Label>(false), label => label.Text.Contains(seen));
         }
     }
+
+    [Fact]
+    public void A_tap_sets_a_gem()
+    {
+        var former = ConnectionLibrary.Current;
+        var library = new RecordedLibrary();
+        ConnectionLibrary.Current = library;
+        try
+        {
+            using var stage = Stage();
+            var sword = Give(103, ItemPos_EquipHand);
+            var gem = Give(281, 1, 3);
+            LuaManager.GetInstance().DoString($"ForgeUI.Open(3, {sword.Pos})");
+            ItemCellGem? line = null;
+            Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu).Lives(out var forge)
+                && (line = forge.GetAllInTree<ItemCellGem>(false).FirstOrDefault(line => line.itemData == gem)) != null));
+            stage.Run.Step(30);
+            line!.OnClick();
+            Assert.Single(library.Frames, static frame => frame.StartsWith("FE000070", StringComparison.Ordinal));
+        }
+        finally
+        {
+            ConnectionLibrary.Current = former;
+        }
+    }
 }
