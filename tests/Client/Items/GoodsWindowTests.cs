@@ -260,7 +260,8 @@ public sealed class GoodsWindowTests
                 && (line = forge.GetAllInTree<ItemCellGem>(false).FirstOrDefault(line => line.itemData == gem)) != null));
             stage.Run.Step(30);
             line!.OnClick();
-            Assert.Single(library.Frames, static frame => frame.StartsWith("FE000070", StringComparison.Ordinal));
+            // Behind the frame's first byte: the request for thing 2, to set it as a gem in place 450.
+            Assert.Contains(library.Frames, static frame => frame.EndsWith("0000700802100718C203", StringComparison.Ordinal));
         }
         finally
         {
