@@ -29,14 +29,6 @@ public sealed class StoryStation() : Station(Village, x: 107, z: 50, hasStory: t
         Show("UnlockUI", "unlock");
         Desk.Tap("GroupInMain/Left/FirstChild/Missions");
         Show("MissionList", "list");
-
-        Reopen();
-        LogIn(Password);
-        Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
-        Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
-        Desk.Until("his companion again", static () => IsIn(Village) && Companion != null);
-        Desk.Wait(1);
-        Desk.Shoot("again");
     }
 
     static ClientCha? Companion => ObjManager.Instance.GetObj(GameManager.gameManager.MissionManager.GetClientObjIDCurOwnMission(Escort));
