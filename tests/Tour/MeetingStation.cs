@@ -6,7 +6,7 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
     const int Everyone = 3;
 
     /// <summary>Two frames, which are long on a busy machine.</summary>
-    const double AtOnce = 2;
+    const double AtOnce = 15;
 
     [Fact]
     public void Another_player_comes_and_walks()

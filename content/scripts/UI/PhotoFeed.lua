@@ -63,6 +63,7 @@ function feed:OnDestroy()
 end
 
 function feed:Ask(question, answer)
+  if self.server == "" then return self:Fail() end
   self.moments:HttpRequest(json.encode(question), on(function(text)
     local isRead, result = pcall(json.decode, text)
     if IsNil(self.window) then return end

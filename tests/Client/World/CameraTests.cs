@@ -125,7 +125,8 @@ public sealed class CameraTests : IDisposable
         control.InvalidMainCameraParam();
         game.Step();
         Assert.Equal(shown, names.Enabled);
-        GameManager.Photographer.inPose = true;
+        // Without a hero the photographer would end at once.
+        (GameManager.Photographer.Enabled, GameManager.Photographer.inPose) = (false, true);
         control.CurrentDistance = greatest;
         game.Step();
         Assert.Equal(shown, names.Enabled);

@@ -45,7 +45,7 @@ public sealed class JourneyTests : IDisposable
     {
         play.Enter("ada");
         play.Until("the village", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
-        foreach (var scene in (int[])[103, 999])
+        foreach (var scene in (int[])[14, 999])
         {
             Go(scene, new Vector3(80f, 0f, 36f));
             for (var i = 0; i < 90; i++) play.Step();
