@@ -6,6 +6,8 @@ readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, 
     public static Left Now()
     {
         var scripts = LuaManager.GetInstance();
+        // A hook makes scripts forget what they compiled, which grows for long as more of it gets warm.
+        scripts.DoString<double>("debug.sethook(function() end, '', 1000000) debug.sethook() return 0");
         // Objects that only scripts held go with the second collection.
         for (var i = 0; i < 2; i++)
         {
@@ -14,8 +16,11 @@ readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, 
             GC.WaitForPendingFinalizers();
         }
         return new Left(
-            SceneObject.FindAll<Transform>(inactive: true).Length, Bundle.OpenCount,
+            SceneObject.FindAll<Transform>(inactive: true).Count(static o => !IsPlate(o)), Bundle.OpenCount,
             AssetStore.All(typeof(EngineObject)).Count(), AssetStore.All(typeof(Texture)).Count(),
             scripts.ObjectCount, scripts.DoString<double>("return collectgarbage('count')"), GC.GetTotalMemory(true), Environment.WorkingSet);
     }
+
+    /// <summary>Name plates are kept for the next scene, as many as people were ever seen at once.</summary>
+    static bool IsPlate(Transform o) => o.Name == "HeadInfoItem(Clone)" || o.Parent.Lives(out var above) && IsPlate(above);
 }

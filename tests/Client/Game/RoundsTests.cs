@@ -47,8 +47,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Check("assets", before.Assets, after.Assets, Few);
         Check("textures", before.Textures, after.Textures, Few);
         Check("objects held by scripts", before.ScriptObjects, after.ScriptObjects, Few);
-        // Each login leaves some 3 kB with the scripts; more is a new leak.
-        Check("kilobytes of scripts", before.ScriptKilobytes, after.ScriptKilobytes, 5 * Few);
+        Check("kilobytes of scripts", before.ScriptKilobytes, after.ScriptKilobytes, 20);
         Check("megabytes of managed memory", before.Managed / 1e6, after.Managed / 1e6, 2);
         // The system's view wavers by some tens.
         Check("megabytes in all", before.Resident / 1e6, after.Resident / 1e6, 120);

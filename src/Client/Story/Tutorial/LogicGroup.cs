@@ -30,6 +30,21 @@ public abstract class ShortStep : ILogicImpl
     protected abstract void Do();
 }
 
+/// <summary>A step that lasts until something has happened.</summary>
+public abstract class WaitForSensor(Environment_Sensor_Type sensor) : ILogicImpl
+{
+    public override bool Excute(ILogicOwner logicOwner, DataContext? dataContext)
+    {
+        logicOwner.Register_Environment_Sensor(sensor);
+        return true;
+    }
+
+    public override void OnEvent(ILogicOwner logicOwner, Environment_Sensor_Type sensor_type)
+    {
+        if (sensor_type == sensor) logicOwner.PopCurrentLogicImplAndExcuteNextImpl();
+    }
+}
+
 /// <summary>What a step may ask of its group.</summary>
 public interface ILogicOwner
 {

@@ -42,19 +42,7 @@ public class ShowStoryDialog : ShortStep
     }
 }
 
-public class WaitStoryDialogClose : ILogicImpl
-{
-    public override bool Excute(ILogicOwner logicOwner, DataContext? dataContext)
-    {
-        logicOwner.Register_Environment_Sensor(Environment_Sensor_Type.Sensor_StoryDialogEnded);
-        return true;
-    }
-
-    public override void OnEvent(ILogicOwner logicOwner, Environment_Sensor_Type sensor_type)
-    {
-        if (sensor_type == Environment_Sensor_Type.Sensor_StoryDialogEnded) logicOwner.PopCurrentLogicImplAndExcuteNextImpl();
-    }
-}
+public class WaitStoryDialogClose() : WaitForSensor(Environment_Sensor_Type.Sensor_StoryDialogEnded);
 
 public class PlayCutScene : ILogicImpl
 {

@@ -97,19 +97,7 @@ public class TickPlayerToEnterRegion : ILogicImpl
     }
 }
 
-public class Guide_MoveToSecondFloor : ILogicImpl
-{
-    public override bool Excute(ILogicOwner logicOwner, DataContext? dataContext)
-    {
-        logicOwner.Register_Environment_Sensor(Environment_Sensor_Type.Sensor_StartLastQingGong);
-        return true;
-    }
-
-    public override void OnEvent(ILogicOwner logicOwner, Environment_Sensor_Type sensor_type)
-    {
-        if (sensor_type == Environment_Sensor_Type.Sensor_StartLastQingGong) logicOwner.PopCurrentLogicImplAndExcuteNextImpl();
-    }
-}
+public class Guide_MoveToSecondFloor() : WaitForSensor(Environment_Sensor_Type.Sensor_StartLastQingGong);
 
 public class Guide_ImmediateMoveMainPlayer : ShortStep
 {

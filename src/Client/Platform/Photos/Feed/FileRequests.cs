@@ -1,0 +1,144 @@
+using Engine;
+using LuaFramework;
+
+namespace com.trvn.moments.net;
+
+/// <summary>Brings a file into the feed's folder, unless it is there.</summary>
+public class FileDownLoad : LuaRequest
+{
+    const int Fresh = 0, Present = 1, NotWritten = 2, NotFetched = 3;
+
+    public string savepathfile = "", downLoadPath = "";
+
+    public override void Execute()
+    {
+        Log.Info("wwwUrl：" + wwwUrl);
+        var index = wwwUrl.IndexOf('?');
+        Log.Info($"index：{index}");
+        var path = index >= 1 ? wwwUrl[..index] : wwwUrl;
+        var name = path[(path.LastIndexOf('/') + 1)..];
+        savepathfile = downLoadPath + name;
+        Log.Info("savepathfile：" + savepathfile);
+        if (!PatchPaths.IsInside(name) || name.Contains('\\') || !ScriptFolders.MayWrite(savepathfile))
+        {
+            Log.Error($"{wwwUrl} has no name for a file.");
+            Skip("", NotWritten);
+        }
+        else if (File.Exists(savepathfile))
+        {
+            Log.Warning("111 File.Exists：" + savepathfile);
+            ProxyLua.Tell(luaidProgress, 1.0);
+            Skip(savepathfile, Present);
+        }
+        else
+        {
+            Log.Warning("222 DownLoadFromCOS：" + savepathfile);
+            base.Execute();
+        }
+    }
+
+    void Skip(string content, int code)
+    {
+        ProxyLua.Tell(luaIdFinsh, content, code);
+        status = NetStatus.Dispose;
+    }
+
+    public override bool IsDone()
+    {
+        if (www is null) return true;
+        ProxyLua.Tell(luaidProgress, (double)www.Progress);
+        return www.Done;
+    }
+
+    public override void OnFinsh()
+    {
+        if (Error.Length > 0)
+        {
+            Log.Error("连接服务器失败 url:" + savepathfile);
+            Log.Error(Error);
+            ProxyLua.Tell(luaIdFinsh, Error, NotFetched);
+            return;
+        }
+        try
+        {
+            SafeFile.Write(savepathfile, www!.Bytes);
+        }
+        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        {
+            Log.Error("文件写入失败 " + e.Message);
+            ProxyLua.Tell(luaIdFinsh, "", NotWritten);
+            return;
+        }
+        ProxyLua.Tell(luaidProgress, 1.0);
+        ProxyLua.Tell(luaIdFinsh, savepathfile, Fresh);
+        global::com.trvn.FileManager.instance.AddFile(savepathfile);
+    }
+}
+
+/// <summary>Brings a file to the cloud storage, one after the other.</summary>
+public class FileUpload : LuaRequest
+{
+    const float PollSeconds = 0.1f;
+    const string Unreadable = "-1";
+
+    static FileUpload? current;
+    static float lastTime = -1f;
+    static FileUpload() => GameStatics.EndWithGame(static () => (current, lastTime) = (null, -1f));
+
+    public string url = "", dir = "";
+    public long uploadFileTime = -1;
+    float lastProgress = -1f;
+
+    public override void Execute()
+    {
+        if (current is not null) return;
+        current = this;
+        Log.Info("url:" + url);
+        Log.Info("dir:" + dir);
+        if (!ScriptFolders.MayRead(url))
+        {
+            Log.Error($"Scripts can't give {url} away.");
+            OnReply(Unreadable, url, "");
+            return;
+        }
+        var storage = media.cos.TXCosManager.Instance;
+        if (storage == null) return;
+        storage.OnUploadFileAction = OnReply;
+        storage.UploadFile(url, dir, uploadFileTime);
+    }
+
+    /// <summary>The storage's answer ends it. Until the one before has its own, it waits.</summary>
+    public override bool IsDone()
+    {
+        if (current is null) Execute();
+        if (current != this || Clock.RealNow - lastTime <= PollSeconds) return false;
+        lastTime = Clock.RealNow;
+        var storage = media.cos.TXCosManager.Instance;
+        var progress = storage == null ? 0f : storage.GetUpLoadProgress();
+        if (progress <= lastProgress || !ProxyLua.BeginPush(luaidProgress)) return false;
+        lastProgress = progress;
+        ProxyLua.Push((double)progress);
+        ProxyLua.EndPCall();
+        return false;
+    }
+
+    void OnReply(string code, string localPath, string remotePath)
+    {
+        status = NetStatus.Dispose;
+        current = null;
+        try
+        {
+            ProxyLua.Tell(luaIdFinsh, code, localPath, remotePath);
+        }
+        catch (Exception e)
+        {
+            Log.Error("Error at FileUpload" + e);
+        }
+    }
+
+    public override void Dispose()
+    {
+        if (current == this) current = null;
+        base.Dispose();
+    }
+}
