@@ -34,3 +34,4 @@ end
 -- The way to the skill book beside the skills.
 local book = Module("SkillBookButton")
 function book:Awake(window) Functions.Bind(Functions.Skills, window.Object) end
+function book:OnClick() UIManager.ShowUI(UIInfo.SkillLearnUIRoot) end

@@ -12,7 +12,7 @@ public partial class SceneLogic
         var sounds = GameManager.gameManager.SoundManager;
         if (sounds == null || TableManager.GetSceneInfoByID(RunningScene, 0) is not { BGMFileId: >= 0 } scene) return;
         var track = scene.BGMFileId;
-        if (SceneMng.IsTongScene(scene) && GameManager.gameManager.TongMgr is { IsInTongWar: true }) track = GlobalDefine.TongWarSoundID;
+        if (SceneMng.IsTongScene(scene) && ClientCI.GetClientCI() is { IsHaveTongWar: true }) track = GlobalDefine.TongWarSoundID;
         var player = ObjManager.Instance.PlayerCha;
         if (player != null && player.IsEnbleFlag(GlobalDefine.RoleFlagType.YOUJIE)) track = GlobalDefine.YouJieSoundID;
         if (TableManager.GetSoundsByID(track, 0) is { } row) sounds.PlayBGMusic(track, row.FadeOutTime, row.FadeInTime);

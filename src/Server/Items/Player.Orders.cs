@@ -56,7 +56,7 @@ public sealed partial class Player
     {
         Wish.TakeOff or Wish.SetGem or Wish.TakeGemOut or Wish.ToWarehouse or Wish.ToBag => Notice.NoRoom,
         Wish.Use or Wish.Wear or Wish.Sell or Wish.Strengthen or Wish.Refine => null,
-        // Stand-in: pieces don't inherit from each other, and no weapon is polished, recast or washed again.
+        // Pieces don't inherit from each other, and no weapon is polished, recast or washed again on this server.
         _ => Notice.CannotYet
     };
 

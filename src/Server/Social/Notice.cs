@@ -34,6 +34,6 @@ public enum Notice
     CannotYet = 20153,
     LargestBag = 20154,
 
-    // Stand-in: another life would need levels above 100.
+    /// <summary>Another life would need levels above 100.</summary>
     NoOtherLife = 20107
 }

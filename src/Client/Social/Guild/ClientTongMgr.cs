@@ -11,9 +11,6 @@ public class ClientTongMgr
     /// <summary>Those who stand for a guild's buildings.</summary>
     public int[]? allTongBuildingAttrId;
 
-    // Stand-in: guilds are never at war.
-    public bool IsInTongWar => false;
-
     /// <summary>0 without a guild.</summary>
     public int GetTongID() => tongId;
     public void SetTongID(int tongId) => this.tongId = tongId;

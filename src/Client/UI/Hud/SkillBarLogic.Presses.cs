@@ -43,7 +43,4 @@ public partial class SkillBarLogic
     public void ReleaseTouch() => normalAttackPressing = defButtonPressing = false;
 
     public void SwitchOverBtnHandler() => m_Turntable.Drag(new Vector2(20f, 20f));
-
-    // Stand-in: the feature menu that will open the skill book.
-    public void OpenSkillBook() => UIManager.ShowUI(UIInfo.SkillLearnUIRoot);
 }
