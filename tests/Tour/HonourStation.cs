@@ -1,5 +1,6 @@
 using Engine;
 using Games.KRReward;
+using Server.Activities;
 
 namespace Tour;
 
@@ -53,7 +54,18 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
         Desk.Shoot("beast");
         Desk.Tap("SceneNotice/Right/Buttons/On");
         Desk.Until("the fight", static () => Find("The Lantern-Eater").Lives(out var beast) && beast.hitPoint < beast.maxHitPoint * 0.9f);
-        Desk.Shoot("fight");
+        var stroke = Fighter("bea").Groups[0];
+        for (var i = 0; i < 6 && Find("The Lantern-Eater").Lives(out var beast); i++)
+        {
+            bea.Strike(beast.Transform.Position, stroke);
+            Desk.Wait(0.5);
+            if (i == 2) Desk.Shoot("fight");
+        }
+        // The rest would take them minutes.
+        World.FindScene(Pass)!.Battle!.Fighters.First(static fighter => fighter.Figure.Name == "The Lantern-Eater")[Rules.Atb.Health] = 60;
+        Desk.Until("both have won", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.GreatBeast)) == 2, patience: 120);
+        Desk.Wait(1.5);
+        Desk.Shoot("victory");
     }
 
     void Answer(string what)

@@ -29,6 +29,16 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
 
     public void Walk(float x, float z, float yaw, bool stands) => client.Walk(x, z, yaw, stands);
 
+    /// <summary>Uses a skill on somebody, from two steps away.</summary>
+    public void Strike(Engine.Vector3 target, int skill)
+    {
+        client.Walk(target.x, target.z - 2f, stands: true);
+        var wish = new CG_Use_Skill();
+        wish.SetNSkillIndex((uint)skill);
+        wish.SetNSkillDirection(Rules.Heading.ToMessage(0f));
+        client.Send(wish, MessageID.PACKET_CG_USE_SKILL);
+    }
+
     public void Choose(int fightMode)
     {
         var wish = new CG_ObjPKMode();

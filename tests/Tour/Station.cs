@@ -87,6 +87,9 @@ public abstract class Station : IDisposable
     /// <summary>Somebody's health and strength, as the server knows them.</summary>
     protected Server.Combat.Fighter Fighter(string account) => server.Game.Players.First(player => player.Figure?.Name == account).Figure!.Fighter!;
 
+    /// <summary>The server's side of it.</summary>
+    protected GameServer World => server.Game;
+
     /// <summary>Here it comes only when it is called.</summary>
     protected void CallBeast() => server.Game.CallsBeast = true;
 

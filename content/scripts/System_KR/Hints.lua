@@ -14,6 +14,7 @@ local groups = {
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
   [3] = { { portrait, 20353 }, { bar .. "btn_Forge", 20357 } },
   [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354 } },
+  [5] = { { "FunctionRoot(Clone)/Corner/FirstChild/Rewards", 20358 } },
   -- The first night.
   [35] = { { stick, 20211 } },
   [37] = { { stick, 20212 } },

@@ -96,11 +96,17 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         foe ??= Nearest(self);
         if (foe == null)
             Roam(self);
-        else if (!battle.Fighters.Contains(foe) || !battle.AreEnemies(self, foe) || Vector2.Distance(self.Place, Home) > Strays)
+        else if (Vector2.Distance(self.Place, Home) > Strays || !CanFight(self, foe) && (foe = NextHunter(self)) == null)
             GiveUp(self);
         else
             Fight(self, foe);
     }
+
+    bool CanFight(Fighter self, Fighter other) => battle.Fighters.Contains(other) && battle.AreEnemies(self, other);
+
+    /// <summary>Its foe has fallen, and others go on.</summary>
+    Fighter? NextHunter(Fighter self) => hunters.Select(static player => player.Figure?.Fighter).OfType<Fighter>().Where(other => CanFight(self, other))
+        .MinBy(other => Vector2.DistanceSquared(other.Place, self.Place));
 
     Fighter? Nearest(Fighter self) => battle.Fighters
         .Where(other => Vector2.DistanceSquared(other.Place, self.Place) <= Notices * Notices && battle.IsPrey(self, other))

@@ -5,7 +5,7 @@ using CardWish = CG_Card_Operation.CardOperationType;
 
 namespace Server;
 
-// The player's cards. Clients ask only for what can be done, so that nobody needs an answer to anything else.
+// The player's cards.
 public sealed partial class Player
 {
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
@@ -30,7 +30,7 @@ public sealed partial class Player
     {
         if (server.Cards is not { } dealer)
             return;
-        LookAtShop();
+        var isOtherShop = LookAtShop();
         var card = wish.NParam1 + 1;
         var isDone = (CardWish)wish.NType switch
         {
@@ -39,13 +39,15 @@ public sealed partial class Player
             CardWish.Battle => Choose(card),
             CardWish.GetOne => DrawOne(dealer, isFree: wish.NParam1 == 1),
             CardWish.GetMulti => DrawTen(dealer),
-            CardWish.BuyItem => Buy(dealer, Album.Offers.ElementAtOrDefault(wish.NParam1)),
+            // What he chose has just given way to something else.
+            CardWish.BuyItem => !isOtherShop && Buy(dealer, Album.Offers.ElementAtOrDefault(wish.NParam1)),
             CardWish.Refresh => AskForOffers(dealer),
             _ => false
         };
         if (!isDone)
         {
             NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
+            Tell(Notice.NotWithCards);
             return;
         }
         server.Accounts.MarkChanged(character!);
@@ -150,14 +152,15 @@ public sealed partial class Player
 
     void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), server.CalendarTime);
 
-    /// <summary>At its hours the shop has something new for everybody.</summary>
-    void LookAtShop()
+    /// <summary>At its hours the shop has something new for everybody. True when this was one.</summary>
+    bool LookAtShop()
     {
         if (Local(Album.OffersSince) >= CardDealer.LastHour(Local(server.CalendarTime)))
-            return;
+            return false;
         LayOut(server.Cards!);
         server.Accounts.MarkChanged(character!);
         Send(Messages.NewOffers(Album));
+        return true;
 
         static DateTime Local(uint time) => DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime;
     }

@@ -63,6 +63,8 @@ public sealed partial class Player
 
     void Answer(CG_Mail request)
     {
+        if (request.mailIDList.Count == 0)
+            Tell(Notice.NoLetterMarked);
         foreach (var id in request.mailIDList.Take(Letter.MostLetters))
         {
             if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)

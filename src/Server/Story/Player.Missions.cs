@@ -9,7 +9,7 @@ public sealed partial class Player
 {
     enum MissionWish : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
 
-    const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579;
+    const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
 
     /// <summary>Steps are reported twice a second.</summary>
     const double StepsAhead = 5;
@@ -20,7 +20,8 @@ public sealed partial class Player
 
     MissionPlans? Plans => server.Settings.HasStory ? server.Content?.Missions : null;
 
-    bool IsOpen(int function) => Plans?.IsOpen(function, character!.Missions) ?? true;
+    /// <summary>Without a story everything is open, but nobody is asked to take the reward of the day.</summary>
+    bool IsOpen(int function) => Plans?.IsOpen(function, character!.Missions) ?? function != DayRewards;
 
     /// <summary>At the start of the game: the client begins with an empty book, and every function closed.</summary>
     void ShowMissions()
@@ -36,7 +37,7 @@ public sealed partial class Player
         TellFunctions();
     }
 
-    void TellFunctions() => Send(Messages.Flags([.. new[] { Guilds, Bag, Forge, Mounts, Skills }.Where(IsOpen)]));
+    void TellFunctions() => Send(Messages.Flags([.. new[] { Guilds, Bag, Forge, Mounts, Skills, DayRewards }.Where(IsOpen)]));
 
     static GC_Mission_Update.STATE StateOf(Errand errand) => errand.IsComplete ? GC_Mission_Update.STATE.COMPLETE : GC_Mission_Update.STATE.DOING;
 

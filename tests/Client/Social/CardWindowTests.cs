@@ -62,7 +62,13 @@ public class CardWindowTests
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI).Lives(out var tip) && tip.GetInTree<CardTipsManager>(true) != null));
         stage.Run.Step(10);
         stage.Shoot("cards-tip");
-        Assert.Equal("0", UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI)!.GetInTree<CardTipsManager>(true)!.cardItemBase!.cardLevelNum!.Text);
+        var tip = UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI)!;
+        Assert.Equal("0", tip.GetInTree<CardTipsManager>(true)!.cardItemBase!.cardLevelNum!.Text);
+        // Another card in the same tip: its rows stand below each other again.
+        CardTipsManager.ShowCardTips(4, Find(window, "Frame").Transform.Position, CardTipsManager.CardTipsType.CARDTIPSTYPE_BATTLE);
+        Assert.True(stage.Run.StepUntil(() => tip.GetInTree<CardTipsManager>() is { cardItemBase.cardID: 4 }));
+        var rows = tip.Get<ToolTipsManager>()!.ItemTips_UITable!.ChildList();
+        Assert.All(rows.Zip(rows.Skip(1)), static pair => Assert.True(pair.First.LocalPosition.y - pair.Second.LocalPosition.y > 15f));
         UIManager.CloseUI(UIInfo.ToolTipsUI);
         UIManager.CloseUI(UIInfo.CardMainUI);
         stage.Run.Step(2);

@@ -136,6 +136,31 @@ public class FightTests
     }
 
     [Fact]
+    public void A_monster_whose_foe_falls_turns_to_the_next_who_struck_it()
+    {
+        var arena = new Arena(Near);
+        GameClient[] hunters = [arena.Enter("ada"), arena.Enter("bea")];
+        var (ada, bea, monster) = (arena.FighterOf("ada"), arena.FighterOf("bea"), arena.Monster!);
+        (monster.Atbs[Atb.MostHealth], monster.Atbs[Atb.Health]) = (10_000, 9000);
+        foreach (var (client, fighter) in hunters.Zip([ada, bea]))
+        {
+            Arena.Put(fighter, monster.Place.X, monster.Place.Y - 1.2f);
+            Arena.Use(client, 1);
+            arena.Pass(14);
+        }
+        Assert.Equal(8960, monster.Atbs[Atb.Health]);
+        var fallen = ada.Atbs[Atb.Health] < bea.Atbs[Atb.Health] ? ada : bea;
+        var other = fallen == ada ? bea : ada;
+        Arena.Put(other, 50, 35);
+        var before = other.Atbs[Atb.Health];
+        arena.Battle.Kill(fallen);
+        for (var i = 0; i < 400 && other.Atbs[Atb.Health] == before; i++)
+            arena.Pass(1);
+        Assert.True(other.Atbs[Atb.Health] < before);
+        Assert.InRange(monster.Atbs[Atb.Health], 8000, 8960);
+    }
+
+    [Fact]
     public void A_monster_comes_round_a_wall_and_gives_up_far_from_home()
     {
         var arena = new Arena(Near with { Z = 63 });

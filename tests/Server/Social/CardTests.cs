@@ -111,6 +111,10 @@ public class CardTests
         arena.Server.Accounts.Find("anna")!.Characters[0].Goods.Earn(0, 50);
         Ask(Wish.Refresh);
         Assert.DoesNotContain(album.Offers, static offer => offer.IsSold);
+        // What he saw has gone since, and nothing else comes in its place.
+        (album.Souls, album.OffersSince) = (1000, 0);
+        Ask(Wish.BuyItem, 0);
+        Assert.Equal(1000, album.Souls);
     }
 
     /// <summary>What isn't there, what he hasn't got, what makes no sense.</summary>

@@ -91,9 +91,11 @@ public class ToolTipsManager : Component
         if (ItemTips_UITable_UnScroll != null) ItemTips_UITable_UnScroll.Reposition();
     }
 
-    /// <summary>The list begins at its top. Before the frame shows it has no size that counts.</summary>
+    /// <summary>Before the frame shows, nothing in it has a size that counts. The list begins at its top.</summary>
     public override void OnEnabled()
     {
+        if (ItemTips_UITable_UnScroll != null) ItemTips_UITable_UnScroll.Reposition();
+        if (ItemTips_UITable != null) ItemTips_UITable.Reposition();
         if (ItemTips_ScrowViwe == null) return;
         ItemTips_ScrowViwe.Panel.UpdateAnchors();
         ItemTips_ScrowViwe.ResetPosition();

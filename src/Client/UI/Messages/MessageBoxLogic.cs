@@ -14,6 +14,9 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     public KitFont? m_Font;
     public Vector3 btnLelfPos, btnCenterPos, btnRightPos;
 
+    /// <summary>Without a title the text has its room too.</summary>
+    public Vector3 textPos, textUntitledPos;
+
     static readonly Colour transColor = new(1f, 1f, 1f, 0f);
 
     readonly List<MsgBoxInfo> msgQueue = [];
@@ -109,6 +112,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
             labelTitle.Text = title ?? "";
             labelTitle.Object.Active = labelTitle.Text.Length > 0;
         }
+        if (labelText != null) labelText.Transform.LocalPosition = string.IsNullOrEmpty(title) && type != MESSAGEBOX_TYPE.TYPE_WAIT ? textUntitledPos : textPos;
         SetTextAnalyseSymbol(text);
         switch (type)
         {
