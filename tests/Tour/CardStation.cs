@@ -58,6 +58,8 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Until("the best heroes", static () => ListOf(RanklistType.Level) is { Size: > 0 });
         Desk.Wait(0.5);
         Desk.Shoot("best");
+        // The help about cards has gone with them.
+        Assert.Null(Desk.Seen("TopBarUI/Corner/Help"));
         var list = Desk.PlaceOf(Desk.Seen("RankingListUI/Ranks/Ground")!);
         for (var i = 0; i < 60 && ListOf(RanklistType.Level) is { Status: not DataStatus.Complete }; i++)
             Desk.Hold(list - new Vector2(0f, 150f), list + new Vector2(0f, 150f), 0.12);

@@ -66,7 +66,7 @@ local modules = {
 
 local functions = [[
   ReLogin ReChooseRole NeedCloseModuleUI NeedUpdateModuleData LoadPushNotifications RevivalSuccess
-  ReCalcTimeZoneD RankingListUICtl_Hide FBLangwangPlayAnimation1 ]]
+  ReCalcTimeZoneD FBLangwangPlayAnimation1 ]]
 
 -- Questions need an answer.
 local answers = {

@@ -39,7 +39,7 @@ public sealed partial class Player
     void GoNear(Scene place, Vector2 goal)
     {
         var beside = (int)(Figure!.Id % 5) - 2;
-        var at = place.Ground.Reach(goal, goal + new Vector2(beside * 1.5f, -SafeWay));
+        var at = place.Ground.Reach(goal, goal + new Vector2(beside * 0.7f, -SafeWay));
         GoTo(place, at.X, at.Y);
     }
 }

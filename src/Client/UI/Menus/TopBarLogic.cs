@@ -31,8 +31,11 @@ public class TopBarLogic : Component, INewBieGuide
     {
         if (CloseTrigger != null) CloseTrigger.Clicked = CloseHandler;
         if (HelpInfoUITrigger != null) HelpInfoUITrigger.Clicked = HelpInfoUIHandler;
-        if (HelpBtn != null) HelpBtn.Active = HelpUILogic.GetHelpUIDictionaryID() >= 0;
-        HelpUILogic.topBarBtn = HelpBtn;
+        if (HelpBtn != null)
+        {
+            HelpBtn.Active = HelpUILogic.GetHelpUIDictionaryID() >= 0;
+            HelpUILogic.topBarBtn = HelpBtn;
+        }
         // A window's own bar takes the place of the shared one.
         this.UnRegisterNewBieGuide(NewBieGuideManager.TopBar);
         this.RegisterNewBieGuide(NewBieGuideManager.TopBar);
