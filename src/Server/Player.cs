@@ -250,6 +250,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     {
         LeaveTeam();
         LeaveScene(leavesGame: true);
+        var former = guild;
         guild = null;
         guildInvitations.Clear();
         if (character != null)
@@ -258,6 +259,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             server.Accounts.MarkChanged(character);
         }
         (character, wantsToRide) = (null, false);
+        if (former != null)
+            TellMembers(server, former);
     }
 
     void SavePlace()

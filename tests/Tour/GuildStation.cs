@@ -61,5 +61,7 @@ public sealed class GuildStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Until("a look at her", static () => Desk.Seen("OtherPlayerMenu") != null);
         Desk.Wait(1);
         Desk.Shoot("look");
+        LuaManager.GetInstance().DoString("Guild.Leave()");
+        Desk.Until("he has left", static () => GameManager.gameManager.TongMgr.GetTongID() == 0);
     }
 }

@@ -4,7 +4,7 @@
 Guild = { id = 0, name = "", members = {}, flag = -254305279, word = "", listeners = {} }
 
 -- What the server is asked for, and what it asks.
-local Found, Leave, Paint, Invite, Answer = 4, 5, 11, 20, 21
+local Found, Leave, Paint, Invite, Answer = 4, 6, 11, 20, 21
 local SomebodyInvites, Yes, No = 17, 1, 2
 
 function Guild.OnChange(listener) table.insert(Guild.listeners, listener) end

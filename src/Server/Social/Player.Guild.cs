@@ -20,7 +20,7 @@ public sealed partial class Player
     {
         guild = server.Accounts.GuildOf(character!.Id);
         if (guild != null)
-            TellGuild();
+            TellMembers(server, guild);
     }
 
     void Answer(CG_TongCommonOperation request)
@@ -52,6 +52,9 @@ public sealed partial class Player
                 break;
             case Wishes.OperType_InviteSomeOneToJoinTong:
                 InviteIntoGuild(request.Int64Param1);
+                break;
+            case not Wishes.OperType_EditTongIcon:
+                NoteOddity($"asks his guild for something that it can't do: {wish}");
                 break;
         }
     }
@@ -156,10 +159,15 @@ public sealed partial class Player
     {
         server.Accounts.MarkChanged(guild);
         foreach (var member in server.Players.Where(player => player.guild == guild))
-        {
             member.ShowGuildMark();
+        TellMembers(server, guild);
+    }
+
+    /// <summary>How it stands, and who of them is here.</summary>
+    static void TellMembers(GameServer server, Guild guild)
+    {
+        foreach (var member in server.Players.Where(player => player.guild == guild))
             member.TellGuild();
-        }
     }
 
     void ShowGuildMark()

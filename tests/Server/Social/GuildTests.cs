@@ -44,6 +44,22 @@ public sealed class GuildTests : IDisposable
     static Notice? Told(GameClient who) => who.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE) is [.., var last] ? (Notice)last.NNoticeID : null;
 
     [Fact]
+    public void Members_hear_who_comes_and_who_goes()
+    {
+        Ask(ada, Wish.OperType_CreateTong);
+        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Assert.Equal([1, 1], Here());
+        bea.Library.ReleaseNetWork();
+        arena.Server.Step(0.3);
+        Assert.Equal([1, 0], Here());
+        new GameClient(arena.Server).Enter(arena.Server, "bea");
+        Assert.Equal([1, 1], Here());
+
+        int[] Here() => [.. ada.Take<GC_TongALLMember_Data>(MessageID.PACKET_GC_TONGALLMEMBER_DATA, 0xFC)[^1].nMemberInfoList.Select(static member => (int)member.NOnline)];
+    }
+
+    [Fact]
     public void A_guild_stands_over_its_members_heads_until_they_leave()
     {
         Ask(ada, Wish.OperType_CreateTong);
