@@ -47,12 +47,20 @@ sealed class Play : IDisposable
     /// <summary>Logs in with a new character and goes all the way into its first scene.</summary>
     /// <param name="name">Of the account and the character.</param>
     /// <param name="role">Of the fourteen, which tells calling and looks.</param>
-    public void Enter(string name, int role = 2)
+    public void Enter(string name, int role = 2) => LogIn(name, () =>
+    {
+        PlayerPreferenceData.SkipNewBieCopyScene = true;
+        ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes(name));
+    });
+
+    /// <summary>Logs in with the character that the account has already.</summary>
+    public void Return(string name) => LogIn(name, static () => ClientNetMng.SendSelectChar(0));
+
+    void LogIn(string name, Action choose)
     {
         if (ClientNetMng.SendLoginALL("", "", name, "", "", "", "memory", 3100) != LoginResult.Success) throw new InvalidOperationException("The login failed.");
         Step();
-        PlayerPreferenceData.SkipNewBieCopyScene = true;
-        ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes(name));
+        choose();
         Until("the player's character", static () => Self != null);
     }
 

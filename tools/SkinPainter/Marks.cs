@@ -22,6 +22,14 @@ static class Marks
         Lamp(sheet, "fwq_yj", GoldShine, Hex(0xF0A93A), GoldDeep);
 
         sheet.Add("arrow_down", 32, 32, c => { var a = Shape((6, 11), (26, 11), (16, 24)); c.Fill(a, SKColors.Black.Fade(0.6f), 2f); c.Fill(a, Down(Whole(32, 32, 8f), GoldLight, GoldDark)); });
+        // The guide points with it.
+        sheet.Add("pointer", 88, 88, c =>
+        {
+            var arrow = Shape((30, 10), (58, 10), (58, 42), (76, 42), (44, 78), (12, 42), (30, 42));
+            c.Line(arrow, LacquerDeep.Fade(0.8f), 9f, 2f);
+            c.Fill(arrow, Down(Whole(88, 88), GoldShine, Hex(0xFFB43A), RedLight));
+            c.Line(arrow, GoldShine, 2.5f);
+        });
         Sign(sheet, "icon_coin", Symbols.Coin, GoldShine, Gold, GoldDark);
         // The currencies in texts: copper, silver, gold and jade.
         Sign(sheet, "qian1", Symbols.Coin, Hex(0xF2C09A), Hex(0xB8743F), Hex(0x6E3F1F));

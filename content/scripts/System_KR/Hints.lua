@@ -87,18 +87,21 @@ local hint = Module("Hint")
 function hint:Awake(window) self.window = window end
 function hint:OnDestroy() self.window = nil end
 
+local function is_covered() return UIManager.Instance:IsPopUIShow() end
+
 -- Beside its target, on the side where there is room.
-local function show()
-  local target = SceneObject.Find(groups[Hints.group][Hints.step][1])
-  if IsNil(target) or not target.ActiveInTree then return end
-  if IsNil(hint.window) or not hint.window.Object.ActiveInTree then return UIManager.ShowUI(window()) end
+local place
+function place()
+  local target = Hints.group and SceneObject.Find(groups[Hints.group][Hints.step][1])
+  if not target or IsNil(target) or not target.ActiveInTree or is_covered() then return UIManager.CloseUI(window()) end
+  if IsNil(hint.window) or not hint.window.Object.ActiveInTree then return UIManager.ShowUI(window(), place) end
   Hints.target = target
   local parts = hint.window.List_Object
   local label = hint.window.List_Label[0]
   label.Text = UtilsForLua.GetDicText(groups[Hints.group][Hints.step][2])
   parts[0].Transform.Position = target.Transform.Position
-  local place = parts[0].Transform.LocalPosition
-  local right, up = place.x < 0, place.y < 0
+  local at = parts[0].Transform.LocalPosition
+  local right, up = at.x < 0, at.y < 0
   parts[1].Transform.LocalPosition = Vector3.New(right and 34 or -34, up and 34 or -34, 0)
   parts[1].Transform.LocalEuler = Vector3.New(0, 0, (up and 45 or 135) * (right and -1 or 1))
   parts[2].Transform.LocalPosition = Vector3.New(right and 190 or -190, up and 84 or -84, 0)
@@ -129,14 +132,17 @@ MainUpdateCallbacks.Hints = function(delta)
   if untilLook > 0 then return end
   untilLook = Every
   if Hints.group then
-    Hints.left = Hints.left - Every
-    if Hints.left <= 0 or Talk.partner then finish() else show() end
+    if not is_covered() then Hints.left = Hints.left - Every end
+    if Hints.left <= 0 or Talk.partner then finish() else place() end
     return
   end
   if not Hints.calm then return end
   Hints.calm = is_calm() and Hints.calm + Every or 0
   if Hints.calm < Rest then return end
-  if #Functions.news > 0 then return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1)) end
+  if #Functions.news > 0 then
+    Hints.calm = 0
+    return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1))
+  end
   if #Hints.waiting > 0 then begin(table.remove(Hints.waiting, 1)) else greet() end
 end
 

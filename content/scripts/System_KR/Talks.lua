@@ -39,6 +39,7 @@ function manager.Show(talker)
   if not talk:IsInDialogArea() then return end
   Talk.partner, Talk.pause, Talk.away, Talk.limit = talker, 0, 0, Pause
   UtilsForLua.IsHideBaseLayer(true)
+  HeadInfoManager.ShowOrHideNameBoard(false)
   close_up()
   UtilsForLua.PlayNpcDialogSound(talker.DefaultDialogID)
   speak(talker)
@@ -56,6 +57,7 @@ function Talk.End()
     if shown(window) then UIManager.CloseUI(window) end
   end
   UtilsForLua.IsHideBaseLayer(false)
+  HeadInfoManager.ShowOrHideNameBoard(true)
   local camera = MainCameraControl.Instance()
   if not IsNil(camera) and camera.IsCameraZoomIn then camera:SetCameraZoomin(false) end
 end

@@ -66,11 +66,13 @@ public sealed class ItemSourceTests : IDisposable
         Assert.StartsWith(message, Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName)).Message);
     }
 
-    [Fact]
-    public void Tables_that_the_game_counts_have_no_gaps()
+    [Theory]
+    [InlineData("ItemReinfoce", 1, 3, "the rows are counted from 1 without gaps, and 2 is missing")]
+    [InlineData("RoleModel", 4, 4, "there is more than one row 4")]
+    public void No_row_is_lost_to_the_game(string table, int first, int second, string fault)
     {
-        Write("ItemReinfoce", """[{ "Id": 1 }, { "Id": 3 }]""");
-        Assert.Contains("ItemReinfoce: the rows are counted from 1 without gaps, and 2 is missing",
+        Write(table, $$"""[{ "Id": {{first}} }, { "Id": {{second}} }]""");
+        Assert.Contains($"{table}: {fault}",
             Assert.Throws<TableSourceException>(() => TableWriter.WriteAll(folder.FullName, Path.Combine(folder.FullName, "out"))).Message);
     }
 

@@ -10,7 +10,7 @@ public sealed class StoryTests : IDisposable
     const float Frame = 1f / 30f, Ponders = 1.5f;
     const int Last = 8, Hollow = 103;
 
-    readonly Play play = new(draws: false, level: 12, settings: new ServerSettings());
+    Play play = new(draws: false, level: 12, settings: new ServerSettings());
     float idle, time;
 
     public void Dispose() => play.Dispose();
@@ -74,7 +74,21 @@ public sealed class StoryTests : IDisposable
 
     void Finish(int mission) => PlayUntil($"the end of mission {mission}", () => Hero.Missions!.Done.Contains(mission));
 
-    /// <summary>On the way he gives up a mission, and dies once.</summary>
+    static (int, byte, int)[] Written => [.. Book.GetAllMissionID().Order().Select(static id => (id, Book.GetMissionState(id), Book.GetMissionParam(id, 0)))];
+    static bool HasCompanion() => ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6)).Lives(out _);
+
+    /// <summary>His link breaks, and he comes back with a client that knows nothing.</summary>
+    void ComeBack()
+    {
+        var (before, server) = (Written, play.Server);
+        play.Dispose();
+        play = new Play(draws: false, host: server);
+        play.Return("ada");
+        play.Until("his missions as they were", () => Written.SequenceEqual(before));
+        Assert.All(Hero.Missions!.Done, static mission => Assert.True(Book.IsMissionHaveDone(mission)));
+    }
+
+    /// <summary>On the way he gives up a mission, dies once, and loses his link.</summary>
     [Fact]
     public void It_comes_to_its_end_and_each_mission_pays_once()
     {
@@ -85,7 +99,9 @@ public sealed class StoryTests : IDisposable
         PlayUntil("an empty book", static () => !Book.IsHaveMission(2));
         PlayUntil("his fall", IsBeaten);
         Finish(5);
-        PlayUntil("a companion", static () => ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6)).Lives(out _));
+        PlayUntil("a companion", HasCompanion);
+        ComeBack();
+        PlayUntil("his companion", HasCompanion);
 
         Finish(Last);
         PlayUntil("all rewards", () => Hero.Goods.Owed.Count == 0);

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using GCGame.Table;
 using Google.FlatBuffers;
@@ -18,6 +19,9 @@ public static class TableWriter
     /// <summary>The game finds the rows of these by counting up from 1: what stands behind a gap would be lost.</summary>
     static readonly string[] counted = ["Auction", "CombatStrength", "Fashion", "ItemEvent", "ItemRefine", "ItemReinfoce", "ItemRoleJueXing", "PlayerCombination"];
 
+    /// <summary>Several rows with one key belong together in these; elsewhere the game would never see the second.</summary>
+    static readonly string[] grouped = ["ClientMonsterGenerator", "ClientStoryTable", "RoleName"];
+
     /// <summary>
     /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json" and from what skills and things make, or empty.
     /// </summary>
@@ -33,7 +37,7 @@ public static class TableWriter
             {
                 var bytes = Write(table, rows.GetValueOrDefault(table.Name, "[]"));
                 File.WriteAllBytes(Path.Combine(target, table.Name + ".bin.bytes"), bytes);
-                if (counted.Contains(table.Name)) CheckCount(table, rows.GetValueOrDefault(table.Name, "[]"));
+                CheckKeys(table, rows.GetValueOrDefault(table.Name, "[]"));
                 return null;
             }
             catch (TableSourceException fault)
@@ -45,12 +49,15 @@ public static class TableWriter
         return rows;
     }
 
-    static void CheckCount(TableDescriptor table, string json)
+    static void CheckKeys(TableDescriptor table, string json)
     {
         using var document = Parse(table, json);
         var key = table.Columns[0].Name;
-        var keys = document.RootElement.EnumerateArray().Select(row => row.TryGetProperty(key, out var value) ? value.GetInt32() : 0).ToHashSet();
-        var missing = Enumerable.Range(1, keys.Count).FirstOrDefault(number => !keys.Contains(number));
+        var rows = document.RootElement.EnumerateArray().Select(row => row.TryGetProperty(key, out var value) ? value.ToString() : "0").ToList();
+        var keys = rows.ToHashSet();
+        var twice = rows.CountBy(static row => row).Where(static row => row.Value > 1).Select(static row => row.Key).ToList();
+        if (twice.Count > 0 && !grouped.Contains(table.Name)) throw new TableSourceException($"{table.Name}: there is more than one row {string.Join(", ", twice)}");
+        var missing = counted.Contains(table.Name) ? Enumerable.Range(1, keys.Count).FirstOrDefault(number => !keys.Contains(number.ToString(CultureInfo.InvariantCulture))) : 0;
         if (missing > 0) throw new TableSourceException($"{table.Name}: the rows are counted from 1 without gaps, and {missing} is missing");
     }
 

@@ -16,8 +16,9 @@ public static class Portraits
         ("keeper", "lantern_keeper", "lantern_keeper", "talk", 0.4f, -14), ("ferryman", "male_traveller", "player_male", "idle_look", 0.3f, -18),
         ("herbalist", "female_silk", "player_female", "idle", 0, -16), ("watcher", "ranger_male_maple", "ranger_male", "idle", 0, -20),
         ("apprentice", "ranger_female_fern", "ranger_female", "idle_look", 0.3f, -18),
-        // The player, whoever he is: seen over the shoulder.
-        ("daoke", "ranger_male", "ranger_male", "idle", 0, 150),
+        // Players look back at them.
+        ("daoke", "player_male", "player_male", "idle", 0, 20), ("swordswoman", "player_female", "player_female", "idle", 0, 20),
+        ("ranger", "ranger_male", "ranger_male", "idle", 0, 20), ("huntress", "ranger_female", "ranger_female", "idle", 0, 20),
     ];
 
     public static IEnumerable<Func<IEnumerable<ArtFile>>> All => people.Select(who => (Func<IEnumerable<ArtFile>>)(() =>

@@ -95,8 +95,11 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
         if (!Instance.CareCha.Lives(out var who) || name == null || picture == null || TableManager.GetRoleAttrByID(who.objAttrID, 0) is not { } row
             || TableManager.GetRoleModelByID(who.objModelID, 0) is not { } model) return;
         name.Text = row.Name;
-        if (model.NPCSpriteName.Length == 0) return;
-        picture.Texture = ResourceManager.LoadResource(folder + model.NPCSpriteName, typeof(Texture)) as Texture;
+        picture.Texture = Portrait(folder, model.NPCSpriteName);
         picture.Object.Active = true;
     }
+
+    /// <summary>None for those whom nobody has painted.</summary>
+    internal static Texture? Portrait(string folder, string? name) =>
+        string.IsNullOrEmpty(name) ? null : ResourceManager.LoadResource(folder + name, typeof(Texture)) as Texture;
 }

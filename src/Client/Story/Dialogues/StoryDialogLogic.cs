@@ -16,6 +16,7 @@ public partial class StoryDialogLogic : Component
     /// <summary>The camera stays where it is.</summary>
     public static bool NoCameraMove;
 
+    /// <summary>Of the first callings; the others look like their own models.</summary>
     readonly string[] m_MainPlayerHalfPic = ["daoke", "daoke", "daoke", "daoke"];
     short m_CurSotryIndex;
     int m_StoryID = -1, m_StoryMissionID = -1;
@@ -138,10 +139,10 @@ public partial class StoryDialogLogic : Component
         if (nDataID == -1)
         {
             var calling = player != null ? player.chaProfession : 0;
-            if ((uint)calling >= (uint)m_MainPlayerHalfPic.Length) return;
-            strRolePicName = m_MainPlayerHalfPic[calling];
+            strRolePicName = (uint)calling < (uint)m_MainPlayerHalfPic.Length ? m_MainPlayerHalfPic[calling]
+                : TableManager.GetRoleModelByID(player!.objModelID, 0)?.NPCSpriteName ?? "";
         }
-        if (m_StoryDialogBottomRole != null) m_StoryDialogBottomRole.Texture = ResourceManager.LoadResource("Texture/NpcDialog/" + strRolePicName, typeof(Texture)) as Texture;
+        if (m_StoryDialogBottomRole != null) m_StoryDialogBottomRole.Texture = NPCDialogManager.Portrait("Texture/NpcDialog/", strRolePicName);
     }
 
     public void ClickSkipHandler() => StoryDialogEnded();

@@ -76,7 +76,11 @@ public readonly ref struct MissionRewards(Label? exp, Label? ingots, Label? mone
             for (var i = 0; i < Math.Min(kinds.Length, amounts.Length); i++)
                 if (kinds[i].Lives(out var kind)) kind.Active = amounts[i] != 0;
         }
-        for (var i = 0; i < cells.Count; i++) cells[i].SetData(row != null && i < row.getItemIDCount() ? ItemOf(row, i) : null);
+        for (var i = 0; i < cells.Count; i++)
+        {
+            cells[i].SetData(row != null && i < row.getItemIDCount() ? ItemOf(row, i) : null);
+            cells[i].UpdateCell();
+        }
     }
 
     static SItemUnitClient? ItemOf(Tab_MissionBaseNew row, int index)
