@@ -29,9 +29,10 @@ public sealed partial class Player
         character!.Missions ??= new MissionBook { HadAll = true };
         if (Plans != null)
         {
-            TellOffers();
             foreach (var (id, errand) in character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
                 Send(Messages.Mission(id, StateOf(errand), errand.Count));
+            // Scripts look through the book when they hear of offers.
+            TellOffers();
             TakeWhatComes();
         }
         TellFunctions();

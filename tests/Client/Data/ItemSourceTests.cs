@@ -68,7 +68,7 @@ public sealed class ItemSourceTests : IDisposable
 
     [Theory]
     [InlineData("ItemReinfoce", 1, 3, "the rows are counted from 1 without gaps, and 2 is missing")]
-    [InlineData("RoleModel", 4, 4, "there is more than one row 4")]
+    [InlineData("Teleport", 4, 4, "there is more than one row 4")]
     public void No_row_is_lost_to_the_game(string table, int first, int second, string fault)
     {
         Write(table, $$"""[{ "Id": {{first}} }, { "Id": {{second}} }]""");

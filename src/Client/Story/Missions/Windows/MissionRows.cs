@@ -78,8 +78,10 @@ public readonly ref struct MissionRewards(Label? exp, Label? ingots, Label? mone
         }
         for (var i = 0; i < cells.Count; i++)
         {
-            cells[i].SetData(row != null && i < row.getItemIDCount() ? ItemOf(row, i) : null);
+            var item = row != null && i < row.getItemIDCount() ? ItemOf(row, i) : null;
+            cells[i].SetData(item);
             cells[i].UpdateCell();
+            cells[i].Object.Active = item != null;
         }
     }
 
