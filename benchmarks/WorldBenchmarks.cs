@@ -15,6 +15,7 @@ public sealed class WorldBenchmarks : IBenchmark
     {
         using var play = new Play(draws: false);
         play.Enter("ada");
+        FillTracker();
         figures.Report("a frame alone in the village", Measure(play).Time, "ms");
 
         List<Walker> others = [.. Enumerable.Range(0, Players).Select(i => new Walker(play.Join($"walker{i}"), i))];
@@ -24,6 +25,13 @@ public sealed class WorldBenchmarks : IBenchmark
         figures.Report("a frame among 200 players who walk", time, "ms");
         figures.Report("bytes allocated by it", bytes, "bytes");
         figures.Report("players shown of them", AutoHideChaHandler.Instance.ShowModelListInView.Count, "");
+    }
+
+    static void FillTracker()
+    {
+        var book = GameManager.gameManager.MissionManager;
+        book.bCanAutoDoNextMission = false;
+        for (var mission = 1; mission <= 10; mission++) book.AddMissionToUser(mission, 0, (byte)Games.Mission.MissionState.Mission_Accepted);
     }
 
     static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
