@@ -5,7 +5,7 @@ using Scripting;
 // Missions that send the player to look at a place.
 public partial class PlayerControl
 {
-    const int LookAround = 5, LookForThing = 6, ChecksEvery = 20, NoFigure = -1;
+    const int LookAround = 5, LookForThing = 6, UnderWay = 1, Complete = 2, ChecksEvery = 20, NoFigure = -1;
 
     public List<int> m_MissonIDList = [];
     int count;
@@ -24,7 +24,7 @@ public partial class PlayerControl
         foreach (var id in m_MissonIDList)
         {
             if (TableManager.GetMissionDictionaryByID(id, 0) is not { } mission) return;
-            var found = IsThere(mission, Convert.ToInt32(Ask("MissionManager", "GetMissionState", id) ?? 0));
+            var found = IsThere(mission) && Convert.ToInt32(Ask("MissionManager", "GetMissionState", id) ?? 0) == (mission.MissionType == LookAround ? UnderWay : Complete);
             if (found) Report(id, mission.MissionType);
             // The thing that was looked for goes, and so does everything that belongs to a dead player's missions.
             if ((found && mission.MissionType == LookForThing || clientCha.isDie)
@@ -32,9 +32,9 @@ public partial class PlayerControl
         }
     }
 
-    bool IsThere(Tab_MissionDictionary mission, int state)
+    bool IsThere(Tab_MissionDictionary mission)
     {
-        if ((mission.MissionType, state) is not ((LookAround, 1) or (LookForThing, 2)) || mission.ExploreSceneID != GameManager.gameManager.RunningScene) return false;
+        if (mission.MissionType is not (LookAround or LookForThing) || mission.ExploreSceneID != GameManager.gameManager.RunningScene) return false;
         return GlobalFunction.GetDistance2D(clientCha.transCached.Position, new Vector3(mission.ExploreX, 0f, mission.ExploreZ)) <= mission.EXploreRadius;
     }
 
