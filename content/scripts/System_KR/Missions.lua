@@ -8,7 +8,7 @@ Missions = { offered = {}, done = {}, listeners = {} }
 
 function Missions.Book() return GameManager.gameManager.MissionManager end
 
--- Whoever wants to know that something has changed: Missions.On(function() ... end)
+-- Whoever wants to know that something has changed: Missions.On(function(isDone, isOffered) ... end)
 function Missions.On(listener) table.insert(Missions.listeners, listener) end
 
 function Missions.Forget() Missions.offered, Missions.done, Missions.escort = {}, {}, nil end
@@ -40,10 +40,11 @@ Packets.On("GC_AllMissionState", function(message)
   for mission in pairs(before.offered) do
     if isPlaying and not offered[mission] and book:IsHaveMission(mission) then tell_people(events.SPEECHEVENT_MISSIONACCEPT, mission) end
   end
-  local isNew = false
+  local isDone, isOffered = false, false
+  for mission in pairs(offered) do isOffered = isOffered or isPlaying and not before.offered[mission] end
   for mission in pairs(done) do
     if isPlaying and not before.done[mission] then
-      isNew = true
+      isDone = true
       tell_people(events.SPEECHEVENT_MISSIONFINISH, mission)
     end
   end
@@ -51,7 +52,7 @@ Packets.On("GC_AllMissionState", function(message)
   for _, mission in ipairs(Missions.Own()) do
     if Tables.MissionDictionary[mission] and Tables.MissionDictionary[mission].MissionType == Escort then Missions.escort = mission end
   end
-  for _, listener in ipairs(Missions.listeners) do listener(isNew) end
+  for _, listener in ipairs(Missions.listeners) do listener(isDone, isOffered) end
 end)
 
 -- What the game must not act on by itself: a mission that comes without being asked for, and one that was given up.

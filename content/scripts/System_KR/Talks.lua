@@ -79,10 +79,12 @@ MainUpdateCallbacks.Talks = function(delta)
   if Talk.pause > Talk.limit or Talk.away > Pause or IsNil(Talk.partner) or IsNil(camera) then Talk.End() end
 end
 
--- Whoever has taken something back may have the next thing to give.
-Missions.On(function(isNew)
+-- Whoever has taken something back may have the next thing to give, perhaps only a level later.
+Missions.On(function(isDone, isOffered)
   local partner = Talk.partner
-  if not isNew or not partner or IsNil(partner) then return end
+  if not (isDone or isOffered) or not partner or IsNil(partner) or shown(UIInfo.StoryDialogRoot) then return end
+  -- What his window speaks of is over: an arrival ends a mission without him.
+  if isDone and shown(UIInfo.MissionInfoController) then return speak(partner) end
   for i = 0, partner.MissionList.Length - 1 do
     local mission = partner.MissionList[i]
     if Missions.offered[mission] and Tables.MissionDictionary[mission].AcceptNpcDataID == partner.m_targetNPC.objAttrID then return speak(partner) end
