@@ -54,6 +54,19 @@ public class EventTests
     }
 
     [Fact]
+    public void ADoubleClickNeedsNoQuickFrames()
+    {
+        using var stage = new KitStage();
+        var target = Target(stage, "A");
+        foreach (var act in (Action<Vector2>[])[InputFeed.PointerDown, InputFeed.PointerUp, InputFeed.PointerDown, InputFeed.PointerUp])
+        {
+            act(KitStage.At(target));
+            stage.Run.Step(0.3f);
+        }
+        Assert.Equal("A double", told[^1]);
+    }
+
+    [Fact]
     public void TheTopmostWidgetThatMayAnswerIsHit()
     {
         using var stage = new KitStage();

@@ -99,6 +99,7 @@ public class TextTests
     [Theory]
     [InlineData(Overflow.Shrink)]
     [InlineData(Overflow.Clamp)]
+    [InlineData(Overflow.Ellipsis)]
     [InlineData(Overflow.GrowHeight)]
     public void TextKeepsToItsArea(Overflow overflow)
     {
@@ -109,6 +110,18 @@ public class TextTests
         Assert.Equal(160, label.Width);
         if (overflow == Overflow.GrowHeight) Assert.Equal(MathF.Ceiling(label.PrintedSize.y), label.Height);
         else Assert.True(label.PrintedSize.y <= 55f && label.Height == 50);
+    }
+
+    [Theory]
+    [InlineData("The quick brown fox", "The quick…")]
+    [InlineData("灯湖夜泊听雨", "灯湖夜泊…")]
+    [InlineData("The quick", "The quick")]
+    public void DotsStandForWhatIsLeftOut(string text, string shown)
+    {
+        using var stage = new KitStage();
+        Label label = Make(stage, Overflow.Ellipsis, width: 110), whole = Make(stage, Overflow.Free);
+        (label.MaximumLines, label.Text, whole.Text) = (1, text, shown);
+        Assert.Equal((shown.Length, whole.PrintedSize.x), (label.PrintedCharacters, label.PrintedSize.x));
     }
 
     /// <summary>Whatever the window's size, corners of characters lie on its pixels and inside the label's area.</summary>

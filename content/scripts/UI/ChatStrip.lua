@@ -3,6 +3,7 @@
 local strip = Module("ChatStrip")
 
 local STAYS, FADES = 8, 0.6            -- seconds
+local LINE, EDGES = 19, 8              -- heights
 
 function strip:Awake(window)
   self.window = window
@@ -20,6 +21,7 @@ function strip:Show()
     label.Text = entry and strip.Compose(entry.channel, entry.line) or ""
     if entry then label.Colour = Chat.looks[entry.channel].colour end
   end
+  self.window.List_Sprite[0].Height = #Chat.latest * LINE + EDGES
 end
 
 function strip.Compose(channel, line)

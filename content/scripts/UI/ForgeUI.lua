@@ -111,7 +111,7 @@ function forge:ShowStrength(item, player)
   labels[3].Text = gains(item, Trait.Base, function(atb) return next and item:GetReinforceNextLevlAddValue(atb) or 0 end)
   self.objects[7].Active = next ~= nil and next ~= false
   local has = next and player:GetItemNum(next.Materials1) or 0
-  labels[4].Text = next and ("%d, you have %d"):format(next.Num1, has) or limit > 0 and "It can't get stronger." or "The smith can't help here."
+  labels[4].Text = next and ("Needs %d · you have %d"):format(next.Num1, has) or limit > 0 and "It can't get stronger." or "The smith can't help here."
   labels[5].Text = next and tostring(next.Price) or ""
   if next then show(self.need, SItemUnitClient.GetSItemDataByModelID(next.Materials1)) end
   self.window.List_Button[0].Enabled = next and has >= next.Num1 and int64.Number(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money)) >= next.Price or false

@@ -7,10 +7,14 @@ public sealed partial class KitCamera
     /// <summary>The second click within this time is also a double click.</summary>
     const float DoubleClickTime = 0.35f;
 
+    /// <summary>Each press and each release has a frame of its own: where frames take long, so does the quickest double click.</summary>
+    const int DoubleClickFrames = 2;
+
     static readonly List<KitTouch> touches = [];
     static readonly List<TouchPoint> points = [];
     static SceneObject? lastClicked;
     static float lastClickTime = float.NegativeInfinity;
+    static int lastClickFrame;
 
     /// <summary>Pixels that a finger may slip before it drags: more on a larger view.</summary>
     public static float DragThreshold => MathF.Max(4f, GameWindow.Height * 0.015f);
@@ -149,9 +153,9 @@ public sealed partial class KitCamera
     /// <summary>A click as a finger would make it; code may use it to stand in for the player.</summary>
     public static void Click(SceneObject o)
     {
-        var twice = lastClicked == o && Clock.UnscaledNow - lastClickTime < DoubleClickTime;
+        var twice = lastClicked == o && (Clock.UnscaledNow - lastClickTime < DoubleClickTime || Clock.Frame - lastClickFrame <= DoubleClickFrames);
         lastClicked = twice ? null : o;
-        lastClickTime = Clock.UnscaledNow;
+        (lastClickTime, lastClickFrame) = (Clock.UnscaledNow, Clock.Frame);
         if (OnClick is { } listeners)
         {
             foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -8,6 +8,8 @@ public enum Overflow
     Shrink,
     /// <summary>What doesn't fit is left out.</summary>
     Clamp,
+    /// <summary>The same, and three dots tell of it.</summary>
+    Ellipsis,
     /// <summary>The area takes the size of the text.</summary>
     Free,
     /// <summary>The width stays, the height follows the text.</summary>
@@ -181,7 +183,7 @@ public partial class Label : Widget
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
-        if (overflow is not (Overflow.Shrink or Overflow.Clamp)) return;
+        if (overflow is Overflow.Free or Overflow.GrowHeight) return;
         var size = PrintedSize;
         SetSize(Up(size.x), Up(size.y));
     }
@@ -256,6 +258,7 @@ public partial class Label : Widget
         layout.Alignment = ActualAlignment;
         layout.Markup = markup;
         layout.MaximumLines = maximumLines;
+        layout.EndsWithDots = overflow == Overflow.Ellipsis;
         layout.Spacing = new Vector2(spacingX, spacingY);
         shrink = 1f;
         if (actual == null || fontSize <= 0)
@@ -289,7 +292,7 @@ public partial class Label : Widget
                 // Smaller type also wraps differently, so try sizes downwards.
                 while (!Fits(width, height) && fontSize * shrink > 6f) RunAt(shrink - MathF.Max(1f / fontSize, 0.02f));
                 break;
-            case Overflow.Clamp when maximumLines == 0:
+            case Overflow.Clamp or Overflow.Ellipsis when maximumLines == 0:
                 var rows = Math.Max(1, (int)((height + spacingY + 0.5f) / layout.LineHeight));
                 if (layout.Lines.Count <= rows) break;
                 layout.MaximumLines = rows;

@@ -38,6 +38,8 @@ sealed class TextLayout
     public float MaximumWidth;
     public int MaximumLines;
     public bool Markup = true, OneLine;
+    /// <summary>Three dots stand for what didn't fit.</summary>
+    public bool EndsWithDots;
     public TextAlignment Alignment = TextAlignment.Left;
 
     public readonly List<PlacedCharacter> Characters = [];
@@ -114,6 +116,7 @@ sealed class TextLayout
                 Characters.RemoveRange(end, Characters.Count - end);
                 if (Truncated)
                 {
+                    if (EndsWithDots) width = MathF.Max(width, AddDots());
                     Finish();
                     return false;
                 }
@@ -140,6 +143,29 @@ sealed class TextLayout
             PrintedSize = new Vector2(width, Lines.Count * LineHeight - Spacing.y);
             Arrange(MaximumWidth > 0f ? MathF.Max(MaximumWidth, width) : width);
         }
+    }
+
+    /// <returns>The width of the last line with them.</returns>
+    float AddDots()
+    {
+        const int dots = '…';
+        var line = Lines[^1];
+        var advance = Font.Advance(dots, Size);
+        while (line.Count > 1 && (Characters[^1].Character == ' ' || MaximumWidth > 0f && Characters[^1].X + Characters[^1].Advance + advance > MaximumWidth))
+        {
+            Characters.RemoveAt(Characters.Count - 1);
+            line.Count--;
+        }
+        if (line.Count > 0)
+        {
+            var last = Characters[^1];
+            last.X += last.Advance;
+            (last.Character, last.Advance) = (dots, advance);
+            Characters.Add(last);
+            (line.Count, line.Width) = (line.Count + 1, last.X + advance);
+            Lines[^1] = line;
+        }
+        return line.Width;
     }
 
     /// <summary>Moves the lines sideways for the alignment and down to their rows.</summary>

@@ -24,6 +24,8 @@ public class ItemTipsCmpManager : Component
     public static void ShowUI(SItemUnitClient? itemData, Vector3 BornWorldPos, int itemTipsStyle, float LeftMargin)
     {
         if (itemData == null) return;
+        // Each opening wants a closing of its own while the window loads; only the last one is still meant.
+        if (UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.ItemTipsCmpUI.name)) TryCloseUI();
         var param = new ItemTipsManager.ShowItemTipsParam { BornPosition = BornWorldPos, ItemData = itemData, Style = itemTipsStyle };
         if (IsNeedCompareTrait(itemData))
         {
