@@ -113,8 +113,8 @@ public class TextTests
     }
 
     [Theory]
-    [InlineData("The quick brown fox", "The quick…")]
-    [InlineData("灯湖夜泊听雨", "灯湖夜泊…")]
+    [InlineData("The quick brown fox", "The quick...")]
+    [InlineData("灯湖夜泊听雨", "灯湖夜泊...")]
     [InlineData("The quick", "The quick")]
     public void DotsStandForWhatIsLeftOut(string text, string shown)
     {

@@ -204,6 +204,12 @@ function button:OnClick()
   if bag.IsOpen() then UIManager.CloseUI(UIInfo.BackPackMenu) else bag.ShowUI(Page.Bag) end
 end
 
+-- A question is answered first.
+local function isAsked()
+  local windows = UIManager.Instance
+  return windows:IsUIShow(UIInfo.MessageBox) or windows:IsUIShow(UIInfo.ItemBatchFunc) or windows:IsDeathUIShow()
+end
+
 MainUpdateCallbacks.Bag = function()
-  if button.isShown and Functions.IsOpen(Functions.Bag) and InputState.KeyPressed(key) then button:OnClick() end
+  if button.isShown and Functions.IsOpen(Functions.Bag) and InputState.KeyPressed(key) and not isAsked() then button:OnClick() end
 end

@@ -39,6 +39,7 @@ function chat.Open(channel, types)
   if not chat.isOpen then return UIManager.ShowUI(UIInfo.ChatInfoRoot) end
   if channel then chat:Choose(channel) end
   if types then chat.input.IsSelected = true end
+  chat.types = nil
 end
 
 function chat.Whisper(id, name)

@@ -34,6 +34,7 @@ function window:Show()
   objects[10].Active = manager:IsCaptain()
   objects[12].Active = not manager:IsCaptain()
   objects[12].Transform:Find("Label").Object:Get(typeof(Label)).Text = UtilsForLua.GetDicText(Team.isFollowing and 20179 or 20178)
+  objects[13]:Get(typeof(Label)).Text = UtilsForLua.GetDicText(manager:IsCaptain() and 20188 or 20189)
   objects[11].Active = manager.GroupMsgUnitList.Count == 0
   self.module.Object:Send("ResetMsgPageText")
 end

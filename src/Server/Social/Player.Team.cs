@@ -171,8 +171,10 @@ public sealed partial class Player
 
     void GoToCaptain()
     {
-        if (team!.Captain is { scene: { Plan.Dungeon: null } there, Figure: { } captain } && scene != null && Fighter is not { IsDead: true } && !fights)
-            GoTo(there, captain.X, captain.Z);
+        if (team!.Captain is not { scene: { Plan.Dungeon: null } there, Figure: { } captain } || scene == null || Fighter is { IsDead: true } || fights)
+            return;
+        (var x, var z) = there.FreePlace(captain.X, captain.Z);
+        GoTo(there, x, z);
     }
 
     void Follow(bool starts)

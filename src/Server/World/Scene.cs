@@ -1,3 +1,4 @@
+using System.Numerics;
 using Server.Combat;
 using Server.Items;
 using Server.Net;
@@ -59,20 +60,21 @@ public sealed class Scene
 
     public bool Contains(float x, float z) => Ground.Contains(x, z);
 
-    /// <summary>Where newcomers appear: beside those who still stand there.</summary>
-    public (float X, float Z) FreeEntry()
+    /// <summary>Where newcomers appear.</summary>
+    public (float X, float Z) FreeEntry() => FreePlace(Plan.Entry[0], Plan.Entry[1]);
+
+    /// <summary>There, or beside those who already stand there.</summary>
+    public (float X, float Z) FreePlace(float atX, float atZ)
     {
         const int Around = 8;
         const float Apart = 1.5f;
-        float x = Plan.Entry[0], z = Plan.Entry[1];
-        for (var i = 0; i < Around && IsTaken(x, z); i++)
+        Vector2 at = new(atX, atZ), free = at;
+        for (var i = 0; i < Around && figures.Exists(f => MathF.Abs(f.X - free.X) < Apart / 2 && MathF.Abs(f.Z - free.Y) < Apart / 2); i++)
         {
             (var sin, var cos) = MathF.SinCos(i * MathF.Tau / Around);
-            (x, z) = (Plan.Entry[0] + sin * Apart, Plan.Entry[1] + cos * Apart);
+            free = Ground.Reach(at, at + new Vector2(sin, cos) * Apart);
         }
-        return (x, z);
-
-        bool IsTaken(float x, float z) => figures.Exists(f => MathF.Abs(f.X - x) < Apart / 2 && MathF.Abs(f.Z - z) < Apart / 2);
+        return (free.X, free.Y);
     }
 
     public void Enter(Player player, Figure figure)

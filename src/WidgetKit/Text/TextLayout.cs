@@ -148,23 +148,24 @@ sealed class TextLayout
     /// <returns>The width of the last line with them.</returns>
     float AddDots()
     {
-        const int dots = '…';
+        const int dots = 3;
         var line = Lines[^1];
-        var advance = Font.Advance(dots, Size);
-        while (line.Count > 1 && (Characters[^1].Character == ' ' || MaximumWidth > 0f && Characters[^1].X + Characters[^1].Advance + advance > MaximumWidth))
+        var advance = Font.Advance('.', Size);
+        while (line.Count > 1 && (Characters[^1].Character == ' ' || MaximumWidth > 0f && Characters[^1].X + Characters[^1].Advance + dots * advance > MaximumWidth))
         {
             Characters.RemoveAt(Characters.Count - 1);
             line.Count--;
         }
-        if (line.Count > 0)
+        if (line.Count == 0) return line.Width;
+        var last = Characters[^1];
+        for (var i = 0; i < dots; i++)
         {
-            var last = Characters[^1];
             last.X += last.Advance;
-            (last.Character, last.Advance) = (dots, advance);
+            (last.Character, last.Advance) = ('.', advance);
             Characters.Add(last);
-            (line.Count, line.Width) = (line.Count + 1, last.X + advance);
-            Lines[^1] = line;
         }
+        (line.Count, line.Width) = (line.Count + dots, last.X + advance);
+        Lines[^1] = line;
         return line.Width;
     }
 

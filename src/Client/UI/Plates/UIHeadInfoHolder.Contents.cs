@@ -18,7 +18,8 @@ public partial class UIHeadInfoHolder
         var plate = headInfoLogic;
         if (cha.Name.Length > 0) plate.RefreshName(cha.Name, false, NameStyle(nameBoardType, cha.NameStyle), GetNameDepth(nameBoardType), Colour.White);
         if (cha.Title.Length > 0) RefreshTitle(cha.Title, cha.TitleStyle, false);
-        if (cha.IsCaptain()) plate.RefreshCaption(true, false);
+        // Everybody answers for the player's own team; whether others lead theirs, the server tells.
+        if (cha.IsMainPlayer() && cha.IsCaptain()) plate.RefreshCaption(true, false);
         if (cha.IsPlayer() && cha.vipLevel > 0) plate.RefreshVIP(cha.vipLevel, false);
         if (cha.TongInfo.tongId > 0)
         {
