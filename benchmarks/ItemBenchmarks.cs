@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 using GCGame.Table;
 using SPacket.SocketInstance;
@@ -82,10 +81,10 @@ public sealed class ItemBenchmarks : IBenchmark
         for (var i = 0; i < frames; i++)
         {
             play.StepServer();
-            var from = Stopwatch.GetTimestamp();
+            var from = ThreadClock.Milliseconds;
             if (i == 0) begin();
             play.Run.Step();
-            longest = Math.Max(longest, Stopwatch.GetElapsedTime(from).TotalMilliseconds);
+            longest = Math.Max(longest, ThreadClock.Milliseconds - from);
         }
         return longest;
     }
@@ -95,9 +94,9 @@ public sealed class ItemBenchmarks : IBenchmark
         var best = double.MaxValue;
         for (var i = 0; i < Rounds; i++)
         {
-            var from = Stopwatch.GetTimestamp();
+            var from = ThreadClock.Milliseconds;
             work();
-            best = Math.Min(best, Stopwatch.GetElapsedTime(from).TotalMilliseconds);
+            best = Math.Min(best, ThreadClock.Milliseconds - from);
             for (var frame = 0; frame < 10; frame++) play.Step();
         }
         return best;

@@ -26,6 +26,8 @@ sealed class Play : IDisposable
         // The game's log would bury the figures.
         Console.SetError(TextWriter.Null);
         GameBindings.Load();
+        // The program has done so by the time that somebody has logged in.
+        EarlyCompiler.Run(GameBindings.Storeys);
         GameStatics.Forget();
         if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = PackedContent.Folder });

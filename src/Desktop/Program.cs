@@ -7,6 +7,7 @@ try
     var options = RunOptions.Parse(args);
     GameNames.Register();
     GameBindings.Load();
+    EarlyCompiler.Start(GameBindings.Storeys);
     return DesktopRun.Run(options, () => GameStart.Begin(options.Scene, OpenServer, options.Others.Contains("--developer"), options.Others.Contains("--first-night")));
 }
 catch (FormatException e)
