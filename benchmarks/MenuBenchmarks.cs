@@ -63,9 +63,9 @@ public sealed class MenuBenchmarks : IBenchmark
         var longest = 0.0;
         for (var way = 0; way < Lines * 26; way += Scroll)
         {
-            var from = Stopwatch.GetTimestamp();
+            var from = ThreadClock.Milliseconds;
             list.scrollView!.MoveRelative(new Vector3(0f, -Scroll, 0f));
-            longest = Math.Max(longest, Stopwatch.GetElapsedTime(from).TotalMilliseconds);
+            longest = Math.Max(longest, ThreadClock.Milliseconds - from);
             play.Run.Step();
         }
         figures.Report("the longest stop while it scrolls", longest, "ms");
@@ -73,15 +73,15 @@ public sealed class MenuBenchmarks : IBenchmark
 
     static double Mean(Play play, bool talks)
     {
-        long ticks = 0;
+        var time = 0.0;
         for (var i = 0; i < Frames; i++)
         {
             play.StepServer();
-            var from = Stopwatch.GetTimestamp();
+            var from = ThreadClock.Milliseconds;
             if (talks && i % FramesPerLine == 0) LuaManager.GetInstance().DoString("Chat.AddSystem('Another line of many')");
             play.Run.Step();
-            ticks += Stopwatch.GetTimestamp() - from;
+            time += ThreadClock.Milliseconds - from;
         }
-        return Stopwatch.GetElapsedTime(0, ticks).TotalMilliseconds / Frames;
+        return time / Frames;
     }
 }
