@@ -12,7 +12,7 @@ public class AutoSearchManager : Component
 
     public const float UPDATE_INTERVAL = 0.5f;
     const float MountAfter = 3f, There = 0.01f, SameGoal = 0.0001f;
-    const int None = -1, AnyAttr = 0, NotWhileFollowing = 9678, NotWithSpirits = 15027, MayNotLeave = 8431;
+    const int None = -1, AnyAttr = 0, NotWhileFollowing = 9678, NotWithSpirits = 15027, MayNotLeave = 8431, MostAsks = 10;
 
     public static AutoSearchManager? instance;
 
@@ -28,6 +28,9 @@ public class AutoSearchManager : Component
     public AutoSearchFinish? delSearchFinish;
     public object? param1, param2;
     public float updateTime = UPDATE_INTERVAL, autoMountTime;
+
+    /// <summary>How often the other scene has been asked for. A server that refuses doesn't answer.</summary>
+    int asks;
 
     static ClientCha? Player => ObjManager.Instance.PlayerCha;
     static int RunningScene => GameManager.gameManager.RunningScene;
@@ -109,13 +112,20 @@ public class AutoSearchManager : Component
         }
         if (!Utils.IsSceneCanChange(targetScnID))
         {
-            MessageBoxLogic.OpenOKBox(GCGame.Table.StrDictionary.GetClientDictionaryString("#{7743}"));
+            TellClosed();
             return false;
         }
         return AskForScene(data);
     }
 
-    bool AskForScene(ClientCI data) => data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, targetScnID, targetLineID, -1, false);
+    static void TellClosed() => MessageBoxLogic.OpenOKBox(GCGame.Table.StrDictionary.GetClientDictionaryString("#{7743}"));
+
+    bool AskForScene(ClientCI data)
+    {
+        if (++asks <= MostAsks) return data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, targetScnID, targetLineID, -1, false);
+        TellClosed();
+        return false;
+    }
 
     public static void MainPlayerRunToPos(Vector3 point)
     {
@@ -155,7 +165,12 @@ public class AutoSearchManager : Component
         else if (player.castManager?.IsCasting() != true && ClientCI.GetClientCI() is { } data && !AskForScene(data)) StopSearch();
     }
 
-    public void OnMainPlayerReady() => ContinueRunToPos();
+    public void OnMainPlayerReady()
+    {
+        asks = 0;
+        ContinueRunToPos();
+    }
+
     public void OnFinish() { }
 
     public void StopSearch()
@@ -182,7 +197,7 @@ public class AutoSearchManager : Component
         targetScnID = targetLineID = targetAttrID = targetObjID = None;
         (targetPos, targetObjType, targetSearchRaduis, needSearchEachFrame) = (Vector3.Zero, ObjType.OBJTYPE_INVALID, None, true);
         (isAutoSearching, delSearchFinish, param1, param2) = (false, null, null, null);
-        (updateTime, autoMountTime) = (UPDATE_INTERVAL, 0f);
+        (updateTime, autoMountTime, asks) = (UPDATE_INTERVAL, 0f, 0);
     }
 
     /// <summary>What the player looks for, if it is within the radius.</summary>

@@ -90,4 +90,13 @@ public sealed class AutoSearchTests : IDisposable
         Run(4f);
         Assert.Single(found);
     }
+
+    [Fact]
+    public void A_scene_that_stays_closed_ends_it()
+    {
+        Go(new Vector3(60f, 0f, 55f), scene: Elsewhere);
+        Run(10f);
+        Assert.False(search.isAutoSearching);
+        Assert.InRange(world.Take<CG_ChangeScene>(MessageID.PACKET_CG_CHANGESCENE).Count(), 2, 10);
+    }
 }
