@@ -63,5 +63,5 @@ public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
     }
 
     static ClientCollectObj? Nearest() => ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>()
-        .Where(static thing => thing != null && thing.CanInteract(false)).MinBy(static thing => Vector3.Distance(thing.Transform.Position, Self!.Transform.Position));
+        .Where(static thing => thing != null).MinBy(static thing => Vector3.Distance(thing.Transform.Position, Self!.Transform.Position));
 }

@@ -2,8 +2,29 @@
 
 local growths = Module("ClientCollectObjManager")
 
+-- Only what is near enough to go for shows its name: the lake is full of herbs.
+local Sight, LookEvery = 20, 0.5
+local growing, looked = {}, 0
+
+local function look()
+  local player = ObjManager.Instance.PlayerCha
+  if IsNil(player) then return end
+  local here = player.Transform.Position
+  for id, thing in pairs(growing) do
+    if IsNil(thing) then growing[id] = nil
+    else thing.IsMissionCollectObj = Vector3.Distance(here, thing.Transform.Position) <= Sight and thing:CheckMission() end
+  end
+end
+
 -- The first spelling is what the game says.
-function growths.AddCollecrObj(_, _, thing) thing.IsMissionCollectObj = thing:CheckMission() end
+function growths.AddCollecrObj(id, _, thing) growing[id], looked = thing, LookEvery end
+
+MainUpdateCallbacks.Growths = function(delta)
+  looked = looked + delta
+  if looked < LookEvery then return end
+  looked = 0
+  look()
+end
 
 -- Who wants to know that the player's things changed: Goods.On(function() ... end). However many change, it is called once a frame.
 Goods = { listeners = {} }

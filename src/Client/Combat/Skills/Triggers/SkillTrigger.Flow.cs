@@ -72,6 +72,7 @@ public partial class SkillTrigger
             if (id < 0) return;
             ObjManager.Instance.CreateNPCWlp(new Obj_Init_Data { m_ObjID = id, m_RoleAttrID = role, m_fX = x, m_fZ = z });
             if (!ObjManager.Instance.GetObj(id).Lives(out var summoned)) continue;
+            summoned.SetChaAtb((int)CharAtb.ChgAtb_Level, source.chaLevel, false);
             summoned.IsDoingAI = true;
             summoned.GetGroup = source.GetGroup;
             summoned.SetChaRotation(rotation, true, false);
