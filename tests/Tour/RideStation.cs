@@ -6,6 +6,7 @@ namespace Tour;
 public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18)
 {
     const string Button = "JoyStickRoot/Corner/FirstChild/Ride/Button";
+    const int Horse = 21, Stag = 22;
 
     [Fact]
     public void A_hero_rides_over_the_bridge()
@@ -26,7 +27,13 @@ public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18)
 
         Desk.Tap("SkillBarRoot/Corner/FirstChild/Mounts");
         Desk.Until("the mount window", static () => Desk.Seen("MountUI") != null);
-        Desk.Wait(1);
+        Desk.Until("the horse", static () => Body(Horse));
         Desk.Shoot("window");
+        Desk.TapAt(Desk.PlaceOf(Desk.Seen("MountUI/List/Grid")!.Transform.Child(5).Object));
+        Desk.Until("the stag", static () => Body(Stag));
+        Desk.Shoot("stag");
     }
+
+    static bool Body(int model) => SceneObject.Find("MountInWindow").Lives(out var mount) && mount.Get<FakeModelObj>().Lives(out var figure)
+        && figure.objModelID == model && figure.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed;
 }

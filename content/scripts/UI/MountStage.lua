@@ -6,6 +6,9 @@ local stage = Module("MountStage")
 local StagesPerBody, FirstBody, Slots = 4, 21, 13
 local Front, Low = Vector3.New(0, 40, 0), Vector3.New(0, -0.35, 0)
 
+-- It takes not quite half of the screen's height, and is drawn in twice the detail for a large one.
+local LargeScreen = 1130
+
 local function bodyOf(level) return FirstBody + math.floor((math.max(level, 1) - 1) / StagesPerBody) end
 
 function stage:Awake(window)
@@ -20,7 +23,7 @@ function stage:Show(level)
   self:Clear()
   local bare = {}
   for slot = 1, Slots do bare[slot] = 0 end
-  self.model = FakeModelObj.CreateFakeModelRT(bare, 0, body, 0, "MountInWindow", 0, 0, 0, 0)
+  self.model = FakeModelObj.CreateFakeModelRT(bare, 0, body, 0, "MountInWindow", 0, 0, Camera.Main.PixelHeight > LargeScreen and 1 or 0, 0)
   if IsNil(self.model) then return end
   self.body = body
   self.model:SetCameraSizeByModel(body)
@@ -29,8 +32,7 @@ function stage:Show(level)
   self.picture.Texture = self.model.FakeModelObjRT
 end
 
--- The window's list tells which of its rows was tapped.
-function stage:OnClick(row) self:Show(self.rows:IndexOf(row.Transform) + 1) end
+function stage:ShowRow(row) self:Show(self.rows:IndexOf(row.Transform) + 1) end
 
 function stage:OnDrag(delta)
   if not IsNil(self.model) then self.model:OnDragPlayer(self.picture.Object, delta) end
