@@ -8,7 +8,8 @@ local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
 local hand = "NewBieSkillBarRoot(Clone)/Corner/"
 local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
--- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary.
+-- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary. It may say where that
+-- stands when the usual place would cover other buttons, and that a touch isn't all it asks for.
 local groups = {
   [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351 } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
@@ -16,9 +17,9 @@ local groups = {
   [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354 } },
   [5] = { { "FunctionRoot(Clone)/Corner/FirstChild/Rewards", 20358 } },
   -- The first night.
-  [35] = { { stick, 20211 } },
-  [37] = { { stick, 20212 } },
-  [38] = { { hand .. "AttackButton", 20213 }, { hand .. "Skill1Button", 20214 } },
+  [35] = { { stick, 20211, stays = true } },
+  [37] = { { stick, 20212, stays = true } },
+  [38] = { { hand .. "AttackButton", 20213, place = { -70, 222 } }, { hand .. "Skill1Button", 20214 } },
   [39] = { { hand .. "DodgeButton", 20215 } },
   [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
 }
@@ -57,11 +58,24 @@ local function point()
   Hints.left, Hints.target = Patience, nil
 end
 
+-- A dream asks for one thing after the other: what it asked before no longer matters.
+local function forget_dreams()
+  for i = #Hints.waiting, 1, -1 do
+    if is_dreamt(Hints.waiting[i]) then table.remove(Hints.waiting, i) end
+  end
+  if Hints.group and is_dreamt(Hints.group) then finish() end
+end
+
 function guide.StartGuideGroup(_, group)
+  if is_dreamt(group) then forget_dreams() end
   if groups[group] and (is_dreamt(group) or Preferences.GetInt(key(group), 0) == 0) then table.insert(Hints.waiting, group) end
 end
 
-function guide.StopCurrentGuideGroup() if Hints.group then finish() end end
+function guide.StopCurrentGuideGroup()
+  forget_dreams()
+  if Hints.group then finish() end
+end
+
 function guide.HasGuideLogic() return Hints.group ~= nil end
 
 function guide.CheckIsOkAndStartGuideWithIndex(_, step)
@@ -74,6 +88,7 @@ end
 -- A touch on what the hint means, or on a part of it.
 function guide.HandleClick(touched)
   if not Hints.group or IsNil(Hints.target) or IsNil(touched) or touched ~= Hints.target and not touched.Transform:IsBelow(Hints.target.Transform) then return end
+  if groups[Hints.group][Hints.step].stays then return end
   Hints.step = Hints.step + 1
   point()
 end
@@ -104,7 +119,8 @@ function place()
   local right, up = at.x < 0, at.y < 0
   parts[1].Transform.LocalPosition = Vector3.New(right and 34 or -34, up and 34 or -34, 0)
   parts[1].Transform.LocalEuler = Vector3.New(0, 0, (up and 45 or 135) * (right and -1 or 1))
-  parts[2].Transform.LocalPosition = Vector3.New(right and 190 or -190, up and 84 or -84, 0)
+  local free = groups[Hints.group][Hints.step].place or { right and 190 or -190, up and 84 or -84 }
+  parts[2].Transform.LocalPosition = Vector3.New(free[1], free[2], 0)
 end
 
 local function begin(group)
@@ -122,6 +138,12 @@ local function greet()
   table.insert(Hints.waiting, Arrival)
 end
 
+-- What a dream asks for first waits until it is done, or until the dream is over.
+local function is_over()
+  if is_dreamt(Hints.group) and Hints.step == 1 then return Hints.target ~= nil and IsNil(Hints.target) end
+  return Hints.left <= 0
+end
+
 -- The main screen stands, and the news of the day are about to come.
 function Hints.Wake() Hints.calm = 0 end
 
@@ -133,7 +155,7 @@ MainUpdateCallbacks.Hints = function(delta)
   untilLook = Every
   if Hints.group then
     if not is_covered() then Hints.left = Hints.left - Every end
-    if Hints.left <= 0 or Talk.partner then finish() else place() end
+    if is_over() or Talk.partner then finish() else place() end
     return
   end
   if not Hints.calm then return end

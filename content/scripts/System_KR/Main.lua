@@ -85,8 +85,11 @@ function GameManagerLuaInitUIInfo()
   local function describe(path, layer, closing, bundle)
     if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, bundle, true, closing) end
   end
-  describe("Prefab/UI/Hint", Message, Keep)
-  describe("Prefab/UI/Gains", Message, Keep)
+  for _, passing in ipairs({ "Prefab/UI/Hint", "Prefab/UI/Gains" }) do
+    describe(passing, Message, Keep)
+    -- Whoever walks or fights goes on when it appears.
+    UtilsForLua.GetUIPathData(passing).isReleasePress = false
+  end
   describe("Prefab/UI/PhotoFeed", Pop, Destroy, "Photos")
 end
 

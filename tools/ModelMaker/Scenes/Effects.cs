@@ -108,9 +108,9 @@ public static class Effects
         // Where somebody is expected.
         ["way_mark"] =
         [
-            new("ring", "ring") { Burst = 1, Life = 1.6f, Duration = 0.8f, Size = 2.4f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
+            new("ring", "ring") { Burst = 1, Life = 1.6f, Duration = 0.8f, Size = 1.8f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
                 Colours = ["FFE8A000", "FFE8A0E0", "FFB04000"], Grows = (0.4f, 1.1f) },
-            new("column", "glow") { Rate = 30, Life = 1.3f, Speed = 2.6f, Size = 0.16f, Shape = "Cone", Angle = 2, Box = new(0.7f), Colours = gold },
+            new("column", "glow") { Rate = 44, Life = 1.6f, Speed = 2.6f, Size = 0.24f, Shape = "Cone", Angle = 2, Box = new(0.7f), Colours = gold },
         ],
         // Where one can leap from: a ring of light, and petals that the air carries up.
         ["leap_point"] =

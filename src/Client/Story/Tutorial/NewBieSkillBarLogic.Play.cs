@@ -10,7 +10,7 @@ public partial class NewBieSkillBarLogic
     public override void OnFrame()
     {
         if (!PlayerControl.Instance.Lives(out var hand)) return;
-        if (normalAttackPressing) UseSlot(Attack, true, NewPlayerGuideEnum.NormalAttack);
+        if (normalAttackPressing) UseSlot(Attack);
         hand.OnDefButton(defButtonPressing);
         if (bIsCheckBiShaAndQiBao) CheckBiShaAndQiBao();
         if (!Player.Lives(out var cha)) return;
@@ -94,28 +94,50 @@ public partial class NewBieSkillBarLogic
 
     public void DemoUseSkill(SceneObject button)
     {
-        switch (button.Name)
+        int? slot = button.Name switch
         {
-            case "AttackButton": UseSlot(Attack, true, NewPlayerGuideEnum.NormalAttack); break;
-            case "QiBaoButton": UseSlot(Treasure, true, NewPlayerGuideEnum.QiBao); break;
-            case "BiSha1Button": UseSlot(Finisher, true, NewPlayerGuideEnum.SkillBiSha); break;
-            case "DodgeButton": UseSlot(SideStep, false, NewPlayerGuideEnum.SideWays); break;
-            case "DefineButton": UseSlot(Guard, false, NewPlayerGuideEnum.Fangyu); break;
-            case "Skill1Button": UseSlot(0, true, NewPlayerGuideEnum.Skill1, NewPlayerGuideEnum.SkillS); break;
-            case "Skill2Button": UseSlot(1, true, NewPlayerGuideEnum.Skill2, NewPlayerGuideEnum.SkillS); break;
-            case "Skill3Button": UseSlot(2, true, NewPlayerGuideEnum.Skill3, NewPlayerGuideEnum.SkillS); break;
-            case "Skill4Button": UseSlot(3, true, NewPlayerGuideEnum.Skill4, NewPlayerGuideEnum.SkillS); break;
-            case "Skill5Button": UseSlot(4, true); break;
-            case "Skill6Button": UseSlot(5, true); break;
-            case "Skill7Button": UseSlot(6, true); break;
-            case "Skill8Button": UseSlot(7, true); break;
-        }
+            "AttackButton" => Attack,
+            "QiBaoButton" => Treasure,
+            "BiSha1Button" => Finisher,
+            "DodgeButton" => SideStep,
+            "DefineButton" => Guard,
+            "Skill1Button" => 0,
+            "Skill2Button" => 1,
+            "Skill3Button" => 2,
+            "Skill4Button" => 3,
+            "Skill5Button" => 4,
+            "Skill6Button" => 5,
+            "Skill7Button" => 6,
+            "Skill8Button" => 7,
+            _ => null
+        };
+        if (slot is { } asked) UseSlot(asked);
     }
 
-    void UseSlot(int slot, bool scanTarget, params ReadOnlySpan<NewPlayerGuideEnum> completes)
+    void UseSlot(int slot)
     {
-        if (PlayerControl.Instance.Lives(out var hand) && hand.OnNewBieSkillButton(m_MySkillBarInfo[slot].SkillIndex, scanTarget, false, Vector3.Zero)
-            && completes.Contains((NewPlayerGuideEnum)NewPlayerGuide_Step)) TellGuide();
+        if (PlayerControl.Instance.Lives(out var hand) && hand.OnNewBieSkillButton(m_MySkillBarInfo[slot].SkillIndex, slot is not (SideStep or Guard), false, Vector3.Zero)
+            && IsAskedFor(slot)) TellGuide();
+    }
+
+    bool IsAskedFor(int slot) => (NewPlayerGuideEnum)NewPlayerGuide_Step switch
+    {
+        NewPlayerGuideEnum.NormalAttack => slot == Attack,
+        NewPlayerGuideEnum.SkillS => slot < OwnSkills,
+        NewPlayerGuideEnum.SkillBiSha => slot == Finisher,
+        NewPlayerGuideEnum.SideWays => slot == SideStep,
+        NewPlayerGuideEnum.QiBao => slot == Treasure,
+        NewPlayerGuideEnum.Fangyu => slot == Guard,
+        >= NewPlayerGuideEnum.Skill1 and <= NewPlayerGuideEnum.Skill4 and var skill => slot == skill - NewPlayerGuideEnum.Skill1,
+        _ => false
+    };
+
+    /// <summary>A key stands for its button, also for whoever waits for a touch on it.</summary>
+    internal void PressKey(int slot)
+    {
+        if (!m_MySkillBarInfo[slot].buttonInfo.Lives(out var button) || !button.ActiveInTree) return;
+        UseSlot(slot);
+        NewBieGuideManager.Instance.HandleClick(button);
     }
 
     void TellGuide()

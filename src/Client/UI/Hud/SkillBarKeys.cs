@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The keyboard's share of the skill bar: keys press its buttons, and while somebody uses them each button tells its own.</summary>
+/// <summary>The keyboard's share of a skill bar: keys press its buttons, and while somebody uses them each button tells its own.</summary>
 public sealed class SkillBarKeys : Component
 {
     /// <summary>Seconds without a key after which the caps go.</summary>
@@ -11,14 +11,17 @@ public sealed class SkillBarKeys : Component
     const int GuardKey = 'f', TurnKey = Keys.Tab;
 
     readonly List<Cap> caps = [];
-    SkillBarLogic bar = null!;
+    /// <summary>None on the bar of the first night, which has the same places.</summary>
+    SkillBarLogic? bar;
 
     public override void OnStart()
     {
-        bar = Get<SkillBarLogic>()!;
-        for (var slot = 0; slot < SkillBarLogic.SlotCount; slot++) AddCap(bar.MySkillBarInfo[slot].buttonInfo, slot);
-        AddCap(bar.m_TurnButton, SkillBarLogic.SlotCount);
+        bar = Get<SkillBarLogic>();
+        for (var slot = 0; slot < SkillBarLogic.SlotCount; slot++) AddCap(bar != null ? bar.MySkillBarInfo[slot].buttonInfo : Night?[slot].buttonInfo, slot);
+        if (bar != null) AddCap(bar.m_TurnButton, SkillBarLogic.SlotCount);
     }
+
+    static NewBieSkillBarInfo[]? Night => NewBieSkillBarLogic.Instance.Lives(out var night) ? night.MySkillBarInfo : null;
 
     void AddCap(SceneObject? button, int place)
     {
@@ -31,12 +34,12 @@ public sealed class SkillBarKeys : Component
         hand.UpdateKeyBoard(Clock.Delta);
         var listens = GCGame.Utils.DetectSkillMoveKey() != null && InputField.Focused == null;
         if (listens && InputState.KeyPressed(GuardKey)) hand.PressSkillButton(SkillBarLogic.Guard, false);
-        if (listens && InputState.KeyPressed(TurnKey)) bar.SwitchOverBtnHandler();
+        if (listens && bar != null && InputState.KeyPressed(TurnKey)) bar.SwitchOverBtnHandler();
         var shows = hand.IsPlayerUseKeyBoard(Forgotten);
         foreach (var cap in caps) cap.Update(KeyOf(cap.Place), listens, shows && HasSkill(cap.Place));
     }
 
-    bool HasSkill(int place) => place == SkillBarLogic.SlotCount || bar.MySkillBarInfo[place].SkillIndex >= 0;
+    bool HasSkill(int place) => place == SkillBarLogic.SlotCount || (bar != null ? bar.MySkillBarInfo[place].SkillIndex : Night?[place].SkillIndex) >= 0;
 
     static int KeyOf(int place) => place switch
     {

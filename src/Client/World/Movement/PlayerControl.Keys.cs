@@ -35,7 +35,8 @@ public partial class PlayerControl
         {
             if (SlotOf((KeyBoardManager.keyIndexEnum)KeyBoardManager.Instance().GetkeyIndex(held[i])) is not { } slot) continue;
             // A key that stays down goes on casting, but tells only once that mana is lacking.
-            if (InputState.KeyPressed(held[i])) PressSkillButton(slot, slot != SideStep);
+            if (NewBieSkillBarLogic.Instance.Lives(out var night)) night.PressKey(slot);
+            else if (InputState.KeyPressed(held[i])) PressSkillButton(slot, slot != SideStep);
             else OnSkillButton(slot, slot != SideStep, false, Vector3.Zero);
         }
     }
