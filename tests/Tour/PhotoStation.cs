@@ -59,8 +59,8 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Until("the roles", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
         Assert.False(GameManager.Photographer.inPose);
         Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
-        Desk.Until("the world", static () => IsIn(Village));
-        Desk.Wait(1);
+        Desk.Until("the main screen", static () => IsIn(Village) && Desk.Seen("SkillBarRoot") != null && Desk.Seen("MiniMap") != null);
+        Desk.Wait(2);
         Desk.Shoot("back");
         Assert.NotEqual(0, UIManager.Instance!.UICamera!.Camera.CullingMask & 1 << Layers.Number("UIBase"));
         // What the picker answers stands among the errors.

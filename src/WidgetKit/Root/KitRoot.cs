@@ -69,6 +69,17 @@ public sealed class KitRoot : Component
         Transform.LocalScale = new Vector3(scale, scale, scale);
     }
 
+    /// <summary>Puts everything below into its place at once. A new window would else be drawn once as it lies in its template.</summary>
+    public static void Place(SceneObject tree)
+    {
+        // Outer ones first: the others hang on them.
+        foreach (var part in tree.GetAllInTree<Component>(inactive: false))
+        {
+            if (part is KitRect rect) rect.UpdateAnchors();
+            else if (part is ScreenAnchor anchor) anchor.Place();
+        }
+    }
+
     void OnResized()
     {
         Fit();

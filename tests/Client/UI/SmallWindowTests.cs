@@ -76,4 +76,17 @@ public sealed class SmallWindowTests : IDisposable
         }
         Assert.Empty(stage.Run.TakeErrors());
     }
+
+    /// <summary>Nobody sees it as it lies in its template, not even for one picture.</summary>
+    [Fact]
+    public void A_window_is_in_its_place_as_soon_as_it_is_there()
+    {
+        UIManager.ShowUI(UIInfo.StoryDialogRoot);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.StoryDialogRoot) != null));
+        var parts = UIManager.Instance!.GetUIGameObject(UIInfo.StoryDialogRoot)!.GetAllInTree<Widget>(inactive: false);
+        string[] Places() => [.. parts.Select(static part => $"{part.Object.Name} {part.WorldCorners[0]} {part.WorldCorners[2]}")];
+        var first = Places();
+        stage.Run.Step(3);
+        Assert.Equal(Places(), first);
+    }
 }

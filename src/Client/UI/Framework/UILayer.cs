@@ -1,4 +1,5 @@
 using Engine;
+using WidgetKit;
 
 /// <summary>Owns the windows of one layer.</summary>
 public class UILayer
@@ -52,6 +53,7 @@ public class UILayer
         copy.Transform.LocalPosition = Vector3.Zero;
         copy.Transform.LocalRotation = Quaternion.Identity;
         copy.Transform.LocalScale = Vector3.One;
+        KitRoot.Place(copy);
         addedUIs[uiData.name] = copy;
         if (uiData.uiType != UIPathData.UIType.TYPE_POP) AddBackdrop(uiData, copy);
         return ShowUIResult.ShowedFromNotExist;

@@ -4,6 +4,7 @@ using Engine;
 using GCGame.Table;
 using NewbieLogicScripts;
 using Server.Net;
+using Server.Tests;
 
 /// <summary>The first night with all its content: a new hero plays it through, and comes to the village as if it had never been.</summary>
 public sealed class WholeNightTests : IDisposable
@@ -12,20 +13,21 @@ public sealed class WholeNightTests : IDisposable
     const float Frame = 1f / 30f, Limit = 720f, ServerRests = 30f;
 
     readonly Play play = new(draws: false);
+    bool isHolding;
 
     public void Dispose() => play.Dispose();
 
     static int Scene => GameManager.gameManager.RunningScene;
     static int Step => NewbieLogic.instance.Lives(out var night) && night.mainGroup is LogicGroup group ? group.currentLogicIndex + 1 : 0;
 
-    void Begin(int role)
+    void Begin(int role, int step = 1)
     {
         Assert.Equal(LoginResult.Success, ClientNetMng.SendLoginALL("", "", "ada", "", "", "", "memory", 3100));
         play.Step();
         GameStart.BeginsWithFirstNight = true;
         GameManager.gameManager.PlayerDataPool.SetCreateRoleInfo(role, "ada", 1, 0);
         ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes("ada"));
-        play.Until("the first night", static () => Scene == Night && Step > 0);
+        play.Until("the first night", () => Scene == Night && Step >= step && (Step > 0 || DramaAnimManager.isPlayingCutscene));
     }
 
     /// <summary>Plays on until a step has begun.</summary>
@@ -47,7 +49,7 @@ public sealed class WholeNightTests : IDisposable
     }
 
     /// <summary>What the tale asks for: he walks where he is sent, and fights.</summary>
-    static void Act(ClientCha self)
+    void Act(ClientCha self)
     {
         var data = ClientCI.GetClientCI()!;
         switch (Step)
@@ -55,7 +57,12 @@ public sealed class WholeNightTests : IDisposable
             case 11 or 17 when !self.IsMoving:
                 AutoSearchManager.MainPlayerRunToPos(new Vector3(93.5f, 0f, Step == 11 ? 69f : 77f));
                 break;
-            case >= 21 and <= 38 when !data.isAutoFighting && !DramaAnimManager.isPlayingCutscene:
+            case 23 when !isHolding:
+                // He never lifts his finger from the attack, whomever it strikes.
+                NewBieSkillBarLogic.Instance!.OnPressBegin();
+                isHolding = true;
+                break;
+            case >= 24 and <= 38 when !data.isAutoFighting && !DramaAnimManager.isPlayingCutscene:
                 data.BeginAutoFight(null);
                 break;
         }
@@ -111,17 +118,28 @@ public sealed class WholeNightTests : IDisposable
                 if (!isThere(id)) yield return $"{kind} {id}";
     }
 
-    /// <summary>Whoever leaves in one of the phases finds the village as everybody else does.</summary>
+    /// <summary>Whoever leaves in one of the six phases finds the village as everybody else does.</summary>
+    /// <param name="step">None yet in the opening.</param>
+    /// <param name="isCutOff">Somebody else logs in as him. He comes back as from the choice of roles.</param>
     [Theory]
-    [InlineData(6)]
-    [InlineData(13)]
-    [InlineData(23)]
-    [InlineData(38)]
-    public void Whoever_breaks_off_finds_the_village_as_it_is(int step)
+    [InlineData(0, false)]
+    [InlineData(6, true)]
+    [InlineData(13, false)]
+    [InlineData(23, false)]
+    [InlineData(38, true)]
+    [InlineData(45, false)]
+    public void Whoever_breaks_off_finds_the_village_as_it_is(int step, bool isCutOff)
     {
-        Begin(1);
+        Begin(1, step: Math.Min(step, 1));
         PlayTo(step);
         Assert.Equal(step, Step);
+        if (isCutOff)
+        {
+            Assert.Equal(LoginResult.Success, new GameClient(play.Server).Login("ada", ""));
+            for (var i = 0; i < 90; i++) play.Step();
+        }
+        GameManager.gameManager.ReChooseRole();
+        play.Until("the roles", static () => Scene != Night && LoginData.loginRoleList.Count > 0);
         ClientNetMng.SendSelectChar(0);
         AssertVillage();
     }
