@@ -19,6 +19,9 @@ function photo:Awake(window)
     box.Value = choice ~= nil and Preferences.GetInt(choice[1], usual[choice[1]] or 0) == choice[2]
   end
   photographer():StartScreenPhoto()
+  -- Whoever is photographed looks into the camera.
+  local camera = GameManager.gameManager.ActiveScene.MainCamera
+  if not IsNil(camera) then ObjManager.Instance.PlayerCha:SetChaRotation(Vector3.New(0, camera.Transform.Euler.y + 180, 0), false, false) end
   self:Filter("Plain")
   self.ready = true
 end

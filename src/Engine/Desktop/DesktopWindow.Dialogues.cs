@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -26,7 +27,14 @@ public sealed unsafe partial class DesktopWindow
         return kept;
     }
 
-    void AskForPicture(int question) => SDL_ShowOpenFileDialog(&OnChosen, question, window, pictures, 1, (byte*)null, false);
+    static byte* ownPictures;
+
+    /// <summary>Begins with the pictures that the player took himself, if there are any.</summary>
+    void AskForPicture(int question)
+    {
+        if (ownPictures == null && Directory.Exists(Folders.Pictures)) ownPictures = Kept(Encoding.UTF8.GetBytes(Folders.Pictures + "/"));
+        SDL_ShowOpenFileDialog(&OnChosen, question, window, pictures, 1, ownPictures, false);
+    }
 
     /// <summary>Comes on any thread, at any time, or never.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

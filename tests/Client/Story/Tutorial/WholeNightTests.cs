@@ -4,7 +4,6 @@ using Engine;
 using GCGame.Table;
 using NewbieLogicScripts;
 using Server.Net;
-using Server.Tests;
 
 /// <summary>The first night with all its content: a new hero plays it through, and comes to the village as if it had never been.</summary>
 public sealed class WholeNightTests : IDisposable
@@ -22,13 +21,16 @@ public sealed class WholeNightTests : IDisposable
 
     void Begin(int role, int step = 1)
     {
-        Assert.Equal(LoginResult.Success, ClientNetMng.SendLoginALL("", "", "ada", "", "", "", "memory", 3100));
+        Assert.Equal(LoginResult.Success, LogIn());
         play.Step();
         GameStart.BeginsWithFirstNight = true;
         GameManager.gameManager.PlayerDataPool.SetCreateRoleInfo(role, "ada", 1, 0);
         ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes("ada"));
         play.Until("the first night", () => Scene == Night && Step >= step && (Step > 0 || DramaAnimManager.isPlayingCutscene));
     }
+
+    static int LogIn() => ClientNetMng.SendLoginALL("", "", "ada", "", "", "", "memory", 3100);
+    static int LogIn(ConnectionLibrary elsewhere) => elsewhere.LoginAll("", "", "ada", "", "", "", new byte[64], new byte[64], new byte[16], new byte[1024], "memory", 3100, 1, "device", 8);
 
     /// <summary>Plays on until a step has begun.</summary>
     /// <param name="step">Counted from 1; none for the village.</param>
@@ -135,10 +137,11 @@ public sealed class WholeNightTests : IDisposable
         Assert.Equal(step, Step);
         if (isCutOff)
         {
-            Assert.Equal(LoginResult.Success, new GameClient(play.Server).Login("ada", ""));
+            Assert.Equal(LoginResult.Success, LogIn(new ConnectionLibrary(new MemoryTransport(play.Server))));
             for (var i = 0; i < 90; i++) play.Step();
         }
         GameManager.gameManager.ReChooseRole();
+        LogIn();
         play.Until("the roles", static () => Scene != Night && LoginData.loginRoleList.Count > 0);
         ClientNetMng.SendSelectChar(0);
         AssertVillage();
