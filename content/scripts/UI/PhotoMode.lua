@@ -20,8 +20,8 @@ function photo:Awake(window)
   end
   photographer():StartScreenPhoto()
   -- Whoever is photographed looks into the camera.
-  local camera = GameManager.gameManager.ActiveScene.MainCamera
-  if not IsNil(camera) then ObjManager.Instance.PlayerCha:SetChaRotation(Vector3.New(0, camera.Transform.Euler.y + 180, 0), false, false) end
+  local hero, camera = ObjManager.Instance.PlayerCha, GameManager.gameManager.ActiveScene.MainCamera
+  if not IsNil(hero) and not IsNil(camera) then hero:SetChaRotation(Vector3.New(0, camera.Transform.Euler.y + 180, 0), false, false) end
   self:Filter("Plain")
   self.ready = true
 end

@@ -280,6 +280,12 @@ public class LoginObbUILogic : Component
         if (proText != null) proText.Text = Captions.Of(text) + rest;
     }
 
+    /// <summary>Panels never update themselves. The game manager, who does it elsewhere, comes with the next scene.</summary>
+    public override void OnFrameEnd()
+    {
+        if (GameManager.gameManager == null) Panel.UpdateAll();
+    }
+
     public override void OnFrame()
     {
         if (m_errorType != NetErrorType.NoError) return;

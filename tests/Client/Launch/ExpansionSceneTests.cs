@@ -1,0 +1,20 @@
+using Engine;
+
+/// <summary>The start scene of packages whose content lies elsewhere, as it stands before the game does.</summary>
+public class ExpansionSceneTests
+{
+    [Fact]
+    public void The_player_sees_what_he_is_asked()
+    {
+        GameStatics.Forget();
+        using var window = DesktopWindow.Open("Client", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        using var run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
+        GameStart.Begin("Expansion");
+        run.Step(5);
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(PackedContent.Root, "artifacts", "pictures")).FullName, "expansion.png"), picture.ToPng());
+        // The button in the middle, and what lies behind everything.
+        Assert.NotEqual(picture.Get(2, 2), picture.Get(600, 286));
+    }
+}
