@@ -65,6 +65,8 @@ end
 -- Whoever is led away from a talk, or loses his partner, has ended it.
 MainUpdateCallbacks.Talks = function(delta)
   if not Talk.partner then return end
+  -- Each story window that closes brings the main screen back.
+  UtilsForLua.IsHideBaseLayer(true)
   local story, open = shown(UIInfo.StoryDialogRoot), false
   for _, window in ipairs(Talk.windows) do open = open or shown(window) end
   Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
