@@ -53,7 +53,12 @@ end
 
 -- A new character plays.
 function frame.UpdateData() tell("UpdateData") end
-function frame.ChangeLev() tell("ChangeLev") end
+
+-- He has reached a level: sparks fly from its number.
+function frame.ChangeLev()
+  tell("ChangeLev")
+  if not IsNil(frame.window) then frame.window.Object.Transform:Find("Corner/FirstChild/Level/Sparks").Object:Send("Play", nil, false) end
+end
 
 -- One message can change many numbers: they are drawn together.
 local changed, grown = false, false

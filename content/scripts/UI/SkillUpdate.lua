@@ -48,6 +48,7 @@ function book:ShowRow(row, skill, level)
   icon.SpriteName = skill.skillIconID
   icon.Alpha = level > 0 and 1 or 0.5
   part("Mark").Active = skill == self.chosen
+  part("Fire").Active = level == 0 and ClientCI.GetClientCI():GetAtb(Attribute.ChgAtb_Level) >= skill:getSkillNextLevelReq(1)
 end
 
 function book:ShowChosen(skill, level, talent)

@@ -30,6 +30,10 @@ public partial class TestUI
         if (Button("ChangeModel") && Player.Lives(out var changing)) changing.ChangeModel(Number(intputChangeModelRoleID));
         if (Button("ChangeModelBack") && Player.Lives(out var changed) && changed.changeModelList.Count > 0) changed.ChangeModelBack(changed.changeModelList[^1].changeModelID);
         if (Button("Alpha")) Fade();
+        if (Button("Row")) StartRow();
+        if (Button("Eye")) LookThroughNext();
+        if (Button("Night") && SceneObject.Find("Row/Night").Lives(out var night)) night.Get<BlackScreenTrigger>()!.StartBlackScreen();
+        if (Button("Dark") && Camera.Main.Lives(out var eye)) Darken(eye);
         if (Button("使用技能")) UseSkill();
         Gui.Label(mainPlayer.Lives(out var cha) && cha.currMethod is { methodMainModel: { } step } method
             ? GCGame.Utils.Text.Format("當前技能段ID：{0}，當前技能幀數：{1}", step.methodMainID, (int)(method.GetMethodCurrTime() * SkillFrameRate))
@@ -37,6 +41,36 @@ public partial class TestUI
     }
 
     static bool Button(string text, float width = ButtonWidth) => Gui.Button(text, width, ButtonHeight);
+
+    /// <summary>Everything in the row begins anew, also what waits for an author.</summary>
+    static void StartRow()
+    {
+        if (!SceneObject.Find("Row").Lives(out var row)) return;
+        row.Active = false;
+        row.Active = true;
+        foreach (var clip in row.GetAllInTree<AnimationTest>()) clip.Play();
+    }
+
+    /// <summary>The world behind the figures, for two seconds.</summary>
+    static void Darken(Camera eye)
+    {
+        if (eye.Get<BackGroundBlackTrigger>().Lives(out var trigger)) trigger.Enabled = false;
+        else trigger = eye.Object.Add<BackGroundBlackTrigger>();
+        trigger.Enabled = true;
+    }
+
+    /// <summary>Through each of the row's cameras in turn, then through the game's own again.</summary>
+    static void LookThroughNext()
+    {
+        if (!SceneObject.Find("Row/Eyes").Lives(out var eyes)) return;
+        var cameras = Enumerable.Range(0, eyes.Transform.ChildCount).Select(i => eyes.Transform.Child(i).Object).Where(static eye => eye.Get<WaypointCam>() == null).ToList();
+        var present = cameras.FindIndex(static eye => eye.Active);
+        for (var i = 0; i < cameras.Count; i++) cameras[i].Active = i == present + 1;
+        var shaken = eyes.GetInTree<CameraRockTest>();
+        if (shaken != null) shaken.Play();
+        // It moves the game's own camera.
+        if (MainCameraControl.Instance().Lives(out var control)) control.Enabled = shaken == null;
+    }
 
     void Fade()
     {

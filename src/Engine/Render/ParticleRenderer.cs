@@ -18,6 +18,13 @@ public sealed partial class ParticleRenderer : Renderer
     /// <summary>The picture is a sheet of so many columns and rows, played once in a life.</summary>
     public int Columns { get; set; } = 1;
     public int Rows { get; set; } = 1;
+    /// <summary>Up to two regions of the world, seen along z, outside of which nothing is drawn: for effects in windows.</summary>
+    [NotCopied]
+    public ClipRegion[] Clips
+    {
+        get => batch.Clips;
+        set => batch.Clips = value;
+    }
 
     public override Bounds Bounds
     {
@@ -68,6 +75,10 @@ public sealed partial class ParticleRenderer : Renderer
             return;
         }
         batch.Place = system.Local ? Transform.World : Matrix4.Identity;
+        // Corners are added as the viewer sees them, after the object's own scale.
+        var scale = system.Local ? Transform.WorldScale.x : 1f;
+        var eye = Camera.Main.Lives(out var camera) ? camera.Transform.Position : default;
+        if (system.Local) eye = Transform.ToLocal(eye);
         var to = batch.Quads(all.Length);
         // One batch has room for some 16,000.
         all = all[..(to.Length / 4)];
@@ -79,7 +90,7 @@ public sealed partial class ParticleRenderer : Renderer
             var life = 1f - p.Remaining / p.Lifetime;
             var size = p.Size * (system.SizeOverLife is { } curve ? curve.Evaluate(life) : 1f) * 0.5f;
             var colour = system.Colours.Length > 0 ? p.Colour * At(system.Colours, life) : p.Colour;
-            Write(to.Slice(i * 4, 4), p, size, colour.Packed, Sheet(life));
+            Write(to.Slice(i * 4, 4), p, size, scale, eye, colour.Packed, Sheet(life));
             min = Vector3.Min(min, p.Position);
             max = Vector3.Max(max, p.Position);
             largest = MathF.Max(largest, size);
@@ -88,9 +99,10 @@ public sealed partial class ParticleRenderer : Renderer
         if (system.Local) bounds = bounds.Transformed(batch.Place);
     }
 
-    void Write(Span<BatchVertex> to, in Particle p, float size, uint colour, Rect sheet)
+    void Write(Span<BatchVertex> to, in Particle p, float size, float scale, Vector3 eye, uint colour, Rect sheet)
     {
         var (sin, cos) = MathF.SinCos(p.Rotation * Maths.DegToRad);
+        var aside = Facing == ParticleFacing.Flight ? Vector3.Cross(p.Velocity, p.Position - eye).Normalised : default;
         for (var i = 0; i < 4; i++)
         {
             float x = i is 0 or 1 ? -size : size, y = i is 0 or 3 ? -size : size;
@@ -98,9 +110,9 @@ public sealed partial class ParticleRenderer : Renderer
             Vector2 turned = new(x * cos - y * sin, x * sin + y * cos);
             to[i] = Facing switch
             {
-                ParticleFacing.Camera => new BatchVertex(p.Position, uv, colour) { Corner = turned },
+                ParticleFacing.Camera => new BatchVertex(p.Position, uv, colour) { Corner = turned * scale },
                 ParticleFacing.Ground => new BatchVertex(p.Position + new Vector3(turned.x, 0f, turned.y), uv, colour),
-                _ => new BatchVertex(p.Position + p.Velocity * (i is 0 or 3 ? 0f : -Stretch), uv, colour) { Corner = new Vector2(x, 0f) },
+                _ => new BatchVertex(p.Position + p.Velocity * (i is 0 or 3 ? 0f : -Stretch) + aside * x, uv, colour),
             };
         }
     }

@@ -52,12 +52,12 @@ public sealed partial class AccountStore : IDisposable
     /// An account with a hero of the same name who was last seen at the given place, and to whom nothing is closed. Save it, and a server
     /// that opens the file lets him go on from there.
     /// </summary>
-    public Character AddHero(string name, string password, int scene, float x, float z, int level = 1)
+    public Character AddHero(string name, string password, int scene, float x, float z, int level = 1, int model = 2)
     {
         var salt = Credentials.NewNonce();
         var (clientKey, serverKey) = Credentials.Derive(password, salt, Credentials.MinRounds);
         var account = Add(name, new Verifier(salt, Credentials.MinRounds, Credentials.StoredKey(clientKey), serverKey));
-        var hero = AddCharacter(account, name, icon: 1, model: 2, (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+        var hero = AddCharacter(account, name, icon: 1, model, (uint)DateTimeOffset.UtcNow.ToUnixTimeSeconds());
         (hero.Scene, hero.X, hero.Z, hero.Level, hero.Missions) = (scene, x, z, level, null);
         return hero;
     }

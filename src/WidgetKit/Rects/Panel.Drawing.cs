@@ -49,7 +49,7 @@ public sealed partial class Panel
             var place = panel.SnappedPlace();
             var visible = !panel.Object.IsDoomed;
             foreach (var call in panel.calls) call.Place(place, panel.Object.Layer, queue++, panel.sortingOrder, panel.clips, visible);
-            panel.RaiseEffectOrder(queue++, panel.sortingOrder);
+            panel.PlaceEffects(queue++, panel.sortingOrder);
         }
     }
 
@@ -178,18 +178,21 @@ public sealed partial class Panel
     }
 
     /// <summary>Another panel's region in this panel's space.</summary>
-    ClipRegion Seen(Panel other)
+    ClipRegion Seen(Panel other) => Moved(RegionOf(other), Transform.World.Inverse * other.Transform.World);
+
+    static ClipRegion Moved(in ClipRegion r, in Matrix4 place)
     {
-        var r = RegionOf(other);
-        var place = Transform.World.Inverse * other.Transform.World;
         var scale = new Vector2(new Vector2(place.m00, place.m10).Length, new Vector2(place.m01, place.m11).Length);
         return new ClipRegion(place.Point(r.Centre), new Vector2(r.HalfSize.x * scale.x, r.HalfSize.y * scale.y),
-            new Vector2(r.Softness.x * scale.x, r.Softness.y * scale.y), MathF.Atan2(place.m10, place.m00) * Maths.RadToDeg);
+            new Vector2(r.Softness.x * scale.x, r.Softness.y * scale.y), r.Angle + MathF.Atan2(place.m10, place.m00) * Maths.RadToDeg);
     }
 
-    void RaiseEffectOrder(int queue, int order)
+    void PlaceEffects(int queue, int order)
     {
-        if (panelEffectRenderQueue == queue && panelEffectSortingOrder == order) return;
+        var isSame = panelEffectRenderQueue == queue && panelEffectSortingOrder == order && EffectClips.Length == clips.Length;
+        if (EffectClips.Length != clips.Length) EffectClips = new ClipRegion[clips.Length];
+        for (var i = 0; i < clips.Length; i++) EffectClips[i] = Moved(clips[i], Transform.World);
+        if (isSame) return;
         panelEffectRenderQueue = queue;
         panelEffectSortingOrder = order;
         TeXiaoChangedEvent?.Invoke();

@@ -40,6 +40,8 @@ public sealed partial class Panel : KitRect
 
     /// <summary>Above everything in this panel: where effects that belong to it are drawn.</summary>
     public int panelEffectRenderQueue, panelEffectSortingOrder;
+    /// <summary>What the lists above leave of an effect, in the world's space. The regions follow the panel.</summary>
+    public ClipRegion[] EffectClips { get; private set; } = [];
     /// <summary>Raised when one of the two changed.</summary>
     public event Action? TeXiaoChangedEvent;
 

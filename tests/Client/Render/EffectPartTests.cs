@@ -17,27 +17,38 @@ public sealed class EffectPartTests : IDisposable
         UnderCamera followCamera CameraRockTest ImageFilterEffect
         """.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries)];
 
-    /// <summary>With nothing set: whoever forgot to fill it in gets at most a line in the log.</summary>
+    /// <summary>With nothing set: whoever forgot to fill it in gets at most a line in the log, and all else stays as it was.</summary>
     [Theory]
     [MemberData(nameof(Parts))]
     public void A_part_bears_to_be_empty_and_to_come_and_go(Type part)
     {
         var eye = new SceneObject("eye") { Tag = "MainCamera" };
         var camera = eye.Add<Camera>();
+        var sun = new SceneObject("mainlight").Add<Light>();
+        sun.Shadows = ShadowKind.Soft;
+        game.Step();
         game.TakeErrors();
-        var (mask, scale) = (camera.CullingMask, Clock.Scale);
-        var holder = typeof(ImageEffect).IsAssignableFrom(part) || part == typeof(BackGroundBlackTrigger) ? eye : new SceneObject("effect");
-        if (part != typeof(SkinnedRenderer)) holder.Add<MeshRenderer>();
-        var component = holder.Add(part)!;
-        for (var i = 0; i < 200; i++)
+        var before = World();
+        // The second one goes while it is on.
+        foreach (var frames in (int[])[200, 101])
         {
-            if (!component.IsDoomed) component.Enabled = i % 2 == 0;
-            game.Step();
+            var holder = typeof(ImageEffect).IsAssignableFrom(part) || part == typeof(BackGroundBlackTrigger) ? eye : new SceneObject("effect");
+            if (holder != eye) holder.Add<MeshRenderer>();
+            var component = holder.Add(part)!;
+            for (var i = 0; i < frames; i++)
+            {
+                if (!component.IsDoomed) component.Enabled = i % 2 == 0;
+                game.Step();
+            }
+            EngineObject.DestroyNow(component);
+            if (holder != eye) EngineObject.DestroyNow(holder);
+            game.Step(2);
         }
-        EngineObject.DestroyNow(component);
-        game.Step(2);
-        Assert.InRange(game.TakeErrors().Length, 0, 101);
-        Assert.Equal((mask, scale), (camera.CullingMask, Clock.Scale));
+        Assert.InRange(game.TakeErrors().Length, 0, 151);
+        Assert.Equal(before, World());
+
+        string World() => $"sees {camera.CullingMask:X}, layer {eye.Layer}, time {Clock.Scale}, {sun.Shadows}: "
+            + string.Join(", ", MemoryUse.Sample(typeof(SceneObject)).Select(static found => found.Name).Order(StringComparer.Ordinal));
     }
 
     [Fact]

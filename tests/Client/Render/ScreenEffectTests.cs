@@ -3,52 +3,97 @@ using Engine;
 /// <summary>What effects on a camera make of its picture.</summary>
 public sealed class ScreenEffectTests
 {
-    [Theory]
-    [InlineData(0f, 1f)]
-    [InlineData(0.2f, 0.8f)]
-    [InlineData(1f, 0f)]
-    [InlineData(5f, 0f)]
-    public void The_world_turns_grey(float blend, float colour)
+    sealed record Case(Func<SceneObject, ImageEffect> Add, Colour From, Colour To);
+
+    static readonly Colour clay = new(0.8f, 0.4f, 0.2f), grey = new(0.4f, 0.4f, 0.4f);
+
+    /// <summary>Exchanges red and green.</summary>
+    static Picture Table()
     {
-        using var window = DesktopWindow.Open("Grey", 64, 64, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
-        using var run = Headless.Create();
-        var camera = new SceneObject("eye").Add<Camera>();
-        (camera.Clear, camera.Background) = (ClearMode.Colour, Colour.Red);
-        camera.Object.Add<AmplifyColorGreyScene>().BlendAmount = blend;
-        run.Step();
-        var picture = new Picture();
-        picture.ReadScreen(new Rect(0f, 0f, 64f, 64f));
-        var seen = picture.Get(32, 32);
-        Assert.Equal(colour, seen.r - seen.g, 0.02f);
-        Assert.True(seen.r > 0.2f);
+        var table = new Picture(256, 16) { Wrap = TextureWrap.Clamp };
+        for (var x = 0; x < 256; x++)
+            for (var y = 0; y < 16; y++) table.Set(x, y, new Colour(y / 15f, x % 16 / 15f, x / 16 / 15f));
+        table.Apply();
+        return table;
     }
 
-    /// <summary>A plain red picture, in sizes that no effect divides evenly.</summary>
-    [Theory]
-    [InlineData(typeof(ScreenBlurEffect), 1f, 0f)]
-    [InlineData(typeof(RadialBlurEffect), 1f, 0f)]
-    [InlineData(typeof(WaterWaveEffect), 1f, 0f)]
-    [InlineData(typeof(AlphaOne), 1f, 0f)]
-    [InlineData(typeof(ColorConfig), 1f, 0f)]
-    [InlineData(typeof(ColourGrading), 1f, 0f)]
-    [InlineData(typeof(HDREffect), 1f, 0f)]
-    [InlineData(typeof(CustomBloomEffect), 1f, 0f)]
-    public void A_plain_picture_keeps_its_colour(Type effect, float red, float green)
+    static readonly Dictionary<string, Case> cases = new()
     {
+        ["half as bright"] = new(static eye => With<ColorConfig>(eye, static effect => effect.brightness = 0.5f), clay, new(0.4f, 0.2f, 0.1f)),
+        ["without colour"] = new(static eye => With<ColorConfig>(eye, static effect => effect.saturation = 0f), clay, new(0.497f, 0.497f, 0.497f)),
+        ["without contrast"] = new(static eye => With<ColorConfig>(eye, static effect => effect.contrast = 0f), clay, new(0.5f, 0.5f, 0.5f)),
+        ["for the fallen"] = new(static eye => With<AmplifyColorGreyScene>(eye, static effect => effect.BlendAmount = 0.25f), clay, new(0.724f, 0.424f, 0.274f)),
+        ["red for green"] = new(static eye => With<ColourGrading>(eye, static effect => (effect.LutBlendTexture, effect.BlendAmount) = (Table(), 1f)), clay, new(0.4f, 0.8f, 0.2f)),
+        ["half of red for green"] = new(static eye => With<ColourGrading>(eye, static effect => (effect.LutBlendTexture, effect.BlendAmount) = (Table(), 0.5f)), clay, new(0.6f, 0.6f, 0.2f)),
+        ["bloom"] = new(static eye => With<CustomBloomEffect>(eye, static _ => { }), clay, new(1f, 0.5125f, 0.2f)),
+        ["bloom without blur"] = new(static eye => With<CustomBloomEffect>(eye, static effect => effect.blurIterations = 0), clay, new(1f, 0.5125f, 0.2f)),
+        // Nothing is brighter than the rest; the dark gets a little darker.
+        ["glow"] = new(static eye => With<HDREffect>(eye, static _ => { }), grey, new(0.352f, 0.352f, 0.352f)),
+        ["glow that is too weak"] = new(static eye => With<HDREffect>(eye, static effect => effect.bloomFactor = 0.1f), grey, grey),
+        ["blur"] = new(static eye => With<ScreenBlurEffect>(eye, static _ => { }), clay, clay),
+        ["radial blur"] = new(static eye => With<RadialBlurEffect>(eye, static _ => { }), clay, clay),
+        ["wave"] = new(static eye => With<WaterWaveEffect>(eye, static _ => { }), clay, clay),
+        ["solid"] = new(static eye => With<AlphaOne>(eye, static _ => { }), clay, clay),
+    };
+
+    public static TheoryData<string> Cases => [.. cases.Keys];
+
+    static T With<T>(SceneObject eye, Action<T> set) where T : ImageEffect, new()
+    {
+        var effect = eye.Add<T>();
+        set(effect);
+        return effect;
+    }
+
+    /// <summary>An even picture, in sizes that no effect divides evenly.</summary>
+    [Theory]
+    [MemberData(nameof(Cases))]
+    public void A_known_picture_gets_the_expected_colour(string name)
+    {
+        var (add, from, to) = cases[name];
         foreach (var (width, height) in ((int, int)[])[(1, 1), (333, 77)])
         {
             using var window = DesktopWindow.Open("Effect", width, height, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
             using var run = Headless.Create();
             var camera = new SceneObject("eye").Add<Camera>();
-            (camera.Clear, camera.Background) = (ClearMode.Colour, Colour.Red);
-            var component = (ImageEffect)camera.Object.Add(effect)!;
-            component.Enabled = true;
+            (camera.Clear, camera.Background) = (ClearMode.Colour, from);
+            add(camera.Object).Enabled = true;
             run.Step(3);
             var picture = new Picture();
             picture.ReadScreen(new Rect(0f, 0f, width, height));
             var seen = picture.Get(width / 2, height / 2);
-            Assert.Equal((red, green), (MathF.Round(seen.r, 1), MathF.Round(seen.g, 1)));
+            Assert.Equal(to.r, seen.r, 0.012f);
+            Assert.Equal(to.g, seen.g, 0.012f);
+            Assert.Equal(to.b, seen.b, 0.012f);
             Assert.Empty(run.TakeErrors());
+        }
+    }
+
+    /// <summary>Photos take their colours from tables of the game's own.</summary>
+    [Theory]
+    [InlineData("WarmToned", true)]
+    [InlineData("ColdToned", false)]
+    public void Photos_become_warm_and_cold(string filter, bool isWarm)
+    {
+        using var window = DesktopWindow.Open("Photo", 64, 64, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        using var game = new GameFixture(start: false);
+        var camera = new SceneObject("eye").Add<Camera>();
+        (camera.Clear, camera.Background) = (ClearMode.Colour, grey);
+        var filters = camera.Object.Add<ImageFilterEffect>();
+        filters.OpenEffect(filter);
+        game.Step(3);
+        var warm = Seen();
+        Assert.Equal(isWarm, warm.r > warm.b + 0.03f);
+        Assert.Equal(!isWarm, warm.b > warm.r + 0.03f);
+        filters.SetEffectParameter(filter, "", 0f, 0f, 0f, 0f);
+        game.Step();
+        Assert.Equal(grey.b, Seen().b, 0.01f);
+
+        static Colour Seen()
+        {
+            var picture = new Picture();
+            picture.ReadScreen(new Rect(0f, 0f, 64f, 64f));
+            return picture.Get(32, 32);
         }
     }
 }

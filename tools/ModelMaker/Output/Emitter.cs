@@ -19,6 +19,7 @@ public sealed record Emitter(string Name, string Fleck)
     public float Drag { get; init; }
     public float Spin { get; init; }
     public float Duration { get; init; } = 1;
+    public float Delay { get; init; }
     public bool Loop { get; init; } = true;
     public bool Local { get; init; }
     public string Facing { get; init; } = "Camera";
@@ -29,6 +30,8 @@ public sealed record Emitter(string Name, string Fleck)
     public (float From, float To) Grows { get; init; } = (1, 1);
     public Vector3 At { get; init; }
     public float[] Turn { get; init; } = [0, 0, 0];
+    /// <summary>Its particles follow the ground at this height.</summary>
+    public float? AboveGround { get; init; }
 
     /// <param name="assets">Stands before the material's name, where several works share a bundle.</param>
     public JsonObject Write(string assets = "")
@@ -42,8 +45,10 @@ public sealed record Emitter(string Name, string Fleck)
             ["duration"] = Duration, ["loop"] = Loop, ["local"] = Local, ["maximum"] = (int)(Rate * Life * 1.6f) + Burst + 8,
             ["colours"] = new JsonArray([.. Colours.Select(c => (JsonNode)c)]),
         };
+        if (Delay > 0) system["delay"] = Delay;
         if (Grows != (1, 1)) system["sizeOverLife"] = new JsonArray(new JsonArray(0, Grows.From), new JsonArray(1, Grows.To));
         var renderer = new JsonObject { ["type"] = "ParticleRenderer", ["facing"] = Facing, ["stretch"] = Stretch, ["sharedMaterials"] = new JsonArray($":{assets}{Fleck}") };
-        return SceneFile.Object(Name, At, Turn, 1, system, renderer);
+        JsonObject[] all = AboveGround is { } height ? [system, renderer, new JsonObject { ["type"] = "GroundEffect", ["GroundOffset"] = height }] : [system, renderer];
+        return SceneFile.Object(Name, At, Turn, 1, all);
     }
 }

@@ -8,7 +8,7 @@ namespace ModelMaker;
 public static class Flecks
 {
     /// <summary>Adds its light to what lies behind; the others cover it.</summary>
-    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "shell"];
+    static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "shell", "sword"];
 
     /// <summary>A picture and its material, both under that name.</summary>
     public static IEnumerable<ArtFile> Files(string folder, string assets, params string[] names)
@@ -23,7 +23,7 @@ public static class Flecks
 
     public static byte[] Png(string name)
     {
-        var size = name is "shell" or "ring" or "slash" or "rune" or "disc" or "disc_edge" ? 256 : 64;
+        var size = name is "shell" or "ring" or "slash" or "rune" or "disc" or "disc_edge" or "sword" ? 256 : 64;
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
@@ -105,6 +105,13 @@ public static class Flecks
                 using (var wood = Brush.Line(white.Fade(0.85f), 0.3f)) c.DrawLine(0, -0.95f, 0, 0.8f, wood);
                 Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.7f, 0.72f), (-0.7f, 0.72f));
                 Shape(c, Brush.Fill(white.Fade(0.45f)), 0, (0, -0.6f), (0.55f, -0.75f), (0.55f, -0.98f), (-0.55f, -0.98f), (-0.55f, -0.75f));
+                break;
+            case "sword":       // its point below; bright edges round a blade that one looks through
+                Shape(c, Brush.Fill(white.Fade(0.3f)), 0, (0, 0.98f), (0.42f, 0.78f), (0.34f, -0.46f), (-0.34f, -0.46f), (-0.42f, 0.78f));
+                Shape(c, Brush.Line(white.Fade(0.75f), 0.05f), 0, (0, 0.95f), (0.38f, 0.77f), (0.3f, -0.46f), (-0.3f, -0.46f), (-0.38f, 0.77f));
+                using (var ridge = Brush.Line(white.Fade(0.8f), 0.07f)) c.DrawLine(0, 0.85f, 0, -0.46f, ridge);
+                Shape(c, Brush.Fill(white.Fade(0.7f)), 0, (0.95f, -0.44f), (0.8f, -0.54f), (-0.8f, -0.54f), (-0.95f, -0.44f));
+                using (var grip = Brush.Line(white.Fade(0.5f), 0.22f)) c.DrawLine(0, -0.56f, 0, -0.92f, grip);
                 break;
             case "slash":
                 // A crescent, brightest at its outer edge.

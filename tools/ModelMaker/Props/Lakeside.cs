@@ -191,6 +191,20 @@ public static class Lakeside
         return t.Blocks(Solid.Box(2.1f, 0.3f));
     }
 
+    /// <summary>One wing, as high as the fence. It hangs at the origin and reaches along +x.</summary>
+    public static Thing GardenGate() => new Thing("garden_gate").Add(Thing.Craft, 40, s =>
+    {
+        const float wide = 2.05f;
+        void Bar(Vector3 from, Vector3 to, float thick) => s.Pipe(4, [(from, thick, thick, 0), (to, thick, thick, 1)], Vector3.UnitZ, Trim.White, closeStart: true, closeEnd: true);
+        s.Paint = Palette.Hex(0x8F5A3C);
+        foreach (var x in new[] { 0.04f, wide }) Bar(new(x, 0.08f, 0), new(x, 1.12f, 0), 0.05f);
+        s.Paint = Palette.Hex(0xB0714A);
+        foreach (var y in new[] { 0.2f, 0.62f, 1 }) Bar(new(0.04f, y, 0), new(wide, y, 0), 0.032f);
+        Bar(new(0.08f, 0.22f, 0.03f), new(wide - 0.04f, 0.98f, 0.03f), 0.028f);
+        s.Paint = Palette.Hex(0xC58A5C);
+        for (var i = 1; i < 7; i++) Bar(new(i * wide / 7, 0.14f, -0.03f), new(i * wide / 7, 1.08f, -0.03f), 0.026f);
+    });
+
     public static Thing Well()
     {
         var t = new Thing("well");

@@ -171,7 +171,31 @@ public static class Effects
             yield return new ArtFile($"{folder}/{name}.json", JsonSerializer.SerializeToUtf8Bytes(root));
         }
         foreach (var file in Marks()) yield return file;
+        foreach (var file in SwordRing()) yield return file;
+        // Of fires and sparks in windows.
+        foreach (var file in Flecks.Files("ui/commondata/logincommon.bundle", "", "glow", "spark")) yield return file;
         yield return new ArtFile("Effect/yingdao_jiantou.glb", GlbFile.Write(Arrow()));
+    }
+
+    /// <summary>Blades of light that circle a hero.</summary>
+    static IEnumerable<ArtFile> SwordRing()
+    {
+        const string folder = "Effect/sword_ring.bundle";
+        foreach (var file in Flecks.Files(folder, "", "sword")) yield return file;
+        // It stands still: its length is what its flight would be.
+        var blade = new Emitter("Blade", "sword") { Burst = 1, Life = 9, Speed = 0.001f, Size = 0.36f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Local = true,
+            Facing = "Flight", Stretch = 1250, Colours = ["FFFFFF00", .. Enumerable.Repeat("FFFFFFFF", 30)] };
+        var sword = SceneFile.Object("Sword", default, [0, 0, 0], 1);
+        (sword["active"], sword["children"]) = (false, new JsonArray(blade.Write()));
+        var ring = SceneFile.Object("Ring", new(0, 1.15f, 0), [0, 0, 0], 1, new JsonObject
+        {
+            ["type"] = "SwordEmitter", ["Sword"] = "@../Sword", ["FlyDir"] = "AROUND", ["SwordCount"] = 7, ["LifeTime"] = 2.2f, ["Radius"] = 1.7f, ["Speed"] = 5,
+            ["RadiusRangeMin"] = -0.35f, ["RadiusRangeMax"] = 0.5f, ["RadiusRangeTimeMin"] = 0.5f, ["RadiusRangeTimeMax"] = 1.5f, ["ColorDuration"] = 1.1f,
+            ["ChangeColors"] = new JsonArray("FFC860", "70B8FF", "FF9A40", "FFC860"),
+        });
+        var root = SceneFile.Object("sword_ring", default, [0, 0, 0], 1);
+        root["children"] = new JsonArray(sword, ring);
+        yield return new ArtFile($"{folder}/sword_ring.json", JsonSerializer.SerializeToUtf8Bytes(root));
     }
 
     /// <summary>Floats beside the player and points to where he wants to go, which is +z.</summary>

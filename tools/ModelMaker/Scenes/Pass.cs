@@ -180,6 +180,7 @@ public static class Pass
         place.Emitters.AddRange(
         [
             Effects.Leaves(new(22, 5, 60), 26) with { At = new(80, 17, 72) },
+            .. new[] { 30, 52, 92 }.SelectMany(LowAir),
             new("spray", "smoke") { Rate = 12, Life = 2.2f, Speed = 0.7f, Size = 1.5f, Shape = "HalfSphere", Box = new(1.6f),
                 Colours = ["F4FFFF00", "F4FFFF66", "F4FFFF00"], Grows = (0.6f, 2.2f), At = new(Pool.X + 5, Level(PoolAt) + 0.2f,
                 Pool.Y + 0.5f) },
@@ -188,6 +189,19 @@ public static class Pass
                 At = new(Pool.X + 7.4f, Level(PoolAt) + 12, Pool.Y + 0.5f) },
         ]);
         return place;
+    }
+
+    /// <summary>Mist that lies on the way, and leaves that the wind drives along it.</summary>
+    static Emitter[] LowAir(int z)
+    {
+        var at = new Vector3(Middle(z) - 3, Floor(z) + 1, z);
+        return
+        [
+            new($"mist{z}", "smoke") { Rate = 1.3f, Life = 9, Speed = 0.35f, Size = 5, Spread = 0.3f, Spin = 5, Shape = "Box", Box = new(9, 9, 0.1f), Turn = [90, 0, 0], At = at, AboveGround = 0.5f,
+                Colours = ["EEF0EC00", "EEF0EC38", "EEF0EC38", "EEF0EC00"], Grows = (0.7f, 1.3f) },
+            new($"driven{z}", "leaf") { Rate = 5, Life = 5, Speed = 2.4f, Size = 0.17f, Drag = 0.25f, Spin = 260, Shape = "Box", Box = new(5, 9, 0.1f), Turn = [82, 12, 0], At = at, AboveGround = 0.12f,
+                Colours = ["F0A04A00", "F0A04AFF", "D8683AFF", "D8683AFF", "B8502A00"] },
+        ];
     }
 
     static void Plant(Place place)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
@@ -108,7 +109,30 @@ public static class Village
     {
         var place = Make("lantern_lake", "LanternLake", Dusk);
         place.Climate = climate;
+        place.Groups.AddRange(Fireworks.Over(new Vector3(18, Level + 22, 62)));
+        PutGate(place);
         return place;
+    }
+
+    /// <summary>It hangs in the gap of the garden's fence. Whoever comes near opens it; it falls shut while nobody looks.</summary>
+    static void PutGate(Place place)
+    {
+        var swing = new Flight("gate", "Wing").Add("shut", 1, true, static _ => default)
+            .Add("open", 1.6f, false, static t => (default, 0, -96 * (1 - MathF.Cos(t * 9) * MathF.Exp(-4.5f * t)) * Land.Smooth(0, 0.12f, t)));
+        place.Flights.Add(swing);
+        place.Groups.Add(new("GardenGate")
+        {
+            At = new(129.55f, place.Land.Height(129.55f, 106.8f), 106.8f),
+            Components =
+            [
+                swing.Player("shut"), new JsonObject
+                {
+                    ["type"] = "EngineEffectSpace.SceneAnimTrigger", ["TriggerRange"] = 3.4f, ["Interval"] = 4,
+                    ["AnimEffects"] = new JsonArray(new JsonObject { ["animName"] = "shut" }, new JsonObject { ["animName"] = "open" }),
+                },
+            ],
+            Inside = [new("Wing") { Parts = [new(Lakeside.GardenGate(), default, 0, 1)] }],
+        });
     }
 
     /// <summary>The moon stands high, and the lamps have the ground to themselves.</summary>

@@ -4,7 +4,10 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>A walled yard where those who build the game try things: flat ground, and balls that fall and roll. It ships with the program.</summary>
+/// <summary>
+/// A walled yard where those who build the game try things: flat ground with one hill, balls that fall and roll, and a row of small wonders
+/// (content/builtin/Prefab/Yard/Row.json). It ships with the program.
+/// </summary>
 public static class Yard
 {
     const int Size = 64;
@@ -26,16 +29,24 @@ public static class Yard
     public static IEnumerable<ArtFile> Make()
     {
         Thing ground = Ground(), wall = Wall();
+        Thing[] wonders = [Chair(), Bearer(), Cart(), Stand(), Board()];
         Thing[] kinds = [.. dyes.Select((dye, i) => Ball($"ball_{i}", Palette.Hex(dye.Ground), Palette.Hex(dye.Thread)))];
         var kit = new Model("kit");
-        kit.Things.AddRange([ground, wall, .. kinds]);
+        kit.Things.AddRange([ground, wall, .. kinds, .. wonders]);
         kit.Paints.AddRange(Thing.Paints);
         kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = "0.3 0.52 0.75 1", ["middle"] = "0.61 0.78 0.9 1", ["low"] = "0.9 0.93 0.9 1", ["cloud"] = "1 0.97 0.93 0.85" } });
+        // In the kit pictures repeat, which steps through a sheet need.
+        kit.Paints.Add(new Paint("flower", "flower.png") { Extras = { ["shader"] = "Engine/Particle" } });
+        kit.Paints.Add(new Paint("poem", "poem.png") { Extras = { ["shader"] = "Custom/Poem" } });
+        kit.Pictures["flower.png"] = YardPictures.Flower;
+        kit.Pictures["poem.png"] = YardPictures.Poem;
         kit.Pictures["trim.png"] = Trim.Png;
         kit.Pictures["leaves.png"] = Plants.Leaves;
         kit.Pictures["stone.png"] = Ruins.Grain;
         yield return new ArtFile($"builtin/{Folder}kit.glb", GlbFile.Write(kit));
-        yield return new ArtFile($"Map/{Map}.scn.txt.bytes", WalkGrid.Write(Map, Size, static (_, _) => 0, static (x, z) => x < 1 || z < 1 || x >= Size - 1 || z >= Size - 1, new Vector2(30, 20)));
+        yield return new ArtFile($"Map/{Map}.scn.txt.bytes", WalkGrid.Write(Map, Size, static (x, z) => Height(x, z), static (x, z) => x < 1 || z < 1 || x >= Size - 1 || z >= Size - 1, new Vector2(30, 20)));
+        foreach (var way in Ways()) yield return new ArtFile($"builtin/{Folder}{way.File}.glb", way.Write());
+        foreach (var file in Flecks.Files("builtin/" + Folder.TrimEnd('/'), Folder, "glow", "spark", "smoke", "leaf", "petal", "shaft", "rune")) yield return file;
         yield return new ArtFile("builtin/Scenes/TestScene1.json", JsonSerializer.SerializeToUtf8Bytes(Scene(ground, wall, kinds)));
     }
 
@@ -66,6 +77,7 @@ public static class Yard
             [
                 camera, sun, floor, .. Walls(wall), .. balls.Select((ball, i) => Ball(kinds[ball.Kind], i, ball.At, ball.Radius)),
                 new JsonObject { ["name"] = "UI Root", ["template"] = "builtin:Prefab/Logic/UI Root" }, play, start,
+                new JsonObject { ["name"] = "Row", ["template"] = $"builtin:{Folder}Row" },
             ]),
         };
     }
@@ -94,20 +106,99 @@ public static class Yard
         .. parts,
     ]);
 
+    /// <summary>The hill in the north-east.</summary>
+    static float Height(float x, float z) => 2.6f * Land.Smooth(12, 2.5f, Vector2.Distance(new Vector2(x, z), new Vector2(49, 29)));
+
     /// <summary>Slabs of four metres, so that distances can be read off the ground.</summary>
-    static Thing Ground() => new Thing("ground").Add(Thing.Craft, 0, s =>
+    static Thing Ground() => new Thing("ground").Add(Thing.Craft, 60, s =>
     {
-        const int side = 4;
-        for (var x = 0; x < Size; x += side)
-            for (var z = 0; z < Size; z += side)
+        const int side = 4, step = 2;
+        for (var x = 0; x < Size; x += step)
+            for (var z = 0; z < Size; z += step)
             {
-                s.Paint = Palette.Hex((x + z) / side % 2 == 0 ? 0xB9B2A2u : 0xA9A292u);
-                var i = s.Add(new(x, 0, z), plain.At(0, 0));
-                s.Add(new(x, 0, z + side), plain.At(0, 0));
-                s.Add(new(x + side, 0, z + side), plain.At(0, 0));
-                s.Add(new(x + side, 0, z), plain.At(0, 0));
-                s.Quad(i, i + 1, i + 2, i + 3);
+                s.Paint = Palette.Hex((x / side + z / side) % 2 == 0 ? 0xB9B2A2u : 0xA9A292u);
+                int Corner(int a, int b) => s.Add(new(a, Height(a, b), b), plain.At(0, 0));
+                s.Quad(Corner(x, z), Corner(x, z + step), Corner(x + step, z + step), Corner(x + step, z));
             }
+    });
+
+    /// <summary>What the row's things move along: round the hill's foot and over it, and on the spot.</summary>
+    static IEnumerable<Flight> Ways()
+    {
+        const float radius = 7;
+        yield return new Flight("way", "Chair").Add("round", 26, true, static t =>
+        {
+            var turn = t * MathF.Tau;
+            return (new(49 + radius * MathF.Sin(turn), 0, 24 + radius * MathF.Cos(turn)), 0, 90 + 360 * t);
+        });
+        yield return new Flight("seat", "Middle").Add("rest", 1, true, static _ => (new(0, 0.95f, 0), 0, 180));
+        yield return new Flight("circle", "Rider").Add("round", 5, true, static t => (new(1.1f * MathF.Sin(t * MathF.Tau), 1.5f + 0.25f * MathF.Sin(t * MathF.Tau * 2), 1.1f * MathF.Cos(t * MathF.Tau)), 0, 90 + 360 * t));
+        yield return new Flight("fall", "Struck").Add("hit", 0.8f, false, static t => (new(0, 0.9f * MathF.Sin(t * MathF.PI), 0), -300 * t, 0)).Add("rest", 1, true, static _ => default);
+    }
+
+    /// <summary>Its front looks to -z.</summary>
+    static Thing Chair() => new Thing("chair").Add(Thing.Craft, 40, s =>
+    {
+        s.Paint = Palette.Hex(0xA5382E);
+        s.Box(new(0, 0.05f, 0), new(1, 0.14f, 1), plain);
+        s.Box(new(0, 0.5f, 0.44f), new(1, 0.8f, 0.1f), plain);
+        foreach (var x in new[] { -0.45f, 0.45f })
+        {
+            s.Box(new(x, 0.35f, 0), new(0.08f, 0.1f, 1), plain);
+            foreach (var z in new[] { -0.44f, 0.44f }) s.Box(new(x, 0.7f, z), new(0.07f, 1.3f, 0.07f), plain);
+        }
+        s.Paint = Palette.Hex(0x4A5A6A);
+        s.Box(new(0, 1.46f, 0), new(1.4f, 0.3f, 1.4f), plain, 0.2f);
+        s.Paint = Palette.Hex(0xE9B94E);
+        s.Ball(new(0, 1.66f, 0), new(0.1f), 2, patch: plain);
+        s.Paint = Palette.Hex(0x8F6A46);
+        foreach (var x in new[] { -0.5f, 0.5f }) s.Box(new(x, 0, 0), new(0.08f, 0.08f, 4.2f), plain);
+    });
+
+    /// <summary>Turned from wood, like the men of a board game.</summary>
+    static Thing Bearer() => new Thing("bearer").Add(Thing.Craft, 60, s =>
+    {
+        s.Paint = Palette.Hex(0x2F6F6A);
+        s.Tube(10, [new Ring(new(0, 0.92f, 0), 0.13f, 0.13f, 0), new Ring(new(0, 0.55f, 0), 0.15f, 0.15f, 0.4f), new Ring(new(0, 0.06f, 0), 0.26f, 0.26f, 0.9f), new Ring(new(0, 0, 0), 0.26f, 0.26f, 1)], plain, closeTop: true);
+        s.Paint = Palette.Hex(0xE3BE92);
+        s.Ball(new(0, 1.08f, 0), new(0.17f), 3, patch: plain);
+        s.Paint = Palette.Hex(0xCDB074);
+        s.Tube(10, [new Ring(new(0, 1.4f, 0), 0.02f, 0.02f, 0), new Ring(new(0, 1.16f, 0), 0.34f, 0.34f, 1)], plain);
+    });
+
+    /// <summary>Drawn at its shaft, which reaches along -x. Between its wheels is the origin.</summary>
+    static Thing Cart() => new Thing("cart").Add(Thing.Craft, 40, s =>
+    {
+        s.Paint = Palette.Hex(0x8F5A3C);
+        s.Box(new(0.1f, 0.2f, 0), new(1.5f, 0.12f, 0.9f), plain);
+        foreach (var z in new[] { -0.42f, 0.42f }) s.Box(new(0.1f, 0.42f, z), new(1.5f, 0.36f, 0.06f), plain);
+        s.Box(new(-1.4f, 0.2f, 0), new(1.7f, 0.08f, 0.1f), plain);
+        s.Paint = Palette.Hex(0x5A4434);
+        foreach (var z in new[] { -0.55f, 0.55f })
+            for (var i = 0; i < 12; i++)
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
+                s.Box(new(sin * 0.4f, cos * 0.4f, z), new(0.2f, 0.2f, 0.1f), plain);
+                if (i % 2 == 0) s.Box(new(sin * 0.2f, cos * 0.2f, z), new(0.07f + 0.25f * MathF.Abs(sin), 0.07f + 0.25f * MathF.Abs(cos), 0.06f), plain);
+            }
+        s.Paint = Palette.Hex(0xE8A03A);
+        foreach (var x in new[] { -0.3f, 0.1f, 0.5f }) s.Ball(new(x, 0.46f, 0.1f * MathF.Sin(x * 9)), new(0.24f, 0.2f, 0.24f), 2, patch: plain);
+    });
+
+    /// <summary>What the wonders stand on.</summary>
+    static Thing Stand() => new Thing("stand").Add(Thing.Craft, 30, s =>
+    {
+        s.Paint = Palette.Hex(0x5C6B78);
+        s.Box(new(0, 0.1f, 0), new(2.4f, 0.2f, 2.4f), plain);
+        s.Paint = Palette.Hex(0xE4DCCB);
+        s.Box(new(0, 0.25f, 0), new(2.1f, 0.1f, 2.1f), plain);
+    });
+
+    /// <summary>One metre wide and high, for pictures; it looks to the south.</summary>
+    static Thing Board() => new Thing("board").Add(Thing.Craft, 0, s =>
+    {
+        s.Paint = Vector4.One;
+        s.Quad(s.Add(new(-0.5f, 0, 0), new(0, 1)), s.Add(new(-0.5f, 1, 0), new(0, 0)), s.Add(new(0.5f, 1, 0), new(1, 0)), s.Add(new(0.5f, 0, 0), new(1, 1)));
     });
 
     static Thing Wall() => new Thing("wall").Add(Thing.Craft, 0, s =>

@@ -54,7 +54,7 @@ public class HDREffect : EEImageEffectBase, EngineEffect
     RenderTexture Average(RenderTexture picture)
     {
         var current = Smaller(picture, AverageFrom);
-        for (var size = averagePassCount; size > 1; size -= 2)
+        for (var size = averagePassCount; size > 0; size -= 2)
         {
             var half = Replace(current, 1 << size);
             current = Replace(half, 1 << size - 1);

@@ -4,9 +4,6 @@ using WidgetKit;
 /// <summary>Brings the loading background from pale to full colour; it never goes back by itself.</summary>
 public class BackgroundFader : Component
 {
-    /// <summary>Colour that is there from the start.</summary>
-    const float Pale = 0.5f;
-
     public float m_curProgressValue, m_nextProgressValue, m_curSpeed = 0.03f;
 
     public override void OnStart()
@@ -14,7 +11,7 @@ public class BackgroundFader : Component
         if (Get<TextureWidget>().Lives(out var picture))
         {
             if (picture.Shader == null) picture.Shader = Shader.Find("Engine/WidgetEffects");
-            picture.OnRender += material => material.Set("_BlendWeight", Pale + (1f - Pale) * m_curProgressValue);
+            picture.OnRender += material => material.Set("_BlendWeight", m_curProgressValue);
         }
         SetProgress(0f);
     }

@@ -46,6 +46,8 @@ public class ScrollViewItemEffect : Component
                     if (item.Find(path).Lives(out var found)) affected.Add(found);
             mAffectTransform[item] = affected;
         }
+        // Nobody has scrolled yet.
+        if (mScrollView != null) OnMove(mScrollView.Panel);
     }
 
     public void OnMove(Panel panel)
@@ -60,7 +62,7 @@ public class ScrollViewItemEffect : Component
             if (item == null) continue;
             var far = MathF.Abs(isHorizontal ? item.LocalPosition.x - centre.x : item.LocalPosition.y - centre.y);
             if (far >= extent + BeyondEdge || far <= FocusAffectDis) continue;
-            var share = extent == FocusAffectDis ? 1f : Maths.Clamp01(MathF.Abs((far - FocusAffectDis) / (extent - FocusAffectDis)));
+            var share = extent == FocusAffectDis ? 0f : Maths.Clamp01(MathF.Abs((far - FocusAffectDis) / (extent - FocusAffectDis)));
             Show(affected, FocusScale + (NormalScaleCoefficient - FocusScale) * share, NormalAlphaValue + (AlphaFadeValue - NormalAlphaValue) * share);
         }
     }

@@ -7,6 +7,9 @@ using Engine;
 public sealed class DarkBackground
 {
     static readonly string[] figureLayers = ["BackLayer", "CityCha", "CollisionCha"];
+    /// <summary>Drawn after the main camera, whose picture it covers, and before all others.</summary>
+    const float Later = 0.01f;
+
     static readonly int transparency = Shader.PropertyId("_Transparent");
 
     public Camera? Main, Figures;
@@ -29,7 +32,7 @@ public sealed class DarkBackground
         }
         Figures = holder.Add<Camera>();
         (Figures.Far, Figures.Near, Figures.FieldOfView) = (main.Far, main.Near, main.FieldOfView);
-        (Figures.Background, Figures.Clear, Figures.CullingMask, Figures.Depth) = (Colour.Clear, ClearMode.Depth, 0, -0.4f);
+        (Figures.Background, Figures.Clear, Figures.CullingMask, Figures.Depth) = (Colour.Clear, ClearMode.Depth, 0, main.Depth + Later);
         Figures.Enabled = false;
         Mask.Transform.SetParent(holder.Transform, false);
         Mask.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);

@@ -104,6 +104,7 @@ public class MountMenuLogic : Component, INewBieGuide
             if (row.Get<MountListItemLogic>().Lives(out var item)) item.SetData(id);
         }
         DevelopMountList.Reposition();
+        if (DevelopMountList.Get<ScrollViewItemEffect>().Lives(out var focus)) focus.SetTransformInfo();
     }
 
     void ShowLevel(Tab_MountDevelop row)

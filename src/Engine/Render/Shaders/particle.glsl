@@ -12,7 +12,7 @@ void main() {
     uv = mainUv(Uv);
     tint = VertexColour * _TintColor * _Color;
     fogVertex(position);
-    placeClip(Position.xy);
+    placeClip(position.xy);
     gl_Position = ViewProjection * vec4(position, 1.0);
 }
 #else

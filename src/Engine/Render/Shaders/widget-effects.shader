@@ -10,7 +10,7 @@
 //! vector _DissolveSrc_ST 1 1 0 0
 //! pass blend=alpha cull=off depthwrite=off
 //! noshadow
-// Widgets that brighten from grey to colour with _BlendWeight, or burn away with _Amount.
+// Widgets that brighten from pale to full colour with _BlendWeight, or burn away with _Amount.
 // _DissolveInfo: width of the glowing edge, its brightness, how much the map counts, power of its colour.
 #include "common.glsl"
 #ifdef VERTEX
@@ -29,7 +29,7 @@ in vec2 uv;
 in vec4 tint;
 void main() {
     vec4 c = texture(_MainTex, uv) * tint;
-    c.rgb = mix(vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11)) * 0.6), c.rgb, clamp(_BlendWeight, 0.0, 1.0));
+    c.rgb = mix(vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11)) * 0.6), c.rgb, 0.5 + 0.5 * clamp(_BlendWeight, 0.0, 1.0));
     if (_Amount > 0.0) {
         float left = texture(_DissolveSrc, uv * _DissolveSrc_ST.xy + _DissolveSrc_ST.zw).r * _DissolveInfo.z - _Amount * 1.05;
         if (left < 0.0) discard;

@@ -58,9 +58,12 @@ public class BattleSoulMaker : Component
     {
         skinmeshList.Clear();
         Object.GetAllInTree(inactive: false, skinmeshList);
+        // An effect has no body of its own: it shows the figure on which it hangs.
+        if (skinmeshList.Count == 0 && GetInParents<ClientCha>().Lives(out var figure)) figure.Object.GetAllInTree(inactive: false, skinmeshList);
+        skinmeshList.RemoveAll(static body => body.Name == MaterialInstanceHolder.ShadowName);
         m_lastPos = Transform.Position;
         var wanted = Math.Max(0, m_maxSoulNum) * skinmeshList.Count;
-        while (m_meshBuffer.Count < wanted) m_meshBuffer.Add(new Mesh());
+        while (m_meshBuffer.Count < wanted) m_meshBuffer.Add(new Mesh { Name = "Made in China" });
         for (; m_meshBuffer.Count > wanted; m_meshBuffer.RemoveAt(m_meshBuffer.Count - 1)) DestroyNow(m_meshBuffer[^1]);
         m_meshIndex = 0;
     }
@@ -95,9 +98,9 @@ public class BattleSoulMaker : Component
             var mesh = m_meshBuffer[m_meshIndex];
             m_meshIndex = (m_meshIndex + 1) % m_meshBuffer.Count;
             body.Bake(mesh);
-            var image = new SceneObject($"{i}");
+            var image = new SceneObject($"{i}") { Layer = body.Object.Layer };
             image.Transform.SetParent(root.Transform, false);
-            (image.Transform.Position, image.Transform.Rotation) = (body.Transform.Position, body.Transform.Rotation);
+            (image.Transform.Position, image.Transform.Rotation, image.Transform.LocalScale) = (body.Transform.Position, body.Transform.Rotation, body.Transform.WorldScale);
             var renderer = image.Add<MeshRenderer>();
             renderer.Mesh = mesh;
             renderer.SharedMaterials = [.. Enumerable.Repeat(m_soulMat, Math.Max(1, body.SharedMaterials.Length))];

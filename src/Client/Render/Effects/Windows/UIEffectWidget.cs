@@ -10,6 +10,7 @@ public class UIEffectWidget : Widget
     readonly List<Material> mMatInstances = [];
     Renderer? mRender;
     int queue = -1, order;
+    ClipRegion[] clips = [];
 
     public override Material? Material => mRender != null ? mRender.OwnMaterial : null;
     public override Texture? Texture => Material.Lives(out var material) ? material.MainTexture : null;
@@ -27,7 +28,7 @@ public class UIEffectWidget : Widget
     {
         var first = vertices.Count;
         vertices.AddRange([new(FarOutside, 0f, FarOutside), new(FarOutside, 0f, FarOutside - 1f), new(FarOutside - 1f, 0f, FarOutside - 1f), new(FarOutside - 1f, 0f, FarOutside)]);
-        uv.AddRange([new(1f, 1f), new(1f, 0f), new(0f, 0f), new(0f, 1f)]);
+        uv.AddRange([new(1f, 1f), new(1f, 0f), new(0f, 1f), new(0f, 0f)]);
         colours.AddRange([Colour.White, Colour.White, Colour.White, Colour.White]);
         AfterFill?.Invoke(this, first, vertices, uv, colours);
     }
@@ -41,10 +42,14 @@ public class UIEffectWidget : Widget
             foreach (var material in mMatInstances)
                 if (material != null) material.Queue = queue;
         }
-        if (!Panel.Find(Transform).Lives(out var panel) || order == panel.SortingOrder) return;
-        order = panel.SortingOrder;
+        if (!Panel.Find(Transform).Lives(out var panel) || order == panel.SortingOrder && clips == panel.EffectClips) return;
+        (order, clips) = (panel.SortingOrder, panel.EffectClips);
         foreach (var renderer in mRenderers)
-            if (renderer != null) renderer.SortingOrder = order;
+        {
+            if (renderer == null) continue;
+            renderer.SortingOrder = order;
+            if (renderer is ParticleRenderer particles) particles.Clips = clips;
+        }
     }
 
     public override void OnDestroyed()

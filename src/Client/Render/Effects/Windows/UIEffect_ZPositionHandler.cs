@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Draws effects right after the panel to which they belong, below everything that lies above it.</summary>
+/// <summary>Draws effects right after the panel to which they belong, below everything that lies above it, and within the list's edge.</summary>
 public class UIEffect_ZPositionHandler : Component
 {
     public class RenderOrderData
@@ -47,6 +47,7 @@ public class UIEffect_ZPositionHandler : Component
         {
             if (!data.renderer[i].Lives(out var renderer)) continue;
             renderer.SortingOrder = panel.panelEffectSortingOrder + data.originalSortingOrder[i];
+            if (renderer is ParticleRenderer particles) particles.Clips = panel.EffectClips;
             foreach (var material in renderer.OwnMaterials)
                 if (material != null) material.Queue = panel.panelEffectRenderQueue;
         }

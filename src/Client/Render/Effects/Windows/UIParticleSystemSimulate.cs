@@ -28,6 +28,8 @@ public class UIParticleSystemSimulate : Component
 
     public void Play()
     {
-        if (!bInPlay) (bInPlay, currentTime) = (true, 0f);
+        if (bInPlay) return;
+        (bInPlay, currentTime) = (true, 0f);
+        if (m_particleSystem != null) m_particleSystem.Advance(0f, true, true);
     }
 }

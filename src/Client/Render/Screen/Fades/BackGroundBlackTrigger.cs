@@ -66,4 +66,10 @@ public class BackGroundBlackTrigger : Component
         StopTask(sequence);
         ForceStopBlackScreen();
     }
+
+    /// <summary>The main camera's control goes on with its own.</summary>
+    public override void OnDestroyed()
+    {
+        if (Get<MainCameraControl>() == null && blackScreenCamera != null) Destroy(blackScreenCamera.Object);
+    }
 }

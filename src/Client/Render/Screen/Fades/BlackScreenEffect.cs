@@ -12,7 +12,7 @@ public class BlackScreenEffect : ImageEffect
     public float _TransTime = 1f;
     public bool _IsLoop;
     public BlackType _BlackType;
-    public Curve _AnimationCurve = new(new CurveKey(0f, 0f, 0f, 1f), new CurveKey(1f, 1f, 1f, 0f));
+    public Curve _AnimationCurve = new(new CurveKey(0f, 0f, 0f, 1f), new CurveKey(1f, 1f, 1f, 1f));
     float timeCounter, timeCounterAnim;
     bool isPingPongSecRange, isEnd;
 

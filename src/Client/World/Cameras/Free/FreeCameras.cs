@@ -119,14 +119,17 @@ public class UnderCamera : Component
 {
     const float Before = 4f;
 
+    public Transform? mainCameraTransform;
     float nextUpdateTime;
 
     public override void OnStart() => nextUpdateTime = Clock.Now + 1f;
 
     public override void OnFrame()
     {
-        if (Clock.Now < nextUpdateTime || !Camera.Main.Lives(out var camera)) return;
-        Transform.Position = camera.Transform.Position + camera.Transform.Rotation * new Vector3(0f, 0f, Before);
+        if (Clock.Now < nextUpdateTime) return;
+        if (mainCameraTransform == null && Camera.Main.Lives(out var camera)) mainCameraTransform = camera.Transform;
+        if (mainCameraTransform == null) return;
+        Transform.Position = mainCameraTransform.Position + mainCameraTransform.Rotation * new Vector3(0f, 0f, Before);
         nextUpdateTime = Clock.Now + 1f;
     }
 }

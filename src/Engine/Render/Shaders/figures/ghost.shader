@@ -2,6 +2,7 @@
 //! queue 3000
 //! texture _MainTex white
 //! colour _Color 0.5 0.75 1 0.6
+//! colour _TintColor 1 1 1 1
 //! texture _MaskTex2 black
 //! colour _DyeColor1 0.5 0.5 0.5 1
 //! colour _DyeColor2 0.5 0.5 0.5 1
@@ -29,6 +30,6 @@ void main() {
     // Middle grey dyes nothing.
     vec4 mask = texture(_MaskTex2, uv);
     vec3 dye = (_DyeColor1.rgb - 0.5) * mask.r + (_DyeColor2.rgb - 0.5) * mask.g;
-    result = vec4(texture(_MainTex, uv).rgb * 0.3 + _Color.rgb + dye * 0.5, _Color.a * alpha);
+    result = vec4(texture(_MainTex, uv).rgb * 0.3 + _Color.rgb + dye * 0.5, _Color.a * alpha) * _TintColor;
 }
 #endif

@@ -16,13 +16,18 @@
 void main() {
 #if PASS == 0
     vec3 c = texture(_MainTex, uv).rgb;
-    float limit = clamp(brightness(texture(_AverageTex, vec2(0.5)).rgb) + 0.25, 0.4, 0.85);
-    result = vec4(c * smoothstep(limit, limit + 0.25, brightness(c)), 1.0);
+    // A yellow lamp shines as much as a white cloud.
+    float light = 0.5 * (brightness(c) + max(c.r, max(c.g, c.b)));
+    float limit = clamp(brightness(texture(_AverageTex, vec2(0.5)).rgb) + 0.3, 0.42, 0.79);
+    result = vec4(c * smoothstep(limit, limit + 0.17, light), 1.0);
 #elif PASS == 1
+    // Wide, for a halo that is seen beside a lamp; the steps between the samples blur by themselves.
     vec2 way = _offsets.xy * _MainTex_TexelSize.xy;
-    vec3 c = texture(_MainTex, uv).rgb * 0.2270;
-    c += (texture(_MainTex, uv + way * 1.3846).rgb + texture(_MainTex, uv - way * 1.3846).rgb) * 0.3162;
-    c += (texture(_MainTex, uv + way * 3.2308).rgb + texture(_MainTex, uv - way * 3.2308).rgb) * 0.0703;
+    vec3 c = texture(_MainTex, uv).rgb * 0.176;
+    c += (texture(_MainTex, uv + way * 2.6).rgb + texture(_MainTex, uv - way * 2.6).rgb) * 0.163;
+    c += (texture(_MainTex, uv + way * 6.2).rgb + texture(_MainTex, uv - way * 6.2).rgb) * 0.122;
+    c += (texture(_MainTex, uv + way * 10.4).rgb + texture(_MainTex, uv - way * 10.4).rgb) * 0.080;
+    c += (texture(_MainTex, uv + way * 15.0).rgb + texture(_MainTex, uv - way * 15.0).rgb) * 0.047;
     result = vec4(c, 1.0);
 #else
     vec4 c = texture(_MainTex, uv);

@@ -1,0 +1,51 @@
+using Engine;
+using Rules;
+
+namespace Tour;
+
+/// <summary>Among the Mossbacks with a full measure of rage, and with skills that nobody has taught the hero yet.</summary>
+public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
+{
+    const string Book = "SkillUpdate", Hand = "SkillBarRoot/Corner/FirstChild";
+
+    [Fact]
+    public void Swords_circle_the_hero_while_the_world_is_dark()
+    {
+        ReadOfNewSkills();
+        Desk.Until("a Mossback", static () => Nearest() != null);
+        WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);
+        Fighter(Account)[Atb.Rage] = 3000;
+        for (var tries = 0; tries < 20 && !Dark; tries++)
+        {
+            Desk.Press('k');
+            Desk.Wait(0.3);
+        }
+        Assert.True(Dark, "The world stays bright.");
+        Desk.Wait(0.3);
+        Desk.Shoot("finisher");
+        Desk.Until("the world comes back", static () => !Dark);
+    }
+
+    static bool Dark => MainCameraControl.Instance()!.blackScreenCurrAlpha > 0.3f;
+
+    /// <summary>Half of the first one has left the list; a question lies above them.</summary>
+    void ReadOfNewSkills()
+    {
+        Desk.Tap(Hand + "/Book");
+        Desk.Until("the book", static () => Desk.Seen(Book) != null);
+        Desk.Wait(1);
+        Desk.Shoot("new-skills");
+        var row = Desk.PlaceOf(Desk.Seen(Book + "/List/Grid/Row4")!);
+        Desk.Hold(row, row + new Vector2(0f, 82f), 0.6);
+        MessageBoxLogic.OpenOKCancelBox("Learn all of them at once?", "Skills");
+        Desk.Wait(1);
+        Desk.Shoot("half-scrolled");
+        Desk.Tap("MessageBoxRoot/Body/Cancel");
+        Desk.Tap(Book + "/Close");
+    }
+
+    static float Distance(ClientCha cha) => Vector3.Distance(cha.Transform.Position, Self!.Transform.Position);
+
+    static ClientCha? Nearest() =>
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => cha != null && !cha.IsDie() && Self!.IsMyEnemy(cha)).MinBy(Distance);
+}
