@@ -18,8 +18,7 @@ function stage:Awake(window)
   self:Show(level)
   -- The list opens at the present stage, once it has its rows.
   Task.Start(function()
-    Task.Frame()
-    Task.Frame()
+    Task.Seconds(0.2)
     if not IsNil(self.rows) then self.rows.Object:Get("CentreOnChild"):CentreOn(self.rows.Transform:Child(math.max(level, 1) - 1)) end
   end)
 end

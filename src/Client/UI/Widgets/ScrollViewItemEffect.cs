@@ -61,8 +61,9 @@ public class ScrollViewItemEffect : Component
         {
             if (item == null) continue;
             var far = MathF.Abs(isHorizontal ? item.LocalPosition.x - centre.x : item.LocalPosition.y - centre.y);
-            if (far >= extent + BeyondEdge || far <= FocusAffectDis) continue;
-            var share = extent == FocusAffectDis ? 0f : Maths.Clamp01(MathF.Abs((far - FocusAffectDis) / (extent - FocusAffectDis)));
+            if (far >= extent + BeyondEdge) continue;
+            // What comes to the middle in one jump must not keep the look that it had at the edge.
+            var share = far <= FocusAffectDis || extent == FocusAffectDis ? 0f : Maths.Clamp01(MathF.Abs((far - FocusAffectDis) / (extent - FocusAffectDis)));
             Show(affected, FocusScale + (NormalScaleCoefficient - FocusScale) * share, NormalAlphaValue + (AlphaFadeValue - NormalAlphaValue) * share);
         }
     }

@@ -1,7 +1,7 @@
 //! shader Custom/Poem
 //! queue 3000
 //! texture _MainTex white
-//! colour _TintColor 1 1 1 1
+//! colour _TintColor 0.16 0.1 0.14 1
 //! number _MaskX 0
 //! number _MaskY 0
 //! pass blend=alpha cull=off depthwrite=off
