@@ -24,12 +24,14 @@ public sealed class LandStation() : Station(Village, x: 106, z: 58)
         (Weather.LoopPlay, Weather.TransitionTime, Weather.ManualSwitch) = (false, 1f, 1);
         Desk.Wait(4);
         Desk.Shoot("rain");
+        WalkTo(new Vector3(108f, 0f, 61f), near: 1f);
+        Desk.Shoot("puddles");
         Weather.lightningEffect!.ManualSwitch = 1;
         Desk.Frame();
         Desk.Wait(0.05);
         Desk.Shoot("flash");
-        Weather.ManualSwitch = -1;
-        Desk.Wait(2);
+        (Weather.TransitionTime, Weather.ManualSwitch) = (8f, -1);
+        Desk.Wait(4);
         Desk.Shoot("after");
     }
 }

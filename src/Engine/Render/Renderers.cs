@@ -177,9 +177,10 @@ public sealed partial class MeshRenderer : Renderer
             ref readonly var world = ref Transform.World;
             if (placeVersion != Transform.Version || meshRevision != mesh.Revision || !ReferenceEquals(measured, mesh))
             {
-                // What is placed once at its creation stands still; a second change means that it moves.
-                if (measured is not null) movedIn = Clock.Frame;
-                bounds = mesh.Bounds.Transformed(world);
+                var now = mesh.Bounds.Transformed(world);
+                // What is placed once at its creation stands still; a second change means that it moves. New colours or touches are none.
+                if (measured is not null && (placeVersion != Transform.Version || now.Centre != bounds.Centre || now.Extents != bounds.Extents)) movedIn = Clock.Frame;
+                bounds = now;
                 (placeVersion, meshRevision, measured) = (Transform.Version, mesh.Revision, mesh);
             }
             return bounds;

@@ -12,13 +12,34 @@ public static class SceneFile
         var root = Object(place.Root, default, [0, 0, 0], 1);
         root["children"] = new JsonArray([Camera(place), .. more, .. Scenery(place), Voices(place)]);
         if (place.Climate is { } climate) ((JsonArray)root["children"]!).Add(climate.Write(place.Folder));
-        return Write(place.Name, place.Air, root);
+        if (place.Lake is { } lake)
+            foreach (var part in lake.Write(place)) ((JsonArray)root["children"]!).Add(part);
+        ((JsonArray)root["children"]!).Add(Levels(place));
+        return Write(place.Name, Settings(place), root);
     }
 
-    public static byte[] Write(string name, Air air, params JsonObject[] objects) =>
+    /// <summary>What only machines show that draw a lot.</summary>
+    static JsonObject Levels(Place place) => Object("Levels", default, [0, 0, 0], 1, new JsonObject
+    {
+        ["type"] = "SceneObjQualityHandler", ["HideObj_High"] = place.Lake != null ? new JsonArray("@../" + Lake.Mirror) : [],
+        ["HideObj_Medium"] = new JsonArray([.. Meadow.Of(place).Select(meadow => (JsonNode)$"@../{meadow.Root}/{meadow.Name}"), .. place.Marks.Length > 0 ? [(JsonNode)"@../Marks"] : Array.Empty<JsonNode>()]),
+    });
+
+    static JsonObject Marks(Place place)
+    {
+        var marks = Object("Marks", default, [0, 0, 0], 1, new JsonObject { ["type"] = "MeshRenderer", ["sharedMaterials"] = new JsonArray($":{place.Folder}marks"), ["castsShadow"] = false },
+            new JsonObject { ["type"] = "DecalBatchManager", ["cellSize"] = 3.2f });
+        marks["active"] = false;
+        marks["children"] = new JsonArray([.. place.Marks.Select((at, i) => Object($"Mark_{i}", new(at.X, place.Land.At(at), at.Y), [0, 0, 0], 1, new JsonObject { ["type"] = "DecalBatch" }))]);
+        return marks;
+    }
+
+    public static byte[] Write(string name, Air air, params JsonObject[] objects) => Write(name, Settings(air), objects);
+
+    static byte[] Write(string name, JsonObject settings, params JsonObject[] objects) =>
         JsonSerializer.SerializeToUtf8Bytes(new JsonObject
         {
-            ["name"] = name, ["settings"] = Settings(air),
+            ["name"] = name, ["settings"] = settings,
             ["objects"] = new JsonArray([.. objects])
         });
 
@@ -36,7 +57,9 @@ public static class SceneFile
         var effects = Object("texiao", default, [0, 0, 0], 1);
         effects["children"] = new JsonArray([.. place.Emitters.Select(e => e.Write(place.Folder))]);
         yield return effects;
-        foreach (var kind in place.All.GroupBy(a => a.Thing))
+        if (place.Marks.Length > 0) yield return Marks(place);
+        foreach (var meadows in Meadow.Of(place).GroupBy(meadow => meadow.Root)) yield return Meadow.Write(place, meadows.Key, [.. meadows]);
+        foreach (var kind in place.All.Where(a => !Meadow.Holds(place, a)).GroupBy(a => a.Thing))
         {
             var group = Object(kind.Key.Name, default, [0, 0, 0], 1);
             group["children"] = new JsonArray([.. kind.Select((a, i) => Put(place, a, i))]);
@@ -103,6 +126,13 @@ public static class SceneFile
         return camera;
     }
 
+    static JsonObject Settings(Place place)
+    {
+        var settings = Settings(place.Air);
+        if (place.Climate is { } climate) settings["lightmaps"] = new JsonArray($":{place.Folder}lamps_{climate.Day[0].Name}");
+        return settings;
+    }
+
     static JsonObject Settings(Air air) => new()
     {
         ["fog"] = true, ["fogMode"] = "Linear", ["fogColour"] = Hex(air.Fog), ["fogStart"] = air.FogStart, ["fogEnd"] = air.FogEnd,
@@ -114,19 +144,35 @@ public static class SceneFile
         var o = Object(thing.Name, default, [0, 0, 0], 1, Renderer(place, thing));
         if (thing.Name.StartsWith("ground", StringComparison.Ordinal))
         {
-            o["layer"] = "Ground";
-            ((JsonArray)o["components"]!).Add(new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{thing.Name}" });
+            o["children"] = new JsonArray(Floor(place, thing));
+            if (place.Climate is { } climate && thing.Name == "ground_10")
+            {
+                foreach (var part in climate.Ground()) ((JsonArray)o["components"]!).Add(part);
+                ((JsonArray)o["children"]!).Add(Object("Wetness", default, [0, 0, 0], 1));
+            }
         }
         if (thing.Name == "water") o["layer"] = "Water";
         return o;
     }
 
-    static JsonObject Put(Place place, Placed a, int number)
+    /// <summary>Clicks on it lead there. It is apart from what one sees, which water mirrors.</summary>
+    static JsonObject Floor(Place place, Thing thing)
+    {
+        var floor = Object("Floor", default, [0, 0, 0], 1, new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{thing.Name}" });
+        floor["layer"] = "Ground";
+        return floor;
+    }
+
+    public static JsonObject Put(Place place, Placed a, int number)
     {
         var o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
-        // Clicks on a bridge count as clicks on the ground. What stands higher than a walker fades when it hides the player.
-        if (a.Thing.Deck != null) o["layer"] = "Ground";
-        else if (a.Thing.Height * a.Scale > 2.5f) o["layer"] = "Terrain";
+        if (a.Thing.Deck != null)
+        {
+            (o["layer"], o["children"]) = ("Default", new JsonArray(Floor(place, a.Thing)));
+            return o;
+        }
+        // What stands higher than a walker fades when it hides the player.
+        if (a.Thing.Height * a.Scale > 2.5f) o["layer"] = "Terrain";
         else return o;
         ((JsonArray)o["components"]!).Add(a.Thing.Veil ? Box(a.Thing) : new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
         return o;
@@ -143,7 +189,7 @@ public static class SceneFile
         };
     }
 
-    static JsonObject Renderer(Place place, Thing thing)
+    public static JsonObject Renderer(Place place, Thing thing)
     {
         Surface[] surfaces = [.. thing.Surfaces.Where(s => s.Triangles.Count > 0)];
         var renderer = new JsonObject

@@ -23,7 +23,7 @@ public static class Flecks
 
     public static byte[] Png(string name)
     {
-        var size = name is "shell" or "ring" or "slash" or "rune" or "disc" or "disc_edge" or "sword" ? 256 : 64;
+        var size = name is "shell" or "ring" or "ripple" or "slash" or "rune" or "disc" or "disc_edge" or "sword" ? 256 : 64;
         using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
@@ -44,6 +44,18 @@ public static class Flecks
             case "spark":
                 using (var soft = Brush.Soft(white.Fade(0.6f), 0, 0, 0.55f)) c.DrawCircle(0, 0, 0.55f, soft);
                 for (var i = 0; i < 4; i++) Shape(c, Brush.Fill(white), i * 90, (0, -0.95f), (0.07f, 0), (0, 0.1f), (-0.07f, 0));
+                break;
+            case "ripple":
+                // One wave after the other, the outer one broken.
+                for (var i = 0; i < 3; i++)
+                {
+                    float r = 0.88f - i * 0.24f, wide = 0.075f - i * 0.012f;
+                    for (var a = 0; a < 360; a += 6)
+                    {
+                        using var wave = Brush.Line(white.Fade((0.55f + 0.35f * MathF.Sin(a * 0.05f + i * 2) * MathF.Sin(a * 0.17f)) * (1 - i * 0.22f)), wide);
+                        c.DrawArc(new SKRect(-r, -r, r, r), a, 6.4f, false, wave);
+                    }
+                }
                 break;
             case "petal":
                 Shape(c, Brush.Fill(white), 20, (0, -0.7f), (0.45f, -0.1f), (0.12f, 0.62f), (0, 0.48f), (-0.12f, 0.62f), (-0.45f, -0.1f));

@@ -1,10 +1,43 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace ModelMaker;
 
 /// <summary>Slabs that lie on the land; the ground's own picture shows in the joints.</summary>
 public static class Paving
 {
+    /// <summary>A circle of earth that feet have worn, with petals on it. It bears being drawn twice.</summary>
+    public static byte[] WornCircle
+    {
+        get
+        {
+            const int size = 256;
+            using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(picture);
+            canvas.Clear(SKColors.Transparent);
+            canvas.Scale(size);
+            var dice = new Dice(77);
+            // Many thin strokes round the middle: the edge frays into the grass.
+            for (var i = 0; i < 1400; i++)
+            {
+                float a = dice.Between(0, MathF.Tau), r = 0.36f * MathF.Sqrt(dice.Next()) * (1 + 0.14f * Noise.At(MathF.Sin(a) * 2, MathF.Cos(a) * 2)), x = 0.5f + MathF.Sin(a) * r, y = 0.5f + MathF.Cos(a) * r, length = dice.Between(0.01f, 0.035f);
+                using var stroke = Brush.Line(Palette.Mix(Palette.Hex(0xB79A6A), Palette.Hex(0x8D7448), dice.Next()).Fade(0.17f), dice.Between(0.004f, 0.011f));
+                canvas.DrawLine(x - MathF.Cos(a) * length, y + MathF.Sin(a) * length, x + MathF.Cos(a) * length, y - MathF.Sin(a) * length, stroke);
+            }
+            for (var i = 0; i < 70; i++)
+            {
+                float a = dice.Between(0, MathF.Tau), r = 0.46f * MathF.Sqrt(dice.Next());
+                using var petal = Brush.Fill(Palette.Mix(Palette.Blossom, Palette.Hex(0xFFF0F0), dice.Next()).Fade(0.9f));
+                canvas.Save();
+                canvas.Translate(0.5f + MathF.Sin(a) * r, 0.5f + MathF.Cos(a) * r);
+                canvas.RotateDegrees(dice.Between(0, 360));
+                canvas.DrawOval(0, 0, 0.0065f, 0.011f, petal);
+                canvas.Restore();
+            }
+            return PngFile.Of(picture);
+        }
+    }
+
     const float Above = 0.035f;
 
     /// <summary>Rings of slabs round a middle. The outermost are no longer all there.</summary>

@@ -247,6 +247,43 @@ public static class Plants
         return t.Blocks(Solid.Circle(crown * 0.2f + 0.1f));
     }
 
+    /// <summary>Thin twigs full of leaves that hang side by side; they end at different heights, in soft tips.</summary>
+    public static byte[] Strands => strands.Value;
+
+    static readonly Lazy<byte[]> strands = new(PaintStrands);
+
+    static byte[] PaintStrands()
+    {
+        const int wide = 256, high = 512, count = 11;
+        using var sheet = new SKBitmap(new SKImageInfo(wide, high, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(sheet);
+        canvas.Clear(SKColors.Transparent);
+        var dice = new Dice(61);
+        for (var i = 0; i < count; i++)
+        {
+            float x = (i + dice.Between(0.3f, 0.7f)) * wide / count, end = high * (i % 3 == 1 ? dice.Between(0.82f, 0.97f) : dice.Between(0.5f, 0.85f)), bow = dice.Between(-9, 9);
+            float At(float y) => x + bow * MathF.Sin(y / high * 4 + i);
+            for (var y = 0f; y < end; y += 7.5f)
+            {
+                var (left, size) = (((int)(y / 7.5f) & 1) == 0, float.Lerp(1, 0.55f, y / end));
+                var light = dice.Between(0.72f, 1);
+                using SKPaint leaf = Brush.Fill(new Vector4(light, light, light * 0.92f, 1)), twig = Brush.Line(new Vector4(0.62f, 0.6f, 0.45f, 1), 2.4f * size);
+                canvas.DrawLine(At(y), y, At(y + 9), y + 9, twig);
+                canvas.Save();
+                canvas.Translate(At(y), y);
+                canvas.RotateDegrees((left ? 1 : -1) * dice.Between(14, 34));
+                canvas.DrawOval(0, 13 * size, 4.1f * size, 14.5f * size, leaf);
+                canvas.Restore();
+            }
+        }
+        // Smaller copies mix neighbours: what is clear has the leaves' colour too, and no colour survives an alpha of 0.
+        var pixels = sheet.Pixels;
+        for (var i = 0; i < pixels.Length; i++)
+            if (pixels[i].Alpha < 40) pixels[i] = new SKColor(205, 205, 190, Math.Max(pixels[i].Alpha, (byte)2));
+        using var picture = new SKBitmap(new SKImageInfo(wide, high, SKColorType.Rgba8888, SKAlphaType.Unpremul)) { Pixels = pixels };
+        return PngFile.Of(picture);
+    }
+
     /// <summary>Branches that hang down to the water.</summary>
     public static Thing Willow()
     {
@@ -255,29 +292,35 @@ public static class Plants
         t.Add(Thing.Leaf, 60, s =>
         {
             var bark = Palette.Hex(0x7A6448);
-            s.Pipe(6, [(new(0, -0.4f, 0), 0.42f, 0.42f, 0), (new(0.1f, 1.0f, 0), 0.28f, 0.28f, 0.3f),
+            s.Pipe(7, [(new(0, -0.4f, 0), 0.42f, 0.42f, 0), (new(0.1f, 1.0f, 0), 0.28f, 0.28f, 0.3f),
                 (new(0.35f, 2.6f, 0.1f), 0.22f, 0.22f, 0.6f), (new(0.3f, 4.2f, 0.2f), 0.12f, 0.12f, 1)], Vector3.UnitZ, Trim.White,
                 (u, v) => bark.Shade(0.7f + 0.4f * v).Fade(0));
+            foreach ((var x, var z) in new[] { (1.4f, 0.5f), (-0.9f, -0.8f), (-0.5f, 1.3f) })
+                s.Pipe(4, [(new(0.3f, 2.5f, 0.1f), 0.13f, 0.13f, 0), (new(0.3f + x, 4.5f, 0.2f + z), 0.05f, 0.05f, 1)], Vector3.UnitZ, Trim.White, (u, v) => bark.Fade(0));
         });
-        t.Add(Thing.Crown, 60, s => s.Ball(new(0.3f, 4.7f, 0.2f), new(1.7f, 0.9f, 1.7f), 1, d => 1 + 0.2f * Noise.At(d * 2),
-            d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.5f).Fade(0.3f), Trim.White));
-        t.Add(Thing.Leaf, 0, s =>
+        foreach ((var at, var size) in new[] { (new Vector3(0.3f, 5.15f, 0.2f), 1.25f), (new(1.2f, 4.75f, 0.6f), 0.85f), (new(-0.6f, 4.75f, -0.5f), 0.9f), (new(-0.1f, 4.7f, 1.0f), 0.8f) })
+            t.Add(Thing.Crown, 60, s => s.Ball(at, new(size, size * 0.55f, size), 1, d => 1 + 0.2f * Noise.At(d * 2 + at),
+                d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.45f).Fade(0.25f), Trim.White));
+        t.Add(Thing.Strands, 75, s =>
         {
-            for (var i = 0; i < 46; i++)
+            const int curtains = 46;
+            for (var i = 0; i < curtains; i++)
             {
-                float a = i * 2.4f, r = 1.0f + 1.5f * MathF.Sqrt(dice.Next());
-                Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * dice.Between(0.14f, 0.24f);
-                Vector3 top = new Vector3(0.3f, 5.2f - r * 0.25f, 0.2f) + way * r * 0.7f, knee = top + way * 0.55f + new Vector3(0, -0.7f,
-                    0), end = knee + way * 0.18f - new Vector3(0, dice.Between(1.3f, 2.9f), 0);
-                var colour = Palette.Mix(Palette.LeafSummer, Palette.LeafSpring, dice.Next());
-                var first = s.Add(top, default, colour.Shade(1.1f).Fade(0.2f));
-                s.Add(knee - side, default, colour.Fade(0.5f));
-                s.Add(knee + side, default, colour.Fade(0.5f));
-                s.Add(end, default, colour.Shade(0.78f).Fade(1));
-                s.Triangle(first, first + 1, first + 2);
-                s.Triangle(first + 1, first + 3, first + 2);
+                // Over the crown in a bow, then down; those inside hang straight.
+                float a = i * 2.4f, inside = 0.35f + 0.5f * dice.Next(), reach = 0.8f + 1.75f * MathF.Sqrt((i + 0.5f) / curtains), turn = a + dice.Between(-0.5f, 0.5f), half = dice.Between(0.36f, 0.52f),
+                    top = 5.95f - 0.22f * reach + dice.Between(-0.15f, 0.1f), bow = 0.5f + 0.45f * reach, end = dice.Between(0.5f, 2.1f) + 0.25f * MathF.Max(0, 2 - reach);
+                Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(MathF.Cos(turn), 0, -MathF.Sin(turn)) * half;
+                var colour = Palette.Mix(Palette.LeafSummer, Palette.LeafSpring, 0.25f + 0.75f * dice.Next()).Shade(1.2f);
+                var flip = i % 2;
+                s.Sheet(1, 5, (u, v) =>
+                {
+                    var (sin, cos) = MathF.SinCos(MathF.Min(1, v / 0.6f) * MathF.PI / 2);
+                    var y = v <= 0.6f ? top - bow * (1 - cos) : float.Lerp(top - bow, end, (v - 0.6f) / 0.4f);
+                    return new Vector3(0.3f, y, 0.2f) + way * (inside + (reach - inside) * sin + MathF.Max(0, v - 0.6f) * 0.12f) + side * ((0.5f - u) * 2 * (0.45f + 0.55f * MathF.Min(1, v * 2)));
+                }, new Patch(flip, 0.005f, 1 - flip, 0.99f), (u, v) => colour.Shade(1.08f - 0.24f * v).Fade(0.15f + 0.85f * v * v));
             }
         });
+        foreach (var s in t.Surfaces.Where(s => s.Material == Thing.Strands)) s.Change(default, v => v with { Normal = Vector3.Normalize(v.Position with { Y = 4f }) });
         return t.Blocks(Solid.Circle(0.5f));
     }
 

@@ -46,6 +46,8 @@ public sealed class Thing(string name)
     public const string Leaf = "leaf";
     /// <summary>Crowns of trees: as leaves, under a picture of many small ones.</summary>
     public const string Crown = "crown";
+    /// <summary>Hanging twigs, cut out of a picture.</summary>
+    public const string Strands = "strands";
     /// <summary>Rocks and hewn stone, under a picture of grain and cracks.</summary>
     public const string Stone = "stone";
     /// <summary>Paper lanterns and lit windows.</summary>
@@ -71,12 +73,16 @@ public sealed class Thing(string name)
         return this;
     }
 
+    /// <summary>By this name the game finds what rain makes shine.</summary>
+    const string Wettable = "Custom/Custom Bump Specular VF";
+
     public static List<Paint> Paints =>
     [
-        new(Craft, "trim.png"),
+        new(Craft, "trim.png") { Extras = { ["shader"] = Wettable } },
         new(Leaf, BothSides: true) { Extras = { ["sway"] = "0.25" } },
         new(Crown, "leaves.png") { Extras = { ["sway"] = "0.25" } },
-        new(Stone, "stone.png"),
+        new(Strands, "strands.png", CutOut: true, BothSides: true) { Extras = { ["sway"] = "0.3" } },
+        new(Stone, "stone.png") { Extras = { ["shader"] = Wettable } },
         new(Lamp, "trim.png") { Extras = { ["glow"] = "0.9" } },
     ];
 }

@@ -42,6 +42,12 @@ public sealed record Climate(params Hour[] Day)
 
     public Area[] Areas { get; init; } = [];
 
+    /// <summary>Where rain leaves puddles, and how high that ground lies.</summary>
+    public (Vector2[] Outline, float Height) Puddles { get; init; } = ([], 0);
+
+    /// <summary>Its clips tell when the ground is wet.</summary>
+    public static Flight Wetness => new Flight("wetness", "Wetness").Add("Start", 8, false, _ => default, (5, "SetWet", 1)).Add("End", 20, false, _ => default, (16, "SetWet", 0));
+
     /// <summary>Roofs that keep the rain off, as seen from above.</summary>
     public Vector2[][] Roofs { get; init; } = [];
 
@@ -52,6 +58,7 @@ public sealed record Climate(params Hour[] Day)
             yield return new ArtFile($"{folder}/lamps_{hour.Name}.png", Lamps(place, hour.Lamps));
             yield return new ArtFile($"{folder}/sky_{hour.Name}.png", Sky(hour.Air));
         }
+        yield return new ArtFile($"{folder}/{Wetness.File}.glb", Wetness.Write());
     }
 
     /// <summary>The light of all lamps on the ground, from above, as the ground's own picture lies.</summary>
@@ -102,13 +109,19 @@ public sealed record Climate(params Hour[] Day)
         var manager = new JsonObject
         {
             ["type"] = "AreaTODManager", ["m_AreaBindings"] = List(Areas, a => $"@{a.Name}"), ["m_GlobalTODs"] = new JsonArray("@Weather"), ["MaxShadowIntensity"] = 0.85f,
-            ["MinShadowIntensity"] = 0.35f,
+            ["MinShadowIntensity"] = 0.35f, ["EnableTerrainWetEffect"] = true,
         };
         var root = SceneFile.Object("AreaTOD", default, [0, 0, 0], 1, Cycle(folder), manager);
         var sky = SceneFile.Object("Sky", default, [0, 0, 0], 1, new JsonObject { ["type"] = "MeshRenderer", ["sharedMaterials"] = new JsonArray($":{folder}kit/sky") });
         root["children"] = new JsonArray([sky, Weather(folder), .. Areas.Select(Write), .. Roofs.Select(Roof)]);
+        if (Puddles.Outline.Length > 0)
+            ((JsonArray)root["children"]!).Add(Lake.Wading("Puddles", Puddles.Outline, Puddles.Height, Lake.Rings(folder, 0.5f), new JsonObject { ["type"] = "WaterArea", ["deepWaterJudgeType"] = "DeepWater", ["m_bWetEnable"] = false }));
         return root;
     }
+
+    /// <summary>For the ground, whose rain look follows the weather.</summary>
+    public JsonObject[] Ground() =>
+        [new JsonObject { ["type"] = "TerrainEffectControl", ["waterArea"] = Puddles.Outline.Length > 0 ? new JsonArray("@/AreaTOD/Puddles") : [] }, new JsonObject { ["type"] = "Animator" }, Wetness.Player()];
 
     JsonObject Cycle(string folder) => new()
     {
@@ -135,7 +148,7 @@ public sealed record Climate(params Hour[] Day)
             new JsonObject
             {
                 ["type"] = "GlobalTOD", ["DestColor"] = "B4BED0", ["ColorCurve"] = slow, ["EffectCurve"] = slow.DeepClone(), ["Effects"] = new JsonArray("@Rain", "@Splashes"), ["SoundName"] = "rain",
-                ["lightningEffect"] = "@Lightning", ["EffectCameraOffset"] = new JsonArray(ahead.X, ahead.Y, ahead.Z),
+                ["lightningEffect"] = "@Lightning", ["TransitionTime"] = 40, ["TerrainEffect"] = "@/ground_10", ["EffectCameraOffset"] = new JsonArray(ahead.X, ahead.Y, ahead.Z),
             });
         var rain = new Emitter("Rain", Drop)
         {
@@ -183,7 +196,7 @@ public sealed record Climate(params Hour[] Day)
         Shape([.. corners.Select(c => c - new Vector2(ahead.X, ahead.Z))], 0.1f),
         new JsonObject { ["type"] = "AreaEffect", ["target"] = "@/Main Camera", ["effects"] = new JsonArray("@../Weather/Rain", "@../Weather/Splashes") });
 
-    static JsonObject Shape(Vector2[] corners, float edge) => new()
+    internal static JsonObject Shape(Vector2[] corners, float edge) => new()
     {
         ["type"] = "AreaShape", ["useWorldSpace"] = true, ["m_fGradientDistance"] = edge, ["points"] = List(corners, c => new JsonArray(c.X, 0, c.Y)),
     };

@@ -29,12 +29,13 @@ public sealed class Flight(string file, string moved)
     /// <param name="seconds">Its length.</param>
     /// <param name="loops">Without end.</param>
     /// <param name="pose">By the part that has passed: where the thing is, and how many degrees it is turned down and round.</param>
-    public Flight Add(string name, float seconds, bool loops, Func<float, (Vector3 At, float Down, float Round)> pose)
+    /// <param name="events">Calls to the components of whoever plays it.</param>
+    public Flight Add(string name, float seconds, bool loops, Func<float, (Vector3 At, float Down, float Round)> pose, params (float Time, string Method, int Argument)[] events)
     {
         var frames = (int)MathF.Round(seconds * Clip.Rate) + 1;
         (Vector3 At, float Down, float Round)[] all = [.. Enumerable.Range(0, frames).Select(f => pose(f / (frames - 1f)))];
         const float degree = MathF.PI / 180;
-        clips.Add(new Clip(name, seconds, loops, 0, [.. all.Select(p => new[] { Quaternion.CreateFromYawPitchRoll(p.Round * degree, p.Down * degree, 0) })], [.. all.Select(p => p.At)]));
+        clips.Add(new Clip(name, seconds, loops, 0, [.. all.Select(p => new[] { Quaternion.CreateFromYawPitchRoll(p.Round * degree, p.Down * degree, 0) })], [.. all.Select(p => p.At)]) { Events = events });
         return this;
     }
 

@@ -124,6 +124,7 @@ public static class Pass
     {
         var place = Make("maple_pass", "MaplePass", afternoon);
         place.Climate = Climate;
+        place.Trodden = p => Worn(p) < 5;
         return place;
     }
 

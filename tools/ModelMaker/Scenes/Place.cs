@@ -71,6 +71,15 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Voice> Voices { get; } = [];
     /// <summary>Where neither day nor weather changes, none.</summary>
     public Climate? Climate { get; set; }
+    /// <summary>Still water that mirrors what stands round it, and where one can wade.</summary>
+    public Lake? Lake { get; set; }
+    Thing? waterline;
+    /// <summary>Known once everything stands where it should.</summary>
+    public Thing? Waterline => waterline ??= Lake != null ? ModelMaker.Waterline.Of(this) : null;
+    /// <summary>Places where feet have worn the ground, and petals lie.</summary>
+    public Vector2[] Marks { get; set; } = [];
+    /// <summary>Where feet go beside the roads: grass gives way to them there.</summary>
+    public Func<Vector2, bool> Trodden { get; set; } = _ => false;
     public required Vector2 Entry { get; init; }
     /// <summary>Free ground that no foot comes to, only leaps.</summary>
     public Vector2[] Lookouts { get; init; } = [];
@@ -130,7 +139,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     }
 
     public IReadOnlyList<Thing> Ground => landMeshes;
-    public IEnumerable<Thing> Things => landMeshes.Concat(All.Concat(Groups.SelectMany(group => group.AllParts)).Select(a => a.Thing).Distinct());
+    public IEnumerable<Thing> Things => landMeshes.Concat(Waterline is { } rim ? [rim] : []).Concat(All.Concat(Groups.SelectMany(group => group.AllParts)).Select(a => a.Thing).Distinct());
 
     public Model Kit()
     {
@@ -146,6 +155,11 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
             Extras = { ["shader"] = "Engine/Water", ["shallow"] = Numbers(air.Shallow, 0.70f),
             ["deep"] = Numbers(air.Deep, 0.94f) }
         });
+        if (Lake != null)
+        {
+            kit.Paints.AddRange(ModelMaker.Waterline.Paints);
+            kit.Paints.Add(new Paint(Lake.Mirror, Clear: true) { Extras = { ["shader"] = "Water/ReflectionWaterX" } });
+        }
         kit.Paints.Add(new Paint("sky")
         {
             Extras = { ["shader"] = "Engine/Sky", ["top"] = Numbers(air.Zenith),
@@ -153,6 +167,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         });
         kit.Pictures["trim.png"] = Trim.Png;
         kit.Pictures["leaves.png"] = Plants.Leaves;
+        kit.Pictures["strands.png"] = Plants.Strands;
         kit.Pictures["stone.png"] = Ruins.Grain;
         kit.Pictures["ground.png"] = GroundPicture();
         kit.Pictures["detail.png"] = Land.Detail;
@@ -163,11 +178,18 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
-        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Concat(Groups.SelectMany(group => group.AllEmitters)).Select(e => e.Fleck).Concat(Climate != null ? [Climate.Drop] : []).Distinct()])) yield return file;
+        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Concat(Groups.SelectMany(group => group.AllEmitters)).Select(e => e.Fleck).Concat(Climate != null ? [Climate.Drop, Lake.Ring] : []).Distinct()])) yield return file;
         foreach (var file in Climate?.Files(folder, this) ?? []) yield return file;
         foreach (var flight in Flights) yield return new ArtFile($"{folder}/{flight.File}.glb", flight.Write());
         yield return new ArtFile($"{folder}/ground.material.json",
-            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "keywords": ["STROKES"], "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
+            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump", "keywords": ["STROKES"], "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
+        yield return new ArtFile($"{folder}/meadow.material.json",
+            """{ "shader": "Engine/Lit", "keywords": ["SWAY", "BOTH_SIDES", "BEND"], "values": { "_Sway": 0.25 } }"""u8.ToArray());
+        if (Marks.Length > 0)
+        {
+            yield return new ArtFile($"{folder}/marks.png", Paving.WornCircle);
+            yield return new ArtFile($"{folder}/marks.material.json", System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Decal", "values": { "_MainTex": ":{{Folder}}marks" } }"""));
+        }
         yield return new ArtFile($"{folder}/hills.material.json",
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "Engine/Ground", "values": { "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
     }

@@ -46,8 +46,14 @@ public static class Village
             Vector2.Distance(p, at)));
         h = float.Lerp(h, 0.9f + 0.5f * Noise.At(x / 9, z / 9), Land.Smooth(1.06f, 0.80f, Shore(x, z)));
         var hill = Land.Smooth(12.5f, 6f, Vector2.Distance(p, island) + 1.5f * Noise.At(x / 5, z / 5));
-        return float.Lerp(h, 4.9f + 0.2f * Noise.At(x / 6, z / 6), hill);
+        h = float.Lerp(h, 4.9f + 0.2f * Noise.At(x / 6, z / 6), hill);
+        // A flat shore, and a bank of sand from there to the island.
+        var beach = Land.Smooth(8.5f, 3.5f, Vector2.Distance(p, ford[0]));
+        h = float.Lerp(h, Level + 0.04f + Math.Clamp(h - Level, -1, 3) * 0.5f, beach);
+        return Math.Max(h, float.Lerp(h, Level - 0.34f + 0.07f * Noise.At(x / 2.3f, z / 2.3f), Land.Smooth(4.2f, 1.7f, Land.FromLine(p, ford) + 0.5f * Noise.At(x / 3, z / 3))));
     }
+
+    static readonly Vector2[] ford = [new(86, 52.5f), new(74, 50.5f), new(61, 53), new(50, 56.5f)];
 
     /// <summary>Cherry trees: their petals lie round them.</summary>
     static readonly (Vector2 At, float Size)[] blossoms = [(new(103, 60), 1), (new(118, 79), 1.1f), (new(101, 82), 0.95f),
@@ -103,6 +109,7 @@ public static class Village
             new("Gate", new(98, 132), new(120, 132), new(128, 158), new(94, 158)) { Tint = 0xF0F6FA, Fog = 0xBCCAD2, FogStart = 9, FogEnd = 85, Edge = 18 },
         ],
         Roofs = [Area.Round(island, 3.4f)],
+        Puddles = (Area.Round(square, 9.5f), 5.17f),
     };
 
     public static Place Make()
@@ -111,6 +118,9 @@ public static class Village
         place.Climate = climate;
         place.Groups.AddRange(Fireworks.Over(new Vector3(18, Level + 22, 62)));
         PutGate(place);
+        place.Lake = new Lake(Level, [.. Enumerable.Range(0, 24).Select(i => new Vector2(50, 64) + new Vector2(42 * MathF.Sin(i * MathF.Tau / 24), 46 * MathF.Cos(i * MathF.Tau / 24)))]);
+        place.Trodden = p => Worn(p) < 5 || Vector2.Distance(p, ford[0]) < 9 || Vector2.Distance(p, square) < 14;
+        place.Marks = [.. blossoms.Where(b => Vector2.Distance(b.At, square) > 13).SelectMany(b => new[] { b.At + new Vector2(0.6f, -1.7f), b.At + new Vector2(-2.1f, 0.8f) })];
         return place;
     }
 
@@ -275,7 +285,7 @@ public static class Village
                 Palette.Hex(0x86B04C), Palette.Coral));
         place.Scatter(160, 5, p => land.At(p) > Level - 0.6f && !Field(p) && Aside(p, 2.9f) && !place.IsBuilt(p, 1.2f) ? 0.25f : 0, 0.6f, 1.3f,
             Plants.Rock("rock", 3, new(0.8f, 0.55f, 0.7f), 0.6f), Plants.Rock("rock_flat", 8, new(1.3f, 0.5f, 0.95f), 0.8f));
-        place.Scatter(420, 1.1f, p => land.At(p) is var h && h > Level - 0.55f && h < Level + 0.15f ? 0.8f * Land.Smooth(-0.1f, 0.5f,
+        place.Scatter(420, 1.1f, p => land.At(p) is var h && h > Level - 0.55f && h < Level + 0.15f && Land.FromLine(p, ford) > 3.2f ? 0.8f * Land.Smooth(-0.1f, 0.5f,
             Noise.Cloud(p.X / 9, p.Y / 9, 2, 71)) : 0, 0.8f, 1.2f, Plants.Reeds());
         place.Scatter(260, 3.4f, p => land.At(p) is var h && h < Level - 0.7f && h > Level - 2.6f ? Land.Smooth(0, 0.5f,
             Noise.Cloud(p.X / 11, p.Y / 11, 2, 77)) : 0, 0.8f, 1.2f, Plants.Lilies());

@@ -11,6 +11,9 @@ public sealed class WalkGrid
     /// <summary>Cells at the border that are never free. In the south they keep the eye that follows a walker from seeing the ground's end.</summary>
     public const int Border = 4, South = 11;
 
+    /// <summary>Up to the shins.</summary>
+    const float Wading = 0.46f;
+
     readonly float[] heights = new float[Land.Size * Land.Size];
     readonly bool[] blocked = new bool[Land.Size * Land.Size];
     readonly Place place;
@@ -30,7 +33,7 @@ public sealed class WalkGrid
                 var deck = Deck(p, ground);
                 var i = z * Land.Size + x;
                 heights[i] = Math.Max(deck ?? ground, ground);
-                deep[i] = deck == null && place.Land.Depth(x, z) > 0.3f;
+                deep[i] = deck == null && place.Land.Depth(x, z) > Wading;
                 blocked[i] = x < Border || z < South || x >= Land.Size - Border || z >= Land.Size - Border
                     || (deck == null && place.Land.Slope(x, z) > 0.9f) || place.IsWalled(p) || !IsSeen(x, z);
             }

@@ -42,6 +42,7 @@ public static class Yard
         kit.Pictures["poem.png"] = YardPictures.Poem;
         kit.Pictures["trim.png"] = Trim.Png;
         kit.Pictures["leaves.png"] = Plants.Leaves;
+        kit.Pictures["strands.png"] = Plants.Strands;
         kit.Pictures["stone.png"] = Ruins.Grain;
         yield return new ArtFile($"builtin/{Folder}kit.glb", GlbFile.Write(kit));
         yield return new ArtFile($"Map/{Map}.scn.txt.bytes", WalkGrid.Write(Map, Size, static (x, z) => Height(x, z), static (x, z) => x < 1 || z < 1 || x >= Size - 1 || z >= Size - 1, new Vector2(30, 20)));

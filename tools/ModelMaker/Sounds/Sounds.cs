@@ -167,12 +167,21 @@ public static class SoundStudio
         return tape.Wav(0.8f, stereo: true, mean: 0.09f);
     }
 
+    /// <summary>No wave like the last: each has its own strength, length and place, and some come two by two.</summary>
     static byte[] Shore()
     {
-        var tape = new Tape(16, loops: true);
-        for (var i = 0; i < 8; i++)
-            tape.Rush(i * 2, 3.6f, i % 2 - 0.5f, (uint)i + 3, t => (420 + 240 * MathF.Sin(t * 1.7f),
-                0.34f * MathF.Pow(MathF.Sin(MathF.PI * t / 3.6f), 2)), 0.9f);
+        const float length = 31;
+        var tape = new Tape(length, loops: true);
+        var dice = new Dice(29);
+        for (var (at, i) = (0f, 0u); at < length; i++)
+        {
+            float lasts = dice.Between(2.6f, 5.6f), loud = dice.Between(0.12f, 0.36f), bright = dice.Between(300, 620), peak = dice.Between(0.25f, 0.55f);
+            // It swells, breaks, and runs out over the sand.
+            tape.Rush(at, lasts, dice.Between(-0.8f, 0.8f), i + 3, t => (bright + 260 * MathF.Sin(t / lasts * MathF.PI),
+                loud * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(t / lasts, MathF.Log(0.5f) / MathF.Log(peak))), 2)), 0.9f);
+            at += dice.Next() < 0.25f ? dice.Between(0.7f, 1.2f) : dice.Between(1.9f, 4.3f);
+        }
+        for (var i = 0; i < 7; i++) tape.Rush(i * length / 7, length / 3.5f, 0.5f - i % 2, (uint)i + 90, t => (240, 0.07f * MathF.Sin(MathF.PI * t / (length / 3.5f))), 0.9f);
         tape.Room(0.12f, 1.5f);
         return tape.Wav(0.5f, stereo: true);
     }

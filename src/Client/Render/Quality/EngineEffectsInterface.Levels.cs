@@ -35,6 +35,8 @@ public static partial class EngineEffectsInterface
     static void AdjustEnvironment()
     {
         foreach (var trigger in Living(scene.m_VegeCollisionTriggers)) Adjust(trigger);
+        // First, since the areas build on its light.
+        if (scene.m_DLSSystem.Lives(out var lightmaps)) Adjust(lightmaps);
         if (scene.m_AreaTODManager.Lives(out var areas))
         {
             Adjust(areas);
@@ -42,7 +44,6 @@ public static partial class EngineEffectsInterface
             if (!areas.GlobalTODEnable) areas.RecoverOriginalState();
             foreach (var effect in Living(scene.m_AreaEffects)) effect.Enabled = areas.GlobalTODEnable;
         }
-        if (scene.m_DLSSystem.Lives(out var lightmaps)) Adjust(lightmaps);
         foreach (var area in Living(scene.m_WaterAreas)) Adjust(area);
         if (scene.m_TerrainEffectContorl.Lives(out var terrain))
         {
@@ -81,7 +82,13 @@ public static partial class EngineEffectsInterface
         areas.GlobalTODEnable = value > 1;
     }
 
-    static void Adjust(DLSSystem lightmaps) => lightmaps.SetRunning(GetSingleEffectQualityConf(DLSSystemEnable) > 0);
+    static void Adjust(DLSSystem lightmaps)
+    {
+        var isRunning = GetSingleEffectQualityConf(DLSSystemEnable) > 0;
+        if (!isRunning) lightmaps.ShowFirstScenario();
+        lightmaps.SetRunning(isRunning);
+    }
+
     static void Adjust(WaterArea area) => area.Object.SetActive(GetSingleEffectQualityConf(WaterAreaEnable) > 0);
 
     /// <summary>A copy, because components come and go while they follow a level.</summary>

@@ -300,7 +300,7 @@ sealed unsafe partial class GlDevice
                 if (ProgramOf(shader, pass, replacement is null ? material.Variant : 0, features) is not { } program) continue;
                 UseProgram(program.Name);
                 SendValues(program, material, item.Batch is { } b ? b.Texture : null, item.Batch is { } c ? c.Clips : []);
-                UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass], item.Mirrored != RenderSettings.SwapFaces);
+                UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass], item.Mirrored != (RenderSettings.SwapFaces && !depthOnly));
                 UseArray(gpu.VertexArray);
                 Call(item, gpu, command.Instances);
             }

@@ -104,6 +104,7 @@ sealed unsafe partial class GlDevice
     {
         var head = new StringBuilder(embedded ? "#version 300 es\nprecision highp float;\nprecision highp int;\n" : "#version 330 core\n");
         head.Append("#define PASS ").Append(pass).Append('\n');
+        if (!Software) head.Append("#define SOFT_EDGES 1\n");
         foreach (var (flag, name) in featureNames)
             if ((features & flag) != 0) head.Append("#define ").Append(name).Append(" 1\n");
         for (var i = 0; i < source.Keywords.Count; i++)

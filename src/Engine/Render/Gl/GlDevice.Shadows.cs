@@ -28,6 +28,8 @@ sealed unsafe partial class GlDevice
         if (shadowsIn != Clock.Frame)
         {
             shadowsIn = Clock.Frame;
+            // A mirror shows the shadows that the viewer sees, and is drawn before him.
+            if (RenderSettings.SwapFaces && Camera.MainInUse is { IsNone: false } viewer) camera = viewer;
             if (shadow.Update(camera, sun)) draws += DrawMap(sceneMapBuffer, SceneMapSize, shadow.SceneView, shadow.SceneList);
             draws += DrawMap(actorMapBuffer, ActorMapSize, shadow.ActorView, shadow.ActorList);
         }

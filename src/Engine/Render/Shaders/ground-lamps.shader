@@ -1,4 +1,5 @@
 //! shader Custom/UnlitBlendingLightmap
+//! also T4MShaders/ShaderModel2/Diffuse/T4M 4 Textures/UnlitBlendingLightmap
 //! queue 2100
 //! texture _MainTex white
 //! texture _DetailTex grey
@@ -11,7 +12,9 @@
 //! number _Detail 40
 //! number _Fray 0.004
 //! number _Size 160
-//! keywords LIGHTMAFADING_ON STROKES
+//! number _WetControl 0
+//! texture _Ripples ripples
+//! keywords LIGHTMAFADING_ON STROKES WET
 //! pass
 // Ground and buildings under lamps: a picture of the scene from above, so many metres wide, says where their light falls. Two of them
 // fade while the hour changes. With STROKES it is the ground.

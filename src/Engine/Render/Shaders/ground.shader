@@ -1,4 +1,7 @@
 //! shader Engine/Ground
+//! also T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump
+//! also T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump VF
+//! also T4MShaders/ShaderModel2/Diffuse/T4M 4 Textures ColorNormal VF
 //! queue 2100
 //! texture _MainTex white
 //! texture _DetailTex grey

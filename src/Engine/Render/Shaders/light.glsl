@@ -18,12 +18,14 @@ void fogVertex(vec3 position) {
 }
 #else
 in vec4 air;
+float fogShare() { return air.a; }
 vec3 fogged(vec3 colour) { return mix(colour, air.rgb, air.a); }
 vec3 fadedByFog(vec3 colour) { return colour * (1.0 - air.a); }
 #endif
 #elif defined(VERTEX)
 void fogVertex(vec3 position) { }
 #else
+float fogShare() { return 0.0; }
 vec3 fogged(vec3 colour) { return colour; }
 vec3 fadedByFog(vec3 colour) { return colour; }
 #endif
@@ -44,8 +46,17 @@ uniform highp sampler2DShadow SceneShadowMap;
 uniform highp sampler2DShadow ActorShadowMap;
 in vec3 sceneShadowAt;
 in vec4 actorShadowAt;
+#ifdef SOFT_EDGES
+// Four looks round the place: a single one shows the map's squares.
+float lit(highp sampler2DShadow map, vec3 at, float far) {
+    return 0.25 * (texture(map, at + vec3(far, far * 0.4, 0.0)) + texture(map, at + vec3(-far * 0.4, far, 0.0))
+        + texture(map, at + vec3(-far, -far * 0.4, 0.0)) + texture(map, at + vec3(far * 0.4, -far, 0.0)));
+}
+#else
+float lit(highp sampler2DShadow map, vec3 at, float far) { return texture(map, at); }
+#endif
 float sunReaching() {
-    float open = min(texture(SceneShadowMap, sceneShadowAt), texture(ActorShadowMap, actorShadowAt.xyz));
+    float open = min(lit(SceneShadowMap, sceneShadowAt, 1.0 / 1400.0), lit(ActorShadowMap, actorShadowAt.xyz, 1.0 / 800.0));
     return 1.0 - (1.0 - open) * actorShadowAt.w;
 }
 #endif

@@ -1,12 +1,15 @@
 // Scenery: texture times corner colour under sun, sky and fog. With SWAY the corner's alpha says how far the wind moves it.
-// With DETAIL a fine grain lies over the ground, _Detail times in a metre.
+// With DETAIL a fine grain lies over the ground, _Detail times in a metre. With BEND it is grass that gives way to feet: the second texture
+// place holds the last two moments of a touch, _ColliInfo where the player stands.
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
 //! number _Sway 0.2
 //! number _Glow 0
 //! number _Detail 0.25
 //! texture _DetailTex grain
-//! keywords SWAY BOTH_SIDES DETAIL
+//! number _Interval 0.3
+//! vector _ColliInfo 0 -1000 0 0
+//! keywords SWAY BOTH_SIDES DETAIL BEND
 #include "common.glsl"
 #include "light.glsl"
 
@@ -23,6 +26,21 @@ out vec2 detailUv;
 #ifdef LAMPS
 out vec2 lampsAt;
 #endif
+#ifdef WET
+out vec4 wetAt;
+#endif
+#endif
+
+#ifdef BEND
+// Down at once, up again in a good second. Near the player blades lean away from him, elsewhere out of their tuft.
+vec3 bent(vec3 position, vec3 normal, float amount) {
+    float since = Time.y - Uv2.x, fresh = Uv2.x - Uv2.y > 1.5 ? smoothstep(0.0, 0.18, since) : 1.0;
+    float down = fresh * (1.0 - smoothstep(_Interval * 1.2, _Interval * 1.2 + 1.3, since)) * amount;
+    vec2 away = position.xz - _ColliInfo.xz;
+    float far = length(away);
+    vec2 lean = mix(away / max(far, 0.05), normalize(normal.xz + vec2(0.001)), smoothstep(1.0, 1.8, far));
+    return position + vec3(lean.x * 0.42, -0.3, lean.y * 0.42) * down;
+}
 #endif
 
 vec3 windAt(vec3 position, float amount) {
@@ -53,6 +71,12 @@ void main() {
 #ifdef SWAY
     position += windAt(position, VertexColour.a * _Sway);
 #endif
+#ifdef BEND
+    position = bent(position, normal, VertexColour.a * 2.0);
+#endif
+#ifdef WET
+    wetAt = vec4(position, normal.y);
+#endif
     fogVertex(position);
     lightmapVertex();
 #ifdef DETAIL
@@ -78,6 +102,9 @@ in vec2 detailUv;
 #ifdef LAMPS
 in vec2 lampsAt;
 #endif
+#ifdef WET
+in vec4 wetAt;
+#endif
 #endif
 
 #if defined(LAMPS) && !defined(DEPTH_ONLY)
@@ -90,6 +117,20 @@ vec3 lampLight() {
 }
 #else
 vec3 lampLight() { return vec3(0.0); }
+#endif
+
+#if defined(WET) && !defined(DEPTH_ONLY)
+// Rain darkens what it falls on, which then mirrors the sky and the lamps, most of all in puddles. The ground dries last.
+vec3 wetted(vec3 colour, vec3 lamps) {
+    float wet = smoothstep(0.0, 0.45, _WetControl) * clamp(wetAt.w * 1.5 - 0.2, 0.2, 1.0);
+    vec3 way = normalize(Eye.xyz - wetAt.xyz);
+    float puddle = smoothstep(0.5, 0.57, texture(_Ripples, wetAt.xz * 0.041).r) * smoothstep(0.9, 0.99, wetAt.w);
+    vec2 drops = (texture(_Ripples, wetAt.xz * 0.8 + Time.x * vec2(0.05, 0.03)).rg - 0.5) * puddle;
+    float grazing = 1.0 - clamp(way.y + drops.x * 0.35, 0.0, 1.0);
+    float shine = mix(0.03 + 0.3 * grazing * grazing, 0.18 + 0.62 * grazing, puddle) * wet;
+    vec3 sky = mix(SkyLow.rgb, SkyHigh.rgb, clamp(way.y * 0.8 + drops.y, 0.0, 1.0));
+    return mix(colour * (1.0 - (0.36 + 0.14 * puddle) * wet), sky + lamps * 1.5, shine);
+}
 #endif
 
 void main() {
@@ -114,7 +155,11 @@ void main() {
 #ifdef LIGHTMAP
     colour.rgb *= bakedLight() * (0.6 + 0.4 * sunReaching());
 #else
-    colour.rgb *= softLight + lampLight() + sunLight * sunReaching();
+    vec3 lamps = lampLight();
+    colour.rgb *= softLight + lamps + sunLight * sunReaching();
+#ifdef WET
+    colour.rgb = wetted(colour.rgb, lamps);
+#endif
 #endif
     colour.rgb = fogged(toned(colour.rgb));
 #ifndef CLEAR

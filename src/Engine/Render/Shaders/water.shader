@@ -53,6 +53,6 @@ void main() {
     colour += SunColour.rgb * (pow(glint, 160.0) * 0.6 + pow(glint, 12.0) * 0.1);
     float foam = 1.0 - smoothstep(0.0, 0.15, depth + slope.x * 0.35);
     colour = mix(colour, _Foam.rgb * (SkyLight.rgb + SunColour.rgb * sun), foam * 0.55);
-    result = vec4(fogged(colour), mix(0.2, water.a + mirror * 0.3, smoothstep(0.0, 0.06, depth)));
+    result = vec4(fogged(colour), mix(0.05, water.a + mirror * 0.3, smoothstep(0.0, 0.07, depth)));
 }
 #endif

@@ -21,6 +21,12 @@ public partial class AreaTODManager : Component
 {
     const string Sun = "mainlight", MainCameraName = "Main Camera";
 
+    /// <summary>Weather that clears up stops a little before it is gone. What is dry needs no shine.</summary>
+    const float Dry = 0.03f;
+
+    static readonly Colour unknown = new(-1f, -1f, -1f, -1f);
+    static readonly int wetControl = Shader.PropertyId("_WetControl");
+
     public static bool m_bNeedUpdateCalculate = true, m_bNeedUpdateApply = true;
 
     public SceneObject? TargetObject, GodRayRoot;
@@ -83,7 +89,7 @@ public partial class AreaTODManager : Component
             MainLight = light;
             if (!m_bMainLightInited) (m_cOriginalLightColor, m_cOriginalLightIntensity, m_bMainLightInited) = (light.Colour, light.Intensity, true);
         }
-        m_cLastBlendColor = new Colour(-1f, -1f, -1f, -1f);
+        m_cLastBlendColor = unknown;
         m_AreaBindings.RemoveAll(static area => area == null || !area.Object.ActiveInTree);
         m_AreaWeights.AddRange(m_AreaBindings.Select(static _ => 0f));
     }
@@ -94,7 +100,8 @@ public partial class AreaTODManager : Component
         if (!m_bNeedUpdateApply) return;
         UpdateTOD();
         if (!EnableTerrainWetEffect) return;
-        foreach (var weather in Living(m_GlobalTODs)) UpdateWetControl(weather.GetCurrentWeight());
+        foreach (var weather in m_GlobalTODs)
+            if (weather != null) UpdateWetControl(globalTODEnable ? weather.GetCurrentWeight() : 0f);
     }
 
     void CalculateTOD()
@@ -197,6 +204,8 @@ public partial class AreaTODManager : Component
     {
         TintMaterials(Colour.White);
         RestoreLight();
+        // Where areas go on, the next frame applies theirs.
+        m_cLastBlendColor = unknown;
         if (globalTODEnable) return;
         foreach (var weather in Living(m_GlobalTODs)) weather.ClearWeatherWeight();
     }
@@ -236,7 +245,11 @@ public partial class AreaTODManager : Component
         if (factor == currentWetFactor) return;
         currentWetFactor = factor;
         foreach (var material in wetObjectMaterialList)
-            if (material != null) material.Set("_WetControl", factor);
+        {
+            if (material == null) continue;
+            material.Set(wetControl, factor);
+            material.Keyword("WET", factor > Dry);
+        }
     }
 }
 

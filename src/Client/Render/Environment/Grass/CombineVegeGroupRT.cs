@@ -87,6 +87,17 @@ public class CombineVegeGroupRT : Component
         }
     }
 
+    /// <summary>Where the settings hide the merged grass, its tufts are drawn one by one.</summary>
+    public override void OnDisabled()
+    {
+        if (rootObj != null) rootObj.SetActive(true);
+    }
+
+    public override void OnEnabled()
+    {
+        if (rootObj != null && m_CombinedMesh != null) rootObj.SetActive(false);
+    }
+
     public override void OnDestroyed() => OnDestory();
 
     public void OnDestory()

@@ -15,6 +15,7 @@ public class VegeCollisionTriggerBatched : Component
     MassiveGrassManager? m_grassManager;
     float m_fLastUpdateTime = Never;
     Mesh? m_SharedMesh;
+    Material? grass;
     List<Node>? result = [];
 
     public override void OnStart()
@@ -27,7 +28,8 @@ public class VegeCollisionTriggerBatched : Component
         Write();
         m_grassManager = Get<MassiveGrassManager>().Lives(out var manager) ? manager : Object.Add<MassiveGrassManager>();
         m_grassManager.Init(vegeData.vegeNodes);
-        if (renderer.SharedMaterial != null) renderer.SharedMaterial.Set("_Interval", UpdateRate);
+        grass = renderer.SharedMaterial;
+        if (grass != null) grass.Set(EngineEffectsInterface.ShaderPropertyID_Interval, UpdateRate);
         EngineEffectsInterface.RegisterVegetationCollisionTriggerBatched(this);
     }
 
@@ -39,11 +41,14 @@ public class VegeCollisionTriggerBatched : Component
 
     public override void OnFrame()
     {
+        if (!CollisionEnable || m_SharedMesh == null) return;
+        if (grass != null && EngineEffectsInterface.MainPlayerTrans.Lives(out var player)) grass.Set(EngineEffectsInterface.ShaderPropertyID_ColliInfo, (Vector4)player.Position);
         var now = Clock.SinceSceneLoad;
-        if (!CollisionEnable || m_SharedMesh == null || now - m_fLastUpdateTime <= UpdateRate) return;
+        if (now - m_fLastUpdateTime <= UpdateRate) return;
         var isTouched = false;
-        foreach (var walker in EngineEffectsInterface.CollisionObjTransPos)
-            if (walker.needCollide && (!MainPlayerOnly || walker.isMainPlyaer)) isTouched |= Touch(walker.position, now);
+        var walkers = EngineEffectsInterface.CollisionObjTransPos;
+        for (var i = 0; i < walkers.Count; i++)
+            if (walkers[i].needCollide && (!MainPlayerOnly || walkers[i].isMainPlyaer)) isTouched |= Touch(walkers[i].position, now);
         if (isTouched) Write();
         m_fLastUpdateTime = now;
     }

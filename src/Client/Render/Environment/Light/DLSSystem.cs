@@ -145,6 +145,21 @@ public partial class DLSSystem : Component
         (timeNeedToFade, currentFadingProcess, inFadingProcess) = (seconds, seconds > 0f ? 0f : 1f, true);
     }
 
+    /// <summary>Levels without a cycle show the first light, whatever the hour was before.</summary>
+    public void ShowFirstScenario()
+    {
+        if (notifyed && (currentScenario != 0 || inFadingProcess)) Arrive(0);
+    }
+
+    void Arrive(int scenario)
+    {
+        (inFadingProcess, currentScenario) = (false, scenario);
+        UpdateCurrentLightmap();
+        EnableLightmapFading(false);
+        UpdateCurrentRenderSettingAndMainlight();
+        RefreshRenderSettingAndMainLight();
+    }
+
     public override void OnFrame()
     {
         if (groupSum < 2 || !notifyed) return;
@@ -154,14 +169,7 @@ public partial class DLSSystem : Component
             UpdateLerpWeight(currentFadingProcess);
             RefreshRenderSettingAndMainLight();
         }
-        if (inFadingProcess && currentFadingProcess >= 1f)
-        {
-            (inFadingProcess, currentScenario) = (false, nextSceneario);
-            UpdateCurrentLightmap();
-            EnableLightmapFading(false);
-            UpdateCurrentRenderSettingAndMainlight();
-            RefreshRenderSettingAndMainLight();
-        }
+        if (inFadingProcess && currentFadingProcess >= 1f) Arrive(nextSceneario);
         if (Clock.Now <= timeNextSwitch) return;
         timeNextSwitch = Clock.Now + timeInterval;
         FadeToNextScenario(timeFade);

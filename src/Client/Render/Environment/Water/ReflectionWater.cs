@@ -54,7 +54,7 @@ public class ReflectionWater : Component, EngineEffect
 
     void OnBeforeCull(Camera camera)
     {
-        if (camera.Object.Tag != "MainCamera" || !Enabled || s_InsideWater || !objRenderer.Lives(out var surface) || !surface.Enabled || !surface.Visible || surface.SharedMaterial == null) return;
+        if (camera.Object.Tag != "MainCamera" || !ActiveAndEnabled || s_InsideWater || !objRenderer.Lives(out var surface) || !surface.Enabled || !surface.Visible || surface.SharedMaterial == null) return;
         s_InsideWater = true;
         // Whatever happens, the picture itself must come out right.
         var (fog, swapped) = (RenderSettings.Fog, RenderSettings.SwapFaces);
@@ -92,6 +92,8 @@ public class ReflectionWater : Component, EngineEffect
         mirror.Projection = Cut(source.Projection, PlaneSeen(mirror.View, point + up * m_ClipPlaneOffset, up));
         (mirror.CullingMask, mirror.Target) = (m_ReflectLayers & ~(1 << WaterLayer), m_ReflectionTexture);
         mirror.Transform.Position = Mirrored(up, -Vector3.Dot(up, point) - m_ClipPlaneOffset).Point(source.Transform.Position);
+        var turn = source.Transform.Euler;
+        mirror.Transform.Euler = new Vector3(-turn.x, turn.y, turn.z);
         (RenderSettings.SwapFaces, RenderSettings.Fog) = (true, m_ReflectFog);
         mirror.Render();
         mirror.Transform.Position = source.Transform.Position;

@@ -77,5 +77,8 @@ public class TerrainEffectControl : Component
         if (m_ExtraAnimator != null) m_ExtraAnimator.Trigger(isReverse ? "End" : "Start");
     }
 
+    /// <summary>The ground's clips call it: they can only move things.</summary>
+    public void SetWet(int wet) => isWet = wet != 0;
+
     public void SetExTraAnimator(Animator animator) => m_ExtraAnimator = animator;
 }

@@ -35,7 +35,13 @@ public class GlobalTOD : TODEffect
     }
 
     public override void OnEnabled() => Show(true);
-    public override void OnDisabled() => Show(false);
+
+    public override void OnDisabled()
+    {
+        Show(false);
+        SetSkyColor(Colour.White);
+        if (TerrainEffect != null) TerrainEffect.SetWet(0);
+    }
 
     void Show(bool areShown)
     {

@@ -180,9 +180,11 @@ public abstract class TODEffect : Component
 
     public void SetWeight(float weight) => m_fWeightFactor = weight;
 
+    /// <summary>Fair, as at the start: where weather comes back, it isn't half of what it was.</summary>
     public void ClearWeatherWeight()
     {
-        m_fCurrentWeatherFactor = 0f;
+        (m_fCurrentWeatherFactor, m_fFactor, m_cCurrentColor, m_bUpdateActive) = (0f, 0f, Colour.White, false);
+        if (CurrentState != TODState.Sunny) (CurrentState, m_fLoopTime, m_fDuringTime) = (TODState.Sunny, Now, Spread(SunnyTime));
         EffectAudioSwitch();
     }
 

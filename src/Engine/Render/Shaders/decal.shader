@@ -1,0 +1,8 @@
+//! shader Engine/Decal
+//! queue 2455
+//! family surface.glsl
+//! pass blend=alpha depthwrite=off offset=-4
+//! noshadow
+// Lies on the ground and takes its light.
+#define CLEAR 1
+#include "surface.glsl"

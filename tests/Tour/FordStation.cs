@@ -1,0 +1,30 @@
+using AreaTOD;
+using Engine;
+
+namespace Tour;
+
+/// <summary>From the shore through the ford to the island, while rain sets in, and to a dry place there.</summary>
+public sealed class FordStation() : Station(Village, x: 90, z: 53)
+{
+    static GlobalTOD Weather => EngineEffectsInterface.GetAreaTODManager()!.m_GlobalTODs[0]!;
+
+    [Fact]
+    public void One_wades_to_the_island_and_stays_dry_under_its_roof()
+    {
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        Desk.Wait(1);
+        Desk.Shoot("shore");
+        WalkTo(new Vector3(78f, 0f, 51.3f), near: 1.5f);
+        Assert.True(EngineEffectsInterface.IsCharacterInWaterArea(Self!.Transform, out var isShallow) && !isShallow);
+        Desk.Shoot("wading");
+        Desk.Wait(2);
+        Desk.Shoot("mirror");
+        (Weather.LoopPlay, Weather.TransitionTime, Weather.ManualSwitch) = (false, 3f, 1);
+        WalkTo(new Vector3(62f, 0f, 52.8f), near: 1.5f);
+        Desk.Shoot("rain");
+        WalkTo(new Vector3(50f, 0f, 56.5f), near: 1.5f);
+        WalkTo(new Vector3(44f, 0f, 61f), near: 1.5f);
+        Desk.Wait(1.5);
+        Desk.Shoot("roof");
+    }
+}

@@ -1,0 +1,39 @@
+using AreaTOD;
+using Engine;
+
+namespace Tour;
+
+/// <summary>The settings' levels, changed at night in the rain.</summary>
+public sealed class LevelStation() : Station(Village, x: 106, z: 58)
+{
+    /// <summary>Up to the highest level, through night and rain, and back.</summary>
+    [Fact]
+    public void A_lower_level_shows_the_land_as_if_there_had_been_no_other()
+    {
+        Desk.Wait(1);
+        var before = Look();
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        Desk.Wait(0.5);
+        EngineEffectsInterface.GetDLSSystem()!.FadeToScenario(1, 0f);
+        var weather = EngineEffectsInterface.GetAreaTODManager()!.m_GlobalTODs[0]!;
+        (weather.LoopPlay, weather.TransitionTime, weather.ManualSwitch) = (false, 1f, 1);
+        Desk.Wait(2);
+        Assert.NotEqual(before, Look());
+        foreach (var level in new[] { QualityLevel.Medium, QualityLevel.VeryLow, QualityLevel.Low }) EngineEffectsInterface.SetQualityLevelRunTimeData(level);
+        Desk.Wait(1);
+        Assert.Equal(before, Look());
+        Desk.Shoot("low-again");
+    }
+
+    /// <summary>Light, air, colours, and what stands there; figures come and go.</summary>
+    static string Look()
+    {
+        var sun = EngineEffectsInterface.m_SceneMainLight!;
+        var renderers = SceneObject.Find("LanternLake")!.GetAllInTree<Renderer>();
+        return string.Join('\n', new object[]
+        {
+            RenderSettings.FogColour, RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.Ambient, RenderSettings.AmbientGround, sun.Colour, sun.Intensity, sun.Transform.Forward,
+            RenderSettings.Sky!.Colour, string.Join(' ', renderers.GroupBy(static r => r.SharedMaterial!.Name + r.SharedMaterial.Colour).Select(static g => $"{g.Key} {g.Count()}").Order()),
+        });
+    }
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace ModelMaker;
+
+/// <summary>
+/// A piece of ground whose grass gives way to feet. The game merges its tufts into one mesh where its settings allow that, and draws them
+/// one by one otherwise, which is cheaper.
+/// </summary>
+public sealed record Meadow(string Root, string Name, Placed[] Tufts)
+{
+    const int Size = 16;
+
+    public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (a.Thing.Trifle, (int)a.At.X / Size, (int)a.At.Z / Size))
+        .Select(cell => new Meadow(cell.Key.Trifle ? "Meadows" : "Reedbeds", $"{cell.Key.Item2}_{cell.Key.Item3}", [.. cell]));
+
+    /// <summary>Only what sways also bends.</summary>
+    public static bool Holds(Place place, Placed a) => place.Trodden(new Vector2(a.At.X, a.At.Z))
+        && a.Thing.Surfaces.TrueForAll(s => s.Material == Thing.Leaf && s.Vertices.Exists(v => v.Colour.W is > 0 and < 1));
+
+    public static JsonObject Write(Place place, string root, Meadow[] meadows)
+    {
+        var all = SceneFile.Object(root, default, [0, 0, 0], 1);
+        all["layer"] = "SmallObject";
+        if (meadows[0].Tufts[0].Thing.Trifle) all["tag"] = "MiscObjSmall";
+        all["children"] = new JsonArray([.. meadows.SelectMany(meadow => meadow.Write(place))]);
+        return all;
+    }
+
+    IEnumerable<JsonNode> Write(Place place)
+    {
+        var tufts = SceneFile.Object("Tufts_" + Name, default, [0, 0, 0], 1);
+        tufts["children"] = new JsonArray([.. Tufts.Select((a, i) => SceneFile.Put(place, a, i))]);
+        yield return tufts;
+        var whole = SceneFile.Object(Name, default, [0, 0, 0], 1, new JsonObject { ["type"] = "MeshRenderer", ["sharedMaterials"] = new JsonArray($":{place.Folder}meadow"), ["castsShadow"] = false },
+            new JsonObject { ["type"] = "CombineVegeGroupRT", ["rootObj"] = "@../Tufts_" + Name }, new JsonObject { ["type"] = "MassiveGrassManager" }, new JsonObject { ["type"] = "VegeCollisionTriggerBatched" });
+        whole["active"] = false;
+        yield return whole;
+    }
+}
