@@ -117,16 +117,17 @@ public sealed class LandBenchmarks : IBenchmark
             eye.Transform.LookAt(at);
             for (var i = 0; i < 20; i++) play.Step();
             // The shortest of many, as other work on the machine comes and goes.
-            figures.Report($"{name}, drawn by all processors together", Enumerable.Range(0, 60).Min(_ => Frame(play)), "ms");
+            figures.Report($"{name}, drawn by all processors together", Enumerable.Range(0, 6).Min(_ => Frame(play)), "ms");
         }
     }
 
     static double Frame(Play play)
     {
+        const int frames = 20;
         using var process = Process.GetCurrentProcess();
         var before = process.TotalProcessorTime;
-        play.Step();
+        for (var i = 0; i < frames; i++) play.Step();
         process.Refresh();
-        return (process.TotalProcessorTime - before).TotalMilliseconds;
+        return (process.TotalProcessorTime - before).TotalMilliseconds / frames;
     }
 }

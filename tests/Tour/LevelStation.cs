@@ -20,7 +20,7 @@ public sealed class LevelStation() : Station(Village, x: 106, z: 58)
         Desk.Wait(2);
         Assert.NotEqual(before, Look());
         foreach (var level in new[] { QualityLevel.Medium, QualityLevel.VeryLow, QualityLevel.Low }) EngineEffectsInterface.SetQualityLevelRunTimeData(level);
-        Desk.Wait(1);
+        for (var i = 0; i < 100 && Look() != before; i++) Desk.Frame();
         Assert.Equal(before, Look());
         Desk.Shoot("low-again");
     }

@@ -22,7 +22,8 @@ public static class SceneFile
     static JsonObject Levels(Place place) => Object("Levels", default, [0, 0, 0], 1, new JsonObject
     {
         ["type"] = "SceneObjQualityHandler", ["HideObj_High"] = place.Lake != null ? new JsonArray("@../" + Lake.Mirror) : [],
-        ["HideObj_Medium"] = new JsonArray([.. Meadow.Of(place).Select(meadow => (JsonNode)$"@../{meadow.Root}/{meadow.Name}"), .. place.Marks.Length > 0 ? [(JsonNode)"@../Marks"] : Array.Empty<JsonNode>()]),
+        ["HideObj_Medium"] = new JsonArray([.. Meadow.Of(place).Select(meadow => meadow.Root == Meadow.Lush ? "@../" + Meadow.Lush : $"@../{meadow.Root}/{meadow.Name}").Distinct().Select(path => (JsonNode)path),
+            .. place.All.Where(a => a.Thing.Luxury && !Meadow.Holds(place, a)).Select(a => a.Thing.Name).Distinct().Select(name => (JsonNode)("@../" + name)), .. place.Marks.Length > 0 ? [(JsonNode)"@../Marks"] : Array.Empty<JsonNode>()]),
     });
 
     static JsonObject Marks(Place place)
@@ -63,6 +64,7 @@ public static class SceneFile
         {
             var group = Object(kind.Key.Name, default, [0, 0, 0], 1);
             group["children"] = new JsonArray([.. kind.Select((a, i) => Put(place, a, i))]);
+            if (kind.Key.Luxury) group["active"] = false;
             if (kind.Key.Trifle) group["tag"] = "MiscObjSmall";
             if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
             yield return group;

@@ -103,6 +103,20 @@ public static class Plants
         }).LitFromAbove().AsTrifle();
     }
 
+    /// <summary>A few blades, to stand close by others.</summary>
+    public static Thing Blades(string name, uint seed, Vector4 low, Vector4 tip, float high)
+    {
+        var dice = new Dice(seed);
+        return new Thing(name) { Luxury = true }.Add(Thing.Leaf, 0, s =>
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                float a = (i + dice.Next() * 0.6f) * MathF.Tau / 3, size = dice.Between(0.65f, 1.1f);
+                Tuft(s, new(MathF.Sin(a) * 0.24f, -0.04f, MathF.Cos(a) * 0.24f), 6, high * size, 0.2f * size, low, Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.35f), dice, 0.034f);
+            }
+        }).LitFromAbove().AsTrifle();
+    }
+
     /// <summary>Fronds that arch outward from one root.</summary>
     public static Thing Fern(string name, uint seed, Vector4 low, Vector4 tip)
     {
@@ -298,9 +312,33 @@ public static class Plants
             foreach ((var x, var z) in new[] { (1.4f, 0.5f), (-0.9f, -0.8f), (-0.5f, 1.3f) })
                 s.Pipe(4, [(new(0.3f, 2.5f, 0.1f), 0.13f, 0.13f, 0), (new(0.3f + x, 4.5f, 0.2f + z), 0.05f, 0.05f, 1)], Vector3.UnitZ, Trim.White, (u, v) => bark.Fade(0));
         });
-        foreach ((var at, var size) in new[] { (new Vector3(0.3f, 5.15f, 0.2f), 1.25f), (new(1.2f, 4.75f, 0.6f), 0.85f), (new(-0.6f, 4.75f, -0.5f), 0.9f), (new(-0.1f, 4.7f, 1.0f), 0.8f) })
+        foreach ((var at, var size) in new[] { (new Vector3(0.3f, 5.1f, 0.2f), 1.45f), (new(1.2f, 4.75f, 0.6f), 0.85f), (new(-0.6f, 4.75f, -0.5f), 0.9f), (new(-0.1f, 4.7f, 1.0f), 0.8f) })
             t.Add(Thing.Crown, 60, s => s.Ball(at, new(size, size * 0.55f, size), 1, d => 1 + 0.2f * Noise.At(d * 2 + at),
                 d => Palette.Mix(Palette.LeafDeep, Palette.LeafSpring, d.Y * 0.5f + 0.45f).Fade(0.25f), Trim.White));
+        t.Add(Thing.Leaf, 0, s =>
+        {
+            for (var i = 0; i < 170; i++)
+            {
+                float a = i * 2.4f, r = 0.7f + 1.8f * MathF.Sqrt(dice.Next());
+                Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(way.Z, 0, -way.X) * dice.Between(0.025f, 0.05f);
+                Vector3 top = new Vector3(0.3f, 5.35f - r * 0.22f, 0.2f) + way * r * 0.62f, knee = top + way * r * 0.3f - new Vector3(0, 0.75f, 0), end = knee + way * 0.1f - new Vector3(0, dice.Between(1.4f, 3.3f), 0);
+                var colour = Palette.Mix(Palette.LeafSummer, Palette.LeafSpring, dice.Next());
+                var first = s.Add(top, default, colour.Shade(1.1f).Fade(0.2f));
+                s.Add(knee - side, default, colour.Fade(0.45f));
+                s.Add(knee + side, default, colour.Fade(0.45f));
+                s.Add(end, default, colour.Shade(0.85f).Fade(1));
+                s.Triangle(first, first + 1, first + 2);
+                s.Triangle(first + 1, first + 3, first + 2);
+            }
+        });
+        return t.Blocks(Solid.Circle(0.5f));
+    }
+
+    /// <summary>Curtains of leaves for the willow, over its bare twigs.</summary>
+    public static Thing WillowLeaves()
+    {
+        var t = new Thing("willow_leaves") { Luxury = true, Veil = true };
+        var dice = new Dice(19);
         t.Add(Thing.Strands, 75, s =>
         {
             const int curtains = 46;
@@ -320,8 +358,8 @@ public static class Plants
                 }, new Patch(flip, 0.005f, 1 - flip, 0.99f), (u, v) => colour.Shade(1.08f - 0.24f * v).Fade(0.15f + 0.85f * v * v));
             }
         });
-        foreach (var s in t.Surfaces.Where(s => s.Material == Thing.Strands)) s.Change(default, v => v with { Normal = Vector3.Normalize(v.Position with { Y = 4f }) });
-        return t.Blocks(Solid.Circle(0.5f));
+        t.Surfaces[0].Change(default, v => v with { Normal = Vector3.Normalize(v.Position with { Y = 4f }) });
+        return t;
     }
 
     /// <summary>A fir: tier over tier of boughs that droop and end in light tips.</summary>

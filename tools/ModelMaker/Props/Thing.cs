@@ -34,6 +34,9 @@ public sealed class Thing(string name)
     /// <summary>Nobody misses it where the device draws little.</summary>
     public bool Trifle { get; private set; }
 
+    /// <summary>Only drawn where the device draws a lot.</summary>
+    public bool Luxury { get; init; }
+
     public Thing AsTrifle()
     {
         Trifle = true;

@@ -11,18 +11,22 @@ public sealed record Meadow(string Root, string Name, Placed[] Tufts)
 {
     const int Size = 16;
 
-    public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (a.Thing.Trifle, (int)a.At.X / Size, (int)a.At.Z / Size))
-        .Select(cell => new Meadow(cell.Key.Trifle ? "Meadows" : "Reedbeds", $"{cell.Key.Item2}_{cell.Key.Item3}", [.. cell]));
+    /// <summary>Thick grass that is there as a whole or not at all.</summary>
+    public const string Lush = "Lush";
+
+    public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (Root: a.Thing.Luxury ? Lush : a.Thing.Trifle ? "Meadows" : "Reedbeds", X: (int)a.At.X / Size, Z: (int)a.At.Z / Size))
+        .Select(cell => new Meadow(cell.Key.Root, $"{cell.Key.X}_{cell.Key.Z}", [.. cell]));
 
     /// <summary>Only what sways also bends.</summary>
-    public static bool Holds(Place place, Placed a) => place.Trodden(new Vector2(a.At.X, a.At.Z))
+    public static bool Holds(Place place, Placed a) => (a.Thing.Luxury || place.Trodden(new Vector2(a.At.X, a.At.Z)))
         && a.Thing.Surfaces.TrueForAll(s => s.Material == Thing.Leaf && s.Vertices.Exists(v => v.Colour.W is > 0 and < 1));
 
     public static JsonObject Write(Place place, string root, Meadow[] meadows)
     {
         var all = SceneFile.Object(root, default, [0, 0, 0], 1);
         all["layer"] = "SmallObject";
-        if (meadows[0].Tufts[0].Thing.Trifle) all["tag"] = "MiscObjSmall";
+        if (root == Lush) all["active"] = false;
+        else if (meadows[0].Tufts[0].Thing.Trifle) all["tag"] = "MiscObjSmall";
         all["children"] = new JsonArray([.. meadows.SelectMany(meadow => meadow.Write(place))]);
         return all;
     }
@@ -34,7 +38,7 @@ public sealed record Meadow(string Root, string Name, Placed[] Tufts)
         yield return tufts;
         var whole = SceneFile.Object(Name, default, [0, 0, 0], 1, new JsonObject { ["type"] = "MeshRenderer", ["sharedMaterials"] = new JsonArray($":{place.Folder}meadow"), ["castsShadow"] = false },
             new JsonObject { ["type"] = "CombineVegeGroupRT", ["rootObj"] = "@../Tufts_" + Name }, new JsonObject { ["type"] = "MassiveGrassManager" }, new JsonObject { ["type"] = "VegeCollisionTriggerBatched" });
-        whole["active"] = false;
+        if (Root != Lush) whole["active"] = false;
         yield return whole;
     }
 }

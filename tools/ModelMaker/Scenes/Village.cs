@@ -120,6 +120,9 @@ public static class Village
         PutGate(place);
         place.Lake = new Lake(Level, [.. Enumerable.Range(0, 24).Select(i => new Vector2(50, 64) + new Vector2(42 * MathF.Sin(i * MathF.Tau / 24), 46 * MathF.Cos(i * MathF.Tau / 24)))]);
         place.Trodden = p => Worn(p) < 5 || Vector2.Distance(p, ford[0]) < 9 || Vector2.Distance(p, square) < 14;
+        Vector4 low = Palette.Hex(0x5F8E3E), tip = Palette.Hex(0xC6D877);
+        place.Scatter(120000, 0.5f, p => Worn(p) is > 2.1f and < 7 && land.At(p) > Level + 0.4f && Vector2.Distance(p, square) > 10.8f && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f
+            ? Land.Smooth(7, 4, Worn(p)) * (0.5f + 1.2f * Noise.Cloud(p.X / 4, p.Y / 4, 2, 81)) : 0, 0.75f, 1.25f, Plants.Blades("blades", 11, low, tip, 0.3f), Plants.Blades("blades_tall", 12, low, tip, 0.42f));
         place.Marks = [.. blossoms.Where(b => Vector2.Distance(b.At, square) > 13).SelectMany(b => new[] { b.At + new Vector2(0.6f, -1.7f), b.At + new Vector2(-2.1f, 0.8f) })];
         return place;
     }
@@ -266,10 +269,13 @@ public static class Village
             tall = Plants.Tree("tree_tall", 9, 6.4f, 2.2f, Palette.Hex(0x356A47), Palette.Hex(0x8DBB50), 7);
         Thing blossom = Plants.Tree("tree_blossom", 15, 3.6f, 1.9f, Palette.Hex(0xE08CA6), Palette.Hex(0xFFE2E6), 7, fine: true),
             pine = Plants.Pine("pine", 4, 7.5f, 2.1f),
-                young = Plants.Pine("pine_young", 7, 5.2f, 1.8f, Palette.Hex(0xB4C46A)), willow = Plants.Willow();
+                young = Plants.Pine("pine_young", 7, 5.2f, 1.8f, Palette.Hex(0xB4C46A)), willow = Plants.Willow(), leaves = Plants.WillowLeaves();
         foreach ((var at, var size) in blossoms) place.Put(blossom, at.X, at.Y, at.X * 37, size);
-        foreach ((var x, var z) in new[] { (92f, 70f), (90f, 92f), (86f, 48f), (38f, 70f), (78f, 104f) }) place.Put(willow, x, z,
-            x * 11, 1.05f);
+        foreach ((var x, var z) in new[] { (92f, 70f), (90f, 92f), (86f, 48f), (38f, 70f), (78f, 104f) })
+        {
+            place.Put(willow, x, z, x * 11, 1.05f);
+            place.Put(leaves, x, z, x * 11, 1.05f);
+        }
 
         float Edge(Vector2 p) => Math.Min(Math.Min(p.X, Land.Size - p.X), Math.Min(p.Y, Land.Size - p.Y));
         bool Dry(Vector2 p, float above = 0.5f) => land.At(p) > Level + above;

@@ -121,13 +121,13 @@ vec3 lampLight() { return vec3(0.0); }
 
 #if defined(WET) && !defined(DEPTH_ONLY)
 // Rain darkens what it falls on, which then mirrors the sky and the lamps, most of all in puddles. The ground dries last.
-vec3 wetted(vec3 colour, vec3 lamps) {
+vec3 wetted(vec3 colour, vec3 lamps, float bare) {
     float wet = smoothstep(0.0, 0.45, _WetControl) * clamp(wetAt.w * 1.5 - 0.2, 0.2, 1.0);
     vec3 way = normalize(Eye.xyz - wetAt.xyz);
-    float puddle = smoothstep(0.5, 0.57, texture(_Ripples, wetAt.xz * 0.041).r) * smoothstep(0.9, 0.99, wetAt.w);
-    vec2 drops = (texture(_Ripples, wetAt.xz * 0.8 + Time.x * vec2(0.05, 0.03)).rg - 0.5) * puddle;
+    float puddle = smoothstep(0.5, 0.57, texture(_Ripples, wetAt.xz * 0.041).r) * smoothstep(0.9, 0.99, wetAt.w) * bare;
+    vec2 drops = (texture(_Ripples, wetAt.xz * 0.5 + Time.x * vec2(0.05, 0.03)).rg - 0.5) * puddle * 0.5;
     float grazing = 1.0 - clamp(way.y + drops.x * 0.35, 0.0, 1.0);
-    float shine = mix(0.03 + 0.3 * grazing * grazing, 0.18 + 0.62 * grazing, puddle) * wet;
+    float shine = mix((0.03 + 0.3 * grazing * grazing) * (0.3 + 0.7 * bare), 0.18 + 0.62 * grazing, puddle) * wet;
     vec3 sky = mix(SkyLow.rgb, SkyHigh.rgb, clamp(way.y * 0.8 + drops.y, 0.0, 1.0));
     return mix(colour * (1.0 - (0.36 + 0.14 * puddle) * wet), sky + lamps * 1.5, shine);
 }
@@ -158,7 +158,13 @@ void main() {
     vec3 lamps = lampLight();
     colour.rgb *= softLight + lamps + sunLight * sunReaching();
 #ifdef WET
-    colour.rgb = wetted(colour.rgb, lamps);
+#ifdef GROUND
+    // Grass lets the water through.
+    float bare = clamp(2.0 - colour.a * 2.0, 0.0, 1.0);
+#else
+    const float bare = 1.0;
+#endif
+    colour.rgb = wetted(colour.rgb, lamps, bare);
 #endif
 #endif
     colour.rgb = fogged(toned(colour.rgb));
