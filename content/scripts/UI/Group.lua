@@ -31,6 +31,7 @@ function window:Show()
   end
   objects[8].Active = manager:GetGroupNum() > 0
   objects[9].Active = manager:GetGroupNum() == 0
+  objects[14].Active = manager:GetGroupNum() == 0
   objects[10].Active = manager:IsCaptain()
   objects[12].Active = not manager:IsCaptain()
   objects[12].Transform:Find("Label").Object:Get(typeof(Label)).Text = UtilsForLua.GetDicText(Team.isFollowing and 20179 or 20178)
