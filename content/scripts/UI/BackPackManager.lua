@@ -149,7 +149,9 @@ function bag:ShowOffers()
   -- Narrow windows have room for fewer beside each other.
   list.maxPerLine = math.max(1, math.floor(self.window.List_Sprite[0].Width / list.cellWidth))
   list:Reposition()
-  list.Transform.Parent.Object:Get(typeof(ScrollArea)):ResetPosition()
+  local area = list.Transform.Parent.Object
+  area:Get(typeof(Panel)):UpdateAnchors()
+  area:Get(typeof(ScrollArea)):ResetPosition()
 end
 
 local function buy(offer)

@@ -179,6 +179,23 @@ public class NamePlateTests
         Assert.Equal(enforced, forced);
     }
 
+    [Fact]
+    public void Whoever_leads_a_team_sees_no_captains_in_others()
+    {
+        using var world = new PlateWorld();
+        var player = ObjManager.Instance.PlayerCha = new SceneObject("player").Add<ClientCha>();
+        player.SetIsMainPlayer(true);
+        ClientGroupManager.Instance.AddUnit(player.GetcharID(), "player");
+        Assert.Equal([true, false], new[] { player, new SceneObject("other").Add<ClientCha>() }.Select(cha =>
+        {
+            var holder = world.Item(cha.Object.Name).Holder;
+            world.Game.Step(2);
+            holder.headInfoObtainObj = cha;
+            holder.RefreshClientChaNameBoard();
+            return holder.headInfoLogic!.Capation.Object.Active;
+        }));
+    }
+
     [Theory]
     [InlineData(Atb_Type.HP, AtbChange_Type.Add, 41)]
     [InlineData(Atb_Type.HP, AtbChange_Type.DrainLife, 17)]
