@@ -150,6 +150,7 @@ function bag:ShowOffers()
   list.maxPerLine = math.max(1, math.floor(self.window.List_Sprite[0].Width / list.cellWidth))
   list:Reposition()
   local area = list.Transform.Parent.Object
+  self.window.List_Object[3]:Get(typeof(ScreenAnchor)):Place()
   area:Get(typeof(Panel)):UpdateAnchors()
   area:Get(typeof(ScrollArea)):ResetPosition()
 end

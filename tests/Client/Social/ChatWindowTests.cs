@@ -62,5 +62,12 @@ public sealed class ChatWindowTests : IDisposable
         Assert.Equal("Line 9", newest.Text);
         var seen = KitCamera.ForLayer(newest.Object.Layer)!.Camera.WorldToScreen(newest.Transform.ToWorld(newest.LocalCentre));
         Assert.InRange(seen.y, 90f, 440f);
+
+        // Who reads on further up stays there, and is told how much he misses.
+        var at = new Vector2(seen.x, seen.y);
+        stage.Run.Drag(at + new Vector2(0f, 100f), at);
+        Hear(Near, "One more");
+        stage.Run.Step(2);
+        Assert.True(list.unReadMessageObject!.Active);
     }
 }
