@@ -20,7 +20,7 @@ public sealed class GameServer : ILinkHost
     readonly List<Doorman> doormen = [];
     readonly List<Player> players = [];
     readonly Dictionary<int, Scene> scenes;
-    readonly List<Scene> dungeons = [];
+    readonly List<Scene> privateScenes = [];
     readonly Random random;
     readonly FigureIds ids = new();
     readonly TimeProvider clock;
@@ -41,7 +41,7 @@ public sealed class GameServer : ILinkHost
         Forge = content == null ? null : new Forge(content, random);
         Rankings = new Rankings(this);
         Cards = content is not { Cards.Count: > 0 } ? null : new CardDealer(content, random);
-        scenes = World.Scenes.Where(static plan => plan.Dungeon == null).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
+        scenes = World.Scenes.Where(static plan => !plan.IsPrivate).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
         Beasts = [.. (content?.Beasts.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new GreatBeast(this, row))];
     }
 
@@ -78,20 +78,20 @@ public sealed class GameServer : ILinkHost
     internal LoginQueue Queue { get; } = new();
     internal int Room => Settings.MaxPlayers - players.Count;
 
-    /// <summary>A scene for all. Dungeons are none.</summary>
+    /// <summary>A scene for all. Dungeons and stages are none.</summary>
     public Scene? FindScene(int id) => scenes.GetValueOrDefault(id);
 
-    /// <summary>A dungeon of one's own, as nobody has entered it yet.</summary>
-    internal Scene? OpenDungeon(int id)
+    /// <summary>A scene of one's own, as nobody has entered it yet.</summary>
+    internal Scene? OpenPrivate(int id)
     {
-        if (Array.Find(World.Scenes, plan => plan.Id == id && plan.Dungeon != null) is not { } plan)
+        if (Array.Find(World.Scenes, plan => plan.Id == id && plan.IsPrivate) is not { } plan)
             return null;
-        var dungeon = new Scene(plan, ids, random, Content);
-        dungeons.Add(dungeon);
-        return dungeon;
+        var scene = new Scene(plan, ids, random, Content);
+        privateScenes.Add(scene);
+        return scene;
     }
 
-    internal void Close(Scene dungeon) => dungeons.Remove(dungeon);
+    internal void Close(Scene scene) => privateScenes.Remove(scene);
 
     public bool Accept(ILink link, int port)
     {
@@ -116,7 +116,7 @@ public sealed class GameServer : ILinkHost
 
         foreach (var player in players.ToArray())
             Step(player, seconds);
-        foreach (var scene in scenes.Values.Concat(dungeons))
+        foreach (var scene in scenes.Values.Concat(privateScenes))
             scene.Step(seconds);
         foreach (var beast in Beasts)
             beast.Step(CallsBeast);

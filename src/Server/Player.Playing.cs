@@ -103,7 +103,7 @@ public sealed partial class Player
             case CG_Client_Obj_Move move when Figure != null:
                 Move(move);
                 break;
-            case CG_ChangeScene { NType: (int)CG_ChangeScene.TYPE.ExitFB } when Dungeon != null:
+            case CG_ChangeScene { NType: (int)CG_ChangeScene.TYPE.ExitFB } when scene is { Plan.IsPrivate: true }:
                 GoBack();
                 break;
             case CG_ClientCopyScene { NType: Victory }:
@@ -111,6 +111,8 @@ public sealed partial class Player
                 break;
             case CG_ChangeScene change when scene != null && Fighter is not { IsDead: true } && server.FindScene(change.NSceneID) is { } next:
                 GoTo(next);
+                break;
+            case CG_ChangeScene change when Fighter is { IsDead: false } && WatchAt(change.NSceneID):
                 break;
             case CG_ChangeScene change when scene != null && Dungeon == null && Fighter is { IsDead: false } && IsSentInto(change.NSceneID):
                 EnterDungeon(change.NSceneID);

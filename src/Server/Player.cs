@@ -178,7 +178,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     {
         LeaveScene(leavesGame: false);
         (ahead, arrival) = (next, (x, z));
-        if (next.Plan.Dungeon == null)
+        if (!next.Plan.IsPrivate)
             (character!.Scene, character.X, character.Z) = (next.Plan.Id, x, z);
         SendPacket(LegacyPackets.EnterScene(next.Plan.Id, character!.Id, server.CalendarTime, next.Plan.Id, x, z));
     }
@@ -240,7 +240,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             TakeAllBooty();
             scene.Leave(this, Figure);
         }
-        LeaveDungeon();
+        ClosePrivateScene();
         (scene, ahead, Figure) = (null, null, null);
         seen.Clear();
         seenGrowths.Clear();
@@ -277,7 +277,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     /// </summary>
     void KeepPlace()
     {
-        if (scene!.Plan.Dungeon == null)
+        if (!scene!.Plan.IsPrivate)
             (character!.X, character.Z, character.Yaw) = Fighter?.Leap?.End is { } end ? (end.X, end.Z, Figure!.Yaw) : (Figure!.X, Figure.Z, Figure.Yaw);
     }
 

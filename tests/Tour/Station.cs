@@ -124,6 +124,13 @@ public abstract class Station : IDisposable
         Desk.Tap(Login + "/Login");
     }
 
+    /// <summary>Whatever is told to the player now.</summary>
+    protected void SkipCutscene()
+    {
+        Desk.Tap("StoryUI/Side/Skip");
+        Desk.Until("the world again", static () => DramaAnimManager.Instance is { cutSceneType: DramaAnimManager.DramaType.None } && Self != null);
+    }
+
     /// <summary>Steers with the stick at the lower left.</summary>
     protected void WalkTo(Vector3 goal, float near, Func<bool>? ended = null)
     {

@@ -15,6 +15,7 @@ public sealed class StoryStation() : Station(Village, x: 107, z: 50, hasStory: t
     {
         Show("StoryGuideLogic", "opening", after: 3);
         Desk.TapAt(new Vector2(640f, 200f));
+        SkipCutscene();
         Show("Hint", "hint", after: 1);
         Desk.Until("a companion", static () => Companion != null);
         Desk.Tap(Tracker + "/Rows/Grid/MissionItem1");

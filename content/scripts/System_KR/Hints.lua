@@ -24,7 +24,7 @@ local groups = {
   [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
 }
 
-local Arrival, OpeningText = 101, 1
+local Arrival, OpeningText, OpeningWords = 101, 1, 3
 
 -- Whoever dreams is nobody yet whose hints could be remembered.
 local function is_dreamt(group) return group >= 35 and group <= 39 end
@@ -42,6 +42,7 @@ local function is_calm()
   local windows = UIManager.Instance
   return not Talk.partner and not IsNil(windows) and not IsNil(ObjManager.Instance.PlayerCha) and not windows:IsPopUIShow()
     and not windows:IsUIShow(UIInfo.HouGongGao) and not windows:IsUIShow(UIInfo.SkillUnlockUIRoot) and not windows:IsUIShow(UIInfo.StoryGuideLogic)
+    and not DramaAnimManager.isPlayingCutscene
 end
 
 local guide = Module("NewbieGuideManager")
@@ -83,6 +84,11 @@ function guide.CheckIsOkAndStartGuideWithIndex(_, step)
     Hints.step = step
     point()
   end
+end
+
+-- The opening words have been read, or touched away.
+function guide.ClickEvent_Trigger(screen)
+  if screen == OpeningWords then Cutscenes.Play(Cutscenes.Arrival) end
 end
 
 -- A touch on what the hint means, or on a part of it.

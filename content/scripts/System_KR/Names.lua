@@ -10,8 +10,7 @@ local modules = {
     ShowUIEvent GetLoopRandomID TryUseTongMissionItem ]],
   ArenaManager = "CleanUpArenaData OnChangeScn",
   ClientCI = [[
-    CreateMainClientCI SetNetConnectState ClientEnterScn InitWhenCreate OnMainChaReady OnClickObj
-    CutSceneFinish ]],
+    CreateMainClientCI SetNetConnectState ClientEnterScn InitWhenCreate OnMainChaReady OnClickObj ]],
   StoryPicShowUILogic = "ShowPic",
   GameManagerLua = "OnCreateObj RefreshtSingleEffectQualityConf",
   FunctionRootLogic = "IsShowRevivalButton ShowDynamicButtonForLua OnChangeActiveBonusRedPoint SetExitTimeData",
@@ -56,10 +55,7 @@ local modules = {
     ChangeMountEquipJump MountEquipSuitJump MountEquipReRandomJump ChangeFuShiJump ]],
   UIRewardShop = "ShowWaShi",
   FashionMake = "ShowFashionMake",
-  CutSceneSkipLogic = "SetStopPlayingCutscene SetSkipBtnShow",
-  CutSceneDialogLogic = "ShowDialog NpcDialogUI HideDialog",
-  CutSceneNameLogic = "SetUIActive SetName SetPos",
-  NewbieGuideManager = "ClickEvent_Trigger OnBlackScreenEnded_Trigger OnCutSceneFinish_Trigger",
+  NewbieGuideManager = "OnBlackScreenEnded_Trigger OnCutSceneFinish_Trigger",
   UITongFlagEditorPreviewLogic = "InitPreview",
   ZhuYaoYingDiLogic = "Awake Start OnDestroy",
 }

@@ -30,7 +30,7 @@ public sealed partial class Player
         }
         var outside = server.World.Scenes.First(scene => Array.Exists(scene.Teleports, way => way.To == id));
         var gate = outside.Teleports.First(way => way.To == id);
-        GoTo(server.OpenDungeon(id)!, gate.X, gate.Z);
+        GoTo(server.OpenPrivate(id)!, gate.X, gate.Z);
         (character.Scene, character.X, character.Z) = (outside.Id, plan.Back[0], plan.Back[1]);
     }
 
@@ -85,9 +85,18 @@ public sealed partial class Player
             (Figure!.X, Figure.Z, Figure.Target) = (x, z, null);
     }
 
-    void LeaveDungeon()
+    void ClosePrivateScene()
     {
-        if ((scene ?? ahead) is { Plan.Dungeon: not null } own)
+        if ((scene ?? ahead) is { Plan.IsPrivate: true } own)
             server.Close(own);
+    }
+
+    /// <summary>Nobody disturbs him there. Afterwards he stands where he stood.</summary>
+    bool WatchAt(int stage)
+    {
+        if (Array.Find(server.World.Scenes, plan => plan.Id == stage && plan.StageOf == scene!.Plan.Id) == null)
+            return false;
+        GoTo(server.OpenPrivate(stage)!, Figure!.X, Figure.Z);
+        return true;
     }
 }

@@ -171,7 +171,7 @@ public sealed partial class Player
 
     void GoToCaptain()
     {
-        if (team!.Captain is not { scene: { Plan.Dungeon: null } there, Figure: { } captain } || scene == null || Fighter is { IsDead: true } || fights)
+        if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene == null || Fighter is { IsDead: true } || fights)
             return;
         (var x, var z) = there.FreePlace(captain.X, captain.Z);
         GoTo(there, x, z);

@@ -90,7 +90,7 @@ public sealed partial class Player
             case MissionWish.Accept when !plan.ComesByItself && MayHave(plan) && IsWith(plan.Text.AcceptNpcDataID):
                 Begin(plan);
                 return true;
-            case MissionWish.HandIn when errand is { IsComplete: true } && IsWith(plan.Text.CompleteNpcDataID):
+            case MissionWish.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || scene!.Plan.Ends == plan.Id):
             case MissionWish.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;

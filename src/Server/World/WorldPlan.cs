@@ -51,6 +51,15 @@ public sealed record ScenePlan
 
     /// <summary>None where everybody meets.</summary>
     public DungeonPlan? Dungeon { get; init; }
+
+    /// <summary>The scene from which it takes those who watch a cutscene; 0 for all others.</summary>
+    public int StageOf { get; init; }
+
+    /// <summary>The mission that ends with the cutscene here.</summary>
+    public int Ends { get; init; }
+
+    /// <summary>Each player has it for himself, and his place outside is kept.</summary>
+    public bool IsPrivate => Dungeon != null || StageOf != 0;
 }
 
 /// <summary>

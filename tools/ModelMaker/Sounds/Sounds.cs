@@ -29,6 +29,9 @@ public static class SoundStudio
         ["music/dusk"] = () => Tune(lake, lakeRoots, 1.12f, flute: true, drum: false),
         ["music/pass"] = () => Tune(pass, passRoots, 0.94f, flute: true, drum: true),
         ["music/heroes"] = () => Tune(pass, passRoots, 1.05f, flute: false, drum: false),
+        // For cutscenes, as long as these.
+        ["music/arrival"] = () => Tune([.. lake[..14], .. lake[28..]], [50, 50, 47, 45, 50, 47, 45, 50], 0.86f, flute: true, drum: false, length: 30),
+        ["music/beacon"] = () => Tune(lake[28..], [50, 47, 45, 50], 0.8f, flute: true, drum: true, length: 15),
         ["SceneBG/shore"] = Shore,
         ["SceneBG/stream"] = Stream,
         ["SceneBG/birds"] = Birds,
@@ -132,9 +135,10 @@ public static class SoundStudio
     }
 
     /// <summary>A tune over broken chords of one bar each.</summary>
-    static byte[] Tune((float Beats, float Note)[] notes, float[] roots, float beat, bool flute, bool drum)
+    /// <param name="length">In seconds, for a tune that ends; others begin again.</param>
+    static byte[] Tune((float Beats, float Note)[] notes, float[] roots, float beat, bool flute, bool drum, float length = 0)
     {
-        var tape = new Tape(roots.Length * 4 * beat, loops: true);
+        var tape = length > 0 ? new Tape(length, loops: false) : new Tape(roots.Length * 4 * beat, loops: true);
         float at = 0;
         for (var i = 0; i < notes.Length; i++)
         {

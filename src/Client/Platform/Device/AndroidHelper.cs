@@ -40,10 +40,17 @@ public class AndroidHelper : Component
     void GoBack()
     {
         if (!SDKCallback.Instance().IsInitSuccess()) onFuncCall("processKeyDown");
-        else if (!CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
+        else if (!SkipStory() && !CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
     }
 
     static int RunningScene => GameManager.gameManager != null ? GameManager.gameManager.RunningScene : 0;
+
+    static bool SkipStory()
+    {
+        if (UIManager.Instance == null || !UIManager.Instance.IsUIShow(UIInfo.CutSceneSkip) || !DramaAnimManager.Instance.Lives(out var stories)) return false;
+        stories.Skip();
+        return true;
+    }
 
     static bool CloseLoginWindows()
     {

@@ -40,7 +40,10 @@ public partial class DramaAnimManager : Component
     DramaTimeCallBack? timeCallBack;
     int MissionID = None, m_CutSceneId = None, request;
     float startBefore;
-    bool isMoved, isScreenTaken, isAwaited;
+    bool isScreenTaken, isAwaited, isReplaced;
+
+    /// <summary>The server has been asked to take the player back.</summary>
+    bool isLeaving;
     FadeScreenEffect? fadeEffect;
 
     static DramaAnimManager() => GameStatics.EndWithGame(static () => (Instance, isPlayingCutscene) = (null, false));
@@ -54,6 +57,7 @@ public partial class DramaAnimManager : Component
     public override void OnWake()
     {
         Instance = this;
+        CameraPathAnimator.GroundHeight = static at => PathFinder.GetHeight(at.x, at.z);
         if (DramaCamera != null) DramaCamera.Object.Active = false;
     }
 
@@ -62,10 +66,12 @@ public partial class DramaAnimManager : Component
 
     void Request(int cutscene, int mission, DramaTimeCallBack? callback)
     {
-        if (cutSceneType == DramaType.Story) StopCurCutScene();
+        isReplaced = true;
+        StopCurCutScene();
+        isReplaced = false;
         if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
         FadeEffect.StopAllFadingEffect();
-        (m_CutSceneId, MissionID, timeCallBack, isMoved) = (cutscene, mission, callback, false);
+        (m_CutSceneId, MissionID, timeCallBack) = (cutscene, mission, callback);
         var mine = ++request;
         if (ClientCI.GetClientCI() is not { } player || Place is not { } place || TableManager.GetCutScenePathByID(cutscene, 0) is not { } row)
         {
@@ -79,9 +85,9 @@ public partial class DramaAnimManager : Component
         oldClientNetType = Game.ClientNetType;
         Game.m_isLevelRestartOk = true;
         (startBefore, isAwaited) = (Clock.RealNow + SceneSeconds, true);
-        if (PlayerCha != null && place.ScnNum <= 1 && oldClientNetType != ClientNetConnectType.Client_Local)
+        if (PlayerCha != null && oldClientNetType != ClientNetConnectType.Client_Local && (place.ScnNum <= 1 || place.ScnType == OwnPlace && place.Id != row.SceneID))
         {
-            (Game.m_isLevelRestartOk, isMoved) = (false, true);
+            Game.m_isLevelRestartOk = false;
             player.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, row.SceneID, 0, -1, true);
         }
         if (BundlePreLoadManager.Instance.GetCutSceneObj(cutscene).Lives(out var ready)) m_bundleCutSceneObj = ready;
@@ -175,7 +181,14 @@ public partial class DramaAnimManager : Component
     public void StopCurCutScene()
     {
         if (cutScnInit != null) cutScnInit.Stop();
-        else if (cutSceneType == DramaType.Story) EndWithoutPlaying();
+        else if (isAwaited) EndWithoutPlaying();
+    }
+
+    /// <summary>The player has seen enough, whatever plays.</summary>
+    public void Skip()
+    {
+        if (cutSceneType == DramaType.Camera) StopCurAnimition();
+        else StopCurCutScene();
     }
 
     /// <summary>The end of one that has played.</summary>
@@ -200,13 +213,24 @@ public partial class DramaAnimManager : Component
         message.SendPacket();
     }
 
-    static void LeavePlace() => ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, LeaveTo, 0, -1, true);
+    void LeavePlace()
+    {
+        if (isReplaced || isLeaving) return;
+        (isLeaving, Game.m_isLevelRestartOk) = (true, false);
+        ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, LeaveTo, 0, -1, true);
+    }
+
+    /// <summary>Nobody stays at the place of a cutscene that doesn't play: the server may have brought him there too late.</summary>
+    void LookAtPlace()
+    {
+        if (Place is not { ScnType: OwnPlace }) isLeaving = false;
+        else if (cutSceneType == DramaType.None && PlayerCha != null) LeavePlace();
+    }
 
     /// <summary>The one road for everything that can't be played. Whoever asked is told in the next frame, since he says how only after asking.</summary>
     void EndWithoutPlaying()
     {
         isAwaited = false;
-        if (isMoved && Place is { ScnType: OwnPlace }) LeavePlace();
         if (m_bundleCutSceneObj != null) Destroy(m_bundleCutSceneObj);
         m_bundleCutSceneObj = null;
         DisableBlackScreen();
@@ -249,12 +273,24 @@ public partial class DramaAnimManager : Component
         }
         (cutScnInit, MissionID, timeCallBack) = (null, None, null);
         GiveScreenBack();
-        if (played && fades) StartBlackScreenFade(true);
+        if (played && fades)
+        {
+            EnableBlackScreen(true);
+            StartTask(FadeWhenBack(request));
+        }
         else EndState();
         if (path.Length > 0) BundleManager.ReleaseCachedBundle(path);
         if (!played) return;
         Scripts.Call("ClientCI.CutSceneFinish", ended);
         Tell(ref OnCutSceneEnded);
+    }
+
+    /// <summary>It stays dark until the player stands where he stood.</summary>
+    System.Collections.IEnumerator FadeWhenBack(int mine)
+    {
+        var until = Clock.RealNow + SceneSeconds;
+        while (mine == request && Clock.RealNow < until && (isLeaving || PlayerCha.Lives(out var player) && player.modelObj == null)) yield return Wait.Frame;
+        if (mine == request) StartBlackScreenFade(true);
     }
 
     void EndState()
@@ -285,6 +321,7 @@ public partial class DramaAnimManager : Component
     {
         CanPlayCutScene();
         UpdateDrama();
+        LookAtPlace();
     }
 
     /// <summary>A scene may change in the middle.</summary>

@@ -176,6 +176,34 @@ public class CharacterTransformEvent : ActorEvent
     }
 }
 
+/// <summary>From now on something carries the actor: a boat, a cart.</summary>
+public class CharacterAboardEvent : ActorEvent
+{
+    public Transform? carrier;
+
+    /// <summary>As seen from the carrier, whose way the actor faces.</summary>
+    public Vector3 place;
+
+    public override void Trigger(SceneObject actor)
+    {
+        if (carrier == null || !actor.Get<ClientCha>().Lives(out var cha)) return;
+        actor.Transform.SetParent(carrier, true);
+        actor.Transform.Position = carrier.ToWorld(place);
+        cha.SetChaRotation(carrier.Rotation, true, true);
+    }
+
+    /// <summary>Whoever goes on first stands at his place again.</summary>
+    public override void Resume(SceneObject actor)
+    {
+        if (actor.Transform.Parent == carrier) Trigger(actor);
+    }
+
+    public override void Stop(SceneObject actor)
+    {
+        if (carrier != null && actor.Transform.Parent == carrier) actor.Transform.SetParent(null, true);
+    }
+}
+
 /// <summary>Leaves an image behind.</summary>
 public class CharacterGhostEvent : ActorAction
 {

@@ -19,6 +19,7 @@ public class ShowDialogueEvent : GlobalAction
     public DialogParam[] dialogParams = [];
     float currentTime;
     int currentParam;
+    bool isOpening;
 
     static ShowDialogueEvent() => GameStatics.EndWithGame(static () => triggered = false);
 
@@ -33,9 +34,10 @@ public class ShowDialogueEvent : GlobalAction
             ShowLine();
             return;
         }
+        isOpening = true;
         UIManager.ShowUI(UIInfo.CutSceneDialog, (success, _) =>
         {
-            triggered = true;
+            (triggered, isOpening) = (true, false);
             if (!success || this == null) return;
             if (FakeModelObj.GetFakeModelCamera().Lives(out var models)) models.Object.Active = true;
             ShowLine();
@@ -65,7 +67,8 @@ public class ShowDialogueEvent : GlobalAction
 
     public override void Stop()
     {
-        if (triggered) UIManager.CloseUI(UIInfo.CutSceneDialog);
+        if (triggered || isOpening) UIManager.CloseUI(UIInfo.CutSceneDialog);
+        isOpening = false;
     }
 }
 
@@ -141,15 +144,18 @@ public class ShowSubtitleEvent : GlobalAction
 
     public override void Initialize() => triggered = false;
 
-    public override void Trigger() => UIManager.ShowUI(UIInfo.CutSceneSubtitle, (success, _) =>
+    /// <summary>Closing also stops a window that is yet to open.</summary>
+    public override void Trigger()
     {
-        if (!success || this == null) return;
         triggered = true;
-        if (!CutsceneWords.WriterOf(UIInfo.CutSceneSubtitle).Lives(out var writer) || !writer.Get<Label>().Lives(out var label)) return;
-        label.Transform.LocalPosition = TitlePos;
-        label.Text = GCGame.Utils.GetDicByID(NameStringID);
-        CutsceneWords.Write(writer, charsPersecond, fadeInTime);
-    });
+        UIManager.ShowUI(UIInfo.CutSceneSubtitle, (success, _) =>
+        {
+            if (!success || !CutsceneWords.WriterOf(UIInfo.CutSceneSubtitle).Lives(out var writer) || !writer.Get<Label>().Lives(out var label)) return;
+            label.Transform.LocalPosition = TitlePos;
+            label.Text = GCGame.Utils.GetDicByID(NameStringID);
+            CutsceneWords.Write(writer, charsPersecond, fadeInTime);
+        });
+    }
 
     public override void End()
     {

@@ -1,0 +1,26 @@
+-- What people say in cutscenes: window "CutSceneDialog".
+
+local talk = Module("CutSceneDialogLogic")
+
+-- Who has a picture, by his number in RoleAttr.
+local people = {
+  [101] = { "keeper", "Lamplighter Oda" }, [102] = { "ferryman", "Ferryman Bo" }, [104] = { "watcher", "Watcher Sanu" },
+  [105] = { "apprentice", "Tavi" }, [106] = { "herbalist", "Herbalist Mei" },
+}
+
+function talk:Awake(window) self.window = window end
+function talk:OnDestroy() self.window = nil end
+
+function talk.ShowDialog() if talk.window then talk.window.List_Object[0].Active = true end end
+function talk.HideDialog() if talk.window then talk.window.List_Object[0].Active = false end end
+
+function talk.NpcDialogUI(npc, text, name)
+  if not talk.window then return end
+  local picture, known = unpack(people[npc] or {})
+  local face = talk.window.List_Texture[0]
+  face.Object.Active = picture ~= nil
+  if picture then face.Texture = ResourceManager.LoadResource("Texture/NpcDialog/" .. picture, typeof(Texture)) end
+  talk.window.List_Label[0].Text = name and name ~= "" and name or known or ""
+  talk.window.List_Label[1].Text = text
+  talk.ShowDialog()
+end
