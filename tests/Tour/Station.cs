@@ -131,6 +131,21 @@ public abstract class Station : IDisposable
         Desk.Until("the world again", static () => DramaAnimManager.Instance is { cutSceneType: DramaAnimManager.DramaType.None } && Self != null);
     }
 
+    static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
+
+    /// <summary>Looks on to the end, with a picture every three seconds: to be seen side by side, as an audience would.</summary>
+    protected void Watch(string name)
+    {
+        const float every = 3f;
+        Desk.Until(name, static () => Running is { State: CutscenePlayer.CutsceneState.Playing });
+        for (var at = every / 2f; Running.Lives(out var told) && at < told.Duration; at += every)
+        {
+            Desk.Until($"{name} at {at:0}", () => Running is not { State: CutscenePlayer.CutsceneState.Playing } now || now.RunningTime >= at);
+            Desk.Shoot($"{name}-{at:00}");
+        }
+        Desk.Until("the end", static () => Running == null);
+    }
+
     /// <summary>Steers with the stick at the lower left.</summary>
     protected void WalkTo(Vector3 goal, float near, Func<bool>? ended = null)
     {

@@ -1,9 +1,9 @@
 -- When cutscenes come, and their music. How one is written stands in content/Model/cutscene/README.md.
 
-Cutscenes = { Arrival = 101 }
+Cutscenes = { Arrival = 101, Beacon = 102 }
 
 -- Pieces as long as their cutscene.
-local music = { [Cutscenes.Arrival] = 1171 }
+local music = { [Cutscenes.Arrival] = 1171, [Cutscenes.Beacon] = 1172 }
 
 -- With a mission, its end ends the mission too.
 function Cutscenes.Play(cutscene, mission)
@@ -19,4 +19,19 @@ end
 Module("ClientCI").CutSceneFinish = function()
   if Cutscenes.hasMusic then UtilsForLua.PlaySceneMusic() end
   Cutscenes.hasMusic = false
+end
+
+-- The last mission ends with its lantern: as soon as the hero has reached it, or is there again.
+local LastMission, Pass, Complete, Every = 8, 102, 2, 0.5
+local untilLook, wasShown = Every, false
+
+MainUpdateCallbacks.Cutscenes = function(delta)
+  untilLook = untilLook - delta
+  if untilLook > 0 then return end
+  untilLook = Every
+  if Missions.Book():GetMissionState(LastMission) ~= Complete then wasShown = false return end
+  local player = ObjManager.Instance.PlayerCha
+  if wasShown or GameManager.gameManager.RunningScene ~= Pass or IsNil(player) or player:IsDie() or not Hints.IsCalm() then return end
+  wasShown = true
+  Cutscenes.Play(Cutscenes.Beacon, LastMission)
 end

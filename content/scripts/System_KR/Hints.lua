@@ -24,7 +24,7 @@ local groups = {
   [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
 }
 
-local Arrival, OpeningText, OpeningWords = 101, 1, 3
+local Arrival, OpeningText, OpeningWords, Village = 101, 1, 3, 101
 
 -- Whoever dreams is nobody yet whose hints could be remembered.
 local function is_dreamt(group) return group >= 35 and group <= 39 end
@@ -88,7 +88,7 @@ end
 
 -- The opening words have been read, or touched away.
 function guide.ClickEvent_Trigger(screen)
-  if screen == OpeningWords then Cutscenes.Play(Cutscenes.Arrival) end
+  if screen == OpeningWords and GameManager.gameManager.RunningScene == Village then Cutscenes.Play(Cutscenes.Arrival) end
 end
 
 -- A touch on what the hint means, or on a part of it.
@@ -154,6 +154,9 @@ end
 function Hints.Wake() Hints.calm = 0 end
 
 local Every, untilLook, Rest = 0.25, 1, 1
+
+-- For a moment already the player has seen the world, and nothing else.
+function Hints.IsCalm() return Hints.calm ~= nil and Hints.calm >= Rest and is_calm() end
 
 MainUpdateCallbacks.Hints = function(delta)
   untilLook = untilLook - delta

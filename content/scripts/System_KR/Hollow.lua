@@ -1,4 +1,4 @@
--- The Moonlit Hollow: after eight minutes the player is led out.
+-- The Moonlit Hollow: its warden comes into his ring, and after eight minutes the player is led out.
 
 local Scene, Seconds = 103, 480
 
@@ -13,6 +13,36 @@ local function watch(waves)
     if IsNil(waves) then return end
   end
   waves:OnTimeUpDelegate()
+end
+
+-- He walks to his place before everybody's eyes. Nobody strikes until he stands there.
+local Warden, Entrance, WardensWave = 31, { 80, 131 }, 3
+local guarded
+
+local function show_warden(waves)
+  local warden, drama, player = waves:GetFirstMonster(), DramaAnimManager.Instance, ClientCI.GetClientCI()
+  if IsNil(warden) or IsNil(drama) then return end
+  local place, wasAutomatic = warden.BornPostion, player.isAutoFighting
+  if wasAutomatic then player:StopAutoFight() end
+  warden.IsDoingAI = false
+  warden:SetPositionWLP(Entrance[1], Entrance[2])
+  warden:RunTo(place)
+  drama:SetDramaAnimData(Warden, 0)
+  drama.OnSetDramaAnimEnded = function()
+    if not IsNil(warden) then
+      warden:StopRun()
+      warden.IsDoingAI = true
+    end
+    if wasAutomatic then player:BeginAutoFight(nil) end
+  end
+end
+
+MainUpdateCallbacks.Warden = function()
+  local waves = MonsterGenerator.Instance
+  if GameManager.gameManager.RunningScene ~= Scene or IsNil(waves) then return end
+  if waves.currentActiveHeap ~= WardensWave or guarded == waves then return end
+  guarded = waves
+  show_warden(waves)
 end
 
 local player = Module("ClientCI")

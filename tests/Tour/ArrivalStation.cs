@@ -1,0 +1,18 @@
+using Engine;
+
+namespace Tour;
+
+/// <summary>A newcomer comes over the lake.</summary>
+public sealed class ArrivalStation() : Station(Village, x: 107, z: 50, hasStory: true)
+{
+    [Fact]
+    public void The_lamps_go_out_while_he_comes()
+    {
+        Desk.Until("the opening words", static () => Desk.Seen("StoryGuideLogic") != null);
+        Desk.TapAt(new Vector2(640f, 200f));
+        Watch("arrival");
+        Desk.Until("the village again", static () => IsIn(Village));
+        Desk.Wait(2);
+        Desk.Shoot("village");
+    }
+}
