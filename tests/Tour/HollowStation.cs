@@ -21,6 +21,12 @@ public sealed class HollowStation() : Station(Pass, x: 106, z: 56, level: 5, isS
         Until("first", static () => Waves.currentActiveHeap == 0 && Self!.currMethod != null);
         Until("second", static () => Waves.currentActiveHeap == 1 && Self!.currMethod != null);
         Until("third", static () => Waves.currentActiveHeap == 2 && Self!.currMethod != null);
+        Until("warden", static () => DramaAnimManager.Instance is { cutSceneType: DramaAnimManager.DramaType.Camera });
+        for (var shot = 1; shot < 4; shot++)
+        {
+            Desk.Wait(2);
+            Desk.Shoot("warden-comes");
+        }
         Until("boss", static () => IsNear(Boss));
         Until("second-shape", static () => IsNear(SecondShape));
         Until("won", static () => Waves.currentActiveHeap > 4);

@@ -134,9 +134,8 @@ public abstract class Station : IDisposable
     static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
 
     /// <summary>Looks on to the end, with a picture every three seconds: to be seen side by side, as an audience would.</summary>
-    protected void Watch(string name)
+    protected void Watch(string name, float every = 3f)
     {
-        const float every = 3f;
         Desk.Until(name, static () => Running is { State: CutscenePlayer.CutsceneState.Playing });
         for (var at = every / 2f; Running.Lives(out var told) && at < told.Duration; at += every)
         {

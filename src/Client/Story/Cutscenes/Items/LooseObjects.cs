@@ -75,7 +75,7 @@ public class MaxExportAnim : GlobalAction
         camComponent = CutsceneInit.MainCamera;
         if (objectAnim == null && actorObject.Get<ClipPlayer>().Lives(out var player))
         {
-            (objectAnim, animName, player.Always) = (player, player.Default != null ? player.Default.Name : "", true);
+            (objectAnim, animName, player.Always) = (player, player.Default != null ? player.Default.Name[(player.Default.Name.LastIndexOf('/') + 1)..] : "", true);
         }
         cameraObject = PlayerShadowProjector.findTargetObject(actorObject, cameraAttachPoint);
         if (camComponent != null) cameraOldFOV = camComponent.FieldOfView;

@@ -193,7 +193,7 @@ public class ShowUIEvent : GlobalAction
 
     public override void End()
     {
-        if (uiPathData != null) UIManager.CloseUI(uiPathData);
+        if (uiPathData != null) CutsceneWords.Close(uiPathData);
     }
 
     public override void Stop() => End();

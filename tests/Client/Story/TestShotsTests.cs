@@ -1,0 +1,72 @@
+using Engine;
+
+/// <summary>The row of test shots, which holds every kind of item, in the packed game beside its server.</summary>
+public sealed class TestShotsTests : IDisposable
+{
+    const int Shots = 103;
+
+    readonly LaunchWorld world = new();
+    int items;
+
+    public TestShotsTests()
+    {
+        world.Start();
+        world.LogIn("Ada");
+        world.EnterVillage("Ada");
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
+
+    [Fact]
+    public void Everything_happens_at_its_second_at_any_frame_rate()
+    {
+        var calm = Play(1f / 20f);
+        Assert.Equal(items, calm.Count(static e => e.Name.EndsWith("begins", StringComparison.Ordinal)));
+        Assert.Equal(calm.OrderBy(static e => e.Due).Select(static e => e.Name), calm.Select(static e => e.Name));
+        Assert.Equal(calm.Select(static e => e.Name), Play(1f / 144f).Select(static e => e.Name));
+        Assert.Equal(calm.Select(static e => e.Name), Play(1f / 20f, static (shots, at) =>
+        {
+            if (at is > 2f and < 3f) shots.SetRunningTime(9f);
+        }, jumps: true).Select(static e => e.Name));
+        Assert.Equal(calm.Select(static e => e.Name), Play(1f / 20f, (shots, at) =>
+        {
+            if (at is < 5f or > 5.1f) return;
+            shots.Pause();
+            world.Run.Step(20);
+            shots.Play();
+        }).Select(static e => e.Name));
+        Assert.Equal([], world.Run.TakeErrors());
+    }
+
+    /// <summary>What began and what ended, in this order.</summary>
+    List<(string Name, float Due)> Play(float frame, Action<Cutscene, float>? meddle = null, bool jumps = false)
+    {
+        var seen = new List<(string Name, float Due)>();
+        var known = new HashSet<string>();
+        var ends = 0;
+        DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
+        DramaAnimManager.Instance.OnCutSceneEnded = () => ends++;
+        Assert.True(world.Until(static () => Running is { State: CutscenePlayer.CutsceneState.Playing }));
+        var shots = Running!;
+        TimelineItem[] all = [.. shots.TrackGroups.SelectMany(static group => group.Tracks).SelectMany(static track => track.Items)];
+        items = all.Length;
+        while (shots != null && shots.RunningTime is var now && now < shots.Duration - 0.2f)
+        {
+            List<(string Name, float Due)> fresh = [];
+            foreach (var item in all)
+            {
+                if (item.Begun && known.Add(item.Name + " begins")) fresh.Add((item.Name + " begins", item.FireTime));
+                if (item.Ended && item.Length > 0f && known.Add(item.Name + " ends")) fresh.Add((item.Name + " ends", item.FireTime + item.Length));
+            }
+            if (!jumps) Assert.All(fresh, e => Assert.InRange(now, e.Due, e.Due + frame * 1.1f));
+            seen.AddRange(fresh.OrderBy(static e => e.Due));
+            meddle?.Invoke(shots, now);
+            world.Run.Step(1, frame);
+        }
+        Assert.True(world.Until(() => ends > 0 && DramaAnimManager.Instance.cutSceneType == DramaAnimManager.DramaType.None && GameManager.gameManager.RunningScene == 101));
+        Assert.Equal(1, ends);
+        return seen;
+    }
+}
