@@ -1,9 +1,11 @@
 using Engine;
+using Server.Story;
 
 namespace Tour;
 
 /// <summary>A newcomer comes over the lake.</summary>
-public sealed class ArrivalStation() : Station(Village, x: 107, z: 50, hasStory: true)
+public sealed class ArrivalStation() : Station(Village, x: 107, z: 50, hasStory: true,
+    prepare: static accounts => accounts.Find(Account)!.Characters[0].Missions = new MissionBook())
 {
     [Fact]
     public void The_lamps_go_out_while_he_comes()

@@ -42,7 +42,7 @@ local function is_calm()
   local windows = UIManager.Instance
   return not Talk.partner and not IsNil(windows) and not IsNil(ObjManager.Instance.PlayerCha) and not windows:IsPopUIShow()
     and not windows:IsUIShow(UIInfo.HouGongGao) and not windows:IsUIShow(UIInfo.SkillUnlockUIRoot) and not windows:IsUIShow(UIInfo.StoryGuideLogic)
-    and not DramaAnimManager.isPlayingCutscene
+    and not windows:IsUILoading("HouGongGao") and not DramaAnimManager.isPlayingCutscene
 end
 
 local guide = Module("NewbieGuideManager")

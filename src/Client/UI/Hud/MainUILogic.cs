@@ -95,7 +95,7 @@ public class MainUILogic : Component
     {
         if (coming.TryDequeue(out var window)) UIManager.ShowUI(window);
         if (!NeedTickToCheckShowRewardUI || !UIManager.Instance.Lives(out var windows)) return;
-        if (windows.IsUIShow(UIInfo.HouGongGao) || windows.IsUIShow(UIInfo.HouGongGaoPC)) return;
+        if (windows.IsUILoading(UIInfo.HouGongGao.name) || windows.IsUIShow(UIInfo.HouGongGao) || windows.IsUIShow(UIInfo.HouGongGaoPC)) return;
         OfferReward();
         NeedTickToCheckShowRewardUI = false;
     }
