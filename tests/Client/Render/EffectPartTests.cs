@@ -83,6 +83,46 @@ public sealed class EffectPartTests : IDisposable
         Assert.Equal(2, night.Transform.ChildCount);
     }
 
+    /// <summary>One cutscene may begin while the last one still comes out of the dark.</summary>
+    [Fact]
+    public void A_new_black_screen_outlasts_the_fading_of_the_last_one()
+    {
+        new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        var fade = new SceneObject("fade").Add<FadeScreenEffect>();
+        fade.EnableBlackScreenEffect(false);
+        fade.StartBlackScreenFade(0.5f);
+        game.Step(5);
+        fade.StopAllFadingEffect();
+        fade.EnableBlackScreenEffect(false);
+        game.Step(30);
+        Assert.True(fade.Get<MeshRenderer>()!.Enabled);
+        var ends = 0;
+        fade.fadeEffectStopHandler += () => ends++;
+        fade.StartBlackScreenFade(0.5f);
+        game.Step(30);
+        Assert.Equal((1, false), (ends, fade.Get<MeshRenderer>()!.Enabled));
+    }
+
+    /// <summary>Effects are used again and again, also when they were put away in the middle.</summary>
+    [Fact]
+    public void A_mask_that_was_put_away_comes_back_unseen()
+    {
+        var night = new SceneObject("night") { Active = false };
+        var mask = new SceneObject("mask");
+        mask.Transform.SetParent(night.Transform, false);
+        mask.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Custom/ScreenMask"));
+        var trigger = night.Add<BlackScreenTrigger>();
+        trigger.fadeInTime = 0f;
+        night.Active = true;
+        trigger.StartBlackScreen();
+        game.Step(3);
+        Assert.Equal((true, 1f), (mask.Active, trigger.blackScreenCurrAlpha));
+        night.Active = false;
+        night.Active = true;
+        game.Step(3);
+        Assert.Equal((false, 0f), (mask.Active, trigger.blackScreenCurrAlpha));
+    }
+
     [Fact]
     public void Only_open_ground_gets_wet()
     {

@@ -33,6 +33,9 @@ public sealed class ScreenEffectTests
         ["blur"] = new(static eye => With<ScreenBlurEffect>(eye, static _ => { }), clay, clay),
         ["radial blur"] = new(static eye => With<RadialBlurEffect>(eye, static _ => { }), clay, clay),
         ["wave"] = new(static eye => With<WaterWaveEffect>(eye, static _ => { }), clay, clay),
+        ["out of focus"] = new(static eye => With<DepthOfFiled>(eye, static _ => { }), clay, clay),
+        ["half in the dark"] = new(static eye => With<BlackScreenEffect>(eye, static effect =>
+            (effect._BlackType, effect._IsLoop, effect._AnimationCurve) = (BlackScreenEffect.BlackType.EditCurve, true, Curve.Linear(0f, 0.5f, 1f, 0.5f))), clay, new(0.4f, 0.2f, 0.1f)),
         ["solid"] = new(static eye => With<AlphaOne>(eye, static _ => { }), clay, clay),
     };
 

@@ -175,7 +175,7 @@ public class SceneAnimTrigger : Component, EngineEffect, UpdateEffect
     public bool TriggeredSelf(Vector3 collisionObjPos)
     {
         if (!(m_shape != null && m_shape.PointDistance(collisionObjPos) < Inside) && (collisionObjPos - Transform.Position).LengthSquared >= TriggerRange * TriggerRange) return false;
-        m_CurrentState = LogicState.Trigger;
+        (m_CurrentState, m_bEffectPlayed) = (LogicState.Trigger, false);
         m_Animation!.CrossFade(AnimEffects[Reaction].animName, Fade);
         m_fTriggeredTime = Clock.SinceSceneLoad;
         m_fIntervalTime = playType == PlayType.Loop ? MathF.Max(AnimIdleInterval[Reaction], Interval) : AnimIdleInterval[Reaction];

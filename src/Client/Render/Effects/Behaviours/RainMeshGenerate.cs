@@ -14,8 +14,16 @@ public class RainMeshGenerate : Component
             Destroy(this);
             return;
         }
-        if (Get<Animator>().Lives(out var animator) && terrain.Get<TerrainEffectControl>().Lives(out var ground)) ground.SetExTraAnimator(animator);
+        if (terrain.Get<Animator>().Lives(out var leader) && Get<Animator>().Lives(out var animator)) Follow(leader, animator);
         if (Get<MeshRenderer>().Lives(out var own)) own.Mesh = OpenPartsOf(terrain.Mesh);
+    }
+
+    /// <summary>Both get wet and dry together.</summary>
+    static void Follow(Animator leader, Animator animator)
+    {
+        animator.Fade = leader.Fade;
+        if (leader.GetInTree<ClipPlayer>(true).Lives(out var clips) && animator.GetInTree<ClipPlayer>(true).Lives(out var player)) player.Clips = clips.Clips;
+        if (leader.Get<TerrainEffectControl>().Lives(out var ground)) ground.SetExTraAnimator(animator);
     }
 
     internal static Mesh OpenPartsOf(Mesh ground)

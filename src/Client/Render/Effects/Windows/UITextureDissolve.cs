@@ -36,7 +36,7 @@ public class UITextureDissolve : Component
         material.Set("_DissolveColor", dissolveColor);
         if (dissolveMap != null) material.Set("_DissolveSrc", dissolveMap);
         material.Set("_DissolveSrc_ST", new Vector4(WidthHeight.x, WidthHeight.y, 0f, 0f));
-        material.Set("_Amount", _Time > 0f ? amount / _Time : 1f);
+        material.Set("_Amount", amount <= 0f ? 0f : _Time > 0f ? amount / _Time : 1f);
     }
 
     public override void OnFrameEnd()

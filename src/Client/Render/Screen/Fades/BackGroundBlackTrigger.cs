@@ -7,6 +7,7 @@ public class BackGroundBlackTrigger : Component
     DarkBackground? background;
     Light? mainLight;
     ShadowKind shadowSetting;
+    bool hidesShadows;
     TaskHandle? sequence;
 
     public float waitTime, fadeInAlpha = 1f, fadeInTime, stayTime = 2f, fadeOutTime;
@@ -45,7 +46,10 @@ public class BackGroundBlackTrigger : Component
     /// <summary>Shadows would fall on the black plane.</summary>
     void SetShadows()
     {
-        if (mainLight != null) mainLight.Shadows = blackScreenCamera != null && blackScreenCamera.Enabled ? ShadowKind.None : shadowSetting;
+        var isDark = blackScreenCamera != null && blackScreenCamera.Enabled;
+        if (isDark == hidesShadows || mainLight == null) return;
+        hidesShadows = isDark;
+        mainLight.Shadows = isDark ? ShadowKind.None : shadowSetting;
     }
 
     public override void OnFrame()

@@ -40,7 +40,11 @@ public class BlackScreenEffect : ImageEffect
 
     public override void OnFrame()
     {
-        if (_TransTime <= 0f) return;
+        if (_TransTime <= 0f)
+        {
+            Enabled = false;
+            return;
+        }
         switch (_BlackType)
         {
             case BlackType.ImmediatelyBlack: Ramp(); break;

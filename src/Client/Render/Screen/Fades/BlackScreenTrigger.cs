@@ -51,4 +51,12 @@ public class BlackScreenTrigger : Component
         }
         SetAlpha(to);
     }
+
+    /// <summary>Nobody would clear a mask whose sequence broke off.</summary>
+    public override void OnDisabled()
+    {
+        StopTask(sequence);
+        SetAlpha(0f);
+        if (blackScreenMask != null) blackScreenMask.Active = false;
+    }
 }

@@ -13,6 +13,7 @@ public class FadeScreenEffect : Component
     public float fadeTime = 1f;
     float curFadeTime;
     MeshRenderer? maskTexture;
+    TaskHandle? fadeOut;
 
     static Camera? UiCamera => UIManager.Instance.Lives(out var windows) && windows.UICamera.Lives(out var kit) ? kit.Camera : null;
 
@@ -34,6 +35,8 @@ public class FadeScreenEffect : Component
     public void EnableBlackScreenEffect(bool hideUI)
     {
         Init();
+        // What still fades out would take this black with it.
+        StopTask(fadeOut);
         curFadeTime = 0f;
         var eye = hideUI ? UiCamera : Camera.Main;
         if (!eye.Lives(out var camera)) return;
@@ -64,7 +67,8 @@ public class FadeScreenEffect : Component
     public void StartBlackScreenFade(float seconds)
     {
         fadeTime = seconds;
-        StartTask(FadeOut());
+        StopTask(fadeOut);
+        fadeOut = StartTask(FadeOut());
     }
 
     IEnumerator FadeOut()
