@@ -7,24 +7,15 @@ public sealed class ArcherStation() : Station(Pass, x: 80, z: 30, level: 10, isS
 {
     const int Archer = 8;
 
-    static int Images => Self!.Object.GetInTree<BattleSoulMaker>().Lives(out var maker) ? maker.m_soulCount : 0;
-
     [Fact]
-    public void Images_follow_the_archer_when_he_leaps()
+    public void An_archer_leaps_through_low_air()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         Desk.Wait(8);
         Desk.Shoot("low-air");
-        // The first leap fetches what the images are made of.
-        for (var tries = 0; tries < 20 && Images < 2; tries++)
-        {
-            Desk.Press(' ');
-            for (var moment = 0; moment < 12 && Images < 2; moment++) Desk.Frame();
-            if (Images < 2) Desk.Wait(2.2);
-        }
-        Assert.True(Images >= 2, "Nothing follows him.");
-        Desk.Frame();
+        var start = Self!.Transform.Position;
+        Desk.Press(' ');
+        Desk.Until("he leaps", () => Vector3.Distance(start, Self!.Transform.Position) > 2f);
         Desk.Shoot("leap");
-        Desk.Until("they fade", static () => Images == 0);
     }
 }

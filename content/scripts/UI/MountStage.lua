@@ -14,13 +14,7 @@ local function bodyOf(level) return FirstBody + math.floor((math.max(level, 1) -
 function stage:Awake(window)
   self.picture, self.rows, self.ride = window.List_Texture[0], window.List_Grid[0], window.List_Label[0]
   self:ShowRide(UtilsForLua.IsMainPlayerMountUp())
-  local level = GameManager.gameManager.MountDataMgr.curDevelop
-  self:Show(level)
-  -- The list opens at the present stage, once it has its rows.
-  Task.Start(function()
-    Task.Seconds(0.2)
-    if not IsNil(self.rows) then self.rows.Object:Get("CentreOnChild"):CentreOn(self.rows.Transform:Child(math.max(level, 1) - 1)) end
-  end)
+  self:Show(GameManager.gameManager.MountDataMgr.curDevelop)
 end
 
 function stage:Show(level)

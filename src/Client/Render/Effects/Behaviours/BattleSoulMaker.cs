@@ -58,8 +58,6 @@ public class BattleSoulMaker : Component
     {
         skinmeshList.Clear();
         Object.GetAllInTree(inactive: false, skinmeshList);
-        // An effect has no body of its own: it shows the figure on which it hangs.
-        if (skinmeshList.Count == 0 && GetInParents<ClientCha>().Lives(out var figure)) figure.Object.GetAllInTree(inactive: false, skinmeshList);
         skinmeshList.RemoveAll(static body => body.Name == MaterialInstanceHolder.ShadowName);
         m_lastPos = Transform.Position;
         var wanted = Math.Max(0, m_maxSoulNum) * skinmeshList.Count;
