@@ -87,7 +87,10 @@ public static partial class EngineEffectsInterface
 
     public static void RegisterWaterArea(WaterArea? area)
     {
-        if (Add(scene.m_WaterAreas, area)) Adjust(area!);
+        if (!Add(scene.m_WaterAreas, area)) return;
+        // Water that only a higher level shows comes later than those who stand in it.
+        foreach (var character in scene.m_VegeCollisionObjTransPos) area!.RegisterCharacter(character.trans);
+        Adjust(area!);
     }
 
     public static void RegisterAreaEffect(AreaEffect? effect)

@@ -67,6 +67,8 @@ public sealed class GrassTests : IDisposable
         }
         Assert.Equal(30, whole.Mesh!.Vertices.Length);
         Assert.Equal(bent * 3, whole.Mesh.Uv2.Count(static times => times.x > 0f));
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.VeryLow);
+        Assert.False(meadow.Active || group.Active);
         EngineEffectsInterface.CloseScene();
     }
 }

@@ -85,6 +85,7 @@ public partial class AreaTODManager
     public override void OnDestroyed()
     {
         TintMaterials(Colour.White);
+        UpdateWetControl(0f);
         foreach (var (material, info) in m_SceneMaterialDic)
         {
             if (material == null) continue;

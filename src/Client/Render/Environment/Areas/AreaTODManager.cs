@@ -214,7 +214,7 @@ public partial class AreaTODManager : Component
     {
         if (enable)
         {
-            SetRunning(EngineEffectsInterface.GetQualityLevel() == QualityLevel.High);
+            if (EngineEffectsInterface.GetQualityLevel() == QualityLevel.High) SetRunning(true);
             m_bMainLightNeedUpdate = true;
             return;
         }

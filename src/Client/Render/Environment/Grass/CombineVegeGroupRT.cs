@@ -87,10 +87,10 @@ public class CombineVegeGroupRT : Component
         }
     }
 
-    /// <summary>Where the settings hide the merged grass, its tufts are drawn one by one.</summary>
+    /// <summary>Where the merged grass is hidden, its tufts are drawn one by one, unless the level has no grass at all.</summary>
     public override void OnDisabled()
     {
-        if (rootObj != null) rootObj.SetActive(true);
+        if (rootObj != null) rootObj.SetActive(EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.VegetationCollision) > 0);
     }
 
     public override void OnEnabled()

@@ -179,7 +179,9 @@ public partial class DLSSystem : Component
     {
         if (enable)
         {
-            if (EngineEffectsInterface.GetQualityLevel() == QualityLevel.High && !m_bDlsDisable) SetRunning(true);
+            if (EngineEffectsInterface.GetQualityLevel() != QualityLevel.High || m_bDlsDisable) return;
+            SetRunning(true);
+            if (m_bRenderSettingSaved) RefreshRenderSettingAndMainLight();
             return;
         }
         if (m_bRenderSettingSaved)

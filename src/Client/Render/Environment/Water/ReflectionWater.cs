@@ -4,7 +4,8 @@ using Engine;
 public class ReflectionWater : Component, EngineEffect
 {
     const int WaterLayer = 4;
-    const float SlowWaves = 0.4f, SlowerWaves = 0.45f, Seconds = 20f;
+    const float SlowWaves = 0.4f, SlowerWaves = 0.45f;
+    const double Seconds = 20.0;
 
     static readonly int propertyMainTex = Shader.PropertyId("_MainTex"), propertyWaterWaveSpeed = Shader.PropertyId("WaveSpeed"), propertyWaterWaveScale = Shader.PropertyId("_WaveScale"),
         propertyWaterWaveOffset = Shader.PropertyId("_WaveOffset"), propertyWaterWaveScale4 = Shader.PropertyId("_WaveScale4");
@@ -56,12 +57,17 @@ public class ReflectionWater : Component, EngineEffect
     {
         if (camera.Object.Tag != "MainCamera" || !ActiveAndEnabled || s_InsideWater || !objRenderer.Lives(out var surface) || !surface.Enabled || !surface.Visible || surface.SharedMaterial == null) return;
         s_InsideWater = true;
-        // Whatever happens, the picture itself must come out right.
         var (fog, swapped) = (RenderSettings.Fog, RenderSettings.SwapFaces);
         try
         {
             Reflect(camera, MirrorFor(camera));
             surface.SharedMaterial.Set(propertyMainTex, m_ReflectionTexture);
+        }
+        catch (Exception e)
+        {
+            // The picture itself comes first: from now on the water does without.
+            Log.Exception(e);
+            Enabled = false;
         }
         finally
         {
@@ -140,7 +146,7 @@ public class ReflectionWater : Component, EngineEffect
         var speed = water.GetVector(propertyWaterWaveSpeed);
         var scale = water.GetFloat(propertyWaterWaveScale);
         var scale4 = new Vector4(scale, scale, scale * SlowWaves, scale * SlowerWaves);
-        double time = Clock.SinceSceneLoad / Seconds;
+        var time = Clock.SinceSceneLoad / Seconds;
         water.Set(propertyWaterWaveOffset, new Vector4(Wave(speed.x, scale4.x), Wave(speed.y, scale4.y), Wave(speed.z, scale4.z), Wave(speed.w, scale4.w)));
         water.Set(propertyWaterWaveScale4, scale4);
 

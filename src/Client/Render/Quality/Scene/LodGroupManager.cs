@@ -70,11 +70,8 @@ public class LodGroupManager : Component
 
     public void AddLodGroup(Renderer render)
     {
-        var scale = render.Transform.LocalScale;
-        render.Transform.LocalScale = Vector3.One;
         var group = render.Get<LodGroup>().Lives(out var present) ? present : render.Object.Add<LodGroup>();
         group.Levels = [new LodLevel { Height = cullLODPercentage, Renderers = [.. Below<Renderer>(render.Object, inactive: true)] }];
-        render.Transform.LocalScale = scale;
     }
 
     public void DestroyAllLodGroup() => LodGroupRoot.RemoveAllLodGroupInChildren(Object);
