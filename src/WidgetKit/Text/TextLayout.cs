@@ -116,7 +116,11 @@ sealed class TextLayout
                 Characters.RemoveRange(end, Characters.Count - end);
                 if (Truncated)
                 {
-                    if (EndsWithDots) width = MathF.Max(width, AddDots());
+                    if (EndsWithDots)
+                    {
+                        AddDots();
+                        width = Lines.Max(static line => line.Width);
+                    }
                     Finish();
                     return false;
                 }
@@ -145,8 +149,8 @@ sealed class TextLayout
         }
     }
 
-    /// <returns>The width of the last line with them.</returns>
-    float AddDots()
+    /// <summary>Behind what is left of the last line.</summary>
+    void AddDots()
     {
         const int dots = 3;
         var line = Lines[^1];
@@ -156,7 +160,7 @@ sealed class TextLayout
             Characters.RemoveAt(Characters.Count - 1);
             line.Count--;
         }
-        if (line.Count == 0) return line.Width;
+        if (line.Count == 0) return;
         var last = Characters[^1];
         for (var i = 0; i < dots; i++)
         {
@@ -166,7 +170,6 @@ sealed class TextLayout
         }
         (line.Count, line.Width) = (line.Count + dots, last.X + advance);
         Lines[^1] = line;
-        return line.Width;
     }
 
     /// <summary>Moves the lines sideways for the alignment and down to their rows.</summary>
