@@ -9,8 +9,10 @@ public sealed class CutsceneTests : IDisposable
         ["SceneInfo"] = """[{ "Id": 101, "ScnNum": 5, "BGMFileId": -1 }]""",
         ["CutScenePath"] = """
             [{ "Id": 1, "Path": "story", "SceneID": 101, "BlackScreenType": 1 }, { "Id": 2, "Path": "lost", "SceneID": 101, "BlackScreenType": 1 },
-            { "Id": 3, "Path": "hollow", "SceneID": 101 }, { "Id": 4, "Path": "long", "SceneID": 101, "BlackScreenType": 3 }]
+            { "Id": 3, "Path": "hollow", "SceneID": 101 }, { "Id": 4, "Path": "long", "SceneID": 101, "BlackScreenType": 3 },
+            { "Id": 5, "Path": "long", "SceneID": 101, "BlackScreenType": 2 }]
             """,
+        ["DramaAnimation"] = """[{ "Id": 5, "CameraAnimation": "Flights/over" }, { "Id": 6, "CameraAnimation": "Flights/under" }]""",
     });
     readonly DramaAnimManager stories;
     int ends;
@@ -65,14 +67,60 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal((1, ClientNetConnectType.OnLine), (ends, GameManager.gameManager.ClientNetType));
     }
 
-    [Fact]
-    public void The_next_one_takes_the_place_of_the_last()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    [InlineData(10)]
+    public void The_next_one_takes_the_place_of_the_last(int later)
     {
+        Ask(5);
+        game.Step(later);
         Ask(1);
-        game.Step(3);
-        Ask(1);
-        Assert.True(game.StepUntil(() => ends > 0));
+        Assert.Equal(1, ends);
+        Assert.True(game.StepUntil(() => ends > 1));
         game.Step(60);
-        Assert.False(DramaAnimManager.isPlayingCutscene);
+        Assert.Equal((2, false), (ends, DramaAnimManager.isPlayingCutscene));
+    }
+
+    [Fact]
+    public void It_does_not_stay_dark()
+    {
+        new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        Ask(5);
+        var mask = stories.FadeEffect.Get<MeshRenderer>()!;
+        Assert.True(game.StepUntil(() => stories.Transform.ChildCount > 0));
+        Assert.True(mask.Enabled);
+        stories.StopCurCutScene();
+        Assert.False(mask.Enabled);
+
+        Ask(4);
+        game.Step(10);
+        stories.StopCurCutScene();
+        EngineObject.DestroyNow(stories.Object);
+        game.Step(2);
+        Assert.True(mask == null);
+        Assert.Equal(2, ends);
+    }
+
+    [Fact]
+    public void A_flight_gives_the_camera_back_to_whatever_comes_next()
+    {
+        var eye = new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        var sight = eye.CullingMask;
+        stories.DramaCamera = new SceneObject("flying").Add<Camera>();
+        stories.DramaCamera.Object.Add<ClipPlayer>().Add(new Clip(), "over");
+        var flights = 0;
+        for (var i = 0; i < 2; i++)
+        {
+            stories.SetDramaAnimData(5, 0f);
+            stories.OnSetDramaAnimEnded = () => flights++;
+            Assert.Equal((i, 0), (flights, eye.CullingMask));
+        }
+        Ask(1);
+        Assert.Equal((2, sight), (flights, eye.CullingMask));
+        stories.SetDramaAnimData(5, 0f);
+        Assert.Equal((1, DramaAnimManager.DramaType.Camera), (ends, stories.cutSceneType));
+        stories.StopCurAnimition();
+        Assert.Equal((sight, DramaAnimManager.DramaType.None), (eye.CullingMask, stories.cutSceneType));
     }
 }

@@ -40,6 +40,33 @@ public sealed class TestShotsTests : IDisposable
         Assert.Equal([], world.Run.TakeErrors());
     }
 
+    /// <summary>The server must not lead the player away from the second one.</summary>
+    [Fact]
+    public void One_may_follow_the_other_at_the_same_place()
+    {
+        var stories = DramaAnimManager.Instance!;
+        var ends = 0;
+        Ask();
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.True(world.Until(() => ends == i && Running is { State: CutscenePlayer.CutsceneState.Playing }));
+            world.Run.Step(40);
+            Assert.NotEqual(101, GameManager.gameManager.RunningScene);
+            stories.StopCurCutScene();
+        }
+        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 101));
+        Assert.Equal(2, ends);
+
+        void Ask()
+        {
+            stories.StartPlayCutScene(Shots, -1);
+            stories.OnCutSceneEnded = () =>
+            {
+                if (++ends == 1) Ask();
+            };
+        }
+    }
+
     /// <summary>What began and what ended, in this order.</summary>
     List<(string Name, float Due)> Play(float frame, Action<Cutscene, float>? meddle = null, bool jumps = false)
     {

@@ -27,6 +27,7 @@ public partial class DramaAnimManager
             CallInNextFrame(() => Tell(ref OnSetDramaAnimEnded));
             return;
         }
+        MakeRoom();
         UIEventDefaultHandler.IsClickEventGotoWorldObj = false;
         (isPlayingCutscene, cutSceneType, m_iCurDramaAnimID, m_fAnimTotalTime, endsIn) = (true, DramaType.Camera, m_DramaAnimID, totalAnimTime, clip.Length);
         StopCamera();

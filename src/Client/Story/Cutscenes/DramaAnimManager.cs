@@ -42,6 +42,9 @@ public partial class DramaAnimManager : Component
     float startBefore;
     bool isScreenTaken, isAwaited, isReplaced;
 
+    /// <summary>One has ended without playing, and whoever asked for it is yet to hear so.</summary>
+    bool isUntold;
+
     /// <summary>The server has been asked to take the player back.</summary>
     bool isLeaving;
     FadeScreenEffect? fadeEffect;
@@ -66,13 +69,9 @@ public partial class DramaAnimManager : Component
 
     void Request(int cutscene, int mission, DramaTimeCallBack? callback)
     {
-        isReplaced = true;
-        StopCurCutScene();
-        isReplaced = false;
+        var mine = MakeRoom();
         if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
-        FadeEffect.StopAllFadingEffect();
         (m_CutSceneId, MissionID, timeCallBack) = (cutscene, mission, callback);
-        var mine = ++request;
         if (ClientCI.GetClientCI() is not { } player || Place is not { } place || TableManager.GetCutScenePathByID(cutscene, 0) is not { } row)
         {
             DebugLogger.LogError($"There is no cutscene {cutscene}.");
@@ -92,6 +91,20 @@ public partial class DramaAnimManager : Component
         }
         if (BundlePreLoadManager.Instance.GetCutSceneObj(cutscene).Lives(out var ready)) m_bundleCutSceneObj = ready;
         else BundleManager.LoadCutsceneInQueue(cutScenePath, false, LoadFinishedHandler, mine);
+    }
+
+    /// <summary>Ends whatever plays, or is on its way in or out.</summary>
+    int MakeRoom()
+    {
+        isReplaced = true;
+        Skip();
+        // Whoever heard of that end may have asked for one of his own.
+        if (isAwaited) EndWithoutPlaying();
+        isReplaced = false;
+        TellUntold();
+        FadeEffect.StopAllFadingEffect();
+        if (cutSceneType != DramaType.None) EndState();
+        return ++request;
     }
 
     public void SetCutSceneParam()
@@ -195,14 +208,17 @@ public partial class DramaAnimManager : Component
     public void CutSceneStopHandler()
     {
         if (m_CutSceneId == Wadang) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.FinishWadangCutScene);
+        var (mine, leaves) = (request, false);
         if (PlayerCha != null)
         {
             if (MissionID != None) Games.Mission.MissionManager.SendUpdate(MissionID, HandIn);
             SendFinished();
-            if (oldClientNetType != ClientNetConnectType.Client_Local && Place is { ScnType: OwnPlace }) LeavePlace();
-            else if (Place is { Id: FirstNight }) NewBieGuideManager.Instance.OnCutSceneFinish_Trigger();
+            leaves = oldClientNetType != ClientNetConnectType.Client_Local && Place is { ScnType: OwnPlace };
+            if (!leaves && Place is { Id: FirstNight }) NewBieGuideManager.Instance.OnCutSceneFinish_Trigger();
         }
         End(played: true);
+        // Whoever heard of the end may have begun the next one here.
+        if (leaves && mine == request) LeavePlace();
     }
 
     void SendFinished()
@@ -235,12 +251,16 @@ public partial class DramaAnimManager : Component
         m_bundleCutSceneObj = null;
         DisableBlackScreen();
         cutSceneBlackScreenType = CutSceneBlackScreenType.NoBlackScreen;
-        var mine = request;
         End(played: false);
-        CallInNextFrame(() =>
-        {
-            if (mine == request) Tell(ref OnCutSceneEnded);
-        });
+        isUntold = true;
+        CallInNextFrame(TellUntold);
+    }
+
+    void TellUntold()
+    {
+        if (!isUntold) return;
+        isUntold = false;
+        Tell(ref OnCutSceneEnded);
     }
 
     void CallInNextFrame(Action action)
@@ -278,7 +298,12 @@ public partial class DramaAnimManager : Component
             EnableBlackScreen(true);
             StartTask(FadeWhenBack(request));
         }
-        else EndState();
+        else
+        {
+            // It may have been stopped before its first picture.
+            if (cutSceneBlackScreenType == CutSceneBlackScreenType.BeforeCutScene) DisableBlackScreen();
+            EndState();
+        }
         if (path.Length > 0) BundleManager.ReleaseCachedBundle(path);
         if (!played) return;
         Scripts.Call("ClientCI.CutSceneFinish", ended);
@@ -289,7 +314,8 @@ public partial class DramaAnimManager : Component
     System.Collections.IEnumerator FadeWhenBack(int mine)
     {
         var until = Clock.RealNow + SceneSeconds;
-        while (mine == request && Clock.RealNow < until && (isLeaving || PlayerCha.Lives(out var player) && player.modelObj == null)) yield return Wait.Frame;
+        do yield return Wait.Frame;
+        while (mine == request && Clock.RealNow < until && (isLeaving || PlayerCha.Lives(out var player) && player.modelObj == null));
         if (mine == request) StartBlackScreenFade(true);
     }
 
@@ -304,7 +330,7 @@ public partial class DramaAnimManager : Component
     {
         FadeEffect.fadeEffectStopHandler -= OnFinishCutscene;
         // The next one may have begun.
-        if (cutScnInit == null && m_bundleCutSceneObj == null) EndState();
+        if (cutSceneType != DramaType.Camera && cutScnInit == null && !isAwaited) EndState();
     }
 
     public void EnableBlackScreen(bool hideUI) => FadeEffect.EnableBlackScreenEffect(hideUI);
@@ -330,12 +356,17 @@ public partial class DramaAnimManager : Component
         if (cutSceneType == DramaType.Camera) OnDramaCameraEnded();
         else if (cutSceneType == DramaType.Story)
         {
+            // Its windows and its weather would outlive it.
+            if (cutScnInit != null && cutScnInit.Get<Cutscene>().Lives(out var player))
+                foreach (var group in player.TrackGroups) group.Stop();
             CutsceneInit.Restore(Game.RunningScene);
             Game.ClientNetType = oldClientNetType;
             GiveScreenBack();
             EndState();
             Tell(ref OnCutSceneEnded);
         }
+        // It may hang before the camera of the windows, which stays.
+        if (fadeEffect != null) Destroy(fadeEffect.Object);
         if (ReferenceEquals(Instance, this)) Instance = null;
     }
 }

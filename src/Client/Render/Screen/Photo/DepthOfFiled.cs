@@ -5,12 +5,14 @@ using Engine;
 /// </summary>
 public class DepthOfFiled : EEImageEffectBase
 {
-    const int Smaller = 1;
     const float MostBlur = 50f;
 
     static readonly int blurred = Shader.PropertyId("_BlurTex"), near = Shader.PropertyId("_NearTex"), way = Shader.PropertyId("_Offsets"), factors = Shader.PropertyId("_Factors");
 
-    public float focalDistance = 10f, nearBlurScale, farBlurScale = 50f;
+    public float focalDistance = 10f, nearBlurScale, farBlurScale = 50f, samplerScale = 1.5f;
+
+    /// <summary>How often the picture is halved before it is blurred.</summary>
+    public int downSample = 1;
     Camera? own, nearCamera;
 
     public override void OnWake()
@@ -29,7 +31,7 @@ public class DepthOfFiled : EEImageEffectBase
             nearCamera = eye.Add<Camera>();
             (nearCamera.Clear, nearCamera.Background, nearCamera.Depth) = (ClearMode.Colour, new Colour(0f, 0f, 0f, 0f), own.Depth - 1f);
         }
-        int width = GameWindow.Width >> Smaller, height = GameWindow.Height >> Smaller;
+        int width = GameWindow.Width >> downSample, height = GameWindow.Height >> downSample;
         if (nearCamera.Target.Lives(out var seen) && (seen.Width, seen.Height) != (width, height))
         {
             DestroyNow(seen);
@@ -56,10 +58,10 @@ public class DepthOfFiled : EEImageEffectBase
             Draw.Copy(source, target);
             return;
         }
-        RenderTexture first = RenderTexture.Rent(source.Width >> Smaller, source.Height >> Smaller), second = RenderTexture.Rent(first.Width, first.Height);
-        lens.Set(way, new Vector4(0f, 1.5f, 0f, 0f));
+        RenderTexture first = RenderTexture.Rent(source.Width >> downSample, source.Height >> downSample), second = RenderTexture.Rent(first.Width, first.Height);
+        lens.Set(way, new Vector4(0f, samplerScale, 0f, 0f));
         Draw.Copy(source, first, lens, 0);
-        lens.Set(way, new Vector4(1.5f, 0f, 0f, 0f));
+        lens.Set(way, new Vector4(samplerScale, 0f, 0f, 0f));
         Draw.Copy(first, second, lens, 0);
         lens.Set(blurred, second);
         lens.Set(near, nearCamera.Target);

@@ -14,8 +14,9 @@ public class DepthOfFieldEvent : GlobalAction
 
     public override void Trigger()
     {
-        if (EngineEffectsInterface.GetSingleEffectQualityConf(ScreenDepthOfFieldEnable) >= 1 && CutsceneInit.MainCamera.Lives(out var camera))
-            dof = camera.Get<DepthOfFiled>().Lives(out var present) ? present : camera.Object.Add<DepthOfFiled>();
+        if (EngineEffectsInterface.GetSingleEffectQualityConf(ScreenDepthOfFieldEnable) < 1 || !CutsceneInit.MainCamera.Lives(out var camera)) return;
+        dof = camera.Get<DepthOfFiled>().Lives(out var present) ? present : camera.Object.Add<DepthOfFiled>();
+        (dof.downSample, dof.samplerScale) = (downSample, sampleWidth);
     }
 
     public override void UpdateTime(float time, float delta)
@@ -294,7 +295,6 @@ public class SceneObjectPlayAnimEvent : GlobalAction
     public float PlayAnimSpeed = 1f, FadeTime;
     SceneObject? animationObject;
     ClipPlayer? animationCom;
-    bool triggered;
 
     public override void Initialize()
     {
@@ -305,7 +305,6 @@ public class SceneObjectPlayAnimEvent : GlobalAction
     public override void Trigger()
     {
         if (animationCom == null || AnimationClipName.Length == 0) return;
-        triggered = true;
         animationCom.Object.Active = true;
         if (animationCom[AnimationClipName] is { } clip) clip.Speed = PlayAnimSpeed;
         animationCom.CrossFade(AnimationClipName, FadeTime);
@@ -313,8 +312,7 @@ public class SceneObjectPlayAnimEvent : GlobalAction
 
     public override void End()
     {
-        if (animationCom == null || !triggered) return;
-        triggered = false;
+        if (animationCom == null) return;
         animationCom.Object.Active = !HideAfterPlayAnim;
         if (DefaultClipName.Length > 0) animationCom.Play(DefaultClipName);
     }
