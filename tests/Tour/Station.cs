@@ -133,9 +133,19 @@ public abstract class Station : IDisposable
 
     static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
 
-    /// <summary>Looks on to the end, with a picture every three seconds: to be seen side by side, as an audience would.</summary>
-    protected void Watch(string name, float every = 3f)
+    /// <summary>Jumps to a second of what is told now, and keeps the picture: camera work needs no sitting through.</summary>
+    protected void JumpTo(float second)
     {
+        Desk.Until("something is told", static () => Running is { State: CutscenePlayer.CutsceneState.Playing });
+        Running!.SetRunningTime(second);
+        Desk.Wait(0.2);
+        Desk.Shoot($"at-{second:00}");
+    }
+
+    /// <summary>Looks on to the end, with a picture every three seconds: to be seen side by side, as an audience would.</summary>
+    protected void Watch(string name)
+    {
+        const float every = 3f;
         Desk.Until(name, static () => Running is { State: CutscenePlayer.CutsceneState.Playing });
         for (var at = every / 2f; Running.Lives(out var told) && at < told.Duration; at += every)
         {

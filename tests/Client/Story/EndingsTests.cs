@@ -1,0 +1,86 @@
+using Engine;
+
+/// <summary>However a cutscene ends beside a real server, everything is as before, the hero is back on his spot, and whoever asked hears so once.</summary>
+public sealed class EndingsTests : IDisposable
+{
+    const int Shots = 103, Village = 101;
+
+    readonly LaunchWorld world = new();
+    int ends;
+
+    public EndingsTests()
+    {
+        world.Start();
+        world.LogIn("Ada");
+        world.EnterVillage("Ada");
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static DramaAnimManager Stories => DramaAnimManager.Instance!;
+    static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
+    static Vector3 Place => ObjManager.Instance.PlayerCha!.Transform.Position;
+
+    /// <summary>What cutscenes change.</summary>
+    static string State()
+    {
+        var camera = GameManager.gameManager.ActiveScene!.MainCamera!;
+        var layers = string.Join(' ', new[] { 14, 17, 15, 8, 18, 19 }.Select(static type => UIManager.Instance!.IsHideLayer((UIPathData.UIType)type)));
+        return $"""
+            windows hidden: {layers}; skip window: {UIManager.Instance!.IsUIShow(UIInfo.CutSceneSkip)}; view {camera.FieldOfView}, layers {camera.CullingMask & ~Layers.Mask("DramaActor")}, on {camera.Object.Active}
+            fog {RenderSettings.Fog} {RenderSettings.FogMode}; music {SoundManager.m_EnableBGM}; {GameManager.gameManager.ClientNetType}; playing {DramaAnimManager.isPlayingCutscene}
+            actors {ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.Name is "Hero" or "Keeper" or "Mossback 3")}
+            """;
+    }
+
+    void Ask()
+    {
+        Stories.StartPlayCutScene(Shots, -1);
+        Stories.OnCutSceneEnded = () => ends++;
+    }
+
+    static bool IsBackIn(int scene) => Stories.cutSceneType == DramaAnimManager.DramaType.None && GameManager.gameManager.RunningScene == scene && ObjManager.Instance.PlayerCha.Lives(out var hero) && hero.modelObj != null;
+
+    static bool HasReached(float second) => Running is { State: CutscenePlayer.CutsceneState.Playing } shots && shots.RunningTime >= second;
+
+    [Fact]
+    public void Everything_is_as_before()
+    {
+        var (before, spot) = (State(), Place);
+        foreach (var (name, wait, asked) in new (string, Func<bool>, int)[]
+        {
+            ("before its place is there", static () => true, 1),
+            ("in the first second", static () => HasReached(0.1f), 1),
+            ("in the middle", static () => HasReached(6f), 1),
+            ("replaced by another", static () => HasReached(1f), 2),
+        })
+        {
+            ends = 0;
+            Ask();
+            Assert.True(world.Until(wait), name);
+            if (asked > 1)
+            {
+                Ask();
+                Assert.True(world.Until(static () => HasReached(0.5f)), name);
+            }
+            Stories.Skip();
+            Assert.True(world.Until(() => ends == asked && IsBackIn(Village)), $"{name}: {ends} ends, in {GameManager.gameManager.RunningScene}");
+            world.Run.Step(60);
+            Assert.Equal((name, asked), (name, ends));
+            Assert.Equal($"{name}\n{before}", $"{name}\n{State()}");
+            Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"{name}: stands at {Place}, not at {spot}");
+        }
+    }
+
+    [Fact]
+    public void Whoever_is_thrown_out_finds_nothing_left_of_it()
+    {
+        Ask();
+        Assert.True(world.Until(static () => HasReached(1f)));
+        GameManager.gameManager.ReLogin();
+        Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 0 && ServerTopWindow.Instance() != null));
+        world.Run.Step(60);
+        Assert.Equal((1, false), (ends, DramaAnimManager.isPlayingCutscene));
+        Assert.Null(SceneObject.Find("Keeper"));
+    }
+}

@@ -1,0 +1,16 @@
+namespace Tour;
+
+/// <summary>The row of test shots, at some of its seconds.</summary>
+public sealed class ShotsStation() : Station(Village, x: 107, z: 50)
+{
+    const int Shots = 103;
+
+    [Fact]
+    public void Each_second_can_be_looked_at_by_itself()
+    {
+        DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
+        foreach (var second in (ReadOnlySpan<float>)[2f, 4f, 6f, 9f, 12f]) JumpTo(second);
+        SkipCutscene();
+        Desk.Until("the village again", static () => IsIn(Village));
+    }
+}
