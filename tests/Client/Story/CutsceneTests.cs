@@ -10,7 +10,8 @@ public sealed class CutsceneTests : IDisposable
         ["CutScenePath"] = """
             [{ "Id": 1, "Path": "story", "SceneID": 101, "BlackScreenType": 1 }, { "Id": 2, "Path": "lost", "SceneID": 101, "BlackScreenType": 1 },
             { "Id": 3, "Path": "hollow", "SceneID": 101 }, { "Id": 4, "Path": "long", "SceneID": 101, "BlackScreenType": 3 },
-            { "Id": 5, "Path": "long", "SceneID": 101, "BlackScreenType": 2 }]
+            { "Id": 5, "Path": "long", "SceneID": 101, "BlackScreenType": 2 },
+            { "Id": 6, "Path": "alone", "SceneID": 101, "BlackScreenType": 1 }]
             """,
         ["DramaAnimation"] = """[{ "Id": 5, "CameraAnimation": "Flights/over" }, { "Id": 6, "CameraAnimation": "Flights/under" }]""",
     });
@@ -23,6 +24,10 @@ public sealed class CutsceneTests : IDisposable
             """{ "name": "story", "components": [ { "type": "Cutscene", "duration": 0.5 }, "CutsceneInit" ] }"""));
         InstalledBundle.Write(BundleManager.PathCutscenePrefab, "long", InstalledBundle.Template("long",
             """{ "name": "long", "components": [ { "type": "Cutscene", "duration": 12 }, "CutsceneInit" ] }"""));
+        InstalledBundle.Write(BundleManager.PathCutscenePrefab, "alone", InstalledBundle.Template("alone", """
+            { "name": "alone", "components": [ { "type": "Cutscene", "duration": 0.5 }, "CutsceneInit" ],
+              "children": [ { "name": "nobody", "components": [ { "type": "InitActor", "npcID": 999 }, "ActorTrackGroup" ] } ] }
+            """));
         InstalledBundle.Write(BundleManager.PathCutscenePrefab, "hollow", InstalledBundle.Template("hollow", """{ "name": "hollow" }"""));
         ClientNetMng.GetInstance().CreateMainClientCI();
         GameManager.gameManager.RunningScene = 101;
@@ -46,6 +51,7 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(2, true)]
     [InlineData(3, true)]
     [InlineData(4, false)]
+    [InlineData(6, true)]
     [InlineData(9, true)]
     public void Every_cutscene_ends_once(int cutscene, bool fails)
     {
