@@ -329,6 +329,15 @@ public static class Plants
                 s.Add(end, default, colour.Shade(0.85f).Fade(1));
                 s.Triangle(first, first + 1, first + 2);
                 s.Triangle(first + 1, first + 3, first + 2);
+                for (var down = 0.12f; down < 0.97f; down += 0.14f)
+                {
+                    var from = Vector3.Lerp(knee, end, down);
+                    var aside = Vector3.Normalize(side) * (dice.Next() < 0.5f ? 0.09f : -0.09f) + way * dice.Between(-0.06f, 0.06f);
+                    var leaf = s.Add(from, default, colour.Fade(0.45f + 0.55f * down));
+                    s.Add(from + aside * 0.75f - new Vector3(0, 0.09f, 0), default, colour.Shade(1.15f).Fade(0.45f + 0.55f * down));
+                    s.Add(from + aside - new Vector3(0, 0.3f, 0), default, colour.Fade(0.45f + 0.55f * down));
+                    s.Triangle(leaf, leaf + 1, leaf + 2);
+                }
             }
         });
         return t.Blocks(Solid.Circle(0.5f));
