@@ -32,7 +32,7 @@ public partial class TestUI
         if (Button("Alpha")) Fade();
         if (Button("Row")) StartRow();
         if (Button("Eye")) LookThroughNext();
-        if (Button("Night") && SceneObject.Find("Row/Night").Lives(out var night)) night.Get<BlackScreenTrigger>()!.StartBlackScreen();
+        if (Button("Night") && Camera.Main.Lives(out var lens)) CloseEye(lens);
         if (Button("Dark") && Camera.Main.Lives(out var eye)) Darken(eye);
         if (Button("使用技能")) UseSkill();
         Gui.Label(mainPlayer.Lives(out var cha) && cha.currMethod is { methodMainModel: { } step } method
@@ -49,6 +49,14 @@ public partial class TestUI
         row.Active = false;
         row.Active = true;
         foreach (var clip in row.GetAllInTree<AnimationTest>()) clip.Play();
+    }
+
+    /// <summary>Everything, for two seconds, behind a sheet before the lens.</summary>
+    static void CloseEye(Camera eye)
+    {
+        if (!SceneObject.Find("Night").Lives(out var night)) return;
+        night.Transform.SetParent(eye.Transform, false);
+        night.Get<BlackScreenTrigger>()!.StartBlackScreen();
     }
 
     /// <summary>The world behind the figures, for two seconds.</summary>

@@ -108,9 +108,9 @@ public sealed class EffectPartTests : IDisposable
     public void A_mask_that_was_put_away_comes_back_unseen()
     {
         var night = new SceneObject("night") { Active = false };
-        var mask = new SceneObject("mask");
+        var mask = new SceneObject("mask") { Active = false };
         mask.Transform.SetParent(night.Transform, false);
-        mask.Add<MeshRenderer>().SharedMaterial = new Material(Shader.Find("Custom/ScreenMask"));
+        mask.Add<ScreenPlane>();
         var trigger = night.Add<BlackScreenTrigger>();
         trigger.fadeInTime = 0f;
         night.Active = true;

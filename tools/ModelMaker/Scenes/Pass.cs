@@ -198,8 +198,8 @@ public static class Pass
         var at = new Vector3(Middle(z) - 3, Floor(z) + 1, z);
         return
         [
-            new($"mist{z}", "smoke") { Rate = 2.2f, Life = 9, Speed = 0.35f, Size = 5, Spread = 0.3f, Spin = 5, Facing = "Ground", Shape = "Box", Box = new(9, 9, 0.1f), Turn = [90, 0, 0], At = at, AboveGround = 0.35f,
-                Colours = ["EEF0EC00", "EEF0EC38", "EEF0EC38", "EEF0EC00"], Grows = (0.7f, 1.3f) },
+            new($"mist{z}", "smoke") { Rate = 6, Life = 9, Speed = 0.35f, Size = 6.5f, Spread = 0.4f, Spin = 5, Facing = "Ground", Shape = "Box", Box = new(9, 9, 0.1f), Turn = [90, 0, 0], At = at, AboveGround = 0.55f,
+                Colours = ["EEF0EC00", "EEF0EC50", "EEF0EC50", "EEF0EC00"], Grows = (0.7f, 1.3f) },
             new($"driven{z}", "leaf") { Rate = 5, Life = 5, Speed = 2.4f, Size = 0.17f, Drag = 0.25f, Spin = 260, Shape = "Box", Box = new(5, 9, 0.1f), Turn = [82, 12, 0], At = at, AboveGround = 0.12f,
                 Colours = ["F0A04A00", "F0A04AFF", "D8683AFF", "D8683AFF", "B8502A00"] },
         ];

@@ -129,8 +129,9 @@ public static class Yard
         const float radius = 7;
         yield return new Flight("way", "Chair").Add("round", 26, true, static t =>
         {
-            var turn = t * MathF.Tau;
-            return (new(49 + radius * MathF.Sin(turn), 0, 24 + radius * MathF.Cos(turn)), 0, 90 + 360 * t);
+            var (sin, cos) = MathF.SinCos(t * MathF.Tau);
+            float x = 49 + radius * sin, z = 24 + radius * cos;
+            return (new(x, Height(x, z), z), 0, 90 + 360 * t);
         });
         yield return new Flight("seat", "Middle").Add("rest", 1, true, static _ => (new(0, 0.95f, 0), 0, 180));
         yield return new Flight("circle", "Rider").Add("round", 5, true, static t => (new(1.1f * MathF.Sin(t * MathF.Tau), 1.5f + 0.25f * MathF.Sin(t * MathF.Tau * 2), 1.1f * MathF.Cos(t * MathF.Tau)), 0, 90 + 360 * t));

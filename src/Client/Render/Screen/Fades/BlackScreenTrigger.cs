@@ -15,8 +15,13 @@ public class BlackScreenTrigger : Component
     {
         if (Transform.ChildCount == 0) return;
         blackScreenMask = Transform.Child(0).Object;
-        if (blackScreenMask.Get<Renderer>().Lives(out var renderer)) mat = renderer.OwnMaterial;
-        SetAlpha(0f);
+        FindMaterial();
+    }
+
+    void FindMaterial()
+    {
+        if (mat == null && blackScreenMask!.Get<Renderer>().Lives(out var renderer)) mat = renderer.OwnMaterial;
+        SetAlpha(blackScreenCurrAlpha);
     }
 
     void SetAlpha(float alpha)
@@ -27,18 +32,20 @@ public class BlackScreenTrigger : Component
 
     public void StartBlackScreen()
     {
-        if (blackScreenMask == null || mat == null) return;
+        if (blackScreenMask == null) return;
+        // A mask that was hidden from the start gets its plane only now.
+        blackScreenMask.Active = true;
+        FindMaterial();
         StopTask(sequence);
-        sequence = StartTask(Sequence());
+        if (mat != null) sequence = StartTask(Sequence());
     }
 
     IEnumerator Sequence()
     {
-        blackScreenMask!.Active = true;
         yield return Fade(toAlpha, fadeInTime);
         yield return Wait.Seconds(fadeKeepTime);
         yield return Fade(0f, fadeBackTime);
-        blackScreenMask.Active = false;
+        blackScreenMask!.Active = false;
     }
 
     IEnumerator Fade(float to, float seconds)

@@ -16,10 +16,10 @@
 void main() {
 #if PASS == 0
     vec3 c = texture(_MainTex, uv).rgb;
-    // A yellow lamp shines as much as a white cloud.
+    // A yellow lamp shines as much as a white cloud, also before a bright evening sky.
     float light = 0.5 * (brightness(c) + max(c.r, max(c.g, c.b)));
-    float limit = clamp(brightness(texture(_AverageTex, vec2(0.5)).rgb) + 0.34, 0.45, 0.95);
-    result = vec4(c * smoothstep(limit, limit + 0.17, light), 1.0);
+    float limit = clamp(brightness(texture(_AverageTex, vec2(0.5)).rgb) + 0.34, 0.45, 0.87);
+    result = vec4(c * smoothstep(limit, min(limit + 0.17, 0.97), light), 1.0);
 #elif PASS == 1
     // Wide, for a halo that is seen beside a lamp; the steps between the samples blur by themselves.
     vec2 way = _offsets.xy * _MainTex_TexelSize.xy;
