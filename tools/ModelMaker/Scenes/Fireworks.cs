@@ -50,10 +50,10 @@ static class Fireworks
         new("rocket", "glow") { Burst = 1, Life = 0.9f, Speed = Climb / 0.9f, Size = 0.7f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, At = new(0, -Climb, 0),
             Facing = "Flight", Stretch = 0.16f, Colours = ["FFE8B000", "FFE8B0FF", "FFC070FF"] },
         new("flash", "glow") { Delay = 0.9f, Burst = 1, Life = 0.35f, Size = 20, Spread = 0, Loop = false, Colours = [colours[1][..6] + "A0", colours[^1]], Grows = (0.4f, 1.2f) },
-        new("stars", "drop") { Delay = 0.9f, Burst = 130, Life = 2.3f, Speed = 25, Size = 1.2f, Spread = 0.22f, Gravity = 2.2f, Drag = 1.4f, Loop = false, Facing = "Flight", Stretch = 0.2f, Colours = colours },
-        new("heart", "drop") { Delay = 0.9f, Burst = 45, Life = 1.7f, Speed = 12, Size = 1, Spread = 0.2f, Gravity = 2, Drag = 1.4f, Loop = false, Facing = "Flight", Stretch = 0.2f,
+        new("stars", "drop") { Delay = 0.9f, Burst = 130, Life = 2.3f, Speed = 21, Size = 1.35f, Spread = 0.22f, Gravity = 2.2f, Drag = 1.4f, Loop = false, Facing = "Flight", Stretch = 0.2f, Colours = colours },
+        new("heart", "drop") { Delay = 0.9f, Burst = 45, Life = 1.7f, Speed = 10, Size = 1.1f, Spread = 0.2f, Gravity = 2, Drag = 1.4f, Loop = false, Facing = "Flight", Stretch = 0.2f,
             Colours = ["FFFFFFFF", "FFF0C0FF", colours[1], colours[^1]] },
-        new("glitter", "spark") { Delay = 1.5f, Burst = 60, Life = 2, Speed = 5, Size = 1.6f, Spread = 0.6f, Gravity = 2, Drag = 1, Spin = 300, Loop = false, Box = new(11),
+        new("glitter", "spark") { Delay = 1.5f, Burst = 60, Life = 2, Speed = 5, Size = 1.6f, Spread = 0.6f, Gravity = 2, Drag = 1, Spin = 300, Loop = false, Box = new(9),
             Colours = ["FFF8E000", "FFF8E0FF", colours[1], colours[^1]] },
     ];
 }
