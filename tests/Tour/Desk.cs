@@ -49,6 +49,9 @@ public sealed class Desk : IDisposable
         }
     }
 
+    /// <summary>What each frame counts for the game, in seconds. None: as long as the machine takes. What comes and goes fast needs short ones.</summary>
+    public float? FrameLasts { get; set; }
+
     public void Resize(int width, int height)
     {
         window.Resize(width, height);
@@ -67,6 +70,7 @@ public sealed class Desk : IDisposable
         var now = Stopwatch.GetTimestamp();
         var passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
         if (Hurries) passed = Math.Max(passed, 0.1);
+        if (FrameLasts is { } time) passed = time;
         game.Step((float)passed);
         ForgetSlowness();
         seconds += passed;

@@ -158,19 +158,19 @@ static class DemoScene
         const float level = -0.75f, reach = 26f;
         var mesh = new Mesh { Name = "lake" };
         var vertices = new List<Vector3>();
-        var colours = new List<Colour>();
+        var depths = new List<Vector2>();
         var triangles = new List<int>();
         for (var z = 0; z <= cells; z++)
             for (var x = 0; x <= cells; x++)
             {
                 float wx = 12f + (x * 2f / cells - 1f) * reach, wz = 16f + (z * 2f / cells - 1f) * reach;
                 vertices.Add(new Vector3(wx, level, wz));
-                colours.Add(new Colour(1f, 1f, 1f, Maths.Clamp01((level - Height(wx, wz)) / 1.6f)));
+                depths.Add(new Vector2((level - Height(wx, wz)) / 1.6f, 0f));
                 if (x == cells || z == cells) continue;
                 var i = z * (cells + 1) + x;
                 if (Height(wx + 1f, wz + 1f) < level + 1.2f) triangles.AddRange([i, i + cells + 1, i + 1, i + 1, i + cells + 1, i + cells + 2]);
             }
-        (mesh.Vertices, mesh.Colours, mesh.Triangles) = ([.. vertices], [.. colours], [.. triangles]);
+        (mesh.Vertices, mesh.Uv, mesh.Triangles) = ([.. vertices], [.. depths], [.. triangles]);
         Put("lake", mesh, new Material(Shader.Find("Engine/Water")), default).Object.Layer = Layers.Number("Water");
     }
 

@@ -20,8 +20,8 @@ public static class Paving
             // Many thin strokes round the middle: the edge frays into the grass.
             for (var i = 0; i < 1400; i++)
             {
-                float a = dice.Between(0, MathF.Tau), r = 0.36f * MathF.Sqrt(dice.Next()) * (1 + 0.14f * Noise.At(MathF.Sin(a) * 2, MathF.Cos(a) * 2)), x = 0.5f + MathF.Sin(a) * r, y = 0.5f + MathF.Cos(a) * r, length = dice.Between(0.01f, 0.035f);
-                using var stroke = Brush.Line(Palette.Mix(Palette.Hex(0xB79A6A), Palette.Hex(0x8D7448), dice.Next()).Fade(0.17f), dice.Between(0.004f, 0.011f));
+                float a = dice.Between(0, MathF.Tau), r = 0.38f * MathF.Sqrt(dice.Next()) * (1 + 0.14f * Noise.At(MathF.Sin(a) * 2, MathF.Cos(a) * 2)), x = 0.5f + MathF.Sin(a) * r, y = 0.5f + MathF.Cos(a) * r, length = dice.Between(0.01f, 0.035f);
+                using var stroke = Brush.Line(Palette.Mix(Palette.Hex(0xC9A877), Palette.Hex(0x94744C), dice.Next()).Fade(0.34f), dice.Between(0.004f, 0.011f));
                 canvas.DrawLine(x - MathF.Cos(a) * length, y + MathF.Sin(a) * length, x + MathF.Cos(a) * length, y - MathF.Sin(a) * length, stroke);
             }
             for (var i = 0; i < 70; i++)

@@ -103,16 +103,16 @@ public static class Plants
         }).LitFromAbove().AsTrifle();
     }
 
-    /// <summary>A few blades, to stand close by others.</summary>
+    /// <summary>A patch of soft blades that lean apart, to stand close by others.</summary>
     public static Thing Blades(string name, uint seed, Vector4 low, Vector4 tip, float high)
     {
         var dice = new Dice(seed);
         return new Thing(name) { Luxury = true }.Add(Thing.Leaf, 0, s =>
         {
-            for (var i = 0; i < 3; i++)
+            for (var i = 0; i < 6; i++)
             {
-                float a = (i + dice.Next() * 0.6f) * MathF.Tau / 3, size = dice.Between(0.65f, 1.1f);
-                Tuft(s, new(MathF.Sin(a) * 0.24f, -0.04f, MathF.Cos(a) * 0.24f), 6, high * size, 0.2f * size, low, Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.35f), dice, 0.034f);
+                float a = (i + dice.Next() * 0.6f) * MathF.Tau / 6, size = dice.Between(0.65f, 1.1f), r = i % 2 == 0 ? 0.2f : 0.46f;
+                Tuft(s, new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r), 6, high * size, 0.27f * size, low, Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.35f), dice, 0.036f);
             }
         }).LitFromAbove().AsTrifle();
     }

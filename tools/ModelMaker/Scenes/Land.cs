@@ -106,7 +106,10 @@ public sealed class Land
     Vector3 NormalAt(float x, float z) =>
         Vector3.Normalize(new Vector3(Height(x - 1, z) - Height(x + 1, z), 2, Height(x, z - 1) - Height(x, z + 1)));
 
-    /// <summary>Water wherever it is deep enough to be seen. The colour's alpha is 0 at the shore and 1 in the open.</summary>
+    /// <summary>
+    /// Water wherever it is deep enough to be seen. The colour's alpha is 0 at the shore and 1 in the open; so is the place on a picture, but on
+    /// land it goes on below 0, which tells where exactly the shore runs.
+    /// </summary>
     Thing? WaterSheet()
     {
         var t = new Thing("water");
@@ -122,11 +125,12 @@ public sealed class Land
                     int[] at = [.. corners.Select(c =>
                     {
                         if (known.TryGetValue(c, out var i)) return i;
-                        var depth = Depth(c.Item1, c.Item2);
-                        return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), default,
-                            new Vector4(1, 1, 1, Math.Clamp(depth / 2.2f, 0, 1)));
+                        var depth = Depth(c.Item1, c.Item2) / 2.2f;
+                        return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), new Vector2(depth, 0),
+                            new Vector4(1, 1, 1, Math.Clamp(depth, 0, 1)));
                     })];
-                    s.Quad(at[0], at[3], at[2], at[1]);
+                    // Divided as the ground is: the two meet in one line.
+                    s.Quad(at[1], at[0], at[3], at[2]);
                 }
         });
         return t.Surfaces[0].Triangles.Count == 0 ? null : t;

@@ -122,8 +122,8 @@ public static class Village
         place.Trodden = p => Worn(p) < 5 || Vector2.Distance(p, ford[0]) < 9 || Vector2.Distance(p, square) < 14;
         Vector4 low = Palette.Hex(0x5F8E3E), tip = Palette.Hex(0xC6D877);
         place.Scatter(120000, 0.5f, p => Worn(p) is > 2.1f and < 7 && land.At(p) > Level + 0.4f && Vector2.Distance(p, square) > 10.8f && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f
-            ? Land.Smooth(7, 4, Worn(p)) * (0.5f + 1.2f * Noise.Cloud(p.X / 4, p.Y / 4, 2, 81)) : 0, 0.75f, 1.25f, Plants.Blades("blades", 11, low, tip, 0.3f), Plants.Blades("blades_tall", 12, low, tip, 0.42f));
-        place.Marks = [.. blossoms.Where(b => Vector2.Distance(b.At, square) > 13).SelectMany(b => new[] { b.At + new Vector2(0.6f, -1.7f), b.At + new Vector2(-2.1f, 0.8f) })];
+            ? Land.Smooth(7, 4, Worn(p)) * (0.7f + 1.2f * Noise.Cloud(p.X / 4, p.Y / 4, 2, 81)) : 0, 0.75f, 1.25f, Plants.Blades("blades", 11, low, tip, 0.34f), Plants.Blades("blades_tall", 12, low, tip, 0.48f));
+        place.Marks = [.. blossoms.Where(b => Vector2.Distance(b.At, square) > 13).SelectMany(b => new[] { b.At + new Vector2(0.9f, -3.1f), b.At + new Vector2(-3, -0.6f) })];
         return place;
     }
 

@@ -21,7 +21,7 @@ out vec4 ripplesAt;
 void main() {
     vec3 normal;
     placeVertex(Position, Normal, place, normal);
-    depth = VertexColour.a;
+    depth = Uv.x;
     ripplesAt = vec4(place.xz * _WaveScale4.xy + _WaveOffset.xy, place.zx * _WaveScale4.zw + _WaveOffset.zw);
     fogVertex(place);
     gl_Position = ViewProjection * vec4(place, 1.0);

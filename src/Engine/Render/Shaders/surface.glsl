@@ -32,14 +32,14 @@ out vec4 wetAt;
 #endif
 
 #ifdef BEND
-// Down at once, up again in a good second. Near the player blades lean away from him, elsewhere out of their tuft.
+// Down at once, up again while he walks on: he leaves a path. Near the player blades lean away from him, elsewhere out of their tuft.
 vec3 bent(vec3 position, vec3 normal, float amount) {
     float since = Time.y - Uv2.x, fresh = Uv2.x - Uv2.y > 1.5 ? smoothstep(0.0, 0.18, since) : 1.0;
-    float down = fresh * (1.0 - smoothstep(_Interval * 1.2, _Interval * 1.2 + 1.3, since)) * amount;
+    float down = fresh * (1.0 - smoothstep(_Interval * 2.0, _Interval * 2.0 + 2.4, since)) * amount;
     vec2 away = position.xz - _ColliInfo.xz;
     float far = length(away);
     vec2 lean = mix(away / max(far, 0.05), normalize(normal.xz + vec2(0.001)), smoothstep(1.0, 1.8, far));
-    return position + vec3(lean.x * 0.42, -0.3, lean.y * 0.42) * down;
+    return position + vec3(lean.x * 0.5, -0.3, lean.y * 0.5) * down;
 }
 #endif
 

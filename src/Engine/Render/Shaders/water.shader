@@ -9,19 +9,19 @@
 //! colour _Color 1 1 1 1
 //! pass blend=alpha depthwrite=off cull=off
 //! noshadow
-// Still water with ripples that mirror the sky. The corner's alpha is the depth: 1 in the open, 0 at the shore.
+// Still water with ripples that mirror the sky. The place on the picture tells the depth: 1 in the open, 0 at the shore, less on land.
 #include "common.glsl"
 #include "light.glsl"
 #ifdef VERTEX
 out vec3 place;
-out vec4 shore;
+out float depth;
 out vec4 ripplesAt;
 void main() {
     vec3 normal;
     placeVertex(Position, Normal, place, normal);
     // All speeds make whole turns in the 1000 seconds after which the time starts again.
     place.y += (sin(place.x * 0.7 + Time.x * 1.099557) + sin(place.z * 0.9 - Time.x * 0.797965)) * _Waves * 0.3;
-    shore = VertexColour;
+    depth = Uv.x;
     // Two layers that pass over each other never look the same twice.
     ripplesAt = vec4(place.xz * 0.11 + Time.x * vec2(0.016, 0.009), place.zx * 0.043 - Time.x * vec2(0.007, 0.011));
     fogVertex(place);
@@ -30,7 +30,7 @@ void main() {
 }
 #else
 in vec3 place;
-in vec4 shore;
+in float depth;
 in vec4 ripplesAt;
 void main() {
     vec3 way = Eye.xyz - place;
@@ -41,8 +41,9 @@ void main() {
     slope *= 0.42 / (1.0 + far * 0.035);
     vec3 normal = normalize(vec3(slope.x, 1.0, slope.y));
     float mirror = 0.05 + 0.8 * pow(1.0 - clamp(dot(view, normal), 0.0, 1.0), 4.0);
-    float depth = shore.a;
-    vec4 water = mix(_Shallow, _Deep, depth);
+    // On flat sand water runs out in small tongues.
+    float left = depth - 0.035 * texture(_Ripples, place.xz * 0.19).g * (1.0 - smoothstep(0.0, 0.15, depth));
+    vec4 water = mix(_Shallow, _Deep, clamp(left, 0.0, 1.0));
     float sun = sunReaching();
     vec3 colour = water.rgb * (SkyLight.rgb + SunColour.rgb * (0.4 + 0.2 * sun));
     vec3 mirrored = reflect(-view, normal);
@@ -51,8 +52,8 @@ void main() {
     glint *= glint;
     // A shadow on the water doesn't hide what the water mirrors.
     colour += SunColour.rgb * (pow(glint, 160.0) * 0.6 + pow(glint, 12.0) * 0.1);
-    float foam = 1.0 - smoothstep(0.0, 0.15, depth + slope.x * 0.35);
+    float foam = 1.0 - smoothstep(0.0, 0.15, left + slope.x * 0.35);
     colour = mix(colour, _Foam.rgb * (SkyLight.rgb + SunColour.rgb * sun), foam * 0.55);
-    result = vec4(fogged(colour), mix(0.05, water.a + mirror * 0.3, smoothstep(0.0, 0.07, depth)));
+    result = vec4(fogged(colour), (water.a + mirror * 0.3) * smoothstep(0.0, 0.035, left));
 }
 #endif
