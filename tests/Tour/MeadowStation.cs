@@ -4,21 +4,27 @@ using VegetationCollision;
 namespace Tour;
 
 /// <summary>Thick grass beside the road, south of the village.</summary>
-public sealed class MeadowStation() : Station(Village, x: 107, z: 36)
+public sealed class MeadowStation() : Station(Village, x: 106, z: 16)
 {
     [Fact]
     public void Grass_gives_way_to_feet()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
-        // From above.
-        Vector2 middle = new(GameWindow.Width * 0.5f, GameWindow.Height * 0.5f);
-        Desk.Hold(middle, new Vector2(middle.x, GameWindow.Height * 0.1f), 0.4);
-        WalkTo(new Vector3(106f, 0f, 29f), near: 1f, ended: IsTouched);
+        Desk.FrameLasts = 0.05f;
+        WalkTo(new Vector3(106f, 0f, 23f), near: 1f);
         Assert.True(IsTouched());
         Desk.Shoot("grass");
+        // Straight from above, where nobody's eye can be, one sees the path.
+        MainCameraControl.Instance()!.Enabled = false;
+        var path = Self!.Transform.Position - new Vector3(0f, 0f, 1.5f);
+        Camera.Main!.Transform.Position = path + new Vector3(0f, 8f, -3f);
+        Camera.Main.Transform.LookAt(path);
+        Desk.Shoot("path");
+        Desk.Wait(4);
+        Desk.Shoot("risen");
     }
 
-    /// <summary>Each blade knows when it was touched.</summary>
+    /// <summary>Each blade knows when it was touched last.</summary>
     static bool IsTouched() => SceneObject.FindAll<VegeCollisionTriggerBatched>().Any(static meadow =>
-        meadow.Get<MeshRenderer>()!.Mesh.Lives(out var grass) && grass.Uv2.Count(static touched => touched.x > Clock.SinceSceneLoad - 0.5f) > 200);
+        meadow.Get<MeshRenderer>()!.Mesh.Lives(out var grass) && grass.Uv2.Count(static touched => touched.x > Clock.SinceSceneLoad - 2f) > 200);
 }

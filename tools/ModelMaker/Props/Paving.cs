@@ -17,11 +17,13 @@ public static class Paving
             canvas.Clear(SKColors.Transparent);
             canvas.Scale(size);
             var dice = new Dice(77);
+            using (var shader = SKShader.CreateRadialGradient(new SKPoint(0.5f, 0.5f), 0.4f, [Earth(0.62f), Earth(0.55f), Earth(0)], [0, 0.55f, 1], SKShaderTileMode.Clamp))
+            using (var earth = new SKPaint { Shader = shader }) canvas.DrawCircle(0.5f, 0.5f, 0.4f, earth);
             // Many thin strokes round the middle: the edge frays into the grass.
             for (var i = 0; i < 1400; i++)
             {
                 float a = dice.Between(0, MathF.Tau), r = 0.38f * MathF.Sqrt(dice.Next()) * (1 + 0.14f * Noise.At(MathF.Sin(a) * 2, MathF.Cos(a) * 2)), x = 0.5f + MathF.Sin(a) * r, y = 0.5f + MathF.Cos(a) * r, length = dice.Between(0.01f, 0.035f);
-                using var stroke = Brush.Line(Palette.Mix(Palette.Hex(0xC9A877), Palette.Hex(0x94744C), dice.Next()).Fade(0.34f), dice.Between(0.004f, 0.011f));
+                using var stroke = Brush.Line(Palette.Mix(Palette.Hex(0xC9A877), Palette.Hex(0x94744C), dice.Next()).Fade(0.2f), dice.Between(0.004f, 0.011f));
                 canvas.DrawLine(x - MathF.Cos(a) * length, y + MathF.Sin(a) * length, x + MathF.Cos(a) * length, y - MathF.Sin(a) * length, stroke);
             }
             for (var i = 0; i < 70; i++)
@@ -35,6 +37,8 @@ public static class Paving
                 canvas.Restore();
             }
             return PngFile.Of(picture);
+
+            static SKColor Earth(float strength) => Palette.Hex(0xA98A5E).Fade(strength).Ink2D();
         }
     }
 

@@ -184,7 +184,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         yield return new ArtFile($"{folder}/ground.material.json",
             System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump", "keywords": ["STROKES"], "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
         yield return new ArtFile($"{folder}/meadow.material.json",
-            """{ "shader": "Engine/Lit", "keywords": ["SWAY", "BOTH_SIDES", "BEND"], "values": { "_Sway": 0.25 } }"""u8.ToArray());
+            """{ "shader": "Engine/Grass", "keywords": ["SWAY", "BEND"], "values": { "_Sway": 0.25 } }"""u8.ToArray());
         if (Marks.Length > 0)
         {
             yield return new ArtFile($"{folder}/marks.png", Paving.WornCircle);

@@ -1,7 +1,7 @@
 //! shader Engine/Decal
 //! queue 2455
 //! family surface.glsl
-//! pass blend=alpha depthwrite=off offset=-4
+//! pass blend=alpha depthwrite=off cull=off offset=-4
 //! noshadow
 // Lies on the ground and takes its light.
 #define CLEAR 1

@@ -14,11 +14,11 @@ public sealed class GrassTests : IDisposable
         Dice.Seed(7);
         var tree = new QuadTree.QuadTree(8, new Quad(0f, 0f, 100f, 100f));
         var places = new Dictionary<Node, Quad>();
-        for (var i = 0; i < 500; i++)
+        for (var i = 0; i < 10_500; i++)
         {
             float x = Dice.Range(0f, 95f), y = Dice.Range(0f, 95f);
-            // Some hundred lie at the same point.
-            var quad = i % 4 == 0 ? new Quad(50.5f, 50.5f, 50.5f, 50.5f) : new Quad(x, y, x + Dice.Range(0f, 5f), y + Dice.Range(0f, 5f));
+            // Most lie at the same point.
+            var quad = i >= 500 ? new Quad(50.5f, 50.5f, 50.5f, 50.5f) : new Quad(x, y, x + Dice.Range(0f, 5f), y + Dice.Range(0f, 5f));
             var node = new Node();
             places.Add(node, quad);
             tree.Insert(node, quad);

@@ -29,6 +29,7 @@ public class AreaShape : Component
 
     public override void OnWake()
     {
+        if (points.Length < 3) DebugLogger.LogWaring($"The area {Name} has only {points.Length} corners.");
         m_fGradientDistance = MathF.Max(m_fGradientDistance, LeastGradient);
         RecalcConvex();
         if (!useWorldSpace) ToggleUseWorldSpace();

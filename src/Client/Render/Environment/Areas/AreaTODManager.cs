@@ -89,6 +89,10 @@ public partial class AreaTODManager : Component
             MainLight = light;
             if (!m_bMainLightInited) (m_cOriginalLightColor, m_cOriginalLightIntensity, m_bMainLightInited) = (light.Colour, light.Intensity, true);
         }
+        else
+        {
+            DebugLogger.LogWaring($"The scene {Scenes.Active.Name} has no light called {Sun}: areas and weather leave its light alone.");
+        }
         m_cLastBlendColor = unknown;
         m_AreaBindings.RemoveAll(static area => area == null || !area.Object.ActiveInTree);
         m_AreaWeights.AddRange(m_AreaBindings.Select(static _ => 0f));
