@@ -33,9 +33,11 @@ out vec4 wetAt;
 
 #ifdef BEND
 // Down at once, up again while he walks on: he leaves a path. Near the player blades lean away from him, elsewhere out of their tuft.
-vec3 bent(vec3 position, vec3 normal, float amount) {
+vec3 bent(vec3 position, vec3 normal, float amount, inout vec4 tint) {
     float since = Time.y - Uv2.x, fresh = Uv2.x - Uv2.y > 1.5 ? smoothstep(0.0, 0.18, since) : 1.0;
     float down = fresh * (1.0 - smoothstep(_Interval * 2.0, _Interval * 2.0 + 2.4, since)) * amount;
+    // Lying blades show their pale backs.
+    tint.rgb *= 1.0 + 0.5 * down;
     vec2 away = position.xz - _ColliInfo.xz;
     float far = length(away);
     vec2 lean = mix(away / max(far, 0.05), normalize(normal.xz + vec2(0.001)), smoothstep(1.0, 1.8, far));
@@ -72,7 +74,7 @@ void main() {
     position += windAt(position, VertexColour.a * _Sway);
 #endif
 #ifdef BEND
-    position = bent(position, normal, VertexColour.a * 2.0);
+    position = bent(position, normal, VertexColour.a * 2.0, tint);
 #endif
 #ifdef WET
     wetAt = vec4(position, normal.y);
