@@ -21,7 +21,7 @@ public class PlaceTests
                 free++;
                 Assert.False(place.IsBuilt(new Vector2(x + 0.5f, z + 0.5f), 0, Place.Post), $"({x}, {z}) lies inside something");
                 Assert.True(grid.Height(x, z) > place.Land.Height(x, z) - 0.01f, $"({x}, {z}) lies below the ground");
-                if (place.Land.Depth(x, z) > 0.4f) Assert.True(grid.Height(x, z) > place.Land.Water(x, z), $"({x}, {z}) lies under water");
+                if (place.Land.Depth(x, z) > WalkGrid.Wading) Assert.True(grid.Height(x, z) > place.Land.Water(x, z), $"({x}, {z}) lies under water");
             }
         Assert.False(grid.Blocked((int)place.Entry.X, (int)place.Entry.Y));
         Assert.True(free > 800, $"only {free} cells are free");

@@ -12,7 +12,7 @@ public sealed class WalkGrid
     public const int Border = 4, South = 11;
 
     /// <summary>Up to the shins.</summary>
-    const float Wading = 0.46f;
+    public const float Wading = 0.46f;
 
     readonly float[] heights = new float[Land.Size * Land.Size];
     readonly bool[] blocked = new bool[Land.Size * Land.Size];
