@@ -75,8 +75,8 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Wait(0.4);
         Desk.Tap("MessageBoxRoot/Body/OK");
         Desk.Until("a team of two", static () => ClientGroupManager.Instance.GetGroupNum() == 2);
-        Desk.Wait(0.4);
-        if (Desk.Seen("MessageBoxRoot") != null) Desk.Tap("MessageBoxRoot/Body/Cancel");
+        Desk.Until("the way to her", static () => Desk.Seen("MessageBoxRoot") != null);
+        Desk.Tap("MessageBoxRoot/Body/Cancel");
         WalkTo(new Vector3(106f, 0f, 74f), near: 3f);
         Desk.Tap("GroupInMain/Left/FirstChild/Team");
         if (Desk.Seen("Group") == null) Desk.Tap("GroupInMain/Left/FirstChild/Team");

@@ -13,6 +13,7 @@ public sealed class EndingsTests : IDisposable
         world.Start();
         world.LogIn("Ada");
         world.EnterVillage("Ada");
+        Assert.True(world.Until(static () => IsBackIn(Village)));
     }
 
     public void Dispose() => world.Dispose();

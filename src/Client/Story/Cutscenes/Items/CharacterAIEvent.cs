@@ -153,5 +153,7 @@ public static class CinemaAIStateFactory
 {
     static readonly CinemaActorAIState[] states = [new CinemaIdleState(), new CinemaPathFindingState(), new CinemaBattleState(), new CinemaRandomWalkState()];
 
+    static CinemaAIStateFactory() => GameStatics.EndWithGame(static () => Array.ForEach(states, static state => (state.stateTime, state.curstateTime) = (0f, 0f)));
+
     public static CinemaActorAIState? CreateState(CinemaAIState state) => states.ElementAtOrDefault((int)state);
 }
