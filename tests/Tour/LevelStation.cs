@@ -25,11 +25,11 @@ public sealed class LevelStation() : Station(Village, x: 106, z: 58)
         Desk.Shoot("low-again");
     }
 
-    /// <summary>Light, air, colours, and what stands there; figures come and go.</summary>
+    /// <summary>Light, air, colours, and what stands there; figures and fireworks come and go.</summary>
     static string Look()
     {
         var sun = EngineEffectsInterface.m_SceneMainLight!;
-        var renderers = SceneObject.Find("LanternLake")!.GetAllInTree<Renderer>();
+        var renderers = SceneObject.Find("LanternLake")!.GetAllInTree<Renderer>().Where(static r => r.GetInParents<Fireworks>() == null);
         return string.Join('\n', new object[]
         {
             RenderSettings.FogColour, RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.Ambient, RenderSettings.AmbientGround, sun.Colour, sun.Intensity, sun.Transform.Forward,

@@ -16,6 +16,7 @@ public class SecondGameTests
         ["GCGame.Utils+Assembly.s_LoadedAssemblyNames"] = "the same for every game",
         ["GCGame.Utils.skillMoveKeyList"] = "filled anew with each question",
         ["GameStatics.ofGames"] = "grows with the classes that were used",
+        ["GameStatics.ofLogins"] = "grows with the classes that were used",
         ["Quorvel.TBTAction.sUNIQUEKEY"] = "counts the trees' nodes",
         ["RideAndWeaponEffectHandler.backLayer"] = "the same for every game",
         ["RideAndWeaponEffectHandler.cityChaLayer"] = "the same for every game",

@@ -16,7 +16,12 @@ public partial class SkillTrigger
     static readonly List<SkinnedRenderer> ghostBodyMeshRenders = new(MostParts);
     static readonly List<MeshRenderer> ghostWeaponMeshFilters = new(MostParts);
 
-    static SkillTrigger() => GameStatics.EndWithGame(static () => (ghostRoot, ghostMat, ghostPool) = (null, null, null));
+    static SkillTrigger() => GameStatics.EndWithGame(static () =>
+    {
+        (ghostRoot, ghostMat, ghostPool) = (null, null, null);
+        ghostBodyMeshRenders.Clear();
+        ghostWeaponMeshFilters.Clear();
+    });
 
     void LeaveGhost(MethodBase run, ClientCha source)
     {
