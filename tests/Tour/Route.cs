@@ -26,7 +26,7 @@ sealed class Route
     public Vector3 Ahead(Vector3 from)
     {
         var at = Cell(from);
-        if (!next.ContainsKey(at)) return goal;
+        if (!next.ContainsKey(at)) at = next.Keys.MinBy(cell => MathF.Abs(cell.X + 0.5f - from.x) + MathF.Abs(cell.Z + 0.5f - from.z));
         for (var i = 0; i < Sight; i++) at = next[at];
         return at == Cell(goal) ? goal : new Vector3(at.X + 0.5f, 0f, at.Z + 0.5f);
     }

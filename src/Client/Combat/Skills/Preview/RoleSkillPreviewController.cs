@@ -20,6 +20,8 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
 
     string mProfessionName = "";
 
+    static RoleSkillPreviewController() => GameStatics.EndWithGame(static () => chosen = Profession.PROFESSION_INVALID);
+
     public override void OnWake()
     {
         SetInstance(this);
