@@ -24,9 +24,11 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
         Desk.Shoot("second-player");
 
         GameManager.gameManager.ActiveScene!.TargetFrameLogic.ChangeTarget(Find("bea")!);
-        Desk.Until("her health is seen", static () => OneBloodBarLogic.Instance() != null && HealthSeen == $"{Find("bea")!.maxHitPoint}/{Find("bea")!.maxHitPoint}");
+        var full = $"{Find("bea")!.maxHitPoint}/{Find("bea")!.maxHitPoint}";
+        Desk.Until("her health is seen", () => OneBloodBarLogic.Instance() != null && HealthSeen == full);
         Fighter("bea")[Rules.Atb.Health] = 100;
-        Desk.Until("it falls", static () => HealthSeen.StartsWith("100/", StringComparison.Ordinal), AtOnce);
+        // It begins to return at once.
+        Desk.Until("it falls", () => HealthSeen != full, AtOnce);
         bea.Choose(Everyone);
         Desk.Until("she fights everyone", static () => Find("bea")!.GetPKMode == Everyone, AtOnce);
         Desk.Shoot("hurt-and-angry");

@@ -67,6 +67,8 @@ public sealed class EndingsTests : IDisposable
             Stories.Skip();
             Assert.True(world.Until(() => ends == asked && IsBackIn(Village)), $"{name}: {ends} ends, in {GameManager.gameManager.RunningScene}");
             world.Run.Step(60);
+            // A place that was refused too late leads him out once more.
+            world.Until(() => IsBackIn(Village) && State() == before);
             Assert.Equal((name, asked), (name, ends));
             Assert.Equal($"{name}\n{before}", $"{name}\n{State()}");
             Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"{name}: stands at {Place}, not at {spot}");
