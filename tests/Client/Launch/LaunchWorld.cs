@@ -9,7 +9,7 @@ sealed class LaunchWorld : IDisposable
     static readonly TimeSpan longest = TimeSpan.FromSeconds(30);
 
     readonly DesktopWindow? window;
-    readonly string folder = Directory.CreateTempSubdirectory("launch-").FullName;
+    readonly string folder = Directory.CreateTempSubdirectory("launch-").FullName, accounts = Directory.CreateTempSubdirectory("launch-server-").FullName;
     readonly Queue<string> lastLines = [];
     ServerHost? server;
     Headless? run;
@@ -23,12 +23,19 @@ sealed class LaunchWorld : IDisposable
         Settings = new ServerSettings
         {
             Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level, HasStory = false, BeastEvery = int.MaxValue,
-            ProofRounds = Connection.Credentials.MinRounds,
+            ProofRounds = Connection.Credentials.MinRounds, DataFile = $"{accounts}/accounts.db",
         };
         if (withServer) StartServer();
     }
 
+    /// <summary>A server that was stopped goes on with the heroes it had.</summary>
     public void StartServer() => server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("No server starts.");
+
+    public void StopServer()
+    {
+        server?.Dispose();
+        server = null;
+    }
 
     public ServerSettings Settings { get; }
     public PhoneRecorder Phone { get; } = new();
@@ -123,8 +130,8 @@ sealed class LaunchWorld : IDisposable
     public void Dispose()
     {
         Quit();
-        server?.Dispose();
+        StopServer();
         window?.Dispose();
-        Directory.Delete(folder, recursive: true);
+        foreach (var used in new[] { folder, accounts }) Directory.Delete(used, recursive: true);
     }
 }

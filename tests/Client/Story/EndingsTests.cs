@@ -1,3 +1,4 @@
+using Connection;
 using Engine;
 
 /// <summary>However a cutscene ends beside a real server, everything is as before, the hero is back on his spot, and whoever asked hears so once.</summary>
@@ -6,17 +7,23 @@ public sealed class EndingsTests : IDisposable
     const int Shots = 103, Village = 101;
 
     readonly LaunchWorld world = new();
+    readonly Line line = new();
     int ends;
 
     public EndingsTests()
     {
+        ConnectionLibrary.Current = new ConnectionLibrary(line);
         world.Start();
         world.LogIn("Ada");
         world.EnterVillage("Ada");
         Assert.True(world.Until(static () => IsBackIn(Village)));
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose()
+    {
+        world.Dispose();
+        ConnectionLibrary.Current = new ConnectionLibrary(new TcpTransport());
+    }
 
     static DramaAnimManager Stories => DramaAnimManager.Instance!;
     static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
@@ -40,7 +47,7 @@ public sealed class EndingsTests : IDisposable
         Stories.OnCutSceneEnded = () => ends++;
     }
 
-    static bool IsBackIn(int scene) => Stories.cutSceneType == DramaAnimManager.DramaType.None && GameManager.gameManager.RunningScene == scene && ObjManager.Instance.PlayerCha.Lives(out var hero) && hero.modelObj != null;
+    static bool IsBackIn(int scene) => GameManager.gameManager.RunningScene == scene && DramaAnimManager.Instance is { cutSceneType: DramaAnimManager.DramaType.None } && ObjManager.Instance.PlayerCha.Lives(out var hero) && hero.modelObj != null;
 
     static bool HasReached(float second) => Running is { State: CutscenePlayer.CutsceneState.Playing } shots && shots.RunningTime >= second;
 
@@ -54,6 +61,7 @@ public sealed class EndingsTests : IDisposable
             ("in the first second", static () => HasReached(0.1f), 1),
             ("in the middle", static () => HasReached(6f), 1),
             ("replaced by another", static () => HasReached(1f), 2),
+            ("with a broken link", () => HasReached(1f) && line.Break(), 1),
         })
         {
             ends = 0;
@@ -85,5 +93,42 @@ public sealed class EndingsTests : IDisposable
         world.Run.Step(60);
         Assert.Equal((1, false), (ends, DramaAnimManager.isPlayingCutscene));
         Assert.Null(SceneObject.Find("Keeper"));
+    }
+
+    [Fact]
+    public void After_a_stop_of_the_server_he_stands_on_his_spot()
+    {
+        var spot = Place;
+        Ask();
+        Assert.True(world.Until(static () => HasReached(1f)));
+        world.StopServer();
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { EPassword: MessageBoxLogic.PASSWORD.SERVER }));
+        world.StartServer();
+        MessageBoxLogic.Instance()!.MessageBoxOK();
+        Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }));
+        world.Run.Step(30);
+        Assert.Equal((1, false), (ends, DramaAnimManager.isPlayingCutscene));
+
+        ServerTopWindow.Instance()!.OnBtnOkClick();
+        Assert.True(world.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }));
+        RoleChooseController.Instance()!.OnEnterClick();
+        Assert.True(world.Until(static () => IsBackIn(Village)));
+        Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"He stands at {Place}, not at {spot}.");
+    }
+
+    /// <summary>A link to the server that can be cut.</summary>
+    sealed class Line : ITransport
+    {
+        readonly TcpTransport inner = new();
+        ILink? newest;
+
+        public ILink Connect(string address, int port) => newest = inner.Connect(address, port);
+        public bool Wait(ILink? link, int round) => inner.Wait(link, round);
+
+        public bool Break()
+        {
+            newest!.Close();
+            return true;
+        }
     }
 }

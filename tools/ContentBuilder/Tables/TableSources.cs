@@ -11,8 +11,9 @@ public static class TableSources
 {
     static readonly JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    static readonly Lazy<Dictionary<string, IReadOnlySet<string>>> clips = new(static () => Studio.Models.AsParallel()
-        .ToDictionary(static m => m.Key + "_clips", static m => (IReadOnlySet<string>)m.Value().Clips.Select(static c => c.Name).ToHashSet()));
+    /// <summary>By file. Figures take long to make, so only those are that somebody asks for.</summary>
+    static readonly Dictionary<string, Lazy<IReadOnlySet<string>>> clips = Studio.Models.ToDictionary(
+        static m => m.Key + "_clips", static m => new Lazy<IReadOnlySet<string>>(() => m.Value().Clips.Select(static c => c.Name).ToHashSet()));
 
     /// <summary>Rows in JSON by table, for <see cref="TableWriter"/>; tables without a row are left out.</summary>
     /// <param name="folder">Holds "&lt;Table&gt;.json", skills in "skills", buffs in "buffs" and things in "items".</param>
@@ -22,7 +23,7 @@ public static class TableSources
         var rows = Directory.GetFiles(folder, "*.json").ToDictionary(static path => Path.GetFileNameWithoutExtension(path), File.ReadAllText);
         var names = new Names(
             table => rows.TryGetValue(table, out var text) ? Parse(table, text) : [],
-            static file => clips.Value.GetValueOrDefault(file) ?? new HashSet<string>());
+            static file => clips.TryGetValue(file, out var names) ? names.Value : new HashSet<string>());
         var (buffs, skills, items) = (new BuffTables(names), new SkillTables(names), new ItemTables(names));
         ReadEach(folder + "/buffs", buffs.AddNames);
         ReadEach(folder + "/buffs", buffs.Add);
