@@ -125,7 +125,13 @@ public sealed class Desk : IDisposable
         InputFeed.PointerDown(from);
         Frame();
         InputFeed.PointerMoved(to);
-        for (var end = seconds + time; seconds < end && enough?.Invoke() != true;) Frame();
+        // Where frames take long, one of them is too little to set off.
+        var (end, frames) = (seconds + time, 0);
+        while ((seconds < end || frames < 3) && enough?.Invoke() != true)
+        {
+            Frame();
+            frames++;
+        }
         InputFeed.PointerUp(to);
         Frame();
     }

@@ -20,6 +20,8 @@ public sealed class FordStation() : Station(Village, x: 90, z: 53)
         Desk.Wait(2);
         Desk.Shoot("mirror");
         (Weather.LoopPlay, Weather.TransitionTime, Weather.ManualSwitch) = (false, 3f, 1);
+        // The ford bends.
+        WalkTo(new Vector3(74f, 0f, 50.7f), near: 1f);
         WalkTo(new Vector3(62f, 0f, 52.8f), near: 1.5f);
         Desk.Shoot("rain");
         WalkTo(new Vector3(50f, 0f, 56.5f), near: 1.5f);
