@@ -162,14 +162,16 @@ public abstract class Station : IDisposable
         var route = new Route(goal);
         for (var tries = 0; tries < 150; tries++)
         {
-            if (ended?.Invoke() == true || Self == null) return;
-            Vector3 at = Self.Transform.Position, way = route.Ahead(at) - at;
-            if (MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near) return;
+            if (IsThere()) return;
+            Vector3 at = Self!.Transform.Position, way = route.Ahead(at) - at;
             Vector3 right = Camera.Main!.Transform.Right, ahead = new(-right.z, 0f, right.x);
             var push = new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, ahead)).Normalised * 50f;
-            Desk.Hold(stick, stick + push, 0.3, ended);
+            Desk.Hold(stick, stick + push, 0.3, IsThere);
         }
         Desk.Shoot("lost");
         Assert.Fail($"Never near {goal}: still at {Self!.Transform.Position}.");
+
+        // Looked at in every frame: where frames take long, he would run past it again and again.
+        bool IsThere() => ended?.Invoke() == true || Self == null || Self.Transform.Position is var at && MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near;
     }
 }
