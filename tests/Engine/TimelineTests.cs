@@ -92,6 +92,21 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void LooksIntoItTellNobody()
+    {
+        var player = Make();
+        player.ScrubToTime(0.3f);
+        run.Step(3, 0.1f);
+        player.PreviewPlay();
+        run.Step(3, 0.1f);
+        player.ExitPreviewMode();
+        Assert.Equal(["walk ready", "flash", "hero walks", "walk 0.3", "walk 0.4", "walk end", "flash stop"], seen);
+        player.Play();
+        run.Step(4, 0.1f);
+        Assert.Contains("play", seen);
+    }
+
+    [Fact]
     public void PathsLeadEvenlyThroughTheirPoints()
     {
         var o = new SceneObject("path");

@@ -6,7 +6,7 @@ namespace Engine;
 /// Plays a cutscene: groups, tracks and items below its object, in the order of the tree. The game's own player derives from it and brings
 /// the actors.
 /// </summary>
-public abstract class CutscenePlayer : Component
+public abstract partial class CutscenePlayer : Component
 {
     public enum CutsceneState { Inactive, Playing, PreviewPlaying, Scrubbing, Paused }
 
@@ -75,7 +75,7 @@ public abstract class CutscenePlayer : Component
 
     public void Pause()
     {
-        if (state == CutsceneState.Playing) StopTask(frames);
+        StopTask(frames);
         if (state is CutsceneState.Playing or CutsceneState.PreviewPlaying or CutsceneState.Scrubbing)
             foreach (var group in TrackGroups) group.Pause();
         pauseCallBack?.Invoke();
@@ -89,7 +89,7 @@ public abstract class CutscenePlayer : Component
         StopTask(start);
         RunningTime = 0f;
         foreach (var group in TrackGroups) group.Stop();
-        if (state == CutsceneState.Playing) StopTask(frames);
+        StopTask(frames);
         if (state == CutsceneState.Playing && isLooping)
         {
             state = CutsceneState.Inactive;
@@ -117,6 +117,12 @@ public abstract class CutscenePlayer : Component
     /// <summary>Jumps, and lets everything happen that begins or ends on the way.</summary>
     public void SetRunningTime(float time)
     {
+        Jump(time);
+        setTimeCallBack?.Invoke(runningTime);
+    }
+
+    void Jump(float time)
+    {
         time = Maths.Clamp(time, 0f, duration);
         var before = runningTime;
         foreach (var milestone in Milestones(time))
@@ -125,7 +131,6 @@ public abstract class CutscenePlayer : Component
             before = milestone;
         }
         RunningTime = time;
-        setTimeCallBack?.Invoke(time);
     }
 
     /// <summary>Calls back once when the running time has passed, at the latest at the end if wanted.</summary>
@@ -164,11 +169,7 @@ public abstract class CutscenePlayer : Component
         yield return Wait.Frame;
         if (!hasBeenOptimized) Optimize();
         yield return PrepareActors();
-        if (!hasBeenInitialized)
-        {
-            hasBeenInitialized = true;
-            foreach (var group in TrackGroups) group.Initialize();
-        }
+        InitializeOnce();
         BeforeFirstFrame();
         arrTimeCallBackHasbeenTriggered = false;
         foreach (var group in TrackGroups) group.Resume();
@@ -179,10 +180,17 @@ public abstract class CutscenePlayer : Component
         AfterFirstFrame();
     }
 
+    void InitializeOnce()
+    {
+        if (hasBeenInitialized) return;
+        hasBeenInitialized = true;
+        foreach (var group in TrackGroups) group.Initialize();
+    }
+
     IEnumerator PlayFrames()
     {
         UpdateCutscene(0f);
-        while (state == CutsceneState.Playing)
+        while (state is CutsceneState.Playing or CutsceneState.PreviewPlaying)
         {
             yield return Wait.Frame;
             UpdateCutscene(Clock.Delta);

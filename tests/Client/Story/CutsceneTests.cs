@@ -11,12 +11,12 @@ public sealed class CutsceneTests : IDisposable
             [{ "Id": 1, "Path": "story", "SceneID": 101, "BlackScreenType": 1 }, { "Id": 2, "Path": "lost", "SceneID": 101, "BlackScreenType": 1 },
             { "Id": 3, "Path": "hollow", "SceneID": 101 }, { "Id": 4, "Path": "long", "SceneID": 101, "BlackScreenType": 3 },
             { "Id": 5, "Path": "long", "SceneID": 101, "BlackScreenType": 2 },
-            { "Id": 6, "Path": "alone", "SceneID": 101, "BlackScreenType": 1 }]
+            { "Id": 6, "Path": "alone", "SceneID": 101, "BlackScreenType": 1 }, { "Id": 7, "Path": "loop", "SceneID": 101, "BlackScreenType": 1 }]
             """,
         ["DramaAnimation"] = """[{ "Id": 5, "CameraAnimation": "Flights/over" }, { "Id": 6, "CameraAnimation": "Flights/under" }]""",
     });
     readonly DramaAnimManager stories;
-    int ends;
+    int ends, latest;
 
     public CutsceneTests()
     {
@@ -24,6 +24,8 @@ public sealed class CutsceneTests : IDisposable
             """{ "name": "story", "components": [ { "type": "Cutscene", "duration": 0.5 }, "CutsceneInit" ] }"""));
         InstalledBundle.Write(BundleManager.PathCutscenePrefab, "long", InstalledBundle.Template("long",
             """{ "name": "long", "components": [ { "type": "Cutscene", "duration": 12 }, "CutsceneInit" ] }"""));
+        InstalledBundle.Write(BundleManager.PathCutscenePrefab, "loop", InstalledBundle.Template("loop",
+            """{ "name": "loop", "components": [ { "type": "Cutscene", "duration": 0.2, "isLooping": true }, "CutsceneInit" ] }"""));
         InstalledBundle.Write(BundleManager.PathCutscenePrefab, "alone", InstalledBundle.Template("alone", """
             { "name": "alone", "components": [ { "type": "Cutscene", "duration": 0.5 }, "CutsceneInit" ],
               "children": [ { "name": "nobody", "components": [ { "type": "InitActor", "npcID": 999 }, "ActorTrackGroup" ] } ] }
@@ -42,7 +44,7 @@ public sealed class CutsceneTests : IDisposable
 
     void Ask(int cutscene)
     {
-        stories.StartPlayCutScene(cutscene, -1);
+        stories.StartPlayCutSceneWithTimeCallBack(cutscene, new() { time = 99f, callback = () => latest++ });
         stories.OnCutSceneEnded = () => ends++;
     }
 
@@ -58,7 +60,7 @@ public sealed class CutsceneTests : IDisposable
         Ask(cutscene);
         Assert.True(game.StepUntil(() => ends > 0));
         game.Step(60);
-        Assert.Equal((1, false, DramaAnimManager.DramaType.None), (ends, DramaAnimManager.isPlayingCutscene, stories.cutSceneType));
+        Assert.Equal((1, 1, false, DramaAnimManager.DramaType.None), (ends, latest, DramaAnimManager.isPlayingCutscene, stories.cutSceneType));
         Assert.Equal(ClientNetConnectType.OnLine, GameManager.gameManager.ClientNetType);
         Assert.Equal(fails, game.TakeErrors().Length > 0);
     }
@@ -74,12 +76,13 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(3)]
-    [InlineData(10)]
-    public void The_next_one_takes_the_place_of_the_last(int later)
+    [InlineData(5, 0)]
+    [InlineData(5, 3)]
+    [InlineData(5, 10)]
+    [InlineData(7, 30)]
+    public void The_next_one_takes_the_place_of_the_last(int last, int later)
     {
-        Ask(5);
+        Ask(last);
         game.Step(later);
         Ask(1);
         Assert.Equal(1, ends);

@@ -60,6 +60,7 @@ public sealed class EndingsTests : IDisposable
             ("before its place is there", static () => true, 1),
             ("in the first second", static () => HasReached(0.1f), 1),
             ("in the middle", static () => HasReached(6f), 1),
+            ("replaced on the way", static () => true, 2),
             ("replaced by another", static () => HasReached(1f), 2),
             ("with a broken link", () => HasReached(1f) && line.Break(), 1),
         })

@@ -41,8 +41,10 @@ public sealed class TestShotsTests : IDisposable
     }
 
     /// <summary>The server must not lead the player away from the second one.</summary>
-    [Fact]
-    public void One_may_follow_the_other_at_the_same_place()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void One_may_follow_the_other_at_the_same_place(bool atOnce)
     {
         var stories = DramaAnimManager.Instance!;
         var ends = 0;
@@ -53,6 +55,9 @@ public sealed class TestShotsTests : IDisposable
             world.Run.Step(40);
             Assert.NotEqual(101, GameManager.gameManager.RunningScene);
             stories.StopCurCutScene();
+            if (atOnce || i > 0) continue;
+            world.Run.Step(1);
+            Ask();
         }
         Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 101));
         Assert.Equal(2, ends);
@@ -62,7 +67,7 @@ public sealed class TestShotsTests : IDisposable
             stories.StartPlayCutScene(Shots, -1);
             stories.OnCutSceneEnded = () =>
             {
-                if (++ends == 1) Ask();
+                if (++ends == 1 && atOnce) Ask();
             };
         }
     }

@@ -104,18 +104,11 @@ public class ActorTrackGroup : Engine.ActorTrackGroup
         base.Initialize();
     }
 
-    public override void Pause()
-    {
-        base.Pause();
-        if (currentAnim != null && Actor != null) currentAnim.Pause(Actor.Object);
-    }
-
     /// <summary>Also at the beginning: everybody stands at his place.</summary>
     public override void Resume()
     {
         if (initActor != null) initActor.BackToPlace();
         base.Resume();
-        if (currentAnim != null && Actor != null) currentAnim.Resume(Actor.Object);
     }
 
     public override void Stop()

@@ -45,7 +45,7 @@ public class CutsceneInit : Component
             return;
         }
         m_Cutscene = player;
-        if (Transform.Find("Main Camera Track Group").Lives(out var group)) m_MainCameraTrackGroup = group.Object.Get<ActorTrackGroup>();
+        if (Transform.Find("Main Camera Track Group").Lives(out var group) && group.Object.Get<ActorTrackGroup>().Lives(out var tracks)) (m_MainCameraTrackGroup, tracks.actor) = (tracks, null);
         GiveCamera();
         (player.playCallBack, player.pauseCallBack, player.stopCallBack, player.setTimeCallBack) = (PlayCallBack, PauseCallBack, StopCallBack, SetTimeCallBack);
         Scripts.Call("StoryDialogLogic.SetNoCameraMove", true);

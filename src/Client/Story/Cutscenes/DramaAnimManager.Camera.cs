@@ -24,6 +24,7 @@ public partial class DramaAnimManager
         if (row == null || name.Length == 0 || !DramaCamera.Lives(out var eye) || !m_animation.Lives(out var flight) || flight[name] is not { } clip)
         {
             DebugLogger.LogError($"The camera can't play {m_DramaAnimID} '{name}'.");
+            StopCurAnimition();
             CallInNextFrame(() => Tell(ref OnSetDramaAnimEnded));
             return;
         }

@@ -6,8 +6,15 @@ public partial class DramaAnimManager
 {
     public void StopCurCutScene()
     {
-        if (cutScnInit != null) cutScnInit.Stop();
-        else if (isAwaited) EndWithoutPlaying();
+        if (cutScnInit != null)
+        {
+            if (cutScnInit.Get<Cutscene>().Lives(out var player)) player.IsLooping = false;
+            cutScnInit.Stop();
+        }
+        else if (isAwaited)
+        {
+            EndWithoutPlaying();
+        }
     }
 
     /// <summary>The player has seen enough, whatever plays.</summary>
@@ -42,20 +49,6 @@ public partial class DramaAnimManager
         message.SendPacket();
     }
 
-    void LeavePlace()
-    {
-        if (isReplaced || isLeaving) return;
-        (isLeaving, Game.m_isLevelRestartOk) = (true, false);
-        ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, LeaveTo, 0, -1, true);
-    }
-
-    /// <summary>Nobody stays at the place of a cutscene that doesn't play: the server may have brought him there too late.</summary>
-    void LookAtPlace()
-    {
-        if (Place is not { ScnType: OwnPlace }) isLeaving = false;
-        else if (cutSceneType == DramaType.None && PlayerCha != null) LeavePlace();
-    }
-
     /// <summary>The one road for everything that can't be played. Whoever asked is told in the next frame, since he says how only after asking.</summary>
     void EndWithoutPlaying()
     {
@@ -72,8 +65,10 @@ public partial class DramaAnimManager
     void TellUntold()
     {
         if (!isUntold) return;
-        isUntold = false;
+        var late = timeCallBack;
+        (isUntold, timeCallBack) = (false, null);
         Tell(ref OnCutSceneEnded);
+        if (late is { triggerAnyway: true }) late.callback?.Invoke();
     }
 
     void CallInNextFrame(Action action)
@@ -104,7 +99,7 @@ public partial class DramaAnimManager
             cutScnInit.CutSceneDelegateHandler -= CutSceneStopHandler;
             Destroy(cutScnInit.Object);
         }
-        (cutScnInit, MissionID, timeCallBack) = (null, None, null);
+        (cutScnInit, MissionID) = (null, None);
         GiveScreenBack();
         if (played && fades)
         {

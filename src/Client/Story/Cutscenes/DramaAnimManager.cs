@@ -44,9 +44,6 @@ public partial class DramaAnimManager : Component
 
     /// <summary>One has ended without playing, and whoever asked for it is yet to hear so.</summary>
     bool isUntold;
-
-    /// <summary>The server has been asked to take the player back.</summary>
-    bool isLeaving;
     FadeScreenEffect? fadeEffect;
 
     static DramaAnimManager() => GameStatics.EndWithGame(static () => (Instance, isPlayingCutscene) = (null, false));
@@ -64,15 +61,19 @@ public partial class DramaAnimManager : Component
         if (DramaCamera != null) DramaCamera.Object.Active = false;
     }
 
-    public void StartPlayCutScene(int cutSceneId, int nMissionID) => Request(cutSceneId, nMissionID, null);
+    public void StartPlayCutScene(int cutSceneId, int nMissionID)
+    {
+        if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
+        Request(cutSceneId, nMissionID, null);
+    }
+
     public void StartPlayCutSceneWithTimeCallBack(int cutSceneId, DramaTimeCallBack callback) => Request(cutSceneId, None, callback);
 
     void Request(int cutscene, int mission, DramaTimeCallBack? callback)
     {
         var mine = MakeRoom();
-        if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
-        (m_CutSceneId, MissionID, timeCallBack) = (cutscene, mission, callback);
-        if (ClientCI.GetClientCI() is not { } player || Place is not { } place || TableManager.GetCutScenePathByID(cutscene, 0) is not { } row)
+        (m_CutSceneId, MissionID, timeCallBack, cutScenePath) = (cutscene, mission, callback, "");
+        if (ClientCI.GetClientCI() is null || Place is null || TableManager.GetCutScenePathByID(cutscene, 0) is not { } row)
         {
             DebugLogger.LogError($"There is no cutscene {cutscene}.");
             EndWithoutPlaying();
@@ -82,13 +83,8 @@ public partial class DramaAnimManager : Component
         SetCutSceneParam();
         if (row.CutSceneType == ByCalling) cutScenePath += ((Profession)GCGame.Utils.GetProfessionID(Game.PlayerDataPool.currentRoleData.ModelVisualID)).ToString().ToLowerInvariant();
         oldClientNetType = Game.ClientNetType;
-        Game.m_isLevelRestartOk = true;
         (startBefore, isAwaited) = (Clock.RealNow + SceneSeconds, true);
-        if (PlayerCha != null && oldClientNetType != ClientNetConnectType.Client_Local && (place.ScnNum <= 1 || place.ScnType == OwnPlace && place.Id != row.SceneID))
-        {
-            Game.m_isLevelRestartOk = false;
-            player.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, row.SceneID, 0, -1, true);
-        }
+        SetOut(row.SceneID);
         if (BundlePreLoadManager.Instance.GetCutSceneObj(cutscene).Lives(out var ready)) m_bundleCutSceneObj = ready;
         else BundleManager.LoadCutsceneInQueue(cutScenePath, false, LoadFinishedHandler, mine);
     }
@@ -162,11 +158,11 @@ public partial class DramaAnimManager : Component
     void CanPlayCutScene()
     {
         if (cutSceneType != DramaType.Story || m_CutSceneId == None || !isAwaited) return;
-        if (m_bundleCutSceneObj != null && Game.m_isLevelRestartOk)
+        if (IsOnStage() && m_bundleCutSceneObj != null)
         {
             var scene = m_bundleCutSceneObj;
             m_bundleCutSceneObj = null;
-            Game.m_isLevelRestartOk = isAwaited = false;
+            Game.m_isLevelRestartOk = isAwaited = isOnWay = false;
             if (!scene.Get<CutsceneInit>().Lives(out var init) || !scene.Get<Cutscene>().Lives(out var player))
             {
                 DebugLogger.LogError($"The cutscene {cutScenePath} has nothing that could play it.");
@@ -182,11 +178,13 @@ public partial class DramaAnimManager : Component
             scene.Transform.SetParent(Transform, false);
             (scene.Transform.LocalScale, scene.Name) = (Vector3.One, "cutScnInit");
             if (timeCallBack is { } callback) player.SetArriveTimeCallBack(callback.time, callback.callback, callback.triggerAnyway);
+            timeCallBack = null;
             init.Play();
         }
         else if (Clock.RealNow > startBefore)
         {
             DebugLogger.LogError($"The cutscene {cutScenePath} can't begin: its place or its file didn't come.");
+            isOnWay = false;
             EndWithoutPlaying();
         }
     }
@@ -206,13 +204,18 @@ public partial class DramaAnimManager : Component
         {
             // Its windows and its weather would outlive it.
             if (cutScnInit != null && cutScnInit.Get<Cutscene>().Lives(out var player))
+            {
                 foreach (var group in player.TrackGroups) group.Stop();
+                if (player.arrTimeCallBackTriggerOnStop) player.TriggerArriveTimeCallBack();
+            }
             CutsceneInit.Restore(Game.RunningScene);
             Game.ClientNetType = oldClientNetType;
             GiveScreenBack();
             EndState();
-            Tell(ref OnCutSceneEnded);
+            isUntold = true;
         }
+        TellUntold();
+        Tell(ref OnSetDramaAnimEnded);
         // It may hang before the camera of the windows, which stays.
         if (fadeEffect != null) Destroy(fadeEffect.Object);
         if (ReferenceEquals(Instance, this)) Instance = null;

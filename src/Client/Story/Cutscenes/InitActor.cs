@@ -165,7 +165,7 @@ public class InitActor : Component
         actor.GetAllInTree(inactive: true, bodies);
         foreach (var body in bodies)
         {
-            (body.Gravity, body.Kinematic) = (enable, !enable);
+            (body.Gravity, body.Collisions, body.Kinematic) = (enable, enable, !enable);
             if (body.Get<Collider>().Lives(out var collider)) collider.Enabled = enable;
         }
         ListPool.Instance.Remove(bodies);

@@ -58,6 +58,9 @@ public class CharacterPlayAnimEvent : ActorEvent
 
     bool PlaysClip => animState == RoleState.STATE_PLAY_ACT && clipName.Length > 0;
 
+    /// <summary>Only what the actor does now is held, and goes on.</summary>
+    bool IsCurrent => GetInParents<ActorTrackGroup>().Lives(out var group) && group.currentAnim == this;
+
     public override void Trigger(SceneObject actor)
     {
         if (!actor.Get<ClientCha>().Lives(out var cha) || cha.stateManager is not { } states) return;
@@ -75,7 +78,7 @@ public class CharacterPlayAnimEvent : ActorEvent
 
     public override void Pause(SceneObject actor)
     {
-        if (!actor.Get<ClientCha>().Lives(out var cha)) return;
+        if (!IsCurrent || !actor.Get<ClientCha>().Lives(out var cha)) return;
         cha.stateManager?.ChangeState(RoleState.STATE_PLAY_ACT, 0f, false);
         if (cha.animationController.Lives(out var animations)) animations.StopAniamtion();
         pausedTime = Clock.RealNow;
@@ -83,7 +86,7 @@ public class CharacterPlayAnimEvent : ActorEvent
 
     public override void Resume(SceneObject actor)
     {
-        if (!actor.Get<ClientCha>().Lives(out var cha) || triggerTime <= 0f || pausedTime <= 0f) return;
+        if (!IsCurrent || !actor.Get<ClientCha>().Lives(out var cha)) return;
         if (animState != RoleState.STATE_PLAY_ACT)
         {
             cha.stateManager?.ChangeState(animState, 0f, true);
@@ -91,6 +94,7 @@ public class CharacterPlayAnimEvent : ActorEvent
         }
         PlayClip(cha);
         if (cha.animationController.Lives(out var animations) && animations.currAnimationState is { } playing) playing.Time = pausedTime - triggerTime;
+        triggerTime += Clock.RealNow - pausedTime;
     }
 }
 

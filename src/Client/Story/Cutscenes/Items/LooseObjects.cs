@@ -121,7 +121,8 @@ public class MaxExportAnim : GlobalAction
 
     public override void Resume()
     {
-        if (GetInParents<Cutscene>().Lives(out var cutscene) && cutscene.RunningTime is var now && now > FireTime && now < FireTime + Duration) PlayFrom(now - FireTime);
+        if (GetInParents<Cutscene>().Lives(out var cutscene) && cutscene is { State: CutscenePlayer.CutsceneState.Playing, RunningTime: var now } && now >= FireTime && now < FireTime + Duration)
+            PlayFrom(now - FireTime);
     }
 
     public override void SetTime(float time, float delta)

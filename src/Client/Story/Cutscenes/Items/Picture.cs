@@ -64,7 +64,7 @@ public class FogConfigEvent : GlobalAction
 
     public override void Trigger()
     {
-        previousSetting = FogSettings.Present;
+        previousSetting ??= FogSettings.Present;
         fogSetting.Apply();
     }
 
@@ -190,7 +190,7 @@ public class ColorTransitionX : GlobalAction
 
     public override void SetTime(float time, float delta)
     {
-        if (time - FireTime is var since && since >= 0f && since <= Duration)
+        if (time - FireTime is var since && since >= 0f && since < Duration)
         {
             Show(From);
             UpdateTime(since, delta);

@@ -68,7 +68,7 @@ public class ShowDialogueEvent : GlobalAction
     public override void Stop()
     {
         if (triggered || isOpening) UIManager.CloseUI(UIInfo.CutSceneDialog);
-        isOpening = false;
+        triggered = isOpening = false;
     }
 }
 
