@@ -49,7 +49,6 @@ sealed class RouteMesh
         region = NumberRegions();
     }
 
-    public int AreaCount => areas.Count;
     public int PointCount => (columns + 1) * (rows + 1);
 
     public Area this[int area] => areas[area];

@@ -26,7 +26,6 @@ static unsafe class Native
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnumber(nint state, double value);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushboolean(nint state, int value);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushlstring(nint state, byte* text, nuint length);
-    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushvalue(nint state, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_rawgeti(nint state, int index, int number);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_rawget(nint state, int index);
 

@@ -71,11 +71,6 @@ public static unsafe class ScriptCatalog
 
     internal static ref readonly Entry At(int kind) => ref entries[kind];
 
-    internal static bool IsExported(Type type)
-    {
-        lock (Gate) return Exported.ContainsKey(type);
-    }
-
     internal static delegate*<ScriptState, nint, object, void> StructPusher(Type type) =>
         KindOf(type) is var kind && entries[kind].Type == type ? entries[kind].Unbox : null;
 

@@ -9,8 +9,6 @@ public sealed class BundleManifest : EngineObject, IPackedAsset<BundleManifest>
 
     BundleManifest(Dictionary<string, string[]> direct) => this.direct = direct;
 
-    public string[] AllBundles() => [.. direct.Keys.Order(StringComparer.Ordinal)];
-
     /// <summary>Everything the bundle needs, directly or through others, without itself; what is needed stands before what needs it.</summary>
     public string[] AllDependencies(string bundleName)
     {

@@ -22,7 +22,6 @@ static unsafe partial class OpenAl
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)] public static partial nint alcGetProcAddress(nint device, string name);
     [LibraryImport(Library)] public static partial void alDistanceModel(int model);
     [LibraryImport(Library)] public static partial void alGenSources(int n, uint* ids);
-    [LibraryImport(Library)] public static partial void alDeleteSources(int n, uint* ids);
     [LibraryImport(Library)] public static partial void alGenBuffers(int n, uint* ids);
     [LibraryImport(Library)] public static partial void alDeleteBuffers(int n, uint* ids);
     [LibraryImport(Library)] public static partial void alBufferData(uint buffer, int format, void* data, int bytes, int rate);

@@ -44,28 +44,4 @@ public static class Maths
         var d = Repeat(to - from, 360f);
         return d > 180f ? d - 360f : d;
     }
-
-    public static float LerpAngle(float a, float b, float t) => a + DeltaAngle(a, b) * Clamp01(t);
-
-    /// <summary>Critically damped motion towards a target that may move.</summary>
-    public static float SmoothDamp(float current, float target, ref float velocity, float smoothTime, float maxSpeed, float delta)
-    {
-        if (delta <= 0f) return current;
-        smoothTime = MathF.Max(0.0001f, smoothTime);
-        var omega = 2f / smoothTime;
-        var x = omega * delta;
-        var exp = 1f / (1f + x + 0.48f * x * x + 0.235f * x * x * x);
-        var limit = maxSpeed * smoothTime;
-        var change = Clamp(current - target, -limit, limit);
-        var goal = current - change;
-        var temp = (velocity + omega * change) * delta;
-        velocity = (velocity - omega * temp) * exp;
-        var result = goal + (change + temp) * exp;
-        if (target - current > 0f == result > target)
-        {
-            result = target;
-            velocity = 0f;
-        }
-        return result;
-    }
 }

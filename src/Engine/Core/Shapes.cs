@@ -88,7 +88,6 @@ public struct Rect(float x, float y, float width, float height)
     public readonly float Top => y + height;
     public readonly Vector2 Centre => new(x + width / 2f, y + height / 2f);
     public readonly bool Contains(Vector2 p) => p.x >= x && p.x < x + width && p.y >= y && p.y < y + height;
-    public readonly bool Overlaps(Rect o) => o.x < Right && o.Right > x && o.y < Top && o.Top > y;
     public override readonly string ToString() =>
         string.Create(CultureInfo.InvariantCulture, $"(x:{x:F2}, y:{y:F2}, width:{width:F2}, height:{height:F2})");
 }
@@ -111,12 +110,6 @@ public struct Bounds(Vector3 centre, Vector3 size)
     {
         var d = p - Centre;
         return MathF.Abs(d.x) <= Extents.x && MathF.Abs(d.y) <= Extents.y && MathF.Abs(d.z) <= Extents.z;
-    }
-
-    public readonly bool Overlaps(Bounds b)
-    {
-        Vector3 d = b.Centre - Centre, e = b.Extents + Extents;
-        return MathF.Abs(d.x) <= e.x && MathF.Abs(d.y) <= e.y && MathF.Abs(d.z) <= e.z;
     }
 
     /// <summary>The box around this one after a transformation.</summary>

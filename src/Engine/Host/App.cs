@@ -23,7 +23,6 @@ public static partial class App
     /// <summary>Minimised.</summary>
     public static bool Paused { get; private set; }
     public static bool QuitAsked { get; private set; }
-    public static event Action? Quitting;
 
     /// <summary>Shows one more picture in the middle of a frame; false once the player wants to leave.</summary>
     internal static Func<bool>? StillLife { get; set; }
@@ -35,17 +34,7 @@ public static partial class App
     public static bool KeepWaiting() => !MainThread.IsCurrent || (!QuitAsked && (StillLife?.Invoke() ?? true));
 
     /// <summary>The program ends after this frame.</summary>
-    public static void Quit()
-    {
-        if (QuitAsked) return;
-        QuitAsked = true;
-        if (Quitting is not { } listeners) return;
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try { listener(); }
-            catch (Exception e) { Log.Exception(e); }
-        }
-    }
+    public static void Quit() => QuitAsked = true;
 
     /// <summary>The window became the active one, or lost that.</summary>
     internal static void SetFocus(bool focused)
@@ -77,7 +66,6 @@ public static partial class App
         VerticalSync = 0;
         Focused = true;
         Paused = QuitAsked = false;
-        Quitting = null;
         StillLife = null;
     }
 }

@@ -29,7 +29,6 @@ public sealed partial class Camera : Component
     public float OrthographicSize { get; set; } = 5f;
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
     public RenderTexture? Target { get; set; }
-    public bool AllowHdr { get; set; }
     /// <summary>Farthest distance per layer, 0 for <see cref="Far"/>.</summary>
     public float[] LayerDistances { get; set; } = new float[32];
 

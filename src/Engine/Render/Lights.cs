@@ -10,7 +10,6 @@ public sealed partial class Light : Component
     public Colour Colour { get; set; } = Colour.White;
     public float Intensity { get; set; } = 1f;
     public float Range { get; set; } = 10f;
-    public float SpotAngle { get; set; } = 30f;
     public int CullingMask { get; set; } = -1;
     public ShadowKind Shadows { get; set; }
     public float ShadowStrength { get; set; } = 1f;

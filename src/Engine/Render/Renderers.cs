@@ -23,7 +23,6 @@ public abstract partial class Renderer : Component
     /// <summary>Its group shows another level at the moment.</summary>
     internal bool LeftOut;
     public int SortingOrder { get; set; }
-    public string SortingLayer { get; set; } = "";
     public int LightmapIndex { get; set; } = -1;
     public Vector4 LightmapPlace { get; set; } = new(1f, 1f, 0f, 0f);
     public bool CastsShadow { get; set; } = true;
@@ -227,7 +226,6 @@ public sealed partial class SkinnedRenderer : Renderer
     public Mesh? Mesh { get; set; }
     public Transform[] Bones { get; set; } = [];
     public Transform? RootBone { get; set; }
-    public bool UpdateWhenUnseen { get; set; }
 
     public override Bounds Bounds
     {

@@ -4,7 +4,6 @@ namespace Engine;
 public sealed partial class Shader : EngineObject
 {
     static readonly Dictionary<string, int> ids = [];
-    static readonly List<string> names = [];
     static readonly Dictionary<string, Shader> known = [];
     static bool builtInRead;
 
@@ -61,15 +60,8 @@ public sealed partial class Shader : EngineObject
         lock (ids)
         {
             if (ids.TryGetValue(name, out var id)) return id;
-            ids[name] = id = names.Count;
-            names.Add(name);
-            return id;
+            return ids[name] = ids.Count;
         }
-    }
-
-    public static string PropertyName(int id)
-    {
-        lock (ids) return names[id];
     }
 
     /// <summary>All shaders known at this moment, in the order of their names.</summary>

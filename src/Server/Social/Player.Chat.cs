@@ -93,9 +93,6 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>A line of the server's own.</summary>
-    internal void TellLine(string text) => Send(Messages.Line(ChatType.CHAT_TYPE_SYSTEM, text));
-
     /// <summary>Says why not, or what happened, in the middle of the screen.</summary>
     internal void Tell(Notice notice, string about = "") => Send(Messages.Notice(notice, about));
 }

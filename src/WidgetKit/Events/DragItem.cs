@@ -16,7 +16,6 @@ public class DragItem : Component
     public bool onlySideways;
 
     public Action<DragItem, SceneObject?>? Dropped;
-    public bool IsCarried => carried != null;
 
     public virtual void OnDragStart()
     {

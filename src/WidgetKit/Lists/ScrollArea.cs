@@ -42,7 +42,6 @@ public sealed partial class ScrollArea : Component
     public Vector3 Momentum { get; set; }
     /// <summary>The content is larger than the region.</summary>
     public bool ShouldMove { get; set; } = true;
-    public bool IsDragging => pressed && dragged;
     [NotCopied]
     public CentreOnChild? CentreOnChild { get; set; }
 

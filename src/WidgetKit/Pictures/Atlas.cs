@@ -14,8 +14,6 @@ public sealed class AtlasSprite
     public Vector4 Border { get; init; }
     /// <summary>Empty pixels that were cut off around the picture: left, bottom, right, top.</summary>
     public Vector4 Padding { get; init; }
-
-    public bool HasBorder => Border != default;
 }
 
 /// <summary>Many small pictures by name.</summary>

@@ -67,9 +67,6 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>Free for a panel that has to lie above all others.</summary>
-    public static int NextDepth => All.Count == 0 ? 0 : all.Max(static p => p.depth) + 1;
-
     /// <summary>Free for a widget that has to lie above all others in this panel.</summary>
     public int NextWidgetDepth => widgets.Count == 0 ? 0 : widgets.Max(static w => w.Depth) + 1;
 

@@ -52,7 +52,6 @@ public class BattleSoulMaker : Component
     Vector3 m_lastPos;
 
     public int m_soulCount => m_soulList.Count;
-    public int MeshCount => m_meshBuffer.Count;
 
     public override void OnEnabled()
     {

@@ -1,0 +1,202 @@
+using System.Buffers.Binary;
+using Google.Protobuf;
+using Server.Net;
+using Server.Social;
+
+namespace Server;
+
+// What the game and its scripts ask for.
+public sealed partial class Player
+{
+    const int FrameHead = 4, HighestFightMode = 3;
+
+    void TakeFrame(ReadOnlySpan<byte> frame)
+    {
+        if (frame.SequenceEqual<byte>([11, 23, 0]))
+        {
+            Arrive();
+            return;
+        }
+        // The game's own frames and those of its scripts, to this server or to the second one, which it is too.
+        var isForSecond = frame is [0x00 or 0x01, 0x90, ..];
+        if (frame.Length < FrameHead || !isForSecond && frame is not [0xFE or 0xFD, 0, ..])
+            return;
+
+        var id = (MessageID)BinaryPrimitives.ReadUInt16BigEndian(frame[2..]);
+        if (isForSecond != id is MessageID.PACKET_CG_REQUEST_RANKINGLIST || PacketDistributed.CreatePacket(id) is not { } message)
+            return;
+        try
+        {
+            message.ParseFrom(frame[FrameHead..]);
+            Answer(message);
+        }
+        catch (InvalidProtocolBufferException e)
+        {
+            ServerLog.Info($"{account.Name} sends a damaged {id}: {e.Message}");
+        }
+        finally
+        {
+            message.ResetAndRecycle();
+        }
+    }
+
+    /// <summary>Each of these leaves to the next what it doesn't know. What is asked too early stays without an answer.</summary>
+    void Answer(PacketDistributed message)
+    {
+        if (message is CG_PING ping)
+            Answer(ping);
+        else if (IsPlaying && !AnswerPlayer(message) && !AnswerHonour(message)
+            && Figure != null && !AnswerOwner(message) && !AnswerTraveller(message) && Fighter != null)
+            AnswerFighter(message);
+    }
+
+    bool AnswerPlayer(PacketDistributed message)
+    {
+        switch (message)
+        {
+            case CG_CHAT line:
+                Say(line);
+                break;
+            case CG_Group request:
+                Answer(request);
+                break;
+            case CG_Mail request:
+                Answer(request);
+                break;
+            case CG_TongCommonOperation request:
+                Answer(request);
+                break;
+            case CG_Card_Operation wish:
+                Answer(wish);
+                break;
+            case CG_REQUEST_RANKINGLIST request:
+                Answer(request);
+                break;
+            case CG_ASK_OTHER_PLAYER_DATA { Viewtype: (int)CG_ASK_OTHER_PLAYER_DATA.ViewType.PLAYER } request:
+                LookAt(request.CharID);
+                break;
+            case CG_Revival:
+                Tell(Notice.NoOtherLife);
+                break;
+            case CG_ExtendItemSlot:
+                Tell(Notice.LargestBag);
+                break;
+            default:
+                return false;
+        }
+        return true;
+    }
+
+    bool AnswerOwner(PacketDistributed message)
+    {
+        switch (message)
+        {
+            case CG_PickUpItem request:
+                PickUp((uint)request.WID);
+                break;
+            case CG_Item_Operate_Req order:
+                Obey(order);
+                break;
+            case CG_ItemShop_bug order:
+                Buy(order);
+                break;
+            case CG_ItemCombine order:
+                Combine(order);
+                break;
+            case CG_Partner order:
+                Call(order);
+                break;
+            case CG_SetAutoDrink wish:
+                DrinkBelow(wish.NSetAutoDrinkHP, wish.NSetAutoDrinkMP);
+                break;
+            default:
+                return false;
+        }
+        return true;
+    }
+
+    bool AnswerTraveller(PacketDistributed message)
+    {
+        switch (message)
+        {
+            case CG_Client_Obj_Move move:
+                Move(move);
+                break;
+            case CG_Change_Rotation turn:
+                Figure!.Yaw = (float)((turn.FDirRad / 1000.0 * 180 / Math.PI % 360 + 360) % 360);
+                scene!.Tell(Figure, Messages.Turn(Figure, turn.FDirRad), this);
+                break;
+            case CG_ChangeScene change:
+                ChangeScene(change);
+                break;
+            case CG_Teleport_Trigger trigger when Fighter is not { IsDead: true }:
+                TakeTeleport(trigger.TeleportID);
+                break;
+            case CG_ClientCopyScene { NType: Victory }:
+                Win();
+                break;
+            case CG_ObjPKMode { PkMode: >= 0 and <= HighestFightMode } mode:
+                ChooseMode(mode.PkMode);
+                break;
+            case CG_Change_Target target:
+                scene!.Tell(Figure!, Messages.Target(Figure!, target.NTargetID), this);
+                break;
+            default:
+                return false;
+        }
+        return true;
+    }
+
+    void AnswerFighter(PacketDistributed message)
+    {
+        switch (message)
+        {
+            case CG_Use_Skill request:
+                UseSkill(request);
+                break;
+            case CG_InteractNPC request:
+                Approach((uint)request.WID);
+                break;
+            case CG_Option_Dialog answer:
+                Ask(answer.WID, answer.Chooseid);
+                break;
+            case CG_Misssion_Update request:
+                Answer(request);
+                break;
+            case CG_Mount wish:
+                Answer(wish);
+                break;
+            case CG_Char_Revive_Req request:
+                GetUp(request.NType);
+                break;
+            case CG_NormalAction wish:
+                Act(wish);
+                break;
+            case CG_Skill_learn request:
+                Learn((int)request.NSkillID);
+                break;
+            case CG_Skill_Learn_All:
+                LearnAll();
+                break;
+            case CG_Skill_learn_data:
+                SendSkills();
+                break;
+            case CG_Skill_ChangeTalent request:
+                ChangeTalent(request.NSkillID, request.NTalent);
+                break;
+        }
+    }
+
+    void Answer(CG_PING ping)
+    {
+        var answer = Messages.New<GC_RET_PING>(MessageID.PACKET_GC_RET_PING);
+        if (ping.HasNoparam)
+            answer.SetNoparam(server.CalendarTime);
+        if (ping.HasLocaltime)
+        {
+            answer.SetRequest_time(ping.Localtime);
+            answer.SetGlobal_time(server.Milliseconds);
+        }
+        Send(Messages.Record(answer));
+    }
+}

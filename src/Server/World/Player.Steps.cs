@@ -1,0 +1,154 @@
+using System.Numerics;
+using Rules;
+using Server.Combat;
+using Server.Net;
+using Server.World;
+
+namespace Server;
+
+// Where the player goes, and whether he can have come there.
+public sealed partial class Player
+{
+    /// <summary>Room for skills that carry one along and for delays on the way.</summary>
+    const double Leeway = 12;
+
+    const double SamePlace = 0.05, Slip = 1.5;
+
+    /// <summary>Gates take in who stands beside them; reports of steps come late.</summary>
+    const double GateReach = 10;
+
+    /// <summary>Where others last heard that the player is.</summary>
+    (float X, float Z) told;
+
+    double stride = Leeway;
+    double strideAt;
+    double walkedAt;
+
+    void ChangeScene(CG_ChangeScene wish)
+    {
+        if (wish.NType == (int)CG_ChangeScene.TYPE.ExitFB && scene!.Plan.IsPrivate)
+            GoBack();
+        else if (Fighter is not { IsDead: true } && server.FindScene(wish.NSceneID) is { } next)
+            GoTo(next);
+        else if (Fighter is { IsDead: false } && !WatchAt(wish.NSceneID) && Dungeon == null && IsSentInto(wish.NSceneID))
+            EnterDungeon(wish.NSceneID);
+    }
+
+    void TakeTeleport(int id)
+    {
+        if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is not { } way || Figure!.DistanceTo(way.AtX, way.AtZ) > GateReach)
+            return;
+        if (server.FindScene(way.To) is { } next)
+            GoTo(next, way.X, way.Z);
+        else
+            EnterDungeon(way.To);
+    }
+
+    void Move(CG_Client_Obj_Move report)
+    {
+        float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
+        if (Dungeon != null)
+        {
+            Follow(x, z);
+            return;
+        }
+        // The dead don't walk, and whoever is carried hears of it later than he reports.
+        if (Fighter is { IsDead: true } or { Leap: not null } || Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) == true)
+            return;
+        if (Fighter is { } fighter && !MayGo(fighter, report, x, z))
+            return;
+        switch ((MoveType)report.MoveType)
+        {
+            case MoveType.Step or MoveType.Teleport when CanHaveReached(x, z):
+                Figure!.Target = null;
+                Place(x, z, report.FDirRad / 100f);
+                if (report.MoveType == (uint)MoveType.Step)
+                {
+                    Fighter?.Walk(PaceOf(report));
+                    RelayStep(report);
+                }
+                break;
+            case MoveType.Step or MoveType.Teleport:
+                // Own steps only correct the place; a pull-back also ends a run.
+                Send(Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
+                break;
+            case MoveType.RunTo when scene!.Contains(x, z):
+                Figure!.Target = (x, z);
+                Fighter?.Walk(Vector2.Zero);
+                scene.Tell(Figure, Messages.Relay(Figure, report), this);
+                break;
+            case MoveType.Leap:
+                TakeOff((int)report.FDirRad, x, z);
+                break;
+            case MoveType.StopRun:
+                Figure!.Target = null;
+                break;
+            case MoveType.Confirm:
+                if (CanHaveReached(x, z))
+                    Place(x, z, Figure!.Yaw);
+                Send(Messages.Move(Figure!, MoveType.Confirm, (Figure!.X, Figure.Z)));
+                scene!.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
+                break;
+        }
+    }
+
+    /// <summary>Sends back whose feet are held, and ends what nobody does on his way.</summary>
+    bool MayGo(Fighter fighter, CG_Client_Obj_Move report, float x, float z)
+    {
+        var type = (MoveType)report.MoveType;
+        if (type is MoveType.Confirm or MoveType.StopRun)
+            return true;
+        if (!fighter.Has(RoleFlag.Move))
+        {
+            // A few steps were on their way when it happened.
+            if (Figure!.DistanceTo(x, z) > Slip)
+                Send(Messages.Move(Figure!, MoveType.PullBack, (Figure.X, Figure.Z)));
+            return false;
+        }
+        if ((type != MoveType.Step || PaceOf(report) != Vector2.Zero) && fighter.Cast is { Kind.MoveBreak: not 0 })
+            scene!.Battle!.BreakCast(fighter);
+        return true;
+    }
+
+    /// <summary>Along a wall the way differs from the one that the figure faces.</summary>
+    Vector2 PaceOf(CG_Client_Obj_Move report)
+    {
+        if (report.HasFrame && report.Frame == 0)
+            return Vector2.Zero;
+        var way = report.HasDx ? new Vector2((int)report.Dx, (int)report.Dy) : Battle.Ahead(Figure!.Yaw);
+        return way == Vector2.Zero ? way : Vector2.Normalize(way) * Figure!.Speed;
+    }
+
+    /// <summary>
+    /// Others walk to the place of each step. One that leads nowhere yet, as at the start of a walk, would let them run on the spot.
+    /// </summary>
+    void RelayStep(CG_Client_Obj_Move report)
+    {
+        if (!report.HasFrame && Figure!.DistanceTo(told.X, told.Z) < SamePlace)
+            return;
+        told = (Figure!.X, Figure.Z);
+        scene!.Tell(Figure, Messages.Relay(Figure, report), this);
+    }
+
+    /// <summary>
+    /// Whether the way since the last report fits the time it took. The credit that builds up while standing is limited, so
+    /// that nobody can save up for a leap across the map. What the figure ran by itself meanwhile is a part of the way.
+    /// </summary>
+    bool CanHaveReached(float x, float z)
+    {
+        stride = Math.Min(stride + (server.Now - strideAt) * Figure!.Speed * 1.5 - (Figure.Walked - walkedAt), 2 * Leeway);
+        (strideAt, walkedAt) = (server.Now, Figure.Walked);
+        var distance = Figure.DistanceTo(x, z);
+        if (!scene!.Contains(x, z) || distance > stride)
+            return false;
+        stride -= distance;
+        return true;
+    }
+
+    void Place(float x, float z, float yaw)
+    {
+        (Figure!.X, Figure.Z, Figure.Yaw) = (x, z, yaw % 360);
+        Fighter?.Walk(Vector2.Zero);
+        KeepPlace();
+    }
+}
