@@ -17,13 +17,31 @@ public sealed unsafe partial class ScriptState
     /// <summary>The number of objects that scripts hold.</summary>
     public int ObjectCount => objects.Count;
 
+    /// <summary>Objects that scripts were given anew since the last frame.</summary>
+    int handedOver;
+
     internal void ReleaseLater(int reference) => released.Enqueue(reference);
 
     internal void PushObject(nint thread, object value)
     {
         var handle = objects.HandleOf(value);
         if (Native.gate_push_object(gate, thread, ScriptCatalog.KindOf(value.GetType()), handle) != 0)
+        {
             objects.Keep(handle);
+            handedOver++;
+        }
+    }
+
+    /// <summary>
+    /// What scripts hold of an object takes them a few bytes, but may keep much of the game alive. Their collector doesn't see that, so it
+    /// works ahead as if each one took a kilobyte.
+    /// </summary>
+    void CollectAhead()
+    {
+        const int step = 5, mostKilobytes = 600;
+        if (handedOver > 0)
+            Native.lua_gc(gate->State, step, Math.Min(handedOver, mostKilobytes));
+        handedOver = 0;
     }
 
     internal void PushValue<T>(nint thread, int kind, T value) =>

@@ -139,6 +139,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             return;
         while (released.TryDequeue(out var reference))
             Native.gate_release(gate->State, reference);
+        CollectAhead();
         int* handles;
         var count = Native.gate_take_dropped(gate, &handles);
         for (var i = 0; i < count; i++)

@@ -263,4 +263,19 @@ public sealed class BoundClassTests : IDisposable
             return new WeakReference(passed);
         }
     }
+
+    [Fact]
+    public void Objects_that_scripts_only_looked_at_are_soon_let_go()
+    {
+        state.Run("kept = {} for i = 1, 50000 do kept[i] = { i } end function Look(lamp) return lamp.Level end");
+        var look = state.Function("Look")!;
+        var most = 0;
+        for (var frame = 0; frame < 300; frame++)
+        {
+            for (var i = 0; i < 100; i++) look.CallAll(new Lamp());
+            state.Drain();
+            most = Math.Max(most, state.ObjectCount);
+        }
+        Assert.InRange(most, 1, 15000);
+    }
 }
