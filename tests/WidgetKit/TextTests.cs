@@ -116,6 +116,8 @@ public class TextTests
     [InlineData("The quick brown fox", "The quick...")]
     [InlineData("灯湖夜泊听雨", "灯湖夜泊...")]
     [InlineData("The quick", "The quick")]
+    [InlineData("[C9A35B]The quick[-]", "The quick")]
+    [InlineData("\nThe quick", "")]
     public void DotsStandForWhatIsLeftOut(string text, string shown)
     {
         using var stage = new KitStage();

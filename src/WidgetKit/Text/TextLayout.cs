@@ -50,15 +50,28 @@ sealed class TextLayout
 
     public float LineHeight => Size * Font.LineHeight + Spacing.y;
 
+    /// <summary>Where the next character of the line stands, and whom it follows.</summary>
+    float x;
+    int previous;
+    int lineStart, breakAfter;
+
     public void Run(string text)
     {
         Characters.Clear();
         Lines.Clear();
         marks.Clear();
         Truncated = false;
-        float x = 0f, width = 0f;
-        int lineStart = 0, breakAfter = -1, previous = 0;
+        (x, previous, lineStart, breakAfter) = (0f, 0, 0, -1);
+        Fill(text);
 
+        var width = 0f;
+        foreach (var line in Lines) width = MathF.Max(width, line.Width);
+        PrintedSize = new Vector2(width, Lines.Count * LineHeight - Spacing.y);
+        Arrange(MaximumWidth > 0f ? MathF.Max(MaximumWidth, width) : width);
+    }
+
+    void Fill(string text)
+    {
         for (var i = 0; i < text.Length; i++)
         {
             if (Markup && text[i] == '[' && TextMarkup.Read(text, ref i, marks))
@@ -69,84 +82,65 @@ sealed class TextLayout
             int source = i, c = text[i];
             if (char.IsHighSurrogate(text[i]) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1])) c = char.ConvertToUtf32(text[i], text[++i]);
             if (c == '\r') continue;
-            if (c == '\n')
+            if (c == '\n' && !OneLine)
             {
-                if (OneLine) c = ' ';
-                else
-                {
-                    if (!EndLine(Characters.Count, true)) return;
-                    continue;
-                }
+                if (!StartLine(Characters.Count, true)) return;
+                continue;
             }
-
-            var advance = Font.Advance(c, Size);
-            if (previous != 0) x += Font.Kerning(previous, c, Size);
-            if (MaximumWidth > 0f && !OneLine && x + advance > MaximumWidth + 0.01f && Characters.Count > lineStart && c != ' ')
-            {
-                // Break after the last good place; a word longer than the line is cut where it ends.
-                var end = breakAfter > lineStart ? breakAfter : Characters.Count;
-                if (!EndLine(end, false)) return;
-            }
-            Characters.Add(new PlacedCharacter { Character = c, Source = source, X = x, Advance = advance, Colour = marks.Count > 0 ? marks[^1] : noColour });
-            x += advance + Spacing.x;
-            previous = c;
-            var next = i + 1 < text.Length ? text[i + 1] : '\0';
-            if (LineBreaks.Allowed(c, next)) breakAfter = Characters.Count;
+            if (!Add(c == '\n' ? ' ' : c, source)) return;
+            if (LineBreaks.Allowed(previous, i + 1 < text.Length ? text[i + 1] : '\0')) breakAfter = Characters.Count;
         }
         EndLine(Characters.Count, true);
-        Finish();
+    }
 
-        // Starts the next line with whatever stood behind the break; false when no further line is allowed.
-        bool EndLine(int end, bool paragraph)
+    /// <summary>False when it would need a line more than are allowed.</summary>
+    bool Add(int c, int source)
+    {
+        var advance = Font.Advance(c, Size);
+        if (previous != 0) x += Font.Kerning(previous, c, Size);
+        if (MaximumWidth > 0f && !OneLine && x + advance > MaximumWidth + 0.01f && Characters.Count > lineStart && c != ' ')
         {
-            var lineWidth = 0f;
-            for (var k = end - 1; k >= lineStart; k--)
-            {
-                // Spaces at a soft break hang over the edge.
-                if (!paragraph && Characters[k].Character == ' ') continue;
-                lineWidth = Characters[k].X + Characters[k].Advance;
-                break;
-            }
-            Lines.Add(new TextLine { First = lineStart, Count = end - lineStart, Width = lineWidth, EndsParagraph = paragraph });
-            width = MathF.Max(width, lineWidth);
-            if (MaximumLines > 0 && Lines.Count >= MaximumLines)
-            {
-                // The last allowed line: anything more is dropped.
-                Truncated = end < Characters.Count || !paragraph || MoreFollows();
-                Characters.RemoveRange(end, Characters.Count - end);
-                if (Truncated)
-                {
-                    if (EndsWithDots)
-                    {
-                        AddDots();
-                        width = Lines.Max(static line => line.Width);
-                    }
-                    Finish();
-                    return false;
-                }
-            }
-            var shift = end < Characters.Count ? Characters[end].X : 0f;
-            x = 0f;
-            for (var k = end; k < Characters.Count; k++)
-            {
-                var moved = Characters[k];
-                moved.X -= shift;
-                Characters[k] = moved;
-                x = moved.X + moved.Advance + Spacing.x;
-            }
-            lineStart = end;
-            breakAfter = -1;
-            previous = Characters.Count > end ? Characters[^1].Character : 0;
-            return true;
+            // Break after the last good place; a word longer than the line is cut where it ends.
+            if (!StartLine(breakAfter > lineStart ? breakAfter : Characters.Count, false)) return false;
         }
+        Characters.Add(new PlacedCharacter { Character = c, Source = source, X = x, Advance = advance, Colour = marks.Count > 0 ? marks[^1] : noColour });
+        x += advance + Spacing.x;
+        previous = c;
+        return true;
+    }
 
-        bool MoreFollows() => Characters.Count > 0 && Characters[^1].Source + 1 < text.Length;
+    void EndLine(int end, bool endsParagraph)
+    {
+        var last = end - 1;
+        // Spaces at a soft break hang over the edge.
+        while (!endsParagraph && last >= lineStart && Characters[last].Character == ' ') last--;
+        var width = last >= lineStart ? Characters[last].X + Characters[last].Advance : 0f;
+        Lines.Add(new TextLine { First = lineStart, Count = end - lineStart, Width = width, EndsParagraph = endsParagraph });
+    }
 
-        void Finish()
+    /// <summary>The next line begins with whatever stood behind the break. When no further one is allowed that is dropped, and the answer false.</summary>
+    bool StartLine(int end, bool endsParagraph)
+    {
+        EndLine(end, endsParagraph);
+        if (MaximumLines > 0 && Lines.Count >= MaximumLines)
         {
-            PrintedSize = new Vector2(width, Lines.Count * LineHeight - Spacing.y);
-            Arrange(MaximumWidth > 0f ? MathF.Max(MaximumWidth, width) : width);
+            Truncated = true;
+            Characters.RemoveRange(end, Characters.Count - end);
+            if (EndsWithDots) AddDots();
+            return false;
         }
+        var shift = end < Characters.Count ? Characters[end].X : 0f;
+        x = 0f;
+        for (var k = end; k < Characters.Count; k++)
+        {
+            var moved = Characters[k];
+            moved.X -= shift;
+            Characters[k] = moved;
+            x = moved.X + moved.Advance + Spacing.x;
+        }
+        (lineStart, breakAfter) = (end, -1);
+        previous = Characters.Count > end ? Characters[^1].Character : 0;
+        return true;
     }
 
     /// <summary>Behind what is left of the last line.</summary>
