@@ -58,7 +58,7 @@ public static partial class UtilsForLua
         if (DramaAnimManager.Instance.Lives(out var player)) player.StartPlayCutScene(cutSceneId, noMission);
     }
 
-    /// <summary>Scripts still give a time, which no longer counts.</summary>
+    /// <summary>Scripts give a time too; it doesn't count.</summary>
     public static void PlayDramaAnimForNewbieCopySceneLastCutScene(int cutSceneId, float time, bool triggerAnyWay) => PlayDramaAnim(cutSceneId);
 
     /// <summary>Light and fog by area and time of day.</summary>

@@ -1,4 +1,5 @@
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Declarations;
 
@@ -14,6 +15,22 @@ sealed class DeclarationFile(string path)
     public List<MessageDeclaration> Messages { get; } = [];
     public List<TableDeclaration> Tables { get; } = [];
     public List<DeclarationError> Errors { get; } = [];
+
+    /// <summary>Reads declaration after declaration, up to the first fault.</summary>
+    public static DeclarationFile Read(string path, SourceText source, Action<Lexer, DeclarationFile> readNext)
+    {
+        var file = new DeclarationFile(path);
+        try
+        {
+            var lexer = new Lexer(path, source);
+            while (!lexer.AtEnd) readNext(lexer, file);
+        }
+        catch (DeclarationException error)
+        {
+            file.Errors.Add(new DeclarationError(Location.Create(path, error.Span, source.Lines.GetLinePositionSpan(error.Span)), error.Message));
+        }
+        return file;
+    }
 
     static string TopicOf(string path)
     {

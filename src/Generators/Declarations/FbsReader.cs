@@ -7,21 +7,7 @@ static class FbsReader
 {
     static readonly HashSet<string> ColumnTypes = ["int32", "int16", "uint8", "bool", "float", "string"];
 
-    public static DeclarationFile Read(string path, SourceText source)
-    {
-        var file = new DeclarationFile(path);
-        try
-        {
-            var lexer = new Lexer(path, source);
-            while (!lexer.AtEnd) ReadTopLevel(lexer, file);
-        }
-        catch (DeclarationException error)
-        {
-            file.Errors.Add(new DeclarationError(
-                Microsoft.CodeAnalysis.Location.Create(path, error.Span, source.Lines.GetLinePositionSpan(error.Span)), error.Message));
-        }
-        return file;
-    }
+    public static DeclarationFile Read(string path, SourceText source) => DeclarationFile.Read(path, source, ReadTopLevel);
 
     static void ReadTopLevel(Lexer lexer, DeclarationFile file)
     {

@@ -7,22 +7,7 @@ static class ProtoReader
 {
     public static readonly HashSet<string> ScalarTypes = ["int32", "uint32", "int64", "uint64", "bytes"];
 
-    public static DeclarationFile Read(string path, SourceText source)
-    {
-        var file = new DeclarationFile(path);
-        Lexer? lexer = null;
-        try
-        {
-            lexer = new Lexer(path, source);
-            while (!lexer.AtEnd) ReadTopLevel(lexer, file);
-        }
-        catch (DeclarationException error)
-        {
-            file.Errors.Add(new DeclarationError(
-                Microsoft.CodeAnalysis.Location.Create(path, error.Span, source.Lines.GetLinePositionSpan(error.Span)), error.Message));
-        }
-        return file;
-    }
+    public static DeclarationFile Read(string path, SourceText source) => DeclarationFile.Read(path, source, ReadTopLevel);
 
     static void ReadTopLevel(Lexer lexer, DeclarationFile file)
     {

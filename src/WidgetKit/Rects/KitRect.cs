@@ -32,6 +32,7 @@ public sealed class AnchorPoint
 /// </summary>
 public abstract class KitRect : Component, ICustomTick
 {
+    readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
     int slot = -1;
     int updatedIn = -1;
     bool anchorsDue = true;
@@ -43,10 +44,34 @@ public abstract class KitRect : Component, ICustomTick
 
     public AnchorUpdate AnchorUpdate { get; set; }
 
-    /// <summary>Bottom left, top left, top right, bottom right.</summary>
-    public abstract Vector3[] WorldCorners { get; }
-    /// <summary>The same corners in the object's own space.</summary>
-    public abstract Vector3[] LocalCorners { get; }
+    /// <summary>Left, bottom, right, top in the object's own space.</summary>
+    public abstract Vector4 LocalEdges { get; }
+
+    /// <summary>Bottom left, top left, top right, bottom right in the object's own space.</summary>
+    public Vector3[] LocalCorners
+    {
+        get
+        {
+            var e = LocalEdges;
+            localCorners[0] = new Vector3(e.x, e.y, 0f);
+            localCorners[1] = new Vector3(e.x, e.w, 0f);
+            localCorners[2] = new Vector3(e.z, e.w, 0f);
+            localCorners[3] = new Vector3(e.z, e.y, 0f);
+            return localCorners;
+        }
+    }
+
+    /// <summary>The same corners in the world.</summary>
+    public Vector3[] WorldCorners
+    {
+        get
+        {
+            var local = LocalCorners;
+            ref readonly var world = ref Transform.World;
+            for (var i = 0; i < 4; i++) worldCorners[i] = world.Point(local[i]);
+            return worldCorners;
+        }
+    }
 
     public abstract float Alpha { get; set; }
 

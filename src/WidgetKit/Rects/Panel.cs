@@ -18,7 +18,6 @@ public sealed partial class Panel : KitRect
     static bool orderDue;
 
     readonly List<Widget> widgets = [];
-    readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
     int depth, sortingOrder;
     float alpha = 1f;
     Clipping clipping;
@@ -150,28 +149,12 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    public override Vector3[] LocalCorners
+    public override Vector4 LocalEdges
     {
         get
         {
             var r = FinalClip;
-            float x0 = r.x - r.z * 0.5f, x1 = r.x + r.z * 0.5f, y0 = r.y - r.w * 0.5f, y1 = r.y + r.w * 0.5f;
-            localCorners[0] = new Vector3(x0, y0, 0f);
-            localCorners[1] = new Vector3(x0, y1, 0f);
-            localCorners[2] = new Vector3(x1, y1, 0f);
-            localCorners[3] = new Vector3(x1, y0, 0f);
-            return localCorners;
-        }
-    }
-
-    public override Vector3[] WorldCorners
-    {
-        get
-        {
-            var local = LocalCorners;
-            ref readonly var world = ref Transform.World;
-            for (var i = 0; i < 4; i++) worldCorners[i] = world.Point(local[i]);
-            return worldCorners;
+            return new Vector4(r.x - r.z * 0.5f, r.y - r.w * 0.5f, r.x + r.z * 0.5f, r.y + r.w * 0.5f);
         }
     }
 

@@ -5,7 +5,6 @@ namespace WidgetKit;
 /// <summary>Something drawn in a panel: an area of whole units with a colour and a place in the panel's order.</summary>
 public partial class Widget : KitRect
 {
-    readonly Vector3[] worldCorners = new Vector3[4], localCorners = new Vector3[4];
     int width = 100, height = 100, depth;
     Pivot pivot = Pivot.Centre;
     Colour colour = Colour.White;
@@ -93,8 +92,7 @@ public partial class Widget : KitRect
 
     public Vector2 LocalSize => new(Width, Height);
 
-    /// <summary>Left, bottom, right and top around the object's own point.</summary>
-    public Vector4 LocalEdges
+    public sealed override Vector4 LocalEdges
     {
         get
         {
@@ -102,30 +100,6 @@ public partial class Widget : KitRect
             int w = Width, h = Height;
             float x = -offset.x * w, y = -offset.y * h;
             return new Vector4(x, y, x + w, y + h);
-        }
-    }
-
-    public override Vector3[] LocalCorners
-    {
-        get
-        {
-            var e = LocalEdges;
-            localCorners[0] = new Vector3(e.x, e.y, 0f);
-            localCorners[1] = new Vector3(e.x, e.w, 0f);
-            localCorners[2] = new Vector3(e.z, e.w, 0f);
-            localCorners[3] = new Vector3(e.z, e.y, 0f);
-            return localCorners;
-        }
-    }
-
-    public override Vector3[] WorldCorners
-    {
-        get
-        {
-            var local = LocalCorners;
-            ref readonly var world = ref Transform.World;
-            for (var i = 0; i < 4; i++) worldCorners[i] = world.Point(local[i]);
-            return worldCorners;
         }
     }
 

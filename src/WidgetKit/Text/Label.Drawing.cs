@@ -51,35 +51,14 @@ public partial class Label
 
     void Print(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Vector2 origin, float pixels, int size, int outline, bool plain)
     {
-        var font = Font!;
         var count = visibleCharacters < 0 ? layout.Characters.Count : Math.Min(visibleCharacters, layout.Characters.Count);
         var perPixel = 1f / pixels;
-        var tint = Colour;
-        Colour top = tint, bottom = tint;
-        if (plain) top = bottom = new Colour(effectColour.r, effectColour.g, effectColour.b, effectColour.a * tint.a);
-        else if (grey) top = bottom = Colour.Grey with { a = tint.a };
-        else if (gradient)
-        {
-            top = gradientTop * tint;
-            bottom = gradientBottom * tint;
-        }
         for (var i = 0; i < count; i++)
         {
             var c = layout.Characters[i];
-            var x = (origin.x + c.X) * pixels;
-            var shift = 0;
-            if (KitFont.IsShifted(c.Character))
-            {
-                var quarters = (int)MathF.Floor(x * KitFont.Shifts + 0.5f);
-                shift = (quarters % KitFont.Shifts + KitFont.Shifts) % KitFont.Shifts;
-                x = (quarters - shift) / (float)KitFont.Shifts;
-            }
-            else
-            {
-                x = MathF.Round(x);
-            }
+            var (x, shift) = Snap((origin.x + c.X) * pixels, c.Character);
             var y = MathF.Round((origin.y - c.Y) * pixels);
-            var glyph = font.Glyph(c.Character, size, shift, outline);
+            var glyph = Font!.Glyph(c.Character, size, shift, outline);
             var picture = glyph.Page;
             if (picture == null) continue;
             if (page == null) page = picture;
@@ -95,17 +74,8 @@ public partial class Label
             uv.Add(new Vector2(u0, v1));
             uv.Add(new Vector2(u1, v1));
             uv.Add(new Vector2(u1, v0));
-            var marked = !plain && !grey && c.Colour.a >= 0f;
-            Colour high = top, low = bottom;
-            if (marked) high = low = new Colour(c.Colour.r, c.Colour.g, c.Colour.b, c.Colour.a * tint.a);
-            else if (gradient && !plain)
-            {
-                // Each glyph shows its part of the line's gradient.
-                var lineTop = (origin.y - c.Line * layout.LineHeight) * pixels;
-                var height = MathF.Max(1f, layout.Size * font.LineHeight * pixels);
-                high = Colour.Lerp(top, bottom, (lineTop - y1 * pixels) / height);
-                low = Colour.Lerp(top, bottom, (lineTop - y0 * pixels) / height);
-            }
+            var lineTop = origin.y - c.Line * layout.LineHeight;
+            var (high, low) = plain ? EffectColours : ColoursOf(c, lineTop - y1, lineTop - y0);
             if (visibleCharacters >= 0 && fadingCharacters > 0f && visibleCharacters - i <= fadingCharacters)
             {
                 var seen = (visibleCharacters - i) / (fadingCharacters + 1f);
@@ -116,5 +86,38 @@ public partial class Label
             colours.Add(high);
             colours.Add(low);
         }
+    }
+
+    /// <summary>The pixel at which a character begins, and by how many quarters of a pixel it stands to the right of that.</summary>
+    static (float X, int Shift) Snap(float x, int character)
+    {
+        if (!KitFont.IsShifted(character)) return (MathF.Round(x), 0);
+        var quarters = (int)MathF.Floor(x * KitFont.Shifts + 0.5f);
+        var shift = (quarters % KitFont.Shifts + KitFont.Shifts) % KitFont.Shifts;
+        return ((quarters - shift) / (float)KitFont.Shifts, shift);
+    }
+
+    (Colour High, Colour Low) EffectColours
+    {
+        get
+        {
+            var colour = effectColour with { a = effectColour.a * Colour.a };
+            return (colour, colour);
+        }
+    }
+
+    /// <summary>At the upper and the lower edge of a character, which lie so far below the top of its line.</summary>
+    (Colour High, Colour Low) ColoursOf(PlacedCharacter c, float highEdge, float lowEdge)
+    {
+        var colour = Colour;
+        if (gradient && !grey && c.Colour.a < 0f)
+        {
+            Colour top = gradientTop * colour, bottom = gradientBottom * colour;
+            var height = layout.Size * Font!.LineHeight;
+            return (Colour.Lerp(top, bottom, highEdge / height), Colour.Lerp(top, bottom, lowEdge / height));
+        }
+        if (grey) colour = Colour.Grey with { a = colour.a };
+        else if (c.Colour.a >= 0f) colour = c.Colour with { a = c.Colour.a * colour.a };
+        return (colour, colour);
     }
 }
