@@ -183,16 +183,6 @@ public sealed partial class Picture : Texture
         return fetched;
     }
 
-    /// <summary>Grows or shrinks; what fits stays where it is, the rest is transparent.</summary>
-    public void Resize(int width, int height)
-    {
-        var next = new byte[width * height * BytesPerPixel];
-        for (var y = 0; y < Math.Min(height, Height); y++)
-            Pixels.AsSpan(y * Width * BytesPerPixel, Math.Min(width, Width) * BytesPerPixel).CopyTo(next.AsSpan(y * width * BytesPerPixel));
-        (Width, Height, pixels) = (width, height, next);
-        MarkAll();
-    }
-
     /// <summary>Makes written pixels visible.</summary>
     public void Apply()
     {

@@ -93,16 +93,6 @@ public partial class PopupList : Component
         itemData.Add(data);
     }
 
-    public virtual void RemoveItem(string text) => RemoveAt(items.IndexOf(text));
-    public virtual void RemoveItemByData(object? data) => RemoveAt(itemData.IndexOf(data));
-
-    void RemoveAt(int i)
-    {
-        if (i < 0) return;
-        items.RemoveAt(i);
-        if (i < itemData.Count) itemData.RemoveAt(i);
-    }
-
     public override void OnStart() => ShowValue();
 
     protected void TriggerCallbacks()

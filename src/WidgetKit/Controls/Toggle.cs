@@ -30,9 +30,6 @@ public class Toggle : Component
         }
     }
 
-    /// <summary>The one that is on; none when the group has none.</summary>
-    public static Toggle? ActiveOf(int group) => all.Find(t => t.group == group && t.value);
-
     protected override void OnCopied(Component original) => startsActive = ((Toggle)original).Value;
 
     public override void OnEnabled() => all.Add(this);

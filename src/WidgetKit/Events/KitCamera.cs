@@ -87,9 +87,6 @@ public sealed partial class KitCamera : Component
         return null;
     }
 
-    /// <summary>True when the point lies over a widget rather than the world.</summary>
-    public static bool IsOverWidget(Vector2 position) => Hit(position, out _) != null;
-
     /// <summary>Sends an event by name to every component of the object that takes it.</summary>
     public static void Notify(SceneObject o, string method, object? arg = null)
     {

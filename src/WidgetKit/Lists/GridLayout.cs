@@ -17,12 +17,6 @@ public class GridLayout : ChildLayout
     /// <summary>Children glide to their cells.</summary>
     public bool animateSmoothly;
 
-    public Transform? ChildAt(int index)
-    {
-        var list = ChildList();
-        return index >= 0 && index < list.Count ? list[index] : null;
-    }
-
     public int IndexOf(Transform child) => ChildList().IndexOf(child);
 
     protected override void Place(List<Transform> list)

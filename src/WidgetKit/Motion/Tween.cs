@@ -31,7 +31,6 @@ public abstract class Tween : Component
     /// <summary>0 at the start, 1 at the end.</summary>
     [NotCopied]
     public float Factor { get; set; }
-    public bool IsForward => direction > 0f;
 
     /// <summary>The object's tween of this type, or a new one, from the present value. The caller sets where it ends.</summary>
     public static T Begin<T>(SceneObject o, float duration) where T : Tween, new()

@@ -27,7 +27,6 @@ public class Sprite : PictureWidget
 
     /// <summary>None when the atlas has no such picture.</summary>
     public AtlasSprite? Picture => atlas != null ? atlas.Find(spriteName) : null;
-    public bool IsValid => Picture is not null;
 
     public override Vector4 Border
     {
