@@ -14,7 +14,7 @@ public sealed class ArrivalStation() : Station(Village, x: 107, z: 50, hasStory:
         Desk.TapAt(new Vector2(640f, 200f));
         Watch("arrival");
         Desk.Until("the village again", static () => IsIn(Village));
-        Desk.Wait(2);
+        ReadNews();
         Desk.Shoot("village");
     }
 }

@@ -74,8 +74,7 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
         Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null);
         Desk.Wait(1);
         Desk.Shoot("news");
-        Desk.Tap("HouGongGao/OK");
-        Desk.Until("the news go", static () => Desk.Seen("HouGongGao") == null);
+        ReadNews();
         Desk.Shoot("village");
     }
 

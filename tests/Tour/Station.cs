@@ -49,8 +49,9 @@ public abstract class Station : IDisposable
             Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
             Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
             Desk.Until("the world", () => IsIn(scene));
-            Desk.Tap("HouGongGao/OK");
-            Desk.Until("the news go", static () => Desk.Seen("HouGongGao") == null);
+            // A newcomer's story comes first.
+            Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null || Desk.Seen("StoryGuideLogic") != null);
+            if (Desk.Seen("StoryGuideLogic") == null) ReadNews();
             Desk.Hurries = false;
             Desk.Wait(0.5);
         }
@@ -122,6 +123,12 @@ public abstract class Station : IDisposable
         Desk.Type(Login + "/UserName", Account);
         Desk.Type(Login + "/Password", password);
         Desk.Tap(Login + "/Login");
+    }
+
+    protected void ReadNews()
+    {
+        Desk.Tap("HouGongGao/OK");
+        Desk.Until("the news go", static () => Desk.Seen("HouGongGao") == null);
     }
 
     /// <summary>Whatever is told to the player now.</summary>

@@ -13,9 +13,10 @@ public sealed class StoryStation() : Station(Village, x: 107, z: 50, hasStory: t
     [Fact]
     public void The_first_missions_lead_from_window_to_window()
     {
-        Show("StoryGuideLogic", "opening", after: 3);
+        Show("StoryGuideLogic", "opening", after: 2);
         Desk.TapAt(new Vector2(640f, 200f));
         SkipCutscene();
+        ReadNews();
         Show("Hint", "hint", after: 1);
         Desk.Until("a companion", static () => Companion != null);
         Desk.Tap(Tracker + "/Rows/Grid/MissionItem1");

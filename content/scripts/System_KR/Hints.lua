@@ -1,7 +1,8 @@
 -- The guide: hints for newcomers. Each comes once to a hero, one after the other, when nothing else wants to be read. A touch on what it points
 -- to leads on, and whoever knows better just goes his way.
 
-local Patience = 14
+-- Seconds, and the screen in units.
+local Patience, Height = 14, 640
 
 local portrait = "PlayerFrameRoot(Clone)/Corner/FirstChild/Head"
 local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
@@ -122,6 +123,11 @@ function place()
   label.Text = UtilsForLua.GetDicText(groups[Hints.group][Hints.step][2])
   parts[0].Transform.Position = target.Transform.Position
   local at = parts[0].Transform.LocalPosition
+  if math.abs(at.y) > Height / 2 or math.abs(at.x) > Height / 2 * GameWindow.Width / GameWindow.Height then
+    -- It has slid out with its part of the main screen.
+    parts[0].Transform.LocalPosition = Vector3.New(0, 2 * Height, 0)
+    return
+  end
   local right, up = at.x < 0, at.y < 0
   parts[1].Transform.LocalPosition = Vector3.New(right and 34 or -34, up and 34 or -34, 0)
   parts[1].Transform.LocalEuler = Vector3.New(0, 0, (up and 45 or 135) * (right and -1 or 1))
@@ -136,10 +142,12 @@ local function begin(group)
   point()
 end
 
+-- Whoever hasn't arrived yet first hears the story: the news of the day wait for its end.
+function Hints.IsStoryDue() return Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1) end
+
 -- The words before the first steps, and then where to go.
 local function greet()
-  if Preferences.GetInt(key(Arrival), 0) > 0 or not Missions.Book():IsHaveMission(1) then return end
-  Preferences.Set(key("Opening"), 1)
+  if not Hints.IsStoryDue() then return end
   UIManager.ShowUI(UIInfo.StoryGuideLogic, function() StoryGuideLogic.Instance:NewPlayerGuide(OpeningText) end)
   table.insert(Hints.waiting, Arrival)
 end
@@ -174,7 +182,9 @@ MainUpdateCallbacks.Hints = function(delta)
     Hints.calm = 0
     return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1))
   end
-  if #Hints.waiting > 0 then begin(table.remove(Hints.waiting, 1)) else greet() end
+  if #Hints.waiting == 0 then return greet() end
+  if Hints.waiting[1] == Arrival and HouGongGao.Open() then return end
+  begin(table.remove(Hints.waiting, 1))
 end
 
 -- In the first night each button is explained when it is first needed.

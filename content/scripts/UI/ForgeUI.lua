@@ -75,7 +75,7 @@ function forge:Refresh()
   for i = 0, WornPlaces - 1 do self.worn[i]:SetSelected(item ~= nil and FirstWorn + i == self.place) end
   show(self.shown, item)
   self.labels[0].Text = item and SItemUnitClient.GetItemName(item.ModelID) or "Nothing to work on"
-  self.labels[1].Text = item and "" or "Wear something first."
+  self.labels[1].Text = item and "" or "Wear something first: the shop behind your bag has it."
   for name, work in pairs(tabs) do
     local tab = self.window.Transform:Find(name)
     tab:Find("HighLight").Object.Active = work == self.work

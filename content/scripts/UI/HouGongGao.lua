@@ -4,12 +4,17 @@ local notice = Module("HouGongGao")
 
 local NewsText, NewsPage = 20001, 20303
 
--- Opens it once after each login, unless the player has seen today's and wants no more.
-function notice.Offer()
-  Hints.Wake()
-  if notice.offered or not UtilsForLua.CheckCanShowHouGongGao() then return end
+-- Opens it once after each login, unless the player has seen today's and wants no more. Tells whether it did.
+function notice.Open()
+  if notice.offered or not UtilsForLua.CheckCanShowHouGongGao() then return false end
   notice.offered = true
   UIManager.ShowUI(UIInfo.HouGongGao)
+  return true
+end
+
+function notice.Offer()
+  Hints.Wake()
+  if not Hints.IsStoryDue() then notice.Open() end
 end
 
 -- The game says so as soon as the main screen is up.

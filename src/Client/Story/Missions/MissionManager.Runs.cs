@@ -8,7 +8,7 @@ namespace Games.Mission;
 public partial class MissionManager
 {
     const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574;
-    const float Near = 1f, AnyDistance = -1f;
+    const float Near = 1f, AnyDistance = -1f, GrowthRange = 20f;
 
     Vector3 targetPos;
     public int ClientNPCObjID = FirstClientObject;
@@ -58,6 +58,8 @@ public partial class MissionManager
         switch ((TableType)text.MissionType)
         {
             case TableType.Table_CollectItem when state != MissionState.Mission_Completed:
+                // What grows where the table says may have been taken.
+                if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth)) targetPos = growth.Transform.Position;
                 Search(ObjType.OBJTYPE_COLLECT, whom, Near, true, FinishSearchHandler);
                 break;
             case TableType.Table_Enterarea when underWay:
@@ -80,6 +82,10 @@ public partial class MissionManager
             if (AutoSearchManager.instance.Lives(out var search)) search.SearchToTarget(scene, targetPos, 0, -1, attribute, kind, radius, onTheWay, then, mission, null);
         }
     }
+
+    static ClientCollectObj? NearestGrowth(int kind) =>
+        TargetScan.FindObj<ClientCollectObj>(ObjManager.Instance.PlayerCha!.Transform.Position, GrowthRange, ObjType.OBJTYPE_COLLECT)
+            .Find(growth => growth.objAttrID == kind && growth.CanInteract(false));
 
     public void FinishSearchHandler(ObjWLP? obj, object? nMissionID, object? param2)
     {

@@ -1,5 +1,6 @@
 using Engine;
 using GCGame.Table;
+using SPacket.SocketInstance;
 using static GlobalDefine;
 
 /// <summary>Things to gather.</summary>
@@ -7,6 +8,8 @@ public sealed class GatheringTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null,
         ("CollectAttr", """[{ "Id": 1, "Name": "Herb", "ModelId": 1, "CollectLevel": 30, "MissionID": [4], "CollectLimitFlag": 7 }, { "Id": 2, "ModelId": 1 }]"""),
+        ("MissionBaseNew", """[{ "Id": 3, "Type": 3, "TarCount": 3 }]"""),
+        ("MissionDictionary", """[{ "Id": 3, "MissionType": 3, "IsAcceptAutoFindPath": true, "TargetNpcSceneID": 101, "TargetNpcPosX": 52, "TargetNpcPosZ": 50, "TargetNpcDataID": 2 }]"""),
         ("StrDictionary", """[{ "Id": 12993, "StrDictionary": "Come back at level {0}" }]""")).Open();
 
     public GatheringTests() => VillageWorld.CreateSelf();
@@ -49,6 +52,17 @@ public sealed class GatheringTests : IDisposable
     {
         LuaManager.GetInstance().DoString($"MissionManager = {{ CheckCollectMission = function() {answer} end }}");
         Assert.Equal(isWanted, Grow(70, 1).CheckMission());
+    }
+
+    [Theory]
+    [InlineData(true, 40f, 40f)]
+    [InlineData(false, 52f, 50f)]
+    public void A_mission_leads_to_what_is_left_of_its_herbs(bool isWanted, float x, float z)
+    {
+        Grow(70, 2).IsMissionCollectObj = isWanted;
+        new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
+        GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
+        Assert.Equal((x, z), (AutoSearchManager.instance!.targetPos.x, AutoSearchManager.instance.targetPos.z));
     }
 
     [Fact]
