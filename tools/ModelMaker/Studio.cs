@@ -17,6 +17,7 @@ public static class Studio
         ["ranger_female"] = () => RangerFemale.Value,
         ["ranger_male"] = () => RangerMale.Value,
         ["lantern_keeper"] = Keeper.Make,
+        ["ferryman"] = Clothes.Ferryman,
         ["mossback"] = Mossback.Make,
         ["mossback_spitter"] = Mossback.MakeSpitter,
         ["mossback_elder"] = Mossback.MakeElder,

@@ -36,7 +36,7 @@ public sealed class EndingsTests : IDisposable
         var layers = string.Join(' ', new[] { 14, 17, 15, 8, 18, 19 }.Select(static type => UIManager.Instance!.IsHideLayer((UIPathData.UIType)type)));
         return $"""
             windows hidden: {layers}; skip window: {UIManager.Instance!.IsUIShow(UIInfo.CutSceneSkip)}; view {camera.FieldOfView}, layers {camera.CullingMask & ~Layers.Mask("DramaActor")}, on {camera.Object.Active}
-            fog {RenderSettings.Fog} {RenderSettings.FogMode}; music {SoundManager.m_EnableBGM}; {GameManager.gameManager.ClientNetType}; playing {DramaAnimManager.isPlayingCutscene}
+            fog {RenderSettings.Fog} {RenderSettings.FogMode}; sky {RenderSettings.Sky!.Colour}; music {SoundManager.m_EnableBGM}; {GameManager.gameManager.ClientNetType}; playing {DramaAnimManager.isPlayingCutscene}
             actors {ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.Name is "Hero" or "Keeper" or "Mossback 3")}
             """;
     }

@@ -40,6 +40,27 @@ public sealed class TestShotsTests : IDisposable
         Assert.Equal([], world.Run.TakeErrors());
     }
 
+    [Fact]
+    public void Night_and_dark_lamps_last_no_longer_than_told()
+    {
+        DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
+        Assert.True(world.Until(static () => Running is { State: CutscenePlayer.CutsceneState.Playing }));
+        var day = Look();
+        Assert.True(day.Glow > 0f);
+        foreach (var (second, isNight, isOut) in ((float, bool, bool)[])[(9.5f, true, false), (10.2f, true, true), (10.7f, true, false), (11.5f, false, false), (10f, true, true)])
+        {
+            Running!.SetRunningTime(second);
+            world.Run.Step(1);
+            var now = Look();
+            Assert.Equal((second, isNight, isOut), (second, now.Sky.r < day.Sky.r, now.Glow == 0f));
+        }
+        DramaAnimManager.Instance.Skip();
+        Assert.Equal(day, Look());
+
+        static (float Glow, Colour Sky) Look() =>
+            (SceneObject.Find("lantern_post_2")!.Get<Renderer>()!.SharedMaterials.Max(static material => material.GetFloat("_Glow")), RenderSettings.Ambient);
+    }
+
     /// <summary>The server must not lead the player away from the second one.</summary>
     [Theory]
     [InlineData(true)]

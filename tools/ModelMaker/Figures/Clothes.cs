@@ -35,6 +35,19 @@ public static class Clothes
         let name = $"{figure.Figure}_{cloth.Cloth}"
         select KeyValuePair.Create(name, () => Make(name, figure.Make(), figure.From, figure.To, cloth.Dye, cloth.Cloth == Dyed));
 
+    /// <summary>He who rows others over the lake: a traveller under a straw hat.</summary>
+    public static Model Ferryman()
+    {
+        var (_, make, from, to) = figures[0];
+        var man = Make("ferryman", make(), from, to, cloths[0].Dye, takesDye: false);
+        var hat = new Tailor(man.Skeleton!, Build.Man);
+        hat.Body.Append(man.Surfaces.Single(), Matrix4x4.Identity, Vector4.One);
+        hat.Body.Paint = Palette.Hex(0xD9B56C);
+        hat.StrawHat(Hero.Plain, 0.14f);
+        man.Surfaces[0] = hat.Body;
+        return man;
+    }
+
     static Model Make(string name, Model figure, float from, float to, Dye dye, bool takesDye)
     {
         var worn = new Model(name) { Skeleton = figure.Skeleton, Held = figure.Held };

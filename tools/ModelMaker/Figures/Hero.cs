@@ -15,6 +15,9 @@ public static class Hero
             new Ring(new(0, 1.0f, -0.006f), 0.135f, 0.102f, 0),
     ];
 
+    /// <summary>Where his sheet shows plain cloth that takes any colour.</summary>
+    public static readonly Patch Plain = Patch.Pixels(561, 681, 462, 100, Wardrobe.Size);
+
     public static Model Make()
     {
         var build = Build.Man;

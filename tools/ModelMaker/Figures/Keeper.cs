@@ -70,18 +70,7 @@ public static class Keeper
         t.Neck(skin, 0.042f);
         t.Ears(new Patch(skin.Left, skin.Top, skin.Right, skin.Top + 0.05f));
         Beard(t, hair);
-        t.Piece(t.Only("Head"), 40, s =>
-        {
-            // A wide cone that sits a little back, so that the face stays in sight.
-            var top = t.OnHead(0, 0.236f) + new Vector3(0, 0.085f, -0.005f);
-            float[] down = [0, 0.045f, 0.125f, 0.158f], wide = [0.002f, 0.085f, 0.262f, 0.282f];
-            s.Sheet(18, 3, (u, v) =>
-            {
-                var i = (int)MathF.Round(v * 3);
-                return Form.OnRing(new Ring(top - new Vector3(0, down[i], 0), wide[i], wide[i], 0), u) is var p
-                    ? p with { Y = p.Y + (p.Z - top.Z) * 0.22f } : p;
-            }, straw);
-        }, lining: 0.62f);
+        t.StrawHat(straw, 0.085f);
 
         t.Torso(robe,
         [

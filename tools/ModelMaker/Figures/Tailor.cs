@@ -155,6 +155,20 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         }, hair));
     }
 
+    /// <summary>A wide cone that sits a little back, so that the face stays in sight.</summary>
+    /// <param name="above">How far its top is over the head: whoever has a knot of hair needs room.</param>
+    public void StrawHat(Patch straw, float above) => Piece(Only("Head"), 40, s =>
+    {
+        var top = OnHead(0, 0.236f) + new Vector3(0, above, -0.005f);
+        float[] down = [0, 0.045f, 0.125f, 0.158f], wide = [0.002f, 0.085f, 0.262f, 0.282f];
+        s.Sheet(18, 3, (u, v) =>
+        {
+            var i = (int)MathF.Round(v * 3);
+            return Form.OnRing(new Ring(top - new Vector3(0, down[i], 0), wide[i], wide[i], 0), u) is var p
+                ? p with { Y = p.Y + (p.Z - top.Z) * 0.22f } : p;
+        }, straw);
+    }, lining: 0.62f);
+
     /// <summary>A lock of hair through the points, pointed at the end.</summary>
     public void Lock(Func<Vector3, Pull> follow, Patch hair, float wide, float thick, Vector3 outward, Vector3[] points, bool both = false,
         int steps = 6, float fullest = 0.3f)

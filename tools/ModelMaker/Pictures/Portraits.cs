@@ -13,7 +13,7 @@ public static class Portraits
     /// <summary>Who, in whose clips and when, and how far he is turned.</summary>
     static readonly (string Name, string Model, string Clips, string Clip, float At, float Turn)[] people =
     [
-        ("keeper", "lantern_keeper", "lantern_keeper", "talk", 0.4f, -14), ("ferryman", "male_traveller", "player_male", "idle_look", 0.3f, -18),
+        ("keeper", "lantern_keeper", "lantern_keeper", "talk", 0.4f, -14), ("ferryman", "ferryman", "player_male", "idle_look", 0.3f, -18),
         ("herbalist", "female_silk", "player_female", "idle", 0, -16), ("watcher", "ranger_male_maple", "ranger_male", "idle", 0, -20),
         ("apprentice", "ranger_female_fern", "ranger_female", "idle_look", 0.3f, -18),
         // Players look back at them.

@@ -159,16 +159,28 @@ public static class SoundStudio
             float[] chord = [root, root + 7, root + 12, root + (minor ? 15 : 16), root + 19, root + 12, root + 7, root + 12];
             for (var k = 0; k < 8; k++) tape.Pluck(start + k * beat / 2 + (k % 2) * 0.012f, chord[k], k == 0 ? 0.36f : 0.20f,
                 -0.45f + 0.1f * k, 2.6f, 0.75f);
-            tape.Pad(start, root + 12, beat * 4, 0.030f);
-            tape.Pad(start, root + 19, beat * 4, 0.026f);
-            tape.Pad(start, root + (minor ? 27 : 28), beat * 4, 0.018f);
+            var lasts = length > 0 && bar == roots.Length - 1 ? length - start - Tape.PadFades : beat * 4;
+            tape.Pad(start, root + 12, lasts, 0.030f);
+            tape.Pad(start, root + 19, lasts, 0.026f);
+            tape.Pad(start, root + (minor ? 27 : 28), lasts, 0.018f);
             if (!drum) continue;
             tape.Drum(start, 55, 0.34f, 0.9f);
             tape.Drum(start + beat * 2.5f, 62, 0.18f, 0.6f);
             if (bar % 4 == 3) for (var k = 0; k < 4; k++) tape.Drum(start + beat * (3 + k / 4f), 66, 0.08f + 0.05f * k, 0.5f);
         }
+        if (length > 0) Close(tape, roots.Length * 4 * beat, roots[^1]);
         tape.Room(0.30f, 2.4f);
         return tape.Wav(0.8f, stereo: true, mean: 0.09f);
+    }
+
+    /// <summary>A last chord, stroked slowly, that rings until the tape ends.</summary>
+    static void Close(Tape tape, float at, float root)
+    {
+        foreach (var note in new[] { 0, 7, 12, 16, 19, 24 })
+        {
+            tape.Pluck(at, root + note, 0.34f, note / 24f - 0.5f, tape.Seconds - at, 0.6f);
+            at += 0.07f;
+        }
     }
 
     /// <summary>No wave like the last: each has its own strength, length and place, and some come two by two.</summary>

@@ -8,6 +8,9 @@ public sealed class Tape(float seconds, bool loops)
 {
     public const int Rate = 22050;
 
+    /// <summary>Soft strings sound on for so long after their end.</summary>
+    public const float PadFades = 1.2f;
+
     readonly Vector2[] samples = new Vector2[(int)(seconds * Rate)];
 
     public float Seconds => seconds;
@@ -74,10 +77,10 @@ public sealed class Tape(float seconds, bool loops)
         foreach ((var off, var side) in new[] { (-0.07f, -0.7f), (0.06f, 0.7f), (0f, 0f) })
         {
             float step = Pitch(note + off) * MathF.Tau / Rate, phase = note * 1.7f + off * 9;
-            Add(at, length + 1.2f, side, t =>
+            Add(at, length + PadFades, side, t =>
             {
                 phase += step;
-                var swell = Land.Smooth(0, 1.1f, t) * Land.Smooth(length + 1.2f, length, t);
+                var swell = Land.Smooth(0, 1.1f, t) * Land.Smooth(length + PadFades, length, t);
                 return loud * swell * (MathF.Sin(phase) + 0.35f * MathF.Sin(phase * 2) + 0.18f * MathF.Sin(phase * 3) + 0.08f * MathF.Sin(phase * 5));
             });
         }

@@ -1,0 +1,115 @@
+using Engine;
+
+// The light that a cutscene is told in.
+
+/// <summary>Night falls, or another light: sun, sky and fog are tinted for as long as this lasts. What glows by itself goes on glowing.</summary>
+public class SceneLightEvent : GlobalAction
+{
+    const string Sun = "mainlight";
+
+    static readonly int skyTint = Shader.PropertyId("_Color");
+
+    public Colour tint = Colour.White;
+
+    /// <summary>Until the tint has come fully.</summary>
+    public float transitionTime;
+
+    Light? sun;
+    Material? sky;
+    Colour sunColour, skyColour, ambient, ground, fog;
+    bool isTinted;
+
+    public override void Trigger()
+    {
+        if (isTinted) return;
+        sun = SceneObject.Find(Sun).Lives(out var found) ? found.Get<Light>() : null;
+        sky = RenderSettings.Sky.Lives(out var above) && above.Has(skyTint) ? above : null;
+        if (sun != null) sunColour = sun.Colour;
+        if (sky != null) skyColour = sky.GetColour(skyTint);
+        (ambient, ground, fog, isTinted) = (RenderSettings.Ambient, RenderSettings.AmbientGround, RenderSettings.FogColour, true);
+        UpdateTime(0f, 0f);
+    }
+
+    public override void UpdateTime(float time, float delta)
+    {
+        if (isTinted) Apply(transitionTime > 0f ? Colour.Lerp(Colour.White, tint, Maths.Clamp01(time / transitionTime)) : tint);
+    }
+
+    void Apply(Colour light)
+    {
+        if (sun != null) sun.Colour = sunColour * light;
+        if (sky != null) sky.Set(skyTint, skyColour * light);
+        (RenderSettings.Ambient, RenderSettings.AmbientGround, RenderSettings.FogColour) = (ambient * light, ground * light, fog * light);
+    }
+
+    public override void SetTime(float time, float delta)
+    {
+        if (time < FireTime || time >= FireTime + Duration)
+        {
+            End();
+            return;
+        }
+        Trigger();
+        UpdateTime(time - FireTime, delta);
+    }
+
+    public override void End()
+    {
+        if (isTinted) Apply(Colour.White);
+        isTinted = false;
+    }
+
+    public override void Stop() => End();
+    public override void OnDestroyed() => End();
+}
+
+/// <summary>Lamps of the scene, and windows with light behind them, are dark for as long as this lasts.</summary>
+public class LampsOutEvent : GlobalAction
+{
+    static readonly int glow = Shader.PropertyId("_Glow");
+    static readonly Colour sooty = new(0.34f, 0.36f, 0.42f);
+
+    /// <summary>Names or paths of what they belong to.</summary>
+    public string[] lamps = [];
+
+    readonly List<(Renderer Lamp, Material[] Lit, Material[] Dark)> dark = [];
+
+    public override void Trigger()
+    {
+        if (dark.Count > 0) return;
+        foreach (var name in lamps)
+        {
+            if (!SceneObject.Find(name).Lives(out var found) || !found.Get<Renderer>().Lives(out var lamp)) continue;
+            var lit = lamp.SharedMaterials;
+            lamp.SharedMaterials = Array.ConvertAll(lit, static material => material != null && material.GetFloat(glow) > 0f ? PutOut(material) : material!);
+            dark.Add((lamp, lit, lamp.SharedMaterials));
+        }
+    }
+
+    static Material PutOut(Material lit)
+    {
+        var glass = new Material(lit);
+        glass.Set(glow, 0f);
+        glass.Colour = lit.Colour * sooty;
+        return glass;
+    }
+
+    public override void SetTime(float time, float delta)
+    {
+        if (time >= FireTime && time < FireTime + Duration) Trigger();
+        else End();
+    }
+
+    public override void End()
+    {
+        foreach (var (lamp, lit, glass) in dark)
+        {
+            if (lamp != null) lamp.SharedMaterials = lit;
+            foreach (var material in glass.Except(lit)) Destroy(material);
+        }
+        dark.Clear();
+    }
+
+    public override void Stop() => End();
+    public override void OnDestroyed() => End();
+}
