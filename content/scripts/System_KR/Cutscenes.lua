@@ -16,11 +16,8 @@ function Cutscenes.Begin(cutscene)
   if Cutscenes.hasMusic then UtilsForLua.PlaySceneBGMByID(music[cutscene]) end
 end
 
--- Whoever is told something with music has been brought to a stage: the place where he stands again begins its own.
-local Fade = 1
-
 Module("ClientCI").CutSceneFinish = function()
-  if Cutscenes.hasMusic then GameManager.gameManager.SoundManager:StopBGM(Fade) end
+  if Cutscenes.hasMusic then UtilsForLua.PlaySceneMusic() end
   Cutscenes.hasMusic = false
 end
 

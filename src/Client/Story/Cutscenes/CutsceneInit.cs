@@ -152,7 +152,8 @@ public class CutsceneInit : Component
         if (LuaManager.IsValid()) Scripts.Call("StoryDialogLogic.StopStory", LuaManager.GetInstance().GetLuaTable("StoryDialogLogic"));
         else StoryDialogLogic.StopStory();
         if (FakeModelObj.GetFakeModelCamera().Lives(out var models)) models.Object.Active = true;
-        if (GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.EnableBGM = !PlayerPreferenceData.CloseBGMSound;
+        // Switched on once more, a piece that has just ended would begin again.
+        if (GameManager.gameManager.SoundManager.Lives(out var sounds) && !PlayerPreferenceData.CloseBGMSound is var isOn && sounds.EnableBGM != isOn) sounds.EnableBGM = isOn;
         if (SceneSoundsMng.Instance.Lives(out var voices)) voices.EnablePlaySounds = !PlayerPreferenceData.CloseEffectSound;
     }
 }
