@@ -16,7 +16,8 @@ using Scripting;
     "ItemTipsCmpManager", "WareHouseCellGridManager", "GemInfoGridManager", "ItemTraitTitle", "ItemTraitData", "ItemTypeInfo",
     "ItemBaseInfo", "PageSignGroup", "ItemBatchFunc", "ItemBatchFuncType", "MonsterGenerator", "ConverUtil", "ResourceManager",
     "UIEventDefaultHandler", "MessageBoxLogic", "ShowMessageBoxUtil", "HelpUILogic", "HelpToolTipUILogic", "NumPadManager",
-    "GlobalDefine", "GlobalFunction", "ClientGroupManager", "SGroupUnit", "SGroupMsgUnit", "MessageBoxMessageType", "CardTipsTitle", "CardTipsKeyValue", "CardTipsDesc", "ObjManager",
+    "GlobalDefine", "GlobalFunction", "ClientGroupManager", "SGroupUnit", "SGroupMsgUnit", "MessageBoxMessageType", "CardTipsTitle",
+    "CardTipsKeyValue", "CardTipsDesc", "ObjManager",
     "PlatformHelper", "ClientCha", "ClientCha_NPC", "ActorObj", "FunctionOpenManager", "SceneMng", "SkillBarLogic", "SceneLineInfoData",
     "UIManager", "UIPathData", "LayerFunctionType", "ModuleStack", "Obj_Init_Data", "UIJoyStick", "NewBieSkillBarLogic",
     "NewbieGuideLogicForLua", "RankingListCtlForLua", "ConfigGameSetting", "PlayerData", "PlayerEnterSceneCache", "UIRootAdapter",
@@ -44,7 +45,8 @@ using Scripting;
     "MessageBoxLogic.PASSWORD", "AIToolkit.GroupFollowData", "UIPathData.UIType", "UIPathData.DestoryAndGCType", "Cutscene",
     "LoginData.ServerListData", "ServerTopWindow.ServerData", "LoginData.PlayerRoleData", "SDKCallback.ModuleType", "UserBehaviorDefine.EnumIndex",
     "SpeechBubbleManager.SpeechEvent", "NPCDialogManager", "Singleton<NPCDialogManager>", "MissionInfoController", "UIControllerBase<MissionInfoController>",
-    "OptionDialogLogic", "StoryDialogLogic", "StoryGuideLogic", "MissionListItemLogic", "Games.Mission.MissionManager", "Games.Mission.CurOwnMission", "TvSdk.Goods", "TvSdk.ResultCode", "TvSdk.PlatformGame", "TvSdk.GameInterfaceImplPlatform",
+    "OptionDialogLogic", "StoryDialogLogic", "StoryGuideLogic", "MissionListItemLogic", "Games.Mission.MissionManager",
+    "Games.Mission.CurOwnMission", "TvSdk.Goods", "TvSdk.ResultCode", "TvSdk.PlatformGame", "TvSdk.GameInterfaceImplPlatform",
     "TvSdk.ConfigInterfaceImplPlatform", "TvSdk.GameInterface", "TvSdk.ConfigInterface", "com.trvn.ProxyLua", "com.trvn.moments.Moments",
     "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",
     "com.trvn.porndetect.FeedbackSet", "com.trvn.porndetect.FeedbackError")]
@@ -83,6 +85,7 @@ using Scripting;
 
 [assembly: ScriptExport("DateTime", "TimeSpan", "DayOfWeek", Namespace = "System")]
 [assembly: ScriptExport(
-    "List<int>", "List<string>", "List<float>", "List<ClientCha>", "List<SGroupUnit>", "List<SGroupMsgUnit>", "List<SItemUnitClient>", "List<UIHeadInfo>", "List<LoginData.ServerListData>",
+    "List<int>", "List<string>", "List<float>", "List<ClientCha>", "List<SGroupUnit>", "List<SGroupMsgUnit>", "List<SItemUnitClient>",
+    "List<UIHeadInfo>", "List<LoginData.ServerListData>",
     "List<Games.KRReward.RewardItemInfo>", "List<TvSdk.Goods>", "Dictionary<int, string>", "Dictionary<string, string>",
     Namespace = "System.Collections.Generic")]

@@ -23,4 +23,8 @@ finally
 // The game brings a server of its own. Where one is open already, as beside a second window, it joins that one; and when that window
 // closes, it takes over.
 // LANTERNLAKE_SERVER may hold settings for it: "--HeroLevel 35".
-void OpenServer() => server ??= ServerHost.TryStart(ServerSettings.FromArguments((Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+void OpenServer()
+{
+    var settings = Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "";
+    server ??= ServerHost.TryStart(ServerSettings.FromArguments(settings.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+}

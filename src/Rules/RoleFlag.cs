@@ -3,7 +3,8 @@ namespace Rules;
 /// <summary>What somebody may do or suffer, by its number in the tables.</summary>
 public static class RoleFlag
 {
-    public const int Fall = 1001, Float = 1002, Turn = 1003, Move = 1004, Safe = 1007, BePushed = 1012, UseSkills = 1016, Mount = 1017, HaveDebuffs = 1019, GuardAll = 1024, Cast = 1025;
+    public const int Fall = 1001, Float = 1002, Turn = 1003, Move = 1004, Safe = 1007, BePushed = 1012, UseSkills = 1016, Mount = 1017,
+        HaveDebuffs = 1019, GuardAll = 1024, Cast = 1025;
 
     const int First = 1001, Last = 1029;
 

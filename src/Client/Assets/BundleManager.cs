@@ -98,7 +98,8 @@ public static partial class BundleManager
         m_dicSingleBundleRef.Clear();
         m_loadBundleQueue.Clear();
         m_InLoadingBundleType.Clear();
-        foreach (var list in (List<Bundle>[])[m_BundleListFont, m_BundleListCommon, m_BundleListLoginCommon, m_BundleListLoginUI, m_BundleListMainUI, m_BundleListBG, m_BundleListAtalas, m_ManifestList])
+        foreach (var list in (List<Bundle>[])[m_BundleListFont, m_BundleListCommon, m_BundleListLoginCommon, m_BundleListLoginUI, m_BundleListMainUI,
+            m_BundleListBG, m_BundleListAtalas, m_ManifestList])
         {
             foreach (var bundle in list) bundle.Close(true);
             list.Clear();

@@ -117,8 +117,11 @@ public partial class DebuggerManager
             _ => new Colour32(255, 255, 255, 255),
         };
 
-        public string GetLogString(LogNode logNode) =>
-            $"<color=#{GetLogStringColor(logNode.LogType)}>{logNode.LogTime.ToString(m_DateTimeFormat, System.Globalization.CultureInfo.InvariantCulture)}{Short(logNode.LogMessage)}</color>";
+        public string GetLogString(LogNode logNode)
+        {
+            var time = logNode.LogTime.ToString(m_DateTimeFormat, System.Globalization.CultureInfo.InvariantCulture);
+            return $"<color=#{GetLogStringColor(logNode.LogType)}>{time}{Short(logNode.LogMessage)}</color>";
+        }
 
         public void OnDraw()
         {

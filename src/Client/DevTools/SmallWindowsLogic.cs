@@ -33,7 +33,10 @@ public class SmallWindowsLogic : Component
     public static void Choose()
     {
         var window = Describe("NumChoose");
-        var wish = new NumChooseController.NumChooseInfo { _minValue = Least, _maxValue = Most, _stepValue = Step, _szTitle = "1 to 95 by tens", _okClickFun = _ => UIManager.CloseUI(window) };
+        var wish = new NumChooseController.NumChooseInfo
+        {
+            _minValue = Least, _maxValue = Most, _stepValue = Step, _szTitle = "1 to 95 by tens", _okClickFun = _ => UIManager.CloseUI(window)
+        };
         UIManager.ShowUI(window, NumChooseController.OnShowNumChoose, wish);
     }
 

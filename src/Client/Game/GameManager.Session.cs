@@ -33,7 +33,8 @@ public partial class GameManager
         if (address.Length > 0)
         {
             var result = ClientNetMng.SendLogin(PlayerPreferenceData.LastAccount, PlayerPreferenceData.LastPsw, address, LoginPort, AppVersion.GetServerVersion());
-            if (result is not (Connection.LoginResult.Success or Connection.LoginResult.Queued)) LoginMessage.ShowLoginMessageBox(result, LoginEvent, GameDefine_Globe.MESSAGEBOX_TYPE.TYPE_OK, LoginTitle);
+            if (result is not (Connection.LoginResult.Success or Connection.LoginResult.Queued))
+                LoginMessage.ShowLoginMessageBox(result, LoginEvent, GameDefine_Globe.MESSAGEBOX_TYPE.TYPE_OK, LoginTitle);
         }
         GCGame.Utils.PlaySceneMusic(RoleChoiceMusic);
     }

@@ -78,7 +78,8 @@ public class EquipPosModuelManager : ItemContainer
         if (ClientCI.GetClientCI() is not { } player) return;
         var (hair, clothes) = ObjManager.Instance.PlayerCha.Lives(out var cha) ? (cha.GetFashionHairColorHSB(), cha.GetFashionEquipColorHSB())
             : GameManager.gameManager.PlayerDataPool.currentRoleData is { } role ? (role.nFashionHairColor, role.nFashionEquipColor) : (0, 0);
-        m_FakeObjRT = FakeModelObj.CreateFakeModelRT(player.chaEquipVisual, player.GetAtb(CharAtb.ChgAtb_Profesion), 0, player.GetAtb(CharAtb.ChgAtb_RoleAttrID), "", hair, clothes, 0, 0f);
+        m_FakeObjRT = FakeModelObj.CreateFakeModelRT(player.chaEquipVisual, player.GetAtb(CharAtb.ChgAtb_Profesion), 0,
+            player.GetAtb(CharAtb.ChgAtb_RoleAttrID), "", hair, clothes, 0, 0f);
         if (m_FakeObjRT == null) return;
         if (m_FakeObjRT.objProfession == BroadCalling) m_FakeObjRT.SetLocalScale(Vector3.One * BroadScale);
         SetRefineEffect(player.GetFlag(WlpFlag.LingYunBuffID), player.GetFlag(WlpFlag.FaXiangBuffID));

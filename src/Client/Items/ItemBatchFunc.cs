@@ -126,7 +126,8 @@ public class ItemBatchFunc : Component
         m_item.isUsing = true;
         // The dialog may be filled again while it is open.
         if (m_item.itemCell != null) Destroy(m_item.itemCell.Object);
-        if (m_item.itemcell_Template != null) m_item.itemCell = ItemCell.CreateCell(m_item.itemcell_Template, ItemCell.ItemCellType.CellType_ItemCell_IgnoreClick, -1, m_item.itemcellContainer);
+        if (m_item.itemcell_Template != null)
+            m_item.itemCell = ItemCell.CreateCell(m_item.itemcell_Template, ItemCell.ItemCellType.CellType_ItemCell_IgnoreClick, -1, m_item.itemcellContainer);
         if (m_item.itemCell != null && SItemUnitClient.GetSItemDataByModelID(item.ModelID) is { } shown)
         {
             shown.BindType = item.BindType;

@@ -35,7 +35,8 @@ public partial class LoadingWindow
     {
         changeCount++;
         CloseSceneBundle();
-        UIPathData[] fullScreen = [UIInfo.ArenaUI, UIInfo.HouGongGao, UIInfo.SceneMapRoot, UIInfo.WorldMapWindow, UIInfo.WorldMapMessageWindow, UIInfo.ChangeLineUI, UIInfo.CameraUI];
+        UIPathData[] fullScreen = [UIInfo.ArenaUI, UIInfo.HouGongGao, UIInfo.SceneMapRoot, UIInfo.WorldMapWindow, UIInfo.WorldMapMessageWindow,
+            UIInfo.ChangeLineUI, UIInfo.CameraUI];
         foreach (var window in fullScreen) UIManager.CloseUI(window);
 
         var game = GameManager.gameManager;

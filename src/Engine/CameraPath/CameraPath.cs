@@ -58,7 +58,8 @@ public sealed class CameraPath : Component
         var leg = Math.Min((int)u, Math.Max(0, points.Count - (Loop ? 1 : 2)));
         CameraPathPoint a = Point(leg), b = Point(leg + 1);
         var t = u - leg;
-        return (Place(u), Quaternion.Slerp(a.Transform.Rotation, b.Transform.Rotation, t), (Place(u + 0.01f) - Place(u - 0.01f)).Normalised, Maths.Lerp(a.FieldOfView, b.FieldOfView, t));
+        return (Place(u), Quaternion.Slerp(a.Transform.Rotation, b.Transform.Rotation, t), (Place(u + 0.01f) - Place(u - 0.01f)).Normalised,
+            Maths.Lerp(a.FieldOfView, b.FieldOfView, t));
     }
 
     CameraPathPoint Point(int i) => Loop ? points[(i % points.Count + points.Count) % points.Count] : points[Maths.Clamp(i, 0, points.Count - 1)];

@@ -42,7 +42,11 @@ public sealed unsafe partial class DesktopWindow
         if (InputState.Caret.Equals(caret)) return;
         caret = InputState.Caret;
         var density = SDL_GetWindowPixelDensity(window);
-        var area = new SDL_Rect { x = (int)(caret.x / density), y = (int)((GameWindow.Height - caret.Top) / density), w = Math.Max(1, (int)(caret.width / density)), h = (int)(caret.height / density) };
+        var area = new SDL_Rect
+        {
+            x = (int)(caret.x / density), y = (int)((GameWindow.Height - caret.Top) / density),
+            w = Math.Max(1, (int)(caret.width / density)), h = (int)(caret.height / density)
+        };
         SDL_SetTextInputArea(window, &area, 0);
     }
 

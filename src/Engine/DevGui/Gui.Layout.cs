@@ -209,7 +209,8 @@ public static partial class Gui
             size = rect.height * 0.85f / lines;
             layout = Layout(text, size);
         }
-        Text(text, layout, rect with { x = rect.x + MathF.Max(2f, (rect.width - layout.Width / scale) / 2f), y = rect.y + (rect.height - layout.Height / scale) / 2f }, size, colour);
+        float x = rect.x + MathF.Max(2f, (rect.width - layout.Width / scale) / 2f), y = rect.y + (rect.height - layout.Height / scale) / 2f;
+        Text(text, layout, rect with { x = x, y = y }, size, colour);
     }
 
     static GuiLayout Fit(string text, float width, ref float size)

@@ -74,7 +74,8 @@ sealed class GuiLayout
                 // The word that has no room goes along, unless it began the line.
                 var moved = word < layout.letters.Count && layout.letters[word] is { X: > 0f } first && first.Line == line ? first.X : x;
                 layout.Width = MathF.Max(layout.Width, moved);
-                for (var i = word; moved < x && i < layout.letters.Count; i++) layout.letters[i] = layout.letters[i] with { X = layout.letters[i].X - moved, Line = line + lineHeight };
+                for (var i = word; moved < x && i < layout.letters.Count; i++)
+                    layout.letters[i] = layout.letters[i] with { X = layout.letters[i].X - moved, Line = line + lineHeight };
                 x -= moved;
                 line += lineHeight;
             }

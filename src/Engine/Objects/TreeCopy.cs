@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Reflection;
 using System.Runtime.CompilerServices;
 
 namespace Engine;
@@ -129,7 +130,7 @@ sealed class TreeCopy
     bool TryCopyRecord(object from, Type type, bool named, out object? copy)
     {
         copy = null;
-        if (!type.IsValueType && type.GetConstructor(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic, []) is null)
+        if (!type.IsValueType && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is null)
             return false;
         // A value type begins as its own copy, so that fields no template knows stay too.
         copy = type.IsValueType ? RuntimeHelpers.GetObjectValue(from) : Activator.CreateInstance(type, nonPublic: true)!;
@@ -154,6 +155,6 @@ sealed class TreeCopy
     static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, bool> plainStructs = new();
 
     static bool HoldsNoReference(Type type) =>
-        type.GetFields(System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.NonPublic)
+        type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .All(static f => IsPlain(f.FieldType));
 }

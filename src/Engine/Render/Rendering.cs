@@ -111,7 +111,8 @@ public static partial class Rendering
         effects.Clear();
         foreach (var c in onCamera)
             if (c is ImageEffect { ActiveAndEnabled: true } effect) effects.Add(effect);
-        var samples = target != null || camera.Orthographic ? 0 : RenderSettings.AntiAliasing >= 0 ? RenderSettings.AntiAliasing : device.Software ? 0 : GameWindow.Dpi < DenseDpi ? 4 : 2;
+        var samples = target != null || camera.Orthographic ? 0
+            : RenderSettings.AntiAliasing >= 0 ? RenderSettings.AntiAliasing : device.Software ? 0 : GameWindow.Dpi < DenseDpi ? 4 : 2;
         if (effects.Count == 0 && samples <= 1)
         {
             Draws += device.Draw(camera, list, target);

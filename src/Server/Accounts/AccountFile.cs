@@ -148,7 +148,8 @@ sealed class AccountFile : IDisposable
             foreach (var id in changes.Deleted)
                 Run("DELETE FROM characters WHERE id = $1", id);
             foreach (var (character, account) in changes.NewCharacters)
-                Run("INSERT INTO characters (id, account, name, data) VALUES ($1, $2, $3, $4)", character.Id, account.Name, character.Name, JsonSerializer.Serialize(character, Format));
+                Run("INSERT INTO characters (id, account, name, data) VALUES ($1, $2, $3, $4)", character.Id, account.Name, character.Name,
+                    JsonSerializer.Serialize(character, Format));
             foreach (var character in changes.Characters.Where(character => !changes.NewCharacters.ContainsKey(character)))
                 Run("UPDATE characters SET name = $2, data = $3 WHERE id = $1", character.Id, character.Name, JsonSerializer.Serialize(character, Format));
             foreach (var guild in changes.Guilds)

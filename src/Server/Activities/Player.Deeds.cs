@@ -108,7 +108,8 @@ public sealed partial class Player
 
     void Answer(CG_Levelup_Title_ByID wish)
     {
-        var result = RankOf(wish.NID) is not { } next ? UnknownRank : next.Id <= Deeds.Rank ? RankIsHigher : next.Id != Deeds.Rank + 1 || HonourPoints < next.Point ? TooFewPoints : Granted;
+        var result = RankOf(wish.NID) is not { } next ? UnknownRank
+            : next.Id <= Deeds.Rank ? RankIsHigher : next.Id != Deeds.Rank + 1 || HonourPoints < next.Point ? TooFewPoints : Granted;
         if (result == Granted)
         {
             Deeds.Rank = wish.NID;
@@ -157,7 +158,8 @@ public sealed partial class Player
     }
 
     /// <summary>All that one is worth in a fight, as tables weigh it.</summary>
-    internal int Power => Fighter is { } fighter && server.Content is { } content ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Atbs[worth.Key]), 0, int.MaxValue) : 0;
+    internal int Power => Fighter is { } fighter && server.Content is { } content
+        ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Atbs[worth.Key]), 0, int.MaxValue) : 0;
 
     int toldPower;
 

@@ -73,7 +73,8 @@ public sealed partial class Player
 
     bool TakeLevel(int key)
     {
-        if (key is < 1 or > MostLevels || server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row || character!.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
+        if (key is < 1 or > MostLevels || server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row
+            || character!.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
             return false;
         Rewards.Levels |= 1u << key - 1;
         Pay(row.Item, row.Sum);

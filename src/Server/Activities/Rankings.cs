@@ -79,7 +79,8 @@ sealed class Rankings(GameServer server)
         {
             Legend[] members = [.. Legends.Where((_, at) => at % guilds.Length == i)];
             return new Ranked(LegendaryGuild + i, name, 0, members.Sum(ofLegend), members[0].Hero.Name);
-        }).Concat(server.Accounts.Guilds.Select(guild => new Ranked(guild.Id, guild.Name, 0, guild.Members.Sum(member => heroes.TryGetValue(member, out var hero) ? ofHero(hero) : 0),
+        }).Concat(server.Accounts.Guilds.Select(guild =>
+            new Ranked(guild.Id, guild.Name, 0, guild.Members.Sum(member => heroes.TryGetValue(member, out var hero) ? ofHero(hero) : 0),
             heroes.GetValueOrDefault(guild.Leader)?.Name ?? "")));
     }
 

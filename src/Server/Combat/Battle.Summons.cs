@@ -26,7 +26,8 @@ public sealed partial class Battle
             return;
         }
         place = scene.Ground.Reach(caller.Place, place);
-        monsters.Add(new Monster(this, new WandererPlan(role, row.Name, caller.Figure.Group, place.X, place.Y, roams, row.WalkSpeed > 0 ? row.WalkSpeed / 100f : usualPace), caller));
+        monsters.Add(new Monster(this, new WandererPlan(role, row.Name, caller.Figure.Group, place.X, place.Y, roams,
+            row.WalkSpeed > 0 ? row.WalkSpeed / 100f : usualPace), caller));
     }
 
     /// <summary>Monsters fight players. Those that were called fight whoever isn't on their caller's side.</summary>

@@ -32,7 +32,8 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
             return null;
         if (body == 0)
             body = role.ModelId;
-        var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(body), content.GroupsOfBody.GetValueOrDefault(body)?.MethodGroupIDList ?? [], player) { IsSummoned = isSummoned };
+        var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(body),
+            content.GroupsOfBody.GetValueOrDefault(body)?.MethodGroupIDList ?? [], player) { IsSummoned = isSummoned };
         fighters.Add(fighter);
         return fighter;
     }

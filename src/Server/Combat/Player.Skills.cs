@@ -72,7 +72,8 @@ public sealed partial class Player
         var goods = character!.Goods;
         var at = Array.IndexOf(cost.Career ?? [], (short)Professions.OfRole(character.Model));
         var things = (cost.ItemCost?.ElementAtOrDefault(at) ?? "").Split('*');
-        if (things.Length != 2 || !int.TryParse(things[0], CultureInfo.InvariantCulture, out var kind) || !int.TryParse(things[1], CultureInfo.InvariantCulture, out var count) || count < 1)
+        if (things.Length != 2 || !int.TryParse(things[0], CultureInfo.InvariantCulture, out var kind)
+            || !int.TryParse(things[1], CultureInfo.InvariantCulture, out var count) || count < 1)
             return goods.Pay(cost.MoneyCost);
         return goods.Count(kind) >= count && goods.Pay(cost.MoneyCost) && goods.Remove(kind, count);
     }
@@ -80,7 +81,8 @@ public sealed partial class Player
     void ChangeTalent(int id, int talent)
     {
         if (scene?.Battle?.Content.Skills.GetValueOrDefault(id) is not { } skill || character!.Skills.GetValueOrDefault(id) is not { Level: > 0 } learned
-            || talent < 0 || talent > skill.SkillTalentGroupIDsLength || talent > 0 && talent <= skill.SkillTalentLevelReqsLength && character.Level < skill.SkillTalentLevelReqs[talent - 1])
+            || talent < 0 || talent > skill.SkillTalentGroupIDsLength
+            || talent > 0 && talent <= skill.SkillTalentLevelReqsLength && character.Level < skill.SkillTalentLevelReqs[talent - 1])
             return;
         character.Skills[id] = learned with { Talent = talent };
         server.Accounts.MarkChanged(character!);

@@ -113,7 +113,8 @@ abstract partial class SkillRun
     {
         var (role, count, middle, radius) = (trigger.Shorts[0], trigger.Shorts[1], new Vector2(trigger.Floats[0], trigger.Floats[1]), trigger.Floats[2]);
         for (var i = 0; i < count; i++)
-            Battle.Summon(Caster, role, Place + Battle.Turned(middle, Battle.Ahead(Yaw)) + Battle.Ahead(360 * Battle.Dice.NextSingle()) * radius * MathF.Sqrt(Battle.Dice.NextSingle()));
+            Battle.Summon(Caster, role, Place + Battle.Turned(middle, Battle.Ahead(Yaw))
+                + Battle.Ahead(360 * Battle.Dice.NextSingle()) * radius * MathF.Sqrt(Battle.Dice.NextSingle()));
     }
 
     /// <summary>Ahead, or to a place that has to do with the target or the cast.</summary>
@@ -137,7 +138,8 @@ abstract partial class SkillRun
     {
         int buff = trigger.Shorts[0], percent = trigger.Shorts[1], wantedHits = trigger.Shorts[2], wantedOnTarget = trigger.Shorts[3];
         float farthest = trigger.Floats[0], nearest = trigger.Floats[1];
-        if (trigger.Moment is Moment.NormalEnd or Moment.End || buff > 0 && !Caster.Carries(buff) || Battle.Dice.Next(100) >= percent || !Fits(wantedHits, hits) || !Fits(wantedOnTarget, hitsOnTarget))
+        if (trigger.Moment is Moment.NormalEnd or Moment.End || buff > 0 && !Caster.Carries(buff)
+            || Battle.Dice.Next(100) >= percent || !Fits(wantedHits, hits) || !Fits(wantedOnTarget, hitsOnTarget))
             return;
         if (farthest > 0 || nearest > 0)
         {

@@ -51,7 +51,8 @@ public sealed class GameContent
         Recipes = Read("ItemCombine", static file => Tabs_ItemCombine.GetRootAsTabs_ItemCombine(file).Data, static row => row.Id)
             .ToDictionary(static row => row.Key, static row => new Recipe(row.Value));
         Partners = Read("HuoBanZong", static file => Tabs_HuoBanZong.GetRootAsTabs_HuoBanZong(file).Data, static row => row.ItemId);
-        Worth = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsEquipCount == 1).ToArray(), static row => row.AtbId)
+        Worth = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsEquipCount == 1).ToArray(),
+            static row => row.AtbId)
             .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
         Mounts = Read("MountDevelop", static file => Tabs_MountDevelop.GetRootAsTabs_MountDevelop(file).Data, static row => row.Id);
         Cards = Read("CardMain", static file => Tabs_CardMain.GetRootAsTabs_CardMain(file).Data, static row => row.Id);
@@ -59,7 +60,8 @@ public sealed class GameContent
         CardAttributes = Read("CardAttr", static file => Tabs_CardAttr.GetRootAsTabs_CardAttr(file).Data, static row => row.Id);
         CardSets = Read("CardYoke", static file => Tabs_CardYoke.GetRootAsTabs_CardYoke(file).Data, static row => row.Id);
         LeapPoints = Read("QingGongPoint", static file => Tabs_QingGongPoint.GetRootAsTabs_QingGongPoint(file).Data, static row => row.Id);
-        WorthOfHeroes = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsRoleCount == 1).ToArray(), static row => row.AtbId)
+        WorthOfHeroes = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsRoleCount == 1).ToArray(),
+            static row => row.AtbId)
             .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
         Achievements = Read("WLPAchievement", static file => Tabs_WLPAchievement.GetRootAsTabs_WLPAchievement(file).Data, static row => row.Id);
         Ranks = Read("WLPTitle", static file => Tabs_WLPTitle.GetRootAsTabs_WLPTitle(file).Data, static row => row.Id);

@@ -55,7 +55,8 @@ public sealed partial class Player
             GetOn(fighter);
     }
 
-    bool MayMount(Fighter fighter) => IsOpen(Mounts) && !fighter.IsDead && scene!.Battle is { } battle && battle.Content.Scenes.GetValueOrDefault(scene.Plan.Id) is { CanMount: not 0 }
+    bool MayMount(Fighter fighter) =>
+        IsOpen(Mounts) && !fighter.IsDead && scene!.Battle is { } battle && battle.Content.Scenes.GetValueOrDefault(scene.Plan.Id) is { CanMount: not 0 }
         && !battle.Fights(fighter) && !fighter.IsHelpless(battle.Now) && fighter is { Run: null, Cast: null, Leap: null } && fighter.Has(RoleFlag.Mount);
 
     void GetOn(Fighter fighter)

@@ -99,7 +99,8 @@ public abstract partial class PictureWidget
                 break;
             default:
                 // Clockwise from the top.
-                AddSectors(quads, e, uv, [(new Vector4(0.5f, 0.5f, 1f, 1f), 0), (new Vector4(0.5f, 0f, 1f, 0.5f), 3), (new Vector4(0f, 0f, 0.5f, 0.5f), 2), (new Vector4(0f, 0.5f, 0.5f, 1f), 1)]);
+                AddSectors(quads, e, uv, [(new Vector4(0.5f, 0.5f, 1f, 1f), 0), (new Vector4(0.5f, 0f, 1f, 0.5f), 3), (new Vector4(0f, 0f, 0.5f, 0.5f), 2),
+                    (new Vector4(0f, 0.5f, 0.5f, 1f), 1)]);
                 break;
         }
     }

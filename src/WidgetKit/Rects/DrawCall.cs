@@ -43,7 +43,8 @@ public sealed class DrawCall
     }
 
     internal bool Accepts(Widget w) =>
-        ReferenceEquals(batch.Texture, w.Texture) && ReferenceEquals(given, w.Material) && w.OnRender is null && !ReferenceEquals(batch.Material, own) && count + w.CornerCount <= MostCorners;
+        ReferenceEquals(batch.Texture, w.Texture) && ReferenceEquals(given, w.Material)
+        && w.OnRender is null && !ReferenceEquals(batch.Material, own) && count + w.CornerCount <= MostCorners;
 
     internal void Add(Widget w)
     {

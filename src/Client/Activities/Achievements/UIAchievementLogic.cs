@@ -105,7 +105,8 @@ public class UIAchievementLogic : TabPanel, IRecycleItemManagerLogic<Achievement
         if (button == null) return;
         CurrentSelectedButton = button;
         button.ShowHighLight();
-        CurrentSelectedData = [.. AchievementDataManager.Instance.GetAchievementDataByType((int)button.CommondType).Where(achievement => achievement.hasComplete == bShowCompleted)];
+        CurrentSelectedData = [.. AchievementDataManager.Instance.GetAchievementDataByType((int)button.CommondType)
+            .Where(achievement => achievement.hasComplete == bShowCompleted)];
         Rows.InitSourceIds(CurrentSelectedData);
         if (CurrentSelectedData.Count >= allItems.Length) Wrap();
         else LayOut();

@@ -132,7 +132,8 @@ public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WL
 public class UIAchievementTitleInfo : Component, IRecycleItemLogic<Tab_WLPTitle>
 {
     const int Name_ = 5461, Heading = 5462, Power = 5463, ToCompare = 3;
-    const string None = "無", Line = "[D5D5D5]{0}:[-][CEBA96]{1}[-]\n", Less = "[D5D5D5]{0}:[-][CEBA96]{1}[-][00D10F](-{2})[-]\n", More = "[D5D5D5]{0}:[-][CEBA96]{1}[-][00D10F](+{2})[-]\n";
+    const string None = "無", Line = "[D5D5D5]{0}:[-][CEBA96]{1}[-]\n", Less = "[D5D5D5]{0}:[-][CEBA96]{1}[-][00D10F](-{2})[-]\n",
+        More = "[D5D5D5]{0}:[-][CEBA96]{1}[-][00D10F](+{2})[-]\n";
 
     public Label? Title, Property, FightingNum, PropertLabel;
     public Button? UpgrateButton;

@@ -108,7 +108,8 @@ public class MainPlayerInfoBar : Component
     public void SetMainPlayerBar_Player()
     {
         disable_my_rank_info(false);
-        if (ClientCI.GetClientCI() is not { } player || SchoolOf(rankingType) is { } school && school != GCGame.Utils.GetSchoolIDByProfessionID(player.GetAtb(CharAtb.ChgAtb_Profesion))
+        if (ClientCI.GetClientCI() is not { } player
+            || SchoolOf(rankingType) is { } school && school != GCGame.Utils.GetSchoolIDByProfessionID(player.GetAtb(CharAtb.ChgAtb_Profesion))
             || RankingListUtils.Find(rankingType) is not Ranklist<RankPlayer> { Size: > 0 } list) return;
         var own = list.MainPlayerData;
         var isRanked = own.rank > 0 && own.value != 0 && own.cid == player.GetCharID() && new ColumnValues(rankingType, own).isSetActive;

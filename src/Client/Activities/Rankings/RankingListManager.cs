@@ -140,7 +140,8 @@ public class RankingListManager
 
         static RankPlayer Read(GC_RANKINTLIST_DATA_PLAYER row, int rank) => new()
         {
-            rank = rank, preRank = row.PreRank, cid = row.Cid, value = row.Value, name = LocalUtils.ConversePBStringToString(row.Name), occupation = row.Occupation, icon = row.Icon,
+            rank = rank, preRank = row.PreRank, cid = row.Cid, value = row.Value, name = LocalUtils.ConversePBStringToString(row.Name),
+            occupation = row.Occupation, icon = row.Icon,
         };
     }
 
@@ -172,7 +173,8 @@ public class RankingListManager
         static RankDefault Read(GC_RANKINTLIST_DATA_DEFAULT row, int rank) => new()
         {
             rank = rank, preRank = row.PreRank, id = row.Id,
-            value1 = LocalUtils.ConversePBStringToString(row.Value1), value2 = LocalUtils.ConversePBStringToString(row.Value2), value3 = LocalUtils.ConversePBStringToString(row.Value3),
+            value1 = LocalUtils.ConversePBStringToString(row.Value1), value2 = LocalUtils.ConversePBStringToString(row.Value2),
+            value3 = LocalUtils.ConversePBStringToString(row.Value3),
         };
     }
 }

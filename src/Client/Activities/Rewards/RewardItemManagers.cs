@@ -57,7 +57,8 @@ public class RewardLevelItemManager
         items.Clear();
         for (var key = 1; key <= Rows; key++)
             if (TableManager.GetWelfareLevelByID(key, 0) is { } row)
-                AddRewardItem(new RewardItemInfo(row.Level, row.Id, RewardItemInfo.IsTaken(m_rewardIds, key), AddRewardItemByIndex(row, 0), AddRewardItemByIndex(row, 1), AddRewardItemByIndex(row, 2)));
+                AddRewardItem(new RewardItemInfo(row.Level, row.Id, RewardItemInfo.IsTaken(m_rewardIds, key), AddRewardItemByIndex(row, 0),
+                    AddRewardItemByIndex(row, 1), AddRewardItemByIndex(row, 2)));
     }
 
     public void AddRewardItem(RewardItemInfo item) => items.Add(item);
@@ -94,7 +95,8 @@ public class RewardOnlieItemManager
         items.Clear();
         for (var key = 1; key <= Rows; key++)
             if (TableManager.GetWelfareTimeByID(key, 0) is { } row)
-                AddRewardItem(new RewardItemInfo(row.Time, row.Id, RewardItemInfo.IsTaken(m_rewardIds, key), AddRewardItemByIndex(row, 0), AddRewardItemByIndex(row, 1), AddRewardItemByIndex(row, 2)));
+                AddRewardItem(new RewardItemInfo(row.Time, row.Id, RewardItemInfo.IsTaken(m_rewardIds, key), AddRewardItemByIndex(row, 0),
+                    AddRewardItemByIndex(row, 1), AddRewardItemByIndex(row, 2)));
     }
 
     public void AddRewardItem(RewardItemInfo item) => items.Add(item);

@@ -45,7 +45,11 @@ public static partial class PlayerPreferenceData
     /// <summary>Turns the music off.</summary>
     public static bool CloseBGMSound { get => Cached(ref _CloseBGMCache, keyCloseBGMSound); set => Store(ref _CloseBGMCache, keyCloseBGMSound, value); }
     public static bool CloseEffectSound { get => Cached(ref _CloseEffectSoundCache, keyCloseEffectSound); set => Store(ref _CloseEffectSoundCache, keyCloseEffectSound, value); }
-    public static bool DonotFastFriendRequest { get => Cached(ref _donotFastFriendRequest, keyDonotFastFriendRequest); set => Store(ref _donotFastFriendRequest, keyDonotFastFriendRequest, value); }
+    public static bool DonotFastFriendRequest
+    {
+        get => Cached(ref _donotFastFriendRequest, keyDonotFastFriendRequest);
+        set => Store(ref _donotFastFriendRequest, keyDonotFastFriendRequest, value);
+    }
 
     public static void SetHideSceneEffectCache(bool value) => _HideSceneEffect = value ? 1 : 0;
     public static void SetHidePlayerEffectCache(bool value) => _HidePlayerEffect = value ? 1 : 0;

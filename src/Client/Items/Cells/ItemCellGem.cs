@@ -27,7 +27,10 @@ public class ItemCellGem : ItemCellBase
         }
         gemName.Text = TableManager.GetItemBaseByID((int)gem.ModelID, 0)?.Name ?? "";
         if (gem.TraitNum > 0 && gem.GetTrait(0) is { } trait)
-            gemTrait.Text = $"{GlobalFunction.GetAtbName(trait.AtbType, false)} +{GlobalFunction.GetAtbDataStr(trait.AtbType, (int)trait.Data, trait.IsHaveDesc(GlobalDefine.ItemTraitDesc.Cent))}";
+        {
+            var value = GlobalFunction.GetAtbDataStr(trait.AtbType, (int)trait.Data, trait.IsHaveDesc(GlobalDefine.ItemTraitDesc.Cent));
+            gemTrait.Text = $"{GlobalFunction.GetAtbName(trait.AtbType, false)} +{value}";
+        }
     }
 
     public override void SetSelected(bool selected)

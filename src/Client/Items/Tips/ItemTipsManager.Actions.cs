@@ -99,7 +99,8 @@ public partial class ItemTipsManager
         {
             if (!IsStillThat(itemData)) return;
             if (TableManager.GetItemBaseByID((int)itemData.ModelID, 0) is { RoleLimit: not 0 and var limit }
-                && limit != GlobalFunction.GetProfessionTypeByProfessionID(ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Profesion) ?? 0)) CentreNoticeLogic.AddNotice(WrongCalling);
+                && limit != GlobalFunction.GetProfessionTypeByProfessionID(ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Profesion) ?? 0))
+                CentreNoticeLogic.AddNotice(WrongCalling);
             SendAndClose(itemData, ItemOperateType.EquipItem);
         });
     }
@@ -181,7 +182,8 @@ public partial class ItemTipsManager
             CloseUI();
             return;
         }
-        var needed = int.TryParse(TableManager.GetGameDefineByID(AuctionLevel, 0)?.DATA, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) ? level : UsualAuctionLevel;
+        var needed = int.TryParse(TableManager.GetGameDefineByID(AuctionLevel, 0)?.DATA, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)
+            ? level : UsualAuctionLevel;
         if (player.GetAtb(CharAtb.ChgAtb_Level) < needed)
         {
             CentreNoticeLogic.AddNotice(TooYoungToSell, needed);

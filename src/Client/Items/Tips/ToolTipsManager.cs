@@ -131,7 +131,8 @@ public class ToolTipsManager : Component
     public Vector2 GetTipsWindowButtonSize() => m_iTipsButtonTotalNum > 0 ? new Vector2(TipsBtnWidth, TipsBtnHeight) : Vector2.Zero;
 
     public Vector2 GetTipsAchiveApproachUISize() =>
-        TipsAchiveApproachModuel != null && TipsAchiveApproachModuel.Transform.ChildCount > 0 ? (Vector2)Widget.BoundsOf(TipsAchiveApproachModuel.Transform.Child(0), true).Size : Vector2.Zero;
+        TipsAchiveApproachModuel != null && TipsAchiveApproachModuel.Transform.ChildCount > 0
+            ? (Vector2)Widget.BoundsOf(TipsAchiveApproachModuel.Transform.Child(0), true).Size : Vector2.Zero;
 
     public void ResetTipsBtnModuleBakSize()
     {

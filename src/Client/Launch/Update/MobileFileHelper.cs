@@ -69,7 +69,8 @@ public class MobileFileHelper
         }
         Directory.CreateDirectory(LocalResPathRoot);
         if (m_dicLocalFiles.Count == 0) return;
-        List<string> from = [.. m_dicLocalFiles.Keys.Select(static path => $"{WWWPathRoot}/{path}")], to = [.. m_dicLocalFiles.Keys.Select(static path => $"{LocalResPathRoot}/{path}")];
+        List<string> from = [.. m_dicLocalFiles.Keys.Select(static path => $"{WWWPathRoot}/{path}")],
+            to = [.. m_dicLocalFiles.Keys.Select(static path => $"{LocalResPathRoot}/{path}")];
         DownloadHelper.StartDownload(m_hostComponent!, from, false, to, Finish, [.. m_dicLocalFiles.Values.Select(static file => file.size)]);
     }
 

@@ -108,7 +108,8 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
 
     /// <summary>Of the people and sex that are chosen.</summary>
     internal GlobalDefine.Profession ChosenProfession =>
-        (uint)m_ChooseIndex < (uint)roleAttrIDIndex.Length ? (GlobalDefine.Profession)Utils.GetProfessionID(roleAttrIDIndex[m_ChooseIndex]) : GlobalDefine.Profession.PROFESSION_INVALID;
+        (uint)m_ChooseIndex < (uint)roleAttrIDIndex.Length ? (GlobalDefine.Profession)Utils.GetProfessionID(roleAttrIDIndex[m_ChooseIndex])
+            : GlobalDefine.Profession.PROFESSION_INVALID;
 
     public void BtnSkillPreviewHandler() => RoleSkillPreviewController.EnterSkillPreview(m_strChooseRole);
 

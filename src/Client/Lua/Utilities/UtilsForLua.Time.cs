@@ -61,7 +61,8 @@ public static partial class UtilsForLua
 
     /// <summary>Days were once stored as the device wrote them; one that nobody can read counts as yesterday.</summary>
     internal static DateTime LastNotice(string stored) =>
-        DateTime.TryParseExact(stored, PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) || DateTime.TryParse(stored, Device.Culture, out day)
+        DateTime.TryParseExact(stored, PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
+        || DateTime.TryParse(stored, Device.Culture, out day)
             ? day
             : DateTime.Now.Date.AddDays(-1);
 

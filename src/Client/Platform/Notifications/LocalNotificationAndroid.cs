@@ -21,7 +21,8 @@ public static class LocalNotificationAndroid
     }
 
     public static int SendRepeatingNotification(int id, TimeSpan delay, TimeSpan timeout, string title, string message, Colour bgColor, bool sound = true, bool vibrate = true,
-        bool lights = true, string bigIcon = "") => SendRepeatingNotification(id, Milliseconds(delay), Milliseconds(timeout), title, message, bgColor, sound, vibrate, lights, bigIcon);
+        bool lights = true, string bigIcon = "") =>
+        SendRepeatingNotification(id, Milliseconds(delay), Milliseconds(timeout), title, message, bgColor, sound, vibrate, lights, bigIcon);
 
     public static int SendRepeatingNotification(TimeSpan delay, TimeSpan timeout, string title, string message, Colour bgColor, bool sound = true, bool vibrate = true,
         bool lights = true, string bigIcon = "") =>

@@ -86,7 +86,8 @@ sealed class AccountPlatform : IPhoneHandler
     {
         const int photo = (int)GCGame.Utils.ShareContentType.ToFBPhoto;
         var (isPhoto, link) = (content?["wechatShareContentType"]?.GetValue<int>() == photo, content?["wechatShareUrl"]?.ToString() ?? "");
-        var (success, failed) = isPhoto ? (ResultCode.SHAREFACEBOOKPICTURE_SUCCESS, ResultCode.SHAREFACEBOOKPICTURE_FAILED) : (ResultCode.SHAREFACEBOOK_SUCCESS, ResultCode.SHAREFACEBOOK_FAILED);
+        var (success, failed) = isPhoto ? (ResultCode.SHAREFACEBOOKPICTURE_SUCCESS, ResultCode.SHAREFACEBOOKPICTURE_FAILED)
+            : (ResultCode.SHAREFACEBOOK_SUCCESS, ResultCode.SHAREFACEBOOK_FAILED);
         try
         {
             if (isPhoto && !LuaFramework.ScriptFolders.MayRead(link)) throw new UnauthorizedAccessException($"{link} is no picture of the game.");

@@ -38,7 +38,9 @@ sealed class PhonePictures : IPhoneHandler
     string PathOf(string name) => $"{Folders.Persistent}/{folder.Trim('/')}/{name}";
 
     static string Newest() => Directory.Exists(Folders.Pictures)
-        ? new DirectoryInfo(Folders.Pictures).EnumerateFiles().Where(static file => file.Extension is ".jpg" or ".png").OrderByDescending(static file => file.LastWriteTimeUtc).FirstOrDefault()?.FullName ?? "" : "";
+        ? new DirectoryInfo(Folders.Pictures).EnumerateFiles().Where(static file => file.Extension is ".jpg" or ".png")
+            .OrderByDescending(static file => file.LastWriteTimeUtc).FirstOrDefault()?.FullName ?? ""
+        : "";
 
     /// <summary>The new picture's name; empty when the file is none.</summary>
     string Make(string from, string name, bool isCropped, int ratio, int width, int height)

@@ -6,6 +6,8 @@ public sealed class PhoneRecorder : IPhoneLog
     readonly List<string> calls = [];
     public IReadOnlyList<string> Calls => calls;
 
-    public void Record(string className, string method, object?[] args) => calls.Add(
-        $"{className[(className.LastIndexOf('.') + 1)..]}.{method}({string.Join(", ", args.Select(static arg => arg is string[] list ? $"[{string.Join(", ", list)}]" : FormattableString.Invariant($"{arg}")))})");
+    public void Record(string className, string method, object?[] args) =>
+        calls.Add($"{className[(className.LastIndexOf('.') + 1)..]}.{method}({string.Join(", ", args.Select(Shown))})");
+
+    static string Shown(object? arg) => arg is string[] list ? $"[{string.Join(", ", list)}]" : FormattableString.Invariant($"{arg}");
 }

@@ -63,7 +63,8 @@ public class SceneAnimTrigger : Component, EngineEffect, UpdateEffect
         var clips = m_Animation != null ? m_Animation.Count : 0;
         if (AnimEffects.Count < 2 || AnimEffects.Count > clips)
         {
-            DebugLogger.LogError($"SceneAnimTrigger on {Name} configs error! AnimEffects are {(AnimEffects.Count < 2 ? "less than 2 animation clip" : "more than animation clip")} count!");
+            var fault = AnimEffects.Count < 2 ? "less than 2 animation clip" : "more than animation clip";
+            DebugLogger.LogError($"SceneAnimTrigger on {Name} configs error! AnimEffects are {fault} count!");
             Object.Active = false;
             return;
         }
@@ -174,7 +175,8 @@ public class SceneAnimTrigger : Component, EngineEffect, UpdateEffect
 
     public bool TriggeredSelf(Vector3 collisionObjPos)
     {
-        if (!(m_shape != null && m_shape.PointDistance(collisionObjPos) < Inside) && (collisionObjPos - Transform.Position).LengthSquared >= TriggerRange * TriggerRange) return false;
+        if (!(m_shape != null && m_shape.PointDistance(collisionObjPos) < Inside) && (collisionObjPos - Transform.Position).LengthSquared >= TriggerRange * TriggerRange)
+            return false;
         (m_CurrentState, m_bEffectPlayed) = (LogicState.Trigger, false);
         m_Animation!.CrossFade(AnimEffects[Reaction].animName, Fade);
         m_fTriggeredTime = Clock.SinceSceneLoad;

@@ -73,7 +73,8 @@ public partial class MaterialEffectController
 
     void TakeEffect(Renderer renderer, int category)
     {
-        if (renderer is not (ParticleRenderer or MeshRenderer or SkinnedRenderer) || MaterialHolderParticle[category].Exists(known => ReferenceEquals(known.renderer, renderer))) return;
+        if (renderer is not (ParticleRenderer or MeshRenderer or SkinnedRenderer) || MaterialHolderParticle[category].Exists(known => ReferenceEquals(known.renderer, renderer)))
+            return;
         MaterialHolderParticle[category].Add(new ParticleSystemProerptyHolder(renderer, renderer.Object.Tag == LastingEffectTag));
     }
 

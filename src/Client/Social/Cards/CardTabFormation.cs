@@ -22,7 +22,8 @@ public class CardTabFormation : CardTab
     {
         if (formationGrid != null && cardItemFormationPrefab != null)
             for (var i = 0; i < cardItemsFormation.Length; i++)
-                cardItemsFormation[i] = MakeCell<CardItemFormation>(cardItemFormationPrefab, formationGrid.Object, string.Create(CultureInfo.InvariantCulture, $"cardItemFormation{i:D3}"));
+                cardItemsFormation[i] = MakeCell<CardItemFormation>(cardItemFormationPrefab, formationGrid.Object,
+                    string.Create(CultureInfo.InvariantCulture, $"cardItemFormation{i:D3}"));
         if (battleGrid != null && cardItemBattlePrefab != null)
             for (var i = 0; i < cardItemsBattle.Length; i++)
                 cardItemsBattle[i] = MakeCell<CardItemBattle>(cardItemBattlePrefab, battleGrid.Object, string.Create(CultureInfo.InvariantCulture, $"cardItemBattle{i:D2}"));

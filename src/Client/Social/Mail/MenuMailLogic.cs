@@ -119,7 +119,8 @@ public class MenuMailLogic : Component
     }
 
     /// <summary>Names that sort like their numbers.</summary>
-    public static string GetRealSortIndex(int num) => num is >= 1 and < FirstSortNumber ? num.ToString("D4", CultureInfo.InvariantCulture) : num.ToString(CultureInfo.InvariantCulture);
+    public static string GetRealSortIndex(int num) =>
+        num is >= 1 and < FirstSortNumber ? num.ToString("D4", CultureInfo.InvariantCulture) : num.ToString(CultureInfo.InvariantCulture);
 
     public void ChangeChoose(MailID mailID)
     {

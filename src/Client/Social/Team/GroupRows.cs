@@ -54,7 +54,8 @@ public class GroupItemLogic : Component
         if (Team.GetAt(index) is not { } member) return;
         if (ClientCI.GetClientCI()?.IsMyself(member.nCharID) == true) UIManager.CloseUI(UIInfo.ClickMenu);
         else if (bSuccess && ClickMenu.Instance.Lives(out var menu))
-            menu.ConfigClickMenu((int)(Team.IsCaptain() ? MenuGroup.ClickOtherPlayerOnTeamIsCaptain : MenuGroup.ClickOtherPlayerOnTeamNotCaptain), member.nCharID, member.szName ?? "", 0, 0, 0);
+            menu.ConfigClickMenu((int)(Team.IsCaptain() ? MenuGroup.ClickOtherPlayerOnTeamIsCaptain : MenuGroup.ClickOtherPlayerOnTeamNotCaptain),
+                member.nCharID, member.szName ?? "", 0, 0, 0);
     }
 }
 

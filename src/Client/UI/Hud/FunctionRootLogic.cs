@@ -84,7 +84,8 @@ public class FunctionRootLogic : Component, INewBieGuide
     /// <summary>Weak, and nothing to drink.</summary>
     static bool Lacks(int drink, int flag, Func<ClientCha, (float Has, float Most)> read)
     {
-        if (!ObjManager.Instance.PlayerCha.Lives(out var player) || ClientCI.GetClientCI() is not { } data || SceneMng.Instance.bLocalCopyScn || data.GetItemNum(drink) > 0) return false;
+        if (!ObjManager.Instance.PlayerCha.Lives(out var player) || ClientCI.GetClientCI() is not { } data || SceneMng.Instance.bLocalCopyScn || data.GetItemNum(drink) > 0)
+            return false;
         var (has, most) = read(player);
         return most > 0f && has / most < data.GetFlag(flag) / 100f;
     }
@@ -121,7 +122,8 @@ public class FunctionRootLogic : Component, INewBieGuide
         if (m_SpiritMailFull != null) m_SpiritMailFull.SpriteName = mails.m_List.Count > FullMailBox ? "icon_mianui_youxiang_2" : "icon_mianui_youxiang";
     }
 
-    static bool IsAnyRewardWaiting => RewardSignInItemManager.Instance.IsHaveNotice() || RewardOnlieItemManager.Instance.IsHaveNotice() || RewardLevelItemManager.Instance.IsHaveNotice();
+    static bool IsAnyRewardWaiting =>
+        RewardSignInItemManager.Instance.IsHaveNotice() || RewardOnlieItemManager.Instance.IsHaveNotice() || RewardLevelItemManager.Instance.IsHaveNotice();
 
     void CountDown()
     {

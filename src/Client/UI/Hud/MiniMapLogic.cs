@@ -73,7 +73,9 @@ public class MiniMapLogic : Component
 
     void Take(string name, EngineObject? loaded, object? a, object? b, object? c)
     {
-        if (this == null || m_Map == null || loaded is not Texture texture || TableManager.GetSceneInfoByID(shownScene, 0) is not { } scene || PicturePrefix + scene.FileName != name) return;
+        if (this == null || m_Map == null || loaded is not Texture texture || TableManager.GetSceneInfoByID(shownScene, 0) is not { } scene
+            || PicturePrefix + scene.FileName != name)
+            return;
         LetGo();
         picture = name;
         TextureManager.IncreaseBundleRef(name);

@@ -123,7 +123,8 @@ public class EaseFunction
     }
 
     public static float BounceEaseIn(float t, float b, float c, float d) => c - BounceEaseOut(d - t, 0f, c, d) + b;
-    public static float BounceEaseInOut(float t, float b, float c, float d) => t < d * Half ? BounceEaseIn(t * 2f, 0f, c, d) * Half + b : BounceEaseOut(t * 2f - d, 0f, c, d) * Half + c * Half + b;
+    public static float BounceEaseInOut(float t, float b, float c, float d) =>
+        t < d * Half ? BounceEaseIn(t * 2f, 0f, c, d) * Half + b : BounceEaseOut(t * 2f - d, 0f, c, d) * Half + c * Half + b;
     public static float BounceEaseOutIn(float t, float b, float c, float d) => OutIn(BounceEaseOut, BounceEaseIn, t, b, c, d);
 
     static float BackIn(float p, float s) => p * p * ((s + 1f) * p - s);

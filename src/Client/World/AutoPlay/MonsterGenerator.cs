@@ -137,7 +137,8 @@ public partial class MonsterGenerator : Component
     {
         float x = info.bornPostion.x, z = info.bornPostion.z;
         Navigation.FindNearestPassablePos(ref x, ref z);
-        if (x != info.bornPostion.x || z != info.bornPostion.z) Log.Warning($"Monster {info.attrID} can't stand at ({info.bornPostion.x}, {info.bornPostion.z}), but at ({x}, {z}).");
+        if (x != info.bornPostion.x || z != info.bornPostion.z)
+            Log.Warning($"Monster {info.attrID} can't stand at ({info.bornPostion.x}, {info.bornPostion.z}), but at ({x}, {z}).");
         return (x, z);
     }
 

@@ -143,7 +143,8 @@ public partial class FakeModelObj : ModelObjWLP
     }
 
     public static void SetDefaultCameraSize(float size) => FakeModelDefaultCameraSize = size;
-    public void SetCameraSizeByModel(int roleModelID) => SetCameraSize(RowOf(roleModelID) is { FakeModelCameraSize: > 0f } row ? row.FakeModelCameraSize : FakeModelDefaultCameraSize);
+    public void SetCameraSizeByModel(int roleModelID) =>
+        SetCameraSize(RowOf(roleModelID) is { FakeModelCameraSize: > 0f } row ? row.FakeModelCameraSize : FakeModelDefaultCameraSize);
     public void SetCameraClearFlagDepth() => SetCameraClearFlags((int)ClearMode.Depth);
     public void SetCameraClearFlagSolid() => SetCameraClearFlags((int)ClearMode.Colour);
 

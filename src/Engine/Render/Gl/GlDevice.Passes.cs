@@ -300,7 +300,8 @@ sealed unsafe partial class GlDevice
                 if (ProgramOf(shader, pass, replacement is null ? material.Variant : 0, features) is not { } program) continue;
                 UseProgram(program.Name);
                 SendValues(program, material, item.Batch is { } b ? b.Texture : null, item.Batch is { } c ? c.Clips : []);
-                UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass], item.Mirrored != (RenderSettings.SwapFaces && !depthOnly));
+                UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass],
+                    item.Mirrored != (RenderSettings.SwapFaces && !depthOnly));
                 UseArray(gpu.VertexArray);
                 Call(item, gpu, command.Instances);
             }
@@ -309,7 +310,8 @@ sealed unsafe partial class GlDevice
     }
 
     static Texture? LightmapOf(in DrawItem item) =>
-        item is { Renderer.LightmapIndex: >= 0 and var i, Mesh.Uv2.Length: > 0 } && i < RenderSettings.Lightmaps.Length && RenderSettings.Lightmaps[i] is { IsNone: false } t ? t : null;
+        item is { Renderer.LightmapIndex: >= 0 and var i, Mesh.Uv2.Length: > 0 } && i < RenderSettings.Lightmaps.Length && RenderSettings.Lightmaps[i] is { IsNone: false } t
+            ? t : null;
 
     void Call(in DrawItem item, GpuMesh gpu, int count)
     {

@@ -38,7 +38,8 @@ sealed unsafe partial class GlDevice : IDisposable
         gl.GetInteger(GLEnum.MaxTextureSize, &texture);
         gl.GetInteger(GLEnum.MaxCubeMapTextureSize, &cube);
         (Device.LargestTexture, Device.LargestCubeMap) = (texture, cube);
-        Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"]).Any(n => Device.Graphics.Contains(n, StringComparison.OrdinalIgnoreCase));
+        Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"])
+            .Any(n => Device.Graphics.Contains(n, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>From any thread; the names go with the next frame.</summary>

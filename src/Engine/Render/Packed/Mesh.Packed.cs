@@ -89,6 +89,7 @@ public sealed partial class Mesh
             if (start < 0 || count < 0 || start + (long)count > Triangles.Length) throw new InvalidDataException("a surface reaches past the triangles");
         if (BindPoses.Length > 128) throw new InvalidDataException($"{BindPoses.Length} bones, 128 are possible");
         foreach (var b in BoneIndices)
-            if (MathF.Max(MathF.Max(b.x, b.y), MathF.Max(b.z, b.w)) >= BindPoses.Length) throw new InvalidDataException($"a corner follows a bone of {BindPoses.Length} that does not exist");
+            if (MathF.Max(MathF.Max(b.x, b.y), MathF.Max(b.z, b.w)) >= BindPoses.Length)
+                throw new InvalidDataException($"a corner follows a bone of {BindPoses.Length} that does not exist");
     }
 }

@@ -84,7 +84,8 @@ public class FeedbackSet(string result)
         }
         if (answer is JsonObject reply && reply.ContainsKey("result_list")) return true;
         mFeedbackError = new FeedbackError();
-        var fault = Try(() => (mFeedbackError.code, mFeedbackError.message, mFeedbackError.url) = (Value<int>(answer, "code"), Value<string>(answer, "message"), Value<string>(answer, "url")));
+        var fault = Try(() =>
+            (mFeedbackError.code, mFeedbackError.message, mFeedbackError.url) = (Value<int>(answer, "code"), Value<string>(answer, "message"), Value<string>(answer, "url")));
         if (fault is not null) mFeedbackError.message = fault;
         return false;
     }

@@ -87,7 +87,9 @@ namespace com.trvn.media.cos
 
         public static INative iNative => _iNative ??= new AndroidNative();
 
-        public Action<string, string, string> OnUploadFileAction = static (_, _, _) => { }, OnDownloadAction = static (_, _, _) => { }, OnDeleteFileAction = static (_, _, _) => { };
+        public Action<string, string, string> OnUploadFileAction = static (_, _, _) => { };
+        public Action<string, string, string> OnDownloadAction = static (_, _, _) => { };
+        public Action<string, string, string> OnDeleteFileAction = static (_, _, _) => { };
 
         public override void OnWake() => Object.Survive();
 

@@ -145,7 +145,8 @@ public static class UploadFile
             WindowsSDKConfig.PROJECT_NAME,
             "--" + boundary, $"Content-Disposition: form-data; name=\"file\"; filename=\"{zipFileName}\"", "Content-Type: application/zip; charset=UTF-8", "", "",
         ];
-        byte[] body = [.. Encoding.UTF8.GetBytes(string.Join("\r\n", head)), .. File.ReadAllBytes(ZelkConfig.LOG_PATH + zipFileName), .. Encoding.UTF8.GetBytes($"\r\n--{boundary}--\r\n")];
+        byte[] body = [.. Encoding.UTF8.GetBytes(string.Join("\r\n", head)), .. File.ReadAllBytes(ZelkConfig.LOG_PATH + zipFileName),
+            .. Encoding.UTF8.GetBytes($"\r\n--{boundary}--\r\n")];
         using var request = new HttpRequestMessage(HttpMethod.Post, url) { Content = new ByteArrayContent(body) };
         request.Content.Headers.TryAddWithoutValidation("Content-Type", $"multipart/form-data;charset=utf-8;boundary={boundary}");
         using var answer = client.Send(request);

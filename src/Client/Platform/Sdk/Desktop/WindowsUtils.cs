@@ -40,7 +40,8 @@ public static class WindowsUtils
     {
         try
         {
-            return NetworkInterface.GetAllNetworkInterfaces().Select(static card => card.GetPhysicalAddress().GetAddressBytes()).FirstOrDefault(static address => address.Length > 0)
+            return NetworkInterface.GetAllNetworkInterfaces().Select(static card => card.GetPhysicalAddress().GetAddressBytes())
+                .FirstOrDefault(static address => address.Length > 0)
                 is { } bytes ? BitConverter.ToString(bytes).Replace('-', ':') : "";
         }
         catch (NetworkInformationException)

@@ -94,7 +94,8 @@ public static class AreaMath
         return length > 0f ? MathF.Abs((b.x - a.x) * (p.z - a.z) - (b.z - a.z) * (p.x - a.x)) / length : Vector3.Distance(a, p);
     }
 
-    public static float DistancePointSegment2(int x, int z, int px, int pz, int qx, int qz) => DistancePointSegment2(new Vector3(px, 0f, pz), new Vector3(qx, 0f, qz), new Vector3(x, 0f, z));
+    public static float DistancePointSegment2(int x, int z, int px, int pz, int qx, int qz) =>
+        DistancePointSegment2(new Vector3(px, 0f, pz), new Vector3(qx, 0f, qz), new Vector3(x, 0f, z));
     public static float DistancePointSegmentStrict(Vector3 a, Vector3 b, Vector3 p) => (NearestPointStrict(a, b, p) - p).LengthSquared;
     public static float Hermite(float start, float end, float value) => Lerp(start, end, value * value * (3f - 2f * value));
 
@@ -116,7 +117,8 @@ public static class AreaMath
     {
         var size = Math.Abs((double)bytes);
         if (size < step) return FormattableString.Invariant($"{bytes} bytes");
-        return size < step * step ? FormattableString.Invariant($"{bytes / step:0.0} kb") : size < step * step * step ? FormattableString.Invariant($"{bytes / (step * step):0.0} mb")
+        return size < step * step ? FormattableString.Invariant($"{bytes / step:0.0} kb")
+            : size < step * step * step ? FormattableString.Invariant($"{bytes / (step * step):0.0} mb")
             : FormattableString.Invariant($"{bytes / (step * step * step):0.0} gb");
     }
 

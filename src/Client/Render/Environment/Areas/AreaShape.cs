@@ -71,7 +71,8 @@ public class AreaShape : Component
     }
 
     /// <summary>From 1 inside down to 0 at the end of the gradient.</summary>
-    internal float Weight(Vector3 point) => isNearAreaFast(point) && PointDistance(point) is var far && far < m_fGradientDistance ? (m_fGradientDistance - far) / m_fGradientDistance : 0f;
+    internal float Weight(Vector3 point) =>
+        isNearAreaFast(point) && PointDistance(point) is var far && far < m_fGradientDistance ? (m_fGradientDistance - far) / m_fGradientDistance : 0f;
 
     public static bool Contains(Vector3 point, Vector3[] shapePoints, bool isConvex)
     {

@@ -33,7 +33,8 @@ public partial class AreaTODManager
     /// <param name="mats">What its materials were copied from, place by place: copies share what is known of them.</param>
     public bool RegisterSceneObject(SceneObject obj, Material[]? mats)
     {
-        if (obj.Name == RainyGround || obj.Tag == Untouched || !eliLayerArray.Contains(obj.Layer) || obj.Get<Particles>() != null || !obj.Get<Renderer>().Lives(out var renderer)) return false;
+        if (obj.Name == RainyGround || obj.Tag == Untouched || !eliLayerArray.Contains(obj.Layer) || obj.Get<Particles>() != null || !obj.Get<Renderer>().Lives(out var renderer))
+            return false;
         var isRay = GodRayRoot != null && (obj == GodRayRoot || obj.Transform.IsBelow(GodRayRoot.Transform));
         var materials = renderer.SharedMaterials;
         for (var i = 0; i < materials.Length; i++)
@@ -51,7 +52,8 @@ public partial class AreaTODManager
                 info.lightmapIndex.Add(renderer.LightmapIndex);
                 info.renderWhoReferenceMe.Add(renderer);
             }
-            if (material.Shader != null && Array.Exists(wetShaders, material.Shader.Name.Contains) && !wetObjectMaterialList.Contains(material)) wetObjectMaterialList.Add(material);
+            if (material.Shader != null && Array.Exists(wetShaders, material.Shader.Name.Contains) && !wetObjectMaterialList.Contains(material))
+                wetObjectMaterialList.Add(material);
         }
         return true;
     }

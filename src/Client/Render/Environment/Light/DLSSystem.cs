@@ -45,7 +45,8 @@ public partial class DLSSystem : Component
 
     public override void OnWake()
     {
-        int[] lengths = [fogDensitySrc.Length, fogLinearFogStartEndSrc.Length, ambientLightSrc.Length, mainLightColorSrc.Length, mainLightIntensitySrc.Length, mainLightDirSrc.Length];
+        int[] lengths = [fogDensitySrc.Length, fogLinearFogStartEndSrc.Length, ambientLightSrc.Length, mainLightColorSrc.Length,
+            mainLightIntensitySrc.Length, mainLightDirSrc.Length];
         if (!Array.Exists(lengths, length => length != fogColorSrc.Length) && fogColorSrc.Length >= Math.Max(1, groupSum)) return;
         DebugLogger.LogError($"The lights of {Name} don't have the same number of entries everywhere.");
         (Enabled, m_bDlsDisable) = (false, true);
@@ -84,7 +85,8 @@ public partial class DLSSystem : Component
     {
         if (m_bRenderSettingSaved) return;
         (originalFog, m_cOriginalAmbientLightColor, originalGroundLight, m_bRenderSettingSaved) = (FogSetting.Present, RenderSettings.Ambient, RenderSettings.AmbientGround, true);
-        if (mainLight != null) (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation) = (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation);
+        if (mainLight != null)
+            (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation) = (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation);
     }
 
     /// <summary>What the ground throws back goes with what falls on it.</summary>
@@ -188,7 +190,8 @@ public partial class DLSSystem : Component
         {
             originalFog.Apply();
             (RenderSettings.Ambient, RenderSettings.AmbientGround) = (m_cOriginalAmbientLightColor, originalGroundLight);
-            if (mainLight != null) (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation) = (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation);
+            if (mainLight != null)
+                (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation) = (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation);
         }
         SetRunning(false);
     }

@@ -7,7 +7,8 @@ public class ReflectionWater : Component, EngineEffect
     const float SlowWaves = 0.4f, SlowerWaves = 0.45f;
     const double Seconds = 20.0;
 
-    static readonly int propertyMainTex = Shader.PropertyId("_MainTex"), propertyWaterWaveSpeed = Shader.PropertyId("WaveSpeed"), propertyWaterWaveScale = Shader.PropertyId("_WaveScale"),
+    static readonly int propertyMainTex = Shader.PropertyId("_MainTex"), propertyWaterWaveSpeed = Shader.PropertyId("WaveSpeed"),
+        propertyWaterWaveScale = Shader.PropertyId("_WaveScale"),
         propertyWaterWaveOffset = Shader.PropertyId("_WaveOffset"), propertyWaterWaveScale4 = Shader.PropertyId("_WaveScale4");
 
     /// <summary>A mirror doesn't mirror mirrors.</summary>
@@ -55,7 +56,9 @@ public class ReflectionWater : Component, EngineEffect
 
     void OnBeforeCull(Camera camera)
     {
-        if (camera.Object.Tag != "MainCamera" || !ActiveAndEnabled || s_InsideWater || !objRenderer.Lives(out var surface) || !surface.Enabled || !surface.Visible || surface.SharedMaterial == null) return;
+        if (camera.Object.Tag != "MainCamera" || !ActiveAndEnabled || s_InsideWater || !objRenderer.Lives(out var surface)
+            || !surface.Enabled || !surface.Visible || surface.SharedMaterial == null)
+            return;
         s_InsideWater = true;
         var (fog, swapped) = (RenderSettings.Fog, RenderSettings.SwapFaces);
         try

@@ -66,7 +66,8 @@ public class CameraRockTest : Component
     {
         m_fRockTime += Clock.Delta;
         var t = m_fRockTime;
-        Place(camera, new Vector3(m_XRockOff.Evaluate(t), m_YRockOff.Evaluate(t), m_ZRockOff.Evaluate(t)), new Vector3(m_RXRockOff.Evaluate(t), m_RYRockOff.Evaluate(t), m_RZRockOff.Evaluate(t)));
+        Place(camera, new Vector3(m_XRockOff.Evaluate(t), m_YRockOff.Evaluate(t), m_ZRockOff.Evaluate(t)),
+            new Vector3(m_RXRockOff.Evaluate(t), m_RYRockOff.Evaluate(t), m_RZRockOff.Evaluate(t)));
     }
 
     void Place(Transform camera, Vector3 shift, Vector3 turn)

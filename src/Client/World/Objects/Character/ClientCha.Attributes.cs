@@ -248,7 +248,8 @@ public partial class ClientCha
         {
             var parts = (value ?? "").Split('*');
             var key = parts[0].StartsWith("#{", StringComparison.Ordinal) && parts[0].EndsWith('}') ? parts[0][2..^1] : parts[0];
-            Title_ = parts.Length > 1 && key.Length > 0 && key.All(char.IsAsciiDigit) ? StrDictionary.GetClientDictionaryString($"#{{{key}}}", [.. parts.Skip(1).Take(3)]) : value ?? "";
+            Title_ = parts.Length > 1 && key.Length > 0 && key.All(char.IsAsciiDigit)
+                ? StrDictionary.GetClientDictionaryString($"#{{{key}}}", [.. parts.Skip(1).Take(3)]) : value ?? "";
         }
     }
 
