@@ -51,7 +51,8 @@ public sealed class AiBenchmarks : IBenchmark
             var from = ThreadClock.Milliseconds;
             if (frame == 0)
                 for (var i = 0; i < count; i++)
-                    MonsterGenerator.Instance!.GenMonster(new GenMonsterInfo(Mossback, middle + Quaternion.FromEuler(0f, i * 137.5f, 0f) * new Vector3(0f, 0f, 3f + i % 8), Quaternion.Identity, 2, false, false));
+                    MonsterGenerator.Instance!.GenMonster(new GenMonsterInfo(Mossback,
+                        middle + Quaternion.FromEuler(0f, i * 137.5f, 0f) * new Vector3(0f, 0f, 3f + i % 8), Quaternion.Identity, 2, false, false));
             play.Run.Step();
             longest = Math.Max(longest, ThreadClock.Milliseconds - from);
             play.StepServer();

@@ -21,7 +21,8 @@ public sealed class BuffBenchmarks : IBenchmark
         // Lower levels show nothing of buffs on the skin.
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         ClientCha[] crowd = [.. Enumerable.Range(0, Figures).Select(Create)];
-        play.Until("their bodies", () => crowd.All(static cha => cha.visualManager.Lives(out var body) && body.isMainModelBoneLoadFinish && cha.materialeffectController is not null));
+        play.Until("their bodies", () => crowd.All(static cha => cha.visualManager.Lives(out var body) && body.isMainModelBoneLoadFinish
+            && cha.materialeffectController is not null));
 
         for (var i = 0; i < Figures; i++)
             foreach (var kind in carried[i % 2]) crowd[i].buffManager!.AddBuff(BuffFactory.CreateBuff(kind, crowd[i], -1f));

@@ -34,7 +34,8 @@ sealed class Play : IDisposable
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(server));
         GameStart.Begin(forDevelopers: forDevelopers);
         Until("the game manager", static () => GameManager.gameManager != null);
-        LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
+        LuaManager.LuaBundleNames =
+            BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
         var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
         Until("the game's services", () => start.Done && LuaManager.IsValid() && UIManager.Instance != null);
     }

@@ -26,7 +26,8 @@ public sealed class CoreTests
     public void EulerAnglesReadBackFrom0To360(float x, float y, float z, float ex, float ey, float ez)
     {
         var back = Quaternion.FromEuler(x, y, z).Euler;
-        Assert.True(MathF.Abs(Maths.DeltaAngle(ex, back.x)) < 0.05f && MathF.Abs(Maths.DeltaAngle(ey, back.y)) < 0.05f && MathF.Abs(Maths.DeltaAngle(ez, back.z)) < 0.05f, $"{back}");
+        Assert.True(MathF.Abs(Maths.DeltaAngle(ex, back.x)) < 0.05f && MathF.Abs(Maths.DeltaAngle(ey, back.y)) < 0.05f && MathF.Abs(Maths.DeltaAngle(ez, back.z)) < 0.05f,
+            $"{back}");
         Assert.True(back.x is >= 0f and < 360f && back.y is >= 0f and < 360f && back.z is >= 0f and < 360f);
     }
 

@@ -128,7 +128,8 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void TemplatesStandInsideTemplatesAndServeAsOriginals()
     {
-        var row = TemplateLoader.Load("""{ "name": "Row", "components": [ { "type": "Bearer", "text": "row", "thing": "@Icon", "number": 1 } ], "children": [ { "name": "Icon" } ] }""")!;
+        var row =
+            TemplateLoader.Load("""{ "name": "Row", "components": [ { "type": "Bearer", "text": "row", "thing": "@Icon", "number": 1 } ], "children": [ { "name": "Icon" } ] }""")!;
         var links = new Links(new() { [":Row"] = row });
         var list = SceneObject.Copy(TemplateLoader.Load("""
             { "name": "List", "layer": "UIBase", "components": [ { "type": "Bearer", "row": ":Row", "rowAsComponent": ":Row", "thing": "@First/Icon/Extra" } ],

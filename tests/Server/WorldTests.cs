@@ -12,7 +12,11 @@ public class WorldTests
         RoleModels = [1, 2],
         Scenes =
         [
-            new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30], Teleports = [new TeleportPlan(5, 25, 30, 102, 11, 12), new TeleportPlan(6, 150, 30, 102, 11, 12)] },
+            new ScenePlan
+            {
+                Id = 101, Width = 200, Depth = 100, Entry = [20, 30],
+                Teleports = [new TeleportPlan(5, 25, 30, 102, 11, 12), new TeleportPlan(6, 150, 30, 102, 11, 12)]
+            },
             new ScenePlan { Id = 102, Width = 50, Depth = 50, Entry = [9, 9], Wanderers = [new WandererPlan(201, "Hopper", 2, 10, 10, 4, 2)] }
         ]
     };

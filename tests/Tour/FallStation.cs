@@ -47,7 +47,8 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
     }
 
     static bool IsMarked() =>
-        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Any(static cha => cha != null && cha.currMethod?.ownerGroup?.methodGroupModel?.methodGroupID == GroundBlow);
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
+        .Any(static cha => cha != null && cha.currMethod?.ownerGroup?.methodGroupModel?.methodGroupID == GroundBlow);
 
     void ShootMark()
     {

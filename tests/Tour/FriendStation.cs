@@ -15,7 +15,8 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
         SecondPlayer bea = new SecondPlayer(Address, "bea").Enter(), carl = new SecondPlayer(Address, "carl").Enter();
         Desk.Until("both are there", static () => Find("bea") != null && Find("carl") != null);
         bea.Say(ChatType.CHAT_TYPE_NEAR, "Hello! Is the [ff0000]lake always so #{5161} bright?");
-        carl.Say(ChatType.CHAT_TYPE_WORLD, "Somebody for the lanterns at the pass? We are two and look for two more, level 10 or above, and for a light that doesn't go out before we are back.");
+        carl.Say(ChatType.CHAT_TYPE_WORLD,
+            "Somebody for the lanterns at the pass? We are two and look for two more, level 10 or above, and for a light that doesn't go out before we are back.");
         bea.Say(ChatType.CHAT_TYPE_FRIEND, "Psst. Come along.", Self!.GetcharID());
         Desk.Wait(1.5);
         Desk.Shoot("strip");
@@ -27,7 +28,8 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Tap("ChatWindow/Left/Write/Send");
         for (var i = 0; i < 5; i++)
         {
-            bea.Say(ChatType.CHAT_TYPE_NEAR, i % 2 == 0 ? $"Line {i}" : $"Line {i} is one of those that go on and on, so that they need a second row in the window and perhaps a third one.");
+            bea.Say(ChatType.CHAT_TYPE_NEAR,
+                i % 2 == 0 ? $"Line {i}" : $"Line {i} is one of those that go on and on, so that they need a second row in the window and perhaps a third one.");
             Desk.Wait(0.4);
         }
         Desk.Wait(1);

@@ -32,8 +32,10 @@ public sealed class LevelStation() : Station(Village, x: 106, z: 58)
         var renderers = SceneObject.Find("LanternLake")!.GetAllInTree<Renderer>().Where(static r => r.GetInParents<Fireworks>() == null);
         return string.Join('\n', new object[]
         {
-            RenderSettings.FogColour, RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.Ambient, RenderSettings.AmbientGround, sun.Colour, sun.Intensity, sun.Transform.Forward,
-            RenderSettings.Sky!.Colour, string.Join(' ', renderers.GroupBy(static r => r.SharedMaterial!.Name + r.SharedMaterial.Colour).Select(static g => $"{g.Key} {g.Count()}").Order()),
+            RenderSettings.FogColour, RenderSettings.FogStart, RenderSettings.FogEnd, RenderSettings.Ambient, RenderSettings.AmbientGround,
+                sun.Colour, sun.Intensity, sun.Transform.Forward,
+            RenderSettings.Sky!.Colour, string.Join(' ',
+            renderers.GroupBy(static r => r.SharedMaterial!.Name + r.SharedMaterial.Colour).Select(static g => $"{g.Key} {g.Count()}").Order()),
         });
     }
 }

@@ -67,7 +67,8 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Assert.DoesNotContain(Desk.TakeErrors(), static error => !error.Contains("ileName:"));
     }
 
-    static int Shown => Enumerable.Range(0, 6).Count(static i => Desk.Seen($"{Feed}/All/Card{i}/Picture").Lives(out var picture) && picture.Get<WidgetKit.TextureWidget>()!.Texture != null);
+    static int Shown =>
+        Enumerable.Range(0, 6).Count(static i => Desk.Seen($"{Feed}/All/Card{i}/Picture").Lives(out var picture) && picture.Get<WidgetKit.TextureWidget>()!.Texture != null);
 
     void Take(string then)
     {

@@ -35,7 +35,8 @@ public abstract class Station : IDisposable
     /// <param name="prepare">What the server knows besides him.</param>
     /// <param name="hasStory">There are missions for him.</param>
     /// <param name="model">Which of the figures that one can create.</param>
-    protected Station(int scene, float x, float z, int level = 1, long experience = 0, bool isSkilled = false, Action<AccountStore>? prepare = null, bool hasStory = false, int model = 2)
+    protected Station(int scene, float x, float z, int level = 1, long experience = 0, bool isSkilled = false,
+        Action<AccountStore>? prepare = null, bool hasStory = false, int model = 2)
         : this(new ServerSettings { HeroLevel = isSkilled ? level : 1, HasStory = hasStory }, accounts =>
         {
             accounts.AddHero(Account, Password, scene, x, z, level, model).Experience = experience;

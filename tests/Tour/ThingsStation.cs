@@ -17,7 +17,8 @@ public sealed class ThingsStation() : Station(Village, x: 106, z: 52, level: 5, 
         var goods = accounts.Find(Account)!.Characters[0].Goods;
         goods.Money = 100;
         ushort id = 0;
-        foreach (var (kind, place, count) in (ReadOnlySpan<(int, int, int)>)[(OldSword, ItemPos_EquipHand, 1), (Sword, 1, 1), (Tea, 2, 5), (Iron, 3, 9), (Stone, 4, 30), (Whistle, 5, 1)])
+        foreach (var (kind, place, count) in (ReadOnlySpan<(int, int, int)>)[(OldSword, ItemPos_EquipHand, 1), (Sword, 1, 1), (Tea, 2, 5),
+            (Iron, 3, 9), (Stone, 4, 30), (Whistle, 5, 1)])
             goods.Items.Add(new Item { Id = ++id, Kind = kind, Place = (ushort)place, Count = count });
     }
 

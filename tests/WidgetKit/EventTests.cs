@@ -114,7 +114,8 @@ public class EventTests
     public void AThingCanBeCarriedFromOnePanelToAnother()
     {
         using var stage = new KitStage();
-        SceneObject from = stage.Add<Panel>(x: -200f).Object, to = stage.Add<Panel>(x: 200f).Object, thing = Target(stage, "thing", parent: from), place = Target(stage, "place", parent: to);
+        SceneObject from = stage.Add<Panel>(x: -200f).Object, to = stage.Add<Panel>(x: 200f).Object,
+            thing = Target(stage, "thing", parent: from), place = Target(stage, "place", parent: to);
         (from.Get<Panel>()!.Clipping, from.Get<Panel>()!.BaseClip) = (Clipping.Clip, new Vector4(0f, 0f, 150f, 150f));
         thing.Add<DragItem>();
         place.Add<DropTarget>().Accept = item =>

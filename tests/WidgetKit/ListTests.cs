@@ -39,7 +39,8 @@ public class ListTests
         Assert.True(each < 100, $"{each} bytes are allocated in each frame.");
 
         Assert.Equal(objects, list.Transform.ChildCount);
-        var shown = Enumerable.Range(0, objects).Select(list.Transform.Child).Where(static r => r.Object.Active).Select(static r => -Maths.Nearest(r.LocalPosition.y / 44f)).Order().ToArray();
+        var shown = Enumerable.Range(0, objects).Select(list.Transform.Child).Where(static r => r.Object.Active)
+            .Select(static r => -Maths.Nearest(r.LocalPosition.y / 44f)).Order().ToArray();
         Assert.Equal(Enumerable.Range(shown[0], shown.Length), shown);
         Assert.Equal(texts[shown[0]], Text(list.Transform.Child(0).Parent!.Object.GetAllInTree<Label>().MinBy(l => -l.Transform.Position.y)!.Object).Text);
 

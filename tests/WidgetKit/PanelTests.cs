@@ -37,7 +37,8 @@ public class PanelTests
     {
         using var stage = new KitStage();
         var panel = stage.Add<Panel>();
-        (panel.Clipping, panel.BaseClip, panel.ClipOffset, panel.ClipSoftness) = (Clipping.Clip, new Vector4(0f, 0f, 200f, 200f), new Vector2(offsetX, offsetY), new Vector2(soft, soft));
+        (panel.Clipping, panel.BaseClip, panel.ClipOffset, panel.ClipSoftness) =
+            (Clipping.Clip, new Vector4(0f, 0f, 200f, 200f), new Vector2(offsetX, offsetY), new Vector2(soft, soft));
         Assert.Equal(new Vector4(offsetX, offsetY, 200f, 200f), panel.FinalClip);
         Assert.Equal(new Vector2(pushX, pushY), panel.OffsetToShow(new Vector2(x0, y0), new Vector2(x1, y1)));
     }

@@ -70,7 +70,8 @@ public sealed class AchievementTests : IDisposable
     {
         // An open box: others wait behind it.
         var box = new SceneObject("box").Add<MessageBoxLogic>();
-        Assert.Equal((1000L, 3, 1000, 12L), (Achievements.CurrentAchievementPoint, Achievements.GetAchievementTitleCount(), Achievements.GetUpgrateAchievementTitleNeedPoint(), Achievements.GetAchievementTitlePower(1)));
+        Assert.Equal((1000L, 3, 1000, 12L), (Achievements.CurrentAchievementPoint, Achievements.GetAchievementTitleCount(), Achievements.GetUpgrateAchievementTitleNeedPoint(),
+            Achievements.GetAchievementTitlePower(1)));
         Achievements.CurrentAchievementPoint = 999;
         Achievements.RequestUpgradeAchievementTitle();
         box.MessageBoxOK();
@@ -87,6 +88,7 @@ public sealed class AchievementTests : IDisposable
         Answer(3, -4);
         // One request for the new title, and none for a refusal.
         Assert.EndsWith("080C1002", link.Frames[^1]);
-        Assert.Equal((2, 2, 500L, 3000), (link.Frames.Count, Achievements.CurrentAchievementTitleId, Achievements.CurrentAchievementPoint, Achievements.GetUpgrateAchievementTitleNeedPoint()));
+        Assert.Equal((2, 2, 500L, 3000), (link.Frames.Count, Achievements.CurrentAchievementTitleId, Achievements.CurrentAchievementPoint,
+            Achievements.GetUpgrateAchievementTitleNeedPoint()));
     }
 }

@@ -33,7 +33,8 @@ public sealed class ActivityMessageTests : IDisposable
     [Fact]
     public void A_title_is_worn_when_the_server_says_so()
     {
-        static void Change(int title, int state) => new GC_CHANGETITLEHandler().Execute(new GC_ChangeTitle { TitleID = title, NState = state, StrText = ByteString.CopyFromUtf8("Rower") });
+        static void Change(int title, int state) =>
+            new GC_CHANGETITLEHandler().Execute(new GC_ChangeTitle { TitleID = title, NState = state, StrText = ByteString.CopyFromUtf8("Rower") });
         Change(11, 1);
         Assert.Equal(("", -2), (self.Title, AchievementDataManager.Instance.CurrentTitleId));
         Change(11, 0);

@@ -52,7 +52,8 @@ public sealed class RankingTests : IDisposable
     [Fact]
     public void Tabs_and_lists_keep_the_order_of_the_table()
     {
-        Assert.Equal("Heroes: 1 27 100, Guilds: 17", string.Join(", ", Lists.Config.Select(static tab => $"{tab.Key}: {string.Join(' ', tab.Value.Select(static list => list.Id))}")));
+        Assert.Equal("Heroes: 1 27 100, Guilds: 17",
+            string.Join(", ", Lists.Config.Select(static tab => $"{tab.Key}: {string.Join(' ', tab.Value.Select(static list => list.Id))}")));
         var level = Lists.GetCategoryConfig(RanklistType.Level);
         Assert.Equal((true, false, true, false), (level.IsRankEnabled, level.IsTrendEnabled, level.IsNameEnabled, level.IsValueEnabled));
         Assert.Equal((200, 350), (Levels.Ranks.Length, Lists.GetRanklist<RankDefault>(RanklistType.DouShenYanWu)!.Ranks.Length));

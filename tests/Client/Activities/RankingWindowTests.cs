@@ -10,7 +10,11 @@ public class RankingWindowTests
     {
         var page = new GC_RANKINGLIST { Type = list, Player = new GC_RANKINGLIST_PLAYER { Time = time, Offset = offset, Total = total } };
         for (var i = offset; i < Math.Min(total, offset + 30); i++)
-            page.Player.AddRanks(new GC_RANKINTLIST_DATA_PLAYER { Cid = 100 + i, Value = (ulong)(90 - i), PreRank = i % 4 == 0 ? i : i % 4 == 1 ? i + 2 : i + 1, Occupation = 1 + i % 14, Name = ByteString.CopyFromUtf8($"Hero {i + 1}") });
+            page.Player.AddRanks(new GC_RANKINTLIST_DATA_PLAYER
+            {
+                Cid = 100 + i, Value = (ulong)(90 - i), PreRank = i % 4 == 0 ? i : i % 4 == 1 ? i + 2 : i + 1,
+                Occupation = 1 + i % 14, Name = ByteString.CopyFromUtf8($"Hero {i + 1}")
+            });
         new GC_RANKINGLISTHandler().Execute(page);
     }
 

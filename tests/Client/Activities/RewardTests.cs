@@ -25,7 +25,8 @@ public sealed class RewardTests : IDisposable
         RewardLevelItemManager levels = RewardLevelItemManager.Instance;
         var (online, month) = (RewardOnlieItemManager.Instance, RewardSignInItemManager.Instance);
         Assert.Equal([(1, 2, true), (3, 6, true), (20, 90, false)], levels.items.Select(static item => (item.id, item.value, item.isGet)));
-        Assert.Equal((5u, (ushort)3, null, 7u), (levels.items[0].itemData1!.ModelID, levels.items[0].itemData1!.Num, levels.items[0].itemData2, levels.items[0].itemData3!.ModelID));
+        Assert.Equal((5u, (ushort)3, null, 7u), (levels.items[0].itemData1!.ModelID, levels.items[0].itemData1!.Num, levels.items[0].itemData2,
+            levels.items[0].itemData3!.ModelID));
         Assert.False(Assert.Single(online.items).isGet);
         Assert.False(online.IsHaveNotice());
         online.OnlineTimes += 0.5f;

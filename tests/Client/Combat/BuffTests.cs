@@ -175,7 +175,8 @@ public sealed class BuffTests : IDisposable
         {
             IBuffGUID = 4, WID = Wolf, WBuffID = 10, FDuration = 5, ISrcID = Bear, IValueType = 30, FInterval = 1, FValue = 9, BIsCent = 1,
         });
-        Assert.Equal((30, 9, true, 1f), Buffs.GetBuff(10)!.valueChangeHandlerForRunTime is { } change ? (change.valueType, change.value, change.isCent, change.fInterval) : default);
+        Assert.Equal((30, 9, true, 1f), Buffs.GetBuff(10)!.valueChangeHandlerForRunTime is { } change
+            ? (change.valueType, change.value, change.isCent, change.fInterval) : default);
         world.Game.Step(60);
         Assert.Equal(0, wolf.GetChaAtb(30));
         Lose(1);

@@ -10,7 +10,13 @@ public sealed class PackedSkillTests : IDisposable
 
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
 
-    readonly FightWorld world = new([.. new[] { "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "MethodAnimation", "PlayerSkill", "Effects", "BuffTable", "BuffEffect", "BuffValue", "RoleAttr", "RoleModel" }.Select(static t => (t, rows[t]))]);
+    static readonly string[] tables =
+    [
+        "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "MethodAnimation", "PlayerSkill", "Effects", "BuffTable", "BuffEffect", "BuffValue",
+        "RoleAttr", "RoleModel"
+    ];
+
+    readonly FightWorld world = new([.. tables.Select(static t => (t, rows[t]))]);
 
     public void Dispose() => world.Dispose();
 
@@ -33,13 +39,15 @@ public sealed class PackedSkillTests : IDisposable
         for (var frame = 0; frame < Longest; frame++)
         {
             var running = world.Player.currMethod;
-            if (steps.Count < model.methodMainIDs!.Length && running is null or { canManualBreak: true }) Assert.True(world.Use(skill, target: Victim), $"{name} is refused after {steps.Count} steps.");
+            if (steps.Count < model.methodMainIDs!.Length && running is null or { canManualBreak: true })
+                Assert.True(world.Use(skill, target: Victim), $"{name} is refused after {steps.Count} steps.");
             if (world.Player.currMethod is { } step) steps.Add(step.methodMainModel!.methodMainID);
             world.Step();
         }
 
         Assert.Equal(model.methodMainIDs!, steps.Order());
-        var hurts = !harmless.Contains(skill) && (model.playerSkillID is 0 || FightWorld.Models.GetModelPlayerSkillByID(skill)!.skillType is not (SkillType.SKILLTYPE_SIDEWAY or SkillType.SKILLTYPE_DEFEND_SKILL));
+        var hurts = !harmless.Contains(skill) && (model.playerSkillID is 0
+            || FightWorld.Models.GetModelPlayerSkillByID(skill)!.skillType is not (SkillType.SKILLTYPE_SIDEWAY or SkillType.SKILLTYPE_DEFEND_SKILL));
         Assert.Equal(hurts, victims.Sum(static v => v.hitPoint) < before);
         Assert.Null(world.Player.currMethod);
         Assert.Equal(RoleState.STATE_IDLE, world.Player.GetCurrStateType());

@@ -105,7 +105,8 @@ public sealed class ScriptedHero : IDisposable
             else odd.AddRange(Compare(fighter, seen));
         }
         odd.AddRange(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
-            .Where(cha => cha != null && !cha.IsDie() && !around.ContainsKey(cha.objID) && Server.FindScene(VillageWorld.Village)!.Figures.All(figure => figure.Id != cha.objID)).Select(static cha => $"{cha.Name} has long gone"));
+            .Where(cha => cha != null && !cha.IsDie() && !around.ContainsKey(cha.objID) && Server.FindScene(VillageWorld.Village)!.Figures.All(figure => figure.Id != cha.objID))
+            .Select(static cha => $"{cha.Name} has long gone"));
         return string.Join("; ", odd);
     }
 

@@ -7,7 +7,8 @@ using static GlobalDefine;
 /// <summary>The demo's buffs, as the server gives them and the game knows them.</summary>
 public sealed class ServerBuffTests : IDisposable
 {
-    static readonly string[] tables = ["BuffTable", "BuffEffect", "BuffValue", "CastType", "Effects", "MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "RoleMethodGroup"];
+    static readonly string[] tables = ["BuffTable", "BuffEffect", "BuffValue", "CastType", "Effects", "MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit",
+        "RoleMethodGroup"];
 
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
 

@@ -10,7 +10,8 @@ using Flat = System.Numerics.Vector2;
 /// <summary>Fights that the server decides, as the player's client lives through them.</summary>
 public sealed class ServerFightTests : IDisposable
 {
-    static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost", "RoleMethodGroup", "Effects"];
+    static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost",
+        "RoleMethodGroup", "Effects"];
 
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
 

@@ -53,7 +53,8 @@ public sealed class SkillStageTests : IDisposable
     void Open(string race)
     {
         RoleCreateController.Instance()!.OnClickProfession(race);
-        Assert.True(world.Until(() => RoleCreateController.Instance()!.m_strChooseRole == race && RoleCreateController.Instance()!.ChosenProfession != Profession.PROFESSION_INVALID));
+        Assert.True(world.Until(() => RoleCreateController.Instance()!.m_strChooseRole == race
+            && RoleCreateController.Instance()!.ChosenProfession != Profession.PROFESSION_INVALID));
         world.Run.Step(5);
         RoleCreateController.Instance()!.BtnSkillPreviewHandler();
         Assert.True(world.Until(static () => Hero.Lives(out var hero) && hero.GetIsModelShow()), "Nobody stands on the stage.");

@@ -123,7 +123,8 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(first, UnitPlaces());
     }
 
-    (int, int)[] UnitPlaces() => [.. SceneMng.Instance.MethodUnits.Select(unit => unit.GetTriggerPosition() - Player.shadow.pos).Select(static p => ((int)MathF.Round(p.x), (int)MathF.Round(p.z)))];
+    (int, int)[] UnitPlaces() =>
+        [.. SceneMng.Instance.MethodUnits.Select(unit => unit.GetTriggerPosition() - Player.shadow.pos).Select(static p => ((int)MathF.Round(p.x), (int)MathF.Round(p.z)))];
 
     /// <summary>Only the nearest three of five are struck.</summary>
     [Fact]

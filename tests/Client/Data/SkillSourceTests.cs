@@ -55,8 +55,10 @@ public sealed class SkillSourceTests : IDisposable
     [InlineData("MethodUnit", """{"MethodUnitID":750,"ModelMethodMainID":750,"EffectID":12,"Scale":1,"MethodUnitType":1,"StringData":["HitPos"],"TriggerIDList":[75000]}""")]
     [InlineData("PlayerLearnSkill", """{"SkillId":4,"LearnSkill":[7],"DefaultSkillConfig":[7]}""")]
     [InlineData("RoleMethodGroup", """{"RoleID":6,"MethodGroupIDList":[7]}""")]
-    [InlineData("BuffTable", """{"Id":40,"BuffType":2,"AddType":2,"Time":4,"ScreenShow":true,"BuffIcon":"buff_40","BuffName":41040,"BuffDes":42040,"ExcludBuffIDs":[41],"EffectID":40,"ValueTableID":[400,401]}""")]
-    [InlineData("BuffTable", """{"Id":41,"BuffType":1,"AddType":1,"Time":-1,"ScreenShow":true,"BuffIcon":"buff_41","BuffName":41041,"BuffDes":42041,"ExcludBuffIDs":[],"ValueTableID":[]}""")]
+    [InlineData("BuffTable",
+        """{"Id":40,"BuffType":2,"AddType":2,"Time":4,"ScreenShow":true,"BuffIcon":"buff_40","BuffName":41040,"BuffDes":42040,"ExcludBuffIDs":[41],"EffectID":40,"ValueTableID":[400,401]}""")]
+    [InlineData("BuffTable",
+        """{"Id":41,"BuffType":1,"AddType":1,"Time":-1,"ScreenShow":true,"BuffIcon":"buff_41","BuffName":41041,"BuffDes":42041,"ExcludBuffIDs":[],"ValueTableID":[]}""")]
     [InlineData("BuffTable", """{"Id":5}""")]
     [InlineData("BuffEffect", """{"Id":40,"Discolor1":[128,255,16],"AttachPointName":["HitPos","HeadPos"],"EffectID":[12,12],"EffectTime":[0,2]}""")]
     [InlineData("BuffValue", """{"Id":401,"ValueType":16,"Value":-30,"IsCent":true,"Time":1}""")]

@@ -51,12 +51,14 @@ public class DebuggerTests
         using var game = new GameFixture();
         Assert.Equal(["Console", "Information", "Profiler", "Settings", "Game"], Debugger.DebuggerWindowRoot.GetDebuggerWindowNames());
         Assert.Equal(["Summary", "Memory", "Simple Sample Tools"], Page<IDebuggerWindowGroup>("Profiler").GetDebuggerWindowNames());
-        Assert.Equal(["All", "Texture", "Mesh", "Material", "AnimationClip", "AudioClip", "Font", "SceneObject", "Component"], Page<IDebuggerWindowGroup>("Profiler/Memory").GetDebuggerWindowNames());
+        Assert.Equal(["All", "Texture", "Mesh", "Material", "AnimationClip", "AudioClip", "Font", "SceneObject", "Component"],
+            Page<IDebuggerWindowGroup>("Profiler/Memory").GetDebuggerWindowNames());
         Assert.IsType<DebuggerManager.LuaWindow>(Debugger.GetDebuggerWindow("Game/Lua"));
         Assert.Null(Debugger.GetDebuggerWindow("Information/Nothing"));
         var page = new Broken();
         Assert.Equal("Debugger window 'Console' has been registered.", Assert.Throws<ArgumentException>(() => Debugger.RegisterDebuggerWindow("Console", page)).Message);
-        Assert.Equal("Debugger window has been registered, can not create debugger window group.", Assert.Throws<ArgumentException>(() => Debugger.RegisterDebuggerWindow("Console/Extra", page)).Message);
+        Assert.Equal("Debugger window has been registered, can not create debugger window group.",
+            Assert.Throws<ArgumentException>(() => Debugger.RegisterDebuggerWindow("Console/Extra", page)).Message);
         Assert.Equal("Path is invalid.", Assert.Throws<ArgumentException>(() => Debugger.RegisterDebuggerWindow("", page)).Message);
         Debugger.DebuggerWindowRoot.RegisterDebuggerWindow("Tools/", page);
         Debugger.DebuggerWindowRoot.RegisterDebuggerWindow("/Page", page);

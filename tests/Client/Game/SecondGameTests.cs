@@ -56,7 +56,8 @@ public class SecondGameTests
     /// <summary>Pools hold only idle objects that were reset. Below the game counts what it can set or hook into: the rest are their own caches.</summary>
     static bool Counts(FieldInfo field)
     {
-        if (field.FieldType.Name is "ObjectPoolWithReset`1" or "BareObjectPool`1" || field.IsInitOnly && (field.FieldType.IsPrimitive || field.FieldType == typeof(string))) return false;
+        if (field.FieldType.Name is "ObjectPoolWithReset`1" or "BareObjectPool`1" || field.IsInitOnly && (field.FieldType.IsPrimitive || field.FieldType == typeof(string)))
+            return false;
         return field.DeclaringType!.Assembly.GetName().Name == typeof(GameManager).Assembly.GetName().Name || field.IsPublic || field.FieldType.IsSubclassOf(typeof(Delegate))
             || field.DeclaringType.GetProperty(HeldState.Name(field), BindingFlags.Static | BindingFlags.Public) is { SetMethod.IsPublic: true };
     }

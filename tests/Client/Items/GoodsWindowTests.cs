@@ -21,7 +21,8 @@ public sealed class GoodsWindowTests
         self.Name = "Moqin";
         var player = ClientCI.GetClientCI()!;
         foreach (var (atb, value) in (ReadOnlySpan<(CharAtb, int)>)
-                 [(CharAtb.ChgAtb_Level, 5), (CharAtb.ChgAtb_Profesion, 1), (CharAtb.ChgAtb_RoleAttrID, 2), (CharAtb.ChgAtb_Sex, 1), (CharAtb.ChgAtb_AP, 60), (CharAtb.ChgAtb_MaxHP, 900)])
+                 [(CharAtb.ChgAtb_Level, 5), (CharAtb.ChgAtb_Profesion, 1), (CharAtb.ChgAtb_RoleAttrID, 2), (CharAtb.ChgAtb_Sex, 1),
+                     (CharAtb.ChgAtb_AP, 60), (CharAtb.ChgAtb_MaxHP, 900)])
             player.SetAtb((int)atb, value, 0);
         return stage;
     }
@@ -32,11 +33,14 @@ public sealed class GoodsWindowTests
         var row = TableManager.GetItemBaseByID(kind, 0)!;
         var message = new GC_Item_Changed
         {
-            WID = (uint)++nextId, NChangeDesc = New | Quiet, WNewPos = (uint)place, BNewNum = (uint)count, UNewModelID = (uint)kind, WNewType = (uint)row.Type, WNewNeedLevel = (uint)row.Level,
+            WID = (uint)++nextId, NChangeDesc = New | Quiet, WNewPos = (uint)place, BNewNum = (uint)count, UNewModelID = (uint)kind,
+            WNewType = (uint)row.Type, WNewNeedLevel = (uint)row.Level,
             BNewBindType = (uint)row.Binding,
         };
-        for (var i = 0; i < row.Basis.Length; i++) message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)row.Basis[i], WData = (uint)row.Initial[i], BType = 1, BTraitDesc = 2 });
-        for (var i = 0; i < row.Refine.Length; i++) message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)row.Refine[i], WData = (uint)row.Refineinitial[i], BType = 2, BTraitDesc = 2 });
+        for (var i = 0; i < row.Basis.Length; i++)
+            message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)row.Basis[i], WData = (uint)row.Initial[i], BType = 1, BTraitDesc = 2 });
+        for (var i = 0; i < row.Refine.Length; i++)
+            message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)row.Refine[i], WData = (uint)row.Refineinitial[i], BType = 2, BTraitDesc = 2 });
         foreach (var (trait, atb, value) in more) message.AddANewTrait(new SItemTraitPB { WAtbType = (uint)atb, WData = value, BType = (uint)trait, BTraitDesc = 2 });
         message.BNewTraitNum = (uint)message.aNewTraitCount;
         new GC_ITEM_CHANGEDHandler().Execute(message);
@@ -92,8 +96,10 @@ public sealed class GoodsWindowTests
             foreach (var tip in shown)
             {
                 var area = AreaOf(tip.ItemTipsBg!);
-                Assert.True(area is { x: >= 0f, y: >= 0f } && area.z <= firstCell && area.w <= 720f, $"The tip of {kind} reaches from {area.x} to {area.z} and from {area.y} to {area.w}; cells begin at {firstCell}.");
-                if (tip.tipsBtnBk!.Enabled) Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells begin at {firstCell}.");
+                Assert.True(area is { x: >= 0f, y: >= 0f } && area.z <= firstCell && area.w <= 720f,
+                    $"The tip of {kind} reaches from {area.x} to {area.z} and from {area.y} to {area.w}; cells begin at {firstCell}.");
+                if (tip.tipsBtnBk!.Enabled)
+                    Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells begin at {firstCell}.");
             }
             // The next tap falls at once: it closes this tip and opens the next.
             stage.Run.Step(12);
@@ -224,7 +230,8 @@ public sealed class GoodsWindowTests
     {
         using var stage = Stage();
         var sword = Give(103, ItemPos_EquipHand);
-        foreach (var (kind, place, count) in (ReadOnlySpan<(int, int, int)>)[(281, 1, 3), (303, 2, 40), (301, 3, 30), (284, 450, 1), (5, 251, 20), (202, 276, 1)]) Give(kind, place, count);
+        foreach (var (kind, place, count) in (ReadOnlySpan<(int, int, int)>)[(281, 1, 3), (303, 2, 40), (301, 3, 30), (284, 450, 1), (5, 251, 20), (202, 276, 1)])
+            Give(kind, place, count);
         var window = OpenBag(stage, BackPackActiveFuncType.SelfShop);
         stage.Shoot("shop");
         Assert.Contains(window.GetAllInTree<Label>(false), static label => label.Text == "Ferry Blade");

@@ -66,7 +66,8 @@ public sealed class OwnItemTests : IDisposable
     [Fact]
     public void Scripts_hear_of_every_change_with_the_former_place()
     {
-        LuaManager.GetInstance().DoString("seen = {}  ItemEventLogicManager = { OnItemChanged = function(item, from, change) seen[#seen + 1] = item.ID .. ':' .. from .. ':' .. change end }");
+        LuaManager.GetInstance()
+            .DoString("seen = {}  ItemEventLogicManager = { OnItemChanged = function(item, from, change) seen[#seen + 1] = item.ID .. ':' .. from .. ':' .. change end }");
         Tell(1, New, 3);
         Tell(1, 8, 4);
         Tell(1, Gone);

@@ -22,7 +22,8 @@ sealed class LaunchWorld : IDisposable
         // An address of its own keeps the usual ports, some of which the client takes for granted.
         Settings = new ServerSettings
         {
-            Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level, HasStory = false, BeastEvery = int.MaxValue,
+            Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level,
+            HasStory = false, BeastEvery = int.MaxValue,
             ProofRounds = Connection.Credentials.MinRounds, DataFile = $"{accounts}/accounts.db",
         };
         if (withServer) StartServer();
@@ -88,7 +89,8 @@ sealed class LaunchWorld : IDisposable
     {
         RoleCreateController.Instance()!.inputName!.Value = name;
         RoleCreateController.Instance()!.OnNameOkClick();
-        Assert.True(Until(static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null), $"The village isn't entered:\n{string.Join('\n', lastLines)}");
+        Assert.True(Until(static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null),
+            $"The village isn't entered:\n{string.Join('\n', lastLines)}");
         Assert.True(Until(static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
         Run.PressKey(Keys.Escape);
         Assert.True(Until(static () => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));

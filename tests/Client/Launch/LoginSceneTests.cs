@@ -10,7 +10,8 @@ public sealed class LoginSceneTests : IDisposable
     readonly GameFixture world = new(new()
     {
         ["GameDefine"] = """[{"Id": 473, "DATA": "file:///nowhere/roles"}]""",
-        ["StrDictionary"] = """[{"Id": 9701, "StrDictionary": "no roles"}, {"Id": 13583, "StrDictionary": "no servers"}, {"Id": 4984, "StrDictionary": "{0} {1}"}, {"Id": 4985, "StrDictionary": "title"}]""",
+        ["StrDictionary"] =
+        """[{"Id": 9701, "StrDictionary": "no roles"}, {"Id": 13583, "StrDictionary": "no servers"}, {"Id": 4984, "StrDictionary": "{0} {1}"}, {"Id": 4985, "StrDictionary": "title"}]""",
     });
     readonly List<string> log = [];
     readonly LoginUILogic login;

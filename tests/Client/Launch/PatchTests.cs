@@ -32,7 +32,8 @@ public sealed class PatchTests : IDisposable
             if (PatchPaths.IsInside(path)) Put($"StreamingAssets/{path}{Suffix}", text);
         Put("update.info" + Suffix, JsonSerializer.Serialize(new
         {
-            FileList = files.Select(f => new { path = f.Path, hash = "new " + f.Text, md5 = f.Md5 ?? Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(f.Text))), size = f.Text.Length }),
+            FileList = files.Select(f =>
+            new { path = f.Path, hash = "new " + f.Text, md5 = f.Md5 ?? Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(f.Text))), size = f.Text.Length }),
         }));
     }
 

@@ -69,7 +69,8 @@ public sealed class PlayTests : IDisposable
         Assert.False(IsFrameShown());
         Assert.True(Circle() == null);
 
-        static SceneObject? Circle() => SceneObject.FindAll<Particles>().Select(static p => p.Object).FirstOrDefault(static o => o.Name.StartsWith("SelectMark", StringComparison.Ordinal));
+        static SceneObject? Circle() =>
+            SceneObject.FindAll<Particles>().Select(static p => p.Object).FirstOrDefault(static o => o.Name.StartsWith("SelectMark", StringComparison.Ordinal));
         static bool IsFrameShown() => OneBloodBarLogic.Instance().Lives(out var frame) && frame.List_Object[0].Active;
     }
 

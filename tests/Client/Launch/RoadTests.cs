@@ -150,15 +150,9 @@ public sealed class RoadTests : IDisposable
 
     void ChooseRole(string name)
     {
-        Assert.True(world.Until(() => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The role does not stand in its scene." + State());
+        Assert.True(world.Until(() => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The role does not stand in its scene.");
         world.Run.Step(30);
         Assert.Equal(name, RoleChooseController.Instance()!.labelNameBoard[0]!.Transform.Find("LabelName")!.Get<Label>()!.Text);
-    }
-
-    static string State()
-    {
-        var c = RoleChooseController.Instance(); var l = LoginUILogic.Instance();
-        return $" {c != null} {(c != null ? c.m_curRoleIndex : -9)} {LoginData.loginRoleList.Count} {(l != null ? l.m_LoginRoleInfoDic.Count : -9)} {(l != null ? string.Join(' ', l.isLoadingOrUnloadingList) : "")} {LoginUILogic.LoginSelectType}";
     }
 
     void Enter(string name)

@@ -34,7 +34,8 @@ public sealed class DesktopSdkTests : IDisposable
 
     static void Configure(string address)
     {
-        foreach (var (name, value) in ((string, string)[])[("DesktopGateway", address), ("DesktopQrLogin", address), ("DesktopUpload", address + "/up"), ("DesktopDesKey", "sharpkey"),
+        foreach (var (name, value) in ((string, string)[])[("DesktopGateway", address), ("DesktopQrLogin", address),
+            ("DesktopUpload", address + "/up"), ("DesktopDesKey", "sharpkey"),
             ("DesktopAppKey", "1234567890123"), ("DesktopAppSecret", "topsecret"), ("DesktopLogChannel", "1000000001"), ("DesktopProject", "LAKE01")])
             PlatformSettings.Set(name, value);
     }
@@ -49,7 +50,8 @@ public sealed class DesktopSdkTests : IDisposable
     const string Code = """{"ret": "ok", "qrcode": "c", "qrimg": "i"}""";
 
     [Theory]
-    [InlineData(new[] { Code, """{"ret": "polling"}""", """{"ret": "scanned"}""", """{"ret": "login", "tvid": "1", "tvsid": "whisper", "ext": "{\"channel\": \"2001\", \"version\": \"9\"}"}""" }, new[] { 303, 304, 305, 300 })]
+    [InlineData(new[] { Code, """{"ret": "polling"}""", """{"ret": "scanned"}""",
+        """{"ret": "login", "tvid": "1", "tvsid": "whisper", "ext": "{\"channel\": \"2001\", \"version\": \"9\"}"}""" }, new[] { 303, 304, 305, 300 })]
     [InlineData(new[] { Code, """{"ret": "expire"}""" }, new[] { 303, 306 })]
     [InlineData(new[] { Code, """{"tvsid": "whisper"}""" }, new[] { 303, 307 })]
     [InlineData(new[] { "whisper" }, new[] { 307 })]

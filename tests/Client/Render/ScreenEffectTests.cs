@@ -24,7 +24,8 @@ public sealed class ScreenEffectTests
         ["without contrast"] = new(static eye => With<ColorConfig>(eye, static effect => effect.contrast = 0f), clay, new(0.5f, 0.5f, 0.5f)),
         ["for the fallen"] = new(static eye => With<AmplifyColorGreyScene>(eye, static effect => effect.BlendAmount = 0.25f), clay, new(0.724f, 0.424f, 0.274f)),
         ["red for green"] = new(static eye => With<ColourGrading>(eye, static effect => (effect.LutBlendTexture, effect.BlendAmount) = (Table(), 1f)), clay, new(0.4f, 0.8f, 0.2f)),
-        ["half of red for green"] = new(static eye => With<ColourGrading>(eye, static effect => (effect.LutBlendTexture, effect.BlendAmount) = (Table(), 0.5f)), clay, new(0.6f, 0.6f, 0.2f)),
+        ["half of red for green"] = new(static eye => With<ColourGrading>(eye, static effect => (effect.LutBlendTexture, effect.BlendAmount) = (Table(), 0.5f)), clay,
+        new(0.6f, 0.6f, 0.2f)),
         ["bloom"] = new(static eye => With<CustomBloomEffect>(eye, static _ => { }), clay, new(1f, 0.5125f, 0.2f)),
         ["bloom without blur"] = new(static eye => With<CustomBloomEffect>(eye, static effect => effect.blurIterations = 0), clay, new(1f, 0.5125f, 0.2f)),
         // Nothing is brighter than the rest; the dark gets a little darker.
@@ -35,7 +36,8 @@ public sealed class ScreenEffectTests
         ["wave"] = new(static eye => With<WaterWaveEffect>(eye, static _ => { }), clay, clay),
         ["out of focus"] = new(static eye => With<DepthOfFiled>(eye, static _ => { }), clay, clay),
         ["half in the dark"] = new(static eye => With<BlackScreenEffect>(eye, static effect =>
-            (effect._BlackType, effect._IsLoop, effect._AnimationCurve) = (BlackScreenEffect.BlackType.EditCurve, true, Curve.Linear(0f, 0.5f, 1f, 0.5f))), clay, new(0.4f, 0.2f, 0.1f)),
+            (effect._BlackType, effect._IsLoop, effect._AnimationCurve) = (BlackScreenEffect.BlackType.EditCurve, true, Curve.Linear(0f, 0.5f, 1f, 0.5f))), clay,
+            new(0.4f, 0.2f, 0.1f)),
         ["solid"] = new(static eye => With<AlphaOne>(eye, static _ => { }), clay, clay),
     };
 

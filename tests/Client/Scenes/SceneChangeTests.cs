@@ -4,7 +4,8 @@ using Engine;
 /// <summary>From one scene to the next, and back when that fails.</summary>
 public sealed class SceneChangeTests : IDisposable
 {
-    static readonly string Rows = $"[{Row(101, "village")}, {Row(102, "pass")}, {Row(13, "story")}, {Row(14, "story")}, {Row(28, "story")}, {Row(64, "story")}, {Row(198, "story")}]";
+    static readonly string Rows =
+        $"[{Row(101, "village")}, {Row(102, "pass")}, {Row(13, "story")}, {Row(14, "story")}, {Row(28, "story")}, {Row(64, "story")}, {Row(198, "story")}]";
 
     static string Row(int id, string name) => $$"""{ "Id": {{id}}, "ScnName": "{{name}}", "FileName": "{{name}}", "BGMFileId": -1 }""";
 

@@ -69,7 +69,8 @@ public sealed class CardTests : IDisposable
         Assert.Equal([3, 0, 1, 4, 5, 6], cards.card.battleCards);
         Assert.Equal((1, 4, 1, 0, 5), (cards.LevelOf(1), cards.PiecesOf(1), cards.LevelOf(2), cards.LevelOf(3), cards.PiecesOf(100)));
         Assert.Equal((4, 90, 50, 8, 2, -1, 30),
-            (cards.card.shopItemsMask, cards.card.freeGetTime, cards.card.refreshNeedMoney, cards.card.fightSoulNum, cards.card.shopItems[0].goodID, cards.card.shopItems[0].goodNum, cards.card.shopItems[0].goodPrice));
+            (cards.card.shopItemsMask, cards.card.freeGetTime, cards.card.refreshNeedMoney, cards.card.fightSoulNum, cards.card.shopItems[0].goodID,
+            cards.card.shopItems[0].goodNum, cards.card.shopItems[0].goodPrice));
         Assert.False(cards.IsSysRefreshShop());
         // It counts by being there.
         Tell(new GC_Card_Data { BSysRefreshShop = 0 });
@@ -83,7 +84,8 @@ public sealed class CardTests : IDisposable
         cards.card.freeGetTime = 2;
         // The third card has a level that no row describes.
         Tell(Cards((0, 0, 4), (1, 2, 99), (2, 0, 99)));
-        Assert.Equal((false, -1, -1, -1, 20), (cards.IconNeedShowRedPoint(), cards.GetLevelUpNeedPieces(1, 0), cards.GetLevelUpNeedPieces(1, 3), cards.GetLevelUpNeedPieces(3, 1), cards.GetLevelUpNeedPieces(2, 2)));
+        Assert.Equal((false, -1, -1, -1, 20), (cards.IconNeedShowRedPoint(), cards.GetLevelUpNeedPieces(1, 0), cards.GetLevelUpNeedPieces(1, 3), cards.GetLevelUpNeedPieces(3, 1),
+            cards.GetLevelUpNeedPieces(2, 2)));
         Tell(Cards((0, 0, 5)));
         Assert.True(cards.IconNeedShowRedPoint());
         for (var i = 0; i < 3; i++) cards.UpdateOneSecond();

@@ -21,7 +21,8 @@ public sealed class ChatWindowTests : IDisposable
         stage.Open(UIInfo.ChatMainUI);
         Hear(Near, "[ff0000]as typed #{5161}");
         Hear(World, "Another channel");
-        for (var i = 0; i < 12; i++) Hear(Near, i % 3 == 0 ? $"{i}: a long line that has to be broken, since nobody would want to read it in letters so small that it fits." : $"Line {i}");
+        for (var i = 0; i < 12; i++)
+            Hear(Near, i % 3 == 0 ? $"{i}: a long line that has to be broken, since nobody would want to read it in letters so small that it fits." : $"Line {i}");
         var strip = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.ChatMainUI)!;
         stage.Run.Step(3);
         Assert.Equal("[Near] Bea: Line 11", strip.List_Label[3].Text);

@@ -14,7 +14,8 @@ public sealed class PeopleTests : IDisposable
 
     public PeopleTests()
     {
-        world.Game.Tables["StrDictionary"] = "[" + string.Join(", ", new[] { 4712, 4715, 4717, 5183, 5184, 5185 }.Select(static id => $$"""{ "Id": {{id}}, "StrDictionary": "{{id}}" }"""))
+        world.Game.Tables["StrDictionary"] = "["
+            + string.Join(", ", new[] { 4712, 4715, 4717, 5183, 5184, 5185 }.Select(static id => $$"""{ "Id": {{id}}, "StrDictionary": "{{id}}" }"""))
             + """, { "Id": 4719, "StrDictionary": "{0} is a friend" }]""";
         world.Game.Tables["SceneInfo"] = """[{ "Id": 5, "AiGroup": 1, "AiGroupRange": 12 }]""";
         GCGame.Table.TableManager.Reset();
@@ -90,8 +91,10 @@ public sealed class PeopleTests : IDisposable
     [Fact]
     public void Guild_and_team_are_known_of_everybody()
     {
-        new GC_TONGDATA_CHANGEDHandler().Execute(new GC_TongData_Changed { WID = Ann, NTongID = 4, BTongName = Gbk("燈"), SzTongIconText = ByteString.CopyFromUtf8("湖"), StringOfficeName = Gbk("Elder") });
-        Assert.Equal((4, "燈", "湖", "Elder", 0), (ann.TongInfo.tongId, ann.TongInfo.tongName, ann.TongInfo.tongIconText, ann.TongInfo.officeName, GameManager.gameManager.TongMgr.GetTongID()));
+        new GC_TONGDATA_CHANGEDHandler()
+            .Execute(new GC_TongData_Changed { WID = Ann, NTongID = 4, BTongName = Gbk("燈"), SzTongIconText = ByteString.CopyFromUtf8("湖"), StringOfficeName = Gbk("Elder") });
+        Assert.Equal((4, "燈", "湖", "Elder", 0), (ann.TongInfo.tongId, ann.TongInfo.tongName, ann.TongInfo.tongIconText, ann.TongInfo.officeName,
+            GameManager.gameManager.TongMgr.GetTongID()));
         new GC_TONGDATA_CHANGEDHandler().Execute(new GC_TongData_Changed { WID = Ann });
         Assert.Equal((0, "", "", "Elder"), (ann.TongInfo.tongId, ann.TongInfo.tongName, ann.TongInfo.tongIconText, ann.TongInfo.officeName));
         Assert.Equal((uint)PACKET_EXE.PACKET_EXE_CONTINUE, new GC_GROUPDATA_CHANGEDHandler().Execute(new GC_GroupData_Changed { WID = Ann, NGroupID = 3, BIsCaptain = 1 }));

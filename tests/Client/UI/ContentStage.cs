@@ -17,7 +17,8 @@ sealed class ContentStage : IDisposable
         // The login would go its own way with whatever server it finds; the game's services need none.
         EngineObject.DestroyNow(SceneObject.Find("Login"));
         EngineObject.DestroyNow(SceneObject.Find("UI Root/Start"));
-        LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
+        LuaManager.LuaBundleNames =
+            BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
         var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
         Assert.True(Run.StepUntil(() => { Thread.Sleep(1); return start.Done && LuaManager.IsValid() && UIManager.Instance != null; }, 20_000));
         foreach (var bundle in (IEnumerator[])[BundleManager.LoadManifest(), BundleManager.LoadFontUI(), BundleManager.LoadCommonUI(),

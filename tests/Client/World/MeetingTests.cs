@@ -48,7 +48,8 @@ public sealed class Neighbour : IDisposable
     /// <summary>What the other one took has not grown again yet.</summary>
     void Gather()
     {
-        var herb = ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>().MinBy(static o => Vector3.Distance(o.Transform.Position, Play.Self!.Transform.Position))!;
+        var herb = ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>()
+            .MinBy(static o => Vector3.Distance(o.Transform.Position, Play.Self!.Transform.Position))!;
         Stand(herb.Transform.Position.x, herb.Transform.Position.z - 1f);
         var request = (CG_InteractNPC)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INTERACTNPC);
         request.WID = herb.objID;

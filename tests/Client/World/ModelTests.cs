@@ -5,7 +5,8 @@ public sealed class ModelTests : IDisposable
 {
     readonly GameFixture game = new(new()
     {
-        ["RoleModel"] = """[{ "Id": 1, "ResPath": "hero" }, { "Id": 2, "ResPath": "wolf", "Scale": 2 }, { "Id": 3, "ResPath": "bear", "Scale": 1 }, { "Id": 4, "ResPath": "late" }]""",
+        ["RoleModel"] =
+            """[{ "Id": 1, "ResPath": "hero" }, { "Id": 2, "ResPath": "wolf", "Scale": 2 }, { "Id": 3, "ResPath": "bear", "Scale": 1 }, { "Id": 4, "ResPath": "late" }]""",
         ["HangingVisual"] = """[{ "Id": 5, "HangingModelIDDefault": [7] }, { "Id": 6, "HangingModelIDDefault": [7] }, { "Id": 8, "HangingModelIDDefault": [9] }]""",
         ["Effects"] = """[{ "EffectID": 1, "MaxNumInHangingPoint": 2 }]""",
         ["HangingModel"] = """[{ "Id": 7, "ResPath": "sword", "Scale": 1, "HangingPoint": "hand" }, { "Id": 9, "ResPath": "bow", "Scale": 1, "HangingPoint": "hand" }]""",
@@ -72,7 +73,8 @@ public sealed class ModelTests : IDisposable
         figure.SetFashionEquipColor(packed);
         figure.InitMaterialEffectController(false);
         var colour = new Colour(r, g, b, 1f);
-        Assert.Equal((colour, colour, packed), (figure.materialeffectController!.CurrentHairColor, figure.materialeffectController.CurrentClothColor, figure.GetFashionHairColorHSB()));
+        Assert.Equal((colour, colour, packed), (figure.materialeffectController!.CurrentHairColor, figure.materialeffectController.CurrentClothColor,
+            figure.GetFashionHairColorHSB()));
         figure.ResetFashionHairColor();
         Assert.Equal(MaterialEffectController.DefaultDyeColor, figure.materialeffectController.CurrentHairColor);
     }

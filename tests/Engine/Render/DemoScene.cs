@@ -176,7 +176,8 @@ static class DemoScene
 
     static void Plants()
     {
-        Mesh[] pines = [DemoShapes.Pine(0), DemoShapes.Pine(1)], maples = [DemoShapes.Maple(0), DemoShapes.Maple(1), DemoShapes.Maple(2)], rocks = [DemoShapes.Rock(0), DemoShapes.Rock(1)];
+        Mesh[] pines = [DemoShapes.Pine(0), DemoShapes.Pine(1)], maples = [DemoShapes.Maple(0), DemoShapes.Maple(1), DemoShapes.Maple(2)],
+            rocks = [DemoShapes.Rock(0), DemoShapes.Rock(1)];
         Material leaves = Surface(true, 0.14f), stone = Surface(), blades = Surface(true, 0.16f);
         var grass = DemoShapes.Grass();
         for (var i = 0; i < 1100; i++)
@@ -207,7 +208,8 @@ static class DemoScene
         flames.Angle = 6f;
         var sparks = Stream("sparks", at, 9f, 1.8f, 1.9f, 0.05f, 0.2f, [new Colour(1.6f, 1f, 0.4f), new Colour(1f, 0.4f, 0.1f, 0f)]);
         sparks.Drag = 0.3f;
-        var smoke = Stream("smoke", at + Vector3.Up * 0.9f, 4f, 5f, 0.8f, 1.1f, 0.2f, [new Colour(0.6f, 0.58f, 0.6f, 0f), new Colour(0.66f, 0.66f, 0.7f, 0.22f), new Colour(0.8f, 0.82f, 0.86f, 0f)]);
+        var smoke = Stream("smoke", at + Vector3.Up * 0.9f, 4f, 5f, 0.8f, 1.1f, 0.2f,
+            [new Colour(0.6f, 0.58f, 0.6f, 0f), new Colour(0.66f, 0.66f, 0.7f, 0.22f), new Colour(0.8f, 0.82f, 0.86f, 0f)]);
         smoke.SizeOverLife = Curve.Linear(0f, 0.5f, 1f, 2.6f);
         smoke.Get<ParticleRenderer>()!.SharedMaterial = new Material(Shader.Find("Engine/Smoke")) { MainTexture = ParticleRenderer.UsualMaterial.MainTexture };
     }
@@ -224,7 +226,8 @@ static class DemoScene
 
     static void Fireflies()
     {
-        var p = Stream("fireflies", new Vector3(-6f, 1.6f, 4f), 16f, 6f, 0.12f, 0.07f, 1f, [new Colour(1f, 0.9f, 0.4f, 0f), new Colour(1.4f, 1.2f, 0.5f), new Colour(1f, 0.8f, 0.3f, 0f)]);
+        var p = Stream("fireflies", new Vector3(-6f, 1.6f, 4f), 16f, 6f, 0.12f, 0.07f, 1f,
+            [new Colour(1f, 0.9f, 0.4f, 0f), new Colour(1.4f, 1.2f, 0.5f), new Colour(1f, 0.8f, 0.3f, 0f)]);
         (p.Shape, p.ShapeSize) = (EmitterShape.Box, new Vector3(14f, 1.3f, 10f));
         p.Clear();
         p.Advance(6f);

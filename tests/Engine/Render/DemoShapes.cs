@@ -27,8 +27,10 @@ sealed class DemoShapes
     public DemoShapes Blob(Vector3 centre, Vector3 size, Colour low, Colour high, float rough, float sway = 0f)
     {
         var t = (1f + MathF.Sqrt(5f)) / 2f;
-        Vector3[] corners = [new(-1, t, 0), new(1, t, 0), new(-1, -t, 0), new(1, -t, 0), new(0, -1, t), new(0, 1, t), new(0, -1, -t), new(0, 1, -t), new(t, 0, -1), new(t, 0, 1), new(-t, 0, -1), new(-t, 0, 1)];
-        int[] faces = [0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8, 3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4, 11, 6, 2, 10, 8, 6, 7, 9, 8, 1];
+        Vector3[] corners = [new(-1, t, 0), new(1, t, 0), new(-1, -t, 0), new(1, -t, 0), new(0, -1, t), new(0, 1, t), new(0, -1, -t), new(0, 1, -t), new(t, 0, -1), new(t, 0, 1),
+            new(-t, 0, -1), new(-t, 0, 1)];
+        int[] faces = [0, 11, 5, 0, 5, 1, 0, 1, 7, 0, 7, 10, 0, 10, 11, 1, 5, 9, 5, 11, 4, 11, 10, 2, 10, 7, 6, 7, 1, 8, 3, 9, 4, 3, 4, 2, 3, 2, 6, 3, 6, 8, 3, 8, 9, 4, 9, 5, 2, 4,
+            11, 6, 2, 10, 8, 6, 7, 9, 8, 1];
         var known = new Dictionary<(int, int, int), int>();
         for (var i = 0; i < faces.Length; i += 3)
         {
@@ -119,7 +121,8 @@ sealed class DemoShapes
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f + kind);
             var out_ = i == 0 ? 0f : 0.95f;
-            shape.Blob(new Vector3(cos * out_, 3.1f + (i == 0 ? 0.8f : Hash(i, kind) * 0.7f), sin * out_), new Vector3(1.15f, 0.85f, 1.15f) * (0.85f + Hash(i, 3f) * 0.3f), low, high, 0.35f, 0.5f);
+            shape.Blob(new Vector3(cos * out_, 3.1f + (i == 0 ? 0.8f : Hash(i, kind) * 0.7f), sin * out_),
+                new Vector3(1.15f, 0.85f, 1.15f) * (0.85f + Hash(i, 3f) * 0.3f), low, high, 0.35f, 0.5f);
         }
         return shape.Finish("maple");
     }

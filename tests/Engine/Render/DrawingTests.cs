@@ -23,7 +23,8 @@ public sealed class DrawingTests : IDisposable
     {
         var batch = new DrawBatch { Material = new Material(Shader.Find("Engine/Widget")) };
         batch.FillQuads(
-            [new(centre.x - half, centre.y - half, z), new(centre.x - half, centre.y + half, z), new(centre.x + half, centre.y + half, z), new(centre.x + half, centre.y - half, z)],
+            [new(centre.x - half, centre.y - half, z), new(centre.x - half, centre.y + half, z),
+            new(centre.x + half, centre.y + half, z), new(centre.x + half, centre.y - half, z)],
             [new(0f, 0f), new(0f, 1f), new(1f, 1f), new(1f, 0f)], [colour, colour, colour, colour]);
         return batch;
     }
@@ -101,7 +102,8 @@ public sealed class DrawingTests : IDisposable
     public void EveryShaderCompilesInEveryWay()
     {
         Assert.Empty(stage.Window.CheckShaders());
-        var broken = Shader.Read("broken.shader", "//! shader Test/Broken\n#include \"common.glsl\"\n#ifdef VERTEX\nvoid main() { gl_Position = ViewProjection * Position; }\n#else\nvoid main() { }\n#endif\n");
+        var broken = Shader.Read("broken.shader",
+            "//! shader Test/Broken\n#include \"common.glsl\"\n#ifdef VERTEX\nvoid main() { gl_Position = ViewProjection * Position; }\n#else\nvoid main() { }\n#endif\n");
         var errors = stage.Window.CheckShaders("Test/Broken");
         Assert.NotEmpty(errors);
         Assert.All(errors, static e => Assert.StartsWith("broken.shader:4: ", e));

@@ -61,7 +61,8 @@ public sealed class ModelImportTests : IDisposable
     {
         var mesh = ModelFile.Read("hero", glb, ModelParts.Body).Meshes.Values.First();
         var back = Mesh.Unpack(mesh.Pack());
-        Assert.Equal((mesh.Vertices.Length, mesh.Triangles.Length, mesh.BindPoses.Length, mesh.Levels.Count), (back.Vertices.Length, back.Triangles.Length, back.BindPoses.Length, back.Levels.Count));
+        Assert.Equal((mesh.Vertices.Length, mesh.Triangles.Length, mesh.BindPoses.Length, mesh.Levels.Count),
+            (back.Vertices.Length, back.Triangles.Length, back.BindPoses.Length, back.Levels.Count));
         Assert.Equal(mesh.BoneWeights, back.BoneWeights);
         var clip = new Clip { Wrap = WrapMode.Loop };
         clip.SetTrack("a/b", [Vector3.One], [Quaternion.Identity, Quaternion.FromEuler(0f, 90f, 0f)], []);

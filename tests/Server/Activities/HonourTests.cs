@@ -38,7 +38,8 @@ public sealed class HonourTests : IDisposable
         ["ActiveValue"] = """[{"Id": 1, "InvolveLevel": 1}]"""
     };
 
-    static void Say(GameClient client) => client.Send(new CG_CHAT { ChatType = (uint)GC_CHAT.CHATTYPE.CHAT_TYPE_NEAR, ChatInfo = Google.Protobuf.ByteString.CopyFromUtf8("hm") }, MessageID.PACKET_CG_CHAT);
+    static void Say(GameClient client) =>
+        client.Send(new CG_CHAT { ChatType = (uint)GC_CHAT.CHATTYPE.CHAT_TYPE_NEAR, ChatInfo = Google.Protobuf.ByteString.CopyFromUtf8("hm") }, MessageID.PACKET_CG_CHAT);
 
     static void Take(GameClient client, uint kind, uint? id = null)
     {
@@ -112,7 +113,8 @@ public sealed class HonourTests : IDisposable
 
         clock.Pass(TimeSpan.FromDays(1));
         arena.Pass(2);
-        Assert.Equal((0u, 2u, 0u), ada.Take<GC_REWARD_SIGN_IN>(MessageID.PACKET_GC_REWARD_SIGN_IN)[^1] is var month ? (month.SignInCount, month.SignInMonth, month.TodaySigned) : default);
+        Assert.Equal((0u, 2u, 0u), ada.Take<GC_REWARD_SIGN_IN>(MessageID.PACKET_GC_REWARD_SIGN_IN)[^1] is var month
+            ? (month.SignInCount, month.SignInMonth, month.TodaySigned) : default);
         clock.Pass(TimeSpan.FromDays(-1));
         TakeAll();
         clock.Pass(TimeSpan.FromDays(1));

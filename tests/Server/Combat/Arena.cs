@@ -55,8 +55,13 @@ sealed class Arena
         server = new(() =>
         {
             var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Growths = Growths, Teleports = Teleports };
-            var plan = new WorldPlan { Start = 1, RoleModels = [1, 1], Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()], Booty = Booty, Welcome = Welcome, LeftBehind = LeftBehind };
-            return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile }, plan, seed: 1, new GameContent(Table), Clock);
+            var plan = new WorldPlan
+            {
+                Start = 1, RoleModels = [1, 1], Booty = Booty, Welcome = Welcome, LeftBehind = LeftBehind,
+                Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()]
+            };
+            return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile },
+                plan, seed: 1, new GameContent(Table), Clock);
         });
     }
 

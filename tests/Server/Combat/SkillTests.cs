@@ -134,7 +134,8 @@ public sealed class SkillTests
     [InlineData(21, 600)]
     public void A_parry_strikes_back_once_it_has_suffered_enough(int least, int health)
     {
-        arena["PlayerSkill"] = """[{"SkillId": 1, "SkillGroupID": 1, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}, {"SkillId": 2, "SkillGroupID": 2, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
+        arena["PlayerSkill"] =
+            """[{"SkillId": 1, "SkillGroupID": 1, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}, {"SkillId": 2, "SkillGroupID": 2, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
         arena["MethodGroup"] = """[{"GroupId": 1, "SkillId": 1, "Methods": [1]}, {"GroupId": 2, "SkillId": 2, "Methods": [2]}]""";
         Prepare("", Strike, $$"""{"TriggerId": 20, "TriggerType": 4, "TriggerCondition": [{{least}}, 1, 1], "ByteData": [1], "ShortData": [1], "FloatData": [0, 0, 0, 4]}""");
         Arena.Use(bea, 2);

@@ -7,7 +7,8 @@ namespace Server.Tests.Items;
 /// <summary>An arena with things of every sort, and what tests need to act on them.</summary>
 static class Bazaar
 {
-    public const int Herb = 1, HealthDrink = 5, Sword = 101, GoodSword = 102, Robe = 103, ForeignSword = 104, MasterSword = 105, Gem = 201, Ore = 301, Essence = 302, Dress = 401, Whistle = 402;
+    public const int Herb = 1, HealthDrink = 5, Sword = 101, GoodSword = 102, Robe = 103, ForeignSword = 104, MasterSword = 105, Gem = 201,
+        Ore = 301, Essence = 302, Dress = 401, Whistle = 402;
 
     public static Arena Open(string? file = null) => new()
     {

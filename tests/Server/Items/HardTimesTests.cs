@@ -175,7 +175,8 @@ public sealed class HardTimesTests : IDisposable
     Dictionary<int, long> Holdings(string name)
     {
         var goods = arena.Server.GoodsOf(name);
-        var things = goods.Items.Select(static item => (item.Kind, item.Count)).Concat(LettersOf(name).SelectMany(static letter => letter.Things).Select(static thing => (thing.Kind, thing.Count)));
+        var things = goods.Items.Select(static item => (item.Kind, item.Count))
+            .Concat(LettersOf(name).SelectMany(static letter => letter.Things).Select(static thing => (thing.Kind, thing.Count)));
         var holdings = things.GroupBy(static thing => thing.Kind).ToDictionary(static kind => kind.Key, static kind => kind.Sum(static thing => (long)thing.Count));
         holdings[0] = goods.Money + LettersOf(name).Sum(static letter => letter.Money);
         return holdings;

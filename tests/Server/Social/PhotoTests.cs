@@ -26,18 +26,21 @@ public sealed class PhotoTests : IDisposable
 
     ServerHost Open() => ServerHost.TryStart(new ServerSettings
     {
-        Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", ProofRounds = Credentials.MinRounds, DataFile = folder + "/accounts.db"
+        Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}",
+        ProofRounds = Credentials.MinRounds, DataFile = folder + "/accounts.db"
     })!;
 
     HttpClient LogIn(string name)
     {
         var token = new byte[256];
         players.Add(new ConnectionLibrary(new TcpTransport()));
-        Assert.Equal(LoginResult.Success, players[^1].LoginAll(name, "secret", null, null, null, null, new byte[64], new byte[64], new byte[64], token, new Uri(host.SiteAddress).Host, 3100, 1, "", 8));
+        Assert.Equal(LoginResult.Success, players[^1].LoginAll(name, "secret", null, null, null, null, new byte[64], new byte[64], new byte[64], token,
+            new Uri(host.SiteAddress).Host, 3100, 1, "", 8));
         return Client(Encoding.UTF8.GetString(token).Trim('\0'));
     }
 
-    HttpClient Client(string token) => new() { BaseAddress = new Uri(host.SiteAddress), DefaultRequestHeaders = { Authorization = new AuthenticationHeaderValue("Bearer", token) } };
+    HttpClient Client(string token) =>
+        new() { BaseAddress = new Uri(host.SiteAddress), DefaultRequestHeaders = { Authorization = new AuthenticationHeaderValue("Bearer", token) } };
 
     static async Task<string> Ask(HttpClient client, string question)
     {

@@ -17,7 +17,8 @@ public sealed class LightCycleTests : IDisposable
         eye.Add<Camera>();
         var hours = mood.Add<DLSSystem>();
         (hours.groupSum, hours.timeInterval, hours.timeFade) = (2, 1f, 0.5f);
-        (hours.lightScenario, hours.fogColorSrc, hours.ambientLightSrc) = ([new RenderTexture(1, 1), new RenderTexture(1, 1)], [Colour.Red, Colour.Blue], [Colour.Red, Colour.Blue]);
+        (hours.lightScenario, hours.fogColorSrc, hours.ambientLightSrc) =
+            ([new RenderTexture(1, 1), new RenderTexture(1, 1)], [Colour.Red, Colour.Blue], [Colour.Red, Colour.Blue]);
         (hours.mainLightColorSrc, hours.mainLightIntensitySrc, hours.mainLightDirSrc) = ([Colour.Red, Colour.Blue], [1f, 2f], [new(50f, 0f, 0f), new(20f, 90f, 0f)]);
         (hours.fogDensitySrc, hours.fogLinearFogStartEndSrc) = ([0f, 0f], [new(10f, 100f), new(20f, 200f)]);
         var areas = mood.Add<AreaTODManager>();

@@ -65,7 +65,8 @@ public sealed class MainScreenPartTests : IDisposable
     {
         var bar = new SceneObject("CastBar").Add<CastBarLogic>();
         Assert.False(bar.Object.Active);
-        (bar.castSprite, bar.progressBar, bar.castTimeText, bar.showHideTween) = (Part<Sprite>(bar, "Fill"), Part<ProgressBar>(bar, "Bar"), Part<Label>(bar, "Time"), Part<TweenPlayer>(bar, "Tween"));
+        (bar.castSprite, bar.progressBar, bar.castTimeText, bar.showHideTween) =
+            (Part<Sprite>(bar, "Fill"), Part<ProgressBar>(bar, "Bar"), Part<Label>(bar, "Time"), Part<TweenPlayer>(bar, "Tween"));
         bar.StartCast();
         foreach (var (now, whole, value, text) in ((float, float, float, string)[])[(1.5f, 3f, 0.5f, "1.5/3.0"), (1f, 0f, 0f, "1.0/0.0"), (9f, 3f, 1f, "9.0/3.0")])
         {
@@ -102,7 +103,8 @@ public sealed class MainScreenPartTests : IDisposable
         Assert.Single(world.Game.TakeErrors(), "buff 999 is not in buff table");
         for (var i = 0; i < places.Length; i++) places[i].ShowBuff(i);
         Assert.Equal("True True False", string.Join(' ', places.Select(static place => place.Object.Active)));
-        Assert.Equal(("buff_401", "Poisoned", "1.0S", ""), (places[0].BuffSprite!.SpriteName, places[0].BuffNameLabel!.Text, places[0].BuffTimeLabel!.Text, places[1].BuffTimeLabel!.Text));
+        Assert.Equal(("buff_401", "Poisoned", "1.0S", ""),
+            (places[0].BuffSprite!.SpriteName, places[0].BuffNameLabel!.Text, places[0].BuffTimeLabel!.Text, places[1].BuffTimeLabel!.Text));
         world.Game.Step(18);
         Assert.Equal("0.6S", places[0].BuffTimeLabel!.Text);
         for (var i = 0; i < 1000; i++) self.buffManager!.AddBuff(BuffFactory.CreateBuff(401, self, 5f));
@@ -120,7 +122,8 @@ public sealed class MainScreenPartTests : IDisposable
         (window.AutoFight, window.AutoSearch, window.AutoMini, window.AutoFollow) = (new("fight"), new("search"), new("gather"), new("follow"));
         SceneObject[] signs = [window.AutoFight, window.AutoSearch, window.AutoMini, window.AutoFollow];
         foreach (var sign in signs) sign.Active = false;
-        foreach (var (fights, gathers, follows, shown) in ((bool, bool, bool, string)[])[(false, true, false, "gather"), (true, true, false, "fight"), (true, false, true, "follow"), (false, false, false, "")])
+        foreach (var (fights, gathers, follows, shown) in ((bool, bool, bool, string)[])[(false, true, false, "gather"), (true, true, false, "fight"),
+            (true, false, true, "follow"), (false, false, false, "")])
         {
             (Data.isAutoFighting, self.isAutoMining, Data.isAutoFollowing) = (fights, gathers, follows);
             window.OnFrame();

@@ -12,7 +12,8 @@ public class PlayerFrameTests
             part.Transform.SetParent(frame.Transform, false);
             return part.Add<T>();
         }
-        (frame.m_PlayerHPSprite, frame.m_PlayerHPText, frame.m_PlayerMPSprite, frame.m_PlayerMPText) = (Part<Sprite>("HP"), Part<Label>("HPText"), Part<Sprite>("MP"), Part<Label>("MPText"));
+        (frame.m_PlayerHPSprite, frame.m_PlayerHPText, frame.m_PlayerMPSprite, frame.m_PlayerMPText) =
+            (Part<Sprite>("HP"), Part<Label>("HPText"), Part<Sprite>("MP"), Part<Label>("MPText"));
         (frame.RageLevel, frame.RageLevelPrecentSprite) = (Part<Sprite>("Rage"), [Part<Sprite>("1"), Part<Sprite>("2"), Part<Sprite>("3")]);
         (frame.MPSpriteTotalLength, frame.MPMinSpriteLength) = (100, 14);
         return frame;

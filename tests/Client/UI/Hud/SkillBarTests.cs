@@ -114,7 +114,8 @@ public sealed class SkillBarTests : IDisposable
             Bar.SwitchOverBtnHandler();
             world.Run.Step();
             Data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, scene, 0, 0, true);
-            Assert.True(world.Until(() => GameManager.gameManager.RunningScene == scene && Self != null && Self.modelObj != null && SkillBarLogic.Instance() is { m_Turntable.Turning: false }));
+            Assert.True(world.Until(() => GameManager.gameManager.RunningScene == scene
+                && Self != null && Self.modelObj != null && SkillBarLogic.Instance() is { m_Turntable.Turning: false }));
             InputFeed.TouchEnded(1, attack);
             world.Run.Step(10);
         }

@@ -14,7 +14,8 @@ public class TargetBarTests
         foreach (var (current, most, full, layers, picture) in ((int, int, float, string, string)[])
         [
             (1000, 1000, 1f, "x4", "fill_purple"), (900, 1000, 0.6f, "x4", "fill_purple"), (750, 1000, 1f, "x3", "fill_jade"), (125, 1000, 0.5f, "", "fill_red"),
-            (0, 1000, 0f, "", "fill_red"), (-50, 1000, 0f, "", "fill_red"), (5, 0, 0f, "", "fill_red"), (5000, 1000, 1f, "x4", "fill_purple"), (int.MinValue, int.MinValue, 0f, "", "fill_red"),
+            (0, 1000, 0f, "", "fill_red"), (-50, 1000, 0f, "", "fill_red"), (5, 0, 0f, "", "fill_red"), (5000, 1000, 1f, "x4", "fill_purple"),
+            (int.MinValue, int.MinValue, 0f, "", "fill_red"),
         ])
         {
             bar.ChangeHP(current, most);

@@ -20,7 +20,8 @@ public class SmallWidgetTests
         return (controller, tabs);
     }
 
-    static string Lit(TabButton[] tabs) => string.Join(' ', tabs.Where(static tab => tab.objHighLight!.Active && !tab.objNormal!.Active && tab.targetObject!.Active).Select(static tab => tab.Name));
+    static string Lit(TabButton[] tabs) =>
+        string.Join(' ', tabs.Where(static tab => tab.objHighLight!.Active && !tab.objNormal!.Active && tab.targetObject!.Active).Select(static tab => tab.Name));
 
     [Fact]
     public void One_tab_is_lit_and_shows_its_page()

@@ -101,7 +101,8 @@ public sealed class AutoFightTests : IDisposable
     public void Each_counts_his_own_time()
     {
         ClientCha stuck = FightWorld.Monster(20, 8f, 0f), walker = FightWorld.Monster(21, -8f, 0f);
-        var all = new[] { stuck, walker }.Select(static cha => new AIEntityWorkingData { entity = Awaken(cha), entityTF = cha.Transform, entityCha = cha, deltaTime = 0.3f }).ToArray();
+        var all = new[] { stuck, walker }.Select(static cha => new AIEntityWorkingData { entity = Awaken(cha), entityTF = cha.Transform, entityCha = cha, deltaTime = 0.3f })
+            .ToArray();
         foreach (var one in all)
         {
             one.entity.SetBBValue(AIEntity.BBKEY_TARGETPOSITION, new Vector3(90f, 0f, 90f));

@@ -55,7 +55,8 @@ public sealed class HollowTests : IDisposable
             play.Step();
             if (Scene != Hollow || !Play.Self.Lives(out var self) || !MonsterGenerator.Instance.Lives(out var waves)) continue;
             // Whoever reels, lies on the ground or is shown the warden has a reason.
-            var isBusy = DramaAnimManager.isPlayingCutscene || self.GetCurrStateType() != GlobalDefine.RoleState.STATE_IDLE || self.Transform.Position != place || waves.GetNearestMonster(place) == null;
+            var isBusy = DramaAnimManager.isPlayingCutscene || self.GetCurrStateType() != GlobalDefine.RoleState.STATE_IDLE
+                || self.Transform.Position != place || waves.GetNearestMonster(place) == null;
             stands = isBusy ? 0f : stands + Frame;
             longest = MathF.Max(longest, stands);
             place = self.Transform.Position;
