@@ -42,7 +42,7 @@ public static partial class EngineEffectsInterface
         }
     }
 
-    public static IReadOnlyList<ObjTransPos> CollisionObjTransPos => scene.m_VegeCollisionObjTransPos;
+    public static List<ObjTransPos> CollisionObjTransPos => scene.m_VegeCollisionObjTransPos;
 
     /// <summary>The template of the round shadow below characters that cast no real one.</summary>
     public static EngineObject? SimpleShadowObject
