@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>Works on what its camera has drawn, in component order.</summary>
 public abstract partial class ImageEffect : Component
 {
+    /// <summary>It would leave the picture as it is: the camera passes it over.</summary>
+    protected internal virtual bool IsNeutral => false;
+
     public virtual void OnImage(RenderTexture source, RenderTexture target) => Draw.Copy(source, target);
 }
 

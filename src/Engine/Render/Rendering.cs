@@ -110,7 +110,7 @@ public static partial class Rendering
         var target = camera.Target is { IsNone: false } own ? own : null;
         effects.Clear();
         foreach (var c in onCamera)
-            if (c is ImageEffect { ActiveAndEnabled: true } effect) effects.Add(effect);
+            if (c is ImageEffect { ActiveAndEnabled: true, IsNeutral: false } effect) effects.Add(effect);
         var samples = target != null || camera.Orthographic ? 0
             : RenderSettings.AntiAliasing >= 0 ? RenderSettings.AntiAliasing : device.Software ? 0 : GameWindow.Dpi < DenseDpi ? 4 : 2;
         if (effects.Count == 0 && samples <= 1)

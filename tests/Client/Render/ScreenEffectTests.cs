@@ -23,6 +23,7 @@ public sealed class ScreenEffectTests
         ["without colour"] = new(static eye => With<ColorConfig>(eye, static effect => effect.saturation = 0f), clay, new(0.497f, 0.497f, 0.497f)),
         ["without contrast"] = new(static eye => With<ColorConfig>(eye, static effect => effect.contrast = 0f), clay, new(0.5f, 0.5f, 0.5f)),
         ["for the fallen"] = new(static eye => With<AmplifyColorGreyScene>(eye, static effect => effect.BlendAmount = 0.25f), clay, new(0.724f, 0.424f, 0.274f)),
+        ["for the living"] = new(static eye => With<AmplifyColorGreyScene>(eye, static _ => { }), clay, clay),
         ["red for green"] = new(static eye => With<ColourGrading>(eye, static effect => (effect.LutBlendTexture, effect.BlendAmount) = (Table(), 1f)), clay, new(0.4f, 0.8f, 0.2f)),
         ["half of red for green"] = new(static eye => With<ColourGrading>(eye, static effect => (effect.LutBlendTexture, effect.BlendAmount) = (Table(), 0.5f)), clay,
         new(0.6f, 0.6f, 0.2f)),

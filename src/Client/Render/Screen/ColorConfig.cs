@@ -8,6 +8,8 @@ public class ColorConfig : ImageEffect
     public float brightness = 1f, contrast = 1f, saturation = 1f;
     Material? m_Material;
 
+    protected override bool IsNeutral => (brightness, contrast, saturation) == (1f, 1f, 1f);
+
     public override void OnWake()
     {
         if (Shader.Find("Hidden/ColorConfig").Lives(out var shader) && shader.Supported) m_Material = new Material(shader);
@@ -35,6 +37,8 @@ public class AmplifyColorGreyScene : ColorConfig
 {
     /// <summary>1 for a picture without any colour.</summary>
     public float BlendAmount;
+
+    protected override bool IsNeutral => BlendAmount <= 0f && (brightness, contrast) == (1f, 1f);
 
     public override void OnImage(RenderTexture source, RenderTexture target)
     {

@@ -7,11 +7,13 @@ public class ScreenBlurEffect : EEImageEffectBase
     public float blurFactor = 1f, samplerScale = 1f;
     public int downSample = 3;
 
+    protected override bool IsNeutral => blurFactor <= 0f;
+
     public override void OnWake() => shader = Shader.Find("Shaders/ImageEffect/ScreenBlurEffect");
 
     public override void OnImage(RenderTexture source, RenderTexture target)
     {
-        if (!material.Lives(out var blur) || blurFactor <= 0f)
+        if (IsNeutral || !material.Lives(out var blur))
         {
             Draw.Copy(source, target);
             return;

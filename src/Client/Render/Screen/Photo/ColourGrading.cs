@@ -10,11 +10,13 @@ public class ColourGrading : EEImageEffectBase
     /// <summary>0 leaves the picture as it is.</summary>
     public float BlendAmount;
 
+    protected override bool IsNeutral => BlendAmount <= 0f || LutBlendTexture == null;
+
     public override void OnWake() => shader = Shader.Find("Hidden/ColourGrading");
 
     public override void OnImage(RenderTexture source, RenderTexture target)
     {
-        if (BlendAmount <= 0f || LutBlendTexture == null || !material.Lives(out var grading))
+        if (IsNeutral || !material.Lives(out var grading))
         {
             Draw.Copy(source, target);
             return;
