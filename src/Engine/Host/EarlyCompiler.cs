@@ -6,9 +6,20 @@ namespace Engine;
 /// <summary>Compiles methods before they are needed. The first call of each does so too, and hundreds of them at once hold up a frame.</summary>
 public static class EarlyCompiler
 {
+    /// <summary>By then the game has opened, which would take a quarter longer beside this.</summary>
+    const int StartsAfterMilliseconds = 2000;
+
     /// <summary>Aside from the game, which goes on meanwhile.</summary>
-    public static void Start(params Assembly[] assemblies) =>
-        new Thread(() => Run(assemblies)) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = nameof(EarlyCompiler) }.Start();
+    public static void Start(params Assembly[] assemblies)
+    {
+        new Thread(Work) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = nameof(EarlyCompiler) }.Start();
+
+        void Work()
+        {
+            Thread.Sleep(StartsAfterMilliseconds);
+            Run(assemblies);
+        }
+    }
 
     public static void Run(params ReadOnlySpan<Assembly> assemblies)
     {
