@@ -92,6 +92,22 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
+    public void Music_that_ended_with_it_does_not_begin_anew()
+    {
+        SoundBox.Fill(game, 0.2f, [1], SoundBox.Row(1));
+        GameManager.gameManager.SoundManager.PlayBGMusic(1, 0f, 0f);
+        Assert.True(game.StepUntil(static () => SoundBox.Heard == "1"));
+        Assert.True(game.StepUntil(static () => SoundBox.Heard.Length == 0));
+        Ask(1);
+        Assert.True(game.StepUntil(() => ends > 0));
+        for (var i = 0; i < 10; i++)
+        {
+            game.Step();
+            Assert.Equal("", SoundBox.Heard);
+        }
+    }
+
+    [Fact]
     public void It_does_not_stay_dark()
     {
         new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();

@@ -52,7 +52,7 @@ public sealed class TestShotsTests : IDisposable
             Running!.SetRunningTime(second);
             world.Run.Step(1);
             var now = Look();
-            Assert.Equal((second, isNight, isOut), (second, now.Sky.r < day.Sky.r, now.Glow == 0f));
+            Assert.Equal((second, isNight, isOut, isOut), (second, now.Sky.r < day.Sky.r, now.Glow == 0f, SceneObject.Find("FireworksGold") == null));
         }
         DramaAnimManager.Instance.Skip();
         Assert.Equal(day, Look());

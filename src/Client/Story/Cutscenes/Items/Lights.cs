@@ -63,23 +63,30 @@ public class SceneLightEvent : GlobalAction
     public override void OnDestroyed() => End();
 }
 
-/// <summary>Lamps of the scene, and windows with light behind them, are dark for as long as this lasts.</summary>
+/// <summary>Lamps of the scene, windows with light behind them, and fireworks are dark for as long as this lasts.</summary>
 public class LampsOutEvent : GlobalAction
 {
     static readonly int glow = Shader.PropertyId("_Glow");
     static readonly Colour sooty = new(0.34f, 0.36f, 0.42f);
 
-    /// <summary>Names or paths of what they belong to.</summary>
+    /// <summary>Names or paths of what they belong to. Whatever has no glass is put away.</summary>
     public string[] lamps = [];
 
     readonly List<(Renderer Lamp, Material[] Lit, Material[] Dark)> dark = [];
+    readonly List<SceneObject> away = [];
 
     public override void Trigger()
     {
-        if (dark.Count > 0) return;
+        if (dark.Count + away.Count > 0) return;
         foreach (var name in lamps)
         {
-            if (!SceneObject.Find(name).Lives(out var found) || !found.Get<Renderer>().Lives(out var lamp)) continue;
+            if (!SceneObject.Find(name).Lives(out var found)) continue;
+            if (!found.Get<Renderer>().Lives(out var lamp))
+            {
+                found.Active = false;
+                away.Add(found);
+                continue;
+            }
             var lit = lamp.SharedMaterials;
             lamp.SharedMaterials = Array.ConvertAll(lit, static material => material != null && material.GetFloat(glow) > 0f ? PutOut(material) : material!);
             dark.Add((lamp, lit, lamp.SharedMaterials));
@@ -107,7 +114,10 @@ public class LampsOutEvent : GlobalAction
             if (lamp != null) lamp.SharedMaterials = lit;
             foreach (var material in glass.Except(lit)) Destroy(material);
         }
+        foreach (var thing in away)
+            if (thing != null) thing.Active = true;
         dark.Clear();
+        away.Clear();
     }
 
     public override void Stop() => End();
