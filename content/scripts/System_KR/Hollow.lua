@@ -52,6 +52,8 @@ function player.OnMainChaReady(scene)
   local waves = MonsterGenerator.Instance
   if fight == waves then return end
   if clock then Task.Stop(clock) end
+  local functions = FunctionRootLogic.Instance()
+  if clock and not IsNil(functions) then functions.ExitTime = 0 end
   clock, fight = nil, waves
   if scene == Scene and not IsNil(waves) then clock = Task.Start(function() watch(waves) end) end
 end

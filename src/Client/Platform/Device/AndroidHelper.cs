@@ -75,9 +75,17 @@ public class AndroidHelper : Component
         return true;
     }
 
+    /// <summary>What can lie over another window. It goes first.</summary>
+    static readonly UIPathData[] small = [UIInfo.NumPad, UIInfo.ItemBatchFunc, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI];
+
     static bool CloseTopWindow()
     {
         if (TableManager.GetSceneInfoByID(RunningScene, 0) is not { KeyCode: not 0 } || !UIManager.Instance.Lives(out var windows)) return false;
+        if (Array.Find(small, windows.IsUIShow) is { } top)
+        {
+            UIManager.CloseUI(top);
+            return true;
+        }
         if (windows.IsTipsUIShow()) return CloseActive(windows, UIPathData.UIType.TYPE_TIP);
         if (windows.IsMenuPopUIShow()) return CloseActive(windows, UIPathData.UIType.TYPE_MENUPOP);
         if (!windows.IsPopUIShow()) return CloseChat(windows);
