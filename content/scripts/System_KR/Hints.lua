@@ -137,6 +137,7 @@ end
 
 local function begin(group)
   Preferences.Set(key(group), 1)
+  Preferences.Save()
   Hints.group, Hints.step = group, 1
   UtilsForLua.SetHasGuideLogic(true)
   point()

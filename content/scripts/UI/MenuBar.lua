@@ -10,6 +10,7 @@ function bar:Awake(window)
   if Preferences.GetInt(TOLD, 0) > 0 then return end
   self.telling = Task.Start(function()
     Task.Seconds(SECONDS)
+    while not Hints.IsCalm() do Task.Seconds(1) end
     Preferences.Set(TOLD, 1)
     UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20131))
     Chat.AddSystem(UtilsForLua.GetDicText(20131))
