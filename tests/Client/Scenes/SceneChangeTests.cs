@@ -130,6 +130,8 @@ public sealed class SceneChangeTests : IDisposable
         ClientNetMng.EnterScene(scene);
         Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
         Assert.True(SceneObject.Find(name)!.Get(logic) != null);
+        // The first night hears a frame later that its cutscene isn't there.
+        game.Step();
     }
 
     [Fact]
