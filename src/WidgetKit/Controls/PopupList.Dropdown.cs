@@ -97,45 +97,27 @@ public partial class PopupList
         var border = background is PictureWidget b ? b.Border : default;
         backgroundBorder = border.y;
 
-        var line = MathF.Max(1f, ActiveFontSize * ActiveFontScale);
+        float line = MathF.Max(1f, ActiveFontSize * ActiveFontScale), left = border.x + padding.x;
         float y = -padding.y - backgroundBorder, widest = 0f;
         for (var i = 0; i < items.Count; i++)
         {
-            var o = new SceneObject(i.ToString()) { Layer = drop.Layer };
-            o.Transform.SetParent(drop.Transform, false);
-            var label = o.Add<Label>();
-            label.Pivot = Pivot.TopLeft;
-            label.Font = font;
-            label.FontSize = ActiveFontSize;
-            label.Colour = textColour;
-            label.Depth = depth + 2;
-            label.Overflow = Overflow.Free;
-            label.Alignment = alignment;
-            label.Text = TextOf(items[i]);
-            o.Transform.LocalPosition = new Vector3(border.x + padding.x, y, 0f);
+            var label = AddEntry(drop, i, depth + 2, Pivot.TopLeft, Overflow.Free);
+            label.Transform.LocalPosition = new Vector3(left, y, 0f);
             widest = MathF.Max(widest, label.PrintedSize.x);
             y -= line + padding.y;
-
-            var entry = items[i];
-            var listener = ObjectListener.On(o);
-            listener.Parameter = entry;
-            listener.Hovered = (_, over) => OnItemHover(label, over);
-            listener.Clicked = _ => OnItemPress(label, true);
-            labelList.Add(label);
         }
-        var width = MathF.Max(widest, control.Size.x - (border.x + padding.x) * 2f);
-        for (var i = 0; i < labelList.Count; i++)
+        var width = MathF.Max(widest, control.Size.x - left * 2f);
+        foreach (var label in labelList)
         {
-            var label = labelList[i];
             label.Overflow = Overflow.Shrink;
             label.SetSize(Maths.Nearest(width), Maths.Nearest(line));
             var box = label.Object.Add<BoxCollider>();
             box.Center = new Vector3(width * 0.5f, -line * 0.5f, 0f);
             box.Size = new Vector3(width, line + padding.y, 0f);
-            if (items[i] == chosen || i == 0 && string.IsNullOrEmpty(chosen)) Highlight(label, true);
         }
+        HighlightChosen();
         var height = -y + backgroundBorder;
-        if (background != null) background.SetSize(Maths.Nearest(width + (border.x + padding.x) * 2f), Maths.Nearest(height));
+        if (background != null) background.SetSize(Maths.Nearest(width + left * 2f), Maths.Nearest(height));
         if (highlight != null)
         {
             highlight.SetSize(Maths.Nearest(width + padding.x * 2f), Maths.Nearest(line + padding.y));
@@ -150,6 +132,29 @@ public partial class PopupList
         AnimateColour(background);
         Animate(background, above, above ? -height : 0f);
         foreach (var label in labelList) AnimateColour(label);
+    }
+
+    /// <summary>The text of an entry, which can be pressed once it has a collider.</summary>
+    protected Label AddEntry(SceneObject parent, int index, int depth, Pivot pivot, Overflow overflow)
+    {
+        var entry = new SceneObject(index.ToString()) { Layer = parent.Layer };
+        entry.Transform.SetParent(parent.Transform, false);
+        var label = entry.Add<Label>();
+        (label.Pivot, label.Font, label.FontSize, label.Colour) = (pivot, font, ActiveFontSize, textColour);
+        (label.Depth, label.Alignment, label.Overflow, label.Text) = (depth, alignment, overflow, TextOf(items[index]));
+
+        var listener = ObjectListener.On(entry);
+        listener.Parameter = items[index];
+        listener.Hovered = (_, over) => OnItemHover(label, over);
+        listener.Clicked = _ => OnItemPress(label, true);
+        labelList.Add(label);
+        return label;
+    }
+
+    protected void HighlightChosen()
+    {
+        for (var i = 0; i < labelList.Count; i++)
+            if (items[i] == chosen || i == 0 && string.IsNullOrEmpty(chosen)) Highlight(labelList[i], true);
     }
 
     /// <summary>True when the control stands in the lower half of the view.</summary>
@@ -211,12 +216,8 @@ public partial class PopupList
 
     protected virtual void Highlight(Label label, bool instantly)
     {
-        if (highlight == null)
-        {
-            highlightedLabel = label;
-            return;
-        }
         highlightedLabel = label;
+        if (highlight == null) return;
         var to = GetHighlightPosition();
         if (instantly || !isAnimated) highlight.Transform.LocalPosition = to;
         else TweenPosition.Begin(highlight.Object, 0.1f, to).Easing = 2;

@@ -81,19 +81,9 @@ public class UIPopupGrid : PopupList
 
     void AddCell(SceneObject parent, int index, int depth)
     {
-        var cell = new SceneObject(index.ToString()) { Layer = parent.Layer };
-        cell.Transform.SetParent(parent.Transform, false);
-        var label = cell.Add<Label>();
-        (label.Pivot, label.Font, label.FontSize, label.Colour) = (Pivot.Centre, font, ActiveFontSize, textColour);
-        (label.Depth, label.Alignment, label.Overflow, label.Text) = (depth, alignment, Overflow.Shrink, TextOf(items[index]));
-        label.SetSize((int)itemWidth, (int)itemHeight);
-        cell.Add<BoxCollider>().Size = new Vector3(itemWidth, itemHeight, 1f);
-
-        var listener = ObjectListener.On(cell);
-        listener.Parameter = items[index];
-        listener.Hovered = (_, over) => OnItemHover(label, over);
-        listener.Clicked = _ => OnItemPress(label, true);
-        labelList.Add(label);
+        var cell = AddEntry(parent, index, depth, Pivot.Centre, Overflow.Shrink);
+        cell.SetSize((int)itemWidth, (int)itemHeight);
+        cell.Object.Add<BoxCollider>().Size = new Vector3(itemWidth, itemHeight, 1f);
         if (mItemBgSprite == null) return;
         var back = SceneObject.Copy(mItemBgSprite.Object, cell.Transform)!;
         back.Transform.LocalPosition = default;
@@ -149,11 +139,5 @@ public class UIPopupGrid : PopupList
     {
         yield return Wait.FrameEnd;
         HighlightChosen();
-    }
-
-    void HighlightChosen()
-    {
-        for (var i = 0; i < labelList.Count; i++)
-            if (items[i] == chosen || i == 0 && string.IsNullOrEmpty(chosen)) Highlight(labelList[i], true);
     }
 }
