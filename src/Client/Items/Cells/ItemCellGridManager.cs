@@ -9,10 +9,10 @@ using WidgetKit;
 /// </summary>
 public class ItemCellGridManager : ItemContainer
 {
-    /// <summary>What an object shows.</summary>
-    public readonly record struct PageInfo(int realIndex, int wrapIndex) : IComparable<PageInfo>
+    /// <summary>What an object shows. No structure: lists of each one are compiled anew, which would hold up the first bag that opens.</summary>
+    public sealed record PageInfo(int realIndex, int wrapIndex) : IComparable<PageInfo>
     {
-        public int CompareTo(PageInfo other) => realIndex - other.realIndex;
+        public int CompareTo(PageInfo? other) => other is null ? 1 : realIndex - other.realIndex;
     }
 
     const int UsualPages = 3;
