@@ -40,7 +40,7 @@ public class AndroidHelper : Component
     void GoBack()
     {
         if (!SDKCallback.Instance().IsInitSuccess()) onFuncCall("processKeyDown");
-        else if (!SkipStory() && !CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
+        else if (!SkipStory() && !LeaveTalk() && !CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
     }
 
     static int RunningScene => GameManager.gameManager != null ? GameManager.gameManager.RunningScene : 0;
@@ -49,6 +49,16 @@ public class AndroidHelper : Component
     {
         if (UIManager.Instance == null || !UIManager.Instance.IsUIShow(UIInfo.CutSceneSkip) || !DramaAnimManager.Instance.Lives(out var stories)) return false;
         stories.Skip();
+        return true;
+    }
+
+    /// <summary>What is said ends as it does with its own button. Until then no question could be seen.</summary>
+    static bool LeaveTalk()
+    {
+        if (StoryGuideLogic.Instance.Lives(out var words)) words.OnClick();
+        else if (StoryDialogLogic.Instance().Lives(out var story)) story.ClickSkipHandler();
+        else if (UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.MissionInfoController)) UIManager.CloseUI(UIInfo.MissionInfoController);
+        else return false;
         return true;
     }
 
