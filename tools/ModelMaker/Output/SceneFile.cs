@@ -21,7 +21,8 @@ public static class SceneFile
     /// <summary>What only machines show that draw a lot.</summary>
     static JsonObject Levels(Place place) => Object("Levels", default, [0, 0, 0], 1, new JsonObject
     {
-        ["type"] = "SceneObjQualityHandler", ["HideObj_High"] = place.Lake != null ? new JsonArray("@../" + Lake.Mirror) : [],
+        ["type"] = "SceneObjQualityHandler", ["HideObj_Low"] = Meadow.Of(place).Any(meadow => meadow.Root == Meadow.Reeds) ? new JsonArray("@../" + Meadow.Reeds) : [],
+        ["HideObj_High"] = place.Lake != null ? new JsonArray("@../" + Lake.Mirror) : [],
         ["HideObj_Medium"] = new JsonArray([.. Meadow.Of(place).Select(meadow => meadow.Root == Meadow.Lush ? "@../" + Meadow.Lush : $"@../{meadow.Root}/{meadow.Name}").Distinct().Select(path => (JsonNode)path),
             .. place.All.Where(a => a.Thing.Luxury && !Meadow.Holds(place, a)).Select(a => a.Thing.Name).Distinct().Select(name => (JsonNode)("@../" + name)), .. place.Marks.Length > 0 ? [(JsonNode)"@../Marks"] : Array.Empty<JsonNode>()]),
     });

@@ -14,7 +14,9 @@ public sealed record Meadow(string Root, string Name, Placed[] Tufts)
     /// <summary>Thick grass that is there as a whole or not at all.</summary>
     public const string Lush = "Lush";
 
-    public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (Root: a.Thing.Luxury ? Lush : a.Thing.Trifle ? "Meadows" : "Reedbeds", X: (int)a.At.X / Size, Z: (int)a.At.Z / Size))
+    public const string Reeds = "Reedbeds";
+
+    public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (Root: a.Thing.Luxury ? Lush : a.Thing.Trifle ? "Meadows" : Reeds, X: (int)a.At.X / Size, Z: (int)a.At.Z / Size))
         .Select(cell => new Meadow(cell.Key.Root, $"{cell.Key.X}_{cell.Key.Z}", [.. cell]));
 
     /// <summary>Only what sways also bends.</summary>
