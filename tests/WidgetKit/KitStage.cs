@@ -1,4 +1,5 @@
 using ContentBuilder;
+using ContentBuilder.Atlases;
 using Engine;
 using WidgetKit;
 
@@ -134,7 +135,7 @@ sealed class KitStage : IDisposable
         Directory.CreateDirectory(folder + "/content/ui");
         foreach (var part in (string[])["ui/skin", "ui/commondata", "builtin"])
             Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(SourceTree(), "content", part));
-        new Packer(folder + "/content", folder + "/packed", Path.Combine(SourceTree(), ".cache", "kit-tests")).Pack();
+        new Packer(folder + "/content", folder + "/packed", Path.Combine(SourceTree(), ".cache", "kit-tests")) { Producers = [new SkinProducer()] }.Pack();
         return folder + "/packed";
     }
 

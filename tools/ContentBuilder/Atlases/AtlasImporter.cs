@@ -4,7 +4,7 @@ namespace ContentBuilder.Atlases;
 /// The pictures in "ui/skin/B/A" become the atlas A in the bundle "ui/commondata/B". What windows are made of is built in, too: the first scene
 /// is shown before any bundle is open.
 /// </summary>
-sealed class SkinProducer : IContentProducer
+public sealed class SkinProducer : IContentProducer
 {
     const string BuiltInSkin = "skin";
 
