@@ -164,7 +164,7 @@ public sealed class SkillRunTests : IDisposable
     {
         FightWorld.Monster(20, 0f, 1f);
         long most = 0;
-        for (var round = 0; round < 3; round++)
+        for (var round = 0; round < 3 || round < 8 && most > 0; round++)
         {
             Assert.True(world.Use(Flurry));
             most = 0;

@@ -20,9 +20,7 @@ public sealed class TargetScanTests : IDisposable
             Assert.Equal((50, 149), (scan.scanedTargetLength, scan.closestTarget!.targetCha.objID));
             Assert.Equal(100, scan.scanedTarget[49]!.targetCha.objID);
         }
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        scan.ScanTarget();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Litter.Of(() => scan.ScanTarget()));
     }
 
     /// <summary>Who is found beside whom: E enemy, F friend, P another player, D a dead enemy, U one that can't be chosen.</summary>

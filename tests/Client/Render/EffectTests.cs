@@ -159,9 +159,10 @@ public sealed class EffectTests : IDisposable
     {
         Effects.StopEffect(Play(Hit));
         Round(hand);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) Round(hand);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Litter.Of(() =>
+        {
+            for (var i = 0; i < 100; i++) Round(hand);
+        }));
 
         static void Round(SceneObject on)
         {

@@ -112,11 +112,10 @@ public sealed class NumberTests
     {
         using var game = Open();
         for (var i = 0; i < 100; i++) ShowAll();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-
-        for (var i = 0; i < 1000; i++) ShowAll();
-
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Litter.Of(() =>
+        {
+            for (var i = 0; i < 1000; i++) ShowAll();
+        }));
     }
 
     /// <summary>White on snow and dark at night would be lost; each number brings its own contrast.</summary>

@@ -132,9 +132,10 @@ public sealed class TreeTests
         mind.SetValue("name", "ada");
         mind.SetValue<string?>("name", null);
         Assert.Equal((1f, null, 7), (mind.GetValue("time", 0f), mind.GetValue("name", "none"), mind.GetValue("other", 7)));
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++) mind.SetValue("time", mind.GetValue("time", 0f) + 1f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Litter.Of(() =>
+        {
+            for (var i = 0; i < 100; i++) mind.SetValue("time", mind.GetValue("time", 0f) + 1f);
+        }));
         Assert.True(mind.Remove("time"));
         Assert.Equal(5f, mind.GetValue("time", 5f));
     }
