@@ -38,8 +38,9 @@ local function show_warden(waves)
 end
 
 MainUpdateCallbacks.Warden = function()
+  if GameManager.gameManager.RunningScene ~= Scene then return end
   local waves = MonsterGenerator.Instance
-  if GameManager.gameManager.RunningScene ~= Scene or IsNil(waves) then return end
+  if IsNil(waves) then return end
   if waves.currentActiveHeap ~= WardensWave or guarded == waves then return end
   guarded = waves
   show_warden(waves)

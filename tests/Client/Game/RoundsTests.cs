@@ -15,7 +15,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
     public void Many_rounds_through_the_scenes_leave_nothing_behind()
     {
         world.Start();
-        Assert.True(world.Until(IsLoginOpen));
+        Assert.True(world.Until(LaunchWorld.IsLoginOpen));
         LogIn();
         CreateRole();
         Left warm = default, last = default;
@@ -28,7 +28,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
             Reach($"{second} from {first}", () => IsIn(second));
             GameManager.gameManager.ReLogin();
             Reach($"the login from {second}", static () => SceneObject.Find("DengLuRoot") != null);
-            Assert.True(world.Until(IsLoginOpen));
+            Assert.True(world.Until(LaunchWorld.IsLoginOpen));
             if (round == WarmUp) warm = Left.Now();
             if (round == Rounds) last = Left.Now();
             LogIn();
@@ -56,7 +56,6 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
             Assert.True(after <= before + more, $"{what}: {before:F1} after {WarmUp} rounds, {after:F1} after {Rounds}.");
     }
 
-    static bool IsLoginOpen() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 };
     static bool IsIn(int scene) => GameManager.gameManager.RunningScene == scene && ObjManager.Instance.PlayerCha != null;
 
     // What touches windows has methods of its own: a reference left on the stack would keep all that the window knew.

@@ -73,10 +73,12 @@ sealed class LaunchWorld : IDisposable
         return condition();
     }
 
+    public static bool IsLoginOpen() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 };
+
     /// <summary>From the login window to the creation of the first role.</summary>
     public void LogIn(string name)
     {
-        Assert.True(Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }));
+        Assert.True(Until(IsLoginOpen));
         Run.Step(30);
         var login = ServerTopWindow.Instance()!;
         login.UserName!.Value = login.UserPassword!.Value = name;

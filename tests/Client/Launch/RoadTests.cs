@@ -136,7 +136,7 @@ public sealed class RoadTests : IDisposable
 
     static void OpenLogin(LaunchWorld world)
     {
-        Assert.True(world.Until(() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }), "No login window opens.");
+        Assert.True(world.Until(LaunchWorld.IsLoginOpen), "No login window opens.");
         world.Run.Step(30);
     }
 

@@ -106,7 +106,7 @@ public sealed class EndingsTests : IDisposable
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { EPassword: MessageBoxLogic.PASSWORD.SERVER }));
         world.StartServer();
         MessageBoxLogic.Instance()!.MessageBoxOK();
-        Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 }));
+        Assert.True(world.Until(LaunchWorld.IsLoginOpen));
         world.Run.Step(30);
         Assert.Equal((1, false), (ends, DramaAnimManager.isPlayingCutscene));
 

@@ -22,9 +22,13 @@ public partial class DramaAnimManager : Component
     const int None = -1, OwnPlace = 110, LeaveTo = 2, FirstNight = 14, Wadang = 15, ByCalling = 1, Finished = 1, HandIn = 1;
     const float FadeSeconds = 1f, SceneSeconds = 10f;
 
-    static readonly UIPathData.UIType[] screenLayers =
-        [UIPathData.UIType.TYPE_BASE, UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, (UIPathData.UIType)8, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_MESSAGE];
-    static readonly UIPathData.UIType[] closingLayers = [UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, (UIPathData.UIType)8, UIPathData.UIType.TYPE_MENUPOP];
+    /// <summary>The windows of the game, which make room for what is told.</summary>
+    internal static readonly UIPathData.UIType[] screenLayers =
+    [
+        UIPathData.UIType.TYPE_BASE, UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_KITUI, UIPathData.UIType.TYPE_MENUPOP,
+        UIPathData.UIType.TYPE_MESSAGE,
+    ];
+    static readonly UIPathData.UIType[] closingLayers = [UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_KITUI, UIPathData.UIType.TYPE_MENUPOP];
 
     public static DramaAnimManager? Instance { get; private set; }
     public static bool isPlayingCutscene;

@@ -75,14 +75,11 @@ public class ShowDialogueEvent : GlobalAction
 /// <summary>What the windows of words do alike.</summary>
 static class CutsceneWords
 {
-    static readonly UIPathData.UIType[] hidden =
-        [UIPathData.UIType.TYPE_BASE, UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, (UIPathData.UIType)8, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_MESSAGE];
-
     /// <summary>Closing one shows others again, which must stay away.</summary>
     public static void Close(UIPathData window)
     {
         UIManager.CloseUI(window);
-        if (UIManager.Instance.Lives(out var windows)) windows.HandleLayerFunction(LayerFunctionType.HideLayer, hidden);
+        if (UIManager.Instance.Lives(out var windows)) windows.HandleLayerFunction(LayerFunctionType.HideLayer, DramaAnimManager.screenLayers);
     }
 
     public static UIPathData? Find(int id) =>
