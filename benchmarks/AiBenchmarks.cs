@@ -34,7 +34,7 @@ public sealed class AiBenchmarks : IBenchmark
         ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, Pass, 0, -1, true);
         play.Until("the pass", static () => GameManager.gameManager.RunningScene == Pass && Play.Self != null);
         (play.Server.Players[0].Figure!.X, play.Server.Players[0].Figure!.Z) = (106, 58);
-        var request = (CG_Teleport_Trigger)PacketDistributed.CreatePacket(MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        var request = CG_Teleport_Trigger.Take();
         request.SetTeleportID(Gate);
         request.SendPacket();
         play.Until("the hollow", static () => GameManager.gameManager.RunningScene == Hollow && Play.Self.Lives(out var self) && self.GetIsModelShow());

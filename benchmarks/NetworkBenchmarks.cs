@@ -44,7 +44,7 @@ public sealed class NetworkBenchmarks : IBenchmark
     {
         for (uint i = 0; i < Messages; i++)
         {
-            var move = Server.Net.Messages.New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+            var move = GC_Server_Obj_Move.Take();
             move.SetWID(1 + i % 200);
             move.SetMoveType((uint)MoveType.Step);
             move.SetPosx(10_000 + i);

@@ -52,7 +52,7 @@ public sealed class SchemaBenchmarks : IBenchmark
     /// <summary>A player enters view: 13 pieces of equipment, 12 attributes and a name, 240 bytes in all.</summary>
     static byte[] ExampleBody()
     {
-        var message = (GC_Create_Obj)PacketDistributed.CreatePacket(MessageID.PACKET_GC_CREATE_OBJ);
+        var message = GC_Create_Obj.Take();
         message.NID = 70_000;
         message.NRoleAttrID = 1_200_000;
         message.NGroup = 3;

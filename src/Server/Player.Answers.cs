@@ -189,7 +189,7 @@ public sealed partial class Player
 
     void Answer(CG_PING ping)
     {
-        var answer = Messages.New<GC_RET_PING>(MessageID.PACKET_GC_RET_PING);
+        var answer = GC_RET_PING.Take();
         if (ping.HasNoparam)
             answer.SetNoparam(server.CalendarTime);
         if (ping.HasLocaltime)

@@ -143,7 +143,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (!canEnter)
             return;
 
-        var welcome = Messages.New<GC_Init_ClientCI>(MessageID.PACKET_GC_INIT_CLIENTCI);
+        var welcome = GC_Init_ClientCI.Take();
         welcome.SetNAtbModelID(character!.Model);
         welcome.SetNCharID(character.Id);
         welcome.SetNCreateTime((int)character.CreatedAt);

@@ -31,7 +31,7 @@ public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, ex
         Desk.TapAt(Desk.PlaceOf(SceneObject.FindAll<Label>().First(static label => label.Text == "Everyone").Object));
         Desk.Until("the server agrees", static () => Self!.GetPKMode == Everyone);
 
-        var wish = (CG_NormalAction)PacketDistributed.CreatePacket(MessageID.PACKET_CG_NORMALACTION);
+        var wish = CG_NormalAction.Take();
         wish.SetActionType(CastAction);
         wish.SetActionValue(Meditation);
         wish.SendPacket();

@@ -44,9 +44,6 @@ public static class Studio
         ["first_night"] = FirstNight.Make,
     };
 
-    /// <summary>The art depends on this program alone: the same version makes the same bytes.</summary>
-    public static string Version => typeof(Studio).Module.ModuleVersionId.ToString("N");
-
     /// <summary>All files, under the paths that they would have in the content folder.</summary>
     public static IReadOnlyList<ArtFile> MakeAll()
     {

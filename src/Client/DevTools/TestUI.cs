@@ -70,7 +70,7 @@ public partial class TestUI : Component
         if (cha.Get<PlayerControl>().Lives(out var control)) control.isInTestScnen = true;
 
         var record = Game.ClientNetMng.CreateMainClientCI();
-        var start = (GC_Init_ClientCI)PacketDistributed.CreatePacket(MessageID.PACKET_GC_INIT_CLIENTCI);
+        var start = GC_Init_ClientCI.Take();
         (start.NAtbModelID, start.NCharID) = (roleModelID, Character);
         record.Init(start);
         record.SetClientCha(cha);

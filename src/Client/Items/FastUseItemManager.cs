@@ -136,7 +136,7 @@ public class FastUseItemManager : Component
 
     static void Send(SItemUnitClient item, ItemOperateType operation, uint data)
     {
-        var request = (CG_Item_Operate_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEM_OPERATE_REQ);
+        var request = CG_Item_Operate_Req.Take();
         (request.WID, request.NOptType, request.NData1) = (item.ID, (uint)operation, data);
         request.SendPacket();
     }

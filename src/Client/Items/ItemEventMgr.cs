@@ -110,7 +110,7 @@ public class ItemEventMgr
 
     public void SendItemEvent()
     {
-        var request = (CG_ItemEvent)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEMEVENT);
+        var request = CG_ItemEvent.Take();
         request.ItemEventID = itemEventID;
         request.SendPacket();
     }

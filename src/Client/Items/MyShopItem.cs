@@ -93,13 +93,13 @@ public class MyShopItem : Component
         {
             // The id may have been given to something else meanwhile.
             if (ClientCI.GetClientCI()?.GetItemByID(m_sellItemWID) is { } now && now != sold) return;
-            var sale = (CG_Item_Operate_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEM_OPERATE_REQ);
+            var sale = CG_Item_Operate_Req.Take();
             (sale.WID, sale.NOptType, sale.NData1) = (m_sellItemWID, (uint)ItemOperateType.SellItem, (uint)m_nNums);
             sale.SendPacket();
         }
         else if (m_ShopType == ShopType.BuyItem && m_nShopID >= 1)
         {
-            var purchase = (CG_ItemShop_bug)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEMSHOP_BUG);
+            var purchase = CG_ItemShop_bug.Take();
             (purchase.NShopID, purchase.NItemID, purchase.NNums) = (m_nShopID, m_nItemID, m_nNums);
             purchase.SendPacket();
         }

@@ -27,7 +27,7 @@ public partial class ClientCI
             }
             if (!Utils.IsSceneCanChange(target)) return false;
         }
-        var request = (CG_ChangeScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGESCENE);
+        var request = CG_ChangeScene.Take();
         request.NType = (int)type;
         request.NSceneID = target;
         if (line >= 1) request.NLineUniqID = line;
@@ -61,7 +61,7 @@ public partial class ClientCI
 
     static void SendPlace(Vector3 at, PathFinder.MoveStatus status)
     {
-        var move = (CG_Client_Obj_Move)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        var move = CG_Client_Obj_Move.Take();
         move.Posx = unchecked((uint)(int)(at.x * 100f));
         move.Posz = unchecked((uint)(int)(at.z * 100f));
         move.FDirRad = 0;

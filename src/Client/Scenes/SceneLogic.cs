@@ -114,7 +114,7 @@ public partial class SceneLogic : Component
         if (RunningScene == Login) return;
         if (RunningScene != Loading) GPUBillboardBuffer.Init();
         PlaySceneMusic();
-        var ping = (CG_PING)PacketDistributed.CreatePacket(MessageID.PACKET_CG_PING);
+        var ping = CG_PING.Take();
         ping.SetNoparam(1);
         ping.SendPacket();
     }

@@ -24,7 +24,7 @@ public class ScenePrisonLogic
 
     static void Send(int how)
     {
-        var packet = (CG_OUT_PRISON)PacketDistributed.CreatePacket(MessageID.PACKET_CG_OUT_PRISON);
+        var packet = CG_OUT_PRISON.Take();
         packet.SetOutPrisonType(how);
         packet.SendPacket();
     }

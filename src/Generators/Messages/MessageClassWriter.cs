@@ -78,8 +78,8 @@ sealed class MessageClassWriter
 
     /// <summary>A message with an id comes from its pool wherever it stands; a record is made anew.</summary>
     void WriteCreation() => code.Line(message.Id != 0
-        ? $"internal static {message.Name} Take() => ({message.Name})CreatePacket(MessageID.{MessageIdOf(message)});"
-        : $"internal static {message.Name} Take() => new();");
+        ? $"public static {message.Name} Take() => ({message.Name})CreatePacket(MessageID.{MessageIdOf(message)});"
+        : $"public static {message.Name} Take() => new();");
 
     void WriteSize()
     {

@@ -10,7 +10,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Progress(Deed deed, long count)
     {
-        var message = New<GC_Achievement_UpdateSchedule>(MessageID.PACKET_GC_ACHIEVEMENT_UPDATESCHEDULE);
+        var message = GC_Achievement_UpdateSchedule.Take();
         message.SetNtype((int)deed);
         message.SetNschedule(count);
         return Record(message);
@@ -18,7 +18,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Achieves(int achievement, long count, int day)
     {
-        var message = New<GC_Achievement_ActiveRst>(MessageID.PACKET_GC_ACHIEVEMENT_ACTIVERST);
+        var message = GC_Achievement_ActiveRst.Take();
         message.SetNID(achievement);
         message.SetNState(Done);
         message.SetNCurrentschedule(count);
@@ -28,11 +28,11 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Achievements(List<(int Id, long Count, int Day)> all)
     {
-        var message = New<GC_AskallAchievementInfo>(MessageID.PACKET_GC_ASKALLACHIEVEMENTINFO);
+        var message = GC_AskallAchievementInfo.Take();
         message.SetNum(all.Count);
         foreach (var (id, count, day) in all)
         {
-            var one = New<GC_AchievementInfo>(MessageID.PACKET_GC_ACHIEVEMENTINFO);
+            var one = GC_AchievementInfo.Take();
             one.SetNID(id);
             one.SetFinshTime(day);
             one.SetNCurrentschedule(count);
@@ -43,14 +43,14 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> HonourPoints(long points)
     {
-        var message = New<GC_issuedAchievementPoint>(MessageID.PACKET_GC_ISSUEDACHIEVEMENTPOINT);
+        var message = GC_issuedAchievementPoint.Take();
         message.SetNNum(points);
         return Record(message);
     }
 
     public static ReadOnlySpan<byte> Rank(int rank, long points)
     {
-        var message = New<GC_TitleInfo>(MessageID.PACKET_GC_TITLEINFO);
+        var message = GC_TitleInfo.Take();
         message.SetNAchievementPoint(points);
         message.SetCuttentTitleID(rank);
         message.SetType(OfRanks);
@@ -59,7 +59,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Rises(int rank, int result, long points)
     {
-        var message = New<GC_Title_LevelupRst>(MessageID.PACKET_GC_TITLE_LEVELUPRST);
+        var message = GC_Title_LevelupRst.Take();
         message.SetNID(rank);
         message.SetNState(result);
         message.SetAchievementPoint(points);
@@ -70,7 +70,7 @@ public static partial class Messages
     /// <param name="owned">To choose from.</param>
     public static ReadOnlySpan<byte> Titles(int worn, int[] owned)
     {
-        var message = New<GC_IssuedAllTitle>(MessageID.PACKET_GC_ISSUEDALLTITLE);
+        var message = GC_IssuedAllTitle.Take();
         message.SetNum(owned.Length);
         message.SetSelectID(worn);
         foreach (var title in owned)
@@ -80,7 +80,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Title(int title, int result, string name)
     {
-        var message = New<GC_ChangeTitle>(MessageID.PACKET_GC_CHANGETITLE);
+        var message = GC_ChangeTitle.Take();
         message.SetTitleID(title);
         message.SetNState(result);
         message.SetStrText(Text(name));
@@ -89,7 +89,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> TitleOf(Figure figure, int title, string name)
     {
-        var message = New<GC_HeadTitle_Str>(MessageID.PACKET_GC_HEADTITLE_STR);
+        var message = GC_HeadTitle_Str.Take();
         message.SetStrText(Text(name));
         message.SetNID(figure.Id);
         message.SetTitleID(title);
@@ -98,7 +98,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> RewardsForDays(Rewards rewards)
     {
-        var message = New<GC_REWARD_SIGN_IN>(MessageID.PACKET_GC_REWARD_SIGN_IN);
+        var message = GC_REWARD_SIGN_IN.Take();
         message.SetSignInCount((uint)rewards.Days);
         message.SetLeftAddSignInCount((uint)Math.Min(Rewards.MostMadeUp - rewards.MadeUp, Math.Max(rewards.Day % 100 - rewards.Days - (rewards.IsSigned ? 0 : 1), 0)));
         message.SetSignInMonth((uint)rewards.Month);
@@ -108,7 +108,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> RewardsForTime(Rewards rewards)
     {
-        var message = New<GC_REWARD_ONLINE>(MessageID.PACKET_GC_REWARD_ONLINE);
+        var message = GC_REWARD_ONLINE.Take();
         message.SetOnlinetime((uint)rewards.Played);
         message.SetRewardIds(rewards.Times);
         return Record(message);
@@ -116,7 +116,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> RewardsForLevels(Rewards rewards)
     {
-        var message = New<GC_REWARD_LEVEL>(MessageID.PACKET_GC_REWARD_LEVEL);
+        var message = GC_REWARD_LEVEL.Take();
         message.SetRewardIds(rewards.Levels);
         return Record(message);
     }
@@ -124,7 +124,7 @@ public static partial class Messages
     /// <summary>A beast has come; clients ask those who may go there.</summary>
     public static ReadOnlySpan<byte> BeastComes(int beast)
     {
-        var message = New<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE);
+        var message = GC_WorldBossOpenMessage.Take();
         message.SetBossID(beast);
         return Record(message);
     }
@@ -132,7 +132,7 @@ public static partial class Messages
     /// <summary>A number that takes four flags, its lowest byte first.</summary>
     public static ReadOnlySpan<byte> Number(int firstFlag, int value)
     {
-        var message = New<GC_CharFlagChange_Big>(MessageID.PACKET_GC_CHARFLAGCHANGE_BIG);
+        var message = GC_CharFlagChange_Big.Take();
         for (var i = 0; i < sizeof(int); i++)
         {
             message.AddNFlagArray(firstFlag + i);

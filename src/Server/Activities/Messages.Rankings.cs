@@ -7,7 +7,7 @@ public static partial class Messages
 {
     internal static ReadOnlySpan<byte> Ranking(int list, Ranking ranking, ArraySegment<Ranked> rows, long reader, int guild)
     {
-        var message = New<GC_RANKINGLIST>(MessageID.PACKET_GC_RANKINGLIST);
+        var message = GC_RANKINGLIST.Take();
         message.SetType(list);
         if (list is Rankings.GuildStrength or Rankings.GuildWealth)
             message.SetTong(Guilds(ranking, rows, guild));
@@ -18,7 +18,7 @@ public static partial class Messages
 
     static GC_RANKINGLIST_PLAYER Heroes(Ranking ranking, ArraySegment<Ranked> rows, long reader)
     {
-        var page = New<GC_RANKINGLIST_PLAYER>(MessageID.PACKET_GC_RANKINGLIST_PLAYER);
+        var page = GC_RANKINGLIST_PLAYER.Take();
         (page.Time, page.Offset, page.Total) = (ranking.Time, rows.Offset, ranking.Rows.Length);
         if (Array.FindIndex(ranking.Rows, row => row.Id == reader) is >= 0 and var own)
             page.SetClientRank(Row(own));
@@ -29,7 +29,7 @@ public static partial class Messages
         GC_RANKINTLIST_DATA_PLAYER Row(int at)
         {
             var hero = ranking.Rows[at];
-            var row = New<GC_RANKINTLIST_DATA_PLAYER>(MessageID.PACKET_GC_RANKINTLIST_DATA_PLAYER);
+            var row = GC_RANKINTLIST_DATA_PLAYER.Take();
             (row.Cid, row.Value, row.Rank, row.PreRank) = (hero.Id, (ulong)hero.Value, at + 1, ranking.Before.GetValueOrDefault(hero.Id));
             (row.Occupation, row.Icon, row.Name) = (hero.Calling, hero.Calling, Text(hero.Name));
             return row;
@@ -38,7 +38,7 @@ public static partial class Messages
 
     static GC_RANKINGLIST_TONG Guilds(Ranking ranking, ArraySegment<Ranked> rows, int own)
     {
-        var page = New<GC_RANKINGLIST_TONG>(MessageID.PACKET_GC_RANKINGLIST_TONG);
+        var page = GC_RANKINGLIST_TONG.Take();
         (page.Time, page.Offset, page.Total) = (ranking.Time, rows.Offset, ranking.Rows.Length);
         if (own != 0 && Array.FindIndex(ranking.Rows, row => row.Id == own) is >= 0 and var at)
             page.SetClientRank(Row(at));
@@ -49,7 +49,7 @@ public static partial class Messages
         GC_RANKINTLIST_DATA_TONG Row(int at)
         {
             var guild = ranking.Rows[at];
-            var row = New<GC_RANKINTLIST_DATA_TONG>(MessageID.PACKET_GC_RANKINTLIST_DATA_TONG);
+            var row = GC_RANKINTLIST_DATA_TONG.Take();
             (row.Tid, row.Value, row.Rank, row.PreRank) = ((uint)guild.Id, (ulong)guild.Value, at + 1, ranking.Before.GetValueOrDefault(guild.Id));
             (row.Name, row.Master) = (Text(guild.Name), Text(guild.Master));
             return row;

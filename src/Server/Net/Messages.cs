@@ -46,11 +46,9 @@ public static partial class Messages
         return buffer.AsSpan(0, HeadSize + size);
     }
 
-    public static T New<T>(MessageID id) where T : PacketDistributed => (T)PacketDistributed.CreatePacket(id);
-
     public static ReadOnlySpan<byte> Create(Figure figure, int roleModel)
     {
-        var message = New<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ);
+        var message = GC_Create_Obj.Take();
         message.SetNID(figure.Id);
         message.SetNRoleAttrID((uint)figure.Role);
         message.SetNGroup((uint)figure.Group);
@@ -85,7 +83,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Destroy(uint id, uint how = 1)
     {
-        var message = New<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ);
+        var message = GC_Destroy_Obj.Take();
         message.SetWID(id);
         message.SetNType(how);
         return Record(message);
@@ -94,7 +92,7 @@ public static partial class Messages
     /// <summary>Tells that a figure goes, stands or is put somewhere.</summary>
     public static ReadOnlySpan<byte> Move(Figure figure, MoveType type, (float X, float Z) place)
     {
-        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        var message = GC_Server_Obj_Move.Take();
         message.SetWID(figure.Id);
         message.SetMoveType((uint)type);
         message.SetPosx(ToWire(place.X));
@@ -109,7 +107,7 @@ public static partial class Messages
     /// </summary>
     public static ReadOnlySpan<byte> Relay(Figure figure, CG_Client_Obj_Move report)
     {
-        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        var message = GC_Server_Obj_Move.Take();
         message.SetWID(figure.Id);
         message.SetMoveType(report.MoveType);
         message.SetPosx(report.Posx);
@@ -127,7 +125,7 @@ public static partial class Messages
     /// <summary>Starts a leap from a point of the client's table, which holds height and time.</summary>
     public static ReadOnlySpan<byte> Leap(Figure figure, uint point)
     {
-        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        var message = GC_Server_Obj_Move.Take();
         message.SetWID(figure.Id);
         message.SetMoveType((uint)MoveType.Leap);
         message.SetPosx(ToWire(figure.X));
@@ -139,7 +137,7 @@ public static partial class Messages
     /// <summary>The same for who comes while somebody is in the air: the take-off, and from where and how long he still flies.</summary>
     public static ReadOnlySpan<byte> LeapGoesOn(Figure figure, Leap leap)
     {
-        var message = New<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        var message = GC_Server_Obj_Move.Take();
         message.SetWID(figure.Id);
         message.SetMoveType((uint)MoveType.Leap);
         message.SetPosx(ToWire(leap.Place.X));
@@ -153,7 +151,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Mount(Figure figure)
     {
-        var message = New<GC_Mount>(MessageID.PACKET_GC_MOUNT);
+        var message = GC_Mount.Take();
         message.SetWID(figure.Id);
         message.SetMountID(figure.Mount);
         return Record(message);
@@ -162,7 +160,7 @@ public static partial class Messages
     /// <summary>How far the player's own mount has grown.</summary>
     public static ReadOnlySpan<byte> MountGrowth(MountGrowth growth)
     {
-        var message = New<GC_Mount_Data>(MessageID.PACKET_GC_MOUNT_DATA);
+        var message = GC_Mount_Data.Take();
         message.SetModelID(0);
         message.SetCurMount(0);
         message.SetCurDevelopMount(growth.Stage);
@@ -173,7 +171,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Turn(Figure figure, int radians)
     {
-        var message = New<GC_Change_Rotation>(MessageID.PACKET_GC_CHANGE_ROTATION);
+        var message = GC_Change_Rotation.Take();
         message.SetWID(figure.Id);
         message.SetFDirRad(radians);
         return Record(message);
@@ -182,7 +180,7 @@ public static partial class Messages
     /// <summary>The figure is ready for a talk.</summary>
     public static ReadOnlySpan<byte> Talk(Figure figure)
     {
-        var message = New<GC_InteractNPC>(MessageID.PACKET_GC_INTERACTNPC);
+        var message = GC_InteractNPC.Take();
         message.SetWID((int)figure.Id);
         message.SetMsg_Type((int)GC_InteractNPC.Interact_Msg_Type.Talk);
         return Record(message);
@@ -190,7 +188,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> FightMode(Figure figure, int mode)
     {
-        var message = New<GC_ObjPKMode>(MessageID.PACKET_GC_OBJPKMODE);
+        var message = GC_ObjPKMode.Take();
         message.SetWID((int)figure.Id);
         message.SetPkMode(mode);
         return Record(message);
@@ -199,7 +197,7 @@ public static partial class Messages
     /// <summary>The whole look, slot by slot.</summary>
     public static ReadOnlySpan<byte> Look(Figure figure)
     {
-        var message = New<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP);
+        var message = GC_Change_Equip.Take();
         message.SetNID((int)figure.Id);
         foreach (var visual in figure.Equipment)
             message.AddNVisualID(visual);
@@ -212,7 +210,7 @@ public static partial class Messages
     public static ReadOnlySpan<byte> OwnNumbers(Figure figure)
     {
         const uint level = 1, role = 9;
-        var message = New<GC_CharAtbChange_Big>(MessageID.PACKET_GC_CHARATBCHANGE_BIG);
+        var message = GC_CharAtbChange_Big.Take();
         message.SetIIsSourceChar(1);
         message.SetNID((uint)figure.Id);
         message.AddNAtbArray(level);
@@ -226,7 +224,7 @@ public static partial class Messages
     public static ReadOnlySpan<byte> Lines(int copy)
     {
         const int lineList = 0;
-        var message = New<GC_SceneNotify>(MessageID.PACKET_GC_SCENENOTIFY);
+        var message = GC_SceneNotify.Take();
         message.SetNotifyType(lineList);
         message.AddLineIndex(1);
         message.AddLineUniqID(copy);

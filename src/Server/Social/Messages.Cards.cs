@@ -9,7 +9,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Cards(Album album, IEnumerable<int> changed, uint now, int priceOfOffers)
     {
-        var message = New<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA);
+        var message = GC_Card_Data.Take();
         foreach (var card in changed)
             message.AddACards(new SCardData { BIndex = card - 1, BLevel = album.LevelOf(card), WPiecesNum = album.Cards[card].Pieces });
         foreach (var card in album.Battle)
@@ -24,7 +24,7 @@ public static partial class Messages
     /// <summary>Came by themselves: players like to know of it.</summary>
     public static ReadOnlySpan<byte> NewOffers(Album album)
     {
-        var message = New<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA);
+        var message = GC_Card_Data.Take();
         AddOffers(message, album);
         message.SetBSysRefreshShop(1);
         return Record(message);
@@ -45,7 +45,7 @@ public static partial class Messages
 
     internal static ReadOnlySpan<byte> Drawn(Drawn[] drawn)
     {
-        var message = New<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET);
+        var message = GC_Card_Get.Take();
         message.SetGetType(FromDraw);
         foreach (var one in drawn)
             message.AddACards(new SCardGet { BIndex = one.Card - 1, WPiecesNum = one.Pieces });

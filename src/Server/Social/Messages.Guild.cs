@@ -13,7 +13,7 @@ public static partial class Messages
     /// <summary>Over the head of a member, or of somebody who has left. Clients take what is missing for nothing.</summary>
     internal static ReadOnlySpan<byte> GuildMark(Figure figure, Guild? guild)
     {
-        var message = New<GC_TongData_Changed>(MessageID.PACKET_GC_TONGDATA_CHANGED);
+        var message = GC_TongData_Changed.Take();
         message.SetWID(figure.Id);
         message.SetBTongName(Text(guild?.Name ?? ""));
         message.SetNTongID((uint)(guild?.Id ?? 0));
@@ -28,7 +28,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> OwnGuild(Guild? guild)
     {
-        var message = New<GC_Tong_MyTongData>(MessageID.PACKET_GC_TONG_MYTONGDATA);
+        var message = GC_Tong_MyTongData.Take();
         message.SetNTongID(guild?.Id ?? 0);
         if (guild != null)
         {
@@ -42,11 +42,11 @@ public static partial class Messages
 
     internal static ReadOnlySpan<byte> GuildMembers(Guild guild, IEnumerable<Character> members, Func<long, bool> isHere)
     {
-        var message = New<GC_TongALLMember_Data>(MessageID.PACKET_GC_TONGALLMEMBER_DATA);
+        var message = GC_TongALLMember_Data.Take();
         message.SetNTongID(guild.Id);
         foreach (var member in members)
         {
-            var row = New<GC_TongMember_Info>(MessageID.PACKET_GC_TONGMEMBER_INFO);
+            var row = GC_TongMember_Info.Take();
             row.SetNCharID(member.Id);
             row.SetSzName(Text(member.Name));
             row.SetNLevel(member.Level);
@@ -61,7 +61,7 @@ public static partial class Messages
     /// <summary>Asks somebody whether he wants to join.</summary>
     public static ReadOnlySpan<byte> GuildInvites(Guild guild, Character leader)
     {
-        var message = New<GC_TongCommonOperation_Rst>(MessageID.PACKET_GC_TONGCOMMONOPERATION_RST);
+        var message = GC_TongCommonOperation_Rst.Take();
         message.SetRstTyp((int)GC_TongCommonOperation_Rst.RstTypeEnum.RstType_SomeoneInviteMe);
         message.SetInt64Param1(leader.Id);
         message.SetStringParam1(Text(leader.Name));

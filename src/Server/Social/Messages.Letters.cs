@@ -37,7 +37,7 @@ public static partial class Messages
 
     static GC_Mail About(Letter letter, int server, int state)
     {
-        var message = New<GC_Mail>(MessageID.PACKET_GC_MAIL);
+        var message = GC_Mail.Take();
         message.SetMailID(new SMailIDPB { ServerID = server, Createtime = (int)letter.SentAt, Sequence = letter.Number });
         message.SetType(state);
         return message;
@@ -45,7 +45,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Gain(GC_AddPic_Notice.NTYPE what, long count, int kind)
     {
-        var message = New<GC_AddPic_Notice>(MessageID.PACKET_GC_ADDPIC_NOTICE);
+        var message = GC_AddPic_Notice.Take();
         message.SetNType((uint)what);
         message.SetNNums((ulong)count);
         message.SetNID((uint)kind);

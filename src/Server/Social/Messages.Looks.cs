@@ -14,7 +14,7 @@ public static partial class Messages
     /// <summary>An empty name says that there is nobody. The game opens the window, and its scripts fill it.</summary>
     public static ReadOnlySpan<byte> Looks(Character? character, Guild? guild, bool isForScripts)
     {
-        var message = New<GC_OTHER_PLAYER_DATA>(MessageID.PACKET_GC_OTHER_PLAYER_DATA);
+        var message = GC_OTHER_PLAYER_DATA.Take();
         message.SetName(character == null ? ByteString.Empty : Text(character.Name));
         message.SetPower(character?.Strength ?? 0);
         message.SetVIP(0);
@@ -28,7 +28,7 @@ public static partial class Messages
     {
         foreach (var item in character.Goods.Items.Where(static item => Room.Worn.Holds(item.Place)))
         {
-            var piece = New<GC_OTHER_PLAYER_ITEM>(MessageID.PACKET_GC_OTHER_PLAYER_ITEM);
+            var piece = GC_OTHER_PLAYER_ITEM.Take();
             piece.SetWID(item.Id);
             piece.SetNChangeDesc((uint)ItemChange.New);
             piece.SetWNewPos(item.Place);

@@ -16,7 +16,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Line(GC_CHAT.CHATTYPE channel, string text, Character? sender = null, Character? receiver = null)
     {
-        var message = New<GC_CHAT>(MessageID.PACKET_GC_CHAT);
+        var message = GC_CHAT.Take();
         message.SetChatType((uint)channel);
         message.SetChatInfo(Text(text));
         if (sender != null)
@@ -36,7 +36,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Notice(Notice notice, string about)
     {
-        var message = New<GC_Notice>(MessageID.PACKET_GC_NOTICE);
+        var message = GC_Notice.Take();
         message.SetNNoticeID((int)notice);
         message.SetNType((int)GC_Notice.TYPE.CENTER);
         message.SetSzStr(Text(about));
@@ -70,7 +70,7 @@ public static partial class Messages
 
     static GC_Group Group(long character, Kind kind)
     {
-        var message = New<GC_Group>(MessageID.PACKET_GC_GROUP);
+        var message = GC_Group.Take();
         message.SetNCharID(character);
         message.SetNFlag((uint)kind);
         return message;
@@ -96,7 +96,7 @@ public static partial class Messages
     internal static ReadOnlySpan<byte> TeamMark(Player player)
     {
         const int none = -1;
-        var message = New<GC_GroupData_Changed>(MessageID.PACKET_GC_GROUPDATA_CHANGED);
+        var message = GC_GroupData_Changed.Take();
         message.SetWID(player.Figure!.Id);
         message.SetBIsCaptain(player.Team?.Captain == player ? 1 : 0);
         message.SetNGroupID(player.Team?.Id ?? none);

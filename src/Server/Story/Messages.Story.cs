@@ -9,7 +9,7 @@ public static partial class Messages
     /// <param name="isQuiet">For the scripts, which don't send the hero off. They also hear what has been given up.</param>
     public static ReadOnlySpan<byte> Mission(int id, GC_Mission_Update.STATE state, int count, bool isQuiet = false)
     {
-        var message = New<GC_Mission_Update>(MessageID.PACKET_GC_MISSION_UPDATE);
+        var message = GC_Mission_Update.Take();
         message.SetMissionID((uint)id);
         message.SetState((uint)state);
         message.SetNum((uint)count);
@@ -19,7 +19,7 @@ public static partial class Messages
     /// <summary>Pairs of missions and states: those that are done, and those that somebody has to give.</summary>
     public static ReadOnlySpan<byte> Offers(IEnumerable<int> done, IEnumerable<int> offered)
     {
-        var message = New<GC_AllMissionState>(MessageID.PACKET_GC_ALLMISSIONSTATE);
+        var message = GC_AllMissionState.Take();
         Add(done, GC_Mission_Update.STATE.SUBMIT);
         Add(offered, GC_Mission_Update.STATE.CANACCEPT);
         return Record(message, ScriptRoute);

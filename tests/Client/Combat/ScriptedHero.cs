@@ -84,7 +84,7 @@ public sealed class ScriptedHero : IDisposable
     void GetUp()
     {
         Falls++;
-        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var wish = CG_Char_Revive_Req.Take();
         wish.NType = GetUpHere;
         wish.SendPacket();
     }

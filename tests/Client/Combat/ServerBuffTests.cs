@@ -52,7 +52,7 @@ public sealed class ServerBuffTests : IDisposable
     void ChangeScene()
     {
         var former = VillageWorld.Self;
-        var wish = (CG_ChangeScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGESCENE);
+        var wish = CG_ChangeScene.Take();
         wish.NSceneID = VillageWorld.Village;
         wish.SendPacket();
         Assert.True(world.Game.StepUntil(() => VillageWorld.Self != null && VillageWorld.Self != former && VillageWorld.Find("bea") != null), "The village doesn't come back.");

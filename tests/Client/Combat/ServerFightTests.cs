@@ -67,7 +67,7 @@ public sealed class ServerFightTests : IDisposable
         self.Atbs[Atb.Health] = 1;
         Assert.True(world.Game.StepUntil(FallsWhileStriking, 900), "The Mossback doesn't strike back.");
         Assert.Equal((GlobalDefine.RoleState.STATE_DIE, true), (VillageWorld.Self.GetCurrStateType(), IsGrey));
-        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var wish = CG_Char_Revive_Req.Take();
         wish.NType = 1;
         wish.SendPacket();
         Assert.True(world.Game.StepUntil(static () => !VillageWorld.Self.IsDie(), 60), "The player stays dead.");
@@ -147,7 +147,7 @@ public sealed class ServerFightTests : IDisposable
 
     static void SendAsGame(int way)
     {
-        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var wish = CG_Char_Revive_Req.Take();
         wish.NType = way;
         wish.SendPacket();
     }

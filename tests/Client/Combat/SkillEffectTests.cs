@@ -14,11 +14,7 @@ public sealed class SkillEffectTests : IDisposable
         ("Effects", "[" + string.Join(',', Enumerable.Range(1, 4).Select(static id =>
             $$"""{ "EffectID": {{id}}, "EffectPath": "glow{{id}}", "EffectPathLow": "dim{{id}}", "MaxNumInScene": -1, "MaxNumInHangingPoint": 1 }""")) + "]"));
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();  // of shaders that this content lacks
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     [Fact]
     public void Learned_skills_show_their_effects_at_once()

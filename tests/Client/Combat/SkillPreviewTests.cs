@@ -8,11 +8,7 @@ public sealed class SkillPreviewTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     [Theory]
     [InlineData(Profession.PROFESSION_JIANKE, 2)]

@@ -22,11 +22,7 @@ public sealed class ItemCellTests : IDisposable
         Data.SetAtb((int)CharAtb.ChgAtb_Sex, 2, 0);
     }
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     static ClientCI Data => ClientCI.GetClientCI()!;
 

@@ -17,13 +17,13 @@ public sealed class MessagePoolTests : IDisposable
     [Fact]
     public void ARecycledMessageComesBackEmpty()
     {
-        var message = (GC_Mail)PacketDistributed.CreatePacket(MessageID.PACKET_GC_MAIL);
+        var message = GC_Mail.Take();
         message.Type = 3;
         message.StrText = Google.Protobuf.ByteString.CopyFromUtf8("secret");
         message.ResetAndRecycle();
         Assert.Equal(3, message.Type);
 
-        var again = (GC_Mail)PacketDistributed.CreatePacket(MessageID.PACKET_GC_MAIL);
+        var again = GC_Mail.Take();
         Assert.Same(message, again);
         again.ParseFrom([0x50, 0x07], 2);
         Assert.Equal((0, false, 0, 7), (again.Type, again.HasType, again.StrText.Length, again.ItemID2));
@@ -32,7 +32,7 @@ public sealed class MessagePoolTests : IDisposable
     [Fact]
     public void APoolKeepsOneMessageAndTakesBackThoseInsideOthers()
     {
-        var mails = (GC_Mails)PacketDistributed.CreatePacket(MessageID.PACKET_GC_MAILS);
+        var mails = GC_Mails.Take();
         mails.ParseFrom([0x0A, 0x02, 0x10, 0x01, 0x0A, 0x02, 0x10, 0x02], 8);
         var (first, second) = (mails.GetMails(0), mails.GetMails(1));
         Assert.NotSame(first, second);

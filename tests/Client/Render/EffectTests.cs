@@ -30,11 +30,7 @@ public sealed class EffectTests : IDisposable
         EngineEffectsInterface.setQualityLevel(QualityLevel.High);
     }
 
-    public void Dispose()
-    {
-        game.TakeErrors();  // of shaders that this content lacks
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     /// <summary>Asks and waits; the effect's id, 0 when it was refused.</summary>
     uint Play(int effect, SceneObject? on = null, float seconds = -1f, bool mine = false, Vector3 at = default, Quaternion? turned = null)

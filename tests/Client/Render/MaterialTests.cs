@@ -22,7 +22,6 @@ public sealed class MaterialTests : IDisposable
     public void Dispose()
     {
         MaterialEffectController.ShaderTransparent_s = MaterialEffectController.ShaderGoldSculpture = null;
-        game.TakeErrors();
         game.Dispose();
     }
 

@@ -36,11 +36,7 @@ public sealed class CutsceneTests : IDisposable
         stories = new SceneObject("stories").Add<DramaAnimManager>();
     }
 
-    public void Dispose()
-    {
-        game.TakeErrors();
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     void Ask(int cutscene)
     {

@@ -52,7 +52,7 @@ public sealed class StoryTests : IDisposable
 
     static void GetUp()
     {
-        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var wish = CG_Char_Revive_Req.Take();
         wish.NType = 1;
         wish.SendPacket();
     }

@@ -51,7 +51,7 @@ public sealed class Neighbour : IDisposable
         var herb = ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>()
             .MinBy(static o => Vector3.Distance(o.Transform.Position, Play.Self!.Transform.Position))!;
         Stand(herb.Transform.Position.x, herb.Transform.Position.z - 1f);
-        var request = (CG_InteractNPC)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INTERACTNPC);
+        var request = CG_InteractNPC.Take();
         request.WID = herb.objID;
         request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
         request.SendPacket();

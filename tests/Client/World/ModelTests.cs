@@ -22,11 +22,7 @@ public sealed class ModelTests : IDisposable
         Assert.True(figure.InitVisualManager(figure.Object));
     }
 
-    public void Dispose()
-    {
-        game.TakeErrors();
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     static void PackFigure(string name) =>
         Pack(name, $$"""{ "name": "{{name}}", "children": [ { "name": "{{name}} skin" }, { "name": "bones", "children": [ { "name": "hand" } ] } ] }""");

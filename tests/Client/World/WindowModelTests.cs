@@ -8,11 +8,7 @@ public sealed class WindowModelTests : IDisposable
          { "Id": 2, "ResPath": "test_hero" }]
         """)).Open();
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     static FakeModelObj? Show(uint quality = 0, int model = 1) => FakeModelObj.CreateFakeModelRT(new int[13], 1, model, 1, "figure", 0, 0, quality, 0f);
 

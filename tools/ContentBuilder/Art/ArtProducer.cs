@@ -7,7 +7,7 @@ sealed class ArtProducer : IContentProducer
 {
     public IReadOnlyList<string> Folders => ["art"];
 
-    public string Version => Studio.Version;
+    public string Version => CodeVersion.Of(typeof(Studio));
 
     public IEnumerable<(string Path, byte[] Bytes)> Produce(string content) => Studio.MakeAll().Select(static f => (f.Path, f.Bytes));
 }

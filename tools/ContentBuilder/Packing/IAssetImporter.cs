@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine;
 
 namespace ContentBuilder;
@@ -32,13 +33,13 @@ public interface IContentProducer
     IEnumerable<(string Path, byte[] Bytes)> Produce(string content);
 }
 
-/// <summary>Says which build of some code this is. The same source gives the same answer.</summary>
+/// <summary>Says which sources some code was built from: the same in each folder, and in debug and release builds.</summary>
 public static class CodeVersion
 {
-    public static string Of(params ReadOnlySpan<Type> inModules)
+    public static string Of(params ReadOnlySpan<Type> inAssemblies)
     {
         var all = "";
-        foreach (var type in inModules) all += type.Module.ModuleVersionId.ToString("N");
+        foreach (var type in inAssemblies) all += type.Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(static a => a.Key == "Sources").Value;
         return all;
     }
 }
@@ -51,7 +52,7 @@ public sealed class SourceAsset(string path, string folder, string name, byte[] 
 {
     internal readonly List<PackedAsset> Packed = [];
     internal readonly SortedSet<string> References = new(StringComparer.Ordinal);
-    internal readonly List<(string File, byte[] Hash)> Beside = [];
+    internal readonly List<(string Relative, byte[] Hash)> Beside = [];
 
     /// <summary>Below the content folder, for messages.</summary>
     public string Path => path;
@@ -65,7 +66,7 @@ public sealed class SourceAsset(string path, string folder, string name, byte[] 
         var file = System.IO.Path.GetFullPath(System.IO.Path.Combine(folder, relative));
         if (!File.Exists(file)) throw new ContentException($"{path}: there is no file {relative}");
         var data = File.ReadAllBytes(file);
-        Beside.Add((file, System.Security.Cryptography.SHA256.HashData(data)));
+        Beside.Add((relative, System.Security.Cryptography.SHA256.HashData(data)));
         return data;
     }
 

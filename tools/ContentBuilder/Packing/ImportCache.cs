@@ -25,7 +25,8 @@ sealed class ImportCache
         return Convert.ToHexStringLower(hash.GetHashAndReset())[..32];
     }
 
-    public Imported? Find(string key)
+    /// <param name="besides">Where the source lies, and the files that it names.</param>
+    public Imported? Find(string key, string besides)
     {
         var file = Path.Combine(folder, key);
         if (!File.Exists(file)) return null;
@@ -34,7 +35,7 @@ sealed class ImportCache
             using var r = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)), Encoding.UTF8);
             for (var n = r.ReadInt32(); n > 0; n--)
             {
-                var beside = r.ReadString();
+                var beside = Path.Combine(besides, r.ReadString());
                 var hash = r.ReadBytes(32);
                 if (!File.Exists(beside) || !SHA256.HashData(File.ReadAllBytes(beside)).AsSpan().SequenceEqual(hash)) return null;
             }

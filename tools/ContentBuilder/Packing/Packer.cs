@@ -87,8 +87,8 @@ public sealed class Packer(string content, string target, string cacheFolder)
     {
         var inputs = producer.Folders.Select(f => System.IO.Path.Combine(content, f)).Where(Directory.Exists)
             .SelectMany(static f => Directory.EnumerateFiles(f, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).ToArray();
-        var key = ImportCache.Key(producer.GetType().FullName!, producer.Version, inputs.SelectMany(static f => new[] { Encoding.UTF8.GetBytes(f), File.ReadAllBytes(f) }));
-        if (cache.Find(key) is { } known) return known.Assets.Select(static a => (a.Name, a.Unpack()));
+        var key = ImportCache.Key(producer.GetType().FullName!, producer.Version, inputs.SelectMany(f => new[] { Encoding.UTF8.GetBytes(System.IO.Path.GetRelativePath(content, f)), File.ReadAllBytes(f) }));
+        if (cache.Find(key, content) is { } known) return known.Assets.Select(static a => (a.Name, a.Unpack()));
         var made = producer.Produce(content).ToArray();
         var all = new SourceAsset(producer.Folders[0], content, "", []);
         foreach (var (path, bytes) in made) all.Add("file", bytes, path);
@@ -100,8 +100,8 @@ public sealed class Packer(string content, string target, string cacheFolder)
     {
         var importer = Importers.For(source.Path)!;
         var key = ImportCache.Key(source.Path, importer.Version, [source.Bytes]);
-        if (cache.Find(key) is { } known) return known;
         var folder = System.IO.Path.GetDirectoryName(System.IO.Path.Combine(content, source.Path))!;
+        if (cache.Find(key, folder) is { } known) return known;
         var builtIn = source.To.Bundle == BuiltIn.BundleId;
         var name = Importers.Stem(builtIn ? source.To.AssetPath! : System.IO.Path.GetFileName(source.Path));
         var asset = new SourceAsset(source.Path, folder, name, source.Bytes);

@@ -58,17 +58,17 @@ public partial class AchievementDataManager
 
     public void RequestAchievementTitleInfo(int ntype)
     {
-        var request = (CG_AskTitle)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ASKTITLE);
+        var request = CG_AskTitle.Take();
         request.Type = ntype;
         request.SendPacket();
     }
 
-    public void RequestAllHeadTitle() => PacketDistributed.CreatePacket(MessageID.PACKET_CG_ASKALLHEADTITLE).SendPacket();
+    public void RequestAllHeadTitle() => CG_AskAllHeadTitle.Take().SendPacket();
 
     /// <summary>Asks to wear a title, or none with 0.</summary>
     public void SendChangeTitle(int titleId)
     {
-        var request = (CG_ChangeTitle)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGETITLE);
+        var request = CG_ChangeTitle.Take();
         (request.TitleID, request.Ntype) = (titleId, WornByPlayer);
         request.SendPacket();
     }
@@ -81,7 +81,7 @@ public partial class AchievementDataManager
             MessageBoxLogic.OpenOKCancelBox(TooFewPoints, NoticeTitle, CentreNoticeLogic.AddFunctionNotOpenNotice);
             return;
         }
-        var request = (CG_Levelup_Title_ByID)PacketDistributed.CreatePacket(MessageID.PACKET_CG_LEVELUP_TITLE_BYID);
+        var request = CG_Levelup_Title_ByID.Take();
         request.NID = next.Id;
         request.SendPacket();
     }

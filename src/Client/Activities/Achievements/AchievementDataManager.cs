@@ -71,7 +71,7 @@ public partial class AchievementDataManager
             if (sortAllData || type == achivementType) group.Sort(Comparison);
     }
 
-    public void RequestAllAchievementInfo() => PacketDistributed.CreatePacket(MessageID.PACKET_CG_ASKALLACHIEVEMENTINFO).SendPacket();
+    public void RequestAllAchievementInfo() => CG_AskallAchievementInfo.Take().SendPacket();
 
     /// <summary>A counter moved. What is complete stays so.</summary>
     public void ReciveAchievementValueChanged(int achievementType, long currentValue)

@@ -26,7 +26,7 @@ public sealed partial class GC_WORLDBOSSOPENMESSAGEHandler
     static void Join(int boss)
     {
         if (TableManager.GetWorldBossByID(boss, 0) is not { } row) return;
-        var request = (CG_JoinActive)PacketDistributed.CreatePacket(MessageID.PACKET_CG_JOINACTIVE);
+        var request = CG_JoinActive.Take();
         request.ActiveIndex = row.ActivityId;
         request.SendPacket();
     }

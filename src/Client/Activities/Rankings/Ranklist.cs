@@ -91,7 +91,7 @@ public class Ranklist<T> : IRanklist where T : struct
     public void RequestData(int offset)
     {
         SetStatus(DataStatus.Pending, PING_TIMEOUT);
-        var request = (CG_REQUEST_RANKINGLIST)PacketDistributed.CreatePacket(MessageID.PACKET_CG_REQUEST_RANKINGLIST);
+        var request = CG_REQUEST_RANKINGLIST.Take();
         request.Type = (int)TypeID;
         request.Time = CreateTime;
         request.Offset = Math.Max(0, offset);

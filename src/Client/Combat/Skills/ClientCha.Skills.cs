@@ -71,7 +71,7 @@ public partial class ClientCha
 
         stateManager?.ChangeState(RoleState.STATE_PREPARE_SKILL, PrepareSeconds, false);
         SendChaMove(transCached.Position, chaRotation, PathFinder.MoveStatus.JoyStickMove, Vector3.Zero, 0);
-        var request = (CG_Use_Skill)PacketDistributed.CreatePacket(MessageID.PACKET_CG_USE_SKILL);
+        var request = CG_Use_Skill.Take();
         request.NSkillIndex = (uint)methodGroupID;
         request.NSkillDirection = Heading.ToMessage(Maths.Repeat(yaw, 360f));
         request.WSkillTargetID = (uint)(targetId != 0 ? targetId : GetEnemyTargetChaID());

@@ -53,7 +53,7 @@ public partial class ClientCha
     public void SendTargetChaID(int id)
     {
         if (!SetTargetChaID(id) || !bMainPlayer || !IsOnline) return;
-        var change = (CG_Change_Target)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHANGE_TARGET);
+        var change = CG_Change_Target.Take();
         change.NTargetID = (uint)targetChaID;
         change.SendPacket();
     }
@@ -81,7 +81,7 @@ public partial class ClientCha
     public void SendInteractToNpc(int npcID)
     {
         if (!ObjManager.Instance.GetObj<ObjWLP>(npcID).Lives(out var thing) || IsCameraMoving || !thing.CanInteract(false)) return;
-        var request = (CG_InteractNPC)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INTERACTNPC);
+        var request = CG_InteractNPC.Take();
         request.WID = npcID;
         request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
         request.SendPacket();

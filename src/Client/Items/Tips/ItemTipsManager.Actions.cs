@@ -14,7 +14,7 @@ public partial class ItemTipsManager
 
     static void Send(SItemUnitClient item, ItemOperateType operation, int data)
     {
-        var request = (CG_Item_Operate_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_ITEM_OPERATE_REQ);
+        var request = CG_Item_Operate_Req.Take();
         request.WID = item.ID;
         request.NOptType = (uint)operation;
         request.NData1 = (uint)data;

@@ -52,7 +52,7 @@ public class GameTimer : TSingleton<GameTimer>
 
     public void ReqTimeSync(bool bReqServerBaseTime)
     {
-        var ping = (CG_PING)PacketDistributed.CreatePacket(MessageID.PACKET_CG_PING);
+        var ping = CG_PING.Take();
         if (bReqServerBaseTime) ping.SetNoparam(1);
         ping.SetLocaltime((uint)(int)LocalTime());
         ping.SendPacket();

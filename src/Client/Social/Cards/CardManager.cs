@@ -110,7 +110,7 @@ public partial class CardManager(ClientCI player)
 
     static void Send(CG_Card_Operation.CardOperationType type, int? param1, int? param2)
     {
-        var request = (CG_Card_Operation)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CARD_OPERATION);
+        var request = CG_Card_Operation.Take();
         request.SetNType((int)type);
         if (param1 is { } first) request.SetNParam1(first);
         if (param2 is { } second) request.SetNParam2(second);

@@ -20,7 +20,7 @@ public partial class Utils
             CentreNoticeLogic.AddNotice(5664, []);
             return;
         }
-        var packet = (CG_CHAT)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAT);
+        var packet = CG_CHAT.Take();
         packet.ChatInfo = ByteString.CopyFrom(bytes);
         packet.ChatType = (uint)GC_CHAT.CHATTYPE.CHAT_TYPE_NEAR;
         packet.SendPacket();

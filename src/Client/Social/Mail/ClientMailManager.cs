@@ -133,7 +133,7 @@ public class ClientMailManager : Singleton<ClientMailManager>
 
     static void Ask(CG_Mail.CG_Mail_Operate_type what, IEnumerable<MailID> about)
     {
-        var request = (CG_Mail)PacketDistributed.CreatePacket(MessageID.PACKET_CG_MAIL);
+        var request = CG_Mail.Take();
         foreach (var mail in about) request.AddMailID(new SMailIDPB { ServerID = mail.serverID, Createtime = mail.createtime, Sequence = mail.sequence });
         request.SetType((int)what);
         request.SendPacket();

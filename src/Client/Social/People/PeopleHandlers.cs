@@ -63,7 +63,7 @@ public sealed partial class GC_JIEYIMOVETOPOINTHandler
 
     void JieYiRunToPointComplete(ObjWLP? targetObj, object? param1, object? param2)
     {
-        var message = (CG_JieYiRunToPointComplete)PacketDistributed.CreatePacket(MessageID.PACKET_CG_JIEYIRUNTOPOINTCOMPLETE);
+        var message = CG_JieYiRunToPointComplete.Take();
         message.SetDir((int)param1!);
         message.SendPacket();
     }

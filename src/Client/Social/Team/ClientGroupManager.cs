@@ -217,7 +217,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
 
     public static void Request(CG_Group.TYPE what, long? whom = null, int? answer = null)
     {
-        var request = (CG_Group)PacketDistributed.CreatePacket(MessageID.PACKET_CG_GROUP);
+        var request = CG_Group.Take();
         request.NFlag = (int)what;
         if (whom is { } id) request.NCharID = id;
         if (answer is { } data) request.NData = data;

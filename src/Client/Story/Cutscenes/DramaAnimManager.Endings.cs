@@ -43,7 +43,7 @@ public partial class DramaAnimManager
 
     void SendFinished()
     {
-        var message = (CG_CutSceneSkipOrFinish)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CUTSCENESKIPORFINISH);
+        var message = CG_CutSceneSkipOrFinish.Take();
         message.SetIsSkipOrFinish(Finished);
         message.SetCutSceneId(m_CutSceneId);
         message.SendPacket();

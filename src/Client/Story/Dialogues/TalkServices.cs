@@ -24,7 +24,7 @@ static class TalkServices
     static void Ask(object? _)
     {
         if (!NPCDialogManager.Instance.CareCha.Lives(out var talker)) return;
-        var request = (CG_Option_Dialog)PacketDistributed.CreatePacket(MessageID.PACKET_CG_OPTION_DIALOG);
+        var request = CG_Option_Dialog.Take();
         request.WID = (uint)talker.objID;
         request.OptionId = 0;
         request.Chooseid = Service;

@@ -25,7 +25,7 @@ public partial class MissionManager
 
     internal static void SendUpdate(int mission, uint what)
     {
-        var request = (CG_Misssion_Update)PacketDistributed.CreatePacket(MessageID.PACKET_CG_MISSSION_UPDATE);
+        var request = CG_Misssion_Update.Take();
         request.SetMissionID((uint)mission);
         request.SetWID(-1);
         request.SetType(what);

@@ -221,7 +221,7 @@ public class RevivalMenuLogic : Component, INewBieGuide
         if (BackGroundLogic.Instance.Lives(out var behind)) behind.SetBackground(Object.Layer, "ditu", 0);
     }
 
-    public static void OnClickRevial() => PacketDistributed.CreatePacket(MessageID.PACKET_CG_REVIVAL).SendPacket();
+    public static void OnClickRevial() => CG_Revival.Take().SendPacket();
     public static void OnClickClose() => UIManager.CloseUI(UIInfo.RevivalMenu);
 
     public void RevivalSuccess()

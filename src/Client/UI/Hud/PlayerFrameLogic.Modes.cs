@@ -48,7 +48,7 @@ public partial class PlayerFrameLogic
             CallLater(nameof(UpdateCoutine), ResetDelay);
             return;
         }
-        var request = (CG_ObjPKMode)PacketDistributed.CreatePacket(MessageID.PACKET_CG_OBJPKMODE);
+        var request = CG_ObjPKMode.Take();
         request.SetPkMode(wanted);
         request.SendPacket();
     }

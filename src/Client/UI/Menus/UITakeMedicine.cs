@@ -48,7 +48,7 @@ public class UITakeMedicine : TabPanel
     {
         if (UISliderHP == null || UISliderMP == null) return;
         int health = ToSetting(UISliderHP.Value), mana = ToSetting(UISliderMP.Value);
-        var request = (CG_SetAutoDrink)PacketDistributed.CreatePacket(MessageID.PACKET_CG_SETAUTODRINK);
+        var request = CG_SetAutoDrink.Take();
         (request.NSetAutoDrinkHP, request.NSetAutoDrinkMP) = (health, mana);
         request.SendPacket();
         if (!ObjManager.Instance.PlayerCha.Lives(out var player) || !FunctionRootLogic.Instance().Lives(out var functions)) return;

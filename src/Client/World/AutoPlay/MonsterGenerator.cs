@@ -213,7 +213,7 @@ public partial class MonsterGenerator : Component
         if (FunctionRootLogic.Instance().Lives(out var functions)) (functions.ExitStrKey, functions.ExitTime) = (ExitText, (int)ExitSeconds);
         ClientCI.GetClientCI()?.StopAutoFight();
         ShowWayPointer(false);
-        var done = (CG_ClientCopyScene)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CLIENTCOPYSCENE);
+        var done = CG_ClientCopyScene.Take();
         done.NType = 1;
         done.SendPacket();
         CallLater(nameof(ReqExitCopySceneSuccess), ExitSeconds);

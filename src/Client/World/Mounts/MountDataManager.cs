@@ -45,7 +45,7 @@ public class MountDataManager
 
     internal static void Request(CG_Mount.OPERATE_TYPE operation)
     {
-        var request = (CG_Mount)PacketDistributed.CreatePacket(MessageID.PACKET_CG_MOUNT);
+        var request = CG_Mount.Take();
         request.SetType((int)operation);
         request.SetAdvanceType(0);
         request.SendPacket();

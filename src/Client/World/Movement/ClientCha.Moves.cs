@@ -44,7 +44,7 @@ public partial class ClientCha
             x++;
             z++;
         }
-        var move = (CG_Client_Obj_Move)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        var move = CG_Client_Obj_Move.Take();
         move.Posx = unchecked((uint)x);
         move.Posz = unchecked((uint)z);
         move.FDirRad = (uint)(Maths.Repeat(rotation.Euler.y, 360f) * Hundredths);

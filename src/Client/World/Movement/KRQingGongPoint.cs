@@ -69,7 +69,7 @@ public class KRQingGongPoint : Component
     {
         player.stateManager!.ChangeState(RoleState.STATE_PREPARE_SKILL, AnswerTime, false);
         var here = player.transCached.Position;
-        var request = (CG_Client_Obj_Move)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        var request = CG_Client_Obj_Move.Take();
         request.Posx = (uint)(here.x * Hundredths);
         request.Posz = (uint)(here.z * Hundredths);
         request.FDirRad = (uint)point;

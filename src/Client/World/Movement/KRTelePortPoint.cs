@@ -61,7 +61,7 @@ public class KRTelePortPoint : Component
         // Without a server nobody can be taken anywhere.
         if (portalData == null || GameManager.gameManager.ClientNetType == GlobalDefine.ClientNetConnectType.Client_Local) return;
         (m_bValid, m_fLastInvaildTime) = (false, Clock.Now);
-        var request = (CG_Teleport_Trigger)PacketDistributed.CreatePacket(MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        var request = CG_Teleport_Trigger.Take();
         request.SetTeleportID(portalData.Id);
         request.SendPacket();
         if (GameManager.gameManager.SoundManager.Lives(out var sounds))

@@ -166,7 +166,7 @@ public class ClientItemObj : ObjWLP
     {
         if (needSend)
         {
-            var request = (CG_PickUpItem)PacketDistributed.CreatePacket(MessageID.PACKET_CG_PICKUPITEM);
+            var request = CG_PickUpItem.Take();
             request.WID = objID;
             request.Num = ItemNum;
             request.ModelID = ItemModelID;

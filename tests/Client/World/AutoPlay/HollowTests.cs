@@ -28,7 +28,7 @@ public sealed class HollowTests : IDisposable
 
     static void AskForGate()
     {
-        var request = (CG_Teleport_Trigger)PacketDistributed.CreatePacket(MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        var request = CG_Teleport_Trigger.Take();
         request.SetTeleportID(Gate);
         request.SendPacket();
     }
@@ -75,7 +75,7 @@ public sealed class HollowTests : IDisposable
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
         for (var i = 0; i < 300; i++) play.Step();
         Assert.False(Play.Self.Lives(out _));
-        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var wish = CG_Char_Revive_Req.Take();
         wish.NType = 1;
         wish.SendPacket();
         play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());

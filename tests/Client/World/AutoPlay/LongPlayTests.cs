@@ -76,7 +76,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
 
     void GetUp()
     {
-        var wish = (CG_Char_Revive_Req)PacketDistributed.CreatePacket(MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var wish = CG_Char_Revive_Req.Take();
         wish.NType = OnTheSpot;
         wish.SendPacket();
         play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());

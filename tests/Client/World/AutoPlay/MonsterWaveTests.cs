@@ -24,11 +24,7 @@ public sealed class MonsterWaveTests : IDisposable
         GameManager.gameManager.ClientNetType = ClientNetConnectType.HalfOnLine;
     }
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     MonsterGenerator Begin(int scene)
     {

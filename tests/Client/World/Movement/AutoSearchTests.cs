@@ -20,11 +20,7 @@ public sealed class AutoSearchTests : IDisposable
         world.Player.InitStateManager((int)RoleState.STATE_IDLE, 0f);
     }
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     bool Go(Vector3 to, int obj = -1, int kind = -1, float radius = 1f, bool onTheWay = false, int scene = 0) =>
         search.SearchToTarget(scene, to, 0, obj, kind, ObjType.OBJTYPE_CHA, radius, onTheWay, (target, _, _) => found.Add(target), null, null);

@@ -18,11 +18,7 @@ public sealed class BootyTests : IDisposable
         GameManager.gameManager.ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
     }
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     ClientItemObj Drop(int model = 5, int count = 3)
     {

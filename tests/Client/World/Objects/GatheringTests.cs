@@ -14,11 +14,7 @@ public sealed class GatheringTests : IDisposable
 
     public GatheringTests() => VillageWorld.CreateSelf();
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     static ClientCollectObj Grow(int id, int kind)
     {

@@ -157,7 +157,7 @@ public partial class ClientCha
     /// <summary>Tells the server that the scene stands: from now on it announces what is around.</summary>
     public void InitScnOK()
     {
-        var ready = (CG_Init_ScnOK)PacketDistributed.CreatePacket(MessageID.PACKET_CG_INIT_SCNOK);
+        var ready = CG_Init_ScnOK.Take();
         ready.InitScnRet = 0;
         ready.SendPacket();
         Scripts.Call("MissionManager.AskForMoJinPos");

@@ -24,7 +24,7 @@ public static partial class Messages
     /// <param name="target">Whom it is meant for, if anybody.</param>
     public static ReadOnlySpan<byte> UseSkill(Figure figure, int group, int step, Figure? target)
     {
-        var message = New<GC_Use_Skill>(MessageID.PACKET_GC_USE_SKILL);
+        var message = GC_Use_Skill.Take();
         message.SetWID(figure.Id);
         message.SetNMethodGroupID((uint)group);
         message.SetNMethodMainIndex((uint)step);
@@ -35,7 +35,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Impact(Figure striker, Figure victim, int damage, uint result, int combo, int step, float yaw)
     {
-        var message = New<GC_AttackImpact>(MessageID.PACKET_GC_ATTACKIMPACT);
+        var message = GC_AttackImpact.Take();
         message.SetNDamageNumber((uint)damage);
         message.SetNSrcID(striker.Id);
         message.SetNDesID(victim.Id);
@@ -49,7 +49,7 @@ public static partial class Messages
     /// <summary>Attributes and their values; the player's own record has more of them than others see.</summary>
     public static ReadOnlySpan<byte> Attributes(Figure figure, IEnumerable<KeyValuePair<int, int>> values, bool isOwn)
     {
-        var message = New<GC_CharAtbChange_Big>(MessageID.PACKET_GC_CHARATBCHANGE_BIG);
+        var message = GC_CharAtbChange_Big.Take();
         message.SetIIsSourceChar(isOwn ? 1u : 0u);
         message.SetNID(figure.Id);
         foreach ((var atb, var value) in values)
@@ -63,7 +63,7 @@ public static partial class Messages
     /// <summary>The player's new level, with all that clients make of one.</summary>
     public static ReadOnlySpan<byte> LevelUp(Figure figure)
     {
-        var message = New<GC_CharAtbChange>(MessageID.PACKET_GC_CHARATBCHANGE);
+        var message = GC_CharAtbChange.Take();
         message.SetNID(figure.Id);
         message.SetNAtbType(Atb.Level);
         message.SetNAtbValue((uint)figure.Level);
@@ -77,7 +77,7 @@ public static partial class Messages
     /// <param name="value">How much.</param>
     public static ReadOnlySpan<byte> Wealth(Figure figure, int kind, long value)
     {
-        var message = New<GC_CharBigAtbChange>(MessageID.PACKET_GC_CHARBIGATBCHANGE);
+        var message = GC_CharBigAtbChange.Take();
         message.SetNID((int)figure.Id);
         message.SetNAtbType(kind);
         message.SetNAtbValue(value);
@@ -86,7 +86,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> State(Figure figure, RoleState state, double seconds)
     {
-        var message = New<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE);
+        var message = GC_Change_State.Take();
         message.SetWID((int)figure.Id);
         message.SetNStateType((int)state);
         message.SetNStateTime((int)(seconds * 1000));
@@ -95,7 +95,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> ForceMove(Figure figure, System.Numerics.Vector2 goal, float seconds, float acceleration)
     {
-        var message = New<GC_Force_Move>(MessageID.PACKET_GC_FORCE_MOVE);
+        var message = GC_Force_Move.Take();
         message.SetObjID(figure.Id);
         message.SetDesX(ToWire(goal.X));
         message.SetDesY(ToWire(goal.Y));
@@ -107,7 +107,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Target(Figure figure, uint target)
     {
-        var message = New<GC_Change_Target>(MessageID.PACKET_GC_CHANGE_TARGET);
+        var message = GC_Change_Target.Take();
         message.SetWID(figure.Id);
         message.SetNTargetID(target);
         return Record(message);
@@ -117,7 +117,7 @@ public static partial class Messages
     public static ReadOnlySpan<byte> Falls(Figure figure, int? step, float yaw)
     {
         const uint drops = 2, thrownByTheBlow = 7;
-        var message = New<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ);
+        var message = GC_Destroy_Obj.Take();
         message.SetWID(figure.Id);
         message.SetNType(step != null ? thrownByTheBlow : drops);
         if (step != null)
@@ -137,7 +137,7 @@ public static partial class Messages
     static ReadOnlySpan<byte> Life(Figure figure, bool dies)
     {
         const int rises = 1; // Others only get up if this is odd.
-        var message = New<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE);
+        var message = GC_Char_Revive.Take();
         message.SetNID((int)figure.Id);
         message.SetNType(rises);
         message.SetNReviveTime(0);
@@ -148,7 +148,7 @@ public static partial class Messages
     /// <summary>Whether the player is in the middle of a fight.</summary>
     public static ReadOnlySpan<byte> Fights(Figure figure, bool fights)
     {
-        var message = New<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS);
+        var message = GC_IN_OUT_BATTLE_STATUS.Take();
         message.SetWID((int)figure.Id);
         message.SetStatus(fights ? 1 : 0);
         return Record(message);
@@ -157,7 +157,7 @@ public static partial class Messages
     /// <summary>Whom a peaceful player may strike.</summary>
     public static ReadOnlySpan<byte> Hates(Figure figure, long character)
     {
-        var message = New<GC_ADD_HATRED>(MessageID.PACKET_GC_ADD_HATRED);
+        var message = GC_ADD_HATRED.Take();
         message.SetWID((int)figure.Id);
         message.SetCharID(character);
         return Record(message);
@@ -165,7 +165,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> Forgives(Figure figure, long character)
     {
-        var message = New<GC_REMOVE_HATRED>(MessageID.PACKET_GC_REMOVE_HATRED);
+        var message = GC_REMOVE_HATRED.Take();
         message.SetWID((int)figure.Id);
         message.SetCharID(character);
         return Record(message);
@@ -174,7 +174,7 @@ public static partial class Messages
     /// <summary>Switches flags of the player on.</summary>
     public static ReadOnlySpan<byte> Flags(params ReadOnlySpan<int> flags)
     {
-        var message = New<GC_CharFlagChange_Big>(MessageID.PACKET_GC_CHARFLAGCHANGE_BIG);
+        var message = GC_CharFlagChange_Big.Take();
         foreach (var flag in flags)
         {
             message.AddNFlagArray(flag);
@@ -187,7 +187,7 @@ public static partial class Messages
     public static ReadOnlySpan<byte> WorldFlag(int flag, int value)
     {
         const uint setsFlag = 1;
-        var message = New<GC_Sync_ServerValue>(MessageID.PACKET_GC_SYNC_SERVERVALUE);
+        var message = GC_Sync_ServerValue.Take();
         message.SetNType(setsFlag);
         message.SetNValue1((uint)flag);
         message.SetNValue2((uint)value);
@@ -197,7 +197,7 @@ public static partial class Messages
     /// <summary>One of the player's own flags.</summary>
     public static ReadOnlySpan<byte> OwnFlag(int flag, int value)
     {
-        var message = New<GC_Char_Flag_Changed>(MessageID.PACKET_GC_CHAR_FLAG_CHANGED);
+        var message = GC_Char_Flag_Changed.Take();
         message.SetNType((uint)flag);
         message.SetNValue((uint)value);
         return Record(message);
@@ -206,10 +206,10 @@ public static partial class Messages
     /// <summary>The skill book, which the client's scripts keep.</summary>
     public static ReadOnlySpan<byte> Skills(Character character, IEnumerable<int> fresh)
     {
-        var message = New<GC_Skill_level_Data>(MessageID.PACKET_GC_SKILL_LEVEL_DATA);
+        var message = GC_Skill_level_Data.Take();
         foreach ((var id, var learned) in character.Skills)
         {
-            var item = New<GC_Skill_Level_Item>(MessageID.PACKET_GC_SKILL_LEVEL_ITEM);
+            var item = GC_Skill_Level_Item.Take();
             item.SetNSkillID((uint)id);
             item.SetNSkillLevel((uint)learned.Level);
             item.SetNCharID((ulong)character.Id);

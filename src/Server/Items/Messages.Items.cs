@@ -13,7 +13,7 @@ public static partial class Messages
 
     internal static ReadOnlySpan<byte> Create(Growth growth)
     {
-        var message = New<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ);
+        var message = GC_Create_CollectObj.Take();
         message.SetNID((int)growth.Id);
         message.SetNAttrID(growth.Kind.Id);
         message.SetFPosX((int)(growth.X * Fine));
@@ -25,7 +25,7 @@ public static partial class Messages
     /// <summary>Something falls that only the receiver sees.</summary>
     public static ReadOnlySpan<byte> Drop(uint id, Booty thing, float x, float z)
     {
-        var message = New<GC_Create_Item>(MessageID.PACKET_GC_CREATE_ITEM);
+        var message = GC_Create_Item.Take();
         message.SetNID((int)id);
         message.SetNModelID(thing.Kind);
         message.SetFPosX((int)(x * Fine));
@@ -41,7 +41,7 @@ public static partial class Messages
     /// <param name="content">Knows what the item does.</param>
     public static ReadOnlySpan<byte> Change(Item item, Tab_ItemBase kind, ItemChange change, GameContent content)
     {
-        var message = New<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED);
+        var message = GC_Item_Changed.Take();
         message.SetWID(item.Id);
         message.SetNChangeDesc((uint)change);
         var isNew = change.HasFlag(ItemChange.New);
@@ -94,7 +94,7 @@ public static partial class Messages
     /// <param name="isForScripts">They have windows of their own that wait for the answer.</param>
     public static ReadOnlySpan<byte> Answer(uint id, uint wish, Outcome outcome, bool isForScripts)
     {
-        var message = New<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST);
+        var message = GC_Item_Operate_Rst.Take();
         message.SetWID(id);
         message.SetNOptType(wish);
         message.SetNData1(outcome == Outcome.Done ? 0u : 1u);
@@ -106,7 +106,7 @@ public static partial class Messages
     /// <summary>How it went when the player wanted to make one thing out of several: 1 for well.</summary>
     public static ReadOnlySpan<byte> Combined(int result)
     {
-        var message = New<GC_ItemCombine>(MessageID.PACKET_GC_ITEMCOMBINE);
+        var message = GC_ItemCombine.Take();
         message.SetCombineResult(result);
         return Record(message, ScriptRoute);
     }
@@ -114,7 +114,7 @@ public static partial class Messages
     /// <summary>Things of a group that must rest, and for how long.</summary>
     public static ReadOnlySpan<byte> Rests(params IEnumerable<(int Group, double Seconds)> rests)
     {
-        var message = New<GC_UpdateItemCD>(MessageID.PACKET_GC_UPDATEITEMCD);
+        var message = GC_UpdateItemCD.Take();
         foreach (var (group, seconds) in rests)
         {
             var rest = new ItemCDData();
@@ -128,7 +128,7 @@ public static partial class Messages
     /// <summary>The last of something that is always needed is gone.</summary>
     public static ReadOnlySpan<byte> Lack(int kind)
     {
-        var message = New<GC_NotifyLackItem>(MessageID.PACKET_GC_NOTIFYLACKITEM);
+        var message = GC_NotifyLackItem.Take();
         message.SetNItemModelID(kind);
         return Record(message);
     }
@@ -137,7 +137,7 @@ public static partial class Messages
     public static ReadOnlySpan<byte> Partner(Figure figure)
     {
         const uint summon = 3, firstStage = 1;
-        var message = New<GC_Partner>(MessageID.PACKET_GC_PARTNER);
+        var message = GC_Partner.Take();
         message.SetReqType(summon);
         message.SetNPartnerID((uint)(figure.Partner?.Id ?? 0));
         message.SetNData1(figure.Id);

@@ -11,7 +11,7 @@ public static partial class Messages
     /// <param name="source">Somebody whom the receiver sees: clients add nothing that comes from nowhere.</param>
     public static ReadOnlySpan<byte> BuffBegins(Figure bearer, Buff buff, Figure source)
     {
-        var message = New<GC_Server_Obj_AddBuff>(MessageID.PACKET_GC_SERVER_OBJ_ADDBUFF);
+        var message = GC_Server_Obj_AddBuff.Take();
         message.SetIBuffGUID(buff.Number);
         message.SetWID((int)bearer.Id);
         message.SetWBuffID(buff.Kind.Id);
@@ -23,7 +23,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> BuffEnds(Figure bearer, Buff buff, BuffEnd why)
     {
-        var message = New<GC_Server_Obj_RemoveBuff>(MessageID.PACKET_GC_SERVER_OBJ_REMOVEBUFF);
+        var message = GC_Server_Obj_RemoveBuff.Take();
         message.SetIBuffGUID(buff.Number);
         message.SetWID((int)bearer.Id);
         message.SetWBuffID(buff.Kind.Id);
@@ -37,7 +37,7 @@ public static partial class Messages
 
     internal static ReadOnlySpan<byte> StartCast(Figure caster, Cast cast)
     {
-        var message = New<GC_Start_Cast>(MessageID.PACKET_GC_START_CAST);
+        var message = GC_Start_Cast.Take();
         message.SetWID((int)caster.Id);
         message.SetCastTypeID(cast.Kind.CastTypeID);
         message.SetCastTotalTime((int)(cast.Seconds * 1000));
@@ -49,7 +49,7 @@ public static partial class Messages
 
     public static ReadOnlySpan<byte> EndCast(Figure caster, bool isBroken)
     {
-        var message = New<GC_End_Cast>(MessageID.PACKET_GC_END_CAST);
+        var message = GC_End_Cast.Take();
         message.SetWID((int)caster.Id);
         message.SetBIsBreak(isBroken ? 1 : 0);
         return Record(message);
@@ -59,7 +59,7 @@ public static partial class Messages
     public static ReadOnlySpan<byte> Gain(bool isMana, int amount)
     {
         const int health = 1, mana = 2, gained = 1;
-        var message = New<GC_ShowAtbChangeEffect>(MessageID.PACKET_GC_SHOWATBCHANGEEFFECT);
+        var message = GC_ShowAtbChangeEffect.Take();
         message.SetEAtb_Type(isMana ? mana : health);
         message.SetEAtbChange_Type(gained);
         message.SetIAtbChangeNum(amount);

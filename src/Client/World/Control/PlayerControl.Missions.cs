@@ -40,7 +40,7 @@ public partial class PlayerControl
 
     static void Report(int mission, int type)
     {
-        var message = (CG_Misssion_Update)PacketDistributed.CreatePacket(MessageID.PACKET_CG_MISSSION_UPDATE);
+        var message = CG_Misssion_Update.Take();
         message.SetMissionID((uint)mission);
         message.SetWID(NoFigure);
         message.SetType((uint)type);
