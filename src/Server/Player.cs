@@ -66,6 +66,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         StepTeam(seconds);
         StepRewards(seconds);
         StepCards(seconds);
+        StepDrinks();
 
         if (!session.IsConnected)
             brokenFor += seconds;

@@ -1,8 +1,9 @@
+using Rules;
 using Server.Net;
 
 namespace Server;
 
-// How low health and mana may fall before the player wants to drink.
+// How low health and mana may fall before the player drinks by himself.
 public sealed partial class Player
 {
     const int DrinkHealthFlag = 543, DrinkManaFlag = 544, Lowest = 1, Highest = 99;
@@ -18,5 +19,24 @@ public sealed partial class Player
     {
         Send(Messages.OwnFlag(DrinkHealthFlag, character!.DrinkHealth));
         Send(Messages.OwnFlag(DrinkManaFlag, character.DrinkMana));
+    }
+
+    /// <summary>As often as drinks can be used. In dungeons his client sees to it.</summary>
+    void StepDrinks()
+    {
+        if (Fighter is not { IsDead: false } || Dungeon != null)
+            return;
+        DrinkIfDue(HealthDrink, character!.DrinkHealth, Atb.Health, Atb.MostHealth);
+        DrinkIfDue(ManaDrink, character.DrinkMana, Atb.Mana, Atb.MostMana);
+    }
+
+    void DrinkIfDue(int drink, int share, int atb, int most)
+    {
+        var atbs = Fighter!.Atbs;
+        if (atbs[atb] * 100L < (long)atbs[most] * share && server.Content?.Items.GetValueOrDefault(drink) is { } kind
+            && character!.Goods.In(Items.Room.Bag).FirstOrDefault(item => item.Kind == drink) is { } flask)
+        {
+            Use(character.Goods, flask, kind, 1);
+        }
     }
 }

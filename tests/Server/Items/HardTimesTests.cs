@@ -208,6 +208,7 @@ public sealed class HardTimesTests : IDisposable
         {
             var client = new GameClient(arena.Server, clock).Enter(arena.Server, name);
             lives[name] = new Life(client, new Belongings(client));
+            arena.Server.Accounts.Find(name)!.Characters[0].DrinkHealth = 0; // Only orders count.
         }
     }
 

@@ -74,6 +74,7 @@ public class OrderTests
     {
         var drinks = arena.Server.Give("ada", Bazaar.HealthDrink, 3);
         var fighter = arena.FighterOf("ada");
+        arena.Server.Accounts.Find("ada")!.Characters[0].DrinkHealth = 0; // Not by herself.
         Assert.Equal((1u, 0u), Order(Use, drinks, 1));
         fighter[Atb.Health] = 100;
         Assert.Equal((0u, 0u), Order(Use, drinks, 2));
