@@ -83,7 +83,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         foreach (var fighter in fighters)
         {
             fighter.TellChanges(scene);
-            fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // The fallen hear of its end when they stand again.
+            fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // The fallen hear of its end when they stand again, and nobody comes.
         }
     }
 

@@ -13,7 +13,7 @@ namespace Server.Combat;
 /// <param name="isGuest">Lives here no longer than once.</param>
 sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, bool isGuest = false)
 {
-    const float Notices = 10, Strays = 25, Shifted = 1, DefaultReach = 2;
+    const float Notices = 10, Strays = 25, Apart = 1, DefaultReach = 2;
     const double Returns = 20, ThinksEvery = 0.2, LeastWait = 1;
 
     readonly Queue<Vector2> route = new();
@@ -133,23 +133,45 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     {
         intent ??= Choose(self);
         var reach = (intent is { AIUseSkillDistance: > 0 } ? intent.AIUseSkillDistance : DefaultReach) + self.Radius + other.Radius;
-        if (Vector2.Distance(self.Place, other.Place) > reach)
+        if (battle.Fights(other))
+            other.FoughtAt = battle.Now; // It isn't over while somebody is after him.
+        var isReady = intent != null && battle.Now >= readyAt;
+        var isNear = Vector2.Distance(self.Place, other.Place) <= reach;
+        if (!isNear || !isReady && IsTaken(self, self.Place))
         {
-            if (!self.Has(RoleFlag.Move))
-                return;
-            self.Pace = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * plan.Speed;
-            var isOnTheWay = Vector2.Distance(goal, other.Place) <= Shifted && (self.Figure.Target != null || route.Count > 0);
-            if (!isOnTheWay && !GoTo(self, other.Place))
-                GiveUp(self);
+            Approach(self, other, reach);
             return;
         }
-        Stand(self);
-        if (intent == null || battle.Now < readyAt)
+        Stand(self, other);
+        if (!isReady)
             return;
-        battle.Use(self, intent, 1, Heading.Of(other.Place - self.Place), other);
+        battle.Use(self, intent!, 1, Heading.Of(other.Place - self.Place), other);
         readyAt = battle.Now + (self.Run?.Length ?? 0) + Math.Max(self.Role.AttackWaitTime / Timetable.FramesPerSecond, LeastWait) + battle.Dice.NextDouble();
         intent = null;
     }
+
+    void Approach(Fighter self, Fighter other, float reach)
+    {
+        if (!self.Has(RoleFlag.Move))
+            return;
+        self.Pace = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * plan.Speed;
+        var isOnTheWay = Vector2.Distance(goal, other.Place) <= reach && !IsTaken(self, goal) && (self.Figure.Target != null || route.Count > 0);
+        if (!isOnTheWay && !GoTo(self, PlaceBy(other, self, reach)) && !GoTo(self, other.Place))
+            GiveUp(self);
+    }
+
+    /// <summary>Where it reaches its foe and has room beside others, as near to its own way as can be.</summary>
+    Vector2 PlaceBy(Fighter other, Fighter self, float reach)
+    {
+        const int turn = 30, places = 360 / turn;
+        var far = Math.Min(Vector2.Distance(self.Place, other.Place), reach * 0.8f);
+        var yaw = Heading.Of(self.Place - other.Place);
+        return Enumerable.Range(1, places).Select(i => other.Place + Battle.Ahead(yaw + i / 2 * turn * (i % 2 * 2 - 1)) * far)
+            .Where(place => !IsTaken(self, place)).Append(other.Place + Battle.Ahead(yaw) * far).First();
+    }
+
+    bool IsTaken(Fighter self, Vector2 place) => battle.Fighters.Any(other => other != self && other.Player == null && other.Figure.Group == self.Figure.Group
+        && Vector2.Distance(other.Figure.Target is { } next ? new Vector2(next.X, next.Z) : other.Place, place) < Apart + self.Radius + other.Radius);
 
     /// <summary>By the weights that the tables give to its skills.</summary>
     Tab_MethodGroup? Choose(Fighter self)
@@ -176,12 +198,17 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         battle.Scene.Tell(figure, Messages.Move(figure, MoveType.NpcRun, figure.Target.Value));
     }
 
-    void Stand(Fighter self)
+    void Stand(Fighter self, Fighter other)
     {
+        const float sideways = 0.7f;
         route.Clear();
-        if (self.Figure.Target == null)
-            return;
-        self.Figure.Target = null;
-        battle.Scene.Tell(self.Figure, Messages.Move(self.Figure, MoveType.Stop, (self.Figure.X, self.Figure.Z)));
+        if (self.Figure.Target != null)
+        {
+            self.Figure.Target = null;
+            battle.Scene.Tell(self.Figure, Messages.Move(self.Figure, MoveType.Stop, (self.Figure.X, self.Figure.Z)));
+        }
+        var way = other.Place - self.Place;
+        if (Vector2.Dot(Battle.Ahead(self.Figure.Yaw), way) < sideways * way.Length())
+            battle.Face(self, way);
     }
 }

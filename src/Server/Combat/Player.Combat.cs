@@ -72,6 +72,7 @@ public sealed partial class Player
         if (way == AtTheEntry)
             StandAtEntry();
         fighter.Drive = null;
+        fighter.FoughtAt = scene!.Battle!.Now; // Those who felled him may still be there.
         fighter.Recover();
         scene!.Tell(Figure!, Messages.Rises(Figure!));
         scene.Tell(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));

@@ -81,7 +81,7 @@ public sealed class DuelTests
     }
 
     [Fact]
-    public void A_fight_lasts_until_the_fallen_stand_again()
+    public void A_fight_lasts_until_the_fallen_stand_unharmed()
     {
         Meet(3);
         Choose(ada, Everybody);
@@ -93,7 +93,9 @@ public sealed class DuelTests
         var wish = new CG_Char_Revive_Req();
         wish.SetNType(1);
         bea.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
-        arena.Pass(1);
+        arena.Pass(25 * 4);
+        Assert.Empty(Status());
+        arena.Pass(25 * 2);
         Assert.Equal([0], Status());
 
         IEnumerable<int> Status() => bea.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);

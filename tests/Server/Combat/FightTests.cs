@@ -62,6 +62,42 @@ public class FightTests
         Assert.NotNull(arena.Monster);
     }
 
+    [Fact]
+    public void Monsters_leave_each_other_room()
+    {
+        var arena = new Arena(Near with { Z = 56 }, Near with { Z = 56 }, Near with { Z = 56 });
+        arena.Enter("ada");
+        var self = arena.FighterOf("ada");
+        Arena.Put(self, 50, 50);
+        self.Atbs[Atb.MostHealth] = self[Atb.Health] = 100_000;
+        arena.Pass(25 * 6);
+        var monsters = arena.Battle.Fighters.Where(static fighter => fighter.Player == null).ToList();
+        Assert.Equal(3, monsters.Count);
+        Assert.All(monsters, monster => Assert.InRange(System.Numerics.Vector2.Distance(monster.Place, self.Place), 1, 2.1f));
+        Assert.All(monsters.SelectMany(one => monsters.Where(other => other != one).Select(other => System.Numerics.Vector2.Distance(one.Place, other.Place))),
+            static apart => Assert.True(apart > 1.8f, $"They stand {apart} apart."));
+    }
+
+    [Fact]
+    public void A_fight_is_over_when_nobody_comes_any_more()
+    {
+        var arena = new Arena(Near with { Z = 40 });
+        var ada = arena.Enter("ada");
+        var (self, monster) = (arena.FighterOf("ada"), arena.Monster!);
+        self.FoughtAt = arena.Battle.Now;
+        for (var second = 0; second < 8; second++)
+        {
+            Arena.Put(self, 50, monster.Place.Y + (monster.Place.Y < 40 ? 8 : -8));
+            arena.Pass(25);
+        }
+        Assert.Equal([1], Status());
+        Arena.Put(self, 50, 90);
+        arena.Pass(25 * 15);
+        Assert.Equal([0], Status());
+
+        IEnumerable<int> Status() => ada.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);
+    }
+
     /// <summary>Steps are told twice a second; whoever walks out of a blow meanwhile isn't struck.</summary>
     [Theory]
     [InlineData(false, 600)]
