@@ -46,7 +46,10 @@ public sealed partial class Player
             : account.Characters.Count >= Account.MaxCharacters ? CharacterResult.SlotsFull
             : CharacterResult.Success;
         if (result == CharacterResult.Success)
+        {
             unsaved = server.Accounts.AddCharacter(account, name, icon, model, server.CalendarTime);
+            Dress(unsaved);
+        }
         else
             Answer(CharacterCommand.Create, result, null);
     }

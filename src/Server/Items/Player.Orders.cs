@@ -1,4 +1,5 @@
 using GCGame.Table;
+using Server.Accounts;
 using Server.Items;
 using Server.Net;
 using Server.Social;
@@ -95,8 +96,10 @@ public sealed partial class Player
     static List<(uint, uint)> Offered(CG_Item_Operate_Req order) =>
         [.. Enumerable.Range(0, order.wNeedIDCount).Select(i => (order.GetWNeedID(i), i < order.uExtData1Count ? order.GetUExtData1(i) : 1))];
 
-    bool Suits(Tab_ItemBase kind) => character!.Level >= kind.Level
-        && (kind.RoleLimit == 0 || server.Content!.Callings.GetValueOrDefault(kind.RoleLimit)?.Contains($"{Professions.OfRole(character.Model)}") == true);
+    bool Suits(Tab_ItemBase kind) => Suits(character!, kind);
+
+    bool Suits(Character who, Tab_ItemBase kind) => who.Level >= kind.Level
+        && (kind.RoleLimit == 0 || server.Content!.Callings.GetValueOrDefault(kind.RoleLimit)?.Contains($"{Professions.OfRole(who.Model)}") == true);
 
     bool Wear(Goods goods, Item item, Tab_ItemBase kind)
     {

@@ -1,4 +1,5 @@
 using Rules;
+using Server.Accounts;
 using Server.Items;
 using Server.Net;
 using Server.World;
@@ -17,6 +18,20 @@ public sealed partial class Player
 
     /// <summary>The same in hundredths of what he would have without them.</summary>
     internal int ShareFor(int atb) => shares[atb];
+
+    /// <summary>Nobody begins with empty hands.</summary>
+    void Dress(Character newcomer)
+    {
+        foreach (var id in server.World.Outfit)
+        {
+            if (server.Content?.Items.GetValueOrDefault(id) is { } kind && Suits(newcomer, kind) && Room.SlotOf(kind.Type) is not 0 and var slot)
+            {
+                newcomer.Goods.Add(kind, 1);
+                newcomer.Goods.Move(newcomer.Goods.Items[^1], kind, 1, slot);
+                newcomer.Equipment[slot - Room.Worn.First] = kind.VisualID;
+            }
+        }
+    }
 
     /// <summary>Brings everything in line with what the player wears and calls now.</summary>
     void Fit()
@@ -38,7 +53,7 @@ public sealed partial class Player
                 gear[trait.Atb] += trait.Sum;
         }
         AddHonour();
-        Reach(Activities.Deed.Outfit, looks.Count(static look => look != 0));
+        Reach(Activities.Deed.Outfit, goods.In(Room.Worn).Count());
         if (Fighter is { } fighter)
         {
             fighter.Grow();

@@ -18,6 +18,10 @@ public sealed record WorldPlan
 
     /// <summary>What they are worth in ingots, by their role.</summary>
     public Dictionary<int, int> Ingots { get; init; } = [];
+
+    /// <summary>What a new hero wears: of these items, those that suit him.</summary>
+    public int[] Outfit { get; init; } = [];
+
     /// <summary>The first letter to each hero.</summary>
     public LetterPlan? Welcome { get; init; }
 

@@ -57,7 +57,7 @@ sealed class Arena
             var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Growths = Growths, Teleports = Teleports };
             var plan = new WorldPlan
             {
-                Start = 1, RoleModels = [1, 1], Booty = Booty, Welcome = Welcome, LeftBehind = LeftBehind,
+                Start = 1, RoleModels = [1, 1], Booty = Booty, Outfit = Outfit, Welcome = Welcome, LeftBehind = LeftBehind,
                 Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()]
             };
             return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile },
@@ -67,6 +67,7 @@ sealed class Arena
 
     public GrowthPlan[] Growths { get; init; } = [];
     public BootyPlan[] Booty { get; init; } = [];
+    public int[] Outfit { get; set; } = [];
     public LetterPlan? Welcome { get; init; }
     public LetterPlan? LeftBehind { get; init; }
     public TeleportPlan[] Teleports { get; init; } = [];
