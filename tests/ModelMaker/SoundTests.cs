@@ -17,6 +17,9 @@ public class SoundTests
             Assert.InRange(heard.Max(MathF.Abs), 0.1f, 0.9f);
             // From the last sample to the first: the seam of what loops, and silence at both ends of the rest.
             for (var c = 0; c < channels; c++) Assert.True(Step(c) < 4 * usual, $"{file.Path} has a step of {Step(c)} where others are {usual}");
+            // What plays once has died away before its end fades in some milliseconds.
+            if (file.Path.StartsWith("sounds/effect/", StringComparison.Ordinal) || file.Path.StartsWith("sounds/UI/", StringComparison.Ordinal))
+                Assert.True(heard[^300..^200].Max(MathF.Abs) < 0.0316f, $"{file.Path} is cut off at {heard[^300..^200].Max(MathF.Abs)}");
         }
     }
 }

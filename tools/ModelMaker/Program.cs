@@ -7,6 +7,7 @@ const string usage = """
     ModelMaker --goods FOLDER                  writes the pictures of all things that can lie in a bag
     ModelMaker --cards FOLDER HEADS [NAME,…]   writes the faces of the cards, and their small pictures
     ModelMaker --people FOLDER                 writes the pictures of all those who talk
+    ModelMaker --sounds FOLDER                 writes all that is heard
     ModelMaker --preview NAME FILE.png [WHAT]  draws a figure: "turn" (all sides), "face", or the name of a clip
     ModelMaker --ride RIDER MOUNT FILE.png     draws a rider in the saddle
     ModelMaker --preview PLACE FILE.png [x y z  x y z [DEGREES]]
@@ -40,21 +41,29 @@ switch (args)
         foreach (var file in Portraits.All.AsParallel().SelectMany(static take => take()).DistinctBy(static file => Path.GetFileName(file.Path)))
             File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(file.Path)), file.Bytes);
         return 0;
+    case ["--sounds", var folder]:
+        Write(folder, SoundStudio.Make());
+        return 0;
     case ["--clips"]:
         foreach ((var name, var make) in Studio.Models)
             foreach (var clip in make().Clips)
                 Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name,-16} {clip.Name,-16} {clip.Length,5:0.00} s {(clip.Loops ? "loops" : "once "),-6}{(clip.GroundSpeed > 0 ? $"{clip.GroundSpeed:0.0} m/s" : "")}"));
         return 0;
     case [var folder] when !folder.StartsWith('-'):
-        foreach (var file in Studio.MakeAll())
-        {
-            var path = Path.Combine(folder, file.Path);
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllBytes(path, file.Bytes);
-        }
+        Write(folder, Studio.MakeAll());
         return 0;
     default:
         Console.Error.WriteLine(usage);
         Console.Error.WriteLine("Works: " + string.Join(", ", Studio.Models.Keys.Concat(Studio.Places.Keys)));
         return 2;
+}
+
+static void Write(string folder, IEnumerable<ArtFile> files)
+{
+    foreach (var file in files)
+    {
+        var path = Path.Combine(folder, file.Path);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, file.Bytes);
+    }
 }

@@ -16,7 +16,6 @@ function settings.ApplyLoudness()
   if IsNil(manager) then return end
   manager.m_bgmVolume = share(Music)
   manager.m_sfxVolume = share(Sounds)
-  manager:SetBGMVolume(manager.m_bgmVolume)
 end
 
 function settings:Awake(window)

@@ -25,6 +25,17 @@ public partial class SoundManager
 
     float MusicVolume => m_CurBGVolume * m_bgmVolume;
 
+    /// <summary>The player's share of each piece's own volume. It is heard at once; a fade that runs takes it up by itself.</summary>
+    public float m_bgmVolume
+    {
+        get;
+        set
+        {
+            field = value;
+            if (m_fadeMode == FadeMode.None) SetBGMVolume(MusicVolume);
+        }
+    } = 1f;
+
     /// <summary>Switched on again, the last piece that was asked for begins anew.</summary>
     public bool EnableBGM
     {

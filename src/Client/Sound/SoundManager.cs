@@ -21,7 +21,7 @@ public partial class SoundManager : Component
     public static uint m_uGlobalIDGenerator = 1;
 
     public SoundClipPools m_SoundClipPools = new();
-    public float m_sfxVolume = 1f, m_bgmVolume = 1f;
+    public float m_sfxVolume = 1f;
 
     readonly MyAudioSource[] m_SFXChannel = new MyAudioSource[Channels];
     MyAudioSource m_BGAudioSource = null!;

@@ -96,14 +96,15 @@ public sealed class AudioSource : Component
     public void Pause() => paused = sound is not null;
 
     /// <summary>Plays once at a place, whatever becomes of the caller.</summary>
-    public static void PlayAt(AudioClip clip, Vector3 point, float volume = 1f)
+    /// <param name="spatialBlend">0 sounds the same everywhere.</param>
+    public static void PlayAt(AudioClip clip, Vector3 point, float volume = 1f, float spatialBlend = 1f)
     {
         var o = new SceneObject("One shot audio");
         o.Transform.Position = point;
         var source = o.Add<AudioSource>();
         source.Clip = clip;
         source.Volume = volume;
-        source.SpatialBlend = 1f;
+        source.SpatialBlend = spatialBlend;
         source.Play();
         Destroy(o, clip.Length);
     }

@@ -51,7 +51,8 @@ public sealed class Packer(string content, string target, string cacheFolder)
         WriteFile($"{ScriptBundles.Folder}/{ScriptBundles.ListName}", Encoding.UTF8.GetBytes(ScriptBundles.List(content)), before);
         WriteFileList(before);
         DeleteOthers();
-        WriteState();
+        // Several tests may look at the same packed content at once: whoever finds nothing to do writes nothing.
+        if (changed > 0 || written.Count != before.Count) WriteState();
         cache.Tidy();
         if (!faults.IsEmpty) throw new ContentException(string.Join('\n', faults.Order(StringComparer.Ordinal)));
         return (changed, written.Count);

@@ -144,7 +144,7 @@ public sealed record Climate(params Hour[] Day)
     {
         JsonArray slow = [new JsonArray(0, 0), new JsonArray(0.35f, 0.2f), new JsonArray(1, 1)];
         var weather = SceneFile.Object("Weather", default, [0, 0, 0], 1,
-            new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false, ["loop"] = true, ["volume"] = 0.55f },
+            new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false, ["loop"] = true, ["volume"] = 0.25f },
             new JsonObject
             {
                 ["type"] = "GlobalTOD", ["DestColor"] = "B4BED0", ["ColorCurve"] = slow, ["EffectCurve"] = slow.DeepClone(), ["Effects"] = new JsonArray("@Rain", "@Splashes"), ["SoundName"] = "rain",

@@ -12,28 +12,28 @@ static class FightSounds
         yield return new($"effect/cut_{n}", () => SoundStudio.Short(0.4f, t =>
         {
             t.Rush(0, 0.18f, 0, seed, x => (3400 * up - 11000 * x, MathF.Exp(-x * 34)), 0.5f);
-            t.Drum(0, 74 * up, 0.9f, 0.24f);
+            t.Drum(0, 74 * up, 0.45f, 0.24f);
             Ring(t, 0.01f, 15200 * up, 0.14f, 17);
         }));
         // The same with full weight.
         yield return new($"effect/blow_{n}", () => SoundStudio.Short(0.7f, t =>
         {
             t.Rush(0, 0.4f, 0, seed + 1, x => (1900 * up - 3600 * x, MathF.Exp(-x * 15)), 0.6f);
-            t.Drum(0, 50 * up, 1, 0.55f);
-            t.Drum(0.02f, 92 * up, 0.6f, 0.2f);
+            t.Drum(0, 50 * up, 0.5f, 0.55f);
+            t.Drum(0.02f, 92 * up, 0.3f, 0.2f);
             Ring(t, 0.01f, 9800 * up, 0.16f, 9);
         }));
         // An arrow finds its end.
         yield return new($"effect/arrow_{n}", () => SoundStudio.Short(0.3f, t =>
         {
             t.Rush(0, 0.1f, 0, seed + 2, x => (2400 * up - 9000 * x, MathF.Exp(-x * 60)), 0.6f);
-            t.Drum(0, 108 * up, 0.9f, 0.14f);
+            t.Drum(0, 108 * up, 0.45f, 0.14f);
             t.Add(0.02f, 0.22f, 0, x => 0.3f * MathF.Exp(-x * 22) * MathF.Sin(x * 1180 * up) * MathF.Sin(x * 240));
         }));
         // Stone that is struck, and people.
         yield return new($"effect/stone_hurt_{n}", () => SoundStudio.Short(0.5f, t =>
         {
-            t.Drum(0, 62 * up, 0.8f, 0.3f);
+            t.Drum(0, 62 * up, 0.4f, 0.3f);
             for (var i = 0; i < 5; i++)
             {
                 var at = 0.02f + 0.045f * i * up;
@@ -45,7 +45,7 @@ static class FightSounds
             t.Drum(0, 86 * up, 0.7f, 0.16f);
             t.Rush(0.01f, 0.28f, 0, seed + 9, x => (620 * up - 700 * x, 0.9f * MathF.Min(1, x * 60) * MathF.Exp(-x * 13)), 0.12f);
         }));
-        yield return new($"effect/sweep_{n}", () => SoundStudio.Short(0.36f, t => t.Rush(0, 0.34f, 0, seed + 10,
+        yield return new($"effect/sweep_{n}", () => SoundStudio.Short(0.42f, t => t.Rush(0, 0.34f, 0, seed + 10,
             x => ((520 + 9000 * x * (0.36f - x) * 4) * up, MathF.Pow(MathF.Sin(MathF.PI * x / 0.34f), 2)), 0.5f)));
     }
 
@@ -72,15 +72,15 @@ static class FightSounds
             t.Rush(0, 1.2f, 0, 53, x => (3800 - 2400 * x, 0.3f * MathF.Sin(MathF.PI * x / 1.2f)), 0.4f);
         }, 0.35f));
         // Somebody had better step aside.
-        yield return new("effect/warning", () => SoundStudio.Short(1.1f, t =>
+        yield return new("effect/warning", () => SoundStudio.Short(1.3f, t =>
         {
             t.Rush(0, 1.05f, 0, 59, x => (90 + 240 * x, 0.9f * MathF.Pow(x, 1.5f) * MathF.Min(1, (1.05f - x) * 20)), 0.3f);
             t.Drum(0, 44, 0.5f, 0.5f);
         }));
         yield return new("effect/quake", () => SoundStudio.Short(1.4f, t =>
         {
-            t.Drum(0, 34, 1, 1.2f);
-            t.Drum(0.01f, 58, 0.8f, 0.5f);
+            t.Drum(0, 34, 0.5f, 1.2f);
+            t.Drum(0.01f, 58, 0.4f, 0.5f);
             t.Rush(0, 1.2f, 0, 61, x => (700 - 450 * x, MathF.Exp(-x * 5)), 0.6f);
         }, 0.2f));
         yield return new("effect/spore", () => SoundStudio.Short(0.6f, t =>
@@ -103,7 +103,7 @@ static class FightSounds
         {
             for (var i = 0; i < 4; i++) t.Pluck(2 * i, 69 - (i % 3) * 5, 0.5f, i % 2 - 0.5f, 1.2f);
         }, 0.5f));
-        yield return new("effect/homeward", () => SoundStudio.Short(3.2f, t =>
+        yield return new("effect/homeward", () => SoundStudio.Short(4, t =>
         {
             for (var i = 0; i < 12; i++) t.Pluck(0.24f * i, 62 + 2 * i + i / 3, 0.25f + 0.03f * i, i % 2 - 0.5f, 1);
             t.Rush(0, 3, 0, 79, x => (400 + 800 * x, 0.12f * x), 0.3f);

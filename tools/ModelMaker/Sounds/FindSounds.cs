@@ -46,18 +46,18 @@ static class FindSounds
         ["UI/UI_Interface_Mission_Accept_1"] = () => SoundStudio.Short(1.2f, t =>
         {
             foreach ((var at, var note) in new[] { (0f, 69f), (0.11f, 74f), (0.24f, 76f) }) t.Pluck(at, note, 0.6f, 0, 0.9f);
-            t.Drum(0, 74, 0.5f, 0.2f);
+            t.Drum(0, 74, 0.15f, 0.2f);
         }, 0.35f),
-        ["UI/UI_Interface_Mission_Accomplish_1"] = () => SoundStudio.Short(1.9f, t =>
+        ["UI/UI_Interface_Mission_Accomplish_1"] = () => SoundStudio.Short(2.9f, t =>
         {
             foreach ((var at, var note) in new[] { (0f, 76f), (0.1f, 74f), (0.22f, 81f), (0.36f, 86f) }) t.Pluck(at, note, 0.65f, note % 2 - 0.5f, 1.4f);
-            t.Pad(0.2f, 74, 1, 0.16f);
+            t.Pad(0.2f, 74, 1, 0.05f);
         }, 0.4f),
         // Something rare: bells that rise.
-        ["effect/drop_rare"] = () => SoundStudio.Short(2, t =>
+        ["effect/drop_rare"] = () => SoundStudio.Short(3, t =>
         {
             for (var i = 0; i < 5; i++) t.Pluck(0.08f * i, new[] { 74, 78, 81, 86, 93 }[i], 0.7f, i % 2 - 0.5f, 1.4f);
-            t.Pad(0.1f, 81, 1.2f, 0.14f);
+            t.Pad(0.1f, 81, 1.2f, 0.05f);
         }, 0.4f),
     };
 }

@@ -13,7 +13,7 @@ public static class SoundStudio
         (1, 69), (0.5f, 71), (1.5f, 74), (1, 78), (1.5f, 76), (0.5f, 74), (2, 71), (0.5f, 69), (0.5f, 71), (0.5f, 69), (0.5f, 66), (2, 64),
             (4, 62),
     ];
-    static readonly float[] lakeRoots = [50, 50, 47, 45, 43, 50, 52, 45, 50, 47, 45, 50];
+    static readonly float[] lakeRoots = [50, 50, 47, 50, 43, 50, 52, 45, 50, 47, 45, 50];
 
     static readonly (float Beats, float Note)[] pass =
     [
@@ -21,7 +21,7 @@ public static class SoundStudio
         (2, 74), (1, 78), (1, 81), (3, 83), (1, 81), (1.5f, 78), (0.5f, 76), (2, 74), (4, 76),
         (1, 78), (1, 76), (1, 74), (1, 71), (3, 69), (1, 66), (2, 69), (2, 71), (4, 71),
     ];
-    static readonly float[] passRoots = [47, 47, 43, 47, 50, 47, 52, 45, 47, 43, 45, 47];
+    static readonly float[] passRoots = [47, 47, 43, 47, 50, 47, 50, 45, 47, 43, 45, 47];
 
     static readonly Dictionary<string, Func<byte[]>> all = new()
     {
@@ -30,7 +30,7 @@ public static class SoundStudio
         ["music/pass"] = () => Tune(pass, passRoots, 0.94f, flute: true, drum: true),
         ["music/heroes"] = () => Tune(pass, passRoots, 1.05f, flute: false, drum: false),
         // For cutscenes, as long as these.
-        ["music/arrival"] = () => Tune([.. lake[..14], .. lake[28..]], [50, 50, 47, 45, 50, 47, 45, 50], 0.86f, flute: true, drum: false, length: 30),
+        ["music/arrival"] = () => Tune([.. lake[..14], .. lake[28..]], [50, 50, 47, 50, 50, 47, 45, 50], 0.86f, flute: true, drum: false, length: 30),
         ["music/beacon"] = () => Tune(lake[28..], [50, 47, 45, 50], 0.8f, flute: true, drum: true, length: 15),
         ["SceneBG/shore"] = Shore,
         ["SceneBG/stream"] = Stream,
@@ -43,12 +43,12 @@ public static class SoundStudio
         ["effect/step"] = () => Short(0.16f, t =>
         {
             t.Rush(0, 0.14f, 0, 3, x => (900 - 3000 * x, MathF.Exp(-x * 45)), 0.7f);
-            t.Drum(0, 75, 0.4f, 0.12f);
+            t.Drum(0, 75, 0.2f, 0.12f);
         }),
         ["effect/step_other"] = () => Short(0.17f, t =>
         {
             t.Rush(0, 0.15f, 0, 8, x => (760 - 2400 * x, MathF.Exp(-x * 40)), 0.8f);
-            t.Drum(0, 68, 0.45f, 0.13f);
+            t.Drum(0, 68, 0.2f, 0.13f);
         }),
         ["effect/hoof_1"] = () => Hoof(72, 5),
         ["effect/hoof_2"] = () => Hoof(67, 9),
@@ -134,27 +134,44 @@ public static class SoundStudio
         return tape.Wav(0.85f, stereo: false);
     }
 
-    /// <summary>A tune over broken chords of one bar each.</summary>
-    /// <param name="length">In seconds, for a tune that ends; others begin again.</param>
+    /// <summary>A tune over broken chords of one bar each. One that begins again is played by flute and strings in turn.</summary>
+    /// <param name="length">In seconds, for a tune that ends.</param>
     static byte[] Tune((float Beats, float Note)[] notes, float[] roots, float beat, bool flute, bool drum, float length = 0)
     {
-        var tape = length > 0 ? new Tape(length, loops: false) : new Tape(roots.Length * 4 * beat, loops: true);
-        float at = 0;
-        for (var i = 0; i < notes.Length; i++)
+        var round = roots.Length * 4 * beat;
+        var tape = length > 0 ? new Tape(length, loops: false) : new Tape(2 * round, loops: true);
+        Sing(tape, 0, notes, beat, flute);
+        Accompany(tape, 0, roots, beat, drum, length);
+        if (length > 0) Close(tape, round, roots[^1]);
+        else
         {
-            (var beats, var note) = notes[i];
+            Sing(tape, round, notes, beat, !flute);
+            Accompany(tape, round, roots, beat, drum, length);
+        }
+        tape.Room(0.30f, 2.4f);
+        return tape.Wav(0.8f, stereo: true, mean: 0.09f);
+    }
+
+    static void Sing(Tape tape, float at, (float Beats, float Note)[] notes, float beat, bool flute)
+    {
+        foreach (var (beats, note) in notes)
+        {
             if (flute) tape.Flute(at, note, beats * beat * 0.92f, 0.17f, 0.15f);
             else
             {
                 tape.Pluck(at, note, 0.62f, 0.15f, 3.2f, 0.35f);
                 if (beats >= 1.5f) tape.Pluck(at + beat * 0.5f, note + 12, 0.13f, 0.4f, 2);
-                if (beats >= 3) tape.Pluck(at - 0.07f + beat * 2, note - 5, 0.3f, -0.2f, 3);
+                if (beats >= 3) tape.Pluck(at - 0.07f + beat * 2, note - 12, 0.3f, -0.2f, 3);
             }
             at += beats * beat;
         }
+    }
+
+    static void Accompany(Tape tape, float from, float[] roots, float beat, bool drum, float length)
+    {
         for (var bar = 0; bar < roots.Length; bar++)
         {
-            float start = bar * 4 * beat, root = roots[bar];
+            float start = from + bar * 4 * beat, root = roots[bar];
             var minor = root is 47 or 52;
             float[] chord = [root, root + 7, root + 12, root + (minor ? 15 : 16), root + 19, root + 12, root + 7, root + 12];
             for (var k = 0; k < 8; k++) tape.Pluck(start + k * beat / 2 + (k % 2) * 0.012f, chord[k], k == 0 ? 0.36f : 0.20f,
@@ -168,9 +185,6 @@ public static class SoundStudio
             tape.Drum(start + beat * 2.5f, 62, 0.18f, 0.6f);
             if (bar % 4 == 3) for (var k = 0; k < 4; k++) tape.Drum(start + beat * (3 + k / 4f), 66, 0.08f + 0.05f * k, 0.5f);
         }
-        if (length > 0) Close(tape, roots.Length * 4 * beat, roots[^1]);
-        tape.Room(0.30f, 2.4f);
-        return tape.Wav(0.8f, stereo: true, mean: 0.09f);
     }
 
     /// <summary>A last chord, stroked slowly, that rings until the tape ends.</summary>
@@ -199,7 +213,7 @@ public static class SoundStudio
         }
         for (var i = 0; i < 7; i++) tape.Rush(i * length / 7, length / 3.5f, 0.5f - i % 2, (uint)i + 90, t => (240, 0.07f * MathF.Sin(MathF.PI * t / (length / 3.5f))), 0.9f);
         tape.Room(0.12f, 1.5f);
-        return tape.Wav(0.5f, stereo: true);
+        return tape.Wav(0.85f, stereo: true);
     }
 
     static byte[] Stream()
@@ -235,7 +249,7 @@ public static class SoundStudio
             for (var k = 0; k < calls; k++) Whistle(tape, at + k * 0.16f, 0.11f, side, note, dice.Between(-5, 7) * 9, 0.5f);
         }
         tape.Room(0.25f, 1.2f);
-        return tape.Wav(0.5f, stereo: false);
+        return tape.Wav(0.85f, stereo: false);
     }
 
     static byte[] Cuckoo()
@@ -247,7 +261,7 @@ public static class SoundStudio
             Whistle(tape, i * 1.3f + 0.34f, 0.28f, 0, 74, -2, 0.5f);
         }
         tape.Room(0.4f, 1.8f);
-        return tape.Wav(0.5f, stereo: false);
+        return tape.Wav(0.85f, stereo: false);
     }
 
     /// <param name="bend">Half tones a second.</param>
@@ -265,7 +279,7 @@ public static class SoundStudio
     {
         var tape = new Tape(8, loops: true);
         for (var i = 0; i < 8; i++)
-            tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 61, t => (3600 + 500 * MathF.Sin(t * 3 + i), 0.22f * MathF.Sin(MathF.PI * t / 2)), 0.9f);
+            tape.Rush(i, 2, i % 2 - 0.5f, (uint)i + 61, t => (1800 + 500 * MathF.Sin(t * 3 + i), 0.22f * MathF.Sin(MathF.PI * t / 2)), 0.9f);
         Drops(tape, 140, 0, 7.9f, 0.05f);
         return tape.Wav(0.5f, stereo: true);
     }

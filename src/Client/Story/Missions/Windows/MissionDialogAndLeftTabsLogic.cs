@@ -199,7 +199,7 @@ public class MissionDialogAndLeftTabsLogic : Component
     static void OnLoadSound(string path, EngineObject? clip, object? param1, object? param2, object? param3)
     {
         var sounds = GameManager.gameManager.SoundManager;
-        if (clip is AudioClip sound && sound != null && sounds != null && sounds.EnableSFX) AudioSource.PlayAt(sound, sounds.Transform.Position, sounds.m_sfxVolume);
+        if (clip is AudioClip sound && sound != null && sounds != null && sounds.EnableSFX) AudioSource.PlayAt(sound, sounds.Transform.Position, sounds.m_sfxVolume, spatialBlend: 0f);
     }
 }
 
