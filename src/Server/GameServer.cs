@@ -114,53 +114,45 @@ public sealed class GameServer : ILinkHost
         }
         Queue.Step(seconds);
 
-        foreach (var player in players.ToArray())
-            Step(player, seconds);
-        foreach (var scene in scenes.Values.Concat(privateScenes))
-            scene.Step(seconds);
-        foreach (var beast in Beasts)
-            beast.Step(CallsBeast);
+        Each(players, player => player.Step(seconds), static (player, why) => player.LetGo(why));
+        Each(scenes.Values.Concat(privateScenes), scene => scene.Step(seconds), Renew);
+        Each(Beasts, beast => beast.Step(CallsBeast), static (beast, why) => ServerLog.Error($"{beast.Row.BossName} stays away: {why}"));
         CallsBeast = false;
         // Saved first, then told: what a player has seen of his characters and things outlives any crash.
         var isSaved = Accounts.Save();
-        foreach (var player in players)
+        Each(players, player => player.EndStep(isSaved), static (player, why) => player.LetGo(why));
+    }
+
+    /// <summary>One's trouble must not end the game for everyone: who fails is let go, and the others go on.</summary>
+    static void Each<T>(IEnumerable<T> all, Action<T> step, Action<T, Exception> letGo)
+    {
+        foreach (var one in all.ToArray())
         {
-            player.TellOfCreation(isSaved);
-            player.Session.Link?.Flush();
+            try
+            {
+                step(one);
+            }
+            catch (Exception e)
+            {
+                letGo(one, e);
+            }
         }
     }
 
-    /// <summary>One player's trouble must not end the game for everyone.</summary>
-    void Step(Player player, double seconds)
+    /// <summary>Nobody knows what is wrong in it. Everybody leaves, and a scene for all begins anew.</summary>
+    void Renew(Scene scene, Exception why)
     {
-        try
-        {
-            player.Step(seconds);
-        }
-        catch (Exception e)
-        {
-            ServerLog.Error($"{player.Account.Name} has to leave: {e}");
-            SendHome(player);
-        }
-    }
-
-    void SendHome(Player player)
-    {
-        try
-        {
-            player.Dismiss();
-        }
-        catch (Exception e)
-        {
-            ServerLog.Error($"{player.Account.Name} left in disorder: {e}");
-        }
+        ServerLog.Error($"The scene {scene.Plan.Id} ends: {why}");
+        foreach (var player in players.Where(player => player.IsIn(scene)).ToArray())
+            player.LetGo(why);
+        if (!privateScenes.Remove(scene))
+            scenes[scene.Plan.Id] = new Scene(scene.Plan, ids, random, Content);
     }
 
     /// <summary>Sends everyone home and saves. The server takes no links afterwards.</summary>
     public void Stop()
     {
-        foreach (var player in players.ToArray())
-            SendHome(player);
+        Each(players, static player => player.Dismiss(), static (player, why) => player.LetGo(why));
         foreach (var doorman in doormen)
             doorman.Link.Close();
         doormen.Clear();
@@ -177,7 +169,7 @@ public sealed class GameServer : ILinkHost
     internal Player? FindToken(string token) => players.Find(player => Credentials.IsAccessToken(player.Session.Key, token));
 
     /// <summary>Who plays this character now.</summary>
-    internal Player? FindCharacter(long id) => players.Find(player => player.Character?.Id == id);
+    internal Player? FindCharacter(long id) => players.Find(player => player.IsPlaying && player.Character!.Id == id);
 
     internal Player? FindPlayer(Account account) => players.Find(player => player.Account == account);
 

@@ -12,11 +12,10 @@ public sealed partial class Player
     void Select(int slot)
     {
         var chosen = account.Characters.ElementAtOrDefault(slot);
-        var isPlaying = scene != null || ahead != null;
-        if (chosen != null && !isPlaying)
+        if (chosen != null && !IsPlaying)
             character = chosen;
         Answer(CharacterCommand.Select,
-            chosen == null ? CharacterResult.NoSuchCharacter : isPlaying ? CharacterResult.Failed : CharacterResult.Success, chosen);
+            chosen == null ? CharacterResult.NoSuchCharacter : IsPlaying ? CharacterResult.Failed : CharacterResult.Success, chosen);
     }
 
     void Delete(int slot)
@@ -55,11 +54,12 @@ public sealed partial class Player
     }
 
     /// <summary>Tells of a new character at the end of the step, when it is known whether it could be saved.</summary>
-    internal void TellOfCreation(bool isSaved)
+    void TellOfCreation(bool isSaved)
     {
         if (unsaved is not { } created)
             return;
         unsaved = null;
+        isSaved &= !server.Accounts.IsFaulty(created);
         if (!isSaved)
             server.Accounts.RemoveCharacter(account, created);
         Answer(CharacterCommand.Create, isSaved ? CharacterResult.Success : CharacterResult.Failed, isSaved ? created : null);

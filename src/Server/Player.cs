@@ -43,6 +43,12 @@ public sealed partial class Player(GameServer server, Account account, Session s
     public Character? Character => character;
     public Scene? Scene => scene;
 
+    /// <summary>From entering the game until leaving it. Whoever has only chosen a hero isn't.</summary>
+    internal bool IsPlaying { get; private set; }
+
+    /// <summary>Or on his way there.</summary>
+    internal bool IsIn(Scene place) => (scene ?? ahead) == place;
+
     /// <summary>The player's own figure while in a scene.</summary>
     public Figure? Figure { get; private set; }
 
@@ -87,6 +93,15 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Dismiss();
     }
 
+    /// <param name="isSaved">Whether all that has happened in this step is on the disk.</param>
+    internal void EndStep(bool isSaved)
+    {
+        TellOfCreation(isSaved);
+        session.Link?.Flush();
+        if (character != null && server.Accounts.IsFaulty(character))
+            throw new InvalidDataException("His hero can't be saved.");
+    }
+
     public void Send(ReadOnlySpan<byte> record) => session.Send(record);
 
     public void SendPacket(ReadOnlySpan<byte> packet) => session.Send(writer.Start(RecordKind.Data).Bytes(packet).Record);
@@ -99,6 +114,20 @@ public sealed partial class Player(GameServer server, Account account, Session s
         session.Link?.Send(isReplaced ? [(byte)RecordKind.Farewell, SlotStatus.Replaced] : [(byte)RecordKind.Farewell]);
         session.Detach(); // What else has arrived is nobody's any more.
         LeaveGame();
+    }
+
+    /// <summary>Something about him fails, and must not end the game for everyone.</summary>
+    internal void LetGo(Exception why)
+    {
+        ServerLog.Error($"{account.Name} has to leave: {why}");
+        try
+        {
+            Dismiss();
+        }
+        catch (Exception e)
+        {
+            ServerLog.Error($"{account.Name} left in disorder: {e}");
+        }
     }
 
     void Take(ReadOnlySpan<byte> record)
@@ -137,12 +166,14 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
     }
 
+    /// <summary>Who is on his way already, as after two quick clicks, is told so again, and nothing else happens.</summary>
     void EnterGame()
     {
         var canEnter = character != null && scene == null;
         Send(writer.Start(RecordKind.EnterResult).Int32(canEnter ? LoginResult.Success : LoginResult.Failed).Record);
-        if (!canEnter)
+        if (!canEnter || IsPlaying)
             return;
+        IsPlaying = true;
 
         var welcome = GC_Init_ClientCI.Take();
         welcome.SetNAtbModelID(character!.Model);
@@ -230,36 +261,53 @@ public sealed partial class Player(GameServer server, Account account, Session s
             scene!.Tell(Figure, Messages.Look(Figure));
     }
 
+    /// <summary>Whatever of him can't be kept, the scene is rid of him.</summary>
     void LeaveScene(bool leavesGame)
     {
-        if (scene != null && Figure != null)
+        try
         {
-            KeepPlace();
-            if (Fighter != null)
-                KeepBuffs(Fighter, leavesGame);
-            KeepPoints();
-            TakeAllBooty();
-            scene.Leave(this, Figure);
+            if (Figure != null)
+                KeepAll(leavesGame);
         }
-        ClosePrivateScene();
-        (scene, ahead, Figure) = (null, null, null);
-        seen.Clear();
-        seenGrowths.Clear();
+        finally
+        {
+            if (Figure != null)
+                scene!.Leave(this, Figure);
+            ClosePrivateScene();
+            (scene, ahead, Figure) = (null, null, null);
+            seen.Clear();
+            seenGrowths.Clear();
+        }
+    }
+
+    void KeepAll(bool leavesGame)
+    {
+        KeepPlace();
+        if (Fighter != null)
+            KeepBuffs(Fighter, leavesGame);
+        KeepPoints();
+        TakeAllBooty();
     }
 
     void LeaveGame()
     {
-        LeaveTeam();
-        LeaveScene(leavesGame: true);
         var former = guild;
-        guild = null;
-        guildInvitations.Clear();
-        if (character != null)
+        try
         {
-            ForgetGoods();
-            server.Accounts.MarkChanged(character);
+            LeaveTeam();
+            LeaveScene(leavesGame: true);
         }
-        (character, wantsToRide) = (null, false);
+        finally
+        {
+            guild = null;
+            guildInvitations.Clear();
+            if (character != null)
+            {
+                ForgetGoods();
+                server.Accounts.MarkChanged(character);
+            }
+            (character, IsPlaying, wantsToRide) = (null, false, false);
+        }
         if (former != null)
             TellMembers(server, former);
     }

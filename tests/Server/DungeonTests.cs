@@ -40,6 +40,17 @@ public sealed class DungeonTests
     void ReportVictory(GameClient client) => Ask(client, new CG_ClientCopyScene { NType = 1 }, MessageID.PACKET_CG_CLIENTCOPYSCENE);
 
     [Fact]
+    public void The_way_home_leads_out_of_it()
+    {
+        arena["CastType"] = """[{"CastTypeID": 2}]""";
+        var ada = Enter("ada");
+        Ask(ada, new CG_NormalAction { ActionType = 1, ActionValue = 2 }, MessageID.PACKET_CG_NORMALACTION);
+        arena.Pass(80);
+        Ask(ada, new CG_PING(), MessageID.PACKET_CG_PING);
+        Assert.Equal(1, SceneOf("ada"));
+    }
+
+    [Fact]
     public void Each_has_it_for_himself_and_comes_back_to_the_gate()
     {
         GameClient ada = Enter("ada"), bea = Enter("bea");

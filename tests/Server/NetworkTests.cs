@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using System.Text.Json;
 using Connection;
 
@@ -117,6 +118,43 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync(resources + "/%2e%2e/" + Path.GetFileName(patches) + ".secret")).StatusCode);
         File.Delete(patches + ".secret");
         Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync(resources + "/a%00b")).StatusCode);
+    }
+
+    /// <summary>More of them than failed steps that a server bears.</summary>
+    [Theory]
+    [InlineData("POST /feed", "Content-Length: 19", """{"action":"\ud800"}""")]
+    [InlineData("GET /roles?accountID=x", "User-Agent: UP\r\nx-up-devcap-post-charset: utf-7", "")]
+    public void A_damaged_question_costs_nobody_but_who_asks(string request, string head, string body)
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            using var asker = Ask(request, head, body);
+            Assert.StartsWith("HTTP/1.1 400 ", new StreamReader(asker.GetStream()).ReadLine());
+        }
+        Assert.Equal(LoginResult.Success, new ConnectionLibrary(new TcpTransport()).Login("ada", "secret", "localhost", settings.GamePort, 1, "", 8));
+    }
+
+    [Fact]
+    public void A_download_that_breaks_off_leaves_nothing_open()
+    {
+        const int downloads = 50;
+        File.WriteAllBytes(Path.Combine(patches, "large"), new byte[16 << 20]);
+        var before = OpenSockets();
+        for (var i = 0; i < downloads; i++)
+        {
+            using var reader = Ask("GET /patch/large", "Accept: */*");
+            reader.GetStream().ReadByte();
+        }
+        Assert.True(SpinWait.SpinUntil(() => OpenSockets() < before + downloads / 2, TimeSpan.FromSeconds(20)));
+    }
+
+    static int OpenSockets() => Directory.GetFiles("/proc/self/fd").Count(static file => new FileInfo(file).LinkTarget?.StartsWith("socket:", StringComparison.Ordinal) == true);
+
+    TcpClient Ask(string request, string head, string body = "")
+    {
+        var client = new TcpClient("127.0.0.1", settings.HttpPort) { ReceiveTimeout = 20_000 };
+        client.Client.Send(Encoding.ASCII.GetBytes($"{request} HTTP/1.1\r\nHost: 127.0.0.1:{settings.HttpPort}\r\n{head}\r\n\r\n{body}"));
+        return client;
     }
 
     static int[] FreePorts(int count)

@@ -29,6 +29,25 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
+    public void Two_quick_clicks_enter_the_game_once()
+    {
+        var kept = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
+        var ada = new GameClient(kept);
+        ada.Login("ada");
+        ada.Library.CreateReq(0, 1, 2, "ada"u8.ToArray(), 3);
+        ada.Library.SelectReq(0);
+        Assert.Equal((LoginResult.Success, LoginResult.Success), (ada.Library.EnterGame(), ada.Library.EnterGame()));
+        ada.Receive();
+        Assert.Single(ada.Packets, static packet => packet[0] == 34);
+
+        ada.Library.LeaveGame();
+        new GameClient(kept).Enter(kept, "ada");
+        kept.Accounts.Find("ada")!.Characters[0].Goods.Earn(1);
+        kept.Step(0.1);
+        kept.Stop();
+    }
+
+    [Fact]
     public void Nothing_is_taken_from_a_player_after_the_farewell()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");

@@ -137,9 +137,11 @@ sealed class AccountFile : IDisposable
         }
     }
 
+    /// <returns>Characters with a fault that no text can hold. Their rows stay as they were, and all others are written.</returns>
     /// <exception cref="IOException">Nothing was written.</exception>
-    public void Write(AccountChanges changes)
+    public List<Character> Write(AccountChanges changes)
     {
+        var (texts, faulty) = Describe(changes.NewCharacters.Keys.Union(changes.Characters));
         try
         {
             using var transaction = connection.BeginTransaction();
@@ -147,19 +149,40 @@ sealed class AccountFile : IDisposable
                 Write(account);
             foreach (var id in changes.Deleted)
                 Run("DELETE FROM characters WHERE id = $1", id);
-            foreach (var (character, account) in changes.NewCharacters)
-                Run("INSERT INTO characters (id, account, name, data) VALUES ($1, $2, $3, $4)", character.Id, account.Name, character.Name,
-                    JsonSerializer.Serialize(character, Format));
-            foreach (var character in changes.Characters.Where(character => !changes.NewCharacters.ContainsKey(character)))
-                Run("UPDATE characters SET name = $2, data = $3 WHERE id = $1", character.Id, character.Name, JsonSerializer.Serialize(character, Format));
+            foreach (var (character, text) in texts)
+            {
+                if (changes.NewCharacters.TryGetValue(character, out var account))
+                    Run("INSERT INTO characters (id, account, name, data) VALUES ($1, $2, $3, $4)", character.Id, account.Name, character.Name, text);
+                else
+                    Run("UPDATE characters SET name = $2, data = $3 WHERE id = $1", character.Id, character.Name, text);
+            }
             foreach (var guild in changes.Guilds)
                 Write(guild);
             transaction.Commit();
+            return faulty;
         }
         catch (SqliteException e)
         {
             throw new IOException($"The accounts could not be saved in {path}: {e.Message}", e);
         }
+    }
+
+    static (Dictionary<Character, string> Texts, List<Character> Faulty) Describe(IEnumerable<Character> characters)
+    {
+        var (texts, faulty) = (new Dictionary<Character, string>(), new List<Character>());
+        foreach (var character in characters)
+        {
+            try
+            {
+                texts.Add(character, JsonSerializer.Serialize(character, Format));
+            }
+            catch (Exception e)
+            {
+                ServerLog.Error($"{character.Name} can't be saved: {e.Message}");
+                faulty.Add(character);
+            }
+        }
+        return (texts, faulty);
     }
 
     void Write(Account account)

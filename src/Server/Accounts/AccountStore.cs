@@ -12,6 +12,7 @@ public sealed partial class AccountStore : IDisposable
     readonly HashSet<string> characterNames = [];
     readonly AccountChanges changes = new();
     long nextCharacter = 10_001;
+    List<Character> faulty = [];
     bool isFailing;
 
     /// <exception cref="IOException">The file is there, but cannot be used now.</exception>
@@ -69,7 +70,14 @@ public sealed partial class AccountStore : IDisposable
         changes.Forget(character);
     }
 
-    public void MarkChanged(Character character) => changes.Characters.Add(character);
+    public void MarkChanged(Character character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        changes.Characters.Add(character);
+    }
+
+    /// <summary>Something in him kept him from being saved last time. The file has him as he was before.</summary>
+    public bool IsFaulty(Character character) => faulty.Contains(character);
 
     /// <summary>
     /// To be called once a step, before anybody hears of it. All that has changed is written as a whole or not at all; then it
@@ -77,11 +85,12 @@ public sealed partial class AccountStore : IDisposable
     /// </summary>
     public bool Save()
     {
+        faulty = [];
         if (changes.IsEmpty)
             return true;
         try
         {
-            file?.Write(changes);
+            faulty = file?.Write(changes) ?? [];
             changes.Clear();
             isFailing = false;
             return true;

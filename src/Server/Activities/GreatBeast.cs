@@ -17,7 +17,7 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
     Monster? monster;
 
     public Tab_WorldBoss Row => row;
-    public bool IsHere => monster is { Fighter: not null };
+    public bool IsHere => monster?.Fighter is { } fighter && Scene?.Battle?.Fighters.Contains(fighter) == true;
     public Scene? Scene => server.FindScene(row.SceneId);
 
     public void Step(bool isCalled)
@@ -30,8 +30,9 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
         }
         else if (monster is { IsIdle: true } && server.Now - since > Stays)
         {
-            Scene!.Battle!.Dismiss(monster);
+            var gone = monster;
             monster = null;
+            Scene!.Battle!.Dismiss(gone);
         }
     }
 

@@ -29,7 +29,8 @@ public sealed partial class Battle
         }
         if (monsters.Find(monster => monster.Fighter == victim) is { } fallen)
         {
-            var hunters = fallen.Die().ToArray();
+            // Some may have left meanwhile.
+            var hunters = fallen.Die().Where(player => player.Scene == scene).ToArray();
             if (fallen.IsGuest)
                 monsters.Remove(fallen);
             foreach (var player in hunters)

@@ -54,8 +54,7 @@ public sealed partial class Battle
 
     internal void Dismiss(Monster monster)
     {
-        monsters.Remove(monster);
-        if (monster.Fighter is not { } last)
+        if (!monsters.Remove(monster) || monster.Fighter is not { } last)
             return;
         Leave(last);
         scene.Remove(last.Figure, Net.Messages.Destroy(last.Figure));

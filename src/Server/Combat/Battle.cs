@@ -62,17 +62,10 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     public void Step(float seconds)
     {
         Now += seconds;
-        // Whoever dies or comes meanwhile changes these lists.
-        for (var i = fighters.Count - 1; i >= 0; i--)
-        {
-            if (i < fighters.Count)
-                Step(fighters[i], seconds);
-        }
-        for (var i = missiles.Count - 1; i >= 0; i--)
-            missiles[i].Advance(seconds);
+        Each(fighters, static fighter => fighter, (fighter, seconds) => Step(fighter, seconds), seconds);
+        Each(missiles, static missile => missile.Caster, static (missile, seconds) => missile.Advance(seconds), seconds);
         missiles.RemoveAll(static missile => missile.IsOver);
-        for (var i = 0; i < monsters.Count; i++) // A cast may call more of them.
-            monsters[i].Step(seconds);
+        Each(monsters, static monster => monster.Fighter, static (monster, seconds) => monster.Step(seconds), seconds);
         DismissSummons();
         if ((untilRest -= seconds) <= 0)
         {
@@ -80,11 +73,40 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
             foreach (var fighter in fighters)
                 Rest(fighter);
         }
-        foreach (var fighter in fighters)
+        Each(fighters, static fighter => fighter, (fighter, _) => TellState(fighter), seconds);
+    }
+
+    /// <summary>The newest first. Whose step fails has to leave, and the fight goes on.</summary>
+    void Each<T>(List<T> all, Func<T, Fighter?> whose, Action<T, float> step, float seconds)
+    {
+        for (var i = all.Count - 1; i >= 0; i--)
         {
-            fighter.TellChanges(scene);
-            fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // The fallen hear of its end when they stand again, and nobody comes.
+            // Whoever dies or comes meanwhile changes the list.
+            if (i >= all.Count)
+                continue;
+            var one = all[i];
+            try
+            {
+                step(one, seconds);
+            }
+            catch (Exception e)
+            {
+                scene.LetGo(whose(one)?.Figure, e);
+            }
         }
+    }
+
+    void TellState(Fighter fighter)
+    {
+        fighter.TellChanges(scene);
+        fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // The fallen hear of its end when they stand again, and nobody comes.
+    }
+
+    /// <summary>Without any gain for anybody.</summary>
+    internal void Lose(Fighter fighter)
+    {
+        monsters.Find(monster => monster.Fighter == fighter)?.Die();
+        Leave(fighter);
     }
 
     void Step(Fighter fighter, float seconds)

@@ -38,8 +38,10 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     {
         if (Fighter == null)
         {
-            if ((rest -= seconds) <= 0)
-                BeBorn();
+            if ((rest -= seconds) > 0)
+                return;
+            rest = Returns; // If it can't come now.
+            BeBorn();
             return;
         }
         if (Fighter.IsHelpless(battle.Now) || Fighter.Run != null || Fighter.Drive != null)

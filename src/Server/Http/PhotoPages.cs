@@ -33,10 +33,10 @@ sealed class PhotoPages(GameServer server)
         switch (context.Request.HttpMethod)
         {
             case "GET" when isPicture:
-                Try(context, () => Give(context, path[Pictures.Length..]));
+                Give(context, path[Pictures.Length..]);
                 break;
             case "DELETE" when isPicture:
-                Try(context, () => Delete(context, path[Pictures.Length..]));
+                Delete(context, path[Pictures.Length..]);
                 break;
             case "POST" when !isPicture || Asker(context) != null:
                 Receive(context, isPicture ? PhotoBoard.MostBytes : MostQuestionBytes);
@@ -51,28 +51,21 @@ sealed class PhotoPages(GameServer server)
         return true;
     }
 
-    public void Step()
+    /// <summary>The next request that has come as a whole.</summary>
+    public (HttpListenerContext Context, byte[] Body)? TakeArrived()
     {
-        while (arrived.TryDequeue(out var request))
-        {
-            Interlocked.Decrement(ref underway);
-            var (context, body) = request;
-            Try(context, context.Request.Url!.AbsolutePath == Feed ? () => Answer(context, body) : () => Keep(context, body));
-        }
+        if (!arrived.TryDequeue(out var request))
+            return null;
+        Interlocked.Decrement(ref underway);
+        return request;
     }
 
-    /// <summary>A full disk costs the request, not the server.</summary>
-    static void Try(HttpListenerContext context, Action answer)
+    public void Answer(HttpListenerContext context, byte[] body)
     {
-        try
-        {
-            answer();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            ServerLog.Error($"A photo's file fails: {e.Message}");
-            Refuse(context, HttpStatusCode.InsufficientStorage);
-        }
+        if (context.Request.Url!.AbsolutePath == Feed)
+            Tell(context, body);
+        else
+            Keep(context, body);
     }
 
     Player? Asker(HttpListenerContext context)
@@ -144,7 +137,7 @@ sealed class PhotoPages(GameServer server)
             Refuse(context, HttpStatusCode.UnsupportedMediaType);
     }
 
-    void Answer(HttpListenerContext context, byte[] question)
+    void Tell(HttpListenerContext context, byte[] question)
     {
         var asker = Asker(context);
         switch (Parse(question))
@@ -186,9 +179,5 @@ sealed class PhotoPages(GameServer server)
     static void Send(HttpListenerContext context, JsonObject answer) =>
         _ = WebSite.Send(context.Response, Encoding.UTF8.GetBytes(answer.ToJsonString(WebSite.Format)), "application/json; charset=utf-8");
 
-    static void Refuse(HttpListenerContext context, HttpStatusCode why)
-    {
-        ServerLog.Info($"{context.Request.HttpMethod} {context.Request.Url?.AbsolutePath} is refused: {why}");
-        _ = WebSite.Send(context.Response, [], "text/plain", why);
-    }
+    static void Refuse(HttpListenerContext context, HttpStatusCode why) => WebSite.Refuse(context, why);
 }

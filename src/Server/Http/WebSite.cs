@@ -52,9 +52,31 @@ public sealed class WebSite : IDisposable
             var request = next;
             next = listener.GetContextAsync();
             if (request.IsCompletedSuccessfully)
-                Answer(request.Result);
+                Try(request.Result, Answer);
         }
-        photos.Step();
+        while (photos.TakeArrived() is var (context, body))
+            Try(context, context => photos.Answer(context, body));
+    }
+
+    /// <summary>A damaged question or a full disk costs the request, not the game.</summary>
+    static void Try(HttpListenerContext context, Action<HttpListenerContext> answer)
+    {
+        try
+        {
+            answer(context);
+        }
+        catch (Exception e)
+        {
+            ServerLog.Error($"A page fails: {e}");
+            // Pages need nothing but their files and a sound question.
+            Refuse(context, e is IOException or UnauthorizedAccessException ? HttpStatusCode.InsufficientStorage : HttpStatusCode.BadRequest);
+        }
+    }
+
+    internal static void Refuse(HttpListenerContext context, HttpStatusCode why)
+    {
+        ServerLog.Info($"{context.Request.HttpMethod} {context.Request.Url?.AbsolutePath} is refused: {why}");
+        _ = Send(context.Response, [], "text/plain", why);
     }
 
     public void Dispose() => listener.Close();
@@ -80,7 +102,7 @@ public sealed class WebSite : IDisposable
         else if (path == "/news")
             _ = Send(context.Response, Encoding.UTF8.GetBytes(News), "text/html; charset=utf-8");
         else if (FindPatch(path) is { } file)
-            _ = SendFile(context.Response, file);
+            _ = Send(context.Response, () => File.OpenRead(file), "application/octet-stream");
         else if (path.EndsWith("/ResVersion.txt"))
             _ = Send(context.Response, Encoding.UTF8.GetBytes(Versions), "text/plain");
         else
@@ -155,35 +177,24 @@ public sealed class WebSite : IDisposable
         return file.StartsWith(root, StringComparison.Ordinal) && File.Exists(file) ? file : null;
     }
 
-    internal static async Task Send(HttpListenerResponse response, byte[] body, string type, HttpStatusCode status = HttpStatusCode.OK)
+    internal static Task Send(HttpListenerResponse response, byte[] body, string type, HttpStatusCode status = HttpStatusCode.OK) =>
+        Send(response, () => new MemoryStream(body), type, status);
+
+    static async Task Send(HttpListenerResponse response, Func<Stream> open, string type, HttpStatusCode status = HttpStatusCode.OK)
     {
         try
         {
+            await using var body = open();
             response.StatusCode = (int)status;
             response.ContentType = type;
             response.ContentLength64 = body.Length;
-            await response.OutputStream.WriteAsync(body);
+            await body.CopyToAsync(response.OutputStream);
             response.Close();
         }
-        catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException)
+        catch (Exception e)
         {
             ServerLog.Info($"A page did not reach its reader: {e.Message}");
-        }
-    }
-
-    static async Task SendFile(HttpListenerResponse response, string file)
-    {
-        try
-        {
-            await using var stream = File.OpenRead(file);
-            response.ContentType = "application/octet-stream";
-            response.ContentLength64 = stream.Length;
-            await stream.CopyToAsync(response.OutputStream);
-            response.Close();
-        }
-        catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException)
-        {
-            ServerLog.Info($"{file} did not reach its reader: {e.Message}");
+            response.Abort(); // Or its socket would stay open for ever.
         }
     }
 }

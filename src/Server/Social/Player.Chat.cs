@@ -18,8 +18,6 @@ public sealed partial class Player
     double breath = LinesAtOnce;
     double spokeAt;
 
-    internal bool IsPlaying => character != null;
-
     void Say(CG_CHAT line)
     {
         if (ReadLine(line.ChatInfo) is not { Length: > 0 } text)

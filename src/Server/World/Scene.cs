@@ -142,8 +142,25 @@ public sealed class Scene
         if (untilLook > 0 || players.Count == 0)
             return;
         untilLook = LookEvery;
-        foreach (var player in players)
-            LookAround(player);
+        for (var i = 0; i < players.Count; i++) // Somebody may have to leave.
+            LookAround(players[i]);
+    }
+
+    /// <summary>Something about it fails, and must not end the scene for the others. A monster comes back as after its death.</summary>
+    internal void LetGo(Figure? figure, Exception why)
+    {
+        if (players.Find(player => player.Figure == figure) is { } player)
+        {
+            player.LetGo(why);
+            return;
+        }
+        ServerLog.Error($"{figure?.Name ?? "Somebody"} has to leave the scene {Plan.Id}: {why}");
+        if (figure is null or { HasLeft: true })
+            return;
+        wanderers.RemoveAll(wanderer => wanderer.Figure == figure);
+        if (figure.Fighter is { } fighter)
+            Battle!.Lose(fighter);
+        Remove(figure, Messages.Destroy(figure));
     }
 
     void Advance(double seconds)
@@ -163,15 +180,11 @@ public sealed class Scene
     void LookAround(Player player)
     {
         var eye = player.Figure!;
-        player.See(eye); // First of all: the client hangs its world on its own figure.
-        foreach (var figure in figures)
-        {
-            var distance = eye.DistanceTo(figure.X, figure.Z);
-            if (distance <= View)
-                player.See(figure);
-            else if (distance > Farewell)
-                player.LoseSight(figure);
-        }
+        Look(player, eye, eye); // First of all: the client hangs its world on its own figure.
+        for (var i = 0; i < figures.Count && !eye.HasLeft; i++)
+            Look(player, eye, figures[i]);
+        if (eye.HasLeft)
+            return;
         foreach (var wanderer in wanderers)
         {
             if (wanderer.Notice(eye))
@@ -184,6 +197,22 @@ public sealed class Scene
                 player.See(growth);
             else if (distance > Farewell)
                 player.LoseSight(growth);
+        }
+    }
+
+    void Look(Player player, Figure eye, Figure figure)
+    {
+        var distance = eye.DistanceTo(figure.X, figure.Z);
+        try
+        {
+            if (distance <= View)
+                player.See(figure);
+            else if (distance > Farewell)
+                player.LoseSight(figure);
+        }
+        catch (Exception e)
+        {
+            LetGo(figure, e); // It can't be shown to anybody.
         }
     }
 }

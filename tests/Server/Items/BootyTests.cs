@@ -69,6 +69,19 @@ public sealed class BootyTests : IDisposable
         Assert.Equal(1u, ada.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED).Single().BNewNum);
     }
 
+    [Fact]
+    public void Who_struck_it_and_left_takes_nothing_from_the_others()
+    {
+        arena.Pass(30);
+        Arena.Put(arena.FighterOf("bea"), arena.Monster!.Figure.X, arena.Monster.Figure.Z - 1);
+        Arena.Use(bea, 1);
+        arena.Pass(11);
+        bea.Library.LeaveGame();
+        FellMonster();
+        arena.Pass(300);
+        Assert.Equal((1, 0), (Shells("ada"), Shells("bea")));
+    }
+
     [Theory]
     [InlineData("waits")]
     [InlineData("leaves")]

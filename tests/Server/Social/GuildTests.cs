@@ -80,6 +80,16 @@ public sealed class GuildTests : IDisposable
         Assert.Equal((2u, IdOf("bea")), (kept.GuildOf(IdOf("bea"))!.Flag, kept.GuildOf(IdOf("bea"))!.Leader));
     }
 
+    [Fact]
+    public void Who_has_only_chosen_a_hero_founds_nothing()
+    {
+        Ask(ada, Wish.OperType_CreateTong);
+        ada.Library.LeaveGame();
+        ada.Library.SelectReq(0);
+        Ask(ada, Wish.OperType_CreateTong, name: "Sedge"u8.ToArray());
+        Assert.Equal("Reed", arena.Server.Accounts.Guilds.Single().Name);
+    }
+
     public static TheoryData<string, int?> Names => new()
     {
         { "Reed", null }, { "芦苇", null }, { "R", (int)Notice.BadGuildName }, { "[ff0000]", (int)Notice.BadGuildName }, { "Two\nlines", (int)Notice.BadGuildName },

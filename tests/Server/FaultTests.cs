@@ -1,0 +1,69 @@
+using Server.Accounts;
+using Server.Combat;
+using Server.Tests.Combat;
+using Server.Tests.Items;
+using Server.World;
+
+namespace Server.Tests;
+
+/// <summary>What fails has to go, and the game goes on for all others.</summary>
+public sealed class FaultTests : IDisposable
+{
+    readonly string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+    readonly Arena arena;
+
+    public FaultTests() => arena = new Arena { DataFile = file, ["CastType"] = """[{"CastTypeID": 1}]""" };
+
+    public void Dispose()
+    {
+        arena.Server.Stop();
+        File.Delete(file);
+    }
+
+    [Theory]
+    [InlineData("does")]
+    [InlineData("looks like")]
+    [InlineData("leaves to be saved")]
+    public void Whatever_is_wrong_with_a_player_concerns_nobody_else(string what)
+    {
+        arena.Enter("ada");
+        arena.Enter("bea");
+        var ada = arena.Server.Players[0];
+        arena.Server.GoodsOf("bea").Earn(7);
+        switch (what)
+        {
+            case "does":
+                arena.Battle.BeginCast(ada.Figure!.Fighter!, 1, 0.1f, static () => throw new InvalidOperationException("It fails."));
+                break;
+            case "looks like":
+                ada.Figure!.Partner = new Partner(1, null!);
+                arena.Enter("carl");
+                break;
+            case "leaves to be saved":
+                ada.Character!.X = float.NaN;
+                arena.Server.Accounts.MarkChanged(ada.Character);
+                break;
+        }
+        arena.Pass(10);
+        Assert.DoesNotContain(ada, arena.Server.Players);
+        Assert.DoesNotContain(arena.Server.FindScene(1)!.Figures, static figure => figure.Name == "ada");
+        Assert.Contains(arena.Server.Players, static player => player is { Account.Name: "bea", Figure: not null });
+        using var kept = new AccountStore(file);
+        Assert.Equal(7, kept.Find("bea")!.Characters[0].Goods.Money);
+    }
+
+    [Fact]
+    public void A_scene_in_disorder_begins_anew()
+    {
+        var ada = arena.Enter("ada");
+        ada.Send(new CG_ChangeScene { NSceneID = 2 }, MessageID.PACKET_CG_CHANGESCENE);
+        arena.Server.Step(0.1);
+        ada.Library.SendCmd([11, 23, 0], 3);
+        arena.Enter("bea");
+        ((List<Figure>)arena.Server.FindScene(1)!.Figures).Add(null!); // Stands for any fault that is nobody's own.
+        arena.Pass(10);
+        Assert.Equal("ada", arena.Server.Players.Single().Account.Name);
+        arena.Enter("bea");
+        Assert.Equal("bea", arena.Server.FindScene(1)!.Figures.Single().Name);
+    }
+}
