@@ -61,7 +61,7 @@ public sealed class FightBenchmarks : IBenchmark
     void Gather(Play play)
     {
         battle = play.Server.FindScene(Village)!.Battle!;
-        for (var i = 0; i < Monsters; i++) battle.Settle(new WandererPlan(Mossback, "Mossback", 2, Place(i).x, Place(i).y, 1f, 3.6f));
+        for (var i = 0; i < Monsters; i++) battle.Settle(new WandererPlan(Mossback, Place(i).x, Place(i).y, 1f));
         for (var i = 1; i < Players; i++)
         {
             var client = play.Join($"fighter{i}");

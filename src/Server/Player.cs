@@ -230,7 +230,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         told = (Figure.X, Figure.Z);
         walkedAt = 0;
         BeginDungeon();
-        Figure.Fighter = scene.Battle?.Enter(Figure, BodyOf(Figure), this);
+        Figure.Fighter = scene.Battle?.Enter(Figure, this);
         if (character.Points is { } points)
             Figure.Fighter?.TakeUp(points);
         scene.Enter(this, Figure);
@@ -330,15 +330,13 @@ public sealed partial class Player(GameServer server, Account account, Session s
             (character!.X, character.Z, character.Yaw) = Fighter?.Leap?.End is { } end ? (end.X, end.Z, Figure!.Yaw) : (Figure!.X, Figure.Z, Figure.Yaw);
     }
 
-    int BodyOf(Figure figure) => server.World.RoleModels.ElementAtOrDefault(figure.Role - 1);
-
     internal bool Sees(Figure figure) => seen.Contains(figure);
 
     internal void See(Figure figure)
     {
         if (!seen.Add(figure))
             return;
-        Send(Messages.Create(figure, figure == Figure ? BodyOf(figure) : 0));
+        Send(Messages.Create(figure, figure == Figure ? Fighter?.Role.ModelId ?? 0 : 0));
         if (figure.Partner != null)
             Send(Messages.Partner(figure));
         if (figure.Mount != 0)

@@ -1,4 +1,5 @@
 using Connection;
+using ContentBuilder.Tables;
 using Server.Net;
 using Server.World;
 
@@ -9,7 +10,6 @@ public class WorldTests
     static readonly WorldPlan World = new()
     {
         Start = 101,
-        RoleModels = [1, 2],
         Scenes =
         [
             new ScenePlan
@@ -17,7 +17,7 @@ public class WorldTests
                 Id = 101, Width = 200, Depth = 100, Entry = [20, 30],
                 Teleports = [new TeleportPlan(5, 25, 30, 102, 11, 12), new TeleportPlan(6, 150, 30, 102, 11, 12)]
             },
-            new ScenePlan { Id = 102, Width = 50, Depth = 50, Entry = [9, 9], Wanderers = [new WandererPlan(201, "Hopper", 2, 10, 10, 4, 2)] }
+            new ScenePlan { Id = 102, Width = 50, Depth = 50, Entry = [9, 9], Wanderers = [new WandererPlan(201, 10, 10, 4)] }
         ]
     };
 
@@ -48,7 +48,7 @@ public class WorldTests
         client.Library.SendCmd([11, 23, 0], 3);
         server.Step(0.1);
         var self = client.Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Single();
-        Assert.Equal((10_001ul, 2000u, 3000u, 2u, 12), (self.CharID, self.FPosX, self.FPosY, self.NRoleModelID, self.nCharAtbCount));
+        Assert.Equal((10_001ul, 2000u, 3000u, 12), (self.CharID, self.FPosX, self.FPosY, self.nCharAtbCount));
     }
 
     [Fact]
@@ -155,6 +155,8 @@ public class WorldTests
     [Fact]
     public void A_teleport_leads_into_the_next_scene_with_its_wanderers()
     {
+        var server = new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1, new GameContent(static file =>
+            TableWriter.Write(file[..file.IndexOf('.')], file.StartsWith("RoleAttr.") ? """[{"Id": 201, "Name": "Hopper", "Group": 10, "WalkSpeed": 200}]""" : "[]")));
         var ada = new GameClient(server).Enter(server, "ada");
         ada.Receive();
         ada.Packets.Clear();

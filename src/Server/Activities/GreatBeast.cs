@@ -8,9 +8,8 @@ namespace Server.Activities;
 /// <summary>One strong monster that comes every quarter of an hour by the clock, for all who dare. It leaves again when nobody fights it.</summary>
 sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
 {
-    const float Roams = 4, Speed = 1.2f;
+    const float Roams = 4;
     const double Stays = 600;
-    const int Monsters = 2;
 
     long visit = server.CalendarTime / server.Settings.BeastEvery;
     double since;
@@ -42,7 +41,7 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
             return;
         since = server.Now;
         if (!IsHere)
-            monster = battle.Invite(new WandererPlan(row.MonsterId, row.BossName, Monsters, row.Xpos, row.Ypos, Roams, Speed));
+            monster = battle.Invite(new WandererPlan(row.MonsterId, row.Xpos, row.Ypos, Roams));
         foreach (var player in server.Players)
         {
             if (monster != null && player.Figure != null)

@@ -17,8 +17,8 @@ public sealed partial class Battle
     /// <param name="place">Where they appear, as near as one can get there.</param>
     internal void Summon(Fighter caller, int role, Vector2 place)
     {
-        const float roams = 3, usualPace = 1.2f;
-        if (!content.Roles.TryGetValue(role, out var row) || monsters.Count(static monster => monster.Caller != null) >= MostSummons)
+        const float roams = 3;
+        if (!content.Roles.ContainsKey(role) || monsters.Count(static monster => monster.Caller != null) >= MostSummons)
         {
             if (!hasToldOfSummons)
                 ServerLog.Error($"{caller.Figure.Name} calls {role}, which is unknown or one too many.");
@@ -26,8 +26,7 @@ public sealed partial class Battle
             return;
         }
         place = scene.Ground.Reach(caller.Place, place);
-        monsters.Add(new Monster(this, new WandererPlan(role, row.Name, caller.Figure.Group, place.X, place.Y, roams,
-            row.WalkSpeed > 0 ? row.WalkSpeed / 100f : usualPace), caller));
+        monsters.Add(new Monster(this, new WandererPlan(role, place.X, place.Y, roams), caller));
     }
 
     /// <summary>Monsters fight players. Those that were called fight whoever isn't on their caller's side.</summary>

@@ -26,14 +26,12 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     internal Random Dice => dice;
 
     /// <summary>Null for a role that the tables don't know.</summary>
-    public Fighter? Enter(Figure figure, int body, Player? player, bool isSummoned = false)
+    public Fighter? Enter(Figure figure, Player? player, bool isSummoned = false)
     {
         if (!content.Roles.TryGetValue(figure.Role, out var role))
             return null;
-        if (body == 0)
-            body = role.ModelId;
-        var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(body),
-            content.GroupsOfBody.GetValueOrDefault(body)?.MethodGroupIDList ?? [], player) { IsSummoned = isSummoned };
+        var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(role.ModelId),
+            content.GroupsOfBody.GetValueOrDefault(role.ModelId)?.MethodGroupIDList ?? [], player) { IsSummoned = isSummoned };
         fighters.Add(fighter);
         return fighter;
     }
@@ -53,7 +51,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     /// <summary>A monster lives about its home, and returns there after its death. False when it is none.</summary>
     public bool Settle(WandererPlan plan)
     {
-        if (Hostility.IsNeutral(plan.Group) || !content.Roles.ContainsKey(plan.Role))
+        if (!content.Roles.TryGetValue(plan.Role, out var role) || Hostility.IsNeutral(role.Group))
             return false;
         monsters.Add(new Monster(this, plan));
         return true;

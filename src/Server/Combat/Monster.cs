@@ -57,12 +57,10 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     void BeBorn()
     {
         var role = battle.Content.Roles[plan.Role];
-        var figure = new Figure
-        {
-            Id = battle.Scene.NewId(), Role = plan.Role, Name = plan.Name, Group = plan.Group, Level = Math.Max((int)role.Level, 1),
-            X = plan.X, Z = plan.Z, Speed = plan.Speed
-        };
-        Fighter = figure.Fighter = battle.Enter(figure, 0, null, isSummoned: caller != null);
+        var figure = Figure.Of(role, battle.Scene.NewId(), plan.X, plan.Z);
+        figure.Level = Math.Max((int)role.Level, 1);
+        figure.Group = caller?.Figure.Group ?? role.Group;
+        Fighter = figure.Fighter = battle.Enter(figure, null, isSummoned: caller != null);
         battle.Scene.Add(figure);
         (foe, intent, goesHome, rest) = (null, null, false, 1);
         hunters.Clear();
@@ -93,7 +91,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
                 return;
             goesHome = false;
             self.Recover();
-            self.Pace = plan.Speed;
+            self.Pace = Figure.PaceOf(self.Role);
         }
         foe ??= Nearest(self);
         if (foe == null)
@@ -156,7 +154,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     {
         if (!self.Has(RoleFlag.Move))
             return;
-        self.Pace = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * plan.Speed;
+        self.Pace = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * Figure.PaceOf(self.Role);
         var isOnTheWay = Vector2.Distance(goal, other.Place) <= reach && !IsTaken(self, goal) && (self.Figure.Target != null || route.Count > 0);
         if (!isOnTheWay && !GoTo(self, PlaceBy(other, self, reach)) && !GoTo(self, other.Place))
             GiveUp(self);

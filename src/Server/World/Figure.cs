@@ -1,3 +1,4 @@
+using GCGame.Table;
 using Server.Combat;
 
 namespace Server.World;
@@ -16,7 +17,7 @@ public sealed class Figure
     /// <summary>0 for the server's own figures.</summary>
     public long CharacterId { get; init; }
 
-    public int Group { get; init; }
+    public int Group { get; set; }
     public int Level { get; set; } = 1;
     public int[] Equipment { get; init; } = new int[13];
 
@@ -49,6 +50,13 @@ public sealed class Figure
 
     /// <summary>How far the figure has walked by itself.</summary>
     public double Walked { get; private set; }
+
+    /// <summary>One of the server's own, as the tables describe it.</summary>
+    public static Figure Of(Tab_RoleAttr role, uint id, float x, float z) =>
+        new() { Id = id, Role = role.Id, Name = role.Name, Group = role.Group, X = x, Z = z, Speed = PaceOf(role) };
+
+    /// <summary>At a walk.</summary>
+    public static float PaceOf(Tab_RoleAttr role) => role.WalkSpeed > 0 ? role.WalkSpeed / 100f : 1.2f;
 
     public double DistanceTo(float x, float z) => Math.Sqrt((double)(x - X) * (x - X) + (double)(z - Z) * (z - Z));
 

@@ -33,13 +33,9 @@ public sealed class Scene
         Battle = content != null ? new Battle(this, content, random) : null;
         foreach (var wanderer in plan.Wanderers)
         {
-            if (Battle?.Settle(wanderer) == true)
+            if (content?.Roles.GetValueOrDefault(wanderer.Role) is not { } role || Battle!.Settle(wanderer))
                 continue;
-            var figure = new Figure
-            {
-                Id = ids.Take(), Role = wanderer.Role, Name = wanderer.Name, Group = wanderer.Group,
-                X = wanderer.X, Z = wanderer.Z, Speed = wanderer.Speed
-            };
+            var figure = Figure.Of(role, ids.Take(), wanderer.X, wanderer.Z);
             figures.Add(figure);
             wanderers.Add(new Wanderer(wanderer, figure));
         }

@@ -8,9 +8,6 @@ public sealed record WorldPlan
     /// <summary>The scene of a character's first steps.</summary>
     public int Start { get; init; }
 
-    /// <summary>The body model for each player role, from role 1.</summary>
-    public int[] RoleModels { get; init; } = [];
-
     public ScenePlan[] Scenes { get; init; } = [];
 
     /// <summary>What the fallen leave.</summary>
@@ -89,9 +86,10 @@ public sealed record PrizePlan(int Kind, int Count);
 public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X, float Z);
 
 /// <summary>A figure that walks about its home.</summary>
+/// <param name="Role">Its row in the client's table, which says what it is called, whose side it takes and how fast it walks.</param>
 /// <param name="Heals">Those who ask it.</param>
 /// <param name="LeadsTo">The way out of the scene that it takes people, by its id.</param>
-public sealed record WandererPlan(int Role, string Name, int Group, float X, float Z, float Radius, float Speed, bool Heals = false, int LeadsTo = 0);
+public sealed record WandererPlan(int Role, float X, float Z, float Radius, bool Heals = false, int LeadsTo = 0);
 
 /// <summary>Something to gather, by the id of its kind in the client's table: it stands somewhere about its home.</summary>
 public sealed record GrowthPlan(int Kind, float X, float Z, float Radius);

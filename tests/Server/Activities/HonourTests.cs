@@ -21,7 +21,7 @@ public sealed class HonourTests : IDisposable
             File.Delete(file + part);
     }
 
-    Arena Open() => new(new WandererPlan(Monster, "Mossback", 2, 50, 50, 0, 1))
+    Arena Open() => new(new WandererPlan(Monster, 50, 50, 0))
     {
         Clock = clock, DataFile = file,
         ["ItemBase"] = """[{"Id": 1, "StackNum": 99}, {"Id": 2, "StackNum": 99}]""",

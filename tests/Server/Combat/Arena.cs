@@ -16,7 +16,7 @@ sealed class Arena
     {
         ["RoleAttr"] = """
             [{"Id": 2, "ModelId": 1, "Profession": 1, "HP": 600, "MP": 100, "PZ": 100, "AttackMin": 40, "RunSpeed": 500},
-             {"Id": 201, "ModelId": 3, "Level": 3, "HP": 100, "PZ": 50, "AttackMin": 30, "Exp": 120, "RunSpeed": 400}]
+             {"Id": 201, "Name": "Mossback", "Group": 2, "ModelId": 3, "Level": 3, "HP": 100, "PZ": 50, "AttackMin": 30, "Exp": 120, "WalkSpeed": 100, "RunSpeed": 400}]
             """,
         ["RoleModel"] = """[{"Id": 1, "Radius": 0.5, "CollisionRadius": 0.5}, {"Id": 3, "Radius": 0.5, "CollisionRadius": 0.5}]""",
         ["RoleMethodGroup"] = """[{"RoleID": 1, "MethodGroupIDList": [1, 2, 3, 4, 5, 6, 7]}, {"RoleID": 3, "MethodGroupIDList": [201]}]""",
@@ -57,7 +57,7 @@ sealed class Arena
             var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Growths = Growths, Teleports = Teleports };
             var plan = new WorldPlan
             {
-                Start = 1, RoleModels = [1, 1], Booty = Booty, Outfit = Outfit, Welcome = Welcome, LeftBehind = LeftBehind,
+                Start = 1, Booty = Booty, Outfit = Outfit, Welcome = Welcome, LeftBehind = LeftBehind,
                 Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()]
             };
             return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile },

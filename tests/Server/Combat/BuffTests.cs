@@ -8,7 +8,7 @@ public class BuffTests
 {
     const int Poison = 1, Ice = 2, Roots = 3, Shield = 4, Beside = 5, OfGroup = 6, OfGroupToo = 7, Nothing = 8, Curse = 9, Haste = 10, Guard = 11, Hate = 12;
 
-    static readonly WandererPlan Near = new(201, "Mossback", 2, 50, 53, 0, 1);
+    static readonly WandererPlan Near = new(201, 50, 53, 0);
 
     readonly Arena arena = new(Near)
     {

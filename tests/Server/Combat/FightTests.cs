@@ -5,7 +5,7 @@ namespace Server.Tests.Combat;
 
 public class FightTests
 {
-    static readonly WandererPlan Near = new(201, "Mossback", 2, 50, 51.5f, 0, 1);
+    static readonly WandererPlan Near = new(201, 50, 51.5f, 0);
 
     [Fact]
     public void A_stroke_lands_on_its_frame_and_both_players_hear_of_it()

@@ -19,7 +19,7 @@ public sealed class BootyTests : IDisposable
         (ada, bea) = (arena.Enter("ada"), arena.Enter("bea"));
     }
 
-    Arena NewArena() => new(new WandererPlan(201, "Mossback", 2, 55, 50, 0, 1))
+    Arena NewArena() => new(new WandererPlan(201, 55, 50, 0))
     {
         ["ItemBase"] = """[{"Id": 1, "StackNum": 20}]""", Booty = [new BootyPlan(201, Shell, 1), new BootyPlan(201, 999, 1)], DataFile = file,
     };

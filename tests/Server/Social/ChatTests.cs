@@ -12,7 +12,7 @@ public class ChatTests
 
     static readonly WorldPlan World = new()
     {
-        Start = 101, RoleModels = [1, 2],
+        Start = 101,
         Scenes = [new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30] }, new ScenePlan { Id = 102, Width = 50, Depth = 50, Entry = [20, 30] }]
     };
 

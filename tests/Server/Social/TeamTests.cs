@@ -9,7 +9,7 @@ namespace Server.Tests;
 /// <summary>Five players in one place. Each keeps the list that he was told, as the game's scripts do.</summary>
 public class TeamTests
 {
-    static readonly WorldPlan World = new() { Start = 101, RoleModels = [1, 2], Scenes = [new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30] }] };
+    static readonly WorldPlan World = new() { Start = 101, Scenes = [new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30] }] };
 
     readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1);
     readonly string[] names = ["ada", "bea", "carl", "dan", "eve"];

@@ -20,12 +20,12 @@ public sealed class MissionTests : IDisposable
         ada = arena.Enter("ada");
     }
 
-    Arena Open() => new(new(Giver, "Oda", 10, 53, 50, 0, 1), new(Monster, "Mossback", 2, 90, 90, 0, 1))
+    Arena Open() => new(new(Giver, 53, 50, 0), new(Monster, 90, 90, 0))
     {
         DataFile = folder + "/accounts.db",
         ["RoleAttr"] = """
             [{"Id": 2, "ModelId": 1, "Profession": 1, "HP": 600, "MP": 100, "PZ": 100, "AttackMin": 40, "RunSpeed": 500},
-             {"Id": 101, "ModelId": 1, "DialogID": 1}, {"Id": 201, "ModelId": 3, "Level": 3, "HP": 100, "PZ": 50, "RunSpeed": 400}]
+             {"Id": 101, "Group": 10, "ModelId": 1, "DialogID": 1}, {"Id": 201, "Group": 2, "ModelId": 3, "Level": 3, "HP": 100, "PZ": 50, "RunSpeed": 400}]
             """,
         ["ItemBase"] = """[{"Id": 1, "StackNum": 20}]""",
         ["MissionBaseNew"] = $$"""

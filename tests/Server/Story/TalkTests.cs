@@ -8,11 +8,12 @@ public class TalkTests
 {
     const int Healer = 101, Mute = 102, Ferryman = 103;
 
-    readonly Arena arena = new(new(Healer, "Oda", 10, 53, 50, 3, 1, Heals: true), new(Mute, "Stone", 10, 47, 50, 0, 1), new(Ferryman, "Bo", 10, 50, 53, 0, 1, LeadsTo: 7))
+    readonly Arena arena = new(new(Healer, 53, 50, 3, Heals: true), new(Mute, 47, 50, 0), new(Ferryman, 50, 53, 0, LeadsTo: 7))
     {
         ["RoleAttr"] = """
             [{"Id": 2, "ModelId": 1, "Profession": 1, "HP": 600, "MP": 100, "PZ": 100, "RunSpeed": 500},
-             {"Id": 101, "ModelId": 1, "DialogID": 1}, {"Id": 102, "ModelId": 1, "DialogID": -1}, {"Id": 103, "ModelId": 1, "DialogID": 2}]
+             {"Id": 101, "Group": 10, "ModelId": 1, "DialogID": 1}, {"Id": 102, "Group": 10, "ModelId": 1, "DialogID": -1},
+             {"Id": 103, "Group": 10, "ModelId": 1, "DialogID": 2}]
             """,
         Teleports = [new TeleportPlan(7, 10, 10, 1, 20, 30)],
     };

@@ -1,0 +1,23 @@
+using Server.World;
+
+namespace Server.Tests;
+
+/// <summary>The game's own world beside its own tables.</summary>
+public class WorldPlanTests
+{
+    /// <summary>What is mistyped would only show when a monster dies or a letter is opened.</summary>
+    [Fact]
+    public void Whatever_the_world_names_is_in_the_tables()
+    {
+        var (world, content) = (WorldPlan.Load(null), DemoTables.Read());
+        IEnumerable<PrizePlan> prizes =
+            [.. world.Welcome?.Things ?? [], .. world.LeftBehind?.Things ?? [], .. world.Scenes.SelectMany(static scene => scene.Dungeon?.Things ?? [])];
+        int[] roles = [.. world.Booty.Select(static booty => booty.Role), .. world.Ingots.Keys, .. world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static one => one.Role)];
+        int[] items = [.. world.Outfit, .. world.Booty.Select(static booty => booty.Item), .. prizes.Select(static prize => prize.Kind)];
+        int[] growths = [.. world.Scenes.SelectMany(static scene => scene.Growths).Select(static growth => growth.Kind)];
+        Assert.NotEmpty(roles);
+        Assert.Empty(roles.Except(content.Roles.Keys));
+        Assert.Empty(items.Except(content.Items.Keys));
+        Assert.Empty(growths.Except(content.Growths.Keys));
+    }
+}
