@@ -65,22 +65,24 @@ public static class Clothes
     static (byte[] Sheet, byte[] Mask) Paint(byte[] png, float from, float to, Dye dye)
     {
         using var sheet = SKBitmap.Decode(png, new SKImageInfo(Wardrobe.Size, Wardrobe.Size, SKColorType.Rgba8888, SKAlphaType.Opaque));
-        using var mask = new SKBitmap(sheet.Info);
+        var pixels = sheet.Pixels;
+        var mask = new SKColor[pixels.Length];
         for (var y = 0; y < sheet.Height; y++)
             for (var x = 0; x < sheet.Width; x++)
             {
-                sheet.GetPixel(x, y).ToHsv(out var h, out var s, out var v);
+                var i = y * sheet.Width + x;
+                pixels[i].ToHsv(out var h, out var s, out var v);
                 (s, v) = (s / 100, v / 100);
                 // The faces and their hair lie in the upper left of every sheet.
                 var isHead = y < 480 && x < 704;
                 var share = isHead ? 0 : Within(h, from, to) * Math.Clamp((s - 0.10f) * 8, 0, 1);
-                mask.SetPixel(x, y, new SKColor((byte)(isHead && x >= 480 ? 255 : 0), (byte)(share * 255), 0));
+                mask[i] = new SKColor((byte)(isHead && x >= 480 ? 255 : 0), (byte)(share * 255), 0);
                 if (share <= 0) continue;
                 var (hue, saturation, brightness) = dye(h, s, v);
                 var made = SKColor.FromHsv(hue, saturation * 100, brightness * 100);
-                sheet.SetPixel(x, y, Mix(sheet.GetPixel(x, y), made, share));
+                pixels[i] = Mix(pixels[i], made, share);
             }
-        return (PngFile.Of(sheet), PngFile.Of(mask));
+        return (PngFile.Of(pixels, sheet.Width), PngFile.Of(mask, sheet.Width));
     }
 
     /// <summary>1 inside, falling to 0 within a few degrees outside.</summary>

@@ -68,13 +68,13 @@ public static class Coatings
 
     static byte[] Png(int width, int height, Func<int, int, Vector3> colourAt)
     {
-        using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        var pixels = new SKColor[width * height];
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
             {
                 var c = Vector3.Clamp(colourAt(x, y), Vector3.Zero, Vector3.One) * 255;
-                picture.SetPixel(x, y, new SKColor((byte)c.X, (byte)c.Y, (byte)c.Z));
+                pixels[y * width + x] = new SKColor((byte)c.X, (byte)c.Y, (byte)c.Z);
             }
-        return PngFile.Of(picture);
+        return PngFile.Of(pixels, width);
     }
 }

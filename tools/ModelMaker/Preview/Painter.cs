@@ -134,7 +134,7 @@ public sealed class Painter(int width, int height, View view)
             foreach (var f in faces) if (f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
         });
 
-        using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, cutOut ? SKAlphaType.Unpremul : SKAlphaType.Opaque));
+        var pixels = new SKColor[width * height];
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
             {
@@ -148,9 +148,9 @@ public sealed class Painter(int width, int height, View view)
                         sum += Vector3.Clamp(colours[at], Vector3.Zero, Vector3.One);
                         count++;
                     }
-                picture.SetPixel(x, y, new Vector4(sum / Math.Max(count, 1), (float)count / (Fine * Fine)).Ink2D());
+                pixels[y * width + x] = new Vector4(sum / Math.Max(count, 1), (float)count / (Fine * Fine)).Ink2D();
             }
-        return PngFile.Of(picture);
+        return PngFile.Of(pixels, width, cutOut ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
     }
 
     void Fill(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)

@@ -74,8 +74,7 @@ public static partial class Plants
         var pixels = sheet.Pixels;
         for (var i = 0; i < pixels.Length; i++)
             if (pixels[i].Alpha < 40) pixels[i] = new SKColor(205, 205, 190, Math.Max(pixels[i].Alpha, (byte)2));
-        using var picture = new SKBitmap(new SKImageInfo(wide, high, SKColorType.Rgba8888, SKAlphaType.Unpremul)) { Pixels = pixels };
-        return PngFile.Of(picture);
+        return PngFile.Of(pixels, wide, SKAlphaType.Unpremul);
     }
 
     /// <summary>Branches that hang down to the water.</summary>

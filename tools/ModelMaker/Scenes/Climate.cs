@@ -92,15 +92,16 @@ public sealed record Climate(params Hour[] Day)
     /// <summary>From the horizon, below, to the zenith.</summary>
     static byte[] Sky(Air air)
     {
-        using var picture = new SKBitmap(new SKImageInfo(4, SkyPixels, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        const int width = 4;
+        var pixels = new SKColor[width * SkyPixels];
         for (var row = 0; row < SkyPixels; row++)
         {
             var up = 1 - (row + 0.5f) / SkyPixels;
             var colour = Palette.Mix(Palette.Hex(air.Horizon), Palette.Hex(air.Middle), Land.Smooth(0, 0.18f, up));
             colour = Palette.Mix(colour, Palette.Hex(air.Zenith), Land.Smooth(0.12f, 0.75f, up));
-            for (var x = 0; x < 4; x++) picture.SetPixel(x, row, colour.Ink2D());
+            Array.Fill(pixels, colour.Ink2D(), row * width, width);
         }
-        return PngFile.Of(picture);
+        return PngFile.Of(pixels, width);
     }
 
     /// <summary>The manager of areas with the cycle of hours before it on the same object, and below them weather and areas.</summary>

@@ -185,8 +185,7 @@ public sealed class Land
                     colour.W).Ink2D();
             }
         });
-        using var picture = new SKBitmap(new SKImageInfo(Pixels, Pixels, SKColorType.Rgba8888, SKAlphaType.Unpremul)) { Pixels = pixels };
-        return PngFile.Of(picture);
+        return PngFile.Of(pixels, Pixels, SKAlphaType.Unpremul);
     }
 
     /// <summary>
@@ -226,8 +225,7 @@ public sealed class Land
         });
         var pixels = new SKColor[size * size];
         for (var i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(grass[i], gravel[i], 0.5f, 1).Ink2D();
-        using var picture = new SKBitmap(new SKImageInfo(size, size, SKColorType.Rgba8888, SKAlphaType.Opaque)) { Pixels = pixels };
-        return PngFile.Of(picture);
+        return PngFile.Of(pixels, size);
 
         float[] Grey(Action<SKCanvas, Dice> draw)
         {
