@@ -54,6 +54,19 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public void AFolderWhereAFileBelongsIsKeptAside()
+    {
+        string[] files = ["preferences.json", "secrets.json", "secrets.key"];
+        foreach (var file in files) Directory.CreateDirectory($"{folder}/{file}/kept");
+        using var run = Run();
+        Preferences.Set("int", 4);
+        Preferences.Save();
+        SecretStore.Set("password", "hidden words");
+        Assert.Equal("hidden words", SecretStore.Get("password"));
+        foreach (var file in files) Assert.True(File.Exists($"{folder}/{file}") && Directory.Exists($"{folder}/{file}.damaged/kept"));
+    }
+
+    [Fact]
     public void WhoseHomeCantBeWrittenPlaysWithoutSaving()
     {
         const string variable = "XDG_DATA_HOME";

@@ -22,7 +22,7 @@ public static class SafeFile
             file.Flush(flushToDisk: true);
         }
         Before?.Invoke("replace");
-        File.Move(beside, path, overwrite: true);
+        Settle(path);
     }
 
     /// <summary>
@@ -43,7 +43,19 @@ public static class SafeFile
         {
             ExceptionDispatchInfo.Throw(e.InnerExceptions[0]);
         }
-        foreach (var path in paths) File.Move(Beside(path), path, overwrite: true);
+        foreach (var path in paths) Settle(path);
+    }
+
+    static void Settle(string path)
+    {
+        MakeRoom(path);
+        File.Move(Beside(path), path, overwrite: true);
+    }
+
+    /// <summary>A folder where a file belongs counts as a damaged file.</summary>
+    public static void MakeRoom(string path)
+    {
+        if (Directory.Exists(path)) PutAside(path, "it is a folder");
     }
 
     public static string Beside(string path) => path + ".new";
@@ -54,8 +66,8 @@ public static class SafeFile
         try
         {
             var aside = path + ".damaged";
-            for (var i = 2; File.Exists(aside); i++) aside = $"{path}.damaged{i}";
-            File.Move(path, aside);
+            for (var i = 2; Path.Exists(aside); i++) aside = $"{path}.damaged{i}";
+            Directory.Move(path, aside); // Files, too.
             Log.Warning($"{path} is damaged ({why}); it is kept as {aside} and a new one begins.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

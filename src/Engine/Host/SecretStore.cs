@@ -73,6 +73,7 @@ public static class SecretStore
         var made = RandomNumberGenerator.GetBytes(32);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        SafeFile.MakeRoom(KeyFile);
         File.Delete(KeyFile);
         using var file = new FileStream(KeyFile, options);
         file.Write(made);

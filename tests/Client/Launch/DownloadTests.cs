@@ -80,6 +80,11 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal("kept", File.ReadAllText(At("in/" + name)));
         ZipUtils.UnZipFilesFromMemoryStream(memory, At("in"), true);
         Assert.Equal("new", File.ReadAllText(At("in/" + name)));
+
+        File.Delete(At("in/" + name));
+        Directory.CreateDirectory(At("in/" + name));
+        ZipUtils.UnZipFilesFromMemoryStream(memory, At("in"), true);
+        Assert.Equal("new", File.ReadAllText(At("in/" + name)));
     }
 
     [Fact]
