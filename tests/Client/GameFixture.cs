@@ -119,6 +119,9 @@ public sealed class GameFixture : IDisposable
         return condition();
     }
 
+    /// <summary>Errors that contain one of these belong to what a test tries; any other still fails it.</summary>
+    public string[] ExpectedErrors { get; set; } = [];
+
     /// <summary>The errors logged so far, which then don't fail the test.</summary>
     public string[] TakeErrors()
     {
@@ -135,6 +138,7 @@ public sealed class GameFixture : IDisposable
         TableManager.LoadFunc = formerTables;
         TableManager.Reset();
         GameStatics.Forget();
+        errors.RemoveAll(error => ExpectedErrors.Any(error.Contains));
         Assert.True(errors.Count == 0, string.Join("\n", errors));
     }
 

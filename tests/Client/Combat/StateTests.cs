@@ -10,11 +10,7 @@ public sealed class StateTests : IDisposable
     StateManager States => cha.stateManager!;
     RoleState Now => States.GetCurrStateType();
 
-    public void Dispose()
-    {
-        game.TakeErrors();
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     [Theory]
     [InlineData(RoleState.STATE_IDLE, RoleState.STATE_IDLE, false)]

@@ -117,6 +117,7 @@ public sealed class GoodsWindowTests
         var parts = tip.ItemTips_UITable!.ChildList().Select(static part => part.Object.Get<ItemTraitTitle>() != null ? "title" : part.Object.Get<ItemTraitData>() != null ? "line"
             : part.Object.Get<ProgressBar>() != null ? "bar" : "price");
         Assert.Equal("title line line title bar line line title line line price", string.Join(' ', parts));
+        Assert.Equal("640", tip.ItemTips_UITable.ChildList()[^1].Object.Get<ItemSellPrice>()!.sellPrice_Data!.Text);
         var first = tip.ItemTips_UITable.ChildList()[0].Object.Get<ItemTraitTitle>()!.traitType!;
         var above = tip.ItemTips_UITable_UnScroll!.ChildList()[^1].Object.GetInTree<Label>()!;
         Assert.True(AreaOf(first).w <= AreaOf(above).y + 1f, "The list begins below the text.");

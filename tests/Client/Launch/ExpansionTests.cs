@@ -10,7 +10,14 @@ public sealed class ExpansionTests : IDisposable
 {
     const int Size = 300_000;
 
-    readonly GameFixture world = new(start: false);
+    readonly GameFixture world = new(start: false)
+    {
+        ExpectedErrors =
+        [
+            "download file fail", "ended prematurely", "OnFetchOBBFinish", "has no length", "is denied", "unreachable:", "leads out of the folder of patches",
+            "md5 not equ", "ReadFileListToDic filePath not exits",
+        ],
+    };
     readonly byte[] content = new byte[Size];
     readonly Dice dice = new(5);
 
@@ -20,11 +27,7 @@ public sealed class ExpansionTests : IDisposable
         PhoneCalls.Register("com.dikra.diskutils.DiskUtils", new Disk(4097));
     }
 
-    public void Dispose()
-    {
-        world.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     sealed class Dice(int seed)
     {

@@ -7,7 +7,10 @@ using TvSdk;
 /// <summary>Login, payment and the event log for computers, against a small server.</summary>
 public sealed class DesktopSdkTests : IDisposable
 {
-    readonly GameFixture world = new(start: false);
+    readonly GameFixture world = new(start: false)
+    {
+        ExpectedErrors = ["login qr error", "上傳日志失敗", "gateway error", "The setting DesktopGateway is missing"],
+    };
     readonly List<(int Code, string Message)> results = [];
     readonly List<string> log = [];
 
@@ -20,7 +23,6 @@ public sealed class DesktopSdkTests : IDisposable
     public void Dispose()
     {
         Log.Received -= Listen;
-        world.TakeErrors();
         world.Dispose();
     }
 

@@ -15,15 +15,19 @@ public sealed class SceneChangeTests : IDisposable
     {
         ["SceneInfo"] = Rows,
         ["DramaAnimation"] = """[{ "Id": 3, "CameraAnimation": "flight" }, { "Id": 4, "CameraAnimation": "flight" }]""",
-    });
+    })
+    {
+        // These scenes have no camera, no cutscenes and no heroes.
+        ExpectedErrors =
+        [
+            "can not find the MainCamera", "The camera can't play", "There is no cutscene", "GetProfessionID", "Profession is not exist", "The first night",
+            "load scene fail", "The map file is damaged",
+        ],
+    };
 
     public SceneChangeTests() => game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
 
-    public void Dispose()
-    {
-        game.TakeErrors();
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     internal static void Pack(string scene, byte[] map, string template = Scene)
     {

@@ -27,6 +27,7 @@ public sealed class GuildWindowTests : IDisposable
         Assert.Equal("Reed #{5161}", module.List_Label[0].PlainText);
         var rows = module.List_Grid[0].Transform;
         Assert.Equal(["Ada", "Bea"], [rows.Child(0).Find("Name")!.Get<Label>()!.Text, rows.Child(1).Find("Name")!.Get<Label>()!.Text]);
+        Assert.Equal((true, false), (rows.Child(0).Find("Leader")!.Object.Active, rows.Child(1).Find("Leader")!.Object.Active));
         var painted = module.List_Object[3].Get<UITongFlagEditorPreviewLogic>()!;
         Assert.Equal(("guild_flag_3", "灯"), (painted.List_Sprite[0].SpriteName, painted.List_Label[0].Text));
         Assert.Equal(0xF0 / 255f, painted.List_Label[0].Colour.r, 3);

@@ -1,7 +1,9 @@
 using ClientTests.Net;
 using Connection;
+using Engine;
 using Google.Protobuf;
 using SPacket.SocketInstance;
+using WidgetKit;
 
 public sealed class MailTests : IDisposable
 {
@@ -45,6 +47,14 @@ public sealed class MailTests : IDisposable
         Assert.Equal((2, "燈", true), (Mails.m_List.Count, Mails.m_List[first].title, Mails.IsHavaUnreadMail()));
         Assert.Equal((1, 0), (Sent(() => Mails.ReadMail(first)), Sent(() => Mails.ReadMail(first))));
         Assert.False(Mails.IsHavaUnreadMail());
+
+        // An open letter shows what becomes of it.
+        var window = new SceneObject("letters").Add<MenuMailLogic>();
+        (window.money, window.MailItemListGrid) = (new SceneObject("money").Add<Label>(), new SceneObject("things").Add<GridLayout>());
+        Mails.curread = first;
+        Come(1, money: 7);
+        Assert.Equal(("7", false), (window.money.Text, window.MailItemListGrid.Object.Active));
+
         Come(1, type: 4);
         Come(1, type: 4);
         new GC_MAILHandler().Execute(new GC_Mail { Type = 1 });

@@ -1,3 +1,5 @@
+using ClientTests.Net;
+using Connection;
 using Engine;
 using static GlobalDefine;
 
@@ -64,11 +66,16 @@ public sealed class CutsceneTests : IDisposable
     [Fact]
     public void One_that_is_skipped_ends_at_once()
     {
+        var link = new RecordedLibrary();
+        ConnectionLibrary.Current = link;
+        ObjManager.Instance.PlayerCha = MovementWorld.Create(1, ClientChaType.ClientCha_MainPlayer, 50f, 50f);
         Ask(1);
         Assert.True(game.StepUntil(static () => GameManager.gameManager.ClientNetType == ClientNetConnectType.Client_Local));
         stories.StopCurCutScene();
         game.Step(2);
         Assert.Equal((1, ClientNetConnectType.OnLine), (ends, GameManager.gameManager.ClientNetType));
+        // The server hears that it was seen, and which one.
+        Assert.Equal(["FE00014908011001"], link.Frames);
     }
 
     [Theory]

@@ -18,11 +18,7 @@ public sealed class CameraTests : IDisposable
         control.ForceCameraToLookAtTarget();
     }
 
-    public void Dispose()
-    {
-        game.TakeErrors();
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     Vector3 Eye => control.Transform.Position;
     float Away => Vector3.Distance(Eye, hero.Position + control.CenterOffset);
@@ -120,7 +116,12 @@ public sealed class CameraTests : IDisposable
     [InlineData(5f, 20f, 9f, true)]
     public void Names_are_left_out_of_low_and_close_views(float distance, float pitch, float greatest, bool shown)
     {
-        var names = new SceneObject("names").Add<HeadInfoManager>().CameraForNameBoard = new SceneObject("names' camera").Add<Camera>();
+        var names = new SceneObject("names' camera").Add<Camera>();
+        var plates = new SceneObject("names") { Active = false };
+        var manager = plates.Add<HeadInfoManager>();
+        manager.CameraForNameBoard = names;
+        manager.VisiblePanel = manager.FirstPanel = manager.SecondPanel = manager.ThirdPanel = manager.FourthPanel = plates.Transform;
+        plates.Active = true;
         (control.CurrentDistance, control.MaxDistance, control.DefaultPitch) = (distance, greatest, pitch);
         control.InvalidMainCameraParam();
         game.Step();

@@ -26,6 +26,7 @@ public sealed class MountTests : IDisposable
             ("HangingVisual", """[{ "Id": 5, "HangingModelIDDefault": [7] }]"""),
             ("HangingModel", """[{ "Id": 7, "ResPath": "test_sword", "Scale": 1, "HangingPoint": "hand" }]"""),
             ("RoleAttr", """[{ "Id": 1, "ModelId": 1 }]""")).Open();
+        world.Game.ExpectedErrors = ["GetMountModelByID null"];
         Pack("test_hero", "hand");
         Pack("test_sword", "grip");
         Pack("test_horse", "bone_guadian");
@@ -36,11 +37,7 @@ public sealed class MountTests : IDisposable
         Assert.True(world.Game.StepUntil(() => rider.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
     }
 
-    public void Dispose()
-    {
-        world.Game.TakeErrors();
-        world.Dispose();
-    }
+    public void Dispose() => world.Dispose();
 
     static void Pack(string name, string bone) => InstalledBundle.Write(BundleManager.PathModelPrefab, name,
         InstalledBundle.Template(name, $$"""{ "name": "{{name}}", "children": [ { "name": "{{name}} bones", "children": [ { "name": "{{bone}}" } ] } ] }"""));

@@ -124,8 +124,7 @@ sealed class VillageWorld : IDisposable
 
     public void Dispose()
     {
-        var faults = Game.TakeErrors().Where(static fault => !missingContent.Any(fault.StartsWith)).ToArray();
+        Game.ExpectedErrors = [.. Game.ExpectedErrors, .. missingContent];
         Game.Dispose();
-        Assert.Empty(faults);
     }
 }

@@ -72,11 +72,15 @@ public sealed class AreaTests : IDisposable
         var sky = new SceneObject("sky") { Active = false };
         var weather = sky.Add<GlobalTOD>();
         (weather.LoopPlay, weather.TransitionTime, weather.DestColor) = (false, 1f, Colour.Grey);
+        var rain = new SceneObject("drops").Add<Particles>();
+        rain.Maximum = 100;
+        weather.Effects.Add(rain);
         sky.Active = true;
         weather.ManualSwitch = 1;
         game.Step(15);
         var half = weather.GetCurrentWeight();
         Assert.InRange(half, 0.3f, 0.7f);
+        Assert.InRange(rain.Maximum, 30, 70);
         game.Step(30);
         Assert.InRange(weather.GetCurrentWeight(), 0.9f, 1f);
         Assert.InRange(weather.GetCurrentColor().r, 0.5f, 0.55f);

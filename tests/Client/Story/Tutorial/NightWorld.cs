@@ -21,6 +21,7 @@ sealed class NightWorld : IDisposable
         // What the steps wait for is up to the test.
         Night.mainGroup!.Init("", []);
         Errors = Game.TakeErrors();
+        Game.ExpectedErrors = ["There is no cutscene", "is not in buff table"];
     }
 
     public GameFixture Game => village.Game;
@@ -44,9 +45,5 @@ sealed class NightWorld : IDisposable
         return cha;
     }
 
-    public void Dispose()
-    {
-        Game.TakeErrors();
-        village.Dispose();
-    }
+    public void Dispose() => village.Dispose();
 }
