@@ -57,7 +57,7 @@ public static partial class GameWindow
         answer(path);
     }
 
-    // Stand-in: films are not decoded; each one has ended at once.
+    // Films are not decoded; each one has ended at once.
     public static Operation PlayMovie(string file) => new FinishedOperation();
 
     /// <summary>Changes the size and tells everybody who places things by it.</summary>
