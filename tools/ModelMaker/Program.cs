@@ -38,7 +38,7 @@ switch (args)
         return 0;
     case ["--people", var folder]:
         Directory.CreateDirectory(folder);
-        foreach (var file in Portraits.All.AsParallel().SelectMany(static take => take()).DistinctBy(static file => Path.GetFileName(file.Path)))
+        foreach (var file in Portraits.Works.AsParallel().SelectMany(static work => work.Make()).DistinctBy(static file => Path.GetFileName(file.Path)))
             File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(file.Path)), file.Bytes);
         return 0;
     case ["--sounds", var folder]:

@@ -3,6 +3,9 @@ namespace ModelMaker;
 /// <summary>A file that the game's content is packed from.</summary>
 public sealed record ArtFile(string Path, byte[] Bytes);
 
+/// <summary>Some files that are made together, and anew together.</summary>
+public sealed record ArtWork(string Name, Func<IEnumerable<ArtFile>> Make);
+
 /// <summary>All art of the demo, each work with the recipe that makes it.</summary>
 public static class Studio
 {
@@ -44,14 +47,15 @@ public static class Studio
         ["first_night"] = FirstNight.Make,
     };
 
-    /// <summary>All files, under the paths that they would have in the content folder.</summary>
-    public static IReadOnlyList<ArtFile> MakeAll()
-    {
-        var works = Places.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make())))
-            .Concat(RoleStage.All).Concat(Portraits.All).Append(Backdrop.Make).Append(Yard.Make).Append(SkillStage.Make).Append(Effects.Make).Append(Coatings.Make).Append(SoundStudio.Make)
-            .Concat(Models.Values.Select(make => (Func<IEnumerable<ArtFile>>)(() => FilesOf(make()))));
-        return [.. works.AsParallel().AsOrdered().SelectMany(work => work().ToList())];
-    }
+    /// <summary>The longest come first, so that none is left to run alone at the end.</summary>
+    public static IReadOnlyList<ArtWork> Works { get; } =
+    [
+        .. Places.Select(static place => new ArtWork(place.Key, () => FilesOf(place.Value()))), .. RoleStage.Works, new("backdrop", Backdrop.Make), new("skill stage", SkillStage.Make),
+        .. Portraits.Works, .. Models.Select(static model => new ArtWork(model.Key, () => FilesOf(model.Value()))),
+        new("effects", Effects.Make), new("coatings", Coatings.Make), new("yard", Yard.Make), .. SoundStudio.Works,
+    ];
+
+    public static IReadOnlyList<ArtFile> MakeAll() => [.. Works.AsParallel().AsOrdered().SelectMany(static work => work.Make())];
 
     static IEnumerable<ArtFile> FilesOf(Model model)
     {

@@ -24,6 +24,8 @@ public interface IAssetImporter
 /// </summary>
 public interface IContentProducer
 {
+    string Name => GetType().FullName!;
+
     /// <summary>Folders below the content folder that it reads. What lies in the first one is packed by nobody else.</summary>
     IReadOnlyList<string> Folders { get; }
 

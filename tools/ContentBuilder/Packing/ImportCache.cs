@@ -5,10 +5,29 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>What a source became, kept until the source, a file it names or the importing code changes.</summary>
-sealed record Imported(IReadOnlyList<PackedAsset> Assets, IReadOnlyCollection<string> References);
+sealed record Imported(IReadOnlyList<KeptAsset> Assets, IReadOnlyCollection<string> References);
+
+/// <summary>An asset that lies in the cache: all of them at once would fill the memory of a small machine.</summary>
+sealed record KeptAsset(string File, BundleEntry Entry)
+{
+    public string Name => Entry.Name;
+    public string Kind => Entry.Kind;
+    public byte[] Hash => Entry.Hash;
+
+    public PackedAsset Read()
+    {
+        var packed = new byte[Entry.Packed];
+        using var file = System.IO.File.OpenHandle(File);
+        if (RandomAccess.Read(file, packed, Entry.Start) < packed.Length) throw new ContentException($"{File} is damaged: delete it, then pack again");
+        return new PackedAsset(Name, Kind, packed, Entry.Length, Hash);
+    }
+}
 
 sealed class ImportCache
 {
+    /// <summary>Changes with the layout of the files.</summary>
+    const string Format = "2";
+
     readonly string folder;
 
     public ImportCache(string folder)
@@ -17,67 +36,74 @@ sealed class ImportCache
         Directory.CreateDirectory(folder);
     }
 
-    public static string Key(string path, string version, IEnumerable<byte[]> contents)
+    public static string Key(string path, string version, IEnumerable<byte[]> hashes)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes($"{version}|{path}|"));
-        foreach (var bytes in contents) hash.AppendData(SHA256.HashData(bytes));
+        hash.AppendData(Encoding.UTF8.GetBytes($"{Format}|{version}|{path}|"));
+        foreach (var part in hashes) hash.AppendData(part);
         return Convert.ToHexStringLower(hash.GetHashAndReset())[..32];
     }
 
     /// <param name="besides">Where the source lies, and the files that it names.</param>
     public Imported? Find(string key, string besides)
     {
-        var file = Path.Combine(folder, key);
-        if (!File.Exists(file)) return null;
-        try
-        {
-            using var r = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)), Encoding.UTF8);
-            for (var n = r.ReadInt32(); n > 0; n--)
-            {
-                var beside = Path.Combine(besides, r.ReadString());
-                var hash = r.ReadBytes(32);
-                if (!File.Exists(beside) || !SHA256.HashData(File.ReadAllBytes(beside)).AsSpan().SequenceEqual(hash)) return null;
-            }
-            var references = new string[r.ReadInt32()];
-            for (var i = 0; i < references.Length; i++) references[i] = r.ReadString();
-            var assets = new PackedAsset[r.ReadInt32()];
-            for (var i = 0; i < assets.Length; i++) assets[i] = new PackedAsset(r.ReadString(), r.ReadString(), r.ReadBytes(r.ReadInt32()), r.ReadInt32(), r.ReadBytes(32));
-            File.SetLastWriteTimeUtc(file, DateTime.UtcNow);
-            return new Imported(assets, references);
-        }
-        catch (EndOfStreamException)
-        {
-            // Cut off when the last run was stopped: made anew.
-            return null;
-        }
+        var file = new FileInfo(Path.Combine(folder, key));
+        if (!file.Exists) return null;
+        if (file.LastWriteTimeUtc < DateTime.UtcNow.AddDays(-1)) file.LastWriteTimeUtc = DateTime.UtcNow;
+        return Read(file.FullName, besides);
     }
 
-    public void Keep(string key, SourceAsset source)
+    public Imported Keep(string key, SourceAsset source)
     {
-        using var memory = new MemoryStream();
-        using (var w = new BinaryWriter(memory, Encoding.UTF8, leaveOpen: true))
+        var file = Path.Combine(folder, key);
+        // Others may pack at the same time, and a run may be stopped at any moment.
+        var made = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
+        using (var w = new BinaryWriter(File.Create(made), Encoding.UTF8)) Write(w, source);
+        File.Move(made, file, overwrite: true);
+        return Read(file, besides: null)!;
+    }
+
+    static void Write(BinaryWriter w, SourceAsset source)
+    {
+        w.Write(source.Beside.Count);
+        foreach (var (file, hash) in source.Beside)
         {
-            w.Write(source.Beside.Count);
-            foreach (var (file, hash) in source.Beside)
-            {
-                w.Write(file);
-                w.Write(hash);
-            }
-            w.Write(source.References.Count);
-            foreach (var r in source.References) w.Write(r);
-            w.Write(source.Packed.Count);
-            foreach (var a in source.Packed)
-            {
-                w.Write(a.Name);
-                w.Write(a.Kind);
-                w.Write(a.Packed.Length);
-                w.Write(a.Packed);
-                w.Write(a.Length);
-                w.Write(a.Hash);
-            }
+            w.Write(file);
+            w.Write(hash);
         }
-        File.WriteAllBytes(Path.Combine(folder, key), memory.ToArray());
+        w.Write(source.References.Count);
+        foreach (var r in source.References) w.Write(r);
+        w.Write(source.Packed.Count);
+        foreach (var a in source.Packed)
+        {
+            w.Write(a.Name);
+            w.Write(a.Kind);
+            w.Write(a.Packed.Length);
+            w.Write(a.Length);
+            w.Write(a.Hash);
+        }
+        foreach (var a in source.Packed) w.Write(a.Packed);
+    }
+
+    /// <returns>Nothing when a file beside the source isn't what it was.</returns>
+    static Imported? Read(string file, string? besides)
+    {
+        using var r = new BinaryReader(File.OpenRead(file), Encoding.UTF8);
+        for (var n = r.ReadInt32(); n > 0; n--)
+        {
+            var (beside, hash) = (r.ReadString(), r.ReadBytes(32));
+            if (besides is null) continue;
+            beside = Path.Combine(besides, beside);
+            if (!File.Exists(beside) || !SHA256.HashData(File.ReadAllBytes(beside)).AsSpan().SequenceEqual(hash)) return null;
+        }
+        var references = new string[r.ReadInt32()];
+        for (var i = 0; i < references.Length; i++) references[i] = r.ReadString();
+        var entries = new BundleEntry[r.ReadInt32()];
+        for (var i = 0; i < entries.Length; i++) entries[i] = new BundleEntry(r.ReadString(), r.ReadString(), 0, r.ReadInt32(), r.ReadInt32(), r.ReadBytes(32));
+        var start = r.BaseStream.Position;
+        var assets = new KeptAsset[entries.Length];
+        for (var i = 0; i < assets.Length; start += entries[i++].Packed) assets[i] = new KeptAsset(file, entries[i] with { Start = start });
+        return new Imported(assets, references);
     }
 
     /// <summary>Forgets what no run has needed for some days.</summary>

@@ -1,4 +1,6 @@
 using System.Reflection;
+using ContentBuilder.Art;
+using ModelMaker;
 
 namespace ContentBuilder;
 
@@ -8,7 +10,8 @@ static class Importers
     static readonly (string Extension, IAssetImporter Importer)[] byLength =
         [.. All<IAssetImporter>().SelectMany(static i => i.Extensions.Select(e => (e, i))).OrderByDescending(static p => p.e.Length)];
 
-    public static IReadOnlyList<IContentProducer> Producers { get; } = All<IContentProducer>();
+    /// <summary>The longest works come first.</summary>
+    public static IReadOnlyList<IContentProducer> Producers { get; } = [.. Studio.Works.Select(static work => new ArtProducer(work)), .. All<IContentProducer>()];
 
     public static IAssetImporter? For(string file) => byLength.FirstOrDefault(p => file.EndsWith(p.Extension, StringComparison.OrdinalIgnoreCase)).Importer;
 
@@ -20,6 +23,6 @@ static class Importers
     }
 
     static T[] All<T>() => [.. Assembly.GetExecutingAssembly().GetTypes()
-        .Where(static t => typeof(T).IsAssignableFrom(t) && t is { IsAbstract: false, IsInterface: false })
+        .Where(static t => typeof(T).IsAssignableFrom(t) && t.GetConstructor(Type.EmptyTypes) is not null)
         .OrderBy(static t => t.FullName, StringComparer.Ordinal).Select(static t => (T)Activator.CreateInstance(t)!)];
 }

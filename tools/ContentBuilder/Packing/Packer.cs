@@ -14,7 +14,8 @@ public sealed class Packer(string content, string target, string cacheFolder)
 {
     const string ServerFolder = "Server/";
 
-    sealed record Source(string Path, byte[] Bytes, Destination To);
+    /// <summary>A source that was taken in. Its bytes are read again where a file needs them as they are.</summary>
+    sealed record Source(string Path, Destination To, Imported? Imported, Func<byte[]> Read);
 
     readonly ImportCache cache = new(System.IO.Path.Combine(cacheFolder, "import"));
     readonly ConcurrentQueue<string> faults = new();
@@ -24,28 +25,28 @@ public sealed class Packer(string content, string target, string cacheFolder)
     /// <summary>All that this program has, unless a test wants fewer.</summary>
     public IReadOnlyList<IContentProducer> Producers { get; init; } = Importers.Producers;
 
+    /// <summary>Hears which works and files are done, and how many there are. On any thread.</summary>
+    public Action<int, int>? Progress { get; init; }
+
     /// <summary>Throws one <see cref="ContentException"/> with a line for each faulty source; the sound ones are packed all the same.</summary>
     /// <returns>How many files were written, and how many there are.</returns>
     public (int Changed, int All) Pack()
     {
         var before = ReadState();
-        var sources = ReadSources();
-        var imported = new Imported?[sources.Count];
-        Parallel.For(0, sources.Count, i => imported[i] = sources[i].To.PlainFile is null ? Guarded(() => Import(sources[i])) : null);
-
+        var sources = TakeIn();
         var references = new SortedDictionary<string, SortedSet<string>>(StringComparer.Ordinal);
-        var bundles = Enumerable.Range(0, sources.Count).Where(i => imported[i] is not null).GroupBy(i => sources[i].To.Bundle).OrderBy(static g => g.Key, StringComparer.Ordinal).ToArray();
+        var bundles = sources.Where(static s => s.Imported is not null).GroupBy(static s => s.To.Bundle).OrderBy(static g => g.Key, StringComparer.Ordinal).ToArray();
         var ids = bundles.Select(static b => b.Key).ToArray();
         foreach (var bundle in bundles)
         {
-            var parts = bundle.OrderBy(i => sources[i].Path, StringComparer.Ordinal).Select(i => (sources[i].Path, Imported: imported[i]!)).ToArray();
+            var parts = bundle.OrderBy(static s => s.Path, StringComparer.Ordinal).Select(static s => (s.Path, Imported: s.Imported!)).ToArray();
             // Sources may shorten a bundle's name to its end; what names no bundle was an ordinary text.
             references[bundle.Key] = new SortedSet<string>(parts.SelectMany(static p => p.Imported.References)
                 .Select(n => ids.FirstOrDefault(k => k == n || k.EndsWith("/" + n, StringComparison.OrdinalIgnoreCase))).OfType<string>().Where(n => n != bundle.Key), StringComparer.Ordinal);
             WriteBundle(bundle.Key, parts, references[bundle.Key], before);
         }
         foreach (var source in sources)
-            if (source.To.PlainFile is { } plain) WriteFile(plain, source.Bytes, before);
+            if (source.To.PlainFile is { } plain) WriteFile(plain, source.Read(), before);
         WriteServerFiles(sources, before);
         WriteManifest(references, before);
         WriteFile($"{ScriptBundles.Folder}/{ScriptBundles.ListName}", Encoding.UTF8.GetBytes(ScriptBundles.List(content)), before);
@@ -58,63 +59,73 @@ public sealed class Packer(string content, string target, string cacheFolder)
         return (changed, written.Count);
     }
 
-    List<Source> ReadSources()
+    /// <summary>Makes and imports everything, several sources at a time. Results go to the cache, so that memory holds only what is being worked on.</summary>
+    List<Source> TakeIn()
     {
-        var taken = Producers.Select(static p => p.Folders[0] + "/").ToArray();
         var found = new ConcurrentBag<Source>();
-        if (Directory.Exists(content))
+        Action[] works =
+        [
+            .. Producers.Select(p => (Action)(() => { foreach (var file in Produce(p).Assets) Add(file.Name, file.Hash, () => file.Read().Unpack()); })),
+            .. Files().Select(f => (Action)(() =>
+            {
+                byte[] Read() => File.ReadAllBytes(System.IO.Path.Combine(content, f));
+                Add(f, SHA256.HashData(Read()), Read);
+            })),
+        ];
+        var done = 0;
+        // One at a time: whoever takes several keeps them waiting behind a long one.
+        Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), work =>
         {
-            var files = Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
-                .Select(f => System.IO.Path.GetRelativePath(content, f).Replace('\\', '/'))
-                // Hidden files, notes for authors and working material stay out.
-                .Where(f => !f.Split('/').Any(static s => s[0] is '.' or '_') && !f.EndsWith(".md", StringComparison.Ordinal) && !taken.Any(t => f.StartsWith(t, StringComparison.Ordinal)));
-            Parallel.ForEach(files, f => Guarded(() => Add(f, File.ReadAllBytes(System.IO.Path.Combine(content, f)))));
-        }
-        Parallel.ForEach(Producers, p => Guarded(() =>
-        {
-            foreach (var (path, bytes) in Produce(p)) Add(path, bytes);
-        }));
+            Guarded(work);
+            Progress?.Invoke(Interlocked.Increment(ref done), works.Length);
+        });
         return [.. found.OrderBy(static s => s.Path, StringComparer.Ordinal)];
 
-        void Add(string path, byte[] bytes)
+        void Add(string path, byte[] hash, Func<byte[]> read) => Guarded(() =>
         {
             var to = Destination.Of(path);
+            if (to.PlainFile is not null) found.Add(new Source(path, to, null, read));
             // Files that only serve others, such as the buffers of a model, have no importer.
-            if (to.PlainFile is not null || Importers.For(path) is not null) found.Add(new Source(path, bytes, to));
-        }
+            else if (Importers.For(path) is { } importer) found.Add(new Source(path, to, Import(path, to, importer, hash, read), read));
+        });
     }
 
-    IEnumerable<(string Path, byte[] Bytes)> Produce(IContentProducer producer)
+    IEnumerable<string> Files()
+    {
+        var taken = Producers.Select(static p => p.Folders[0] + "/").Distinct().ToArray();
+        return !Directory.Exists(content) ? [] : Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
+            .Select(f => System.IO.Path.GetRelativePath(content, f).Replace('\\', '/'))
+            // Hidden files, notes for authors and working material stay out.
+            .Where(f => !f.Split('/').Any(static s => s[0] is '.' or '_') && !f.EndsWith(".md", StringComparison.Ordinal) && !taken.Any(t => f.StartsWith(t, StringComparison.Ordinal)));
+    }
+
+    Imported Produce(IContentProducer producer)
     {
         var inputs = producer.Folders.Select(f => System.IO.Path.Combine(content, f)).Where(Directory.Exists)
-            .SelectMany(static f => Directory.EnumerateFiles(f, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).ToArray();
-        var key = ImportCache.Key(producer.GetType().FullName!, producer.Version, inputs.SelectMany(f => new[] { Encoding.UTF8.GetBytes(System.IO.Path.GetRelativePath(content, f)), File.ReadAllBytes(f) }));
-        if (cache.Find(key, content) is { } known) return known.Assets.Select(static a => (a.Name, a.Unpack()));
-        var made = producer.Produce(content).ToArray();
+            .SelectMany(static f => Directory.EnumerateFiles(f, "*", SearchOption.AllDirectories)).Order(StringComparer.Ordinal);
+        var key = ImportCache.Key(producer.Name, producer.Version, inputs.SelectMany(f => new[] { Encoding.UTF8.GetBytes(System.IO.Path.GetRelativePath(content, f) + "|"), SHA256.HashData(File.ReadAllBytes(f)) }));
+        if (cache.Find(key, content) is { } known) return known;
         var all = new SourceAsset(producer.Folders[0], content, "", []);
-        foreach (var (path, bytes) in made) all.Add("file", bytes, path);
-        cache.Keep(key, all);
-        return made;
+        foreach (var (path, bytes) in producer.Produce(content)) all.Add("file", bytes, path);
+        return cache.Keep(key, all);
     }
 
-    Imported Import(Source source)
+    Imported Import(string path, Destination to, IAssetImporter importer, byte[] hash, Func<byte[]> read)
     {
-        var importer = Importers.For(source.Path)!;
-        var key = ImportCache.Key(source.Path, importer.Version, [source.Bytes]);
-        var folder = System.IO.Path.GetDirectoryName(System.IO.Path.Combine(content, source.Path))!;
+        var key = ImportCache.Key(path, importer.Version, [hash]);
+        var folder = System.IO.Path.GetDirectoryName(System.IO.Path.Combine(content, path))!;
         if (cache.Find(key, folder) is { } known) return known;
-        var builtIn = source.To.Bundle == BuiltIn.BundleId;
-        var name = Importers.Stem(builtIn ? source.To.AssetPath! : System.IO.Path.GetFileName(source.Path));
-        var asset = new SourceAsset(source.Path, folder, name, source.Bytes);
+        var builtIn = to.Bundle == BuiltIn.BundleId;
+        var name = Importers.Stem(builtIn ? to.AssetPath! : System.IO.Path.GetFileName(path));
+        var asset = new SourceAsset(path, folder, name, read());
         importer.Import(asset);
-        cache.Keep(key, asset);
-        return new Imported(asset.Packed, asset.References);
+        return cache.Keep(key, asset);
     }
 
     void WriteBundle(string id, (string Path, Imported Imported)[] parts, SortedSet<string> references, Dictionary<string, string> before)
     {
         var owners = new Dictionary<(string, string), string>();
-        var assets = new List<PackedAsset>();
+        var assets = new List<KeptAsset>();
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var (path, imported) in parts)
         {
@@ -131,7 +142,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
             }
         }
         foreach (var r in references) hash.AppendData(Encoding.UTF8.GetBytes(r + "|"));
-        Write(id + BundleFormat.Extension, Convert.ToHexStringLower(hash.GetHashAndReset()), before, file => BundleFormat.Write(file, id, references, assets));
+        Write(id + BundleFormat.Extension, Convert.ToHexStringLower(hash.GetHashAndReset()), before, file => BundleFormat.Write(file, id, references, [.. assets.Select(static a => a.Read())]));
     }
 
     /// <summary>The local server judges by the same tables and maps. It opens no bundles, and no player downloads its copies.</summary>
@@ -139,8 +150,8 @@ public sealed class Packer(string content, string target, string cacheFolder)
     {
         foreach (var source in sources)
         {
-            if (source.Path == TableProducer.Archive) WriteFile(ServerFolder + "tables.zip", source.Bytes, before);
-            else if (source.Path.StartsWith("Map/", StringComparison.Ordinal)) WriteFile(ServerFolder + Importers.Stem(source.Path["Map/".Length..]), source.Bytes, before);
+            if (source.Path == TableProducer.Archive) WriteFile(ServerFolder + "tables.zip", source.Read(), before);
+            else if (source.Path.StartsWith("Map/", StringComparison.Ordinal)) WriteFile(ServerFolder + Importers.Stem(source.Path["Map/".Length..]), source.Read(), before);
         }
     }
 

@@ -21,7 +21,7 @@ public static class Portraits
         ("ranger", "ranger_male", "ranger_male", "idle", 0, 20), ("huntress", "ranger_female", "ranger_female", "idle", 0, 20),
     ];
 
-    public static IEnumerable<Func<IEnumerable<ArtFile>>> All => people.Select(who => (Func<IEnumerable<ArtFile>>)(() =>
+    public static IEnumerable<ArtWork> Works => people.Select(static who => new ArtWork("picture of " + who.Name, () =>
     {
         var picture = Take(Studio.Models[who.Model](), Studio.Models[who.Clips]().Clips.Single(clip => clip.Name == who.Clip), who.At, who.Turn);
         return folders.Select(folder => new ArtFile($"Texture/{folder}/{who.Name}.png", picture));

@@ -15,7 +15,7 @@ public sealed class Painter(int width, int height, View view)
     public int ShadowSize { get; init; } = 4096;
 
     readonly int w = width * Fine, h = height * Fine;
-    readonly List<Face> faces = [];
+    readonly List<Part> parts = [];
     readonly Dictionary<byte[], Texture> textures = [];
     float[] shadow = [];
     float bias = 0.03f;
@@ -25,7 +25,16 @@ public sealed class Painter(int width, int height, View view)
 
     readonly record struct Face(Corner A, Corner B, Corner C, Texture? Texture, Paint Paint);
 
-    sealed record Texture(int Width, int Height, Vector4[] Pixels)
+    /// <summary>A surface where it stands. A place has half a million faces: corners are kept once, not for each.</summary>
+    sealed record Part(Corner[] Corners, List<int> Triangles, Texture? Texture, Paint Paint)
+    {
+        /// <summary>Where the corners are seen: across, down, and how far away.</summary>
+        public Vector3[] Seen = [];
+
+        public Face Face(int first) => new(Corners[Triangles[first]], Corners[Triangles[first + 1]], Corners[Triangles[first + 2]], Texture, Paint);
+    }
+
+    sealed record Texture(int Width, int Height, byte[] Pixels)
     {
         public Vector4 At(Vector2 uv)
         {
@@ -35,7 +44,11 @@ public sealed class Painter(int width, int height, View view)
                 x - i), y - j);
         }
 
-        Vector4 Pixel(int x, int y) => Pixels[((y % Height + Height) % Height * Width) + ((x % Width + Width) % Width)];
+        Vector4 Pixel(int x, int y)
+        {
+            var at = (((y % Height + Height) % Height * Width) + ((x % Width + Width) % Width)) * 4;
+            return new Vector4(Pixels[at], Pixels[at + 1], Pixels[at + 2], Pixels[at + 3]) / 255;
+        }
     }
 
     /// <summary>Adds a model, standing at a place, and posed when a moment of a clip is given.</summary>
@@ -77,8 +90,7 @@ public sealed class Painter(int width, int height, View view)
                 return new Corner(Vector3.Transform(at, placed), Vector3.Normalize(Vector3.TransformNormal(normal, placed)), v.Uv,
                     v.Colour);
             })];
-            for (var i = 0; i < s.Triangles.Count; i += 3)
-                faces.Add(new Face(all[s.Triangles[i]], all[s.Triangles[i + 1]], all[s.Triangles[i + 2]], texture, paint));
+            parts.Add(new Part(all, s.Triangles, texture, paint));
         }
     }
 
@@ -105,11 +117,7 @@ public sealed class Painter(int width, int height, View view)
         if (textures.TryGetValue(png, out var known)) return known;
         var size = SKBitmap.DecodeBounds(png);
         using var picture = SKBitmap.Decode(png, new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        ReadOnlySpan<byte> bytes = picture.GetPixelSpan();
-        var pixels = new Vector4[picture.Width * picture.Height];
-        for (var i = 0; i < pixels.Length; i++) pixels[i] = new Vector4(bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2],
-            bytes[i * 4 + 3]) / 255;
-        return textures[png] = new Texture(picture.Width, picture.Height, pixels);
+        return textures[png] = new Texture(picture.Width, picture.Height, picture.Bytes);
     }
 
     /// <param name="cutOut">Leaves out the sky behind everything.</param>
@@ -121,6 +129,7 @@ public sealed class Painter(int width, int height, View view)
         var colours = new Vector3[w * h];
         var depths = new float[w * h];
         Array.Fill(depths, float.MaxValue);
+        parts.AsParallel().ForAll(part => part.Seen = [.. part.Corners.Select(corner => Flat(Vector3.Transform(corner.At, look), scale))]);
         const int bands = 32;
         Parallel.For(0, bands, band =>
         {
@@ -130,8 +139,8 @@ public sealed class Painter(int width, int height, View view)
                 var up = Math.Clamp(0.5f - (float)y / h + Vector3.Normalize(view.Target - view.Eye).Y, 0, 1);
                 Array.Fill(colours, Vector3.Lerp(view.Fog, view.Zenith, MathF.Sqrt(up)), y * w, w);
             }
-            foreach (var f in faces) if (!f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
-            foreach (var f in faces) if (f.Paint.Clear) Fill(f, look, scale, colours, depths, top, bottom);
+            foreach (var part in parts) if (!part.Paint.Clear) Fill(part, look, scale, colours, depths, top, bottom);
+            foreach (var part in parts) if (part.Paint.Clear) Fill(part, look, scale, colours, depths, top, bottom);
         });
 
         var pixels = new SKColor[width * height];
@@ -153,20 +162,22 @@ public sealed class Painter(int width, int height, View view)
         return PngFile.Of(pixels, width, cutOut ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
     }
 
-    void Fill(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
+    /// <summary>What lies behind the eye has no place on the picture, and stays as it is.</summary>
+    Vector3 Flat(Vector3 p, float scale) => p.Z < near ? p : new Vector3(w / 2f + p.X / p.Z * scale * h / 2, h / 2f - p.Y / p.Z * scale * h / 2, p.Z);
+
+    void Fill(Part part, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
     {
         Span<Vector3> p = stackalloc Vector3[3];
-        p[0] = Vector3.Transform(f.A.At, look);
-        p[1] = Vector3.Transform(f.B.At, look);
-        p[2] = Vector3.Transform(f.C.At, look);
-        if (p[0].Z < near || p[1].Z < near || p[2].Z < near)
+        for (var i = 0; i < part.Triangles.Count; i += 3)
         {
-            Cut(f, p, look, scale, colours, depths, top, bottom);
-            return;
+            for (var k = 0; k < 3; k++) p[k] = part.Seen[part.Triangles[i + k]];
+            if (p[0].Z < near || p[1].Z < near || p[2].Z < near) Cut(part.Face(i), look, scale, colours, depths, top, bottom);
+            else if (MathF.Min(p[0].Y, MathF.Min(p[1].Y, p[2].Y)) <= bottom && MathF.Max(p[0].Y, MathF.Max(p[1].Y, p[2].Y)) >= top) Fill(part.Face(i), p, colours, depths, top, bottom);
         }
-        for (var i = 0; i < 3; i++) p[i] = new Vector3(w / 2f + p[i].X / p[i].Z * scale * h / 2, h / 2f - p[i].Y / p[i].Z * scale * h / 2,
-            p[i].Z);
+    }
 
+    void Fill(Face f, ReadOnlySpan<Vector3> p, Vector3[] colours, float[] depths, int top, int bottom)
+    {
         var area = (p[1].X - p[0].X) * (p[2].Y - p[0].Y) - (p[2].X - p[0].X) * (p[1].Y - p[0].Y);
         var away = area < 0;
         if (area == 0 || (away && !f.Paint.BothSides)) return;
@@ -206,9 +217,10 @@ public sealed class Painter(int width, int height, View view)
     }
 
     /// <summary>Draws what is left of a face that reaches behind the eye.</summary>
-    void Cut(Face f, Span<Vector3> p, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
+    void Cut(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
     {
         Corner[] corners = [f.A, f.B, f.C];
+        Vector3[] p = [.. corners.Select(corner => Vector3.Transform(corner.At, look))];
         var left = new List<Corner>();
         for (var i = 0; i < 3; i++)
         {
@@ -220,8 +232,8 @@ public sealed class Painter(int width, int height, View view)
             left.Add(new Corner(Vector3.Lerp(a.At, b.At, t), Vector3.Lerp(a.Normal, b.Normal, t), Vector2.Lerp(a.Uv, b.Uv, t),
                 Vector4.Lerp(a.Colour, b.Colour, t)));
         }
-        for (var i = 2; i < left.Count; i++) Fill(f with { A = left[0], B = left[i - 1], C = left[i] }, look, scale, colours, depths, top,
-            bottom);
+        Vector3[] seen = [.. left.Select(corner => Flat(Vector3.Transform(corner.At, look), scale))];
+        for (var i = 2; i < left.Count; i++) Fill(f with { A = left[0], B = left[i - 1], C = left[i] }, [seen[0], seen[i - 1], seen[i]], colours, depths, top, bottom);
     }
 
     Vector3 Light(Vector3 at, Vector3 normal)
@@ -250,9 +262,7 @@ public sealed class Painter(int width, int height, View view)
         Array.Fill(shadow, float.MaxValue);
         Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         var look = (view with { Eye = view.Sun, Target = Vector3.Zero }).Look();
-        var corners = faces.Where(f => !f.Paint.Clear && !f.Paint.Glow).Select(f => (A: Vector3.Transform(f.A.At, look),
-            B: Vector3.Transform(f.B.At, look), C: Vector3.Transform(f.C.At, look))).ToList();
-        foreach (var (a, b, c) in corners)
+        foreach (var (a, b, c) in Faces())
         {
             low = Vector3.Min(low, Vector3.Min(a, Vector3.Min(b, c)));
             high = Vector3.Max(high, Vector3.Max(a, Vector3.Max(b, c)));
@@ -260,7 +270,7 @@ public sealed class Painter(int width, int height, View view)
         var scale = (ShadowSize - 2) / Math.Max(high.X - low.X, high.Y - low.Y);
         bias = Math.Max(0.02f, 2.5f / scale);
         toShadow = look * Matrix4x4.CreateTranslation(-low.X, -low.Y, 0) * Matrix4x4.CreateScale(scale, scale, 1);
-        foreach (var (a, b, c) in corners)
+        foreach (var (a, b, c) in Faces())
         {
             Vector2 p = new((a.X - low.X) * scale, (a.Y - low.Y) * scale), q = new((b.X - low.X) * scale, (b.Y - low.Y) * scale),
                 r = new((c.X - low.X) * scale, (c.Y - low.Y) * scale);
@@ -275,6 +285,15 @@ public sealed class Painter(int width, int height, View view)
                     ref var depth = ref shadow[y * ShadowSize + x];
                     depth = Math.Min(depth, a.Z * u + b.Z * v + c.Z * (1 - u - v));
                 }
+        }
+
+        IEnumerable<(Vector3 A, Vector3 B, Vector3 C)> Faces()
+        {
+            foreach (var part in parts.Where(static part => !part.Paint.Clear && !part.Paint.Glow))
+            {
+                Vector3[] at = [.. part.Corners.Select(corner => Vector3.Transform(corner.At, look))];
+                for (var i = 0; i < part.Triangles.Count; i += 3) yield return (at[part.Triangles[i]], at[part.Triangles[i + 1]], at[part.Triangles[i + 2]]);
+            }
         }
     }
 }

@@ -46,9 +46,13 @@ public static class Sheets
         return painter.Draw();
     }
 
+    static readonly Lock onlyOne = new();
+
     /// <summary>The whole place as a map shows it: north is up. Seen from so far away that nothing leans.</summary>
     public static byte[] FromAbove(Place place)
     {
+        // It takes all cores by itself, and so much memory that several at once would fill a small machine.
+        using var _ = onlyOne.EnterScope();
         const float height = 2000;
         const int pixels = 512;
         var half = Land.Size / 2f;

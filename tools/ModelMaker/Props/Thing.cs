@@ -25,6 +25,9 @@ public sealed class Thing(string name)
     public List<Solid> Solids { get; } = [];
     public float Height => Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position.Y).DefaultIfEmpty().Max();
 
+    /// <summary>How far it blocks the way, from its middle.</summary>
+    public float Reach { get; private set; }
+
     /// <summary>Hides others as a whole, though one can look through its gaps.</summary>
     public bool Veil { get; init; }
 
@@ -73,6 +76,7 @@ public sealed class Thing(string name)
     public Thing Blocks(params Solid[] solids)
     {
         Solids.AddRange(solids);
+        Reach = Solids.Max(static s => s.Centre.Length() + s.Half.Length());
         return this;
     }
 

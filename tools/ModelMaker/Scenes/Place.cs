@@ -132,6 +132,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public bool IsWalled(Vector2 cell)
     {
         const int steps = 4;
+        // Most things are far away from the cell as a whole.
+        if (!solid.Exists(a => Vector2.Distance(cell, new Vector2(a.At.X, a.At.Z)) < a.Thing.Reach * a.Scale + 2)) return false;
         for (var i = 0; i <= steps; i++)
             for (var j = 0; j <= steps; j++)
                 if (IsBuilt(cell + new Vector2(i, j) / steps, 0.1f, Post)) return true;
@@ -141,7 +143,11 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IReadOnlyList<Thing> Ground => landMeshes;
     public IEnumerable<Thing> Things => landMeshes.Concat(Waterline is { } rim ? [rim] : []).Concat(All.Concat(Groups.SelectMany(group => group.AllParts)).Select(a => a.Thing).Distinct());
 
-    public Model Kit()
+    Model? kit;
+    /// <summary>All meshes and pictures of the place, once everything stands where it should.</summary>
+    public Model Kit() => kit ??= MakeKit();
+
+    Model MakeKit()
     {
         var kit = new Model("kit");
         kit.Things.AddRange(Things);

@@ -116,7 +116,9 @@ public static class SoundStudio
         }),
     };
 
-    public static IEnumerable<ArtFile> Make() => all.Concat(FightSounds.All).Concat(FindSounds.All).AsParallel().AsOrdered().Select(s => new ArtFile($"sounds/{s.Key}.wav", s.Value()));
+    public static IEnumerable<ArtWork> Works => all.Concat(FightSounds.All).Concat(FindSounds.All).Select(static s => new ArtWork(s.Key, () => [new ArtFile($"sounds/{s.Key}.wav", s.Value())]));
+
+    public static IEnumerable<ArtFile> Make() => Works.AsParallel().AsOrdered().SelectMany(static sound => sound.Make());
 
     /// <summary>Hollow and short, with some of the ground flying up.</summary>
     static byte[] Hoof(float pitch, uint seed) => Short(0.2f, t =>
