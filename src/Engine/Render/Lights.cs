@@ -61,6 +61,11 @@ public static partial class RenderSettings
     /// dense screen and none where the processor has to draw.
     /// </summary>
     public static int AntiAliasing { get; set; }
+    /// <summary>
+    /// The scene's share of the window's pixels, along each side; what lies over it has them all. 0 takes them all too on a graphics card, and
+    /// three quarters where the processor has to draw.
+    /// </summary>
+    public static float Resolution { get; set; }
     /// <summary>Back faces count as front faces, as a mirrored view needs it.</summary>
     public static bool SwapFaces { get; set; }
 
@@ -73,6 +78,6 @@ public static partial class RenderSettings
         (Ambient, AmbientGround, Sky, Lightmaps) = (new Colour(0.42f, 0.47f, 0.55f), new Colour(0.26f, 0.22f, 0.2f), null, []);
         (FogSunlight, Wind) = (0.25f, new Vector4(0.8f, 0.6f, 0.5f, 1.6f));
         (SkinBones, MaximumDetail, LodBias) = (4, 0, 1f);
-        (ShadowDistance, Shadows, AntiAliasing, SwapFaces) = (60f, true, -1, false);
+        (ShadowDistance, Shadows, AntiAliasing, Resolution, SwapFaces) = (60f, true, -1, 0f, false);
     }
 }

@@ -5,19 +5,17 @@ public static partial class Rendering
 {
     internal const string ErrorShader = "Engine/Error";
 
-    /// <summary>From here on pixels are so small, and so many, that half the smoothing does.</summary>
-    const float DenseDpi = 144f;
-
     static readonly List<Camera> inOrder = [];
     static readonly List<Component> onCamera = [];
-    static readonly List<ImageEffect> effects = [];
-    static RenderTexture? screen;
     static float lens = 1f;
 
     /// <summary>Three corners; the sky's shader knows where they belong.</summary>
     internal static readonly Mesh WholeScreen = new() { Name = "whole screen", Vertices = new Vector3[3], Triangles = [0, 1, 2] };
 
     internal static GlDevice? Device { get; set; }
+
+    /// <summary>No graphics card draws, but the processor: every pixel counts.</summary>
+    public static bool ByProcessor => Device is { Software: true };
 
     /// <summary>None while nobody can see the window: a minimised game leaves the graphics card alone.</summary>
     static GlDevice? SeenDevice => App.Paused ? null : Device;
@@ -53,6 +51,7 @@ public static partial class Rendering
         Particles.Forget();
         DebugLines.Clear();
         DrawBatch.Forget();
+        ForgetCovered();
         RenderTexture.ForgetPool();
         RenderSettings.Reset();
         inOrder.Clear();
@@ -84,6 +83,7 @@ public static partial class Rendering
             try { DrawCamera(camera); }
             catch (Exception e) { Log.Exception(e, camera, nameof(Camera.Render)); }
         }
+        if (coveredIn != Clock.Frame) ForgetCovered();
         Renderer.TellVisibility(frameEnds: true);
         Gui.Pass();
         if (SeenDevice is { } device && Gui.Picture is { } pages) Draws += device.DrawFlat(pages);
@@ -100,49 +100,8 @@ public static partial class Rendering
         onCamera.Clear();
         camera.Object.GetAll(onCamera);
         Tell(static c => c.OnBeforeRender(), nameof(Component.OnBeforeRender));
-        if (SeenDevice is { } device) DrawWithEffects(camera, list, device);
+        if (SeenDevice is { } device) Show(camera, list, device);
         Tell(static c => c.OnAfterRender(), nameof(Component.OnAfterRender));
-    }
-
-    /// <summary>With image effects on it the camera draws into a texture, which then passes from effect to effect.</summary>
-    static void DrawWithEffects(Camera camera, DrawList list, GlDevice device)
-    {
-        var target = camera.Target is { IsNone: false } own ? own : null;
-        effects.Clear();
-        foreach (var c in onCamera)
-            if (c is ImageEffect { ActiveAndEnabled: true, IsNeutral: false } effect) effects.Add(effect);
-        var samples = target != null || camera.Orthographic ? 0
-            : RenderSettings.AntiAliasing >= 0 ? RenderSettings.AntiAliasing : device.Software ? 0 : GameWindow.Dpi < DenseDpi ? 4 : 2;
-        if (effects.Count == 0 && samples <= 1)
-        {
-            Draws += device.Draw(camera, list, target);
-            return;
-        }
-        if (screen == null || screen.Width != GameWindow.Width || screen.Height != GameWindow.Height) screen = RenderTexture.Screen(GameWindow.Width, GameWindow.Height);
-        var end = target != null ? target : screen;
-        var picture = RenderTexture.Rent(end.Width, end.Height, 24, Math.Max(1, samples));
-        if (camera.Clear is ClearMode.Depth or ClearMode.Nothing && target == null) device.CopyScreen(picture);
-        Draws += device.Draw(camera, list, picture);
-        if (effects.Count == 0)
-        {
-            Draw.Copy(picture, end);
-            picture.Return();
-        }
-        for (var i = 0; i < effects.Count; i++)
-        {
-            var next = i == effects.Count - 1 ? end : RenderTexture.Rent(end.Width, end.Height);
-            try
-            {
-                effects[i].OnImage(picture, next);
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, effects[i], nameof(ImageEffect.OnImage));
-                Draw.Copy(picture, next);
-            }
-            picture.Return();
-            picture = next;
-        }
     }
 
     static void Tell(Action<Component> callback, string method)

@@ -20,7 +20,8 @@ sealed class SunShadow
     public DrawList ActorList { get; } = new();
 
     /// <summary>Decides both views and what they hold; true when the wide map must be drawn again.</summary>
-    public bool Update(Camera camera, Light light)
+    /// <param name="actors">The small map is wanted at all.</param>
+    public bool Update(Camera camera, Light light, bool actors)
     {
         var eye = camera.Transform.Position;
         var forward = camera.Transform.Forward;
@@ -36,6 +37,7 @@ sealed class SunShadow
             SceneView = Around(focus, radius, towards, 1024f);
             Gather(SceneView, SceneList, moving: false);
         }
+        if (!actors) return moved || changed;
         ActorView = Around(eye + forward * ActorAhead, ActorRadius, towards, 1024f);
         Gather(ActorView, ActorList, moving: true);
         return moved || changed;

@@ -98,6 +98,25 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal((Colour.Green, Colour.Red), (shot.Get(160, 90), shot.Get(5, 5)));
     }
 
+    /// <summary>Where the processor draws, of a scene that hardly shows; a hidden window covers nothing.</summary>
+    [Fact]
+    public void BehindACoverOnlySomeFramesAreDrawn()
+    {
+        Camera scene = new SceneObject("scene").Add<Camera>(), windows = new SceneObject("windows").Add<Camera>();
+        scene.Clear = ClearMode.Colour;
+        (windows.Orthographic, windows.Clear, windows.Depth, windows.CullingMask) = (true, ClearMode.Depth, 1f, 1 << 5);
+        new SceneObject("window") { Layer = 5 }.Add<ScreenCover>();
+        Assert.Equal(3, Pictures());
+        windows.CullingMask = 0;
+        Assert.Equal(24, Pictures());
+
+        int Pictures() => Enumerable.Range(0, 24).Select(i =>
+        {
+            scene.Background = new Colour(i / 24f, 0f, 0f);
+            return stage.Shoot().Get(160, 90).r;
+        }).Distinct().Count();
+    }
+
     [Fact]
     public void EveryShaderCompilesInEveryWay()
     {

@@ -4,7 +4,7 @@ using static SingleEffectQualityConf;
 // The shadow below the model, and whether the effects that hang on it show.
 public partial class MaterialEffectController
 {
-    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, UsualRadius = 0.45f;
+    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, UsualRadius = 0.45f, LeastLeap = 0.3f;
 
     static readonly int previewPlace = Shader.PropertyId("_UIFactor");
     static Material? FakeShadowMaterial, FakeShadowUIMaterial;
@@ -18,6 +18,9 @@ public partial class MaterialEffectController
     /// <summary>Whoever is seen through throws less shadow.</summary>
     float mShadowFactor = 1f;
     float mShadowFactorIntensityCache = 1f, UIFakeModelRootHighCache = OutOfSight, UIFakeModelObjectHighCache = OutOfSight;
+
+    /// <summary>Where the processor draws, shadows in the shape of a figure are too dear: a round one takes their place.</summary>
+    bool HasRoundShadow => !isUIFakeModel && Rendering.ByProcessor;
 
     static void MakeSharedShadows()
     {
@@ -77,6 +80,11 @@ public partial class MaterialEffectController
 
     public void EnableFakeShadow()
     {
+        if (HasRoundShadow)
+        {
+            EnableSimpleShadow();
+            return;
+        }
         DisableSimpleShadow();
         if (Owner == null)
         {
@@ -98,6 +106,7 @@ public partial class MaterialEffectController
 
     public void DisableFakeShadow()
     {
+        if (HasRoundShadow) DisableSimpleShadow();
         if (!bShadowEnabled || Owner == null) return;
         ShowFakeShadow(false);
         bShadowEnabled = false;
@@ -139,6 +148,7 @@ public partial class MaterialEffectController
 
     void PlaceFakeShadow()
     {
+        if (HasRoundShadow) PlaceRoundShadow();
         if (!bShadowEnabled || !FakeShadowMaterialInstance.Lives(out var shadow)) return;
         if (isUIFakeModel)
         {
@@ -149,6 +159,16 @@ public partial class MaterialEffectController
         SetGround(shadow, mShadowWaitForShow ? OutOfSight : Owner.Transform.Position.y);
         mShadowWaitForShow = false;
         if (MathF.Abs(mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity - mShadowFactorIntensityCache) > LeastChange) RefreshShadowIntensity();
+    }
+
+    /// <summary>It stays on the ground when its figure leaps.</summary>
+    void PlaceRoundShadow()
+    {
+        if (SimpleShadowInstance is not { IsNone: false, Active: true } spot) return;
+        var at = Owner.Transform.Position;
+        var ground = PathFinder.GetHeight(at.x, at.z);
+        if (ground != 0f && at.y - ground > LeastLeap) spot.Transform.Position = at with { y = ground };
+        else if (spot.Transform.LocalPosition != Vector3.Zero) spot.Transform.LocalPosition = Vector3.Zero;
     }
 
     void PlacePreviewShadow(Material shadow)

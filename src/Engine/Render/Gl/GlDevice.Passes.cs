@@ -45,8 +45,9 @@ sealed unsafe partial class GlDevice
         boneBuffer = gl.GenBuffer();
     }
 
-    /// <summary>Draws into the target, or the camera's own when there is none. Gives the number of draws.</summary>
-    public int Draw(Camera camera, DrawList list, RenderTexture? target)
+    /// <summary>Draws into the target, or the window when there is none. Gives the number of draws.</summary>
+    /// <param name="end">What comes from here on in the list is left out.</param>
+    public int Draw(Camera camera, DrawList list, RenderTexture? target, int end = int.MaxValue)
     {
         var sun = Light.SunFor(camera);
         var features = RenderSettings.Fog && !camera.Orthographic ? Features.Fog : Features.None;
@@ -61,13 +62,23 @@ sealed unsafe partial class GlDevice
         int width = target != null ? target.Width : GameWindow.Width, height = target != null ? target.Height : GameWindow.Height;
         gl.Viewport((int)(area.x * width), (int)(area.y * height), (uint)(area.width * width), (uint)(area.height * height));
         Clear(camera, width, height);
-        SendFrame(FrameData(camera, sun));
-        Plan(list);
+        SendFrame(FrameData(camera, sun, (int)(area.width * width), (int)(area.height * height)));
+        Plan(list, 0, end);
         replacement = camera.Replacement is { IsNone: false } r ? r : null;
         draws += Execute(list, features);
         replacement = null;
         if (target is { IsScreen: false }) Resolve(target);
         return draws;
+    }
+
+    /// <summary>Draws the end of a list over what the window shows already.</summary>
+    public int DrawLast(Camera camera, DrawList list, int first)
+    {
+        UseTarget(null);
+        gl.Viewport(0, 0, (uint)GameWindow.Width, (uint)GameWindow.Height);
+        SendFrame(FrameData(camera, null, GameWindow.Width, GameWindow.Height));
+        Plan(list, first);
+        return Execute(list, Features.None);
     }
 
     void UseTarget(RenderTexture? target)
@@ -155,12 +166,11 @@ sealed unsafe partial class GlDevice
         if (part) gl.Disable(EnableCap.ScissorTest);
     }
 
-    FrameBlockData FrameData(Camera camera, Light? sun)
+    FrameBlockData FrameData(Camera camera, Light? sun, int width, int height)
     {
         Matrix4 view = camera.View, projection = camera.Projection;
         var eye = camera.Transform.Position;
         var seconds = Clock.ExactSinceSceneLoad;
-        int width = camera.PixelWidth, height = camera.PixelHeight;
         var fog = RenderSettings.FogColour;
         return new FrameBlockData
         {
@@ -197,10 +207,11 @@ sealed unsafe partial class GlDevice
     }
 
     /// <summary>Joins neighbours that differ only in their place, and lays all places and bones into two buffers.</summary>
-    void Plan(DrawList list)
+    void Plan(DrawList list, int start = 0, int end = int.MaxValue)
     {
         instanceCount = boneCount = commandCount = 0;
-        for (var i = 0; i < list.Count;)
+        end = Math.Min(end, list.Count);
+        for (var i = start; i < end;)
         {
             ref readonly var first = ref list[i];
             var skinned = first.Renderer as SkinnedRenderer;
@@ -223,7 +234,7 @@ sealed unsafe partial class GlDevice
                 command.Instances++;
                 i++;
             }
-            while (i < list.Count && skinned is null && command.Instances < LargestGroup && Joins(first, list[i]));
+            while (i < end && skinned is null && command.Instances < LargestGroup && Joins(first, list[i]));
         }
         Send(instanceBuffer, instances, instanceCount, InstanceBlockVectors);
         if (boneCount > 0) Send(boneBuffer, bones, boneCount, BoneBlockVectors);

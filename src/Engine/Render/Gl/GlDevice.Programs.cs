@@ -26,14 +26,14 @@ sealed unsafe partial class GlDevice
         if (gpu is null || gpu.Device != this) shader.Gpu = gpu = new GpuShader(this);
         var key = variant | (ulong)features << 32 | (ulong)pass << 56;
         if (gpu.Find(key) is { } found) return found;
-        var program = Compile(shader.Source, pass, variant, features, out var error);
+        var program = Compile(shader.Source, pass, variant, features, !Software, out var error);
         if (program is null)
         {
             Log.Error(error);
             shader.Supported = false;
             if (shader.Name == Rendering.ErrorShader || Shader.Find(Rendering.ErrorShader) is not { } spare) return null;
             // A copy of its own: it goes with the shader that it stands for.
-            program = Compile(spare.Source, 0, 0, features & (Features.Skinned | Features.DepthOnly), out _);
+            program = Compile(spare.Source, 0, 0, features & (Features.Skinned | Features.DepthOnly), !Software, out _);
             if (program is null) return null;
         }
         gpu.Add(key, program);
@@ -43,6 +43,8 @@ sealed unsafe partial class GlDevice
     /// <summary>Tries every pass of every shader with each keyword alone and all together; gives what went wrong.</summary>
     public List<string> CheckShaders(string? name)
     {
+        const Features usual = Features.Fog | Features.Shadows | Features.Skinned;
+        (Features, bool)[] ways = [(Features.None, false), (usual, false), (usual, true), (Features.Lightmap | Features.Clip, true), (Features.DepthOnly, false)];
         var errors = new List<string>();
         foreach (var shader in Shader.All())
         {
@@ -51,16 +53,17 @@ sealed unsafe partial class GlDevice
             var variants = Enumerable.Range(-1, keywords + 1).Select(static k => k < 0 ? 0u : 1u << k).Append((1u << keywords) - 1u).Distinct();
             foreach (var variant in variants)
                 for (var pass = 0; pass < shader.Source.Passes.Count; pass++)
-                    foreach (var features in (Features[])[Features.None, Features.Fog | Features.Shadows | Features.Skinned, Features.Lightmap | Features.Clip, Features.DepthOnly])
+                    foreach (var (features, card) in ways)
                     {
-                        if (Compile(shader.Source, pass, variant, features, out var error) is { } program) program.Dispose();
+                        if (Compile(shader.Source, pass, variant, features, card, out var error) is { } program) program.Dispose();
                         else errors.Add(error);
                     }
         }
         return errors;
     }
 
-    GpuProgram? Compile(ShaderSource source, int pass, uint variant, Features features, out string error)
+    /// <param name="card">For a graphics card, where pixels may cost more.</param>
+    GpuProgram? Compile(ShaderSource source, int pass, uint variant, Features features, bool card, out string error)
     {
         List<string> files = [source.File];
         string code;
@@ -73,7 +76,7 @@ sealed unsafe partial class GlDevice
             error = $"{source.File}: {e.Message}";
             return null;
         }
-        var head = Head(source, pass, variant, features);
+        var head = Head(source, pass, variant, features, card);
         var vertex = CompileStage(ShaderType.VertexShader, head + "#define VERTEX 1\n" + code, files, out error);
         var fragment = vertex == 0 ? 0 : CompileStage(ShaderType.FragmentShader, head + "#define FRAGMENT 1\n" + code, files, out error);
         if (fragment == 0)
@@ -100,11 +103,11 @@ sealed unsafe partial class GlDevice
         return program;
     }
 
-    string Head(ShaderSource source, int pass, uint variant, Features features)
+    string Head(ShaderSource source, int pass, uint variant, Features features, bool card)
     {
         var head = new StringBuilder(embedded ? "#version 300 es\nprecision highp float;\nprecision highp int;\n" : "#version 330 core\n");
         head.Append("#define PASS ").Append(pass).Append('\n');
-        if (!Software) head.Append("#define SOFT_EDGES 1\n");
+        if (card) head.Append("#define CARD 1\n");
         foreach (var (flag, name) in featureNames)
             if ((features & flag) != 0) head.Append("#define ").Append(name).Append(" 1\n");
         for (var i = 0; i < source.Keywords.Count; i++)

@@ -16,13 +16,13 @@ sealed unsafe partial class GlDevice
     uint sceneMap, actorMap, sceneMapBuffer, actorMapBuffer;
     int shadowsIn = -1;
 
-    /// <summary>Once a frame, for the first camera that sees shadows.</summary>
+    /// <summary>Once a frame, for the first camera that sees shadows. Without a graphics card only things that stand still throw them.</summary>
     int DrawShadows(Camera camera, Light sun)
     {
         if (sceneMap == 0)
         {
             (sceneMap, sceneMapBuffer) = CreateMap(SceneMapSize);
-            (actorMap, actorMapBuffer) = CreateMap(ActorMapSize);
+            if (!Software) (actorMap, actorMapBuffer) = CreateMap(ActorMapSize);
         }
         var draws = 0;
         if (shadowsIn != Clock.Frame)
@@ -30,11 +30,11 @@ sealed unsafe partial class GlDevice
             shadowsIn = Clock.Frame;
             // A mirror shows the shadows that the viewer sees, and is drawn before him.
             if (RenderSettings.SwapFaces && Camera.MainInUse is { IsNone: false } viewer) camera = viewer;
-            if (shadow.Update(camera, sun)) draws += DrawMap(sceneMapBuffer, SceneMapSize, shadow.SceneView, shadow.SceneList);
-            draws += DrawMap(actorMapBuffer, ActorMapSize, shadow.ActorView, shadow.ActorList);
+            if (shadow.Update(camera, sun, actors: !Software)) draws += DrawMap(sceneMapBuffer, SceneMapSize, shadow.SceneView, shadow.SceneList);
+            if (!Software) draws += DrawMap(actorMapBuffer, ActorMapSize, shadow.ActorView, shadow.ActorList);
         }
         UseTexture(SceneShadowUnit, sceneMap);
-        UseTexture(ActorShadowUnit, actorMap);
+        if (!Software) UseTexture(ActorShadowUnit, actorMap);
         return draws;
     }
 
@@ -56,8 +56,9 @@ sealed unsafe partial class GlDevice
         boundTextures[Units - 1] = uint.MaxValue;
         UseTexture(Units - 1, texture);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+        var filter = (int)(Software ? GLEnum.Nearest : GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, filter);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);
         // Beyond the map the sun shines.
         var wrap = (int)(embedded ? GLEnum.ClampToEdge : GLEnum.ClampToBorder);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);

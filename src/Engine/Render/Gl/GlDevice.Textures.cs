@@ -143,6 +143,8 @@ sealed unsafe partial class GlDevice
         gl.TexParameter(target, TextureParameterName.TextureWrapT, wrap);
         gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)near);
         gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)far);
+        // Fewer pixels would ask for smaller copies, and a larger picture made of those would be a blur.
+        if (mipmaps && Software && !embedded) gl.TexParameter(target, (TextureParameterName)GLEnum.TextureLodBias, MathF.Log2(Rendering.ProcessorResolution));
     }
 
     GpuTexture Create(RenderTexture texture)

@@ -32,33 +32,35 @@ vec3 fadedByFog(vec3 colour) { return colour; }
 
 #ifdef SHADOWS
 #ifdef VERTEX
-out vec3 sceneShadowAt;
-out vec4 actorShadowAt;   // w: how much shadow is left at this distance
+out vec4 sceneShadowAt;   // w: how much shadow is left at this distance
+#ifdef CARD
+out vec3 actorShadowAt;
+#endif
 void shadowVertex(vec3 position, vec3 normal) {
     // A little off the surface, so that it does not shade itself.
     vec3 p = position + normal * 0.04;
-    sceneShadowAt = (SceneShadow * vec4(p, 1.0)).xyz;
-    actorShadowAt.xyz = (ActorShadow * vec4(p, 1.0)).xyz;
-    actorShadowAt.w = Shadow.x * clamp(1.0 - (length(position - Eye.xyz) - Shadow.y) * Shadow.z, 0.0, 1.0);
+    sceneShadowAt.xyz = (SceneShadow * vec4(p, 1.0)).xyz;
+#ifdef CARD
+    actorShadowAt = (ActorShadow * vec4(p, 1.0)).xyz;
+#endif
+    sceneShadowAt.w = Shadow.x * clamp(1.0 - (length(position - Eye.xyz) - Shadow.y) * Shadow.z, 0.0, 1.0);
 }
 #else
 uniform highp sampler2DShadow SceneShadowMap;
+in vec4 sceneShadowAt;
+#ifdef CARD
 uniform highp sampler2DShadow ActorShadowMap;
-in vec3 sceneShadowAt;
-in vec4 actorShadowAt;
-#ifdef SOFT_EDGES
+in vec3 actorShadowAt;
 // Four looks round the place: a single one shows the map's squares.
 float lit(highp sampler2DShadow map, vec3 at, float far) {
     return 0.25 * (texture(map, at + vec3(far, far * 0.4, 0.0)) + texture(map, at + vec3(-far * 0.4, far, 0.0))
         + texture(map, at + vec3(-far, -far * 0.4, 0.0)) + texture(map, at + vec3(far * 0.4, -far, 0.0)));
 }
+float open() { return min(lit(SceneShadowMap, sceneShadowAt.xyz, 1.0 / 1400.0), lit(ActorShadowMap, actorShadowAt, 1.0 / 800.0)); }
 #else
-float lit(highp sampler2DShadow map, vec3 at, float far) { return texture(map, at); }
+float open() { return texture(SceneShadowMap, sceneShadowAt.xyz); }
 #endif
-float sunReaching() {
-    float open = min(lit(SceneShadowMap, sceneShadowAt, 1.0 / 1400.0), lit(ActorShadowMap, actorShadowAt.xyz, 1.0 / 800.0));
-    return 1.0 - (1.0 - open) * actorShadowAt.w;
-}
+float sunReaching() { return 1.0 - (1.0 - open()) * sceneShadowAt.w; }
 #endif
 #elif defined(VERTEX)
 void shadowVertex(vec3 position, vec3 normal) { }

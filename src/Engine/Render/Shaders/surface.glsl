@@ -139,7 +139,13 @@ void main() {
 #if defined(GROUND) && !defined(DEPTH_ONLY)
     // Fine strokes for the view from nearby: grass where the picture's alpha is 1, gravel where it is a half. Grey changes nothing.
     // The same strokes fray the picture's borders, which would be a blur from so near.
-    vec2 fine = texture(_DetailTex, uv * _Detail).rg * 1.4 + texture(_DetailTex, uv * _Detail * 0.37).rg * 0.6;
+    vec2 fine = texture(_DetailTex, uv * _Detail).rg * 1.4;
+#ifdef CARD
+    // A second layer keeps the first from repeating.
+    fine += texture(_DetailTex, uv * _Detail * 0.37).rg * 0.6;
+#else
+    fine += 0.3;
+#endif
     vec4 colour = texture(_MainTex, uv + (fine.rg - 1.0) * _Fray) * tint;
     colour.rgb *= mix(fine.g, fine.r, colour.a * 2.0 - 1.0);
 #elif defined(CUTOUT) || !defined(DEPTH_ONLY)
