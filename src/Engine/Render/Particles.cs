@@ -18,6 +18,8 @@ public enum EmitterShape { Point, Sphere, HalfSphere, Cone, Circle, Box }
 public sealed partial class Particles : Component
 {
     static readonly List<Particles> enabled = [];
+    /// <summary>Filled and read within one call.</summary>
+    static readonly List<Particles> below = [];
 
     /// <summary>Systems that threw their dice in this run: the same run throws the same.</summary>
     static uint systems;
@@ -274,7 +276,9 @@ public sealed partial class Particles : Component
 
     void Below(Action<Particles> action)
     {
-        foreach (var p in Object.GetAllInTree<Particles>())
+        below.Clear();
+        Object.GetAllInTree(false, below);
+        foreach (var p in below)
             if (!ReferenceEquals(p, this)) action(p);
     }
 }

@@ -29,7 +29,7 @@ public class BuffManager(ClientCha owner)
             if (!AddBuffPreCheck(buff)) return;
             buff.SetBuffGUID(buffGUIDGenerator--);
         }
-        else if (buff.bCreatedFromServer)
+        else if (buff.bCreatedFromServer && DebugLogger.isDebug)
         {
             DebugLogger.Log("Add buff: BuffType = {0}, BuffTableId = {1}, BuffAddType = {2}, BuffTime = {3}", buff.buffType, buff.buffTable?.Id, buff.buffAddType, buff.time);
         }

@@ -33,6 +33,7 @@ public class LogManager : Component
     string m_LogFileFullPath = "";
     readonly List<OnReceiveLogCallback?> m_Callbacks = [];
     List<LogNode> m_LogBuffer = [];
+    readonly StringBuilder text = new(512);
     bool failureNoted;
 
     public override void OnWake()
@@ -71,7 +72,7 @@ public class LogManager : Component
     void DoWriteLogsAndClearBuffer()
     {
         if (m_LogBuffer.Count == 0) return;
-        var text = new StringBuilder(512);
+        text.Clear();
         foreach (var node in m_LogBuffer)
         {
             var time = node.LogTime.ToString(LogTimeFormat, CultureInfo.InvariantCulture);

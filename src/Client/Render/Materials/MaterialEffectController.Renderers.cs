@@ -33,15 +33,26 @@ public partial class MaterialEffectController
         holder.ToggleFakeShadow(false);
         holder.CleanFakeShadow();
         MaterialInstanceHolders.Remove(holder);
-        foreach (var material in holder.mats) MaterialHolder[category].RemoveAll(known => ReferenceEquals(known.material, material));
+        var known = MaterialHolder[category];
+        for (var i = known.Count - 1; i >= 0; i--)
+            if (Array.IndexOf(holder.mats, known[i].material) >= 0) known.RemoveAt(i);
     }
 
     void Release(Renderer renderer, int category)
     {
-        var at = MaterialHolderParticle[category].FindIndex(known => ReferenceEquals(known.renderer, renderer));
+        var at = FindEffect(renderer, category);
         if (at < 0) return;
         MaterialHolderParticle[category][at].GiveBack();
         MaterialHolderParticle[category].RemoveAt(at);
+    }
+
+    /// <summary>A loop, since buffs come and go all the time in a fight.</summary>
+    int FindEffect(Renderer renderer, int category)
+    {
+        var effects = MaterialHolderParticle[category];
+        for (var i = 0; i < effects.Count; i++)
+            if (ReferenceEquals(effects[i].renderer, renderer)) return i;
+        return -1;
     }
 
     /// <summary>Takes over what is drawn below an object; false when its category is wrong.</summary>
@@ -73,7 +84,7 @@ public partial class MaterialEffectController
 
     void TakeEffect(Renderer renderer, int category)
     {
-        if (renderer is not (ParticleRenderer or MeshRenderer or SkinnedRenderer) || MaterialHolderParticle[category].Exists(known => ReferenceEquals(known.renderer, renderer)))
+        if (renderer is not (ParticleRenderer or MeshRenderer or SkinnedRenderer) || FindEffect(renderer, category) >= 0)
             return;
         MaterialHolderParticle[category].Add(new ParticleSystemProerptyHolder(renderer, renderer.Object.Tag == LastingEffectTag));
     }

@@ -44,7 +44,14 @@ public class ClientMailManager : Singleton<ClientMailManager>
     /// <summary>The one that was last emptied alone.</summary>
     public MailID? LastGet;
 
-    public bool IsHavaUnreadMail() => m_List.Values.Any(static mail => mail.type <= SMailUnit.Unread);
+    /// <summary>Asked in every step: a loop allocates nothing.</summary>
+    public bool IsHavaUnreadMail()
+    {
+        foreach (var (_, mail) in m_List)
+            if (mail.type <= SMailUnit.Unread) return true;
+        return false;
+    }
+
     public SMailUnit? GetCurReadMail() => Find(curread);
 
     SMailUnit? Find(MailID? mailID) => mailID is not null && m_List.TryGetValue(mailID, out var mail) ? mail : null;

@@ -14,10 +14,12 @@ public interface ITargetFrameLogic
 /// <param name="scriptModule">The script module that is told of the target's health and poise.</param>
 public abstract class TargetBarModule(string scriptModule) : UIModule, ITargetFrameLogic
 {
+    readonly string isSameTarget = scriptModule + ".IsSameTarget", changeHP = scriptModule + ".ChangeHP", changePZ = scriptModule + ".ChangePZ";
+
     public void ChangeTarget(ClientCha targetObj) => Scripts.RaiseUIEvent(ModuleName, "ChangeTarget", targetObj);
-    public bool IsSameTarget(ClientCha target) => Scripts.Call(scriptModule + ".IsSameTarget", target) is [true, ..];
-    public void ChangeHP(int nCurHP, int nMaxHP) => Scripts.Call(scriptModule + ".ChangeHP", nCurHP, nMaxHP);
-    public void ChangePZ(int nCurPZ, int nMaxPZ) => Scripts.Call(scriptModule + ".ChangePZ", nCurPZ, nMaxPZ);
+    public bool IsSameTarget(ClientCha target) => Scripts.Call(isSameTarget, target) is [true, ..];
+    public void ChangeHP(int nCurHP, int nMaxHP) => Scripts.Call(changeHP, nCurHP, nMaxHP);
+    public void ChangePZ(int nCurPZ, int nMaxPZ) => Scripts.Call(changePZ, nCurPZ, nMaxPZ);
     public void TargetClientChaHasDied(ClientCha target) { }
     public void CancelTarget() { }
 }

@@ -5,14 +5,15 @@ public class RagdollEnabler : Component
 {
     const int UsualBodies = 20;
 
-    List<Body>? _lstRigidBodys;
+    /// <summary>Of its own: as many as there are figures would use up the lists that are lent for a moment.</summary>
+    readonly List<Body> _lstRigidBodys = new(UsualBodies);
 
     public override void OnWake() => InitData();
 
     public void InitData()
     {
         Collect();
-        foreach (var body in _lstRigidBodys!) body.Collisions = false;
+        foreach (var body in _lstRigidBodys) body.Collisions = false;
     }
 
     /// <summary>The figure may have got another model.</summary>
@@ -24,10 +25,8 @@ public class RagdollEnabler : Component
 
     void Collect()
     {
-        GiveBack();
-        ListPool.Instance.Get<Body>(out List<Body> bodies, UsualBodies);
-        Object.GetAllInTree(false, bodies);
-        _lstRigidBodys = bodies;
+        _lstRigidBodys.Clear();
+        Object.GetAllInTree(false, _lstRigidBodys);
     }
 
     public void ActivateRagdoll() => Switch(falls: true);
@@ -35,7 +34,6 @@ public class RagdollEnabler : Component
 
     void Switch(bool falls)
     {
-        if (_lstRigidBodys is null) return;
         ListPool.Instance.Get<Collider>(out List<Collider> shapes, UsualBodies);
         foreach (var body in _lstRigidBodys)
         {
@@ -48,11 +46,5 @@ public class RagdollEnabler : Component
         ListPool.Instance.Remove(shapes);
     }
 
-    void GiveBack()
-    {
-        ListPool.Instance.Remove(_lstRigidBodys);
-        _lstRigidBodys = null;
-    }
-
-    public override void OnDestroyed() => GiveBack();
+    public override void OnDestroyed() => _lstRigidBodys.Clear();
 }
