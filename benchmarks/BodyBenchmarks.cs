@@ -24,9 +24,7 @@ public sealed class BodyBenchmarks : IBenchmark
         (string Name, Action On, Action Off)[] looks =
         [
             ("without shadows", static () => ChooseShadows(0), static () => { }),
-            ("with round shadows", static () => ChooseShadows(2), static () => { }),
-            ("with their own shadows", static () => ChooseShadows(3), static () => { }),
-            ("with shadows drawn flat, and no others", static () => { ChooseShadows(3); RenderSettings.Shadows = false; }, static () => RenderSettings.Shadows = true),
+            ("with shadows", static () => ChooseShadows(2), static () => { }),
             ("with glowing rims", All(static cha => cha.EnableRimLightEffect(Colour.Green, Colour.White, 1.5f, 0, 0f)), All(static cha => cha.DisableRimLightEffect(0))),
             ("of ice", All(static cha => cha.FadeToIce(0, 0f)), All(static cha => cha.IceFadingBackDone(0))),
             ("of gold", All(static cha => cha.SetGoldMaterial(0)), All(static cha => cha.RecoverGoldMaterial(0))),

@@ -101,7 +101,7 @@ public sealed class PictureBenchmarks : IBenchmark
         for (var i = 0; i < Foes; i++)
         {
             var at = meadow + new Vector2(MathF.Cos(i * 0.63f), MathF.Sin(i * 0.63f)) * 2.5f;
-            battle.Settle(new WandererPlan(Mossback, "Mossback", 2, at.x, at.y, 1f, 3.6f));
+            battle.Settle(new WandererPlan(Mossback, at.x, at.y, 1f));
         }
         var figure = play.Server.Players[0].Figure!;
         (figure.X, figure.Z) = (meadow.x, meadow.y);
