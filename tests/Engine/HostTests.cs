@@ -53,6 +53,44 @@ public sealed class HostTests : IDisposable
         Assert.Contains("\"int\": 4", File.ReadAllText(folder + "/preferences.json"));
     }
 
+    /// <summary>Another window wrote the file since this one read it.</summary>
+    [Fact]
+    public void TwoWindowsKeepEachOthersSettings()
+    {
+        File.WriteAllText(folder + "/preferences.json", """{ "Ints": { "both": 1, "mine": 1, "gone": 1 }, "Floats": {}, "Texts": {} }""");
+        using (Run())
+        {
+            Assert.Equal(1, Preferences.GetInt("both"));
+            File.WriteAllText(folder + "/preferences.json", """{ "Ints": { "both": 2, "mine": 1, "gone": 1, "theirs": 2 }, "Floats": {}, "Texts": {} }""");
+            Preferences.Set("mine", 3);
+            Preferences.Delete("gone");
+            Preferences.Save();
+            Assert.Equal((1, 0), (Preferences.GetInt("both"), Preferences.GetInt("theirs")));
+        }
+        using (Run()) Assert.Equal((2, 3, 2, false), (Preferences.GetInt("both"), Preferences.GetInt("mine"), Preferences.GetInt("theirs"), Preferences.Has("gone")));
+    }
+
+    [Fact]
+    public void WhoeverIsToldToEndSavesFirst()
+    {
+        const string variable = "XDG_DATA_HOME";
+        var usual = Environment.GetEnvironmentVariable(variable);
+        Environment.SetEnvironmentVariable(variable, folder);
+        try
+        {
+            DesktopRun.Run(RunOptions.Parse(["--headless"]), static () =>
+            {
+                Preferences.Set("int", 5);
+                System.Diagnostics.Process.Start("kill", ["-TERM", Environment.ProcessId.ToString()]);
+            });
+            Assert.Contains("\"int\": 5", File.ReadAllText(Assert.Single(Directory.GetFiles(folder, "preferences.json", SearchOption.AllDirectories))));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(variable, usual);
+        }
+    }
+
     [Fact]
     public void AFolderWhereAFileBelongsIsKeptAside()
     {

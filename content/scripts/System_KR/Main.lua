@@ -63,10 +63,7 @@ require("UI/CutSceneNameLogic")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 
-function Main()
-  Settings.BindKeys()
-  SystemSetting.ApplyLoudness()
-end
+function Main() Settings.BindKeys() end
 
 -- The player is back at the login.
 function ReLogin()

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -61,6 +62,9 @@ public static class DesktopRun
     public static int Run(RunOptions options, Action start)
     {
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         if (options.Headless)
         {
             using var headless = Headless.Create(HeadlessOptions.Player);
@@ -81,6 +85,13 @@ public static class DesktopRun
         start();
         RunFrames(options, window, loop);
         return 0;
+    }
+
+    /// <summary>As if the player had closed the window, so that nothing is lost. Whoever asks twice doesn't want to wait.</summary>
+    static void End(PosixSignalContext signal)
+    {
+        signal.Cancel = !App.QuitAsked;
+        App.Quit();
     }
 
     static void RunFrames(RunOptions options, DesktopWindow window, Headless loop)

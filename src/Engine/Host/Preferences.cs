@@ -3,17 +3,20 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Small saved values of this installation: whole numbers, numbers and texts. Written by <see cref="Save"/> and at the end.</summary>
+/// <summary>
+/// Small saved values of this installation: whole numbers, numbers and texts. Written by <see cref="Save"/> and at the end. A program that
+/// runs beside this one keeps what it has read, and each writes only what it changed.
+/// </summary>
 public static class Preferences
 {
     sealed record Stored(SortedDictionary<string, int> Ints, SortedDictionary<string, float> Floats, SortedDictionary<string, string> Texts);
 
     static readonly JsonSerializerOptions style = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     static Dictionary<string, object>? values;
-    static bool changed;
+    static readonly HashSet<string> changed = new(StringComparer.Ordinal);
 
     static string File => $"{Folders.Persistent}/preferences.json";
-    static Dictionary<string, object> Values => values ??= Load();
+    static Dictionary<string, object> Values => values ??= Read() ?? new(StringComparer.Ordinal);
 
     /// <summary>A text that is a decimal number counts as that number; any other kind gives the default.</summary>
     public static int GetInt(string key, int otherwise = 0) => Values.GetValueOrDefault(key) switch
@@ -30,26 +33,46 @@ public static class Preferences
     public static void Set(string key, string? v) => Put(key, v ?? "");
     public static bool Has(string key) => Values.ContainsKey(key);
 
-    public static void Delete(string key) => changed |= Values.Remove(key);
+    public static void Delete(string key)
+    {
+        if (Values.Remove(key)) changed.Add(key);
+    }
 
     public static void Save()
     {
-        if (!changed || Folders.Persistent.Length == 0) return;
-        var stored = new Stored(Of<int>(), Of<float>(), Of<string>());
+        if (changed.Count == 0 || Folders.Persistent.Length == 0) return;
         try
         {
-            SafeFile.Write(File, JsonSerializer.SerializeToUtf8Bytes(stored, style));
-            changed = false;
+            using var turn = SafeFile.Claim(File);
+            SafeFile.Write(File, JsonSerializer.SerializeToUtf8Bytes(Pack(WithOthers()), style));
+            changed.Clear();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The settings can't be saved: {e.Message}");
         }
+    }
 
-        static SortedDictionary<string, T> Of<T>()
+    /// <summary>What stands in the file now, with our changes.</summary>
+    static Dictionary<string, object> WithOthers()
+    {
+        if (Read() is not { } stored) return Values;
+        foreach (var key in changed)
+        {
+            if (Values.TryGetValue(key, out var value)) stored[key] = value;
+            else stored.Remove(key);
+        }
+        return stored;
+    }
+
+    static Stored Pack(Dictionary<string, object> all)
+    {
+        return new Stored(Of<int>(), Of<float>(), Of<string>());
+
+        SortedDictionary<string, T> Of<T>()
         {
             var found = new SortedDictionary<string, T>(StringComparer.Ordinal);
-            foreach (var (key, value) in Values)
+            foreach (var (key, value) in all)
                 if (value is T t) found[key] = t;
             return found;
         }
@@ -60,26 +83,28 @@ public static class Preferences
     {
         if (values is not null) Save();
         values = null;
-        changed = false;
+        changed.Clear();
     }
 
     static void Put(string key, object value)
     {
         Values[key] = value;
-        changed = true;
+        changed.Add(key);
     }
 
-    static Dictionary<string, object> Load()
+    /// <summary>None when there is no file that can be read.</summary>
+    static Dictionary<string, object>? Read()
     {
-        var loaded = new Dictionary<string, object>(StringComparer.Ordinal);
-        if (!System.IO.File.Exists(File)) return loaded;
+        if (!System.IO.File.Exists(File)) return null;
         try
         {
             if (JsonSerializer.Deserialize<Stored>(System.IO.File.ReadAllBytes(File)) is not { Ints: not null, Floats: not null, Texts: not null } stored)
                 throw new JsonException("parts are missing");
+            var loaded = new Dictionary<string, object>(StringComparer.Ordinal);
             foreach (var (key, value) in stored.Ints) loaded[key] = value;
             foreach (var (key, value) in stored.Floats) loaded[key] = value;
             foreach (var (key, value) in stored.Texts) loaded[key] = value;
+            return loaded;
         }
         catch (JsonException e)
         {
@@ -89,6 +114,6 @@ public static class Preferences
         {
             Log.Error($"The settings can't be read: {e.Message}");
         }
-        return loaded;
+        return null;
     }
 }

@@ -58,6 +58,17 @@ public static class SafeFile
         if (Directory.Exists(path)) PutAside(path, "it is a folder");
     }
 
+    /// <summary>For files that two programs may change at once: the second one waits until the first disposes of its claim.</summary>
+    public static IDisposable Claim(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        for (var tries = 1; ; tries++)
+        {
+            try { return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+            catch (IOException) when (tries < 50) { Thread.Sleep(10); }
+        }
+    }
+
     public static string Beside(string path) => path + ".new";
 
     /// <summary>Puts a damaged file aside under a name of its own, so that nothing is lost and a new one can begin.</summary>

@@ -49,10 +49,12 @@ public sealed class RoadTests : IDisposable
         OpenLogin();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
 
+        Preferences.Set("MusicLoudness", 40);
         world.Quit();
         SecondGameTests.NothingIsLeft();
         world.Start();
         OpenLogin();
+        Assert.Equal(0.4f, GameManager.gameManager.SoundManager.m_bgmVolume);
         Assert.Equal(("Willow", "secret"), (ServerTopWindow.Instance()!.UserName!.Value, ServerTopWindow.Instance()!.UserPassword!.Value));
         LogIn("Willow", "wrong");
         Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "A wrong password is not refused.");
