@@ -62,6 +62,20 @@ public class TextTests
     }
 
     [Fact]
+    public void CharactersDrawnAheadNeedNoDrawingWhenTheyShow()
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, Overflow.Free);
+        (label.Effect, label.Text) = (TextEffect.Outline, "x");
+        stage.Run.Step();
+        for (var work = KitFont.Default!.Prerender("Lantern"); work.MoveNext();) { }
+        var drawn = KitFont.Default.Drawn;
+        label.Text = "tLraen";
+        stage.Run.Step();
+        Assert.Equal(drawn, KitFont.Default.Drawn);
+    }
+
+    [Fact]
     public void AlignmentFollowsThePivotAlsoOfATextThatWasMeasured()
     {
         using var stage = new KitStage();

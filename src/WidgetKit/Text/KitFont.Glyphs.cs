@@ -1,3 +1,4 @@
+using System.Collections;
 using Engine;
 
 namespace WidgetKit;
@@ -10,6 +11,9 @@ public sealed partial class KitFont
     static TexturePage? glyphPage;
     readonly Dictionary<(int Character, int Size, int Shift, int Outline), GlyphPicture> drawn = [];
     int drawnFor;
+
+    /// <summary>How many pictures of characters there are at present.</summary>
+    public int Drawn => drawn.Count;
 
     /// <summary>Grows when characters move on to a new page.</summary>
     internal static int Generation { get; private set; }
@@ -31,6 +35,32 @@ public sealed partial class KitFont
         }
         var key = (character, size, shift, outline);
         return drawn.TryGetValue(key, out var known) ? known : drawn[key] = Draw(character, size, shift, outline);
+    }
+
+    /// <summary>
+    /// Draws characters ahead of use, a few each frame and as most of the present labels would show them, so that later texts appear
+    /// without a hitch.
+    /// </summary>
+    public IEnumerator Prerender(string characters)
+    {
+        const int types = 12, eachFrame = 20;
+        var usual = SceneObject.FindAll<Label>(inactive: false).Where(label => label.Font == this && label.PrintedCharacters > 0).CountBy(static label => label.Type)
+            .OrderByDescending(static type => type.Value).Take(types).Select(static type => type.Key).ToArray();
+        var (page, count) = (Generation, 0);
+        foreach (var (size, outline) in usual)
+        {
+            foreach (var rune in characters.EnumerateRunes())
+            {
+                for (var shift = 0; shift < (IsShifted(rune.Value) ? Shifts : 1); shift++)
+                {
+                    Glyph(rune.Value, size, shift, 0);
+                    if (outline > 0) Glyph(rune.Value, size, shift, outline);
+                    if (++count % eachFrame == 0) yield return Wait.Frame;
+                    // What is drawn for later must not push out what is seen.
+                    if (page != Generation) yield break;
+                }
+            }
+        }
     }
 
     internal static void ForgetPage()

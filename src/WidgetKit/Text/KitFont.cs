@@ -38,12 +38,6 @@ public sealed partial class KitFont : EngineObject
         return layout.PrintedSize;
     }
 
-    /// <summary>Draws characters ahead of use, so that later texts appear without a hitch.</summary>
-    public void Prerender(string characters, int size = 0)
-    {
-        foreach (var rune in characters.EnumerateRunes()) Glyph(rune.Value, size > 0 ? size : Size, 0, 0);
-    }
-
     internal (FontFace Face, int Index, int Glyph) Resolve(int character)
     {
         for (var i = 0; i < faces.Length; i++)

@@ -35,18 +35,30 @@ public partial class Label
     void PrintAll(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
     {
         var pixels = PixelsPerUnit;
-        var size = Math.Max(1, Maths.Nearest(layout.Size * pixels));
+        var (size, outline) = Type;
         var origin = TextOrigin();
         if (effect == TextEffect.Shadow)
         {
             Print(vertices, uv, colours, origin + new Vector2(effectDistance.x, -effectDistance.y), pixels, size, 0, plain: true);
         }
-        else if (effect != TextEffect.None)
+        else if (outline > 0)
         {
-            var width = MathF.Max(1f, MathF.Max(MathF.Abs(effectDistance.x), MathF.Abs(effectDistance.y)) * pixels) * (effect == TextEffect.Outline8 ? 1.25f : 1f);
-            Print(vertices, uv, colours, origin, pixels, size, Maths.Clamp(Maths.Nearest(width * 4f), 4, 24), plain: true);
+            Print(vertices, uv, colours, origin, pixels, size, outline, plain: true);
         }
         Print(vertices, uv, colours, origin, pixels, size, 0, plain: false);
+    }
+
+    /// <summary>Size in pixels, and quarters of a pixel by which the strokes below the text are wider.</summary>
+    internal (int Size, int Outline) Type
+    {
+        get
+        {
+            var pixels = PixelsPerUnit;
+            var size = Math.Max(1, Maths.Nearest(layout.Size * pixels));
+            if (effect is TextEffect.None or TextEffect.Shadow) return (size, 0);
+            var width = MathF.Max(1f, MathF.Max(MathF.Abs(effectDistance.x), MathF.Abs(effectDistance.y)) * pixels) * (effect == TextEffect.Outline8 ? 1.25f : 1f);
+            return (size, Maths.Clamp(Maths.Nearest(width * 4f), 4, 24));
+        }
     }
 
     void Print(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Vector2 origin, float pixels, int size, int outline, bool plain)

@@ -14,11 +14,11 @@ public partial class Utils
             if (chineseTxt.Length == 0)
             {
                 var characters = BuiltIn.Load<TextAsset>("Tips/chinese");
-                if (characters != null) chineseTxt = characters.Text;
+                if (characters != null) chineseTxt = characters.Text.Trim();
             }
             if (SceneUILogic.instance == null) return;
             var font = SceneUILogic.instance.AutoLabel.Font;
-            if (font != null) font.Prerender(chineseTxt);
+            if (font != null) GameManager.gameManager.StartTask(font.Prerender(chineseTxt));
         }
     }
 }
