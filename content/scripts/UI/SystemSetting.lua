@@ -1,30 +1,44 @@
--- Settings: window "SystemSetting". The picture's level, loudness, medicine, and the way back to the roles.
+-- Settings: window "SystemSetting". The picture's level, loudness, medicine, the automatic fight, and the way back to the roles.
 
 local settings = Module("SystemSetting")
 
 -- Where they are stored, and what the game reads.
 local Level, Music, Sounds = "GameQualityLevel", "MusicLoudness", "SoundLoudness"
+local Skills, Finisher, Range = "AutoFightUseSkill", "AutoFightUseEX", "AutoFightRange"
+
+-- Metres in which the automatic fight looks for enemies. Beyond the farthest it looks everywhere.
+local Nearest, Farthest = 5, 40
 
 -- Kept as whole hundredths.
 local function share(key) return Preferences.GetInt(key, 100) / 100 end
 
 local function sounds() return GameManager.gameManager and GameManager.gameManager.SoundManager end
 
--- What the player chose last time.
-function settings.ApplyLoudness()
+local function apply_loudness()
   local manager = sounds()
-  if IsNil(manager) then return end
+  if IsNil(manager) then return false end
   manager.m_bgmVolume = share(Music)
   manager.m_sfxVolume = share(Sounds)
+  return true
+end
+
+-- What the player chose last time. The game begins its sounds only after the scripts.
+MainUpdateCallbacks.Loudness = function()
+  if apply_loudness() then MainUpdateCallbacks.Loudness = nil end
 end
 
 function settings:Awake(window)
   self.window = window
-  self.pages = { window.List_Object[0], window.List_Object[1] }
+  self.pages = { window.List_Object[0], window.List_Object[1], window.List_Object[2] }
   local level = Preferences.GetInt(Level, 1)
-  for i = 0, window.List_Toggle.Length - 1 do window.List_Toggle[i].Value = i == level end
+  for i = 0, 3 do window.List_Toggle[i].Value = i == level end
+  window.List_Toggle[4].Value = Preferences.GetInt(Skills, 1) > 0
+  window.List_Toggle[5].Value = Preferences.GetInt(Finisher, 0) > 0
   window.List_Slider[0].Value = share(Music)
   window.List_Slider[1].Value = share(Sounds)
+  local range = Preferences.GetInt(Range, -1)
+  window.List_Slider[2].Value = range < 0 and 1 or (range - Nearest) / (Farthest - Nearest)
+  self:ShowRange(range)
   self.ready = true
 end
 
@@ -35,23 +49,40 @@ function settings:OnDestroy() self.window, self.pages, self.ready = nil, nil, fa
 function settings:Show(page)
   for i, object in ipairs(self.pages) do
     object:Send(i == page and "ShowPanel" or "HidePanel")
-    local tab = self.window.List_Object[i + 1].Transform
+    local tab = self.window.List_Object[#self.pages + i - 1].Transform
     tab:Find("Normal").Object.Active = i ~= page
     tab:Find("HighLight").Object.Active = i == page
   end
 end
 
+function settings:ShowRange(range)
+  self.window.List_Label[0].Text = range < 0 and UtilsForLua.GetDicText(20137) or UtilsForLua.GetDicTextWithArgs(20138, { tostring(range) })
+end
+
+function settings:ChangeRange(value)
+  local range = value >= 1 and -1 or math.floor(Nearest + value * (Farthest - Nearest) + 0.5)
+  Preferences.Set(Range, range)
+  self:ShowRange(range)
+end
+
+function settings:ChangeLevel(level)
+  if not self.window.List_Toggle[level].Value or Preferences.GetInt(Level, 1) == level then return end
+  Preferences.Set(Level, level)
+  ConfigGameSetting.OnPlayerPreferenceDataChange(Level)
+end
+
 function settings:OnInputChange(widget)
   if not self.ready then return end
-  local level = tonumber(widget.Name:match("^Level(%d)$"))
-  if level then
-    if not self.window.List_Toggle[level].Value or Preferences.GetInt(Level, 1) == level then return end
-    Preferences.Set(Level, level)
-    ConfigGameSetting.OnPlayerPreferenceDataChange(Level)
+  local name, window = widget.Name, self.window
+  local level = tonumber(name:match("^Level(%d)$"))
+  if level then self:ChangeLevel(level)
+  elseif name == "Skills" then Preferences.Set(Skills, window.List_Toggle[4].Value and 1 or 0)
+  elseif name == "Finisher" then Preferences.Set(Finisher, window.List_Toggle[5].Value and 1 or 0)
+  elseif name == "Distance" then self:ChangeRange(window.List_Slider[2].Value)
   else
-    local isMusic = widget.Name == "Music"
-    Preferences.Set(isMusic and Music or Sounds, math.floor(self.window.List_Slider[isMusic and 0 or 1].Value * 100 + 0.5))
-    settings.ApplyLoudness()
+    local isMusic = name == "Music"
+    Preferences.Set(isMusic and Music or Sounds, math.floor(window.List_Slider[isMusic and 0 or 1].Value * 100 + 0.5))
+    apply_loudness()
   end
 end
 

@@ -77,6 +77,25 @@ public sealed class SmallWindowTests : IDisposable
         Assert.Empty(stage.Run.TakeErrors());
     }
 
+    [Fact]
+    public void What_the_automatic_fight_may_do_is_chosen_and_kept()
+    {
+        var window = stage.Open(UIInfo.SystemSetting);
+        stage.Tap(window.Transform.Find("3/Normal")!.Object);
+        stage.Run.Step(20);
+        stage.Shoot("window-automatic-fight");
+        var page = window.Transform.Find("Fight")!;
+        stage.Tap(page.Find("Skills")!.Object);
+        stage.Tap(page.Find("Finisher")!.Object);
+        page.Find("Distance")!.Object.Get<Slider>()!.Value = 0.5f;
+        stage.Run.Step();
+        Assert.Equal((false, true, 23), (PlayerPreferenceData.AutoFightUseSkill, PlayerPreferenceData.AutoFightUseEX, PlayerPreferenceData.AutoFightRange));
+        UIManager.CloseUI(UIInfo.SystemSetting);
+        stage.Run.Step(5);
+        window = stage.Open(UIInfo.SystemSetting);
+        Assert.Equal("23 m", window.Transform.Find("Fight/Range")!.Object.Get<Label>()!.Text);
+    }
+
     /// <summary>Nobody sees it as it lies in its template, not even for one picture.</summary>
     [Fact]
     public void A_window_is_in_its_place_as_soon_as_it_is_there()
