@@ -115,6 +115,7 @@ public sealed record Climate(params Hour[] Day)
         var root = SceneFile.Object("AreaTOD", default, [0, 0, 0], 1, Cycle(folder), manager);
         var sky = SceneFile.Object("Sky", default, [0, 0, 0], 1, new JsonObject { ["type"] = "MeshRenderer", ["sharedMaterials"] = new JsonArray($":{folder}kit/sky") });
         root["children"] = new JsonArray([sky, Weather(folder), .. Areas.Select(Write), .. Roofs.Select(Roof)]);
+        if (Roofs.Length > 0) ((JsonArray)root["children"]!).Add(SceneFile.Object("Player", default, [0, 0, 0], 1, new JsonObject { ["type"] = "PlayerPlace" }));
         if (Puddles.Outline.Length > 0)
             ((JsonArray)root["children"]!).Add(Lake.Wading("Puddles", Puddles.Outline, Puddles.Height, Lake.Rings(folder, 0.5f), new JsonObject { ["type"] = "WaterArea", ["deepWaterJudgeType"] = "DeepWater", ["m_bWetEnable"] = false }));
         return root;
@@ -178,7 +179,7 @@ public sealed record Climate(params Hour[] Day)
     {
         ["LifeTime"] = seconds, ["ThunderSoundName"] = "thunder",
         ["Brightness"] = new JsonArray(new JsonArray(0, 0), new JsonArray(0.06f, 0.85f), new JsonArray(0.2f, 0.1f), new JsonArray(0.3f, 0.6f), new JsonArray(1, 0)),
-        ["PostEffect"] = new JsonArray(new JsonArray(0, 0), new JsonArray(1, 0)),
+        ["PostEffect"] = new JsonArray(new JsonArray(0, 0), new JsonArray(0.05f, 1), new JsonArray(0.16f, 0.8f), new JsonArray(0.22f, 0.2f), new JsonArray(0.3f, 0.7f), new JsonArray(1, 0)),
     };
 
     static JsonObject Write(Area area)
@@ -192,10 +193,9 @@ public sealed record Climate(params Hour[] Day)
         return o;
     }
 
-    /// <summary>The camera stands behind the player by as much as the rain is ahead of it.</summary>
     static JsonObject Roof(Vector2[] corners, int number) => SceneFile.Object($"Roof_{number}", default, [0, 0, 0], 1,
-        Shape([.. corners.Select(c => c - new Vector2(ahead.X, ahead.Z))], 0.1f),
-        new JsonObject { ["type"] = "AreaEffect", ["target"] = "@/Main Camera", ["effects"] = new JsonArray("@../Weather/Rain", "@../Weather/Splashes") });
+        Shape(corners, 0.1f),
+        new JsonObject { ["type"] = "AreaEffect", ["target"] = "@../Player", ["effects"] = new JsonArray("@../Weather/Rain", "@../Weather/Splashes") });
 
     internal static JsonObject Shape(Vector2[] corners, float edge) => new()
     {

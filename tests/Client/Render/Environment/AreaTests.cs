@@ -89,6 +89,22 @@ public sealed class AreaTests : IDisposable
         Assert.InRange(weather.GetCurrentWeight(), 0f, 0.1f);
     }
 
+    [Fact]
+    public void Rain_is_heard_though_its_sound_comes_late()
+    {
+        var sky = new SceneObject("sky") { Active = false };
+        var sound = sky.Add<AudioSource>();
+        sound.Volume = 0.5f;
+        var weather = sky.Add<GlobalTOD>();
+        (weather.LoopPlay, weather.TransitionTime) = (false, 0.5f);
+        sky.Active = true;
+        weather.ManualSwitch = 1;
+        game.Step(10);
+        weather.OnLoadSound2("rain", AudioClip.From(new float[800], 1, 8000), null, null, null);
+        game.Step(10);
+        Assert.InRange(sound.Volume, 0.4f, 0.5f);
+    }
+
     /// <summary>Whoever comes out from under it doesn't bring rain into fair weather.</summary>
     [Theory]
     [InlineData(true, 5f, false)]

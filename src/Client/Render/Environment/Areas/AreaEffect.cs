@@ -52,6 +52,16 @@ public class AreaEffect : Component
     }
 }
 
+/// <summary>Stands where the player is, and at the camera while a cutscene shows other places: a target for areas that count for him.</summary>
+public class PlayerPlace : Component
+{
+    public override void OnFrame()
+    {
+        if (!DramaAnimManager.isPlayingCutscene && ObjManager.Instance.PlayerCha.Lives(out var hero)) Transform.Position = hero.Transform.Position;
+        else if (Camera.Main.Lives(out var eye)) Transform.Position = eye.Transform.Position;
+    }
+}
+
 /// <summary>A sound that fades with the way to its area.</summary>
 public class AreaSound : Component
 {

@@ -74,7 +74,7 @@ public partial class AreaTODManager : Component
     public override void OnStart()
     {
         m_bMainLightInited = false;
-        if (Camera.Main.Lives(out var camera) && camera.Get<ColourGrading>() == null) EngineEffectsInterface.InitColorGradingEffect(camera.Object.Add<ColourGrading>());
+        PrepareLightning();
         if (m_AreaBindings.Exists(static area => area == null))
         {
             Object.Active = false;
@@ -96,6 +96,15 @@ public partial class AreaTODManager : Component
         m_cLastBlendColor = unknown;
         m_AreaBindings.RemoveAll(static area => area == null || !area.Object.ActiveInTree);
         m_AreaWeights.AddRange(m_AreaBindings.Select(static _ => 0f));
+    }
+
+    /// <summary>A flash gives the whole picture other colours.</summary>
+    static void PrepareLightning()
+    {
+        if (!Camera.Main.Lives(out var camera) || camera.Get<ColourGrading>() != null) return;
+        var picture = camera.Object.Add<ColourGrading>();
+        picture.LutBlendTexture = BuiltIn.Load<Texture>("Samples/Lightning");
+        EngineEffectsInterface.InitColorGradingEffect(picture);
     }
 
     public override void OnFrame()

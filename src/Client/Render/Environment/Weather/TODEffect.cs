@@ -50,6 +50,7 @@ public abstract class TODEffect : Component
             effect.Stop();
         }
         m_AudioSource = Get<AudioSource>();
+        if (m_AudioSource != null) m_fMaxVolume = m_AudioSource.Volume;
         if (m_AudioSource != null && SoundName.Length > 0) BundleManager.LoadSoundInQueue(BundleManager.PathSceneSoundBg + SoundName, true, OnLoadSound2);
         (ManualSwitch, m_fLoopTime) = (0, Now);
         m_fDuringTime = CurrentState == TODState.Sunny ? Spread(SunnyTime) : CurrentState == TODState.ToRainy ? Spread(TransitionTime) : 0f;
@@ -64,7 +65,9 @@ public abstract class TODEffect : Component
                 BundleManager.ReleaseCachedBundle(soundPath);
                 return;
             }
-            (m_AudioSource.Clip, m_fMaxVolume) = (clip, m_AudioSource.Volume);
+            m_AudioSource.Clip = clip;
+            // It may have begun to rain meanwhile.
+            if (m_bPlayRain && SceneSoundsMng.Instance is { EnablePlaySounds: true }) m_AudioSource.Play();
             return;
         }
         if (m_AudioSource != null) Destroy(m_AudioSource);
