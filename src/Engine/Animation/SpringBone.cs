@@ -10,6 +10,9 @@ public sealed partial class SpringBone : Component
     Quaternion placed, turned;
     bool swings;
 
+    /// <summary>Where the wind blows to.</summary>
+    static readonly Vector3 wind = new(0.8f, 0f, 0.6f);
+
     /// <summary>From the bone to its end, in its own space.</summary>
     public Vector3 Along { get; set; } = new(0f, -0.15f, 0f);
     public float Stiffness { get; set; } = 60f;
@@ -18,6 +21,10 @@ public sealed partial class SpringBone : Component
     public float Weight { get; set; } = 3f;
     /// <summary>How much of the swing shows.</summary>
     public float Share { get; set; } = 1f;
+
+    public bool EnableWind { get; set; }
+    /// <summary>Metres by which a gust pushes its end aside.</summary>
+    public float WindTotalFactor { get; set; }
 
     public override void OnEnabled() => swings = false;
 
@@ -30,7 +37,7 @@ public sealed partial class SpringBone : Component
         var rest = Transform.ToWorld(Along);
         if (!swings) (tip, speed, swings) = (rest, default, true);
         var dt = MathF.Min(Clock.Delta, LongestStep);
-        speed += ((rest - tip) * Stiffness - speed * Damping - Vector3.Up * Weight) * dt;
+        speed += ((rest + Gust - tip) * Stiffness - speed * Damping - Vector3.Up * Weight) * dt;
         tip += speed * dt;
         // It swings, but never grows longer.
         tip = here + (tip - here).Normalised * (rest - here).Length;
@@ -38,6 +45,9 @@ public sealed partial class SpringBone : Component
         Transform.Rotation = Quaternion.FromTo(rest - here, wanted) * Transform.Rotation;
         turned = Transform.LocalRotation;
     }
+
+    /// <summary>No two ends flutter alike.</summary>
+    Vector3 Gust => EnableWind && WindTotalFactor > 0f ? wind * (WindTotalFactor * (1f + 0.4f * MathF.Sin(Clock.Now * 9f + tip.x * 20f))) : Vector3.Zero;
 }
 
 /// <summary>Cloth that hangs on the bones below it. It comes to rest, and to life again, within a moment.</summary>

@@ -52,6 +52,19 @@ public sealed class EffectPartTests : IDisposable
     }
 
     [Fact]
+    public void Plaits_swing_in_a_gust()
+    {
+        var plait = new SceneObject("plait");
+        plait.Add<SpringBone>();
+        var wind = plait.Add<DynamicBoneWindController>();
+        game.Step(60);
+        var calm = plait.Transform.Rotation;
+        wind.noWindTime = 0f;
+        game.Step(60);
+        Assert.InRange(Quaternion.Angle(calm, plait.Transform.Rotation), 3f, 40f);
+    }
+
+    [Fact]
     public void Swords_begin_in_a_ring_and_close_in()
     {
         var sword = new SceneObject("sword");

@@ -38,7 +38,7 @@ public sealed class Skeleton
         return bones;
     }
 
-    /// <summary>Lets a chain swing in the game too, after what its clips do: as the figure turns and stops.</summary>
+    /// <summary>Lets a chain swing in the game too, after what its clips do: as the figure turns and stops, and in gusts of wind.</summary>
     public void Swing(string name)
     {
         var chain = Chains.Single(c => Bones[c.Bones[0]].Name == name + "_1");
@@ -49,6 +49,7 @@ public sealed class Skeleton
             Components[bone.Name] = [new JsonObject { ["type"] = "SpringBone", ["along"] = new JsonArray(along.X, along.Y, along.Z) }];
         }
         Components[name + "_1"].Add("ClothInterface");
+        Components[name + "_1"].Add("DynamicBoneWindController");
     }
 
     /// <summary>The same joint on the other side of the body.</summary>

@@ -1,13 +1,6 @@
 using Engine;
 
-/// <summary>A chain of swinging bones, as templates name it. The bodies of this game swing by themselves: it has no effect.</summary>
-public class DynamicBone : Component
-{
-    public bool EnableWind;
-    public float WindTotalFactor;
-}
-
-/// <summary>Gusts of wind for all such chains below it.</summary>
+/// <summary>Gusts of wind for all bones below it that swing.</summary>
 public class DynamicBoneWindController : Component
 {
     const float LeastChange = 0.01f;
@@ -15,7 +8,7 @@ public class DynamicBoneWindController : Component
     public float noWindTime = 8f, changeTime = 1f, minWindFactor = 0.02f, maxWindFactor = 0.04f, minWindTime = 3f, maxWindTime = 6f, curWindFacotr = 0.02f, windTime = 5f;
     public bool isWind;
     float currentTime;
-    readonly List<DynamicBone> dynamicBoneComs = [];
+    readonly List<SpringBone> dynamicBoneComs = [];
 
     public override void OnWake()
     {
