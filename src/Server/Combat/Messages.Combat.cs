@@ -10,7 +10,8 @@ public enum RoleState
     Idle = 0,
     Reeling = 5,
     Float = 6,
-    KnockedDown = 8
+    KnockedDown = 8,
+    Dead = 11
 }
 
 // What is told of fights.

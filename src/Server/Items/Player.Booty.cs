@@ -43,16 +43,6 @@ public sealed partial class Player
             TakeOrTell(thing);
     }
 
-    /// <summary>Tables fill what is empty with 0 or -1.</summary>
-    internal void Win(int[] things, int[] counts)
-    {
-        for (var i = 0; i < things.Length; i++)
-        {
-            if (things[i] > 0)
-                Win(things[i], counts.ElementAtOrDefault(i));
-        }
-    }
-
     Booty? Owe(int kind, int count)
     {
         if (count < 1 || server.Content?.Items.ContainsKey(kind) != true)
@@ -99,7 +89,7 @@ public sealed partial class Player
     {
         foreach (var thing in Waiting.ToArray())
             Take(thing);
-        Letters.SendAfter(Waiting.ToArray());
+        SendAfter(Waiting.ToArray());
     }
 
     IEnumerable<Booty> Waiting => character!.Goods.Owed.Except(onTheGround.Values.Select(static booty => booty.Thing));

@@ -64,7 +64,7 @@ public static partial class Messages
             message.AddNEquipModelID((uint)visual);
         AddAttributes(message, figure);
         message.SetBytesStrName(ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(figure.Name)));
-        message.SetNCurrState(0);
+        message.SetNCurrState((uint)(figure.Fighter is { IsDead: true } ? RoleState.Dead : RoleState.Idle));
         message.SetNCurrStateTime(0);
         message.SetNIsDef(0);
         message.SetNIsDie(figure.Fighter is { IsDead: true } ? 1u : 0u);

@@ -2,7 +2,6 @@ using Rules;
 using Server.Combat;
 using Server.Net;
 using Server.Social;
-using Server.Story;
 
 namespace Server;
 
@@ -57,7 +56,7 @@ public sealed partial class Player
     }
 
     bool MayMount(Fighter fighter) =>
-        Missions.IsOpen(MissionTopic.Mounts) && !fighter.IsDead && scene!.Battle is { } battle && battle.Content.Scenes.GetValueOrDefault(scene.Plan.Id) is { CanMount: not 0 }
+        IsOpen(Mounts) && !fighter.IsDead && scene!.Battle is { } battle && battle.Content.Scenes.GetValueOrDefault(scene.Plan.Id) is { CanMount: not 0 }
         && !battle.Fights(fighter) && !fighter.IsHelpless(battle.Now) && fighter is { Run: null, Cast: null, Leap: null } && fighter.Has(RoleFlag.Mount);
 
     void GetOn(Fighter fighter)

@@ -3,7 +3,7 @@ using Engine;
 /// <summary>What a table names is loaded before its scene opens, and held as long as the table says.</summary>
 public sealed class BundlePreLoadManagerTests : IDisposable
 {
-    const int Spark = 101, Cutscenes = 102, Bodiless = 103, Villager = 104;
+    const int Spark = 101, Cutscenes = 102, Bodiless = 103, Villager = 104, Seen = 105;
 
     readonly GameFixture game = new(new()
     {
@@ -13,10 +13,10 @@ public sealed class BundlePreLoadManagerTests : IDisposable
              { "Id": 101, "BundleConfigID": 5, "BundleType": 1, "PreLoadType": 1, "LifeTime": 1 },
              { "Id": 102, "BundleConfigID": 1, "BundleType": 4 }, { "Id": 102, "BundleConfigID": 2, "BundleType": 4 },
              { "Id": 103, "BundleConfigID": 1, "BundleType": 6, "LifeTime": 2 },
-             { "Id": 104, "BundleConfigID": 1, "BundleType": 5, "PositionX": 7, "PositionY": 9, "Rotation": 90 }]
+             { "Id": 104, "BundleConfigID": 1, "BundleType": 5, "PositionX": 7, "PositionY": 9, "Rotation": 90 }, { "Id": 105, "BundleConfigID": 2, "BundleType": 5 }]
             """,
         ["CutScenePath"] = """[{ "Id": 1, "Path": "told_", "CutSceneType": 1 }, { "Id": 2, "Path": "lost" }]""",
-        ["RoleModel"] = """[{ "Id": 1, "ResPath": "nobody" }]""",
+        ["RoleModel"] = """[{ "Id": 1, "ResPath": "nobody" }, { "Id": 2, "ResPath": "villager" }]""",
     }, content: PackedContent.Folder);
 
     static BundlePreLoadManager Preloads => BundlePreLoadManager.Instance;
@@ -114,6 +114,16 @@ public sealed class BundlePreLoadManagerTests : IDisposable
         Preloads.ReleaseBundle_ChangeSceneType();
         game.Step();
         Assert.True(figure == null);
+        game.TakeErrors();
+    }
+
+    [Fact]
+    public void A_figure_of_the_scene_is_seen_as_its_people_are()
+    {
+        Pack(BundleManager.PathModelPrefab, "villager");
+        Preloads.PreLoadBundle_ChangeSceneType(Seen);
+        Assert.True(game.StepUntil(static () => Preloads.HasLoadComplete()));
+        Assert.Equal("CityCha", Layers.Name(Assert.Single(SceneObject.FindAll<ActorObj>(inactive: false)).Object.Layer));
         game.TakeErrors();
     }
 }

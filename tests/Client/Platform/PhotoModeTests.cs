@@ -43,6 +43,19 @@ public sealed class PhotoModeTests : IDisposable
     }
 
     [Fact]
+    public void A_weapon_hidden_for_a_photo_is_back_in_the_next_scene()
+    {
+        const GlobalDefine.EquipVisual weapon = GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON;
+        PlayerPreferenceData.CameraLook = 1;
+        var body = VillageWorld.Self.visualManager!;
+        Photographer.StartScreenPhoto();
+        Assert.False(body.Shows(weapon));
+        ObjManager.Instance.CacheMainPlayer();
+        world.Game.Step(2);
+        Assert.True(body.Shows(weapon));
+    }
+
+    [Fact]
     public void A_photo_is_kept_under_the_name_that_the_scripts_hear_too_early()
     {
         Photographer.SavePhoto();

@@ -126,6 +126,9 @@ public class FightTests
         arena.Pass(80);
         Assert.True(self.IsDead);
         Assert.Equal(1, bea.Take<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE).Single().NIsDing);
+        // Who comes later sees him lie.
+        var seen = arena.Enter("cai").Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Single(figure => figure.NID == self.Figure.Id);
+        Assert.Equal((1u, 11u), (seen.NIsDie, seen.NCurrState));
         Arena.Use(ada, 1);
         ada.Walk(51, 50);
         arena.Pass(1);

@@ -21,7 +21,9 @@ public class Photographer : Component
     public bool inPose;
     public ImageFilterEffect? ife;
     string file_name = "";
-    bool bshow_weapon = true;
+
+    /// <summary>Whose weapon is hidden. He may be between two scenes when it comes back.</summary>
+    ModelVisualManager? unarmed;
 
     public override void OnWake() => (width, height) = (GameWindow.Width, GameWindow.Height);
 
@@ -40,7 +42,6 @@ public class Photographer : Component
         ife = null;
         if (MainCamera.Lives(out var camera)) ife = camera.Object.Add<ImageFilterEffect>();
         if (PlayerPreferenceData.CameraDOF == 1) OpenDepth();
-        bshow_weapon = true;
         ShowOrHideWeapon(PlayerPreferenceData.CameraLook == 0);
     }
 
@@ -58,7 +59,7 @@ public class Photographer : Component
             Destroy(filters);
         }
         ife = null;
-        if (!bshow_weapon) ShowOrHideWeapon(true);
+        ShowOrHideWeapon(true);
         if (texture != null) Destroy(texture);
         texture = null;
     }
@@ -130,9 +131,16 @@ public class Photographer : Component
 
     public void ShowOrHideWeapon(bool bshow)
     {
-        if (bshow == bshow_weapon || !ObjManager.Instance.PlayerCha.Lives(out var hero)) return;
-        if (hero.visualManager != null) hero.visualManager.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, bshow);
-        bshow_weapon = bshow;
+        if (bshow)
+        {
+            if (unarmed != null) unarmed.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, true);
+            unarmed = null;
+        }
+        else if (unarmed == null && ObjManager.Instance.PlayerCha.Lives(out var hero) && hero.visualManager != null)
+        {
+            unarmed = hero.visualManager;
+            unarmed.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, false);
+        }
     }
 
     /// <param name="strfun">The script function that hears when the picture is there.</param>

@@ -6,6 +6,9 @@ public sealed class ScreenPlane : Component
     /// <summary>Metres before the camera, and half the width and height there: enough for any usual field of view.</summary>
     public float distance = 90f, halfWidth = 240f, halfHeight = 140f;
 
+    /// <summary>The usual one leaves out what stands before the plane.</summary>
+    public string shader = "Custom/ScreenMask";
+
     public override void OnWake()
     {
         var plane = Object.Add<MeshRenderer>();
@@ -16,6 +19,6 @@ public sealed class ScreenPlane : Component
             Uv = [new(0f, 0f), new(0f, 1f), new(1f, 1f), new(1f, 0f)],
             Triangles = [0, 1, 2, 0, 2, 3],
         };
-        plane.SharedMaterial = new Material(Shader.Find("Custom/ScreenMask"));
+        plane.SharedMaterial = new Material(Shader.Find(shader));
     }
 }

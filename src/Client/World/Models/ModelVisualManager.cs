@@ -108,6 +108,8 @@ public partial class ModelVisualManager : Component
         return true;
     }
 
+    internal bool Shows(EquipVisual slot) => equipVisualItems[(int)slot] is { enable: true };
+
     public bool IsAllEquipLoadFinish() => equipVisualItems.All(static i => i is null || i.GetLoadState() == ItemLoadState.LOADSTATE_LOAD_FINISH);
 
     /// <summary>Hangs further models at a position, or at the first free one; answers which, or -1.</summary>

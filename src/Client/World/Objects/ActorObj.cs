@@ -8,6 +8,9 @@ public class ActorObj : ClientCha
     public int objDefaultWeaponVisualID;
     public LifeTimeType ActorLifeTimeType = LifeTimeType.Invalid;
 
+    /// <summary>It stands in the scene as others do, and in no cutscene.</summary>
+    internal bool BelongsToScene;
+
     static int[] NoVisuals => new int[(int)EquipVisual.EQUIPVISUAL_MAX];
 
     /// <summary>The id given out last.</summary>

@@ -55,6 +55,7 @@ public partial class ObjManager
         if (roleModelID == -1 || !MakeActor(actorID, "CreateSceneNPCModel PlayerRoot").Lives(out var root)) return null;
         AddSceneNpcToRootNode(root);
         if (!root.Get<ActorObj>().Lives(out var actor)) return root;
+        actor.BelongsToScene = true;
         Identify(actor, profession, roleModelID, actorID);
         if (!Dress(actor)) return Refuse(root);
         AddInitEquipVisualQueue(actor, equipVisuals, CreateSceneNPCModelFinish, root, null, null);

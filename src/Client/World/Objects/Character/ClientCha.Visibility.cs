@@ -132,8 +132,8 @@ public partial class ClientCha
 
     bool ChangeModelState_Loaded_Internal(bool show)
     {
-        if (modelObj != null)
-            Object.SetLayer(!show ? HideLayer : clientChaType == ClientChaType.ClientCha_CutScene_Actor ? actorLayer : cityLayer, true);
+        var isActor = clientChaType == ClientChaType.ClientCha_CutScene_Actor && this is not ActorObj { BelongsToScene: true };
+        if (modelObj != null) Object.SetLayer(!show ? HideLayer : isActor ? actorLayer : cityLayer, true);
         SetModelState(show ? ModelState.LoadedAndShowed : ModelState.LoadedAndHide);
         return true;
     }

@@ -1,14 +1,15 @@
 using GCGame.Table;
 using Server.Net;
+using Server.Story;
 
-namespace Server.Story;
+namespace Server;
 
-/// <summary>The player's missions. His client shows them and leads the way; what counts is decided here.</summary>
-sealed class MissionTopic(Player player) : Topic(player)
+// The player's missions. His client shows them and leads the way; what counts is decided here.
+public sealed partial class Player
 {
     enum MissionWish : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
 
-    public const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
+    const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
 
     /// <summary>Steps are reported twice a second.</summary>
     const double StepsAhead = 5;
@@ -17,18 +18,18 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     double untilNewDay = LooksForNewDay;
 
-    MissionPlans? Plans => Server.Settings.HasStory ? Server.Content?.Missions : null;
+    MissionPlans? Plans => server.Settings.HasStory ? server.Content?.Missions : null;
 
     /// <summary>Without a story everything is open, but nobody is asked to take the reward of the day.</summary>
-    public bool IsOpen(int function) => Plans?.IsOpen(function, Character.Missions) ?? function != DayRewards;
+    bool IsOpen(int function) => Plans?.IsOpen(function, character!.Missions) ?? function != DayRewards;
 
     /// <summary>At the start of the game: the client begins with an empty book, and every function closed.</summary>
-    public override void Enter()
+    void ShowMissions()
     {
-        Character.Missions ??= new MissionBook { HadAll = true };
+        character!.Missions ??= new MissionBook { HadAll = true };
         if (Plans != null)
         {
-            foreach (var (id, errand) in Character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
+            foreach (var (id, errand) in character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
                 Send(Messages.Mission(id, StateOf(errand), errand.Count));
             // Scripts look through the book when they hear of offers.
             TellOffers();
@@ -42,16 +43,16 @@ sealed class MissionTopic(Player player) : Topic(player)
     static GC_Mission_Update.STATE StateOf(Errand errand) => errand.IsComplete ? GC_Mission_Update.STATE.COMPLETE : GC_Mission_Update.STATE.DOING;
 
     /// <summary>What is done, and what he could have now.</summary>
-    public void TellOffers()
+    void TellOffers()
     {
         if (Plans is { } plans)
-            Send(Messages.Offers(Character.Missions!.Done, plans.All.Where(static plan => !plan.ComesByItself).Where(MayHave).Select(static plan => plan.Id)));
+            Send(Messages.Offers(character!.Missions!.Done, plans.All.Where(static plan => !plan.ComesByItself).Where(MayHave).Select(static plan => plan.Id)));
     }
 
     bool MayHave(MissionPlan plan)
     {
-        var book = Character.Missions!;
-        return !book.Own.ContainsKey(plan.Id) && book.Own.Count < MissionBook.Most && plan.Suits(Character.Level) && Plans!.IsReached(plan, book)
+        var book = character!.Missions!;
+        return !book.Own.ContainsKey(plan.Id) && book.Own.Count < MissionBook.Most && plan.Suits(character.Level) && Plans!.IsReached(plan, book)
             && (plan.IsDaily ? book.Days.GetValueOrDefault(plan.Id) != Today : !book.Done.Contains(plan.Id));
     }
 
@@ -66,45 +67,37 @@ sealed class MissionTopic(Player player) : Topic(player)
             Begin(plan, isQuiet: true);
     }
 
-    public override void Step(double seconds)
+    void StepMissions(double seconds)
     {
-        if (Player.Figure == null || (untilNewDay -= seconds) > 0)
+        if (Figure == null || (untilNewDay -= seconds) > 0)
             return;
         untilNewDay = LooksForNewDay;
         TakeWhatComes();
     }
 
-    public override bool Answer(PacketDistributed message)
-    {
-        if (message is not CG_Misssion_Update request || Player.Fighter == null)
-            return false;
-        Answer(request);
-        return true;
-    }
-
     void Answer(CG_Misssion_Update request)
     {
         var wish = (MissionWish)request.Type;
-        if (Player.Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, wish))
-            Player.NoteOddity($"asks in vain for the mission {request.MissionID} ({wish})");
+        if (Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, wish))
+            NoteOddity($"asks in vain for the mission {request.MissionID} ({wish})");
     }
 
     bool Grant(MissionPlan plan, MissionWish wish)
     {
-        var errand = Character.Missions!.Own.GetValueOrDefault(plan.Id);
+        var errand = character!.Missions!.Own.GetValueOrDefault(plan.Id);
         switch (wish)
         {
             case MissionWish.Accept when !plan.ComesByItself && MayHave(plan) && IsWith(plan.Text.AcceptNpcDataID):
                 Begin(plan);
                 return true;
-            case MissionWish.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || Player.Scene!.Plan.Ends == plan.Id):
+            case MissionWish.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || scene!.Plan.Ends == plan.Id):
             case MissionWish.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;
             // Until his client has shown the talk, the mission looks unfinished to him.
             case MissionWish.GiveUp when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
                 errand.IsComplete = true;
-                MarkChanged();
+                server.Accounts.MarkChanged(character);
                 return true;
             case MissionWish.GiveUp when plan.Kind != MissionKind.Talk && errand != null:
                 GiveUp(plan);
@@ -121,24 +114,24 @@ sealed class MissionTopic(Player player) : Topic(player)
     }
 
     /// <summary>Who asks for nobody in particular can be served anywhere.</summary>
-    bool IsWith(int role) => Server.Content!.Roles.GetValueOrDefault(role) == null
-        || Player.Scene!.Figures.Any(figure => figure.Role == role && figure.CharacterId == 0 && Player.Figure!.DistanceTo(figure.X, figure.Z) <= Player.Earshot);
+    bool IsWith(int role) => server.Content!.Roles.GetValueOrDefault(role) == null
+        || scene!.Figures.Any(figure => figure.Role == role && figure.CharacterId == 0 && Figure!.DistanceTo(figure.X, figure.Z) <= Earshot);
 
-    bool IsAtGoal(Tab_MissionDictionary text) => Player.Scene!.Plan.Id == text.ExploreSceneID && Player.Figure!.DistanceTo(text.ExploreX, text.ExploreZ) <= text.EXploreRadius + StepsAhead;
+    bool IsAtGoal(Tab_MissionDictionary text) => scene!.Plan.Id == text.ExploreSceneID && Figure!.DistanceTo(text.ExploreX, text.ExploreZ) <= text.EXploreRadius + StepsAhead;
 
     void Begin(MissionPlan plan, bool isQuiet = false)
     {
         // Whoever escorts somebody has only the way before him.
         var errand = new Errand { IsComplete = plan.Kind == MissionKind.Escort };
-        Character.Missions!.Own.Add(plan.Id, errand);
+        character!.Missions!.Own.Add(plan.Id, errand);
         if (plan.IsDaily)
-            Character.Missions.Days[plan.Id] = Today;
+            character.Missions.Days[plan.Id] = Today;
         Note(plan, StateOf(errand), 0, isQuiet);
     }
 
     void GiveUp(MissionPlan plan)
     {
-        Character.Missions!.Own.Remove(plan.Id);
+        character!.Missions!.Own.Remove(plan.Id);
         Note(plan, GC_Mission_Update.STATE.CANACCEPT, 0, isQuiet: true);
     }
 
@@ -153,15 +146,15 @@ sealed class MissionTopic(Player player) : Topic(player)
     /// <summary>Paid once: it is done before anything is given.</summary>
     void Finish(MissionPlan plan)
     {
-        var (book, row) = (Character.Missions!, plan.Row);
+        var (book, row) = (character!.Missions!, plan.Row);
         book.Own.Remove(plan.Id);
         book.Done.Add(plan.Id);
-        Character.Goods.Earn(row.MoneyReward);
+        character.Goods.Earn(row.MoneyReward);
         for (var i = 0; i < row.ItemID?.Length; i++)
-            Player.Win(row.ItemID[i], row.ItemNum?.ElementAtOrDefault(i) ?? 1);
+            Win(row.ItemID[i], row.ItemNum?.ElementAtOrDefault(i) ?? 1);
         Note(plan, GC_Mission_Update.STATE.SUBMIT, 0);
         if (row.ExpReward > 0)
-            Player.Gain(row.ExpReward);
+            Gain(row.ExpReward);
         if (row.FunctionOpenFlag > 0)
             TellFunctions();
         TakeWhatComes();
@@ -169,17 +162,19 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     void Note(MissionPlan plan, GC_Mission_Update.STATE state, int count, bool isQuiet = false)
     {
-        MarkChanged();
+        server.Accounts.MarkChanged(character!);
         Send(Messages.Mission(plan.Id, state, count, isQuiet));
         if (state != GC_Mission_Update.STATE.DOING || count == 0)
             TellOffers();
     }
 
-    public void CountFor(MissionKind kind, Func<MissionPlan, bool> isMeant)
+    internal void CountFallen(int role) => CountFor(MissionKind.Kill, plan => plan.Text.TargetNpcDataID == role);
+
+    void CountFor(MissionKind kind, Func<MissionPlan, bool> isMeant)
     {
-        if (Player.Figure == null || Plans is not { } plans)
+        if (Figure == null || Plans is not { } plans)
             return;
-        foreach (var (id, errand) in Character.Missions!.Own.ToArray())
+        foreach (var (id, errand) in character!.Missions!.Own.ToArray())
         {
             if (!errand.IsComplete && plans.Find(id) is { } plan && plan.Kind == kind && isMeant(plan))
                 Advance(plan, errand);
@@ -187,6 +182,6 @@ sealed class MissionTopic(Player player) : Topic(player)
     }
 
     /// <summary>Missions lead into dungeons from anywhere.</summary>
-    public bool IsSentInto(int dungeon) => Plans is { } plans
-        && Character.Missions!.Own.Any(own => !own.Value.IsComplete && plans.Find(own.Key) is { Kind: MissionKind.Dungeon } plan && plan.Row.TarPara == dungeon);
+    bool IsSentInto(int dungeon) => Plans is { } plans
+        && character!.Missions!.Own.Any(own => !own.Value.IsComplete && plans.Find(own.Key) is { Kind: MissionKind.Dungeon } plan && plan.Row.TarPara == dungeon);
 }

@@ -1,23 +1,22 @@
+using Server.Activities;
 using Server.Net;
 using Server.Social;
 
-namespace Server.Activities;
+namespace Server;
 
-/// <summary>The rewards for each day, for time in the game and for levels. The day is the server's.</summary>
-sealed class RewardTopic(Player player) : Topic(player)
+// The rewards for each day, for time in the game and for levels. The day is the server's.
+public sealed partial class Player
 {
     /// <summary>Kinds of rewards, by the pages that show them.</summary>
     const int DayPage = 1, TimePage = 3, LevelPage = 4;
 
     const int MissedDay = 1, MostTimes = 10, MostLevels = 20;
 
-    Rewards Rewards => Character.Rewards;
+    Rewards Rewards => character!.Rewards;
 
-    public override void Enter()
+    void ShowRewards()
     {
-        if (Server.Content == null)
-            return;
-        Rewards.Turn(Server.Today);
+        Rewards.Turn(server.Today);
         TellDays();
         Send(Messages.RewardsForTime(Rewards));
         Send(Messages.RewardsForLevels(Rewards));
@@ -25,26 +24,19 @@ sealed class RewardTopic(Player player) : Topic(player)
 
     void TellDays() => Send(Messages.RewardsForDays(Rewards));
 
-    public override void Step(double seconds)
+    void StepRewards(double seconds)
     {
-        if (Player.Figure == null)
+        if (Figure == null)
             return;
+        TellPower();
         Rewards.Played += seconds;
-        if (Rewards.Turn(Server.Today))
-            Enter();
-    }
-
-    public override bool Answer(PacketDistributed message)
-    {
-        if (message is not CG_REWARD_GET wish)
-            return false;
-        Answer(wish);
-        return true;
+        if (Rewards.Turn(server.Today))
+            ShowRewards();
     }
 
     void Answer(CG_REWARD_GET wish)
     {
-        Rewards.Turn(Server.Today);
+        Rewards.Turn(server.Today);
         var isPaid = wish.RewardType switch
         {
             DayPage => TakeDay(wish.HasRewardId && wish.RewardId == MissedDay ? Rewards.MakeUp() : Rewards.Sign()),
@@ -53,7 +45,7 @@ sealed class RewardTopic(Player player) : Topic(player)
             _ => false
         };
         if (isPaid)
-            MarkChanged();
+            server.Accounts.MarkChanged(character!);
         else
             Tell(Notice.NoReward);
     }
@@ -63,29 +55,29 @@ sealed class RewardTopic(Player player) : Topic(player)
     {
         if (turn < 0)
             return false;
-        if (Server.Content?.DayRewards.GetValueOrDefault(Rewards.Month) is { } month && turn < month.Item.Length)
-            Player.Win([month.Item[turn]], [month.Sum.ElementAtOrDefault(turn)]);
+        if (server.Content?.DayRewards.GetValueOrDefault(Rewards.Month) is { } month && turn < month.Item.Length)
+            Pay([month.Item[turn]], [month.Sum.ElementAtOrDefault(turn)]);
         TellDays();
         return true;
     }
 
     bool TakeTime(int key)
     {
-        if (key is < 1 or > MostTimes || Server.Content?.TimeRewards.GetValueOrDefault(key) is not { } row || Rewards.Played < row.Time || (Rewards.Times >> key - 1 & 1) != 0)
+        if (key is < 1 or > MostTimes || server.Content?.TimeRewards.GetValueOrDefault(key) is not { } row || Rewards.Played < row.Time || (Rewards.Times >> key - 1 & 1) != 0)
             return false;
         Rewards.Times |= 1u << key - 1;
-        Player.Win(row.Item, row.Sum);
+        Pay(row.Item, row.Sum);
         Send(Messages.RewardsForTime(Rewards));
         return true;
     }
 
     bool TakeLevel(int key)
     {
-        if (key is < 1 or > MostLevels || Server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row
-            || Character.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
+        if (key is < 1 or > MostLevels || server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row
+            || character!.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
             return false;
         Rewards.Levels |= 1u << key - 1;
-        Player.Win(row.Item, row.Sum);
+        Pay(row.Item, row.Sum);
         Send(Messages.RewardsForLevels(Rewards));
         return true;
     }

@@ -1,44 +1,45 @@
 using Server.Items;
 using Server.Net;
+using Server.Social;
 using Server.World;
 
-namespace Server.Social;
+namespace Server;
 
-/// <summary>What the server writes to the player, and what he takes out of it.</summary>
-sealed class LetterTopic(Player player) : Topic(player)
+// What the server writes to the player, and what he takes out of it.
+public sealed partial class Player
 {
     const uint Day = 86_400;
 
-    List<Letter> Letters => Character.Letters;
+    List<Letter> Letters => character!.Letters;
 
     /// <summary>At the start of the game, when the client knows none.</summary>
-    public override void Enter()
+    void ShowLetters()
     {
-        if (Character.LastLetter == 0 && Server.World.Welcome is { } welcome)
+        if (character!.LastLetter == 0 && server.World.Welcome is { } welcome)
         {
             var first = Write(welcome);
             first.Money = welcome.Money;
             first.Things.AddRange(welcome.Things.Select(static thing => new Booty { Kind = thing.Kind, Count = thing.Count }));
         }
-        Letters.RemoveAll(letter => letter.IsEmpty && Server.CalendarTime - (long)letter.SentAt > Letter.KeptDays * Day);
+        Letters.RemoveAll(letter => letter.IsEmpty && server.CalendarTime - (long)letter.SentAt > Letter.KeptDays * Day);
         foreach (var letter in Letters)
             Tell(letter);
     }
 
     Letter Write(LetterPlan plan)
     {
-        var letter = new Letter { Number = ++Character.LastLetter, SentAt = Server.CalendarTime, Title = plan.Title, Text = plan.Text };
+        var letter = new Letter { Number = ++character!.LastLetter, SentAt = server.CalendarTime, Title = plan.Title, Text = plan.Text };
         Letters.Add(letter);
-        MarkChanged();
+        server.Accounts.MarkChanged(character);
         return letter;
     }
 
-    void Tell(Letter letter) => Send(Messages.Letter(letter, Server.Settings.ServerId, Server.CalendarTime));
+    void Tell(Letter letter) => Send(Messages.Letter(letter, server.Settings.ServerId, server.CalendarTime));
 
     /// <summary>What the bag has no room for follows in a letter. With a full letter box it waits on.</summary>
-    public void SendAfter(IEnumerable<Booty> things)
+    void SendAfter(IEnumerable<Booty> things)
     {
-        if (Server.World.LeftBehind is not { } plan)
+        if (server.World.LeftBehind is not { } plan)
             return;
         var changed = new HashSet<Letter>();
         foreach (var thing in things)
@@ -51,21 +52,13 @@ sealed class LetterTopic(Player player) : Topic(player)
                 letter.Enclose(thing);
             }
             letter.IsRead = false;
-            Character.Goods.Owed.Remove(thing);
+            character!.Goods.Owed.Remove(thing);
             changed.Add(letter);
         }
         foreach (var letter in changed)
             Tell(letter);
         if (changed.Count > 0)
-            MarkChanged();
-    }
-
-    public override bool Answer(PacketDistributed message)
-    {
-        if (message is not CG_Mail request)
-            return false;
-        Answer(request);
-        return true;
+            server.Accounts.MarkChanged(character!);
     }
 
     void Answer(CG_Mail request)
@@ -74,10 +67,10 @@ sealed class LetterTopic(Player player) : Topic(player)
             Tell(Notice.NoLetterMarked);
         foreach (var id in request.mailIDList.Take(Letter.MostLetters))
         {
-            if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (Server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)
+            if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)
                 Answer((CG_Mail.CG_Mail_Operate_type)request.Type, letter);
             else
-                Player.NoteOddity("asks for letters that he doesn't have");
+                NoteOddity("asks for letters that he doesn't have");
         }
     }
 
@@ -94,12 +87,12 @@ sealed class LetterTopic(Player player) : Topic(player)
                 break;
             case CG_Mail.CG_Mail_Operate_type.Delete when letter.IsEmpty:
                 Letters.Remove(letter);
-                Send(Messages.LetterGoes(letter, Server.Settings.ServerId));
+                Send(Messages.LetterGoes(letter, server.Settings.ServerId));
                 break;
             default:
                 return;
         }
-        MarkChanged();
+        server.Accounts.MarkChanged(character!);
     }
 
     /// <summary>Letter and bag are one record, so that nothing is ever in both or in neither.</summary>
@@ -108,18 +101,33 @@ sealed class LetterTopic(Player player) : Topic(player)
         letter.IsRead = true;
         var money = letter.Money;
         letter.Money = 0;
-        Player.Earn(money);
+        Earn(money);
         foreach (var thing in letter.Things.ToArray())
         {
-            if (Server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
+            if (server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
                 continue;
-            var left = Character.Goods.Add(kind, thing.Count);
-            Player.TellGain(thing.Kind, thing.Count - left);
+            var left = character!.Goods.Add(kind, thing.Count);
+            TellGain(thing.Kind, thing.Count - left);
             letter.Things.Remove(thing);
             if (left > 0)
                 letter.Things.Add(new Booty { Kind = thing.Kind, Count = left });
         }
         if (letter.Things.Count > 0)
             Tell(Notice.RestStaysInLetter);
+    }
+
+    void Earn(long money)
+    {
+        character!.Goods.Earn(money);
+        TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Money, money);
+    }
+
+    void TellGain(int kind, int count) => TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Item, count, kind);
+
+    /// <summary>Shows the player what he has won, also among the lines of chat.</summary>
+    void TellGain(GC_AddPic_Notice.NTYPE what, long count, int kind = 0)
+    {
+        if (count > 0)
+            Send(Messages.Gain(what, count, kind));
     }
 }

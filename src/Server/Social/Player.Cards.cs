@@ -1,11 +1,12 @@
 using Server.Items;
 using Server.Net;
+using Server.Social;
 using CardWish = CG_Card_Operation.CardOperationType;
 
-namespace Server.Social;
+namespace Server;
 
-/// <summary>The player's cards.</summary>
-sealed class CardTopic(Player player) : Topic(player)
+// The player's cards.
+public sealed partial class Player
 {
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
     const uint FreeDrawEvery = 4 * 3600;
@@ -13,29 +14,21 @@ sealed class CardTopic(Player player) : Topic(player)
 
     double drewAt = double.NegativeInfinity, untilShop = LookAtShopEvery;
 
-    Album Album => Character.Album;
+    Album Album => character!.Album;
 
-    public override void Enter()
+    void ShowCards()
     {
-        if (Server.Cards == null)
+        if (server.Cards == null)
             return;
         const int function = 577;
         LookAtShop();
         Send(Messages.Flags(function));
-        Send(Messages.Cards(Album, Album.Cards.Keys, Server.CalendarTime, NewOffersPrice));
-    }
-
-    public override bool Answer(PacketDistributed message)
-    {
-        if (message is not CG_Card_Operation wish)
-            return false;
-        Answer(wish);
-        return true;
+        Send(Messages.Cards(Album, Album.Cards.Keys, server.CalendarTime, NewOffersPrice));
     }
 
     void Answer(CG_Card_Operation wish)
     {
-        if (Server.Cards is not { } dealer)
+        if (server.Cards is not { } dealer)
             return;
         var isOtherShop = LookAtShop();
         var card = wish.NParam1 + 1;
@@ -53,13 +46,13 @@ sealed class CardTopic(Player player) : Topic(player)
         };
         if (!isDone)
         {
-            Player.NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
+            NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
             Tell(Notice.NotWithCards);
             return;
         }
-        MarkChanged();
-        Send(Messages.Cards(Album, Album.Cards.Keys, Server.CalendarTime, NewOffersPrice));
-        Player.Fit();
+        server.Accounts.MarkChanged(character!);
+        Send(Messages.Cards(Album, Album.Cards.Keys, server.CalendarTime, NewOffersPrice));
+        Fit();
     }
 
     bool Raise(CardDealer dealer, int card)
@@ -100,28 +93,28 @@ sealed class CardTopic(Player player) : Topic(player)
 
     bool DrawOne(CardDealer dealer, bool isFree)
     {
-        if (isFree ? Server.CalendarTime < Album.FreeAt : !CanDrawAgain || !Character.Goods.PayIngots(DrawPrice))
+        if (isFree ? server.CalendarTime < Album.FreeAt : !CanDrawAgain || !character!.Goods.PayIngots(DrawPrice))
             return false;
         if (isFree)
-            Album.FreeAt = Server.CalendarTime + FreeDrawEvery;
+            Album.FreeAt = server.CalendarTime + FreeDrawEvery;
         Take([dealer.DrawOne(Album)]);
         return true;
     }
 
     bool DrawTen(CardDealer dealer)
     {
-        if (!CanDrawAgain || !Character.Goods.PayIngots(TenDrawPrice))
+        if (!CanDrawAgain || !character!.Goods.PayIngots(TenDrawPrice))
             return false;
         Take(dealer.DrawTen(Album));
         return true;
     }
 
     /// <summary>Clients wait for what they drew; who doesn't gets nothing, and pays nothing.</summary>
-    bool CanDrawAgain => Server.Now - drewAt >= BetweenDraws;
+    bool CanDrawAgain => server.Now - drewAt >= BetweenDraws;
 
     void Take(Drawn[] drawn)
     {
-        drewAt = Server.Now;
+        drewAt = server.Now;
         foreach (var one in drawn)
             Take(one);
         Send(Messages.Drawn(drawn));
@@ -136,7 +129,7 @@ sealed class CardTopic(Player player) : Topic(player)
         else if (holding.Level == 0)
             holding.Level = 1;
         else
-            holding.Pieces += Server.Cards!.LevelOf(one.Card, 1)?.NeedPieces ?? 0;
+            holding.Pieces += server.Cards!.LevelOf(one.Card, 1)?.NeedPieces ?? 0;
     }
 
     bool Buy(CardDealer dealer, Offer? offer)
@@ -151,30 +144,30 @@ sealed class CardTopic(Player player) : Topic(player)
 
     bool AskForOffers(CardDealer dealer)
     {
-        if (!Character.Goods.PayIngots(NewOffersPrice))
+        if (!character!.Goods.PayIngots(NewOffersPrice))
             return false;
         LayOut(dealer);
         return true;
     }
 
-    void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), Server.CalendarTime);
+    void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), server.CalendarTime);
 
     /// <summary>At its hours the shop has something new for everybody. True when this was one.</summary>
     bool LookAtShop()
     {
-        if (Local(Album.OffersSince) >= CardDealer.LastHour(Local(Server.CalendarTime)))
+        if (Local(Album.OffersSince) >= CardDealer.LastHour(Local(server.CalendarTime)))
             return false;
-        LayOut(Server.Cards!);
-        MarkChanged();
+        LayOut(server.Cards!);
+        server.Accounts.MarkChanged(character!);
         Send(Messages.NewOffers(Album));
         return true;
 
         static DateTime Local(uint time) => DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime;
     }
 
-    public override void Step(double seconds)
+    void StepCards(double seconds)
     {
-        if (!Player.IsPlaying || Server.Cards == null || (untilShop -= seconds) > 0)
+        if (!IsPlaying || server.Cards == null || (untilShop -= seconds) > 0)
             return;
         untilShop = LookAtShopEvery;
         LookAtShop();
