@@ -4,8 +4,20 @@ using WidgetKit;
 /// <summary>The demo content as the packer left it.</summary>
 public sealed class ContentTests : IDisposable
 {
-    readonly Headless run = Headless.Create();
+    readonly Headless run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
     public void Dispose() => run.Dispose();
+
+    [Fact]
+    public void The_small_parts_of_lists_are_there()
+    {
+        ComponentTypes.Offer(typeof(Widget).Assembly);
+        SceneObject?[] parts =
+        [
+            ResourceManager.LoadEmotionButton(null, 1), ResourceManager.LoadChatLink(null), ResourceManager.LoadChatVIPIcon(null), ResourceManager.LoadMessageIcon(null),
+            ResourceManager.LoadTitleInvestitiveItem(null, 1), ResourceManager.LoadLastSpeakerItem(null, 1), ResourceManager.LoadFastReplyItem(null, 1),
+        ];
+        Assert.DoesNotContain(null, parts);
+    }
 
     [Fact]
     public void Every_asset_reads_and_every_template_copies_without_a_log_line()

@@ -94,12 +94,24 @@ public sealed class ScreenEffectTests
         filters.SetEffectParameter(filter, "", 0f, 0f, 0f, 0f);
         game.Step();
         Assert.Equal(grey.b, Seen().b, 0.01f);
+    }
 
-        static Colour Seen()
-        {
-            var picture = new Picture();
-            picture.ReadScreen(new Rect(0f, 0f, 64f, 64f));
-            return picture.Get(32, 32);
-        }
+    static Colour Seen(int x = 32, int y = 32)
+    {
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, 64f, 64f));
+        return picture.Get(x, y);
+    }
+
+    [Fact]
+    public void A_flash_colours_the_whole_picture()
+    {
+        using var window = DesktopWindow.Open("Flash", 64, 64, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        using var game = new GameFixture(content: PackedContent.Folder);
+        var camera = new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
+        (camera.Clear, camera.Background) = (ClearMode.Colour, grey);
+        ClientNetMng.GetInstance().CreateMainClientCI().ShowScreenFlash(255, 0, 0, 255);
+        Assert.True(game.StepUntil(static () => Seen() is { r: > 0.95f, b: < 0.05f }));
+        Assert.InRange(Seen(1, 62).r, 0.95f, 1f);
     }
 }
