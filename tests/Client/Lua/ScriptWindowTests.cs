@@ -58,6 +58,15 @@ public sealed class ScriptWindowTests : IDisposable
         Assert.False(target.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
         target.HideUI();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot));
+
+        // Dropped while the frame still opens.
+        EngineObject.DestroyNow(UIManager.Instance.GetUIGameObject(UIInfo.TargetFrameRoot));
+        target.ChangeTarget(wolf);
+        target.ChangeTarget(wolf);
+        target.HideUI();
+        Assert.True(UIManager.Instance.IsUILoading(UIInfo.TargetFrameRoot.name));
+        stage.Run.Step(60);
+        Assert.False(UIManager.Instance.IsUIShow(UIInfo.TargetFrameRoot));
     }
 
     [Fact]

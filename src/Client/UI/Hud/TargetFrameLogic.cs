@@ -33,7 +33,7 @@ public class TargetFrameLogic
         }
         else if (role.ShowFace == OrdinaryFace)
         {
-            UIManager.ShowUI(UIInfo.TargetFrameRoot, (_, _) => Use(OneBloodBarLogic.Instance(), ShowType.OneBlood, target));
+            UIManager.ShowUI(UIInfo.TargetFrameRoot, (_, _) => Opened(UIInfo.TargetFrameRoot, OneBloodBarLogic.Instance(), ShowType.OneBlood, target));
             UIManager.CloseUI(UIInfo.MultiBloodBar);
         }
     }
@@ -51,15 +51,21 @@ public class TargetFrameLogic
         }
         else
         {
-            UIManager.ShowUI(UIInfo.MultiBloodBar, (_, _) => Use(MultiBloodBarLogic.Instance(), ShowType.MultiBlood, target));
+            UIManager.ShowUI(UIInfo.MultiBloodBar, (_, _) => Opened(UIInfo.MultiBloodBar, MultiBloodBarLogic.Instance(), ShowType.MultiBlood, target));
         }
+    }
+
+    /// <summary>The frame may have taken longer to open than he was the target.</summary>
+    void Opened(UIPathData window, TargetBarModule? bar, ShowType type, ClientCha target)
+    {
+        if (ReferenceEquals(target, latest)) Use(bar, type, target);
+        else UIManager.CloseUI(window);
     }
 
     void Use(TargetBarModule? bar, ShowType type, ClientCha target)
     {
         logic = bar != null ? bar : null;
         showType = type;
-        // The frame may have taken longer to open than the target lived.
         if (target != null) logic?.ChangeTarget(target);
     }
 
@@ -69,6 +75,7 @@ public class TargetFrameLogic
         if (showType == ShowType.OneBlood) UIManager.CloseUI(UIInfo.TargetFrameRoot);
         if (showType == ShowType.MultiBlood) UIManager.CloseUI(UIInfo.MultiBloodBar);
         logic = null;
+        latest = null;
     }
 
     public bool IsSameTarget(ClientCha target) => ReferenceEquals(target, latest) && logic?.IsSameTarget(target) == true;
