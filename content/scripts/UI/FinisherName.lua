@@ -2,8 +2,6 @@
 
 local banner = Module("FinisherName")
 
-local FinisherSlot = 10
-
 function banner.Prepare()
   if not banner.window then UIManager.ShowUI(UIInfo.DaBiShaRoot) end
 end
@@ -12,7 +10,7 @@ function banner:Awake(window) self.window = window end
 function banner:OnDestroy() self.window = nil end
 
 function banner:OnEnable()
-  local player = ClientCI.GetClientCI()
-  local skill = player and GameManager.gameManager.MethodManager:GetModelPlayerSkillByID(player.SkillManager.OwnSkillInfo[FinisherSlot])
+  local running = UtilsForLua.GetMethodID(ObjManager.Instance.PlayerCha)
+  local skill = GameManager.gameManager.MethodManager:GetModelPlayerSkillByMethodGroupID(running)
   if skill then self.window.List_Label[0].Text = skill.skillName end
 end

@@ -77,6 +77,7 @@ public sealed class SkillStageTests : IDisposable
                 Assert.True(world.Until(static () => Hero!.currMethod == null), $"{button.Object.Name} never ends.");
             }
             Assert.Contains(dummies, static dummy => dummy.hitPoint < dummy.maxHitPoint);
+            Assert.NotEmpty(DaBiShaLogic.Instance()!.Object.GetAllInTree<WidgetKit.Label>(true)[0].Text);
             RoleSkillPreviewController.Instance()!.OnBackToRoleCreate();
             Assert.True(world.Until(() => IsOnline && RoleCreateController.Instance() is { m_ChooseIndex: >= 0 } creation && creation.m_strChooseRole == race));
         }
