@@ -33,5 +33,8 @@ end
 
 -- The way to the skill book beside the skills.
 local book = Module("SkillBookButton")
-function book:Awake(window) Functions.Bind(Functions.Skills, window.Object) end
+function book:Awake(window)
+  Functions.Bind(Functions.Skills, window.Object)
+  SkillBook.AddMark(window.List_Object[0])
+end
 function book:OnClick() UIManager.ShowUI(UIInfo.SkillLearnUIRoot) end

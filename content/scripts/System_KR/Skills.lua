@@ -19,6 +19,22 @@ function SkillBook.Read(book)
   SkillBook.OnChange()
 end
 
+-- On the buttons that open the book: shown while something can be learned or raised.
+local marks, pause = {}, 0
+
+function SkillBook.AddMark(object) table.insert(marks, object) end
+
+MainUpdateCallbacks.SkillBook = function(delta)
+  pause = pause - delta
+  if pause > 0 then return end
+  pause = 0.5
+  local player = ClientCI.GetClientCI()
+  local hasNews = player ~= nil and player.isHaveSkillLearnOrUp
+  for i = #marks, 1, -1 do
+    if IsNil(marks[i]) then table.remove(marks, i) else marks[i].Active = hasNews end
+  end
+end
+
 -- A skill that came by itself is told.
 function SkillBook.Greet(id)
   local skill = GameManager.gameManager.MethodManager:GetModelPlayerSkillByID(id)

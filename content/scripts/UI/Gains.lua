@@ -1,4 +1,4 @@
--- What the player has just won, line by line beside the hero: window "Gains".
+-- What the player has just won: things line by line beside the hero, in the window "Gains", coins and experience as numbers that float up.
 
 local gains = Module("Gains")
 
@@ -8,15 +8,29 @@ local SECONDS, APART, HURRIED = 3.2, 0.35, 0.12
 -- In the module, for the window runs this file once more.
 gains.waiting = gains.waiting or {}
 
--- Coins and experience are no things: their sign, and the text for an amount.
-local Thing = 5
-local riches = { [0] = { sign = "icon_coin", text = 20176 }, [1] = { sign = "icon_star", text = 20177 } }
+local Coins, Experience, Thing = 0, 1, 5
 
--- Whether there is a line for it.
+-- A number needs as long until the next one of its kind has room below it; meanwhile what is won adds up.
+local FLOATS = 1.2
+gains.floating = gains.floating or { [Coins] = { won = 0, pause = 0 }, [Experience] = { won = 0, pause = 0 } }
+
+-- Whether it is shown here.
 function gains.Win(what, count, id)
-  if what ~= Thing and not riches[what] then return false end
-  gains.Show(what == Thing and id or -1 - what, count)
+  local number = gains.floating[what]
+  if number then number.won = number.won + count
+  elseif what == Thing then gains.Show(id, count)
+  else return false end
   return true
+end
+
+local function float_numbers(delta)
+  for what, number in pairs(gains.floating) do
+    if number.pause > 0 then number.pause = number.pause - delta
+    elseif number.won > 0 then
+      UtilsForLua.ShowNoticeByBillBoard(number.won, what)
+      number.won, number.pause = 0, FLOATS
+    end
+  end
 end
 
 function gains.Show(kind, count)
@@ -39,6 +53,7 @@ end
 function gains:OnDestroy() self.window = nil end
 
 MainUpdateCallbacks.Gains = function(delta)
+  float_numbers(delta)
   if IsNil(gains.window) then return end
   gains.pause = gains.pause - delta
   if gains.pause > 0 or #gains.waiting == 0 then return end
@@ -51,16 +66,8 @@ function gains:Add(gain)
   local window, line = self.window, self.next
   local lines = window.List_Object.Length
   self.next = (line + 1) % lines
-  local other = riches[-1 - gain.kind]
-  local things, signs = window.List_Sprite[line], window.List_Sprite[line + lines]
-  things.Object.Active, signs.Object.Active = not other, other ~= nil
-  if other then
-    signs.SpriteName = other.sign
-    window.List_Label[line].Text = UtilsForLua.GetDicTextWithArgs(other.text, { tostring(gain.count) })
-  else
-    UtilsForLua.SetSpriteNameByItemID(things, gain.kind)
-    window.List_Label[line].Text = SItemUnitClient.GetItemTextColorByModelID(gain.kind) .. SItemUnitClient.GetItemName(gain.kind) .. "[-]  +" .. gain.count
-  end
+  UtilsForLua.SetSpriteNameByItemID(window.List_Sprite[line], gain.kind)
+  window.List_Label[line].Text = SItemUnitClient.GetItemTextColorByModelID(gain.kind) .. SItemUnitClient.GetItemName(gain.kind) .. "[-]  +" .. gain.count
   local fresh = window.List_Object[line]
   fresh.Active = false -- Its tweens begin anew.
   fresh.Active = true

@@ -7,6 +7,7 @@ local TOLD, SECONDS = "MenuBarTold", 12
 function bar:Awake(window)
   self.window = window
   for place, kind in ipairs({ Functions.Bag, Functions.Forge, Functions.Mount, Functions.Skills }) do Functions.Bind(kind, window.List_Object[place - 1]) end
+  SkillBook.AddMark(window.List_Object[4])
   if Preferences.GetInt(TOLD, 0) > 0 then return end
   self.telling = Task.Start(function()
     Task.Seconds(SECONDS)
