@@ -4,7 +4,8 @@ namespace ModelMaker;
 public sealed record ArtFile(string Path, byte[] Bytes);
 
 /// <summary>Some files that are made together, and anew together.</summary>
-public sealed record ArtWork(string Name, Func<IEnumerable<ArtFile>> Make);
+/// <param name="IsLarge">It takes some hundred megabytes while it is made.</param>
+public sealed record ArtWork(string Name, Func<IEnumerable<ArtFile>> Make, bool IsLarge = false);
 
 /// <summary>All art of the demo, each work with the recipe that makes it.</summary>
 public static class Studio
@@ -50,7 +51,8 @@ public static class Studio
     /// <summary>The longest come first, so that none is left to run alone at the end.</summary>
     public static IReadOnlyList<ArtWork> Works { get; } =
     [
-        .. Places.Select(static place => new ArtWork(place.Key, () => FilesOf(place.Value()))), .. RoleStage.Works, new("backdrop", Backdrop.Make), new("skill stage", SkillStage.Make),
+        .. Places.Select(static place => new ArtWork(place.Key, () => FilesOf(place.Value()), IsLarge: true)), .. RoleStage.Works,
+        new("backdrop", Backdrop.Make, IsLarge: true), new("skill stage", SkillStage.Make, IsLarge: true),
         .. Portraits.Works, .. Models.Select(static model => new ArtWork(model.Key, () => FilesOf(model.Value()))),
         new("effects", Effects.Make), new("coatings", Coatings.Make), new("yard", Yard.Make), .. SoundStudio.Works,
     ];

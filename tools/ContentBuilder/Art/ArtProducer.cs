@@ -7,6 +7,8 @@ sealed class ArtProducer(ArtWork work) : IContentProducer
 {
     public string Name => "art/" + work.Name;
 
+    public bool IsLarge => work.IsLarge;
+
     public IReadOnlyList<string> Folders => ["art"];
 
     public string Version => CodeVersion.Of(typeof(Studio));

@@ -26,6 +26,9 @@ public interface IContentProducer
 {
     string Name => GetType().FullName!;
 
+    /// <summary>Whether only few of its kind fit into a small machine's memory at once.</summary>
+    bool IsLarge => false;
+
     /// <summary>Folders below the content folder that it reads. What lies in the first one is packed by nobody else.</summary>
     IReadOnlyList<string> Folders { get; }
 

@@ -13,6 +13,7 @@ namespace ContentBuilder;
 public sealed class Packer(string content, string target, string cacheFolder)
 {
     const string ServerFolder = "Server/";
+    const int LargeAtOnce = 3;
 
     /// <summary>A source that was taken in. Its bytes are read again where a file needs them as they are.</summary>
     sealed record Source(string Path, Destination To, Imported? Imported, Func<byte[]> Read);
@@ -63,23 +64,20 @@ public sealed class Packer(string content, string target, string cacheFolder)
     List<Source> TakeIn()
     {
         var found = new ConcurrentBag<Source>();
-        Action[] works =
-        [
-            .. Producers.Select(p => (Action)(() => { foreach (var file in Produce(p).Assets) Add(file.Name, file.Hash, () => file.Read().Unpack()); })),
-            .. Files().Select(f => (Action)(() =>
-            {
-                byte[] Read() => File.ReadAllBytes(System.IO.Path.Combine(content, f));
-                Add(f, SHA256.HashData(Read()), Read);
-            })),
-        ];
+        var works = Producers.ToLookup(static p => p.IsLarge, p => (Action)(() => { foreach (var file in Produce(p).Assets) Add(file.Name, file.Hash, () => file.Read().Unpack()); }));
+        Action[] large = [.. works[true]], small = [.. works[false], .. Files().Select(f => (Action)(() => Add(f, SHA256.HashData(Read(f)), () => Read(f))))];
         var done = 0;
+        Parallel.Invoke(() => Run(large, LargeAtOnce), () => Run(small, Environment.ProcessorCount));
+        return [.. found.OrderBy(static s => s.Path, StringComparer.Ordinal)];
+
         // One at a time: whoever takes several keeps them waiting behind a long one.
-        Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), work =>
+        void Run(Action[] works, int atOnce) => Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = atOnce }, work =>
         {
             Guarded(work);
-            Progress?.Invoke(Interlocked.Increment(ref done), works.Length);
+            Progress?.Invoke(Interlocked.Increment(ref done), large.Length + small.Length);
         });
-        return [.. found.OrderBy(static s => s.Path, StringComparer.Ordinal)];
+
+        byte[] Read(string file) => File.ReadAllBytes(System.IO.Path.Combine(content, file));
 
         void Add(string path, byte[] hash, Func<byte[]> read) => Guarded(() =>
         {

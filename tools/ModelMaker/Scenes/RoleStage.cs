@@ -40,7 +40,7 @@ public static class RoleStage
     static Place Lake(string name, string root, Air air) => Village.Make(name, root, air);
 
     /// <summary>One recipe for each scene.</summary>
-    public static IEnumerable<ArtWork> Works => stages.Select(static s => new ArtWork(s.Scene, () => Make(s.Scene, s.Place(s.Scene.ToLowerInvariant(), s.Scene, Sunset), s.Spots)));
+    public static IEnumerable<ArtWork> Works => stages.Select(static s => new ArtWork(s.Scene, () => Make(s.Scene, s.Place(s.Scene.ToLowerInvariant(), s.Scene, Sunset), s.Spots), IsLarge: true));
 
     static IEnumerable<ArtFile> Make(string name, Place place, Spot[] spots)
     {
