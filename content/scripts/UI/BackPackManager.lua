@@ -12,7 +12,7 @@ local BagPlaces, PerPage, Cells = 150, 28, 168
 local FirstShelf, ShelfPlaces, PerShelf = 251, 125, 25
 local FirstWorn, WornPlaces = 551, 8
 local Titles = { [Page.SelfShop] = "Shop", [Page.WareHouse] = "Warehouse" }
-local Hints = { [Page.SelfShop] = "Tap what you want to buy. Your own things you sell from the bag.", [Page.WareHouse] = "Tap a thing, or tap it twice to move it at once. Swipe for the next shelf." }
+local Hints = { [Page.SelfShop] = "Tap a picture to look closer, a name to buy. Your own things you sell from the bag.", [Page.WareHouse] = "Tap a thing, or tap it twice to move it at once. Swipe for the next shelf." }
 
 -- What tips show: buttons 1, gems 2, only the ways into the warehouse and out of it 4.
 local TipOfBag, TipOfWarehouse = 3, 7
@@ -143,6 +143,8 @@ function bag:ShowOffers()
     local cell = row.Transform:Find("Cell").Object:Get(typeof(ItemCell))
     cell:SetData(SItemUnitClient.GetSItemDataByModelID(offer.Item))
     cell:UpdateCell()
+    -- Its picture tells more, the rest buys it.
+    cell.cellType, cell.Object:Get(typeof(BoxCollider)).Enabled = Kind.CellType_ItemCell_LuaExt, true
     row.Transform:Find("Name").Object:Get(typeof(Label)).Text = Tables.ItemBase[offer.Item].Name
     row.Transform:Find("Price").Object:Get(typeof(Label)).Text = tostring(offer.Money)
   end
@@ -189,7 +191,7 @@ local function showTip(cell, twice)
   ItemTipsCmpManager.ShowUI(item, Vector3.New(1, 0, 0), bag.page == Page.WareHouse and TipOfWarehouse or TipOfBag, UsualBegin - begin)
 end
 
-for _, kind in ipairs { "CellType_BackPack_InBackPack", "CellType_Equip_InBackPack", "CellType_ItemCell_WareHouse" } do ItemCells[Kind[kind]] = showTip end
+for _, kind in ipairs { "CellType_BackPack_InBackPack", "CellType_Equip_InBackPack", "CellType_ItemCell_WareHouse", "CellType_ItemCell_LuaExt" } do ItemCells[Kind[kind]] = showTip end
 
 Goods.On(function() bag:Refresh() end)
 

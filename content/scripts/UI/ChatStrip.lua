@@ -47,8 +47,9 @@ MainUpdateCallbacks.ChatStrip = function(_, unscaled)
     strip.alpha = alpha
     strip.window.List_Sprite[0].Alpha = alpha
   end
-  -- The same key answers a box, which may be gone by now.
-  local asks = UIManager.Instance:IsUIShow(UIInfo.MessageBox)
-  if InputState.KeyPressed(13) and IsNil(InputField.Focused) and not (ChatWindow.justSent or asks or strip.asked) then ChatWindow.Open(nil, true) end
-  ChatWindow.justSent, strip.asked = false, asks
+  -- The same key answers boxes and talks, which may be gone by now, and nobody writes behind a window.
+  local windows = UIManager.Instance
+  local isBusy = windows:SubUIShow() or windows:IsUIShow(UIInfo.MessageBox)
+  if InputState.KeyPressed(13) and IsNil(InputField.Focused) and not (ChatWindow.justSent or isBusy or strip.wasBusy) then ChatWindow.Open(nil, true) end
+  ChatWindow.justSent, strip.wasBusy = false, isBusy
 end

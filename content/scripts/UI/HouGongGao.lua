@@ -2,7 +2,7 @@
 
 local notice = Module("HouGongGao")
 
-local NewsText, NewsPage = 20001, 20303
+local NewsText = 20001
 
 -- Opens it once after each login, unless the player has seen today's and wants no more. Tells whether it did.
 function notice.Open()
@@ -26,11 +26,9 @@ function notice:Awake(window)
   window.List_Toggle[0].Value = UtilsForLua.GetShowHouGongGaoOnceInDay()
 end
 
--- All buttons close it; one leads on to the news in the web.
-function notice:OnClick(button)
+function notice:OnClick()
   UtilsForLua.SetShowHouGongGaoOnceInDay(self.window.List_Toggle[0].Value)
   UIManager.CloseUI(UIInfo.HouGongGao)
-  if button.Name == "More" then HouGongGaoPC.Open(UtilsForLua.GetDicText(NewsPage)) end
 end
 
 function notice:OnDestroy()

@@ -51,7 +51,10 @@ function other:Show()
   labels[2].Text = UtilsForLua.GetDicTextWithArgs(20175, { tostring(player.power) })
   labels[3].Text = player.tongname and Chat.Readable(player.tongname) or ""
   local worn = {}
-  for _, item in ipairs(player.item or {}) do worn[item.wNewPos] = SItemUnitClient.GetSItemDataByModelID(item.wModelID) end
+  for _, item in ipairs(player.item or {}) do
+    local thing = SItemUnitClient.GetSItemDataByModelID(item.wModelID)
+    if thing then thing.Pos, worn[item.wNewPos] = item.wNewPos, thing end
+  end
   for place = 0, WornPlaces - 1 do
     local cell = self.window.List_Object[0].Transform:Find(tostring(place)):Child(0).Object:Get(typeof(ItemCell))
     if cell:SetData(worn[FirstWorn + place]) then cell:UpdateCell() end

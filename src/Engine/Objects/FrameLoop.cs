@@ -54,6 +54,8 @@ public static class FrameLoop
         Operations.Advance();
         Tasks.Run();
         DelayedCalls.Run();
+        // What opened during this frame is drawn in it, and should not be seen before it has filled itself.
+        Lifecycle.StartWaiting();
         Run(FramePhase.Animation);
         Phases.RunFrameEnd();
         Run(FramePhase.Draw);

@@ -98,7 +98,7 @@ public class AndroidHelper : Component
         }
         if (windows.IsTipsUIShow()) return CloseActive(windows, UIPathData.UIType.TYPE_TIP);
         if (windows.IsMenuPopUIShow()) return CloseActive(windows, UIPathData.UIType.TYPE_MENUPOP);
-        if (!windows.IsPopUIShow()) return CloseChat(windows);
+        if (!windows.IsPopUIShow()) return CloseChat(windows) || CloseMenu();
         windows.HandleLayerFunction(LayerFunctionType.CloseAllUI, UIPathData.UIType.TYPE_MESSAGE, UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_TIP,
             UIPathData.UIType.TYPE_MESSAGE, UIPathData.UIType.TYPE_POP);
         return true;
@@ -109,6 +109,14 @@ public class AndroidHelper : Component
     {
         if (!windows.IsUIShow(UIInfo.ChatInfoRoot)) return false;
         UIManager.CloseUI(UIInfo.ChatInfoRoot);
+        return true;
+    }
+
+    /// <summary>The menu behind the portrait is no window, but it took the main screen's place.</summary>
+    static bool CloseMenu()
+    {
+        if (!PlayerFrameLogic.Instance().Lives(out var portrait) || !portrait.IsHidePlayerHead) return false;
+        portrait.HandleCloseUI();
         return true;
     }
 

@@ -5,7 +5,7 @@ using WidgetKit;
 public sealed class SkillBarKeys : Component
 {
     /// <summary>Seconds without a key after which the caps go.</summary>
-    const float Forgotten = 20f;
+    internal const float Forgotten = 20f;
 
     /// <summary>The game's own list of keys has none for these two.</summary>
     const int GuardKey = 'f', TurnKey = Keys.Tab;

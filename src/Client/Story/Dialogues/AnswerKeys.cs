@@ -1,0 +1,65 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>The keyboard's share of a talk: the answers below are numbered, and Enter takes the first. A key answers when it is let go, as a finger does.</summary>
+public sealed class AnswerKeys : Component
+{
+    const int Margin = 22;
+
+    readonly record struct Answer(Button Button, SceneObject Cap, Label Number);
+
+    /// <summary>What shows a key, beside the words of each answer.</summary>
+    public EngineObject? m_Cap;
+
+    readonly List<Button> shown = [];
+    Answer[] answers = [];
+    Button? chosen;
+    int key;
+
+    public override void OnStart() => answers = [.. Object.GetAllInTree<Button>(inactive: true).Select(AddCap)];
+
+    Answer AddCap(Button button)
+    {
+        var cap = SceneObject.Copy(m_Cap, button.Transform)!;
+        cap.SetLayer(Object.Layer, true);
+        cap.Transform.LocalPosition = new Vector3(Margin - button.Get<Widget>()!.Width / 2, 0f, 0f);
+        return new Answer(button, cap, cap.GetInTree<Label>(inactive: true)!);
+    }
+
+    public override void OnDisabled() => chosen = null;
+
+    public override void OnFrame()
+    {
+        ShowNumbers();
+        if (MessageBoxLogic.HasKeys) return;
+        if (chosen != null && InputState.KeyReleased(key))
+        {
+            var answer = chosen;
+            chosen = null;
+            if (shown.Contains(answer)) answer.OnClick();
+            return;
+        }
+        for (var i = 0; i < shown.Count; i++)
+            if (InputState.KeyPressed('1' + i)) Choose(shown[i], '1' + i);
+        if (shown.Count > 0 && InputState.KeyPressed(Keys.Enter)) Choose(shown[0], Keys.Enter);
+    }
+
+    void Choose(Button answer, int pressed)
+    {
+        (chosen, key) = (answer, pressed);
+        answer.SetState(ButtonState.Pressed, true);
+    }
+
+    void ShowNumbers()
+    {
+        var usesKeys = PlayerControl.Instance.Lives(out var hand) && hand.IsPlayerUseKeyBoard(SkillBarKeys.Forgotten);
+        shown.Clear();
+        foreach (var answer in answers)
+        {
+            if (!answer.Button.Object.ActiveInTree) continue;
+            shown.Add(answer.Button);
+            answer.Cap.Active = usesKeys;
+            answer.Number.Text = shown.Count.ToString();
+        }
+    }
+}
