@@ -9,19 +9,19 @@ local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
 local hand = "NewBieSkillBarRoot(Clone)/Corner/"
 local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
--- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary. It may say where that
--- stands when the usual place would cover other buttons, and that a touch isn't all it asks for.
+-- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary. It may say which key does
+-- the same, where the text stands when the usual place would cover other buttons, and that a touch isn't all it asks for.
 local groups = {
-  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351 } },
+  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "b" } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
   [3] = { { portrait, 20353 }, { bar .. "btn_Forge", 20357 } },
-  [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354 } },
+  [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354, key = "m" } },
   [5] = { { "FunctionRoot(Clone)/Corner/FirstChild/Rewards", 20358 } },
   -- The first night.
   [35] = { { stick, 20211, stays = true } },
   [37] = { { stick, 20212, stays = true } },
-  [38] = { { hand .. "AttackButton", 20213, place = { -70, 222 } }, { hand .. "Skill1Button", 20214 } },
-  [39] = { { hand .. "DodgeButton", 20215 } },
+  [38] = { { hand .. "AttackButton", 20213, key = "j", place = { -70, 222 } }, { hand .. "Skill1Button", 20214, key = "1" } },
+  [39] = { { hand .. "DodgeButton", 20215, key = " " } },
   [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
 }
 
@@ -92,12 +92,16 @@ function guide.ClickEvent_Trigger(screen)
   if screen == OpeningWords and GameManager.gameManager.RunningScene == Village then Cutscenes.Play(Cutscenes.Arrival) end
 end
 
--- A touch on what the hint means, or on a part of it.
-function guide.HandleClick(touched)
-  if not Hints.group or IsNil(Hints.target) or IsNil(touched) or touched ~= Hints.target and not touched.Transform:IsBelow(Hints.target.Transform) then return end
+local function go_on()
   if groups[Hints.group][Hints.step].stays then return end
   Hints.step = Hints.step + 1
   point()
+end
+
+-- A touch on what the hint means, or on a part of it.
+function guide.HandleClick(touched)
+  if not Hints.group or IsNil(Hints.target) or IsNil(touched) or touched ~= Hints.target and not touched.Transform:IsBelow(Hints.target.Transform) then return end
+  go_on()
 end
 
 -- Screens that want to be pointed to.
@@ -168,6 +172,8 @@ local Every, untilLook, Rest = 0.25, 1, 1
 function Hints.IsCalm() return Hints.calm ~= nil and Hints.calm >= Rest and is_calm() end
 
 MainUpdateCallbacks.Hints = function(delta)
+  local key = Hints.group and groups[Hints.group][Hints.step].key
+  if key and not IsNil(Hints.target) and InputState.KeyPressed(key:byte()) then go_on() end
   untilLook = untilLook - delta
   if untilLook > 0 then return end
   untilLook = Every

@@ -54,9 +54,28 @@ end
 -- A new character plays.
 function frame.UpdateData() tell("UpdateData") end
 
+local Grows, Arrives = { "MaxHP", "MaxMP", "AP", "DP" }, 0.5
+
+-- What a level gives comes a moment after it.
+local function praise()
+  local player, before = ClientCI.GetClientCI(), {}
+  for i, name in ipairs(Grows) do before[i] = player:GetAtb(Attribute["ChgAtb_" .. name]) end
+  Task.Start(function()
+    Task.Seconds(Arrives)
+    local news = { UtilsForLua.GetDicTextWithArgs(5222, { tostring(player:GetAtb(Attribute.ChgAtb_Level)) }) }
+    for i, name in ipairs(Grows) do
+      local kind = Attribute["ChgAtb_" .. name]
+      local more = player:GetAtb(kind) - before[i]
+      if more > 0 then table.insert(news, GlobalFunction.GetAtbName(kind, false) .. " +" .. more) end
+    end
+    UICenterNoticeLogic:AddStrNotice(table.concat(news, "   "))
+  end)
+end
+
 -- He has reached a level: sparks fly from its number.
 function frame.ChangeLev()
   tell("ChangeLev")
+  praise()
   if not IsNil(frame.window) then frame.window.Object.Transform:Find("Corner/FirstChild/Level/Sparks").Object:Send("Play", nil, false) end
 end
 

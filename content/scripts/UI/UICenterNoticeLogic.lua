@@ -4,6 +4,9 @@ local notices = Module("UICenterNoticeLogic")
 
 local SECONDS = 2.5
 
+-- Above the hero; at the lower edge while a window is open, for its title and its first lines stand there.
+local USUAL, LOW = 150, -298
+
 -- The first label shows the text; the first object is switched on while there is one.
 function notices:Awake(window)
   self.label = window.List_Label[0]
@@ -24,6 +27,11 @@ function notices:AddStrNotice(text)
     Task.Seconds(SECONDS)
     if self.board then self.board.Active = false end
   end)
+end
+
+MainUpdateCallbacks.CentreNotice = function()
+  if IsNil(notices.board) or not notices.board.Active then return end
+  notices.board.Transform.LocalPosition = Vector3.New(0, UIManager.Instance:IsPopUIShow() and LOW or USUAL, 0)
 end
 
 -- What the player has won has a place of its own, beside the hero.

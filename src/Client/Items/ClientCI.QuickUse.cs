@@ -43,7 +43,8 @@ public partial class ClientCI
         else m_NeedFastUseItemList.RemoveAt(0);
     }
 
-    bool IsWorthOffering(ushort id)
+    /// <summary>It is still there, and equipment is neither worn already nor weaker than what is.</summary>
+    internal bool IsWorthOffering(ushort id)
     {
         if (GetItemByID(id) is not { } item) return false;
         if (!SItemUnitClient.IsItemEquip(item.Type) || GetItemByPos(SItemUnitClient.GetFitEquipPos(item.ModelID)) is not { } worn) return true;

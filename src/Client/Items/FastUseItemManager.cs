@@ -64,7 +64,13 @@ public class FastUseItemManager : Component
     /// <summary>Takes the next offer when there is none.</summary>
     public void UpdataUI()
     {
-        if (!m_IsStarted || m_CurItem != null || Player is not { } player) return;
+        if (!m_IsStarted || Player is not { } player) return;
+        if (m_CurItem is { } shown)
+        {
+            // It may have been worn or used from the bag meanwhile.
+            if (player.IsWorthOffering(shown.ID)) return;
+            m_CurItem = null;
+        }
         if (player.NeedFastUseItemList.Count == 0)
         {
             Close();

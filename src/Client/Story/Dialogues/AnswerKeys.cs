@@ -15,6 +15,7 @@ public sealed class AnswerKeys : Component
     Answer[] answers = [];
     Button? chosen;
     int key;
+    bool usesKeys;
 
     public override void OnStart() => answers = [.. Object.GetAllInTree<Button>(inactive: true).Select(AddCap)];
 
@@ -48,11 +49,12 @@ public sealed class AnswerKeys : Component
     {
         (chosen, key) = (answer, pressed);
         answer.SetState(ButtonState.Pressed, true);
+        if (PlayerControl.Instance.Lives(out var hand)) hand.RememberKeyBoard();
     }
 
     void ShowNumbers()
     {
-        var usesKeys = PlayerControl.Instance.Lives(out var hand) && hand.IsPlayerUseKeyBoard(SkillBarKeys.Forgotten);
+        usesKeys |= PlayerControl.Instance.Lives(out var hand) && hand.IsPlayerUseKeyBoard(SkillBarKeys.Forgotten);
         shown.Clear();
         foreach (var answer in answers)
         {

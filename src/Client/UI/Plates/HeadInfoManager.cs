@@ -123,8 +123,13 @@ public partial class HeadInfoManager : Component
     void PlaceAndCreate()
     {
         if (!FindCamera(out var camera)) return;
+        FindBoards();
         foreach (var plate in _allActiveHeadInfoLogic)
-            if (plate._target.Lives(out var target)) Place(plate, camera, target.Position + Vector3.Up * plate.deltHeight);
+        {
+            if (!plate._target.Lives(out var target)) continue;
+            Place(plate, camera, target.Position + Vector3.Up * plate.deltHeight);
+            FadeBehindBoards(plate);
+        }
         if (waitEvents.Count == 0 || HeadInfoPrefab == null) return;
         var newest = waitEvents[^1];
         waitEvents.RemoveAt(waitEvents.Count - 1);

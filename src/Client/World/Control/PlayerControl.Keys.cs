@@ -18,6 +18,9 @@ public partial class PlayerControl
         }
     }
 
+    /// <summary>Keys that answer in talks count too.</summary>
+    internal void RememberKeyBoard() => lastKeyBoardTime = Clock.Now;
+
     public bool IsPlayerUseKeyBoard(float notUseTime) => Clock.Now - LastKeyBoardTime < notUseTime;
 
     /// <summary>Casts the skills whose keys are held. The skill bar calls this in every frame.</summary>
