@@ -13,9 +13,15 @@ public partial class HeadInfoManager
     void FindBoards()
     {
         boards.Clear();
-        foreach (var panel in Panel.All)
-            foreach (var widget in panel.Widgets)
-                if (widget is Sprite { SpriteName: Board } board && board.FinalAlpha > Faint && KitCamera.ForLayer(board.Object.Layer).Lives(out var kit)) boards.Add(OnScreen(board, kit.Camera));
+        // By index: enumerators of these lists would be litter in every frame.
+        var panels = Panel.All;
+        for (var i = 0; i < panels.Count; i++)
+        {
+            var widgets = panels[i].Widgets;
+            for (var j = 0; j < widgets.Count; j++)
+                if (widgets[j] is Sprite { SpriteName: Board } board && board.FinalAlpha > Faint && KitCamera.ForLayer(board.Object.Layer).Lives(out var kit))
+                    boards.Add(OnScreen(board, kit.Camera));
+        }
     }
 
     static Vector4 OnScreen(Sprite board, Camera camera)
