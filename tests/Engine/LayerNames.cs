@@ -5,6 +5,7 @@ namespace EngineTests;
 
 /// <summary>What only the game knows of its figures.</summary>
 public sealed class ClothInterface : Component;
+public sealed class DynamicBoneWindController : Component;
 
 /// <summary>Layers as a game would name them.</summary>
 static class LayerNames
