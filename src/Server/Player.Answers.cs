@@ -45,7 +45,7 @@ public sealed partial class Player
     {
         if (message is CG_PING ping)
             Answer(ping);
-        else if (IsPlaying && !AnswerPlayer(message) && !AnswerHonour(message)
+        else if (IsPlaying && !Array.Exists(Topics, topic => topic.Answer(message)) && !AnswerPlayer(message)
             && Figure != null && !AnswerOwner(message) && !AnswerTraveller(message) && Fighter != null)
             AnswerFighter(message);
     }
@@ -60,20 +60,17 @@ public sealed partial class Player
             case CG_Group request:
                 Answer(request);
                 break;
-            case CG_Mail request:
-                Answer(request);
-                break;
             case CG_TongCommonOperation request:
                 Answer(request);
-                break;
-            case CG_Card_Operation wish:
-                Answer(wish);
                 break;
             case CG_REQUEST_RANKINGLIST request:
                 Answer(request);
                 break;
             case CG_ASK_OTHER_PLAYER_DATA { Viewtype: (int)CG_ASK_OTHER_PLAYER_DATA.ViewType.PLAYER } request:
                 LookAt(request.CharID);
+                break;
+            case CG_JoinActive activity:
+                Join(activity.ActiveIndex);
                 break;
             case CG_Revival:
                 Tell(Notice.NoOtherLife);
@@ -159,9 +156,6 @@ public sealed partial class Player
                 break;
             case CG_Option_Dialog answer:
                 Ask(answer.WID, answer.Chooseid);
-                break;
-            case CG_Misssion_Update request:
-                Answer(request);
                 break;
             case CG_Mount wish:
                 Answer(wish);

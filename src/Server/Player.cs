@@ -1,6 +1,9 @@
 using Connection;
 using Server.Accounts;
+using Server.Activities;
 using Server.Net;
+using Server.Social;
+using Server.Story;
 using Server.World;
 
 namespace Server;
@@ -38,6 +41,14 @@ public sealed partial class Player(GameServer server, Account account, Session s
     Scene? ahead;
     (float X, float Z) arrival;
 
+    internal DeedTopic Deeds => field ??= new(this);
+    internal MissionTopic Missions => field ??= new(this);
+    internal LetterTopic Letters => field ??= new(this);
+
+    /// <summary>Each has its turn in this order.</summary>
+    internal Topic[] Topics => field ??= [Deeds, new RewardTopic(this), new CardTopic(this), Letters, Missions];
+
+    internal GameServer Server => server;
     public Account Account => account;
     public Session Session => session;
     public Character? Character => character;
@@ -70,8 +81,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if ((untilSave -= seconds) <= 0)
             SavePlace();
         StepTeam(seconds);
-        StepRewards(seconds);
-        StepCards(seconds);
+        foreach (var topic in Topics)
+            topic.Step(seconds);
         StepDrinks();
 
         if (!session.IsConnected)
@@ -83,7 +94,6 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
 
         StepDungeon();
-        StepMissions(seconds);
 
         // Clients say something every few seconds. A link can also die without a word of it.
         silence = session.Heard != heard ? 0 : silence + seconds;
@@ -182,15 +192,9 @@ public sealed partial class Player(GameServer server, Account account, Session s
         welcome.SetNServerTimeZoneS((int)TimeZoneInfo.Local.GetUtcOffset(DateTimeOffset.UtcNow).TotalSeconds);
         Send(Messages.Record(welcome));
         ShowGoods();
-        if (server.Content != null)
-        {
-            ShowDeeds();
-            ShowRewards();
-        }
-        ShowCards();
-        ShowLetters();
         JoinAgain();
-        ShowMissions();
+        foreach (var topic in Topics)
+            topic.Enter();
 
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
@@ -237,7 +241,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         Send(Messages.OwnNumbers(Figure));
         TellMoney();
         Fit();
-        Reach(Activities.Deed.Level, character.Level);
+        foreach (var topic in Topics)
+            topic.Arrive();
         ShowTeamMark();
         AllowDuels();
         TellDrinks();
@@ -282,6 +287,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     void KeepAll(bool leavesGame)
     {
+        foreach (var topic in Topics)
+            topic.LeaveScene();
         KeepPlace();
         if (Fighter != null)
             KeepBuffs(Fighter, leavesGame);
@@ -296,6 +303,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         {
             LeaveTeam();
             LeaveScene(leavesGame: true);
+            foreach (var topic in Topics)
+                topic.LeaveGame();
         }
         finally
         {
@@ -351,7 +360,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Send(Messages.FightMode(figure, duellist.fightMode));
         if (figure.Fighter?.Player is { team: not null } friend)
             Send(Messages.TeamMark(friend));
-        figure.Fighter?.Player?.ShowTitleTo(this);
+        figure.Fighter?.Player?.Deeds.ShowTitleTo(this);
         if (figure.Fighter?.Player?.guild is { } guild)
             Send(Messages.GuildMark(figure, guild));
     }

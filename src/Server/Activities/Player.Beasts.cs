@@ -1,15 +1,24 @@
 using System.Numerics;
 using Server.Activities;
 using Server.Social;
+using Server.Story;
 using Server.World;
 
 namespace Server;
 
-// Whom the player has brought down, and how he comes to the great beast.
+// What the player has done, whom he has brought down, and how he comes to the great beast.
 public sealed partial class Player
 {
     /// <summary>So far from the beast that it doesn't see who arrives.</summary>
     const float SafeWay = 16;
+
+    /// <inheritdoc cref="DeedTopic.Note"/>
+    internal void Note(Deed deed) => Deeds.Note(deed);
+
+    /// <inheritdoc cref="DeedTopic.Reach"/>
+    internal void Reach(Deed deed, long count) => Deeds.Reach(deed, count);
+
+    internal void CountFallen(int role) => Missions.CountFor(MissionKind.Kill, plan => plan.Text.TargetNpcDataID == role);
 
     internal void NoteVictory(Figure fallen, Player[] hunters)
     {

@@ -57,7 +57,7 @@ public sealed partial class Player
         Gain(plan.Experience);
         foreach (var thing in plan.Things)
             Win(thing.Kind, thing.Count);
-        CountFor(MissionKind.Dungeon, mission => mission.Row.TarPara == scene!.Plan.Id);
+        Missions.CountFor(MissionKind.Dungeon, mission => mission.Row.TarPara == scene!.Plan.Id);
     }
 
     void GoBack()

@@ -15,7 +15,7 @@ public sealed partial class Player
 
     readonly HashSet<string> oddities = [];
     double refusedAt = double.NegativeInfinity;
-    Fighter? Fighter => Figure?.Fighter;
+    internal Fighter? Fighter => Figure?.Fighter;
 
     internal int LevelOf(int skill) => character!.Skills.GetValueOrDefault(skill)?.Level ?? 0;
 
@@ -54,7 +54,7 @@ public sealed partial class Player
     }
 
     /// <summary>One line for each thing that no sound client does, and not many of them.</summary>
-    void NoteOddity(string what)
+    internal void NoteOddity(string what)
     {
         if (oddities.Count < MostOddities && oddities.Add(what))
             ServerLog.Info($"{account.Name} {what}.");
@@ -95,7 +95,7 @@ public sealed partial class Player
             fighter.Grow();
             fighter.Recover();
             LearnByItself();
-            TellOffers();
+            Missions.TellOffers();
             server.Accounts.MarkChanged(character!);
             Reach(Activities.Deed.Level, character.Level);
         }

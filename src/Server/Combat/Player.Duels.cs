@@ -18,6 +18,8 @@ public sealed partial class Player
     int fightMode;
     bool fights;
 
+    internal bool IsFighting => fights;
+
     /// <summary>The player as rules about duels see him.</summary>
     internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group, DuelsEarly: true);
 

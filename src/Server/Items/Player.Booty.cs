@@ -43,6 +43,16 @@ public sealed partial class Player
             TakeOrTell(thing);
     }
 
+    /// <summary>Tables fill what is empty with 0 or -1.</summary>
+    internal void Win(int[] things, int[] counts)
+    {
+        for (var i = 0; i < things.Length; i++)
+        {
+            if (things[i] > 0)
+                Win(things[i], counts.ElementAtOrDefault(i));
+        }
+    }
+
     Booty? Owe(int kind, int count)
     {
         if (count < 1 || server.Content?.Items.ContainsKey(kind) != true)
@@ -89,7 +99,7 @@ public sealed partial class Player
     {
         foreach (var thing in Waiting.ToArray())
             Take(thing);
-        SendAfter(Waiting.ToArray());
+        Letters.SendAfter(Waiting.ToArray());
     }
 
     IEnumerable<Booty> Waiting => character!.Goods.Owed.Except(onTheGround.Values.Select(static booty => booty.Thing));

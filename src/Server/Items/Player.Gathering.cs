@@ -55,7 +55,7 @@ public sealed partial class Player
         growth.Take();
         Note(Activities.Deed.Harvest);
         Win(growth.Kind.DropItemID, 1);
-        CountFor(MissionKind.Collect, mission => mission.Text.TargetNpcDataID == growth.Kind.Id);
+        Missions.CountFor(MissionKind.Collect, mission => mission.Text.TargetNpcDataID == growth.Kind.Id);
         return false;
     }
 }

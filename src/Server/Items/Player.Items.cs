@@ -54,4 +54,19 @@ public sealed partial class Player
         if (server.Content?.Items.TryGetValue(item.Kind, out var kind) == true)
             Send(Messages.Change(item, kind, change, server.Content));
     }
+
+    internal void Earn(long money)
+    {
+        character!.Goods.Earn(money);
+        TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Money, money);
+    }
+
+    internal void TellGain(int kind, int count) => TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Item, count, kind);
+
+    /// <summary>Shows the player what he has won, also among the lines of chat.</summary>
+    internal void TellGain(GC_AddPic_Notice.NTYPE what, long count, int kind = 0)
+    {
+        if (count > 0)
+            Send(Messages.Gain(what, count, kind));
+    }
 }

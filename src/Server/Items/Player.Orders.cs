@@ -3,6 +3,7 @@ using Server.Accounts;
 using Server.Items;
 using Server.Net;
 using Server.Social;
+using Server.Story;
 
 namespace Server;
 
@@ -77,7 +78,7 @@ public sealed partial class Player
             Wish.Wear when isInBag => Result(Wear(goods, item, kind)),
             Wish.TakeOff when Room.Worn.Holds(item.Place) => Result(goods.Put(item, kind, item.Count, Room.Bag)),
             Wish.Sell when isInBag => Result(Sell(goods, item, kind, first)),
-            Wish.Strengthen or Wish.Refine when !IsOpen(Forge) => Outcome.Refused,
+            Wish.Strengthen or Wish.Refine when !Missions.IsOpen(MissionTopic.Forge) => Outcome.Refused,
             Wish.Strengthen when isInBag || Room.Worn.Holds(item.Place) => server.Forge!.Strengthen(goods, item, kind),
             Wish.Refine when isInBag || Room.Worn.Holds(item.Place) => server.Forge!.Refine(goods, item, kind, Offered(order)),
             Wish.SetGem when isInBag => Result(SetGem(goods, item, kind, first)),

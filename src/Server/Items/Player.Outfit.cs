@@ -33,8 +33,12 @@ public sealed partial class Player
         }
     }
 
+    /// <summary>All that one is worth in a fight, as tables weigh it.</summary>
+    internal int Power => Fighter is { } fighter && server.Content is { } content
+        ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Atbs[worth.Key]), 0, int.MaxValue) : 0;
+
     /// <summary>Brings everything in line with what the player wears and calls now.</summary>
-    void Fit()
+    internal void Fit()
     {
         if (server.Content is not { } content)
             return;
@@ -52,7 +56,7 @@ public sealed partial class Player
             foreach (var trait in Trait.Of(item, kind, content).Where(static trait => trait.Atb is > 0 and < Atb.Count))
                 gear[trait.Atb] += trait.Sum;
         }
-        AddHonour();
+        Deeds.AddHonour(gear);
         Reach(Activities.Deed.Outfit, goods.In(Room.Worn).Count());
         if (Fighter is { } fighter)
         {

@@ -7,7 +7,7 @@ namespace Server;
 public sealed partial class Player
 {
     /// <summary>A figure goes on walking until it hears that somebody wants something.</summary>
-    const double Earshot = 8;
+    internal const double Earshot = 8;
 
     const int Service = 1;
 

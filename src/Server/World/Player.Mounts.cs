@@ -2,6 +2,7 @@ using Rules;
 using Server.Combat;
 using Server.Net;
 using Server.Social;
+using Server.Story;
 
 namespace Server;
 
@@ -56,7 +57,7 @@ public sealed partial class Player
     }
 
     bool MayMount(Fighter fighter) =>
-        IsOpen(Mounts) && !fighter.IsDead && scene!.Battle is { } battle && battle.Content.Scenes.GetValueOrDefault(scene.Plan.Id) is { CanMount: not 0 }
+        Missions.IsOpen(MissionTopic.Mounts) && !fighter.IsDead && scene!.Battle is { } battle && battle.Content.Scenes.GetValueOrDefault(scene.Plan.Id) is { CanMount: not 0 }
         && !battle.Fights(fighter) && !fighter.IsHelpless(battle.Now) && fighter is { Run: null, Cast: null, Leap: null } && fighter.Has(RoleFlag.Mount);
 
     void GetOn(Fighter fighter)

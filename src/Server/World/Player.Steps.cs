@@ -30,7 +30,7 @@ public sealed partial class Player
             GoBack();
         else if (Fighter is not { IsDead: true } && server.FindScene(wish.NSceneID) is { } next)
             GoTo(next);
-        else if (Fighter is { IsDead: false } && !WatchAt(wish.NSceneID) && Dungeon == null && IsSentInto(wish.NSceneID))
+        else if (Fighter is { IsDead: false } && !WatchAt(wish.NSceneID) && Dungeon == null && Missions.IsSentInto(wish.NSceneID))
             EnterDungeon(wish.NSceneID);
     }
 

@@ -1,45 +1,44 @@
 using Server.Items;
 using Server.Net;
-using Server.Social;
 using Server.World;
 
-namespace Server;
+namespace Server.Social;
 
-// What the server writes to the player, and what he takes out of it.
-public sealed partial class Player
+/// <summary>What the server writes to the player, and what he takes out of it.</summary>
+sealed class LetterTopic(Player player) : Topic(player)
 {
     const uint Day = 86_400;
 
-    List<Letter> Letters => character!.Letters;
+    List<Letter> Letters => Character.Letters;
 
     /// <summary>At the start of the game, when the client knows none.</summary>
-    void ShowLetters()
+    public override void Enter()
     {
-        if (character!.LastLetter == 0 && server.World.Welcome is { } welcome)
+        if (Character.LastLetter == 0 && Server.World.Welcome is { } welcome)
         {
             var first = Write(welcome);
             first.Money = welcome.Money;
             first.Things.AddRange(welcome.Things.Select(static thing => new Booty { Kind = thing.Kind, Count = thing.Count }));
         }
-        Letters.RemoveAll(letter => letter.IsEmpty && server.CalendarTime - (long)letter.SentAt > Letter.KeptDays * Day);
+        Letters.RemoveAll(letter => letter.IsEmpty && Server.CalendarTime - (long)letter.SentAt > Letter.KeptDays * Day);
         foreach (var letter in Letters)
             Tell(letter);
     }
 
     Letter Write(LetterPlan plan)
     {
-        var letter = new Letter { Number = ++character!.LastLetter, SentAt = server.CalendarTime, Title = plan.Title, Text = plan.Text };
+        var letter = new Letter { Number = ++Character.LastLetter, SentAt = Server.CalendarTime, Title = plan.Title, Text = plan.Text };
         Letters.Add(letter);
-        server.Accounts.MarkChanged(character);
+        MarkChanged();
         return letter;
     }
 
-    void Tell(Letter letter) => Send(Messages.Letter(letter, server.Settings.ServerId, server.CalendarTime));
+    void Tell(Letter letter) => Send(Messages.Letter(letter, Server.Settings.ServerId, Server.CalendarTime));
 
     /// <summary>What the bag has no room for follows in a letter. With a full letter box it waits on.</summary>
-    void SendAfter(IEnumerable<Booty> things)
+    public void SendAfter(IEnumerable<Booty> things)
     {
-        if (server.World.LeftBehind is not { } plan)
+        if (Server.World.LeftBehind is not { } plan)
             return;
         var changed = new HashSet<Letter>();
         foreach (var thing in things)
@@ -52,13 +51,21 @@ public sealed partial class Player
                 letter.Enclose(thing);
             }
             letter.IsRead = false;
-            character!.Goods.Owed.Remove(thing);
+            Character.Goods.Owed.Remove(thing);
             changed.Add(letter);
         }
         foreach (var letter in changed)
             Tell(letter);
         if (changed.Count > 0)
-            server.Accounts.MarkChanged(character!);
+            MarkChanged();
+    }
+
+    public override bool Answer(PacketDistributed message)
+    {
+        if (message is not CG_Mail request)
+            return false;
+        Answer(request);
+        return true;
     }
 
     void Answer(CG_Mail request)
@@ -67,10 +74,10 @@ public sealed partial class Player
             Tell(Notice.NoLetterMarked);
         foreach (var id in request.mailIDList.Take(Letter.MostLetters))
         {
-            if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)
+            if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (Server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)
                 Answer((CG_Mail.CG_Mail_Operate_type)request.Type, letter);
             else
-                NoteOddity("asks for letters that he doesn't have");
+                Player.NoteOddity("asks for letters that he doesn't have");
         }
     }
 
@@ -87,12 +94,12 @@ public sealed partial class Player
                 break;
             case CG_Mail.CG_Mail_Operate_type.Delete when letter.IsEmpty:
                 Letters.Remove(letter);
-                Send(Messages.LetterGoes(letter, server.Settings.ServerId));
+                Send(Messages.LetterGoes(letter, Server.Settings.ServerId));
                 break;
             default:
                 return;
         }
-        server.Accounts.MarkChanged(character!);
+        MarkChanged();
     }
 
     /// <summary>Letter and bag are one record, so that nothing is ever in both or in neither.</summary>
@@ -101,33 +108,18 @@ public sealed partial class Player
         letter.IsRead = true;
         var money = letter.Money;
         letter.Money = 0;
-        Earn(money);
+        Player.Earn(money);
         foreach (var thing in letter.Things.ToArray())
         {
-            if (server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
+            if (Server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
                 continue;
-            var left = character!.Goods.Add(kind, thing.Count);
-            TellGain(thing.Kind, thing.Count - left);
+            var left = Character.Goods.Add(kind, thing.Count);
+            Player.TellGain(thing.Kind, thing.Count - left);
             letter.Things.Remove(thing);
             if (left > 0)
                 letter.Things.Add(new Booty { Kind = thing.Kind, Count = left });
         }
         if (letter.Things.Count > 0)
             Tell(Notice.RestStaysInLetter);
-    }
-
-    void Earn(long money)
-    {
-        character!.Goods.Earn(money);
-        TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Money, money);
-    }
-
-    void TellGain(int kind, int count) => TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Item, count, kind);
-
-    /// <summary>Shows the player what he has won, also among the lines of chat.</summary>
-    void TellGain(GC_AddPic_Notice.NTYPE what, long count, int kind = 0)
-    {
-        if (count > 0)
-            Send(Messages.Gain(what, count, kind));
     }
 }

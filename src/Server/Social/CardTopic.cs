@@ -1,12 +1,11 @@
 using Server.Items;
 using Server.Net;
-using Server.Social;
 using CardWish = CG_Card_Operation.CardOperationType;
 
-namespace Server;
+namespace Server.Social;
 
-// The player's cards.
-public sealed partial class Player
+/// <summary>The player's cards.</summary>
+sealed class CardTopic(Player player) : Topic(player)
 {
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
     const uint FreeDrawEvery = 4 * 3600;
@@ -14,21 +13,29 @@ public sealed partial class Player
 
     double drewAt = double.NegativeInfinity, untilShop = LookAtShopEvery;
 
-    Album Album => character!.Album;
+    Album Album => Character.Album;
 
-    void ShowCards()
+    public override void Enter()
     {
-        if (server.Cards == null)
+        if (Server.Cards == null)
             return;
         const int function = 577;
         LookAtShop();
         Send(Messages.Flags(function));
-        Send(Messages.Cards(Album, Album.Cards.Keys, server.CalendarTime, NewOffersPrice));
+        Send(Messages.Cards(Album, Album.Cards.Keys, Server.CalendarTime, NewOffersPrice));
+    }
+
+    public override bool Answer(PacketDistributed message)
+    {
+        if (message is not CG_Card_Operation wish)
+            return false;
+        Answer(wish);
+        return true;
     }
 
     void Answer(CG_Card_Operation wish)
     {
-        if (server.Cards is not { } dealer)
+        if (Server.Cards is not { } dealer)
             return;
         var isOtherShop = LookAtShop();
         var card = wish.NParam1 + 1;
@@ -46,13 +53,13 @@ public sealed partial class Player
         };
         if (!isDone)
         {
-            NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
+            Player.NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
             Tell(Notice.NotWithCards);
             return;
         }
-        server.Accounts.MarkChanged(character!);
-        Send(Messages.Cards(Album, Album.Cards.Keys, server.CalendarTime, NewOffersPrice));
-        Fit();
+        MarkChanged();
+        Send(Messages.Cards(Album, Album.Cards.Keys, Server.CalendarTime, NewOffersPrice));
+        Player.Fit();
     }
 
     bool Raise(CardDealer dealer, int card)
@@ -93,28 +100,28 @@ public sealed partial class Player
 
     bool DrawOne(CardDealer dealer, bool isFree)
     {
-        if (isFree ? server.CalendarTime < Album.FreeAt : !CanDrawAgain || !character!.Goods.PayIngots(DrawPrice))
+        if (isFree ? Server.CalendarTime < Album.FreeAt : !CanDrawAgain || !Character.Goods.PayIngots(DrawPrice))
             return false;
         if (isFree)
-            Album.FreeAt = server.CalendarTime + FreeDrawEvery;
+            Album.FreeAt = Server.CalendarTime + FreeDrawEvery;
         Take([dealer.DrawOne(Album)]);
         return true;
     }
 
     bool DrawTen(CardDealer dealer)
     {
-        if (!CanDrawAgain || !character!.Goods.PayIngots(TenDrawPrice))
+        if (!CanDrawAgain || !Character.Goods.PayIngots(TenDrawPrice))
             return false;
         Take(dealer.DrawTen(Album));
         return true;
     }
 
     /// <summary>Clients wait for what they drew; who doesn't gets nothing, and pays nothing.</summary>
-    bool CanDrawAgain => server.Now - drewAt >= BetweenDraws;
+    bool CanDrawAgain => Server.Now - drewAt >= BetweenDraws;
 
     void Take(Drawn[] drawn)
     {
-        drewAt = server.Now;
+        drewAt = Server.Now;
         foreach (var one in drawn)
             Take(one);
         Send(Messages.Drawn(drawn));
@@ -129,7 +136,7 @@ public sealed partial class Player
         else if (holding.Level == 0)
             holding.Level = 1;
         else
-            holding.Pieces += server.Cards!.LevelOf(one.Card, 1)?.NeedPieces ?? 0;
+            holding.Pieces += Server.Cards!.LevelOf(one.Card, 1)?.NeedPieces ?? 0;
     }
 
     bool Buy(CardDealer dealer, Offer? offer)
@@ -144,30 +151,30 @@ public sealed partial class Player
 
     bool AskForOffers(CardDealer dealer)
     {
-        if (!character!.Goods.PayIngots(NewOffersPrice))
+        if (!Character.Goods.PayIngots(NewOffersPrice))
             return false;
         LayOut(dealer);
         return true;
     }
 
-    void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), server.CalendarTime);
+    void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), Server.CalendarTime);
 
     /// <summary>At its hours the shop has something new for everybody. True when this was one.</summary>
     bool LookAtShop()
     {
-        if (Local(Album.OffersSince) >= CardDealer.LastHour(Local(server.CalendarTime)))
+        if (Local(Album.OffersSince) >= CardDealer.LastHour(Local(Server.CalendarTime)))
             return false;
-        LayOut(server.Cards!);
-        server.Accounts.MarkChanged(character!);
+        LayOut(Server.Cards!);
+        MarkChanged();
         Send(Messages.NewOffers(Album));
         return true;
 
         static DateTime Local(uint time) => DateTimeOffset.FromUnixTimeSeconds(time).LocalDateTime;
     }
 
-    void StepCards(double seconds)
+    public override void Step(double seconds)
     {
-        if (!IsPlaying || server.Cards == null || (untilShop -= seconds) > 0)
+        if (!Player.IsPlaying || Server.Cards == null || (untilShop -= seconds) > 0)
             return;
         untilShop = LookAtShopEvery;
         LookAtShop();

@@ -1,15 +1,14 @@
 using GCGame.Table;
 using Server.Net;
-using Server.Story;
 
-namespace Server;
+namespace Server.Story;
 
-// The player's missions. His client shows them and leads the way; what counts is decided here.
-public sealed partial class Player
+/// <summary>The player's missions. His client shows them and leads the way; what counts is decided here.</summary>
+sealed class MissionTopic(Player player) : Topic(player)
 {
     enum MissionWish : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
 
-    const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
+    public const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
 
     /// <summary>Steps are reported twice a second.</summary>
     const double StepsAhead = 5;
@@ -18,18 +17,18 @@ public sealed partial class Player
 
     double untilNewDay = LooksForNewDay;
 
-    MissionPlans? Plans => server.Settings.HasStory ? server.Content?.Missions : null;
+    MissionPlans? Plans => Server.Settings.HasStory ? Server.Content?.Missions : null;
 
     /// <summary>Without a story everything is open, but nobody is asked to take the reward of the day.</summary>
-    bool IsOpen(int function) => Plans?.IsOpen(function, character!.Missions) ?? function != DayRewards;
+    public bool IsOpen(int function) => Plans?.IsOpen(function, Character.Missions) ?? function != DayRewards;
 
     /// <summary>At the start of the game: the client begins with an empty book, and every function closed.</summary>
-    void ShowMissions()
+    public override void Enter()
     {
-        character!.Missions ??= new MissionBook { HadAll = true };
+        Character.Missions ??= new MissionBook { HadAll = true };
         if (Plans != null)
         {
-            foreach (var (id, errand) in character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
+            foreach (var (id, errand) in Character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
                 Send(Messages.Mission(id, StateOf(errand), errand.Count));
             // Scripts look through the book when they hear of offers.
             TellOffers();
@@ -43,16 +42,16 @@ public sealed partial class Player
     static GC_Mission_Update.STATE StateOf(Errand errand) => errand.IsComplete ? GC_Mission_Update.STATE.COMPLETE : GC_Mission_Update.STATE.DOING;
 
     /// <summary>What is done, and what he could have now.</summary>
-    void TellOffers()
+    public void TellOffers()
     {
         if (Plans is { } plans)
-            Send(Messages.Offers(character!.Missions!.Done, plans.All.Where(static plan => !plan.ComesByItself).Where(MayHave).Select(static plan => plan.Id)));
+            Send(Messages.Offers(Character.Missions!.Done, plans.All.Where(static plan => !plan.ComesByItself).Where(MayHave).Select(static plan => plan.Id)));
     }
 
     bool MayHave(MissionPlan plan)
     {
-        var book = character!.Missions!;
-        return !book.Own.ContainsKey(plan.Id) && book.Own.Count < MissionBook.Most && plan.Suits(character.Level) && Plans!.IsReached(plan, book)
+        var book = Character.Missions!;
+        return !book.Own.ContainsKey(plan.Id) && book.Own.Count < MissionBook.Most && plan.Suits(Character.Level) && Plans!.IsReached(plan, book)
             && (plan.IsDaily ? book.Days.GetValueOrDefault(plan.Id) != Today : !book.Done.Contains(plan.Id));
     }
 
@@ -67,37 +66,45 @@ public sealed partial class Player
             Begin(plan, isQuiet: true);
     }
 
-    void StepMissions(double seconds)
+    public override void Step(double seconds)
     {
-        if (Figure == null || (untilNewDay -= seconds) > 0)
+        if (Player.Figure == null || (untilNewDay -= seconds) > 0)
             return;
         untilNewDay = LooksForNewDay;
         TakeWhatComes();
     }
 
+    public override bool Answer(PacketDistributed message)
+    {
+        if (message is not CG_Misssion_Update request || Player.Fighter == null)
+            return false;
+        Answer(request);
+        return true;
+    }
+
     void Answer(CG_Misssion_Update request)
     {
         var wish = (MissionWish)request.Type;
-        if (Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, wish))
-            NoteOddity($"asks in vain for the mission {request.MissionID} ({wish})");
+        if (Player.Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, wish))
+            Player.NoteOddity($"asks in vain for the mission {request.MissionID} ({wish})");
     }
 
     bool Grant(MissionPlan plan, MissionWish wish)
     {
-        var errand = character!.Missions!.Own.GetValueOrDefault(plan.Id);
+        var errand = Character.Missions!.Own.GetValueOrDefault(plan.Id);
         switch (wish)
         {
             case MissionWish.Accept when !plan.ComesByItself && MayHave(plan) && IsWith(plan.Text.AcceptNpcDataID):
                 Begin(plan);
                 return true;
-            case MissionWish.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || scene!.Plan.Ends == plan.Id):
+            case MissionWish.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || Player.Scene!.Plan.Ends == plan.Id):
             case MissionWish.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;
             // Until his client has shown the talk, the mission looks unfinished to him.
             case MissionWish.GiveUp when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
                 errand.IsComplete = true;
-                server.Accounts.MarkChanged(character);
+                MarkChanged();
                 return true;
             case MissionWish.GiveUp when plan.Kind != MissionKind.Talk && errand != null:
                 GiveUp(plan);
@@ -114,24 +121,24 @@ public sealed partial class Player
     }
 
     /// <summary>Who asks for nobody in particular can be served anywhere.</summary>
-    bool IsWith(int role) => server.Content!.Roles.GetValueOrDefault(role) == null
-        || scene!.Figures.Any(figure => figure.Role == role && figure.CharacterId == 0 && Figure!.DistanceTo(figure.X, figure.Z) <= Earshot);
+    bool IsWith(int role) => Server.Content!.Roles.GetValueOrDefault(role) == null
+        || Player.Scene!.Figures.Any(figure => figure.Role == role && figure.CharacterId == 0 && Player.Figure!.DistanceTo(figure.X, figure.Z) <= Player.Earshot);
 
-    bool IsAtGoal(Tab_MissionDictionary text) => scene!.Plan.Id == text.ExploreSceneID && Figure!.DistanceTo(text.ExploreX, text.ExploreZ) <= text.EXploreRadius + StepsAhead;
+    bool IsAtGoal(Tab_MissionDictionary text) => Player.Scene!.Plan.Id == text.ExploreSceneID && Player.Figure!.DistanceTo(text.ExploreX, text.ExploreZ) <= text.EXploreRadius + StepsAhead;
 
     void Begin(MissionPlan plan, bool isQuiet = false)
     {
         // Whoever escorts somebody has only the way before him.
         var errand = new Errand { IsComplete = plan.Kind == MissionKind.Escort };
-        character!.Missions!.Own.Add(plan.Id, errand);
+        Character.Missions!.Own.Add(plan.Id, errand);
         if (plan.IsDaily)
-            character.Missions.Days[plan.Id] = Today;
+            Character.Missions.Days[plan.Id] = Today;
         Note(plan, StateOf(errand), 0, isQuiet);
     }
 
     void GiveUp(MissionPlan plan)
     {
-        character!.Missions!.Own.Remove(plan.Id);
+        Character.Missions!.Own.Remove(plan.Id);
         Note(plan, GC_Mission_Update.STATE.CANACCEPT, 0, isQuiet: true);
     }
 
@@ -146,15 +153,15 @@ public sealed partial class Player
     /// <summary>Paid once: it is done before anything is given.</summary>
     void Finish(MissionPlan plan)
     {
-        var (book, row) = (character!.Missions!, plan.Row);
+        var (book, row) = (Character.Missions!, plan.Row);
         book.Own.Remove(plan.Id);
         book.Done.Add(plan.Id);
-        character.Goods.Earn(row.MoneyReward);
+        Character.Goods.Earn(row.MoneyReward);
         for (var i = 0; i < row.ItemID?.Length; i++)
-            Win(row.ItemID[i], row.ItemNum?.ElementAtOrDefault(i) ?? 1);
+            Player.Win(row.ItemID[i], row.ItemNum?.ElementAtOrDefault(i) ?? 1);
         Note(plan, GC_Mission_Update.STATE.SUBMIT, 0);
         if (row.ExpReward > 0)
-            Gain(row.ExpReward);
+            Player.Gain(row.ExpReward);
         if (row.FunctionOpenFlag > 0)
             TellFunctions();
         TakeWhatComes();
@@ -162,19 +169,17 @@ public sealed partial class Player
 
     void Note(MissionPlan plan, GC_Mission_Update.STATE state, int count, bool isQuiet = false)
     {
-        server.Accounts.MarkChanged(character!);
+        MarkChanged();
         Send(Messages.Mission(plan.Id, state, count, isQuiet));
         if (state != GC_Mission_Update.STATE.DOING || count == 0)
             TellOffers();
     }
 
-    internal void CountFallen(int role) => CountFor(MissionKind.Kill, plan => plan.Text.TargetNpcDataID == role);
-
-    void CountFor(MissionKind kind, Func<MissionPlan, bool> isMeant)
+    public void CountFor(MissionKind kind, Func<MissionPlan, bool> isMeant)
     {
-        if (Figure == null || Plans is not { } plans)
+        if (Player.Figure == null || Plans is not { } plans)
             return;
-        foreach (var (id, errand) in character!.Missions!.Own.ToArray())
+        foreach (var (id, errand) in Character.Missions!.Own.ToArray())
         {
             if (!errand.IsComplete && plans.Find(id) is { } plan && plan.Kind == kind && isMeant(plan))
                 Advance(plan, errand);
@@ -182,6 +187,6 @@ public sealed partial class Player
     }
 
     /// <summary>Missions lead into dungeons from anywhere.</summary>
-    bool IsSentInto(int dungeon) => Plans is { } plans
-        && character!.Missions!.Own.Any(own => !own.Value.IsComplete && plans.Find(own.Key) is { Kind: MissionKind.Dungeon } plan && plan.Row.TarPara == dungeon);
+    public bool IsSentInto(int dungeon) => Plans is { } plans
+        && Character.Missions!.Own.Any(own => !own.Value.IsComplete && plans.Find(own.Key) is { Kind: MissionKind.Dungeon } plan && plan.Row.TarPara == dungeon);
 }

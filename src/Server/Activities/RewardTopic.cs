@@ -1,22 +1,23 @@
-using Server.Activities;
 using Server.Net;
 using Server.Social;
 
-namespace Server;
+namespace Server.Activities;
 
-// The rewards for each day, for time in the game and for levels. The day is the server's.
-public sealed partial class Player
+/// <summary>The rewards for each day, for time in the game and for levels. The day is the server's.</summary>
+sealed class RewardTopic(Player player) : Topic(player)
 {
     /// <summary>Kinds of rewards, by the pages that show them.</summary>
     const int DayPage = 1, TimePage = 3, LevelPage = 4;
 
     const int MissedDay = 1, MostTimes = 10, MostLevels = 20;
 
-    Rewards Rewards => character!.Rewards;
+    Rewards Rewards => Character.Rewards;
 
-    void ShowRewards()
+    public override void Enter()
     {
-        Rewards.Turn(server.Today);
+        if (Server.Content == null)
+            return;
+        Rewards.Turn(Server.Today);
         TellDays();
         Send(Messages.RewardsForTime(Rewards));
         Send(Messages.RewardsForLevels(Rewards));
@@ -24,19 +25,26 @@ public sealed partial class Player
 
     void TellDays() => Send(Messages.RewardsForDays(Rewards));
 
-    void StepRewards(double seconds)
+    public override void Step(double seconds)
     {
-        if (Figure == null)
+        if (Player.Figure == null)
             return;
-        TellPower();
         Rewards.Played += seconds;
-        if (Rewards.Turn(server.Today))
-            ShowRewards();
+        if (Rewards.Turn(Server.Today))
+            Enter();
+    }
+
+    public override bool Answer(PacketDistributed message)
+    {
+        if (message is not CG_REWARD_GET wish)
+            return false;
+        Answer(wish);
+        return true;
     }
 
     void Answer(CG_REWARD_GET wish)
     {
-        Rewards.Turn(server.Today);
+        Rewards.Turn(Server.Today);
         var isPaid = wish.RewardType switch
         {
             DayPage => TakeDay(wish.HasRewardId && wish.RewardId == MissedDay ? Rewards.MakeUp() : Rewards.Sign()),
@@ -45,7 +53,7 @@ public sealed partial class Player
             _ => false
         };
         if (isPaid)
-            server.Accounts.MarkChanged(character!);
+            MarkChanged();
         else
             Tell(Notice.NoReward);
     }
@@ -55,29 +63,29 @@ public sealed partial class Player
     {
         if (turn < 0)
             return false;
-        if (server.Content?.DayRewards.GetValueOrDefault(Rewards.Month) is { } month && turn < month.Item.Length)
-            Pay([month.Item[turn]], [month.Sum.ElementAtOrDefault(turn)]);
+        if (Server.Content?.DayRewards.GetValueOrDefault(Rewards.Month) is { } month && turn < month.Item.Length)
+            Player.Win([month.Item[turn]], [month.Sum.ElementAtOrDefault(turn)]);
         TellDays();
         return true;
     }
 
     bool TakeTime(int key)
     {
-        if (key is < 1 or > MostTimes || server.Content?.TimeRewards.GetValueOrDefault(key) is not { } row || Rewards.Played < row.Time || (Rewards.Times >> key - 1 & 1) != 0)
+        if (key is < 1 or > MostTimes || Server.Content?.TimeRewards.GetValueOrDefault(key) is not { } row || Rewards.Played < row.Time || (Rewards.Times >> key - 1 & 1) != 0)
             return false;
         Rewards.Times |= 1u << key - 1;
-        Pay(row.Item, row.Sum);
+        Player.Win(row.Item, row.Sum);
         Send(Messages.RewardsForTime(Rewards));
         return true;
     }
 
     bool TakeLevel(int key)
     {
-        if (key is < 1 or > MostLevels || server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row
-            || character!.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
+        if (key is < 1 or > MostLevels || Server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row
+            || Character.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
             return false;
         Rewards.Levels |= 1u << key - 1;
-        Pay(row.Item, row.Sum);
+        Player.Win(row.Item, row.Sum);
         Send(Messages.RewardsForLevels(Rewards));
         return true;
     }

@@ -1,38 +1,39 @@
 using System.Globalization;
 using GCGame.Table;
-using Server.Activities;
 using Server.Net;
 using Server.Social;
 
-namespace Server;
+namespace Server.Activities;
 
-// What the player has done, and what it makes of him.
-public sealed partial class Player
+/// <summary>What the player has done, and what it makes of him.</summary>
+sealed class DeedTopic(Player player) : Topic(player)
 {
     const int Granted = 0, Refused = 1, TooFewPoints = -2, UnknownRank = -3, RankIsHigher = -6;
 
-    Deeds Deeds => character!.Deeds;
-    IEnumerable<Tab_WLPAchievement> Achievements => server.Content?.Achievements.Values ?? Enumerable.Empty<Tab_WLPAchievement>();
+    int toldPower;
+
+    Deeds Deeds => Character.Deeds;
+    IEnumerable<Tab_WLPAchievement> Achievements => Server.Content?.Achievements.Values ?? Enumerable.Empty<Tab_WLPAchievement>();
 
     /// <summary>Also those for achievements that no table knows any more are gone.</summary>
     long HonourPoints => Achievements.Where(row => Deeds.Done.ContainsKey(row.Id)).Sum(static row => (long)row.Point);
 
-    Tab_WLPTitle? RankOf(int id) => server.Content?.Ranks.GetValueOrDefault(id);
+    Tab_WLPTitle? RankOf(int id) => Server.Content?.Ranks.GetValueOrDefault(id);
 
     /// <summary>Of all ranks up to the player's own, and those that single deeds have earned.</summary>
-    int[] Titles => [.. (server.Content?.Ranks.Values ?? Enumerable.Empty<Tab_WLPTitle>()).Where(rank => rank.Id <= Deeds.Rank).Select(static rank => rank.HeadTitle)
+    int[] Titles => [.. (Server.Content?.Ranks.Values ?? Enumerable.Empty<Tab_WLPTitle>()).Where(rank => rank.Id <= Deeds.Rank).Select(static rank => rank.HeadTitle)
         .Concat(Achievements.Where(row => Deeds.Done.ContainsKey(row.Id)).Select(static row => row.TitleID)).Where(static title => title > 0).Distinct().Order()];
 
     /// <summary>He has done it once more.</summary>
-    internal void Note(Deed deed) => Reach(deed, Deeds.Counts.GetValueOrDefault((int)deed) + 1);
+    public void Note(Deed deed) => Reach(deed, Deeds.Counts.GetValueOrDefault((int)deed) + 1);
 
     /// <summary>He has come so far with it, if never before.</summary>
-    internal void Reach(Deed deed, long count)
+    public void Reach(Deed deed, long count)
     {
-        if (character == null || count <= Deeds.Counts.GetValueOrDefault((int)deed))
+        if (Player.Character == null || count <= Deeds.Counts.GetValueOrDefault((int)deed))
             return;
         Deeds.Counts[(int)deed] = count;
-        server.Accounts.MarkChanged(character);
+        MarkChanged();
         var finished = Achievements.Where(row => row.Type == (int)deed && !Deeds.Done.ContainsKey(row.Id) && count >= long.Parse(row.Value, CultureInfo.InvariantCulture)).ToList();
         if (finished.Count == 0)
             Send(Messages.Progress(deed, count));
@@ -42,31 +43,31 @@ public sealed partial class Player
 
     void Finish(Tab_WLPAchievement row, long count)
     {
-        Deeds.Done.Add(row.Id, Rewards.NumberOf(server.Today));
+        Deeds.Done.Add(row.Id, Rewards.NumberOf(Server.Today));
         Send(Messages.Achieves(row.Id, count, Deeds.Done[row.Id]));
         Send(Messages.HonourPoints(HonourPoints));
         if (row.TitleID > 0)
             TellTitles();
-        Pay(row.RewardID, row.Num);
-    }
-
-    /// <summary>Tables fill what is empty with 0 or -1.</summary>
-    void Pay(int[] things, int[] counts)
-    {
-        for (var i = 0; i < things.Length; i++)
-        {
-            if (things[i] > 0)
-                Win(things[i], counts.ElementAtOrDefault(i));
-        }
+        Player.Win(row.RewardID, row.Num);
     }
 
     /// <summary>What he has done before this login; windows ask again.</summary>
-    void ShowDeeds()
+    public override void Enter()
     {
+        if (Server.Content == null)
+            return;
         toldPower = 0;
         TellRank();
         TellTitles();
         TellDeeds();
+    }
+
+    public override void Arrive() => Reach(Deed.Level, Character.Level);
+
+    public override void Step(double seconds)
+    {
+        if (Player.Figure != null)
+            TellPower();
     }
 
     void TellRank() => Send(Messages.Rank(Deeds.Rank, HonourPoints));
@@ -74,8 +75,7 @@ public sealed partial class Player
 
     void TellDeeds() => Send(Messages.Achievements([.. Achievements.Select(row => (row.Id, Deeds.Counts.GetValueOrDefault(row.Type), Deeds.Done.GetValueOrDefault(row.Id)))]));
 
-    /// <summary>False when the wish is about something else.</summary>
-    bool AnswerHonour(PacketDistributed wish)
+    public override bool Answer(PacketDistributed wish)
     {
         switch (wish)
         {
@@ -94,12 +94,6 @@ public sealed partial class Player
             case CG_Levelup_Title_ByID rank:
                 Answer(rank);
                 break;
-            case CG_REWARD_GET reward:
-                Answer(reward);
-                break;
-            case CG_JoinActive activity:
-                Join(activity.ActiveIndex);
-                break;
             default:
                 return false;
         }
@@ -113,8 +107,8 @@ public sealed partial class Player
         if (result == Granted)
         {
             Deeds.Rank = wish.NID;
-            server.Accounts.MarkChanged(character!);
-            Fit();
+            MarkChanged();
+            Player.Fit();
             TellPower();
         }
         Send(Messages.Rises(wish.NID, result, HonourPoints));
@@ -128,28 +122,28 @@ public sealed partial class Player
     {
         if (wish.TitleID != 0 && !Titles.Contains(wish.TitleID))
         {
-            NoteOddity($"wants to be called {wish.TitleID}, which he isn't");
+            Player.NoteOddity($"wants to be called {wish.TitleID}, which he isn't");
             Send(Messages.Title(wish.TitleID, Refused, ""));
             return;
         }
         Deeds.Title = wish.TitleID;
-        server.Accounts.MarkChanged(character!);
+        MarkChanged();
         Send(Messages.Title(wish.TitleID, Granted, NameOfTitle));
-        if (Figure != null)
-            scene!.Tell(Figure, Messages.TitleOf(Figure, Deeds.Title, NameOfTitle), this);
+        if (Player.Figure is { } figure)
+            Player.Scene!.Tell(figure, Messages.TitleOf(figure, Deeds.Title, NameOfTitle), Player);
     }
 
-    string NameOfTitle => server.Content?.HeadTitles.GetValueOrDefault(Deeds.Title) is { Id: > 0 } title ? title.Name : "";
+    string NameOfTitle => Server.Content?.HeadTitles.GetValueOrDefault(Deeds.Title) is { Id: > 0 } title ? title.Name : "";
 
     /// <summary>Somebody comes into view: he sees what the player is called.</summary>
-    void ShowTitleTo(Player other)
+    public void ShowTitleTo(Player other)
     {
-        if (character != null && Deeds.Title != 0)
-            other.Send(Messages.TitleOf(Figure!, Deeds.Title, NameOfTitle));
+        if (Player.Character != null && Deeds.Title != 0)
+            other.Send(Messages.TitleOf(Player.Figure!, Deeds.Title, NameOfTitle));
     }
 
     /// <summary>What the player's rank adds to an attribute.</summary>
-    void AddHonour()
+    public void AddHonour(int[] gear)
     {
         if (RankOf(Deeds.Rank) is not { } rank)
             return;
@@ -157,19 +151,13 @@ public sealed partial class Player
             gear[atb] += value;
     }
 
-    /// <summary>All that one is worth in a fight, as tables weigh it.</summary>
-    internal int Power => Fighter is { } fighter && server.Content is { } content
-        ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Atbs[worth.Key]), 0, int.MaxValue) : 0;
-
-    int toldPower;
-
     /// <summary>Once a fight is over: what it brings and takes goes again.</summary>
     void TellPower()
     {
         const int power = 22;
-        if (fights || Power == toldPower)
+        if (Player.IsFighting || Player.Power == toldPower)
             return;
-        toldPower = Power;
+        toldPower = Player.Power;
         Send(Messages.Number(power, toldPower));
     }
 }
