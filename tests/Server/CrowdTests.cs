@@ -47,7 +47,8 @@ public sealed class CrowdTests : IDisposable
                 errors.Add(line);
         };
         var content = DemoTables.Read();
-        server = new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = 12, DataFile = folder + "/accounts.db" }, WorldPlan.Load(null), seed: 2, content);
+        var settings = new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = 12, DataFile = folder + "/accounts.db" };
+        server = new GameServer(settings, WorldPlan.Load(null), seed: 2, content);
         numbers = [.. server.World.Scenes.Select(static scene => scene.Id), .. content.Items.Keys, .. content.Missions.All.Select(static plan => plan.Id), .. content.Skills.Keys];
     }
 
@@ -183,8 +184,10 @@ public sealed class CrowdTests : IDisposable
         output.WriteTag(field.FieldNumber, isNumber ? WireFormat.WireType.Varint : WireFormat.WireType.LengthDelimited);
         if (isNumber)
             output.WriteInt64(Number(player));
+        else if (field.FieldType == FieldType.Message)
+            output.WriteBytes(ByteString.CopyFrom(Write(field.MessageType, player)));
         else
-            output.WriteBytes(field.FieldType == FieldType.Message ? ByteString.CopyFrom(Write(field.MessageType, player)) : ByteString.CopyFromUtf8(random.Next(2) == 0 ? "灯" : $"lamp{random.Next(9)}"));
+            output.WriteBytes(ByteString.CopyFromUtf8(random.Next(2) == 0 ? "灯" : $"lamp{random.Next(9)}"));
     }
 
     /// <summary>One that may mean something.</summary>

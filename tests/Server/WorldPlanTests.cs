@@ -12,7 +12,11 @@ public class WorldPlanTests
         var (world, content) = (WorldPlan.Load(null), DemoTables.Read());
         IEnumerable<PrizePlan> prizes =
             [.. world.Welcome?.Things ?? [], .. world.LeftBehind?.Things ?? [], .. world.Scenes.SelectMany(static scene => scene.Dungeon?.Things ?? [])];
-        int[] roles = [.. world.Booty.Select(static booty => booty.Role), .. world.Ingots.Keys, .. world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static one => one.Role)];
+        int[] roles =
+        [
+            .. world.Booty.Select(static booty => booty.Role), .. world.Ingots.Keys,
+            .. world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.Role)
+        ];
         int[] items = [.. world.Outfit, .. world.Booty.Select(static booty => booty.Item), .. prizes.Select(static prize => prize.Kind)];
         int[] growths = [.. world.Scenes.SelectMany(static scene => scene.Growths).Select(static growth => growth.Kind)];
         Assert.NotEmpty(roles);

@@ -124,7 +124,8 @@ sealed class MissionTopic(Player player) : Topic(player)
     bool IsWith(int role) => Server.Content!.Roles.GetValueOrDefault(role) == null
         || Player.Scene!.Figures.Any(figure => figure.Role == role && figure.CharacterId == 0 && Player.Figure!.DistanceTo(figure.X, figure.Z) <= Player.Earshot);
 
-    bool IsAtGoal(Tab_MissionDictionary text) => Player.Scene!.Plan.Id == text.ExploreSceneID && Player.Figure!.DistanceTo(text.ExploreX, text.ExploreZ) <= text.EXploreRadius + StepsAhead;
+    bool IsAtGoal(Tab_MissionDictionary text) =>
+        Player.Scene!.Plan.Id == text.ExploreSceneID && Player.Figure!.DistanceTo(text.ExploreX, text.ExploreZ) <= text.EXploreRadius + StepsAhead;
 
     void Begin(MissionPlan plan, bool isQuiet = false)
     {

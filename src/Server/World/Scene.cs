@@ -145,7 +145,7 @@ public sealed class Scene
     /// <summary>Something about it fails, and must not end the scene for the others. A monster comes back as after its death.</summary>
     internal void LetGo(Figure? figure, Exception why)
     {
-        if (players.Find(player => player.Figure == figure) is { } player)
+        if (figure != null && players.Find(player => player.Figure == figure) is { } player)
         {
             player.LetGo(why);
             return;
