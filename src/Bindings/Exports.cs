@@ -16,7 +16,7 @@ using Scripting;
     "ItemTipsCmpManager", "WareHouseCellGridManager", "GemInfoGridManager", "ItemTraitTitle", "ItemTraitData", "ItemTypeInfo",
     "ItemBaseInfo", "PageSignGroup", "ItemBatchFunc", "ItemBatchFuncType", "MonsterGenerator", "ConverUtil", "ResourceManager",
     "UIEventDefaultHandler", "MessageBoxLogic", "ShowMessageBoxUtil", "HelpUILogic", "HelpToolTipUILogic", "NumPadManager",
-    "GlobalDefine", "GlobalFunction", "ClientGroupManager", "SGroupUnit", "SGroupMsgUnit", "MessageBoxMessageType", "CardTipsTitle",
+    "GlobalDefine", "GlobalFunction", "ClientGroupManager", "GroupInviteItemLogic", "SGroupUnit", "SGroupMsgUnit", "MessageBoxMessageType", "CardTipsTitle",
     "CardTipsKeyValue", "CardTipsDesc", "ObjManager",
     "PlatformHelper", "ClientCha", "ClientCha_NPC", "ActorObj", "FunctionOpenManager", "SceneMng", "SkillBarLogic", "SceneLineInfoData",
     "UIManager", "UIPathData", "LayerFunctionType", "ModuleStack", "Obj_Init_Data", "UIJoyStick", "NewBieSkillBarLogic",

@@ -149,4 +149,24 @@ public class ListTests
         Assert.Equal(pages.Transform.Child(1).Object, pages.CentredObject);
         Assert.Equal(-200f, view.Transform.LocalPosition.x, 1f);
     }
+
+    [Fact]
+    public void TheWheelMovesAListFromItsGapsToo()
+    {
+        using var stage = new KitStage();
+        var list = stage.Part("List");
+        var grid = list.Transform.Find("Grid")!.Object;
+        grid.Get<GridLayout>()!.cellHeight = 80f;
+        for (var i = 0; i < 12; i++) stage.Part("Row", grid);
+        grid.Get<GridLayout>()!.Reposition();
+        stage.Run.Step(2);
+        var start = list.Transform.LocalPosition.y;
+        InputFeed.PointerMoved(At(list));
+        for (var i = 1; i <= 8; i++)
+        {
+            InputFeed.Wheel(-1f);
+            stage.Run.Step(2);
+            Assert.Equal(start + 60f * i, list.Transform.LocalPosition.y, 1f);
+        }
+    }
 }

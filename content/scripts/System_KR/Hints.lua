@@ -1,8 +1,8 @@
 -- The guide: hints for newcomers. Each comes once to a hero, one after the other, when nothing else wants to be read. A touch on what it points
 -- to leads on, and whoever knows better just goes his way.
 
--- Seconds, and the screen in units.
-local Patience, Height = 14, 640
+-- Seconds.
+local Patience = 14
 
 local portrait = "PlayerFrameRoot(Clone)/Corner/FirstChild/Head"
 local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
@@ -10,7 +10,8 @@ local hand = "NewBieSkillBarRoot(Clone)/Corner/"
 local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
 -- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary. It may say which key does
--- the same, where the text stands when the usual place would cover other buttons, and that a touch isn't all it asks for.
+-- the same, where the text stands when the usual place would cover other buttons, that a touch isn't all it asks for, and where on the ground a mark
+-- stands meanwhile.
 local groups = {
   [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "b" } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
@@ -19,7 +20,7 @@ local groups = {
   [5] = { { "FunctionRoot(Clone)/Corner/FirstChild/Rewards", 20358 } },
   -- The first night.
   [35] = { { stick, 20211, stays = true } },
-  [37] = { { stick, 20212, stays = true } },
+  [37] = { { stick, 20212, stays = true, goal = { 93, 76 } } },
   [38] = { { hand .. "AttackButton", 20213, key = "j", place = { -70, 222 } }, { hand .. "Skill1Button", 20214, key = "1" } },
   [39] = { { hand .. "DodgeButton", 20215, key = " " } },
   [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
@@ -50,6 +51,7 @@ local guide = Module("NewbieGuideManager")
 
 local function finish()
   Hints.group, Hints.step = nil, nil
+  UtilsForLua.HideMoveToTargetEffect()
   UIManager.CloseUI(window())
   UtilsForLua.SetHasGuideLogic(false)
 end
@@ -58,6 +60,7 @@ local function point()
   local step = groups[Hints.group][Hints.step]
   if not step then return finish() end
   Hints.left, Hints.target = Patience, nil
+  if step.goal then UtilsForLua.ShowMoveToTargetEffect(step.goal[1], step.goal[2]) end
 end
 
 -- A dream asks for one thing after the other: what it asked before no longer matters.
@@ -127,9 +130,10 @@ function place()
   label.Text = UtilsForLua.GetDicText(groups[Hints.group][Hints.step][2])
   parts[0].Transform.Position = target.Transform.Position
   local at = parts[0].Transform.LocalPosition
-  if math.abs(at.y) > Height / 2 or math.abs(at.x) > Height / 2 * GameWindow.Width / GameWindow.Height then
+  local height = UIRootAdapter.GetLogicHeight()
+  if math.abs(at.y) > height / 2 or math.abs(at.x) > UIRootAdapter.GetLogicWidth() / 2 then
     -- It has slid out with its part of the main screen.
-    parts[0].Transform.LocalPosition = Vector3.New(0, 2 * Height, 0)
+    parts[0].Transform.LocalPosition = Vector3.New(0, 2 * height, 0)
     return
   end
   local right, up = at.x < 0, at.y < 0

@@ -26,6 +26,8 @@ function Team.IsMe(id)
   return player ~= nil and player:IsMyself(id)
 end
 
+function Team.Has(id) return find(id) ~= nil end
+
 local function read(news)
   return { id = news.nCharID, name = Chat.Readable(news.szName), level = news.nData1 or 0, face = news.nData2 or 0, health = news.nData3 or 0, most = news.nData4 or 0 }
 end

@@ -2,7 +2,7 @@
 
 local draw = Module("CardDraw")
 
-function draw:Awake(window) self.ingots = window.List_Label[0] end
+function draw:Awake(window) self.ingots, self.shown = window.List_Label[0], nil end
 function draw:OnDestroy() self.ingots = nil end
 
 MainUpdateCallbacks.CardDraw = function()

@@ -42,7 +42,10 @@ function chat.Open(channel, types)
   chat.types = nil
 end
 
+-- A full window would cover what is typed.
 function chat.Whisper(id, name)
+  local covers = UIManager.Instance:GetUIPathDataByLayer(UIPathData.UIType.TYPE_POP)
+  if covers then UIManager.CloseUI(covers) end
   Chat.partner = { id = id, name = name }
   chat.Open(Chat.Private, true)
 end

@@ -54,12 +54,13 @@ end
 -- Beside the finger, and wholly on the screen.
 function menu:Place(count)
   local height = HEADER + count * STEP + MARGIN
-  local unit = 640 / GameWindow.Height
+  local view = UIRootAdapter.GetLogicHeight()
+  local unit = view / GameWindow.Height
   local finger = KitCamera.LastPosition
-  local x, y = (finger.x - GameWindow.Width / 2) * unit + WIDTH / 2 + 30, finger.y * unit - 320 + height / 2
+  local x, y = (finger.x - GameWindow.Width / 2) * unit + WIDTH / 2 + 30, finger.y * unit - view / 2 + height / 2
   local edge = GameWindow.Width * unit / 2 - WIDTH / 2 - 12
   x = math.min(x, edge)
-  y = math.max(-308 + height, math.min(308, y))
+  y = math.max(12 - view / 2 + height, math.min(view / 2 - 12, y))
   self.window.List_Sprite[0].Height = height
   self.window.List_Object[0].Transform.LocalPosition = Vector3.New(x, y, 0)
 end

@@ -52,8 +52,12 @@ function forge:Place(grid, i)
   return place
 end
 
+-- A tip keeps the way back to the bag. Whoever leaves the forge otherwise doesn't go it.
+local function forget_bag() UIManager.moduleStack:DeleteStack(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack") end
+
 function forge:OnDestroy()
   for _, name in ipairs { "window", "labels", "objects", "worn", "set", "shown", "need", "gems" } do self[name] = nil end
+  forget_bag()
 end
 
 local function show(cell, item)
@@ -174,10 +178,10 @@ function forge:GemPlace(i) return FirstGem + (self.place - FirstWorn) * GemsPerP
 
 -- Whoever came from the bag finds it open again.
 function forge:HandleCloseUI()
+  local came_from_bag = UIManager.moduleStack:IsInModule(UIInfo.BackPackMenu)
   UIManager.CloseUI(UIInfo.ForgeMenu)
-  if not UIManager.moduleStack:IsInModule(UIInfo.BackPackMenu) then return end
-  UIManager.moduleStack:PopModule(false)
-  BackPackManager.ShowUIForStack()
+  forget_bag()
+  if came_from_bag then BackPackManager.ShowUIForStack() end
 end
 
 function forge:OnClick(button)

@@ -40,6 +40,18 @@ function window:Show()
   self.module.Object:Send("ResetMsgPageText")
 end
 
+-- Whom the player could invite. Friends have no list yet, but the guild has.
+function window.AddGuests(grid, row, kind)
+  local count = 0
+  for _, member in ipairs(kind == 2 and Guild.members or {}) do
+    if member.isHere and not Team.IsMe(member.id) and not Team.Has(member.id) then
+      GroupInviteItemLogic.CreateItem(grid, row, tostring(member.id), member.id, member.name, member.level, member.face)
+      count = count + 1
+    end
+  end
+  window.module.List_Object[15].Active = count == 0
+end
+
 function window:OnClick() Team.Follow(not Team.isFollowing) end
 
 Team.OnChange(function() window:Show() end)

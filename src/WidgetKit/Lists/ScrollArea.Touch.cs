@@ -220,3 +220,16 @@ public class DragToScroll : Component
         if (ActiveAndEnabled && Area != null) Area.Scroll(notches);
     }
 }
+
+/// <summary>Behind the content of a scroll area: wheel and fingers move it from the gaps too. It stays with what one sees of the area.</summary>
+public sealed class ScrollGround : DragToScroll
+{
+    public override void OnFrame()
+    {
+        if (Area == null || !Get<BoxCollider>().Lives(out var box)) return;
+        var seen = Area.Panel.FinalClip;
+        Vector3 centre = new(seen.x, seen.y, 0f), size = new(seen.z, seen.w, 0f);
+        if (box.Center != centre) box.Center = centre;
+        if (box.Size != size) box.Size = size;
+    }
+}

@@ -207,6 +207,60 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
+    public void Quick_buying_offers_what_is_missing()
+    {
+        using var stage = Stage();
+        var stone = Give(311, 1, 2);
+        UIManager.ShowUI(UIInfo.ItemBatchFunc, (_, _) => ItemBatchFunc.Instance!.InitItemBatchUI(ItemBatchFuncType.Item_FastBuy, null, stone, 10, 1, 5, 9));
+        Assert.True(stage.Run.StepUntil(static () => ItemBatchFunc.Instance is { m_price.isUsing: true }));
+        Assert.Equal(("3", "30"), (ItemBatchFunc.Instance!.m_number.InputNum!.Text, ItemBatchFunc.Instance.m_price.lb_cost!.Text));
+    }
+
+    /// <summary>Glows are asked for at once, bodies come later.</summary>
+    [Fact]
+    public void Figures_have_feet_before_they_have_a_body()
+    {
+        using var stage = Stage();
+        var player = VillageWorld.Self;
+        var shown = FakeModelObj.CreateFakeModelRT(player.chaEquipVisual, 1, 0, 2, "", 0, 0, 0, 0f)!;
+        Assert.NotNull(GlobalFunction.FindChildByName(shown.Transform, "SkillEffectPos2", true));
+        var start = Obj_Init_Data.Instance;
+        start.CleanUp();
+        (start.m_ObjID, start.m_RoleAttrID) = (70_000, 211);
+        ObjManager.Instance.CreateNPCWlp(start);
+        Assert.NotNull(GlobalFunction.FindChildByName(ObjManager.Instance.GetObj<ObjWLP>(70_000)!.Transform, "SkillEffectPos2", false));
+    }
+
+    [Fact]
+    public void A_forge_that_the_bag_closed_leaves_no_way_back()
+    {
+        using var stage = Stage();
+        var sword = Give(103, ItemPos_EquipHand);
+        OpenBag(stage);
+        Assert.True(Forge(cameFromBag: true));
+        LuaManager.GetInstance().DoString("ForgeUI:HandleCloseUI()");
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)), "The way back is lost.");
+        stage.Run.Step(5);
+
+        Assert.True(Forge(cameFromBag: true));
+        OpenBag(stage);
+        UIManager.CloseUI(UIInfo.BackPackMenu);
+        stage.Run.Step(5);
+        Assert.True(Forge(cameFromBag: false));
+        LuaManager.GetInstance().DoString("ForgeUI:HandleCloseUI()");
+        stage.Run.Step(30);
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu));
+
+        bool Forge(bool cameFromBag)
+        {
+            // As a tip does.
+            if (cameFromBag) UIManager.moduleStack.PushModule(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack", false, true);
+            LuaManager.GetInstance().DoString($"ForgeUI.Open(1, {sword.Pos})");
+            return stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ForgeMenu));
+        }
+    }
+
+    [Fact]
     public void A_part_that_fails_leaves_the_rest_of_the_tip()
     {
         using var stage = Stage();

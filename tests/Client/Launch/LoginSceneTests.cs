@@ -178,4 +178,17 @@ public sealed class LoginSceneTests : IDisposable
         box.RemoveOneBox();
         Assert.Contains("can't be shown", box.labelText.Text);
     }
+
+    [Fact]
+    public void News_may_have_several_lines()
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file, """{ "flag": "true", "content": "One line.#rAnother." }""");
+        world.Tables["GameDefine"] = $$"""[{ "Id": 474, "DATA": "file://{{file}}" }]""";
+        GCGame.Table.TableManager.Reset();
+        var load = login.StartTask(UpdateNoticeDataHodler.LoadUpdateNoticeData());
+        Assert.True(world.StepUntil(() => load.Done, 300));
+        Assert.True(UpdateNoticeDataHodler.IsCanShowUpdateNotice());
+        File.Delete(file);
+    }
 }

@@ -16,6 +16,8 @@ public sealed class ReminderTests : IDisposable
         LocalPushNotification.NotificationMessage(7, "Lake", "The lanterns", "", DateTime.Now.AddMinutes(1));
         LocalPushNotification.NotificationMessage(8, "Lake", "Never", "", DateTime.Now.AddMinutes(1));
         LocalPushNotification.CleanNotification(8);
+        // He is back before it would call him.
+        LocalPushNotification.NotificationMessage(9, "Lake", "Come back", "", DateTime.Now.AddSeconds(128));
         Assert.Contains("604800000, 1, 1, 1, , icon, 16729156", ((PhoneRecorder)PhoneCalls.Recorder).Calls[0]);
         world.Step(50, 1f);
         Assert.Equal("", GameWindow.Toast);

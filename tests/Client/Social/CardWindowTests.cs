@@ -69,9 +69,14 @@ public class CardWindowTests
         Assert.True(stage.Run.StepUntil(() => tip.GetInTree<CardTipsManager>() is { cardItemBase.cardID: 4 }));
         var rows = tip.Get<ToolTipsManager>()!.ItemTips_UITable!.ChildList();
         Assert.All(rows.Zip(rows.Skip(1)), static pair => Assert.True(pair.First.LocalPosition.y - pair.Second.LocalPosition.y > 15f));
-        UIManager.CloseUI(UIInfo.ToolTipsUI);
+        // A click beside it closes the tip, and presses nothing else.
+        stage.Tap(window.GetInTree<TopBarLogic>(false)!.CloseTrigger!.Object);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI) == null));
+        Assert.True(UIManager.Instance.IsUIShow(UIInfo.CardMainUI));
+        Assert.True(HelpUILogic.GetHelpUIDictionaryID() > 0);
         UIManager.CloseUI(UIInfo.CardMainUI);
         stage.Run.Step(2);
+        Assert.Equal(-1, HelpUILogic.GetHelpUIDictionaryID());
         Assert.Empty(stage.Run.TakeErrors());
     }
 

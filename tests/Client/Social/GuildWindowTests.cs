@@ -38,4 +38,26 @@ public sealed class GuildWindowTests : IDisposable
         stage.Shoot("flag-editor");
         Assert.Empty(stage.Run.TakeErrors());
     }
+
+    [Fact]
+    public void Members_can_be_asked_into_the_team_and_whispered_to()
+    {
+        ClientNetMng.GetInstance().CreateMainClientCI();
+        VillageWorld.CreateSelf();
+        Hear(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", "nTongID = 7, szName = 'Reed', nTongIconID = 3");
+        Hear(MessageID.PACKET_GC_TONGALLMEMBER_DATA, "GC_TongALLMember_Data",
+            "nTongID = 7, nMemberInfo = { { nCharID = int64.New('5'), szName = 'Ada', nLevel = 3, nOfficer = 0, nOnline = 1, nProfession = 2 }, { nCharID = int64.New('6'), szName = 'Bea', nOfficer = 12 } }");
+        var team = stage.Open(UIInfo.Group);
+        stage.Tap(team.Transform.Find("Guests")!.Object);
+        Assert.True(stage.Run.StepUntil(static () => GroupInviteLogic.Instance is { ListGrid.Transform.ChildCount: > 0 }));
+        stage.Run.Step(12);
+        stage.Shoot("team-invite");
+        var row = Assert.Single(GroupInviteLogic.Instance!.ListGrid!.GetAllInTree<GroupInviteItemLogic>(false));
+        Assert.Equal((5L, "Ada", "Invite from your guild"), (row.nCharID, row.name!.Text, GroupInviteLogic.Instance.title!.Text));
+
+        LuaManager.GetInstance().DoString("ChatWindow.Whisper(int64.New('5'), 'Ada')");
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
+        Assert.False(UIManager.Instance!.IsPopUIShow());
+        Assert.Empty(stage.Run.TakeErrors());
+    }
 }

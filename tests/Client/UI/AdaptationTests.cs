@@ -30,6 +30,7 @@ public sealed class AdaptationTests : IDisposable
     [InlineData(2048, 1536, 960, 720)]
     [InlineData(1920, 1080, 1137, 640)]
     [InlineData(2436, 1125, 1385, 640)]
+    [InlineData(960, 1080, 800, 900)]
     public void Windows_are_laid_out_in_units(int width, int height, int unitsWide, int unitsHigh)
     {
         world.Run.Resize(width, height);

@@ -1,3 +1,4 @@
+using Connection;
 using Engine;
 using WidgetKit;
 
@@ -22,6 +23,49 @@ public class WindowTemplateTests
             faults.AddRange(stage.Run.TakeErrors().Select(fault => $"{name}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>At 5:4, the narrowest of the usual screens.</summary>
+    [Fact]
+    public void Wide_windows_can_be_closed_on_a_narrow_screen()
+    {
+        using var stage = new ContentStage(1000, 800);
+        ClientNetMng.GetInstance().CreateMainClientCI().InitWhenCreate();
+        VillageWorld.CreateSelf();
+        foreach (var path in (UIPathData[])[UIInfo.RewardUIRoot, UIInfo.Archievement, UIInfo.RankingList, UIInfo.CardMainUI, UIInfo.ForgeMenu, UIInfo.HouGongGao, UIInfo.SystemSetting])
+        {
+            var window = stage.Open(path);
+            stage.Run.Step(10);
+            var cross = window.GetAllInTree<Sprite>(false).First(static sprite => sprite.Name == "Close");
+            var camera = KitCamera.ForLayer(cross.Object.Layer)!.Camera;
+            Assert.All(cross.WorldCorners, corner => Assert.True(camera.WorldToScreen(corner) is { x: >= 0f and <= 1000f, y: >= 0f and <= 800f }, $"{path.name} has its cross outside."));
+            UIManager.CloseUI(path);
+            stage.Run.Step(2);
+        }
+    }
+
+    /// <summary>The roles of the account come while the connection breaks.</summary>
+    [Theory]
+    [InlineData(SlotStatus.Connected, false)]
+    [InlineData(SlotStatus.Lost, true)]
+    public void Only_a_lost_connection_is_told_of_over_the_roles(int status, bool isTold)
+    {
+        var former = ConnectionLibrary.Current;
+        ConnectionLibrary.Current = new ClientTests.Net.RecordedLibrary { Status = status };
+        try
+        {
+            using var stage = new ContentStage();
+            stage.Open(UIInfo.RoleChoose);
+            MessageBoxLogic.OpenOKBox("The connection is lost.", password: MessageBoxLogic.PASSWORD.SERVER);
+            Assert.True(stage.Run.StepUntil(static () => MessageBoxLogic.Instance() != null));
+            RoleChooseController.Instance()!.SetRoleChooseData();
+            stage.Run.Step(5);
+            Assert.Equal(isTold, MessageBoxLogic.Instance() is { Object.ActiveInTree: true });
+        }
+        finally
+        {
+            ConnectionLibrary.Current = former;
+        }
     }
 
     [Fact]

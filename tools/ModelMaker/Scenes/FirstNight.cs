@@ -8,7 +8,7 @@ namespace ModelMaker;
 /// </summary>
 public static class FirstNight
 {
-    const float Axis = 93.6f, Court = 62, Terrace = 95.4f, Lake = 40, Bed = 33, CourtEnd = 101, West = 86.3f, East = 100.7f;
+    const float Axis = 93.6f, Court = 62, Terrace = 95.4f, Lake = 40, Bed = 33, CourtEnd = 101, West = 86.3f, East = 100.7f, Risen = 17;
 
     static readonly Vector2 court = new(Axis, 84), terrace = new(Axis, 147);
     static readonly Vector3 lamp = new(93.3f, Court + 5.6f, 86);
@@ -53,6 +53,8 @@ public static class FirstNight
         }, 17)
         {
             Entry = new Vector2(93, 54), Lookouts = [terrace],
+            // The last fight's eye stands still.
+            Unseen = p => p.Y > 130 && (p.Y < 144 || MathF.Abs(p.X + 0.5f - Axis) > 0.55f * (p.Y - 139.5f)),
             Open = p => MathF.Abs(p.X - Axis) < 7.6f && p.Y is > 46 and < 102 || MathF.Abs(p.X - Axis) < 9.5f && p.Y is > 133 and < 160,
         };
         Thing kerb = Ruins.Wall("kerb", 6, 5.4f, 0.8f), column = Ruins.Column("column", 4.4f, false), stump = Ruins.Column("column_stump", 1.3f, true), lantern = Ruins.StoneLantern(), banner = Ruins.Banner();
@@ -115,13 +117,14 @@ public static class FirstNight
         place.Groups.AddRange(known);
         place.Groups.Add(new("Tale") { Components = [new JsonObject { ["type"] = "NewbieLogicScripts.SceneObjHolder", ["allSceneObj"] = new JsonArray([.. known.Select(group => (JsonNode)$"@../{group.Name}")]) }] });
 
-        // The great lantern hangs in the air. It goes out in three pictures.
+        // The great lantern hangs in the air. In three pictures it flares and rises: below it stands the eye that watches the fights.
         Flight turns = new("lamp", "Lamp"), eyes = new("eye", "Eye");
         (Vector3, float, float) Hang(float height, float lean, float round) => (new(0, height, 0), lean, round);
-        turns.Add("idle02", 6, true, t => Hang(0.25f * MathF.Sin(t * MathF.Tau), 0, 360 * t))
+        turns.Add("waiting", 6, true, t => Hang(0.25f * MathF.Sin(t * MathF.Tau), 0, 360 * t))
+            .Add("idle02", 6, true, t => Hang(Risen + 0.25f * MathF.Sin(t * MathF.Tau), 0, 360 * t))
             .Add("idle01_01", 3.4f, false, t => Hang(0.6f * Ease(t), 0, 200 * t * t))
             .Add("idle01_02", 3.2f, false, t => Hang(0.6f + 0.9f * Ease(t), 9 * MathF.Sin(t * 25) * t, 200 + 420 * t))
-            .Add("idle01_03", 3.4f, false, t => Hang(1.5f - 1.5f * Ease(t), 9 * MathF.Sin(25 + t * 25) * (1 - t), 620 + 100 * Ease(t)));
+            .Add("idle01_03", 3.4f, false, t => Hang(1.5f + (Risen - 1.5f) * Ease(t), 9 * MathF.Sin(25 + t * 25) * (1 - t), 620 + 100 * Ease(t)));
         for (var i = 1; i <= 3; i++)
         {
             var lean = i * 8f;
@@ -133,7 +136,7 @@ public static class FirstNight
         place.Flights.AddRange([turns, eyes]);
         place.Groups.Add(new("GreatLantern")
         {
-            Tag = "ShiJian", At = lamp, Components = [turns.Player("idle02")],
+            Tag = "ShiJian", At = lamp, Components = [turns.Player("waiting")],
             Inside = [new("Lamp") { Parts = [new(paper, new(0, -1, 0), 0, 5.5f)], Emitters = [new("light", "glow") { Rate = 6, Life = 1.2f, Size = 4.6f, Spread = 0.1f, Shape = "Point", Local = true, Colours = ["FFC87000", "FFC87070", "FFC87000"] }] }],
         });
         place.Groups.Add(new("LanternCamera")

@@ -86,6 +86,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public float EntryYaw { get; init; }
     /// <summary>Stands before the names of the kit's assets, where they share a bundle with others.</summary>
     public string Folder { get; init; } = "";
+    /// <summary>Ground that no picture shows, where nobody is let.</summary>
+    public Func<Vector2, bool> Unseen { get; init; } = _ => false;
     /// <summary>Ground that is kept free of plants.</summary>
     public Func<Vector2, bool> Open { get; init; } = _ => false;
 

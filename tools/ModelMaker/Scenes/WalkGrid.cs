@@ -35,7 +35,7 @@ public sealed class WalkGrid
                 heights[i] = Math.Max(deck ?? ground, ground);
                 deep[i] = deck == null && place.Land.Depth(x, z) > Wading;
                 blocked[i] = x < Border || z < South || x >= Land.Size - Border || z >= Land.Size - Border
-                    || (deck == null && place.Land.Slope(x, z) > 0.9f) || place.IsWalled(p) || !IsSeen(x, z);
+                    || (deck == null && place.Land.Slope(x, z) > 0.9f) || place.IsWalled(p) || place.Unseen(p) || !IsSeen(x, z);
             }
         });
         // A cell lies between four corners: one in the lake would draw walkers down from the planks.

@@ -28,6 +28,7 @@ public class RankingListLogic : Component
 
     public override void OnDestroyed()
     {
+        HelpUILogic.ForgetHelp(HelpText);
         // A window that opened since then has taken the rankings over.
         if (!ReferenceEquals(_Instance, this)) return;
         _Instance = null;

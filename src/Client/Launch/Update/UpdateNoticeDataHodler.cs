@@ -50,7 +50,7 @@ public class UpdateNoticeDataHodler
             using var request = new WebRequest("GET", TableManager.GetGameDefineByID(AddressRow, 0)?.DATA ?? "") { TimeoutSeconds = PatienceSeconds };
             request.Send();
             yield return request;
-            if (request.Error.Length == 0) notice = request.Text.Replace("#r", "\n");
+            if (request.Error.Length == 0) notice = request.Text.Replace("#r", "\\n");
         }
         bCanReachInternet = notice is not null;
         if (bCanReachInternet) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.BroadCast_Info_Get_Success);

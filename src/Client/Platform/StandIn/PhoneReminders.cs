@@ -16,6 +16,12 @@ sealed class PhoneReminders : IPhoneHandler
     {
         public PhoneReminders? Owner;
         public override void OnFrame() => Owner?.ShowDue();
+
+        /// <summary>Nobody is to be called back who has come by himself.</summary>
+        public override void OnPause(bool paused)
+        {
+            if (!paused) Owner?.reminders.RemoveAll(static reminder => reminder.Due > Clock.UnscaledNow);
+        }
     }
 
     readonly List<Reminder> reminders = [];

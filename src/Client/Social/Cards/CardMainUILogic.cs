@@ -41,6 +41,7 @@ public class CardMainUILogic : Component
     public override void OnDestroyed()
     {
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+        HelpUILogic.ForgetHelp(HelpText);
         if (UINumberCounter.Instance() != null) UIManager.CloseUI(UIInfo.CountUI);
     }
 

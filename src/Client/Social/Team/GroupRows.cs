@@ -221,12 +221,12 @@ public class GroupInviteLogic : Component
         if (nType == 0 || nType == this.nType) UIManager.LoadItem(UIInfo.GroupInviteItem, OnLoadItem);
     }
 
-    /// <summary>Scripts add the rows.</summary>
     void OnLoadItem(EngineObject? resItem, object? param)
     {
         if (IsNone || ListGrid == null) return;
         Utils.CleanGrid(ListGrid);
         ListGrid.Active = true;
+        Scripts.CallModule("Group", "AddGuests", ListGrid, resItem, nType);
         if (ListGrid.Get<GridLayout>().Lives(out var grid)) grid.Reposition();
         if (m_scrollView != null) m_scrollView.ResetPosition();
     }

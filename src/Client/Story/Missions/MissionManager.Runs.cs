@@ -57,7 +57,7 @@ public partial class MissionManager
         var underWay = state == MissionState.Mission_Accepted;
         switch ((TableType)text.MissionType)
         {
-            case TableType.Table_CollectItem when state != MissionState.Mission_Completed:
+            case TableType.Table_CollectItem when underWay:
                 // What grows where the table says may have been taken.
                 if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth)) targetPos = growth.Transform.Position;
                 Search(ObjType.OBJTYPE_COLLECT, whom, Near, true, FinishSearchHandler);

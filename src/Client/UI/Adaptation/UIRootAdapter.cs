@@ -4,7 +4,13 @@ using WidgetKit;
 /// <summary>Chooses the virtual height of the screen in which all windows are laid out.</summary>
 public class UIRootAdapter : Component
 {
-    public static int GetLogicHeight() => GameWindow.Height % 768 != 0 ? 640 : 720;
+    /// <summary>Buttons on both sides of the main screen need as much.</summary>
+    const int LeastWidth = 800;
+
+    /// <summary>A window that is hardly wider than high shows more above and below, and everything in it smaller.</summary>
+    public static int GetLogicHeight() =>
+        Math.Max(GameWindow.Height % 768 != 0 ? 640 : 720, GameWindow.Width == 0 ? 0 : LeastWidth * GameWindow.Height / GameWindow.Width);
+
     public static int GetLogicWidth() => GameWindow.Height == 0 ? 0 : GameWindow.Width * GetLogicHeight() / GameWindow.Height;
 
     public override void OnEnabled()

@@ -57,8 +57,7 @@ public class FunctionRootLogic : Component, INewBieGuide
     {
         foreach (var part in (ReadOnlySpan<SceneObject?>)[m_FirstChild, m_BtnOpenDetail, m_BtnCloseDetail])
             if (part != null) part.Active = true;
-        if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is not { } scene) return;
-        ShowDynamicButton(DynamicButton.EXISTFB, scene.ScnNum > 1 || SceneMng.IsTongScene(scene));
+        if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) == null) return;
         ShowNeeded();
         if (m_ExitTime != null)
         {
@@ -76,6 +75,9 @@ public class FunctionRootLogic : Component, INewBieGuide
 
     void ShowNeeded()
     {
+        // The buttons stay while scenes change.
+        if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is { } scene)
+            ShowDynamicButton(DynamicButton.EXISTFB, scene.ScnNum > 1 || SceneMng.IsTongScene(scene));
         ShowDynamicButton(DynamicButton.LACKHPITEM, Lacks(HealthDrink, HealthFlag, static player => (player.hitPoint, player.maxHitPoint)));
         ShowDynamicButton(DynamicButton.LACKMPITEM, Lacks(ManaDrink, ManaFlag, static player => (player.manaPoint, player.maxManaPoint)));
         ShowDynamicButton(DynamicButton.REVIVAL, ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Level) is > 0 and < 1000 and var level && level % LevelsOfALife == 0);

@@ -60,6 +60,7 @@ public class MountMenuLogic : Component, INewBieGuide
     public override void OnDestroyed()
     {
         if (ReferenceEquals(instance, this)) instance = null;
+        HelpUILogic.ForgetHelp(HelpText);
     }
 
     public override void OnEnabled()

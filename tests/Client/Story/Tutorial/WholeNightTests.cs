@@ -100,6 +100,12 @@ public sealed class WholeNightTests : IDisposable
             if (lantern == null || lantern[clip] == null) yield return $"the lantern's clip {clip}";
         foreach (var clip in (string[])[Guide_Camera.animation1, Guide_Camera.animation2, Guide_Camera.animation3])
             if (eye == null || eye[clip] is not { Wrap: WrapMode.Default or WrapMode.Once }) yield return $"the camera's clip {clip}, played once";
+        // The last fight's camera stands still, so he must not leave its picture.
+        var halfHeight = MathF.Tan(20f * Maths.DegToRad);
+        for (var z = 131; z < 165; z++)
+            for (var x = 75; x < 112; x++)
+                if (SceneMng.Instance.IsPass(x, z) && Guide_GenMonster.cameraTurn.Inverse * (new Vector3(x + 0.5f, PathFinder.GetHeight(x, z) + 1f, z + 0.5f) - Guide_GenMonster.cameraPlace) is var seen
+                    && (MathF.Abs(seen.y) > seen.z * halfHeight || MathF.Abs(seen.x) > seen.z * halfHeight * 16f / 9f)) yield return $"{x}, {z} in the picture of the last fight";
         if (SceneMng.Instance.portalList is not [{ gpPos.y: < 68 }, ..]) yield return "an entry south of the first line";
 
         var waves = MonsterGenerator.Instance!.heapDataCollection;

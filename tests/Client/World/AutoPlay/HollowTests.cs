@@ -88,8 +88,11 @@ public sealed class HollowTests : IDisposable
     public void The_way_out_leads_back_to_the_gate()
     {
         Enter(1);
+        static bool IsOffered() => FunctionRootLogic.Instance() is { } buttons && buttons.m_DynamicButtons[(int)FunctionRootLogic.DynamicButton.EXISTFB]!.Active;
+        play.Until("the button that leads out", IsOffered);
         FunctionRootLogic.OnExitFBClick();
         play.Until("the pass", static () => Scene == Pass && Play.Self != null);
+        play.Until("no way out where there is none", static () => !IsOffered());
         Assert.Equal(GlobalDefine.ClientNetConnectType.OnLine, GameManager.gameManager.ClientNetType);
         Assert.InRange(Vector3.Distance(Self.Transform.Position, new Vector3(106f, Self.Transform.Position.y, 53f)), 0f, 0.5f);
     }

@@ -9,7 +9,7 @@ public sealed class GatheringTests : IDisposable
     readonly VillageWorld world = new VillageWorld(null,
         ("CollectAttr", """[{ "Id": 1, "Name": "Herb", "ModelId": 1, "CollectLevel": 30, "MissionID": [4], "CollectLimitFlag": 7 }, { "Id": 2, "ModelId": 1 }]"""),
         ("MissionBaseNew", """[{ "Id": 3, "Type": 3, "TarCount": 3 }]"""),
-        ("MissionDictionary", """[{ "Id": 3, "MissionType": 3, "IsAcceptAutoFindPath": true, "TargetNpcSceneID": 101, "TargetNpcPosX": 52, "TargetNpcPosZ": 50, "TargetNpcDataID": 2 }]"""),
+        ("MissionDictionary", """[{ "Id": 3, "MissionType": 3, "IsAcceptAutoFindPath": true, "TargetNpcSceneID": 101, "TargetNpcPosX": 52, "TargetNpcPosZ": 50, "TargetNpcDataID": 2, "AccepteNpcSceneID": 101, "AccepteNpcPosX": 44, "AccepteNpcPosZ": 45, "AcceptNpcDataID": 2 }]"""),
         ("StrDictionary", """[{ "Id": 12993, "StrDictionary": "Come back at level {0}" }]""")).Open();
 
     public GatheringTests() => VillageWorld.CreateSelf();
@@ -59,6 +59,16 @@ public sealed class GatheringTests : IDisposable
         new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
         Assert.Equal((x, z), (AutoSearchManager.instance!.targetPos.x, AutoSearchManager.instance.targetPos.z));
+    }
+
+    /// <summary>A plant may have his number.</summary>
+    [Fact]
+    public void Who_does_not_have_it_yet_is_led_to_its_giver()
+    {
+        Grow(70, 2).IsMissionCollectObj = true;
+        GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
+        var search = AutoSearchManager.instance!;
+        Assert.Equal((ObjType.OBJTYPE_CHA, 44f, 45f), (search.targetObjType, search.targetPos.x, search.targetPos.z));
     }
 
     [Fact]

@@ -36,6 +36,12 @@ public partial class HelpUILogic : Component
 
     public static int GetHelpUIDictionaryID() => StrDicID;
 
+    /// <summary>The window that the text is about has ended. Another one may have brought its own meanwhile.</summary>
+    public static void ForgetHelp(int id)
+    {
+        if (StrDicID == id) SetHelpUIDictionaryID(-1);
+    }
+
     public static void ShowHelpUI() => UIManager.ShowUI(UIInfo.HelpInfoUI, static (success, _) =>
     {
         if (success && UIManager.Instance.Lives(out var windows) && windows.GetUILogic<HelpUILogic>(UIInfo.HelpInfoUI).Lives(out var page))

@@ -1,0 +1,17 @@
+using Engine;
+
+/// <summary>Makes a wide window smaller where the view is too narrow for it.</summary>
+public class FitToView : Component
+{
+    /// <summary>All that the window needs, its closing cross included.</summary>
+    public int width;
+
+    public override void OnEnabled() => Fit();
+    public override void OnFrame() => Fit();
+
+    void Fit()
+    {
+        var scale = MathF.Min(1f, (float)UIRootAdapter.GetLogicWidth() / Math.Max(width, 1));
+        if (scale > 0f && Transform.LocalScale.x != scale) Transform.LocalScale = new Vector3(scale, scale, scale);
+    }
+}
