@@ -29,6 +29,7 @@ public sealed class NightStation() : Station(new ServerSettings())
         Until("second-talk", 15, 1.5);
         Talk();
         Desk.Until("the way on", static () => Step >= 17);
+        Look("way-on", 1.5);
         WalkTo(new Vector3(93.5f, 0f, 79f), near: 1f, static () => Step > 17);
         Until("walls", 23, 1);
         FightTo(24, "first-fight");

@@ -88,7 +88,7 @@ public sealed class HollowTests : IDisposable
     public void The_way_out_leads_back_to_the_gate()
     {
         Enter(1);
-        static bool IsOffered() => FunctionRootLogic.Instance() is { } buttons && buttons.m_DynamicButtons[(int)FunctionRootLogic.DynamicButton.EXISTFB]!.Active;
+        static bool IsOffered() => FunctionRootLogic.Instance().Lives(out var buttons) && buttons.m_DynamicButtons[(int)FunctionRootLogic.DynamicButton.EXISTFB]!.Active;
         play.Until("the button that leads out", IsOffered);
         FunctionRootLogic.OnExitFBClick();
         play.Until("the pass", static () => Scene == Pass && Play.Self != null);
