@@ -42,6 +42,7 @@ end
 
 -- Whom the player could invite. Friends have no list yet, but the guild has.
 function window.AddGuests(grid, row, kind)
+  if IsNil(window.module) then return end
   local count = 0
   for _, member in ipairs(kind == 2 and Guild.members or {}) do
     if member.isHere and not Team.IsMe(member.id) and not Team.Has(member.id) then
