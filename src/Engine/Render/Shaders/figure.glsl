@@ -24,7 +24,7 @@ out float beforeDoor;
 #endif
 #ifndef DEPTH_ONLY
 out vec3 normalAt;
-out vec3 viewAt;
+out vec4 viewAt;
 #endif
 
 void main() {
@@ -37,7 +37,9 @@ void main() {
 #endif
 #ifndef DEPTH_ONLY
     normalAt = normalize(normal);
-    viewAt = normalize(Eye.xyz - position);
+    vec3 way = Eye.xyz - position;
+    // Cameras without perspective take portraits.
+    viewAt = vec4(normalize(way), max(Eye.w, smoothstep(9.0, 5.5, length(way))));
     fogVertex(position);
     shadowVertex(position, normalAt);
 #endif
@@ -53,7 +55,7 @@ in float beforeDoor;
 #endif
 #ifndef DEPTH_ONLY
 in vec3 normalAt;
-in vec3 viewAt;
+in vec4 viewAt;     // w: how much warm light from the viewer's side reaches whoever is so near
 #endif
 
 void main() {
@@ -83,14 +85,16 @@ void main() {
     // Shade with a soft edge keeps faces clean.
     float lit = smoothstep(-0.25, 0.55, facing) * sun;
     vec3 light = skyLight(normal) * 1.08 + SunColour.rgb * (lit * 0.85);
-    float edge = 1.0 - clamp(dot(normal, viewAt), 0.0, 1.0);
+    float edge = 1.0 - clamp(dot(normal, viewAt.xyz), 0.0, 1.0);
+    // Nobody's face stays grey in a talk, wherever the sun stands.
+    light += vec3(0.46, 0.35, 0.23) * ((1.0 - edge) * (1.0 - lit) * viewAt.w);
     vec3 glow = (SkyLight.rgb * 0.35 + SunColour.rgb * (0.35 * sun)) * (edge * edge * edge * (normal.y * 0.5 + 0.5));
     colour.rgb = colour.rgb * light + glow * (colour.rgb + 0.15);
 #ifdef RIMLIGHT_ON
     colour.rgb += _RimColor.rgb * (_RimColor.a * pow(edge, max(RimPower, 0.1)));
 #endif
 #ifdef GOLD
-    vec3 mirrored = texture(_ReflectionCube, reflect(-viewAt, normal)).rgb;
+    vec3 mirrored = texture(_ReflectionCube, reflect(-viewAt.xyz, normal)).rgb;
     colour.rgb = vec3(1.0, 0.78, 0.32) * (dot(colour.rgb, vec3(0.4)) * 0.5 + mirrored * 0.9 + edge * 0.3);
 #endif
 #ifdef MAGIC_DOOR
