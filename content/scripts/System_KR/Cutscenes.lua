@@ -25,10 +25,17 @@ end
 local LastMission, Pass, Complete, Every = 8, 102, 2, 0.5
 local untilLook, wasShown = Every, false
 
+-- For those who have lit it, it burns on.
+local function show_beacon()
+  local pass = Missions.done[LastMission] and GameManager.gameManager.RunningScene == Pass and SceneObject.Find("MaplePass")
+  if pass then pass.Transform:Find("Beacon").Object.Active = true end
+end
+
 MainUpdateCallbacks.Cutscenes = function(delta)
   untilLook = untilLook - delta
   if untilLook > 0 then return end
   untilLook = Every
+  show_beacon()
   if Missions.Book():GetMissionState(LastMission) ~= Complete then wasShown = false return end
   local player = ObjManager.Instance.PlayerCha
   if wasShown or GameManager.gameManager.RunningScene ~= Pass or IsNil(player) or player:IsDie() or not Hints.IsCalm() then return end

@@ -14,8 +14,20 @@ public static class SceneFile
         if (place.Climate is { } climate) ((JsonArray)root["children"]!).Add(climate.Write(place.Folder));
         if (place.Lake is { } lake)
             foreach (var part in lake.Write(place)) ((JsonArray)root["children"]!).Add(part);
+        if (place.Captains.Length > 0) ((JsonArray)root["children"]!).Add(Overviews(place));
         ((JsonArray)root["children"]!).Add(Levels(place));
         return Write(place.Name, Settings(place), root);
+    }
+
+    /// <summary>Areas that tilt the camera further down by so many degrees.</summary>
+    static JsonObject Overviews(Place place)
+    {
+        const float further = 30, edge = 6;
+        var areas = Object("Overviews", default, [0, 0, 0], 1,
+            new JsonObject { ["type"] = "AreaCamCtrlManager", ["areaCamCtrls"] = new JsonArray([.. place.Captains.Select((_, i) => (JsonNode)$"@Captain_{i}")]) });
+        areas["children"] = new JsonArray([.. place.Captains.Select((captain, i) => Object($"Captain_{i}", default, [0, 0, 0], 1,
+            Climate.Shape(Area.Round(captain.At, captain.Radius), edge), new JsonObject { ["type"] = "AreaCamCtrl", ["CameraPitchDegree"] = further }))]);
+        return areas;
     }
 
     /// <summary>What only machines show that draw a lot.</summary>

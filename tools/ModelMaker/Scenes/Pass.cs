@@ -125,8 +125,22 @@ public static class Pass
         var place = Make("maple_pass", "MaplePass", afternoon);
         place.Climate = Climate;
         place.Trodden = p => Worn(p) < 5;
+        place.Captains = [(new(66, 103), 12), (new(72, 146), 12)];
+        place.Groups.Add(Flame(new Vector3(court.X, land.At(court) + 2.2f, court.Y)));
         return place;
     }
+
+    /// <summary>Of the great lantern, for heroes who have lit it.</summary>
+    static Group Flame(Vector3 at) => new("Beacon")
+    {
+        Hidden = true,
+        Emitters =
+        [
+            new("halo", "glow") { Rate = 4, Life = 1.5f, Size = 5.5f, Spread = 0.1f, Shape = "Point", Local = true, At = at, Colours = ["FFC87000", "FFC87078", "FFC87000"] },
+            new("flame", "glow") { Rate = 30, Life = 0.8f, Speed = 1.5f, Size = 0.6f, Shape = "Cone", Angle = 8, Box = new(0.3f), At = at, Colours = ["FFF4C000", "FFE090FF", "FFB040C0", "E0402000"], Grows = (1, 0.3f) },
+            new("sparks", "spark") { Rate = 7, Life = 2.6f, Speed = 1.9f, Size = 0.16f, Gravity = -0.3f, Spin = 90, Shape = "Cone", Angle = 20, Box = new(0.4f), At = at + new Vector3(0, 0.8f, 0), Colours = ["FFF6D0FF", "FFD878FF", "F0902000"] },
+        ],
+    };
 
     /// <summary>The same pass in another light, for the stages of the login.</summary>
     public static Place Make(string name, string root, Air air)

@@ -69,6 +69,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Flight> Flights { get; } = [];
     /// <summary>What one hears at some places.</summary>
     public List<Voice> Voices { get; } = [];
+    /// <summary>Where one fights what is taller than a hero: the camera looks on from above.</summary>
+    public (Vector2 At, float Radius)[] Captains { get; set; } = [];
     /// <summary>Where neither day nor weather changes, none.</summary>
     public Climate? Climate { get; set; }
     /// <summary>Still water that mirrors what stands round it, and where one can wade.</summary>
@@ -190,7 +192,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         foreach (var file in Climate?.Files(folder, this) ?? []) yield return file;
         foreach (var flight in Flights) yield return new ArtFile($"{folder}/{flight.File}.glb", flight.Write());
         yield return new ArtFile($"{folder}/ground.material.json",
-            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump", "keywords": ["STROKES"], "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
+            System.Text.Encoding.UTF8.GetBytes($$"""{ "shader": "T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump", "keywords": ["STROKES", "CLIFFS"], "values": { "_MainTex": ":{{Folder}}kit/ground", "_DetailTex": ":{{Folder}}kit/detail", "_Detail": 44 } }"""));
         yield return new ArtFile($"{folder}/meadow.material.json",
             """{ "shader": "Engine/Grass", "keywords": ["SWAY", "BEND"], "values": { "_Sway": 0.25 } }"""u8.ToArray());
         if (Marks.Length > 0)

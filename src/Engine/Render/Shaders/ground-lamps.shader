@@ -14,7 +14,7 @@
 //! number _Size 160
 //! number _WetControl 0
 //! texture _Ripples ripples
-//! keywords LIGHTMAFADING_ON STROKES WET
+//! keywords LIGHTMAFADING_ON STROKES WET CLIFFS
 //! pass
 // Ground and buildings under lamps: a picture of the scene from above, so many metres wide, says where their light falls. Two of them
 // fade while the hour changes. With STROKES it is the ground.

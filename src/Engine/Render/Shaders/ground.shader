@@ -10,6 +10,7 @@
 //! number _Glow 0
 //! number _Detail 40
 //! number _Fray 0.004
+//! keywords CLIFFS
 //! pass
 // Drawn after what stands on it, which hides much of it.
 #define GROUND 1

@@ -29,6 +29,10 @@ out vec2 lampsAt;
 #ifdef WET
 out vec4 wetAt;
 #endif
+#ifdef CLIFFS
+out vec3 cliffAt;
+out vec3 cliffNormal;
+#endif
 #endif
 
 #ifdef BEND
@@ -79,6 +83,10 @@ void main() {
 #ifdef WET
     wetAt = vec4(position, normal.y);
 #endif
+#ifdef CLIFFS
+    cliffAt = position;
+    cliffNormal = normal;
+#endif
     fogVertex(position);
     lightmapVertex();
 #ifdef DETAIL
@@ -106,6 +114,10 @@ in vec2 lampsAt;
 #endif
 #ifdef WET
 in vec4 wetAt;
+#endif
+#ifdef CLIFFS
+in vec3 cliffAt;
+in vec3 cliffNormal;
 #endif
 #endif
 
@@ -139,14 +151,30 @@ void main() {
 #if defined(GROUND) && !defined(DEPTH_ONLY)
     // Fine strokes for the view from nearby: grass where the picture's alpha is 1, gravel where it is a half. Grey changes nothing.
     // The same strokes fray the picture's borders, which would be a blur from so near.
-    vec2 fine = texture(_DetailTex, uv * _Detail).rg * 1.4;
+    vec2 strokes = uv * _Detail;
+    float fray = _Fray, steep = 0.0;
+#ifdef CLIFFS
+    // What is painted from above would run down a cliff in long streaks: there the strokes come from the side.
+    steep = smoothstep(0.82, 0.62, cliffNormal.y);
+    if (steep > 0.5) strokes = (abs(cliffNormal.x) > abs(cliffNormal.z) ? cliffAt.zy : cliffAt.xy) * 0.275;
+    fray *= 1.0 - steep;
+#endif
+    vec2 fine = texture(_DetailTex, strokes).rg * 1.4;
 #ifdef CARD
     // A second layer keeps the first from repeating.
-    fine += texture(_DetailTex, uv * _Detail * 0.37).rg * 0.6;
+    fine += texture(_DetailTex, strokes * 0.37).rg * 0.6;
 #else
     fine += 0.3;
 #endif
-    vec4 colour = texture(_MainTex, uv + (fine.rg - 1.0) * _Fray) * tint;
+    vec4 colour = texture(_MainTex, uv + (fine.rg - 1.0) * fray, steep * 5.0) * tint;
+#ifdef CLIFFS
+    // Their colours are taken broadly, and layered by height where nothing grows.
+    if (steep > 0.0) {
+        float height = cliffAt.y + sin(cliffAt.x * 0.31) + sin(cliffAt.z * 0.27);
+        float layers = sin(height * 0.83) * 0.55 + sin(height * 2.3 + fine.g * 2.5) * 0.45;
+        colour.rgb *= 1.0 + 0.13 * layers * steep * clamp(2.0 - colour.a * 2.0, 0.0, 1.0);
+    }
+#endif
     colour.rgb *= mix(fine.g, fine.r, colour.a * 2.0 - 1.0);
 #elif defined(CUTOUT) || !defined(DEPTH_ONLY)
     vec4 colour = texture(_MainTex, uv) * tint;
