@@ -198,11 +198,15 @@ public static class Effects
         yield return new ArtFile($"{folder}/sword_ring.json", JsonSerializer.SerializeToUtf8Bytes(root));
     }
 
-    /// <summary>Floats beside the player and points to where he wants to go, which is +z.</summary>
+    /// <summary>
+    /// Points to where the player wants to go, which is +z. The game carries it before him at the height of his head, so it hangs far below:
+    /// flat, over the ground before his feet, where it hides nobody.
+    /// </summary>
     static Model Arrow()
     {
+        const float down = -1.75f;
         var surface = new Surface("light");
-        surface.Pipe(4, [(new(0, 0, -0.75f), 0.07f, 0.07f, 0), (new(0, 0, -0.05f), 0.14f, 0.1f, 0.4f), (new(0, 0, -0.04f), 0.44f, 0.13f, 0.4f), (new(0, 0, 0.75f), 0.006f, 0.006f, 1)],
+        surface.Pipe(4, [(new(0, down, -0.25f), 0.14f, 0.03f, 0), (new(0, down, 0.15f), 0.16f, 0.04f, 0.4f), (new(0, down, 0.16f), 0.55f, 0.05f, 0.4f), (new(0, down, 0.75f), 0.006f, 0.006f, 1)],
             Vector3.UnitY, Patch.Whole, (_, v) => Palette.Mix(Palette.Hex(0xC65A1E), Palette.Hex(0xFFC22E), v), closeStart: true);
         surface.Round(20);
         var model = new Model("yingdao_jiantou");
