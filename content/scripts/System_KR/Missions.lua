@@ -50,7 +50,10 @@ Packets.On("GC_AllMissionState", function(message)
   end
   Missions.offered, Missions.done, Missions.escort = offered, done, nil
   for _, mission in ipairs(Missions.Own()) do
-    if Tables.MissionDictionary[mission] and Tables.MissionDictionary[mission].MissionType == Escort then Missions.escort = mission end
+    local text = Tables.MissionDictionary[mission]
+    if text and text.MissionType == Escort then Missions.escort = mission end
+    -- Where no way leads by itself, none leads back to the pay either: it comes at once.
+    if text and not text.IsAcceptAutoFindPath then book:CompleteMission(mission) end
   end
   for _, listener in ipairs(Missions.listeners) do listener(isDone, isOffered) end
 end)
