@@ -53,7 +53,7 @@ Packets.On("GC_AllMissionState", function(message)
     local text = Tables.MissionDictionary[mission]
     if text and text.MissionType == Escort then Missions.escort = mission end
     -- Where no way leads by itself, none leads back to the pay either: it comes at once.
-    if text and not text.IsAcceptAutoFindPath then book:CompleteMission(mission) end
+    if isPlaying and text and not text.IsAcceptAutoFindPath then book:CompleteMission(mission) end
   end
   for _, listener in ipairs(Missions.listeners) do listener(isDone, isOffered) end
 end)
