@@ -219,7 +219,7 @@ public class LoginObbUILogic : Component
             File.Copy(cacheMainFilePath, copy, overwrite: true);
             SafeFile.Settle([mainFilePath]);
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error(e.Message);
             End(LoginObbResult.CopyDataFileFail);
@@ -237,7 +237,7 @@ public class LoginObbUILogic : Component
         {
             Utils.DeleteFolder(cacheFolderPath);
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error(e.Message);
             End(LoginObbResult.CleanCacheFail);

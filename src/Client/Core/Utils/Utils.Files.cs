@@ -72,7 +72,7 @@ public partial class Utils
             using var file = new FileStream(pathName, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             return Convert.ToHexString(MD5.HashData(file));
         }
-        catch (Exception e) when (IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             DebugLogger.LogError("read md5 file error :" + pathName + " e: " + e.Message);
             return "";
@@ -91,7 +91,7 @@ public partial class Utils
             if (int.TryParse(File.ReadAllText(path), NumberStyles.Integer, CultureInfo.InvariantCulture, out retInt)) return true;
             DebugLogger.LogError("parse int error path:" + path);
         }
-        catch (Exception e) when (IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             DebugLogger.LogError(e.Message);
         }
@@ -110,7 +110,7 @@ public partial class Utils
             retString = lenght != -1 && text.Length >= lenght ? text[..lenght] : text;
             return true;
         }
-        catch (Exception e) when (IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             DebugLogger.LogError(e.Message);
             return false;
@@ -127,13 +127,10 @@ public partial class Utils
             SafeFile.Write(path, content);
             return true;
         }
-        catch (Exception e) when (IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             DebugLogger.LogError(e.Message);
             return false;
         }
     }
-
-    static bool IsFileError(Exception e) =>
-        e is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException;
 }

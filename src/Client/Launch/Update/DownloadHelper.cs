@@ -140,7 +140,7 @@ public class DownloadHelper
         {
             return step();
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             DebugLogger.LogError("download file error:" + e.Message);
             return null;

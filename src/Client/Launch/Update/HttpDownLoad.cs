@@ -57,7 +57,7 @@ public class HttpDownLoad
             if (new FileInfo(path) is { Exists: true } present && present.Length > total) present.Delete();
             return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error($"{path} can't be written: {e.Message}");
             isError = true;

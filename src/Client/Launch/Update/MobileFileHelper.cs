@@ -104,7 +104,7 @@ public class MobileFileHelper
             }
             return true;
         }
-        catch (Exception e) when (e is XmlException || UpdateHelper.IsFileError(e))
+        catch (Exception e) when (e is XmlException || FileFault.Is(e))
         {
             Log.Error($"{path} can't be read: {e.Message}");
             return false;

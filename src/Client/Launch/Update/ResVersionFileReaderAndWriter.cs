@@ -89,7 +89,7 @@ public static class ResVersionFileReaderAndWriter
             SafeFile.Write(resFilePath, Encoding.UTF8.GetBytes($"{appVersion.AppVersionStr}\n{resVersionFileInfo.ResVersionStr}\n"));
             return true;
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error(e.Message);
             return false;

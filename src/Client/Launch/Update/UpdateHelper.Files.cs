@@ -138,13 +138,10 @@ public partial class UpdateHelper
             delete();
             return true;
         }
-        catch (Exception e) when (IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error(e.Message);
             return false;
         }
     }
-
-    internal static bool IsFileError(Exception e) =>
-        e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or NotSupportedException;
 }

@@ -178,7 +178,7 @@ public partial class UpdateHelper
             if (step()) return true;
             Log.Error(note);
         }
-        catch (Exception e) when (IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error(note + e.Message);
             failure = error ?? failure;

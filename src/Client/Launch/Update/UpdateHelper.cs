@@ -174,7 +174,7 @@ public partial class UpdateHelper : Component
             install();
             return true;
         }
-        catch (Exception e) when (IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error(e.Message);
             UpdateFinish(GetIOErrorTypeFromErrorString(e.Message) == IOErrorType.DiskIsFull ? UpdateResult.DiskSpaceIsFull : UpdateResult.UnKnown);

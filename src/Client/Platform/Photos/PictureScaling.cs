@@ -67,7 +67,7 @@ static class PictureScaling
             SafeFile.Write(path, jpeg);
             return path;
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error($"The picture can't be kept: {e.Message}");
             return null;

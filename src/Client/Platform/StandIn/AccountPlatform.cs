@@ -95,7 +95,7 @@ sealed class AccountPlatform : IPhoneHandler
             GameWindow.ShowToast(isPhoto ? "The photo is in your pictures, and its place in the clipboard." : "The link is in the clipboard.");
             Answer(success);
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error($"Nothing is shared: {e.Message}");
             Answer(failed);

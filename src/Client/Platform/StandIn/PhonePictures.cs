@@ -56,7 +56,7 @@ sealed class PhonePictures : IPhoneHandler
             SafeFile.Write(PathOf(name), result.ToJpeg(Math.Clamp(ratio, 1, 100)));
             return name;
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error($"No photo comes of {from}: {e.Message}");
             return "";

@@ -45,7 +45,7 @@ sealed class PhoneStorage : IPhoneHandler
                 Answer(nameof(TXCosManager.OnPublish), request.Error.Length == 0 ? Done : Failed, request.Error.Length == 0 ? request.Text : "", path);
             });
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error(e.Message);
             Answer(nameof(TXCosManager.OnPublish), Failed, "", path);

@@ -94,7 +94,7 @@ namespace com.trvn
             {
                 delete();
             }
-            catch (Exception e) when (UpdateHelper.IsFileError(e))
+            catch (Exception e) when (FileFault.Is(e))
             {
                 Log.Error(e.Message);
             }

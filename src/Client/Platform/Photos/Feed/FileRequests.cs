@@ -63,7 +63,7 @@ public class FileDownLoad : LuaRequest
         {
             SafeFile.Write(savepathfile, www!.Bytes);
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error("文件写入失败 " + e.Message);
             ProxyLua.Tell(luaIdFinsh, "", NotWritten);

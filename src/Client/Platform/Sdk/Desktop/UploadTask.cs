@@ -72,7 +72,7 @@ public static class UploadTask
             {
                 step();
             }
-            catch (Exception e) when (UpdateHelper.IsFileError(e))
+            catch (Exception e) when (FileFault.Is(e))
             {
                 TVLog.LogError("上傳日志失敗" + e.Message);
             }
@@ -106,7 +106,7 @@ public static class UploadTask
             foreach (var file in Directory.GetFiles(ZelkConfig.LOG_PATH, "*.log")) zip.CreateEntryFromFile(file, Path.GetFileName(file));
             return true;
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             TVLog.LogError($"{archive}壓縮錯誤\n{e.Message}");
             return false;
@@ -121,7 +121,7 @@ public static class UploadTask
             reply = UploadFile.PostLogFile(WindowsSDKConfig.POST_FILE_URL, archive);
             if (JsonNode.Parse(reply)?["success"] is JsonValue success && success.TryGetValue(out bool isTaken) && isTaken) return true;
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or JsonException or InvalidOperationException || UpdateHelper.IsFileError(e))
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or JsonException or InvalidOperationException || FileFault.Is(e))
         {
             TVLog.LogError(e.Message);
         }

@@ -79,7 +79,7 @@ public static class ZelkLogger
         {
             foreach (var file in Directory.GetFiles(ZelkConfig.LOG_PATH)) File.Delete(file);
         }
-        catch (Exception e) when (UpdateHelper.IsFileError(e))
+        catch (Exception e) when (FileFault.Is(e))
         {
             TVLog.LogError("刪除文件錯誤\n" + e.Message);
         }
