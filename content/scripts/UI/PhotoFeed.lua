@@ -4,6 +4,7 @@ local feed = Module("PhotoFeed")
 local json = require("cjson")
 
 local PerPage, Folder = 6, "/Feed/"
+local LongestSide = 1280 -- Of the photos that the game sends.
 local Day, Megabyte = 86400, 1048576
 
 local function path() return UtilsForLua.GetUIPathData("PhotoFeed") end
@@ -29,7 +30,7 @@ local function connect()
   moments:InitialNetHttp()
   moments.wwwurl = server .. "/feed"
   moments:InitCos("", "photos", "", "", server, false)
-  moments:SetTakeInfo(false, Folder, 80, 1280, 1280, 640, 640)
+  moments:SetTakeInfo(false, Folder, 80, LongestSide, LongestSide, 640, 640)
   moments:DeleteDirectory(Folders.Persistent .. Folder, 20, 30 * Day, 50 * Megabyte, 30 * Megabyte, -1, -1)
   feed.moments, feed.server = moments, server
 end
@@ -98,17 +99,19 @@ function feed:Fill()
       card:Find("Delete").Object.Active = photo.own
       local widget = card:Find("Picture").Object:Get(typeof(TextureWidget))
       widget.Texture = photo.picture
-      if not photo.picture then self:Fetch(photo, widget) end
+      if not photo.picture and not photo.isComing then self:Fetch(photo) end
     end
   end
 end
 
-function feed:Fetch(photo, widget)
+-- Each picture once: a page is filled anew with every one that arrives.
+function feed:Fetch(photo)
+  photo.isComing = true
   self.moments:HttpDownLoad(self.server .. "/photos/" .. photo.photo, on(function(file, code)
     if code > 1 or IsNil(self.window) then return end
     self.moments:QueneWWWLoad(file, on(function(request)
       local picture = Picture.New(2, 2)
-      if IsNil(self.window) or not picture:Load(request.Bytes) then return end
+      if IsNil(self.window) or not picture:Load(request.Bytes, LongestSide) then return end
       photo.picture = picture
       self:Fill()
     end))

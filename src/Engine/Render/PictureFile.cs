@@ -12,13 +12,15 @@ public static unsafe class PictureFile
     const long MostPixels = 1 << 26;
 
     /// <summary>Throws <see cref="InvalidDataException"/> for anything that is no whole PNG or JPEG.</summary>
-    public static (int Width, int Height, byte[] Rgba) Read(ReadOnlySpan<byte> file)
+    /// <param name="file">Its bytes.</param>
+    /// <param name="longestSide">A picture that claims to be larger is refused before any memory is taken for it.</param>
+    public static (int Width, int Height, byte[] Rgba) Read(ReadOnlySpan<byte> file, int longestSide = int.MaxValue)
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
         if (codec is not { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg }) throw new InvalidDataException("it is neither");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
-        if ((long)width * height > MostPixels) throw new InvalidDataException($"{width} × {height} pixels are too many");
+        if ((long)width * height > MostPixels || Math.Max(width, height) > longestSide) throw new InvalidDataException($"{width} × {height} pixels are too many");
         var rgba = new byte[width * height * 4];
         fixed (byte* pixels = rgba)
         {

@@ -91,12 +91,15 @@ public sealed partial class Picture : Texture
     internal bool Applied { get; private set; } = true;
 
     /// <summary>PNG or JPEG; the picture takes its size. False for anything else, and the picture stays.</summary>
-    public bool Load(byte[] file)
+    public bool Load(byte[] file) => Load(file, int.MaxValue);
+
+    /// <summary>The same for pictures of strangers: a file of a few bytes can claim to be huge, and is refused before anything is unpacked.</summary>
+    public bool Load(byte[] file, int longestSide)
     {
         if (Format != PictureFormat.Rgba) return false;
         try
         {
-            (Width, Height, pixels) = PictureFile.Read(file);
+            (Width, Height, pixels) = PictureFile.Read(file, longestSide);
         }
         catch (InvalidDataException e)
         {
