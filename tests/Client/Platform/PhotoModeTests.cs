@@ -73,6 +73,15 @@ public sealed class PhotoModeTests : IDisposable
         Assert.Equal([$"{Folders.Pictures}/{Path.GetFileNameWithoutExtension(path)}.jpg"], Directory.GetFiles(Folders.Pictures));
     }
 
+    [Fact]
+    public void The_player_hears_when_his_photo_can_not_be_kept()
+    {
+        File.WriteAllText(Folders.Pictures, "in the way");
+        PlatformHelper.Instance().SavePhoto([1], "photo.png");
+        Assert.StartsWith("The photo can't be kept", Assert.Single(world.Game.TakeErrors()));
+        Assert.StartsWith("The photo can't be kept", GameWindow.Toast);
+    }
+
     [Theory]
     [InlineData("../photo.png")]
     [InlineData("preferences.json")]
