@@ -63,10 +63,16 @@ require("UI/CutSceneNameLogic")
 -- Last: whatever none of the others defines gets an empty function.
 require("System_KR/Names")
 
+-- The game stops a function that never ends, but each frame would begin it again, for seconds. After a few times it stays off until the
+-- next login. A stop ends the whole frame's call, so the next one finds here who was at work.
+local MostStops = 3
+local atWork, stops = nil, {}
+
 function Main() Settings.BindKeys() end
 
 -- The player is back at the login.
 function ReLogin()
+  stops = {}
   HouGongGao.offered = nil
   Chat.Forget()
   Team.Forget()
@@ -96,7 +102,15 @@ end
 
 function MainUpdate(delta, unscaled)
   if IsNil(GameManager.gameManager) then return end
-  for _, update in pairs(MainUpdateCallbacks) do update(delta, unscaled) end
+  if atWork then stops[atWork] = (stops[atWork] or 0) + 1 end
+  for name, update in pairs(MainUpdateCallbacks) do
+    if (stops[name] or 0) < MostStops then
+      atWork = name
+      local isDone, fault = xpcall(update, debug.traceback, delta, unscaled)
+      atWork = nil
+      if not isDone then error(fault, 0) end
+    end
+  end
 end
 
 function MainFixedUpdate(delta)
