@@ -181,16 +181,20 @@ public class ClientNetLogic
         handler.DoProcessing();
     }
 
+    /// <summary>Until the player has answered: other windows that open at that moment may take the box along.</summary>
     void WatchConnection()
     {
-        if (!bIsInGame || ClientNetMng.GetSlotStatus() is not (>= SlotStatus.Lost and var status)) return;
+        if (!bIsInGame || !CanAsk || ClientNetMng.GetSlotStatus() is not (>= SlotStatus.Lost and var status)) return;
         var text = status == SlotStatus.Replaced ? TextLoggedInElsewhere : TextConnectionLost;
         MessageBoxLogic.OpenOKBox(text, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);
-        bIsInGame = false;
     }
+
+    /// <summary>There are windows, and no box stands or is on its way.</summary>
+    static bool CanAsk => UIManager.Instance.Lives(out var windows) && MessageBoxLogic.Instance() == null && !windows.IsUILoading(UIInfo.MessageBox.name);
 
     public void OnOKUnconnect()
     {
+        bIsInGame = false;
         if (GameManager.gameManager == null) return;
         SDKCallback.Instance().ClearToken(true);
         GameManager.gameManager.ReLogin();

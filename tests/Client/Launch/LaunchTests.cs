@@ -66,6 +66,25 @@ public sealed class LaunchTests
         Assert.False(ClientNetMng.IsLoadingScene);
     }
 
+    /// <summary>What opens at the same moment, such as the choice of roles, clears the boxes.</summary>
+    [Fact]
+    public void A_lost_connection_is_told_until_the_player_has_answered()
+    {
+        using var world = new LaunchWorld();
+        world.Start();
+        world.LogIn("Ada");
+        Assert.True(MessageBoxLogic.Instance() == null);
+        world.StopServer();
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody tells.");
+            if (i == 0) MessageBoxLogic.CloseBox();
+        }
+        MessageBoxLogic.Instance()!.MessageBoxOK();
+        Assert.False(ClientNetLogic.GetInstance().IsInGame());
+        Assert.True(world.Until(static () => RoleCreateController.Instance() == null));
+    }
+
     [Fact]
     public void Tables_that_can_not_be_unpacked_are_told_and_tried_again()
     {

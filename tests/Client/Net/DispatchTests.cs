@@ -110,19 +110,6 @@ public sealed class DispatchTests : IDisposable
         Assert.Equal(["4D01", "4D02", "4D03"], Witness.Seen);
     }
 
-    [Fact]
-    public void A_lost_connection_is_reported_once_and_only_in_game()
-    {
-        var logic = ClientNetLogic.GetInstance();
-        logic.SetIsInGame(true);
-        world.Library.Status = 50;
-        world.Step();
-        Assert.True(logic.IsInGame());
-        world.Library.Status = 101;
-        world.Step();
-        Assert.False(logic.IsInGame());
-    }
-
     /// <summary>A few seconds by default; a longer run is one variable away: FUZZ_PACKETS=1000000.</summary>
     [Fact]
     public void Random_and_mutated_records_end_in_the_log_and_nowhere_else()
