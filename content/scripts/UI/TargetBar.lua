@@ -66,6 +66,8 @@ function TargetBar(name, layer)
   end
 
   MainUpdateCallbacks[name] = function(delta)
+    -- Whoever has gone would keep much of his scene in memory.
+    if bar.target and IsNil(bar.target) then bar.target = nil end
     if not bar.passed then return end
     bar.passed = bar.passed + delta
     local way = math.min(1, bar.passed / SECONDS)

@@ -119,5 +119,13 @@ public sealed partial class Camera : Component
     internal void Announce() => BeforeCull?.Invoke(this);
 
     public override void OnEnabled() => all.Add(this);
-    public override void OnDisabled() => all.Remove(this);
+
+    public override void OnDisabled()
+    {
+        all.Remove(this);
+        List.Clear();
+    }
+
+    /// <summary>Whoever keeps a dead camera must not keep all that it saw.</summary>
+    private protected override void Released() => List.Clear();
 }

@@ -58,7 +58,12 @@ public class CutsceneInit : Component
     }
 
     public override void OnFrame() => GiveCamera();
-    public override void OnDestroyed() => Scripts.Call("StoryDialogLogic.SetNoCameraMove", false);
+
+    public override void OnDestroyed()
+    {
+        m_MainCamera = null;
+        Scripts.Call("StoryDialogLogic.SetNoCameraMove", false);
+    }
 
     public void Play()
     {

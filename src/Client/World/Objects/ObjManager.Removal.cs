@@ -104,6 +104,7 @@ public partial class ObjManager
         foreach (var cha in DelayDeleteDict.Keys)
             if (cha != null) EngineObject.Destroy(cha.Object);
         DelayDeleteDict.Clear();
+        GameManager.gameManager.MethodManager?.ForgetTargets();
     }
 
     public void OnEnterScene() => RemoveAllObj();
@@ -137,6 +138,7 @@ public partial class ObjManager
         {
             _MainPlayerControl.Enabled = false;
             _MainPlayerControl.ClearState();
+            _MainPlayerControl.mainCamera = null!;
             _MainPlayerControl.bIsInUse = false;
         }
         cha.OnCache();

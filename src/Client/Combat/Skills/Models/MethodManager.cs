@@ -45,6 +45,12 @@ public class MethodManager
         modelPlayerSkillLearnPool.Fill(TableManager.GetPlayerLearnSkill().Keys);
     }
 
+    /// <summary>At the end of a scene: nobody who stood there is kept.</summary>
+    internal void ForgetTargets()
+    {
+        foreach (var trigger in methodTriggerPool.Values) trigger.ForgetTargets();
+    }
+
     public SkillTrigger? GetTriggerByID(int triggerID) => methodTriggerPool.Get(triggerID);
     public ModelMethodMain? GetModelMethodMainByID(int id) => modelMethodMainPool.Get(id);
     public ModelMethodGroup? GetModelMethodGroupByID(int id) => modelMethodGroupPool.Get(id);

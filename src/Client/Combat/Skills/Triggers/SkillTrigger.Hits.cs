@@ -13,6 +13,9 @@ public partial class SkillTrigger
     /// <summary>Made for the trigger's first scan.</summary>
     TargetScan? __targetScan;
 
+    /// <summary>A trigger serves every scene; whom it met in one goes with that scene.</summary>
+    internal void ForgetTargets() => __targetScan = null;
+
     Area Area => Area.Of(shortData, floatData);
 
     /// <summary>Spares everybody but the target.</summary>
