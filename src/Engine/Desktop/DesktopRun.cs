@@ -133,9 +133,17 @@ public static class DesktopRun
             var now = Stopwatch.GetTimestamp();
             loop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
-            // Loading leaves much behind that the process would keep.
-            if (Clock.Frame == tidyIn) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            if (Clock.Frame == tidyIn) Tidy();
         }
+    }
+
+    /// <summary>Loading leaves much behind that the process would keep: here, and in the driver, which hears last of what is gone.</summary>
+    public static void Tidy()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers();
+        Rendering.Device?.BeginFrame();
+        DesktopWindow.ReturnNativeMemory();
     }
 
     /// <summary>Keeps to the wanted number of frames a second. The last stretch spins, since sleeping is not exact.</summary>

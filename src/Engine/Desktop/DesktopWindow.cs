@@ -115,8 +115,25 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         }
     }
 
+    /// <summary>What the C library keeps although nobody uses it, such as the room of the last scene's pictures.</summary>
+    internal static void ReturnNativeMemory()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            TrimAllocator(0);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Another C library, which keeps nothing.
+        }
+    }
+
     [DllImport("libc", EntryPoint = "mallopt")]
     static extern int SetAllocator(int what, int value);
+
+    [DllImport("libc", EntryPoint = "malloc_trim")]
+    static extern int TrimAllocator(nint left);
 
     /// <summary>Shows what was drawn.</summary>
     public void Present()

@@ -5,7 +5,9 @@ namespace WidgetKit;
 /// <summary>Large pictures that atlases and drawn characters share, so that whole windows become one draw.</summary>
 sealed class TexturePage
 {
-    const int PageWidth = 2048, PageHeight = 4096, Gap = 1;
+    /// <summary>Two thirds are full when a player stands in the village; the rest is for characters of further sizes.</summary>
+    const int PageWidth = 2048, PageHeight = 3072, Gap = 1;
+    const int Tallest = 2048;
 
     static readonly List<TexturePage> all = [];
 
@@ -22,7 +24,7 @@ sealed class TexturePage
     public Picture Picture => picture;
 
     /// <summary>Larger pictures are better off with a texture of their own.</summary>
-    public static bool Takes(int width, int height) => width <= PageWidth - Gap * 2 && height <= PageHeight / 2;
+    public static bool Takes(int width, int height) => width <= PageWidth - Gap * 2 && height <= Tallest;
 
     /// <summary>An atlas that is read again, or from another bundle, finds its pixels in place.</summary>
     static readonly Dictionary<(int, int, string), (Picture, int, int)> sheets = [];

@@ -19,10 +19,19 @@ sealed unsafe partial class GlDevice
             if (texture is Picture known) known.UploadAll();
             texture.SamplingChanged = true;
         }
-        if (texture is Picture { Applied: true } picture) Upload(picture, gpu);
+        if (texture is Picture { Applied: true } picture) Upload(picture, gpu, picture.PixelsAtHand);
         else if (texture is CubeMap { Faces.Length: 6 } cube && gpu.Width == 0) Upload(cube, gpu);
         if (texture.SamplingChanged) SetSampling(texture, gpu);
         return gpu.Name;
+    }
+
+    /// <summary>Takes a new picture's pixels from where they lie, so that they need no place of their own until it is first drawn.</summary>
+    public void Take(Picture picture, ReadOnlySpan<byte> pixels)
+    {
+        var gpu = picture.Gpu = new GpuTexture(this);
+        gpu.TakeTexture(gl.GenTexture());
+        Upload(picture, gpu, pixels);
+        SetSampling(picture, gpu);
     }
 
     /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "clear", "normal", "grain" or "ripples".</summary>
@@ -71,12 +80,12 @@ sealed unsafe partial class GlDevice
         UseTexture(Units - 1, gpu.Name, target);
     }
 
-    void Upload(Picture picture, GpuTexture gpu)
+    void Upload(Picture picture, GpuTexture gpu, ReadOnlySpan<byte> all)
     {
         BindForUpload(gpu);
         var alpha = picture.Format == PictureFormat.Alpha;
         var format = alpha ? PixelFormat.Red : PixelFormat.Rgba;
-        fixed (byte* pixels = picture.PixelsAtHand)
+        fixed (byte* pixels = all)
         {
             if (gpu.Width != picture.Width || gpu.Height != picture.Height)
             {

@@ -51,6 +51,8 @@ sealed unsafe partial class GlDevice : IDisposable
 
     public void BeginFrame()
     {
+        // Where nobody waits for the last frame, a software driver keeps the triangles of every one that it hasn't drawn yet, for good.
+        if (Software) gl.Finish();
         while (dead.TryDequeue(out var it))
         {
             switch (it.Kind)

@@ -31,7 +31,7 @@ public sealed partial class Picture : IPackedAsset<Picture>
     {
         try
         {
-            return Unpack(data.Bytes);
+            return Unpack(data.Bytes, MainThread.IsCurrent ? Rendering.Device : null);
         }
         catch (Exception e) when (e is IOException or InvalidDataException or OverflowException)
         {

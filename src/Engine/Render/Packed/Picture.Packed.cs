@@ -21,7 +21,11 @@ public sealed partial class Picture
     }
 
     /// <summary>Throws an <see cref="InvalidDataException"/> for damaged data.</summary>
-    public static Picture Unpack(ReadOnlyMemory<byte> data)
+    public static Picture Unpack(ReadOnlyMemory<byte> data) => Unpack(data, null);
+
+    /// <param name="data">As it was packed.</param>
+    /// <param name="device">Takes the pixels at once, so that they never lie in managed memory; none leaves them with the picture.</param>
+    static Picture Unpack(ReadOnlyMemory<byte> data, GlDevice? device)
     {
         using var from = PackedArrays.Reader(data);
         if (from.ReadByte() != Version) throw new InvalidDataException("a picture of another version");
@@ -29,9 +33,13 @@ public sealed partial class Picture
         var (mipmaps, wrap, filter) = (from.ReadBoolean(), (TextureWrap)from.ReadByte(), (TextureFilter)from.ReadByte());
         int width = from.ReadInt32(), height = from.ReadInt32();
         if (width is < 1 or > 8192 || height is < 1 or > 8192) throw new InvalidDataException($"a picture of {width} × {height}");
-        var picture = new Picture(1, 1, format, mipmaps) { Wrap = wrap, Filter = filter, Width = width, Height = height, pixels = from.ReadAll<byte>(), KeepsPixels = false };
-        if (picture.Pixels.Length != width * height * picture.BytesPerPixel) throw new InvalidDataException("a picture without all of its pixels");
+        var picture = new Picture(1, 1, format, mipmaps) { Wrap = wrap, Filter = filter, Width = width, Height = height, pixels = null, KeepsPixels = false };
+        int length = from.ReadInt32(), start = (int)from.BaseStream.Position;
+        if (length != width * height * picture.BytesPerPixel || length > data.Length - start) throw new InvalidDataException("a picture without all of its pixels");
         picture.MarkAll();
+        var pixels = data.Span.Slice(start, length);
+        if (device is null) picture.pixels = pixels.ToArray();
+        else device.Take(picture, pixels);
         return picture;
     }
 
