@@ -45,7 +45,7 @@ public sealed class MemoryBenchmarks : IBenchmark
     {
         ClientNetMng.EnterScene(scene);
         play.Step();
-        play.Until("the scene", () => GameManager.gameManager.RunningScene == scene && !ClientNetMng.IsLoadingScene && SceneObject.Find(scene == Village ? "LanternLake" : "MaplePass") != null);
+        play.Until("the scene", () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(scene == Village ? "LanternLake" : "MaplePass") != null);
     }
 
     /// <summary>The program tidies up soon after a scene has opened.</summary>

@@ -35,7 +35,8 @@ public sealed partial class Picture
         if (width is < 1 or > 8192 || height is < 1 or > 8192) throw new InvalidDataException($"a picture of {width} × {height}");
         var picture = new Picture(1, 1, format, mipmaps) { Wrap = wrap, Filter = filter, Width = width, Height = height, pixels = null, KeepsPixels = false };
         int length = from.ReadInt32(), start = (int)from.BaseStream.Position;
-        if (length != width * height * picture.BytesPerPixel || length > data.Length - start) throw new InvalidDataException("a picture without all of its pixels");
+        if (length < 0 || length > data.Length - start) throw new InvalidDataException($"an array of {length} values is cut off");
+        if (length != width * height * picture.BytesPerPixel) throw new InvalidDataException("a picture without all of its pixels");
         picture.MarkAll();
         var pixels = data.Span.Slice(start, length);
         if (device is null) picture.pixels = pixels.ToArray();
