@@ -32,7 +32,20 @@ catch (Exception fault) when (fault is TableSourceException or ContentException)
 static int Pack(string source, string target, string cache)
 {
     var clock = System.Diagnostics.Stopwatch.StartNew();
-    var (changed, all) = new Packer(Path.GetFullPath(source), Path.GetFullPath(target), Path.GetFullPath(cache)).Pack();
+    var told = TimeSpan.Zero;
+    var packer = new Packer(Path.GetFullPath(source), Path.GetFullPath(target), Path.GetFullPath(cache))
+    {
+        Progress = (done, all) =>
+        {
+            lock (clock)
+            {
+                if (clock.Elapsed - told < TimeSpan.FromSeconds(2)) return;
+                told = clock.Elapsed;
+                Console.WriteLine($"Packing the world: {done} of {all}");
+            }
+        },
+    };
+    var (changed, all) = packer.Pack();
     Console.WriteLine($"{changed} of {all} content files written in {clock.Elapsed.TotalSeconds:F1} s.");
     return 0;
 }

@@ -10,6 +10,7 @@ set -euo pipefail
 here=$(cd "$(dirname "${BASH_SOURCE[0]}")" && pwd)
 out=$(cd "$here/../../.." && pwd)/.cache/native
 library=$out/libgamelua.so
+. "$here/../../../tools/environment.sh"
 sources=$out/sources
 log=$out/build.log
 
@@ -27,9 +28,10 @@ for tool in gcc make apt-get dpkg-source flock; do
   command -v "$tool" >/dev/null || fail "$tool is missing; install gcc, make and dpkg-dev"
 done
 
-echo "Building the script library ..."
 work=$(mktemp -d)
-trap 'rm -rf "$work"' EXIT
+exec > >(tell "Building the script library")
+teller=$!
+trap 'rm -rf "$work"; exec >&-; wait "$teller"' EXIT
 
 # Source lists are off on a fresh machine. A private copy of the machine's own lists, turned to sources,
 # leaves its package manager as it was.
@@ -52,6 +54,7 @@ fetch_sources() {
   apt-get "${options[@]}" -q --only-source source luajit lua-cjson luasocket >> "$log" 2>&1 \
     && mv "$sources.new" "$sources"
 }
+echo "fetching its sources"
 [ -d "$sources" ] || (fetch_sources) || fail "the source packages luajit, lua-cjson and luasocket can't be fetched"
 
 jit=$(echo "$sources"/luajit-*/); json=$(echo "$sources"/lua-cjson-*/); socket=$(echo "$sources"/luasocket-*/)
@@ -59,9 +62,11 @@ jit=$(echo "$sources"/luajit-*/); json=$(echo "$sources"/lua-cjson-*/); socket=$
 # The search for a pattern looks at the script's budget (budget.c).
 sed -i 's/^  if (++ms->depth > LJ_MAX_XLEVEL)$/  void gate_check_time(lua_State *); gate_check_time(ms->L);\n &/' "$jit/src/lib_string.c"
 # Scripts are downloaded content: the interpreter is built without its interface to native code.
+echo "the interpreter"
 make -C "$jit/src" -j"$(nproc)" libluajit.a BUILDMODE=static \
   XCFLAGS="-fPIC -DLUAJIT_DISABLE_FFI" >> "$log" 2>&1 || fail "the interpreter doesn't compile"
 
+echo "its modules"
 flags=(-O2 -fPIC -fvisibility=hidden -I"$jit/src" -DNDEBUG -DLUAJIT_DISABLE_FFI)
 objects=()
 compile() { # folder, further flags, files
