@@ -98,6 +98,8 @@ public sealed class TaskHandle
 static class Tasks
 {
     static readonly List<TaskHandle> all = [];
+    /// <summary>By the type of the iterator that it makes.</summary>
+    static readonly Dictionary<Type, string?> methods = [];
     static bool atFrameEnd;
 
     public static TaskHandle Start(Component host, string method, object? arg)
@@ -271,7 +273,9 @@ static class Tasks
     /// <summary>Iterators are compiled to a class "&lt;Method&gt;d__n".</summary>
     static string? MethodOf(IEnumerator task)
     {
-        var name = task.GetType().Name;
-        return name.StartsWith('<') && name.IndexOf('>') is > 1 and var end ? name[1..end] : null;
+        var type = task.GetType();
+        if (!methods.TryGetValue(type, out var method))
+            methods[type] = method = type.Name is ['<', ..] name && name.IndexOf('>') is > 1 and var end ? name[1..end] : null;
+        return method;
     }
 }

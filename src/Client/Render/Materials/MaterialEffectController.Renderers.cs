@@ -42,8 +42,10 @@ public partial class MaterialEffectController
     {
         var at = FindEffect(renderer, category);
         if (at < 0) return;
-        MaterialHolderParticle[category][at].GiveBack();
+        var effect = MaterialHolderParticle[category][at];
         MaterialHolderParticle[category].RemoveAt(at);
+        effect.GiveBack();
+        effect.Rest();
     }
 
     /// <summary>A loop, since buffs come and go all the time in a fight.</summary>
@@ -86,7 +88,7 @@ public partial class MaterialEffectController
     {
         if (renderer is not (ParticleRenderer or MeshRenderer or SkinnedRenderer) || FindEffect(renderer, category) >= 0)
             return;
-        MaterialHolderParticle[category].Add(new ParticleSystemProerptyHolder(renderer, renderer.Object.Tag == LastingEffectTag));
+        MaterialHolderParticle[category].Add(ParticleSystemProerptyHolder.Of(renderer, renderer.Object.Tag == LastingEffectTag));
     }
 
     void TakeSkin(Renderer renderer, int category, bool isAttached)

@@ -13,21 +13,39 @@ public sealed class MaterialProerptyHolder(Material material) : IEquatable<Mater
 }
 
 /// <summary>An effect that hangs on a model.</summary>
-public sealed class ParticleSystemProerptyHolder(Renderer renderer, bool noDisable) : IEquatable<ParticleSystemProerptyHolder>
+public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProerptyHolder>
 {
+    /// <summary>In a fight effects come and go all the time.</summary>
+    static readonly Stack<ParticleSystemProerptyHolder> free = [];
     static readonly int tint = EngineEffectsInterface.ShaderPropertyID_TintColor, colour = EngineEffectsInterface.ShaderPropertyID_Color;
 
     /// <summary>Neither the quality level nor the player's choices hide it.</summary>
-    public bool noDisable = noDisable;
+    public bool noDisable;
     /// <summary>None for a mesh.</summary>
-    public Particles? ps = renderer is ParticleRenderer ? renderer.Get<Particles>() : null;
-    public Renderer renderer = renderer;
-    public Colour orgianlColor = renderer.SharedMaterial is { IsNone: false } look && look.Has(tint) ? look.GetColour(tint) : Colour.White;
-    public float alphaFactor = 1f;
+    public Particles? ps;
+    public Renderer renderer = null!;
+    public Colour orgianlColor;
+    public float alphaFactor;
 
     /// <summary>What the renderer shared before it got materials of its own.</summary>
     Material[]? sharedmats;
     bool isHidden;
+
+    public static ParticleSystemProerptyHolder Of(Renderer renderer, bool noDisable)
+    {
+        if (!free.TryPop(out var holder)) holder = new ParticleSystemProerptyHolder();
+        (holder.renderer, holder.noDisable, holder.alphaFactor, holder.isHidden, holder.sharedmats) = (renderer, noDisable, 1f, false, null);
+        holder.ps = renderer is ParticleRenderer ? renderer.Get<Particles>() : null;
+        holder.orgianlColor = renderer.SharedMaterial is { IsNone: false } look && look.Has(tint) ? look.GetColour(tint) : Colour.White;
+        return holder;
+    }
+
+    /// <summary>Nobody knows it any more: the next effect may have it.</summary>
+    public void Rest()
+    {
+        (renderer, ps, sharedmats) = (null!, null, null);
+        free.Push(this);
+    }
 
     /// <summary>Only the first change gives the effect a material of its own.</summary>
     public void SetAlpha(float alpha)

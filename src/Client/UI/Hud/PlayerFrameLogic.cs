@@ -34,6 +34,7 @@ public partial class PlayerFrameLogic : Component
     /// <summary>Seconds since the last change, and until what was lost has gone from behind the bars.</summary>
     float _currentHPTime = float.MaxValue, _currentMPTime = float.MaxValue, _totalTime = 1f;
     float healthBefore, manaBefore;
+    int levelShown = -1;
 
     public TweenWidth[] tw_List = [], twMp_List = [], twHp_List = [];
     public Sprite? m_PlayerHeadSprite;
@@ -77,6 +78,7 @@ public partial class PlayerFrameLogic : Component
     public void InitHPAndMP2Zero()
     {
         Write(m_PlayerLevel, "0");
+        levelShown = -1;
         Write(m_PlayerHPText, "0/0");
         if (m_PlayerHPBakSprite != null) m_PlayerHPBakSprite.FillAmount = 0f;
         if (m_PlayerMPSprite != null) m_PlayerMPSprite.Object.Active = false;
@@ -169,6 +171,8 @@ public partial class PlayerFrameLogic : Component
     {
         if (ClientNetMng.GetInstance() == null || ClientCI.GetClientCI() is not { } record) return;
         var level = record.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level);
+        if (level == levelShown) return;
+        levelShown = level;
         Write(m_PlayerLevel, level > LevelsPerLife
             ? Utils.GetDicByID(RebornLevelText, (level - 1) / LevelsPerLife, (level - 1) % LevelsPerLife + 1)
             : Utils.GetDicByID(LevelText, level));
