@@ -74,6 +74,20 @@ public sealed class LifecycleTests : IDisposable
         Assert.Empty(Take());
     }
 
+    [Fact]
+    public void WhatOpensInAFrameHasStartedBeforeItIsDrawn()
+    {
+        var opener = new SceneObject("a").Add<Witness>();
+        (opener.when, opener.then) = ("frame", static w =>
+        {
+            w.then = null;
+            new SceneObject("b").Add<Witness>();
+        });
+        Take();
+        run.Step(0.001f);
+        Assert.Equal(["start a", "frame a", "wake b", "on b", "start b", "late a", "late b"], Take());
+    }
+
     sealed class Bomb : EngineObject
     {
         internal override void Demolish() => throw new InvalidOperationException("boom");

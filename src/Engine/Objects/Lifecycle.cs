@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Brings components up and down: wake inside the call, start with the next frame, end once.</summary>
+/// <summary>Brings components up and down: wake inside the call, start before they are seen, end once.</summary>
 static class Lifecycle
 {
     static readonly List<Component> waiting = [];
@@ -37,7 +37,7 @@ static class Lifecycle
         DelayedCalls.Cancel(c, null);
     }
 
-    /// <summary>Starts what woke since the last frame, in that order. What wakes meanwhile starts with the next frame.</summary>
+    /// <summary>Starts what woke since the last time, in that order. What wakes meanwhile waits for the next time.</summary>
     public static void StartWaiting()
     {
         var count = waiting.Count;

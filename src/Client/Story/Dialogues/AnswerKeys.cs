@@ -21,6 +21,8 @@ public sealed class AnswerKeys : Component
 
     Answer AddCap(Button button)
     {
+        // The words make room at both sides: they stand in the middle.
+        button.GetInTree<Label>(inactive: true)!.Width -= 2 * Margin;
         var cap = SceneObject.Copy(m_Cap, button.Transform)!;
         cap.SetLayer(Object.Layer, true);
         cap.Transform.LocalPosition = new Vector3(Margin - button.Get<Widget>()!.Width / 2, 0f, 0f);
