@@ -13,7 +13,8 @@ namespace ContentBuilder;
 public sealed class Packer(string content, string target, string cacheFolder)
 {
     const string ServerFolder = "Server/";
-    const int LargeAtOnce = 3;
+    /// <summary>They bound the memory that packing takes; see the limit in the project's file.</summary>
+    const int LargeAtOnce = 2, SmallAtOnce = 8;
 
     /// <summary>A source that was taken in. Its bytes are read again where a file needs them as they are.</summary>
     sealed record Source(string Path, Destination To, Imported? Imported, Func<byte[]> Read);
@@ -67,7 +68,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         var works = Producers.ToLookup(static p => p.IsLarge, p => (Action)(() => { foreach (var file in Produce(p).Assets) Add(file.Name, file.Hash, () => file.Read().Unpack()); }));
         Action[] large = [.. works[true]], small = [.. works[false], .. Files().Select(f => (Action)(() => Add(f, SHA256.HashData(Read(f)), () => Read(f))))];
         var done = 0;
-        Parallel.Invoke(() => Run(large, LargeAtOnce), () => Run(small, Environment.ProcessorCount));
+        Parallel.Invoke(() => Run(large, LargeAtOnce), () => Run(small, Math.Min(Environment.ProcessorCount, SmallAtOnce)));
         return [.. found.OrderBy(static s => s.Path, StringComparer.Ordinal)];
 
         // One at a time: whoever takes several keeps them waiting behind a long one.
