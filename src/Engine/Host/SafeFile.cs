@@ -21,7 +21,6 @@ public static class SafeFile
             file.Write(data[(data.Length / 2)..]);
             file.Flush(flushToDisk: true);
         }
-        Before?.Invoke("replace");
         Settle(path);
     }
 
@@ -48,6 +47,7 @@ public static class SafeFile
 
     static void Settle(string path)
     {
+        Before?.Invoke("replace");
         MakeRoom(path);
         File.Move(Beside(path), path, overwrite: true);
     }

@@ -17,6 +17,7 @@ public sealed class PatchTests : IDisposable
 
     public void Dispose()
     {
+        SafeFile.Before = null;
         world.Dispose();
         Directory.Delete(patches, recursive: true);
     }
@@ -112,12 +113,12 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(UpdateResult.Success, Update());
         world.Quit();
         Publish((Clue, "under the bridge", null));
-        Directory.CreateDirectory(Installed(Clue) + "/in the way");
+        Directory.CreateDirectory(SafeFile.Beside(Installed(Clue)) + "/in the way");
         Assert.Equal(UpdateResult.CopyDataFileFail, Update());
         world.Run.Step();
         Assert.True(LoginUILogic.Instance()!.m_ResDownloadTip!.Active);
 
-        Directory.Delete(Installed(Clue), recursive: true);
+        Directory.Delete(SafeFile.Beside(Installed(Clue)), recursive: true);
         LoginUILogic.Instance()!.OnDoDownload();
         Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
         Assert.Equal(("under the bridge", "1.0.0\n5.7\n"), (File.ReadAllText(Installed(Clue)), LocalVersion));
@@ -129,8 +130,12 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(UpdateResult.Success, Update());
         world.Quit();
         Publish((Clue, "under the bridge", null), (Second, "stopped here", null));
-        Directory.CreateDirectory(Installed(Second) + "/in the way");
+        SafeFile.Before = static at =>
+        {
+            if (at == "replace" && File.Exists(Installed(Clue))) throw new IOException("The disk is gone.");
+        };
         Assert.Equal(UpdateResult.CopyDataFileFail, Update());
+        SafeFile.Before = null;
         Assert.True(File.Exists(Installed(Clue)));
 
         world.Quit();
