@@ -171,9 +171,10 @@ public sealed class TcpLink : ILink
 public sealed class TcpTransport : ITransport
 {
     /// <summary>
-    /// Called again and again while somebody waits for an answer, so that a window can stay alive; gives false when waiting longer is no
+    /// Called again and again while this thread waits for an answer, so that a window can stay alive; gives false when waiting longer is no
     /// use.
     /// </summary>
+    [field: ThreadStatic]
     public static Func<bool>? Meanwhile { get; set; }
 
     public ILink Connect(string address, int port) => new TcpLink(address, port);

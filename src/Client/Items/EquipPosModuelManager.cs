@@ -118,19 +118,14 @@ public class EquipPosModuelManager : ItemContainer
         effects.PlayEffect(looks.FootEffect, feet != null ? feet.Object : null, Vector3.Zero, Quaternion.FromEuler(tilt, 0f, 0f), -1f, out playing, EffectLayer, true);
     }
 
-    public void SetPlayerName(string text) => Write(playerName, text);
-    public void SetPlayerLevel(string text) => Write(playerLevel, text);
-    public void SetPlayerVipLevel(string text) => Write(playerVipLevel, text);
-    public void SetPlayerCombatPower(string text) => Write(playerCombatPower, text);
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
-    }
+    public void SetPlayerName(string text) => playerName.SetText(text);
+    public void SetPlayerLevel(string text) => playerLevel.SetText(text);
+    public void SetPlayerVipLevel(string text) => playerVipLevel.SetText(text);
+    public void SetPlayerCombatPower(string text) => playerCombatPower.SetText(text);
 
     public void SetPlayerTexShow(bool isShown)
     {
-        if (PlayerTexture != null) PlayerTexture.Object.Active = isShown;
+        PlayerTexture.SetShown(isShown);
     }
 
     /// <summary>Young heroes may change their name once for nothing.</summary>
@@ -144,12 +139,12 @@ public class EquipPosModuelManager : ItemContainer
 
     public void HideRenameEffect()
     {
-        if (renameEffect != null) renameEffect.Active = false;
+        renameEffect.SetShown(false);
     }
 
     public void SetLingYunButtonRedPoint(bool isShown)
     {
-        if (redPoint != null) redPoint.Active = isShown;
+        redPoint.SetShown(isShown);
     }
 
     public void OnEquipActiveTraitClick(SceneObject go) => PermenantBuffHandler.ShowActiveTraits();

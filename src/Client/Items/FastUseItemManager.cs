@@ -115,8 +115,8 @@ public class FastUseItemManager : Component
             cell.SetData(curItem);
             cell.UpdateCell();
         }
-        if (fastUseItemUIParam.title != null) fastUseItemUIParam.title.Text = title;
-        if (fastUseItemUIParam.btnName != null) fastUseItemUIParam.btnName.Text = btnName;
+        fastUseItemUIParam.title.SetText(title);
+        fastUseItemUIParam.btnName.SetText(btnName);
     }
 
     /// <summary>The player's things have changed: the next in the queue may be gone.</summary>

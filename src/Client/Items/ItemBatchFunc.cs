@@ -108,15 +108,15 @@ public class ItemBatchFunc : Component
                 UpdateNumber(GetItemLackNum(totalCostNum) - curNum);
                 break;
         }
-        Write(m_func.lb_cancelbtn, Captions.Of("取消"));
+        m_func.lb_cancelbtn.SetText(Captions.Of("取消"));
         AdjustBgSize();
     }
 
     void Fill(string title, int most, string ok)
     {
-        Write(m_title, Captions.Of(title));
-        Write(m_func.lb_okbtn, Captions.Of(ok));
-        Write(m_number.lb_max, Captions.Of("最大"));
+        m_title.SetText(Captions.Of(title));
+        m_func.lb_okbtn.SetText(Captions.Of(ok));
+        m_number.lb_max.SetText(Captions.Of("最大"));
         (m_number.maxNum, m_number.isUsing) = (most, true);
         Add(m_number.root);
     }
@@ -134,18 +134,18 @@ public class ItemBatchFunc : Component
             m_item.itemCell.SetData(shown);
             m_item.itemCell.UpdateCell();
         }
-        Write(m_item.itemName, row.Name);
+        m_item.itemName.SetText(row.Name);
         m_item.holdingNum = ClientCI.GetClientCI()?.GetItemNum((int)item.ModelID, item.BindType) ?? 0;
-        Write(m_item.itemNum, Captions.Of("擁有數量:") + m_item.holdingNum.ToString(CultureInfo.InvariantCulture));
-        if (m_item.itemNum != null) m_item.itemNum.Object.Active = !hideNum;
+        m_item.itemNum.SetText(Captions.Of("擁有數量:") + m_item.holdingNum.ToString(CultureInfo.InvariantCulture));
+        m_item.itemNum.SetShown(!hideNum);
         Add(m_item.root);
     }
 
     void Load_Price(int moneyType, int unitPrice, string caption)
     {
         (m_price.isUsing, m_price.unitPrice) = (true, unitPrice);
-        Write(m_price.lb_text, Captions.Of(caption));
-        Write(m_price.lb_cost, unitPrice.ToString(CultureInfo.InvariantCulture));
+        m_price.lb_text.SetText(Captions.Of(caption));
+        m_price.lb_cost.SetText(unitPrice.ToString(CultureInfo.InvariantCulture));
         if (m_price.sp_money != null) m_price.sp_money.SpriteName = GetMoneySpriteName(moneyType);
         Add(m_price.root);
     }
@@ -164,11 +164,11 @@ public class ItemBatchFunc : Component
         if (m_number.InputNum == null) return;
         var count = int.TryParse(m_number.InputNum.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var read) ? (long)read + changeNum : 1;
         curNum = (int)Math.Max(1, Math.Min(count, m_number.maxNum));
-        Write(m_number.InputNum, curNum.ToString(CultureInfo.InvariantCulture));
+        m_number.InputNum.SetText(curNum.ToString(CultureInfo.InvariantCulture));
         if (m_price.isUsing) UpdatePrice(curNum);
     }
 
-    public void UpdatePrice(int num) => Write(m_price.lb_cost, ((long)m_price.unitPrice * num).ToString(CultureInfo.InvariantCulture));
+    public void UpdatePrice(int num) => m_price.lb_cost.SetText(((long)m_price.unitPrice * num).ToString(CultureInfo.InvariantCulture));
 
     /// <summary>How many the player has too few of.</summary>
     public int GetItemLackNum(int totalCostNum) => totalCostNum < 1 || !m_item.isUsing ? 0 : Math.Max(0, totalCostNum - m_item.holdingNum);
@@ -202,10 +202,5 @@ public class ItemBatchFunc : Component
         }
         (m_background.Width, m_background.Height) = ((int)width, (int)height + Below);
         (m_background2.Width, m_background2.Height) = (m_background.Width + Frame, m_background.Height + Frame);
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
     }
 }

@@ -28,8 +28,8 @@ public class ItemEventLogic : Component
         }
         this.itemeventid = itemeventid;
         if (TableManager.GetItemEventByID(itemeventid, 0) is not { } row) return;
-        if (lab_usedesc != null) lab_usedesc.Text = row.UseDesc;
-        if (lab_itemname != null) lab_itemname.Text = row.ItemName;
+        lab_usedesc.SetText(row.UseDesc);
+        lab_itemname.SetText(row.ItemName);
         if (sp_itemicon == null || TableManager.GetItemIconByID(row.ItemIcon, 0) is not { } icon) return;
         sp_itemicon.Atlas = UIAtlasManager.GetCommonAtlas(icon.IconAtlasName);
         sp_itemicon.SpriteName = icon.IconName;

@@ -30,8 +30,8 @@ public class MyShopItem : Component
     public void Init()
     {
         (m_nItemID, m_nNums, m_nShopID) = (-1, 1, -1);
-        Write(m_LNums, "1");
-        Write(m_LPrice, "0");
+        m_LNums.SetText("1");
+        m_LPrice.SetText("0");
         Enable(m_BDel, false);
         Enable(m_BAdd, true);
     }
@@ -44,7 +44,7 @@ public class MyShopItem : Component
             case ShopType.SellItem when TableManager.GetItemBaseByID(nID, 0) is { SellValue: >= 0 } row:
                 (m_nItemID, m_itemPrice, SELFSHOP_NUMS_MAX, m_sellItemWID) = (nID, row.SellValue, maxSellNum, sellItemID);
                 sold = ClientCI.GetClientCI()?.GetItemByID(sellItemID);
-                Write(m_btnName, Captions.Of("出售"));
+                m_btnName.SetText(Captions.Of("出售"));
                 break;
             case ShopType.BuyItem when TableManager.GetItemShopByID(nID, 0) is { } offer:
                 (m_nItemID, m_itemPrice, m_nShopID) = (offer.Item, offer.Money, nID);
@@ -54,15 +54,15 @@ public class MyShopItem : Component
         m_ShopType = shopType;
         if (TableManager.GetItemBaseByID(m_nItemID, 0) is null) return;
         if (m_SIcon != null) UtilsForLua.SetSpriteNameByItemID(m_SIcon, m_nItemID);
-        Write(m_LTips, SItemUnitClient.GetItemTipsText(m_nItemID));
+        m_LTips.SetText(SItemUnitClient.GetItemTipsText(m_nItemID));
         SetCount(m_nNums);
     }
 
     void SetCount(int count)
     {
         m_nNums = count;
-        Write(m_LNums, count.ToString(CultureInfo.InvariantCulture));
-        Write(m_LPrice, ((long)m_itemPrice * count).ToString(CultureInfo.InvariantCulture));
+        m_LNums.SetText(count.ToString(CultureInfo.InvariantCulture));
+        m_LPrice.SetText(((long)m_itemPrice * count).ToString(CultureInfo.InvariantCulture));
         Enable(m_BDel, count > 1);
         Enable(m_BAdd, count < SELFSHOP_NUMS_MAX);
     }
@@ -110,10 +110,5 @@ public class MyShopItem : Component
         if (button == null) return;
         button.Enabled = isEnabled;
         button.SetState(isEnabled ? ButtonState.Normal : ButtonState.Disabled, true);
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
     }
 }

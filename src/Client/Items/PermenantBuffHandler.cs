@@ -10,15 +10,10 @@ public class PermenantBuffHandler : Component
     public override void OnStart()
     {
         var hasTripods = PlayerPreferenceData.IsFunctionOpen(TripodFunction);
-        Lock(LockMount, !PlayerPreferenceData.IsFunctionOpen(MountFunction));
-        Lock(LockTripod, !hasTripods);
-        Lock(LockGirl, !hasTripods);
-        if (ClientCI.GetClientCI() is { } player) Lock(LockAchievement, player.GetFlag(AchievementFlag) == 0);
-    }
-
-    static void Lock(SceneObject? mark, bool isLocked)
-    {
-        if (mark != null) mark.Active = isLocked;
+        LockMount.SetShown(!PlayerPreferenceData.IsFunctionOpen(MountFunction));
+        LockTripod.SetShown(!hasTripods);
+        LockGirl.SetShown(!hasTripods);
+        if (ClientCI.GetClientCI() is { } player) LockAchievement.SetShown(player.GetFlag(AchievementFlag) == 0);
     }
 
     public void OnMountTipClicked(SceneObject go) => ShowTip(1);

@@ -52,13 +52,8 @@ public class LoginObbUILogic : Component
 
     public override void OnWake()
     {
-        Show(loadPanel, false);
+        loadPanel.SetShown(false);
         CheckIsExistObb();
-    }
-
-    static void Show(SceneObject? panel, bool shown)
-    {
-        if (panel != null) panel.Active = shown;
     }
 
     void CheckIsExistObb()
@@ -103,7 +98,7 @@ public class LoginObbUILogic : Component
 
     void ShowTips()
     {
-        Show(tipPanel, true);
+        tipPanel.SetShown(true);
         var text = (m_curUpdateStep, m_curUpdateResult) switch
         {
             (LoginObbStep.FINISH, LoginObbResult.Success) => "文件校驗成功，請重啟游戲",
@@ -127,7 +122,7 @@ public class LoginObbUILogic : Component
     {
         if (m_curUpdateStep == LoginObbStep.TellBeginDonwload)
         {
-            Show(tipPanel, false);
+            tipPanel.SetShown(false);
             StartFetchOBB();
         }
         else if (m_curUpdateStep == LoginObbStep.FINISH) App.Quit();
@@ -143,7 +138,7 @@ public class LoginObbUILogic : Component
             return;
         }
         m_curUpdateStep = LoginObbStep.DownloadObb;
-        Show(loadPanel, true);
+        loadPanel.SetShown(true);
         cacheFolderPath = Folders.Cache + "/krres/ObbData";
         firstFileUrl = MainFileIn(server);
         cacheMainFilePath = MainFileIn(cacheFolderPath);
@@ -277,7 +272,7 @@ public class LoginObbUILogic : Component
 
     void Say(string text, string rest = "")
     {
-        if (proText != null) proText.Text = Captions.Of(text) + rest;
+        proText.SetText(Captions.Of(text) + rest);
     }
 
     /// <summary>Panels never update themselves. The game manager, who does it elsewhere, comes with the next scene.</summary>

@@ -30,13 +30,13 @@ public partial class LoginUILogic
 
     void ShowNotice(bool shown)
     {
-        if (m_ResDownloadTip != null) m_ResDownloadTip.Active = shown;
+        m_ResDownloadTip.SetShown(shown);
     }
 
     void ShowNotice(UpdateMessageType kind, string? text)
     {
         SetKind(kind);
-        if (m_LabelResDownloadTip != null) m_LabelResDownloadTip.Text = text ?? "";
+        m_LabelResDownloadTip.SetText(text ?? "");
         if (m_ResDownloadTip == null) Log.Warning($"Nothing shows the notice: {text}");
         ShowNotice(true);
     }
@@ -91,15 +91,15 @@ public partial class LoginUILogic
                 LayOut(hasCancel: false, 31);
                 break;
             case UpdateMessageType.Notify_TVSDKInitFailed:
-                if (cancleButton != null) cancleButton.Active = false;
-                if (OkButton != null) OkButton.Object.Active = false;
+                cancleButton.SetShown(false);
+                OkButton.SetShown(false);
                 SetCaption(LabelOk, 27);
                 break;
             case UpdateMessageType.Notify_TVSDKGetHostFailed:
                 LayOut(hasCancel: true, 33);
                 SetCaption(LabelCancle, 34);
                 // The only kind that brings the OK button back.
-                if (OkButton != null) OkButton.Object.Active = true;
+                OkButton.SetShown(true);
                 break;
             case UpdateMessageType.HideMessage or UpdateMessageType.Notify_DiskSpaceIsFull or UpdateMessageType.Notify_AppVersionIsNotMatch
                 or UpdateMessageType.Notify_UpdateError_NeedReboot or UpdateMessageType.Notify_NoNetWork or UpdateMessageType.Notify_NeedReboot:
@@ -117,7 +117,7 @@ public partial class LoginUILogic
 
     void LayOut(bool hasCancel, int okTip)
     {
-        if (cancleButton != null) cancleButton.Active = hasCancel;
+        cancleButton.SetShown(hasCancel);
         var place = hasCancel ? OkButton1Pos : OkButton2Pos;
         if (OkButton != null) OkButton.LocalPosition = new Vector3(place.x, place.y, 0f);
         SetCaption(LabelOk, okTip);

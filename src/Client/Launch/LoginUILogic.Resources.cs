@@ -167,7 +167,7 @@ public partial class LoginUILogic
         SetProgress(1f);
         while (m_UpdateLoadingBar != null && !m_UpdateLoadingBar.IsFull) yield return Wait.Frame;
         ShowLoadingBar(false);
-        if (m_LoadingLogin != null) m_LoadingLogin.Active = false;
+        m_LoadingLogin.SetShown(false);
         SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_Start);
         yield return GameWindow.PlayMovie(Movie);
         yield return Wait.Seconds(0.3f);

@@ -44,8 +44,8 @@ public partial class LoginUILogic
 
     public void ShowChooseRoleUI()
     {
-        if (m_DengLuRoot != null) m_DengLuRoot.Active = true;
-        if (m_LoadingLogin != null) m_LoadingLogin.Active = false;
+        m_DengLuRoot.SetShown(true);
+        m_LoadingLogin.SetShown(false);
         ShowChooseRoleCamera();
         ShowLoadingBar(false);
     }
@@ -87,7 +87,7 @@ public partial class LoginUILogic
 
     static void Show(SceneObject? part, bool shown)
     {
-        if (part != null) part.Active = shown;
+        part.SetShown(shown);
     }
 
     internal static void ResetRotations(NewPlayerSceneInfo preview)

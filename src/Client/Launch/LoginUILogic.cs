@@ -136,7 +136,7 @@ public partial class LoginUILogic : Component
             PlayerPreferenceData.IsAppFirstRun = false;
             UserConfigData.SetSystemDefault();
         }
-        if (m_CameraUI != null) m_CameraUI.Active = true;
+        m_CameraUI.SetShown(true);
         ShowLoadingBar(true);
         SetProgress(0f);
         SetState("");
@@ -146,7 +146,7 @@ public partial class LoginUILogic : Component
 
     internal void ShowLoadingBar(bool shown)
     {
-        if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.Object.Active = shown;
+        m_UpdateLoadingBar.SetShown(shown);
     }
 
     void SetProgress(float value)

@@ -148,7 +148,7 @@ public class ActiveScene
 
     public void DeactiveMovingCircle()
     {
-        if (m_MovingCircle != null) m_MovingCircle.Active = false;
+        m_MovingCircle.SetShown(false);
     }
 
     /// <summary>Developers follow the server's idea of the player instead of the selection.</summary>
@@ -179,6 +179,6 @@ public class ActiveScene
     public void SetSceneSoundEffect(bool active)
     {
         foreach (var source in SceneAudioSources)
-            if (source != null) source.Active = active;
+            source.SetShown(active);
     }
 }

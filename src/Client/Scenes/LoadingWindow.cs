@@ -29,7 +29,7 @@ public partial class LoadingWindow : Component
     {
         change = changeCount;
         if (m_UICamera == null) m_UICamera = SceneObject.Find("Camera-UI");
-        if (m_UICamera != null) m_UICamera.Active = false;
+        m_UICamera.SetShown(false);
         grey = Camera.Main.Lives(out var main) ? main.Get<AmplifyColorGreyScene>() : null;
         if (grey != null && EngineEffectsInterface.GetMemoryLevel() != 0)
         {
@@ -172,7 +172,7 @@ public partial class LoadingWindow : Component
             bhasPreLoadComplete = false;
             CloseSceneBundle();
         }
-        if (m_UICamera != null) m_UICamera.Active = true;
+        m_UICamera.SetShown(true);
     }
 
     void SetProgress(ChangeSceneStepEnum step)

@@ -126,9 +126,9 @@ public class AchievementTipsTitle : Component
 
     public void Init(long zhanli, string AchName, int nlevel)
     {
-        if (ZhanLiLabel != null) ZhanLiLabel.Text = zhanli.ToString(CultureInfo.InvariantCulture);
-        if (AchievementNameLabel != null) AchievementNameLabel.Text = AchName;
-        if (AchievementLevelLabel != null) AchievementLevelLabel.Text = nlevel.ToString(CultureInfo.InvariantCulture) + Captions.Of("級成就稱號");
+        ZhanLiLabel.SetText(zhanli.ToString(CultureInfo.InvariantCulture));
+        AchievementNameLabel.SetText(AchName);
+        AchievementLevelLabel.SetText(nlevel.ToString(CultureInfo.InvariantCulture) + Captions.Of("級成就稱號"));
     }
 }
 
@@ -140,6 +140,6 @@ public class AchievementTipsKeyValue : Component
     public void Init(int nidenx, int value)
     {
         if (valueLabel != null) valueLabel.Text += value.ToString(CultureInfo.InvariantCulture);
-        if (keyLabel != null) keyLabel.Text = AchievementTipsManager.NameOf(nidenx);
+        keyLabel.SetText(AchievementTipsManager.NameOf(nidenx));
     }
 }

@@ -47,7 +47,7 @@ public class UIAchievementButton : Component
 
     void Light(bool on)
     {
-        if (HighLightSprite != null) HighLightSprite.Object.Active = on;
+        HighLightSprite.SetShown(on);
     }
 }
 
@@ -194,20 +194,20 @@ public class AchievementItemLogic : Component, IRecycleItemLogic<AchievementData
         if (dataSource?.AchievementTableInfo is not { } row) return;
         shown = dataSource;
         achieveMentId = row.Id;
-        Write(Name, row.Name);
-        Write(Description, row.Description);
-        Write(RewardAchievementNumber, row.Point.ToString(CultureInfo.InvariantCulture));
+        Name.SetText(row.Name);
+        Description.SetText(row.Description);
+        RewardAchievementNumber.SetText(row.Point.ToString(CultureInfo.InvariantCulture));
         ShowReward(row);
         if (Time != null) Time.Enabled = dataSource.hasComplete;
         if (AlreadyReceive != null) AlreadyReceive.Enabled = dataSource.hasComplete;
-        if (dataSource.hasComplete) Write(Time, dataSource.time);
+        if (dataSource.hasComplete) Time.SetText(dataSource.time);
         else if (AchievementData.TargetOf(row) < 1)
         {
             DebugLogger.LogError($"{row.Id} achievement table value is zero");
             return;
         }
         if (ProgressBarLogic != null) ProgressBarLogic.Value = dataSource.Percent;
-        Write(ProgressLabel, $"{dataSource.CurrentValue}/{row.Value}");
+        ProgressLabel.SetText($"{dataSource.CurrentValue}/{row.Value}");
     }
 
     void ShowReward(Tab_WLPAchievement row)
@@ -217,10 +217,5 @@ public class AchievementItemLogic : Component, IRecycleItemLogic<AchievementData
         if (item != null) item.Num = (ushort)row.Num.FirstOrDefault();
         ItemCellLogic.SetData(item);
         ItemCellLogic.UpdateCell();
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
     }
 }

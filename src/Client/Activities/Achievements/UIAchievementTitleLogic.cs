@@ -50,7 +50,7 @@ public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WL
         long need = Achievements.GetUpgrateAchievementTitleNeedPoint(), points = Achievements.CurrentAchievementPoint;
         if (need < 1) need = Achievements.GetCurrentAchievementTitleTableData()?.Point ?? 0;
         ProgressBarLogic.Value = need > 0 ? (float)points / need : 0f;
-        if (AchievementPoint != null) AchievementPoint.Text = $"{points}/{need}";
+        AchievementPoint.SetText($"{points}/{need}");
     }
 
     public void RefreshAllData() => UpdateAchievementPoint();
@@ -161,25 +161,25 @@ public class UIAchievementTitleInfo : Component, IRecycleItemLogic<Tab_WLPTitle>
         UpdateBattalePower(bUseCopareModel
             ? Achievements.GetAchievementTitlePower(dataSource.Id) + PlayersPower - Achievements.GetCurrentAchievementTitlePower()
             : PlayersPower);
-        if (PropertLabel != null) PropertLabel.Text = bUseCopareModel ? GetProperty() : GetSelfProperty();
+        PropertLabel.SetText(bUseCopareModel ? GetProperty() : GetSelfProperty());
     }
 
     public void SetNoTitle()
     {
         ShowHeadings(Captions.Of(None));
-        if (PropertLabel != null) PropertLabel.Text = "";
+        PropertLabel.SetText("");
         UpdateBattalePower(PlayersPower);
     }
 
     void ShowHeadings(string name)
     {
-        if (Title != null) Title.Text = Text(Name_, name);
-        if (Property != null) Property.Text = Text(Heading);
+        Title.SetText(Text(Name_, name));
+        Property.SetText(Text(Heading));
     }
 
     public void UpdateBattalePower(long power)
     {
-        if (FightingNum != null) FightingNum.Text = Text(Power, power);
+        FightingNum.SetText(Text(Power, power));
     }
 
     string Text(int id, params object?[] args) => GCGame.Utils.GetDicByID(bUseCopareModel ? id + ToCompare : id, args);

@@ -39,9 +39,9 @@ public class UITitleSelectItem : Component
     public void Init(int currentTitle)
     {
         (forwardSelectedTitleId, currentSelectedToggleTitleId) = (currentTitle, currentTitle);
-        if (CurrentTitle != null) CurrentTitle.Text = NameOf(currentTitle);
+        CurrentTitle.SetText(NameOf(currentTitle));
         var owned = AchievementDataManager.Instance.CurrentTitles;
-        if (Description != null) Description.Object.Active = owned.Count > 0;
+        Description.SetShown(owned.Count > 0);
         allTitleIds = [NoTitle, .. owned];
         if (ScrollViewLogic != null) ScrollViewLogic.Enabled = false;
         if (allTitleIds.Count < allUIItems.Length) LayOut(currentTitle);

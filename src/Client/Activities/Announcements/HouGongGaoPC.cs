@@ -62,8 +62,8 @@ public class HouGongGaoPC : Component
 
     public void OnFetchError(object? node)
     {
-        if (webViewLogic != null) webViewLogic.Object.Active = false;
-        if (emptyTips != null) emptyTips.Active = true;
+        webViewLogic.SetShown(false);
+        emptyTips.SetShown(true);
     }
 
     public void OnScreenResize() => UpdateSize(targetSprite);

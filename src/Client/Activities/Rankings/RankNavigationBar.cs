@@ -120,7 +120,7 @@ public class RankingCategory : Component
     {
         CleanUp();
         _categoryName = name;
-        if (label != null) label.Text = name;
+        label.SetText(name);
         labelColors ??= [new Colour(100f / 255f, 35f / 255f, 0f), new Colour(177f / 255f, 87f / 255f, 22f / 255f)];
         _OnClickEvent = callback;
         for (var i = 0; i < list.Count; i++) AddSubRank(i, list[i]);
@@ -147,7 +147,7 @@ public class RankingCategory : Component
 
     public void OnClick()
     {
-        if (tweener != null) tweener.Object.Active = true;
+        tweener.SetShown(true);
         _OnClickEvent?.Invoke(this);
         Toggle(Direction.Toggle);
         if (SubCategories.TryGetValue(_currSubTypeId, out var list) && list != null) list.OnClick();
@@ -226,13 +226,13 @@ public class RankingSubCategory : Component
     public void Init(int index, CategoryConfig cfg, ButtonOnClickEvent? callback)
     {
         (index_, _type_id, Config, _OnClickEvent) = (index, cfg.Id, cfg, callback);
-        if (label != null) label.Text = cfg.Name;
+        label.SetText(cfg.Name);
         SetSelected(false);
     }
 
     public void SetSelected(bool selected)
     {
-        if (spriteSelected != null) spriteSelected.Object.Active = selected;
+        spriteSelected.SetShown(selected);
         if (label == null) return;
         var look = selected ? 1 : 0;
         (label.Colour, label.Effect) = (labelColors[look], lableEffectStyles[look]);

@@ -43,7 +43,7 @@ public class RankingInfoList : UILogicRandomList
     public void ResetContent(bool isReset)
     {
         foreach (var row in AllItems)
-            if (row != null) row.Object.Active = false;
+            row.SetShown(false);
         var len = 0;
         if (Status is DataStatus.Success or DataStatus.Complete)
         {
@@ -61,7 +61,7 @@ public class RankingInfoList : UILogicRandomList
 
     public void EnableRefreshIcon(bool enable)
     {
-        if (RefreshingSprite != null) RefreshingSprite.Object.Active = enable;
+        RefreshingSprite.SetShown(enable);
     }
 
     /// <param name="realIndex">0 and below: lists grow downwards.</param>
@@ -134,7 +134,7 @@ public class MainPlayerInfoBar : Component
     public void disable_my_rank_info(bool b)
     {
         foreach (var label in Labels.AsSpan(0, Math.Min(2, Labels.Length)))
-            if (label != null) label.Object.Active = b;
+            label.SetShown(b);
     }
 
     void Write(int index, string text)

@@ -121,7 +121,7 @@ public class RewardTipItem : Component
 
     void Show(bool on)
     {
-        if (m_tipSprite != null) m_tipSprite.Active = on;
+        m_tipSprite.SetShown(on);
     }
 }
 

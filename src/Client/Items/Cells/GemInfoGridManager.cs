@@ -36,8 +36,8 @@ public class GemInfoGridManager : ItemContainer
 
     public void SetHeadInfo(string optTips, string incomeTips)
     {
-        if (GemListHead.OperateTips != null) GemListHead.OperateTips.Text = optTips;
-        if (GemListHead.IncomeTips != null) GemListHead.IncomeTips.Text = incomeTips;
+        GemListHead.OperateTips.SetText(optTips);
+        GemListHead.IncomeTips.SetText(incomeTips);
     }
 
     public virtual void RefreshItem(SItemUnitClient.IsItemFunc? filter)

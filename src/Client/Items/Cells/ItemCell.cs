@@ -61,11 +61,11 @@ public class ItemCell : ItemCellBase
             return;
         }
         SetNum(item.Num > 1 ? item.Num.ToString(CultureInfo.InvariantCulture) : "");
-        Show(itemNum, true);
+        itemNum.SetShown(true);
         if (TableManager.GetItemBaseByID((int)item.ModelID, 0) is not { } row) return;
         ShowLooks(item, row);
         var isSet = SItemUnitClient.IsItemInEquip(item.Pos) || SItemUnitClient.IsItemInGemItem(item.Pos);
-        if (isSet) Show(posName, false);
+        if (isSet) posName.SetShown(false);
         ShowBindIcon(item.BindType == (byte)ItemBindType.Bind && !isSet);
         ShowEquipHints(item, row);
     }
@@ -75,11 +75,11 @@ public class ItemCell : ItemCellBase
         var sex = item.OwnerSex >= 0 ? item.OwnerSex : ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Sex) ?? Male;
         if (row.ChartletPath is { Length: > 0 } icons && TableManager.GetItemIconByID(sex == Male || icons.Length < 2 ? icons[0] : icons[1], 0) is { } icon)
             (ItemIcon.Atlas, ItemIcon.SpriteName) = (UIAtlasManager.GetCommonAtlas(icon.IconAtlasName), icon.IconName);
-        Show(ItemIcon, true);
+        ItemIcon.SetShown(true);
         borderSprite.SpriteName = SItemUnitClient.GetBoarderSpriteName(row.Quality);
-        Show(borderSprite, true);
+        borderSprite.SetShown(true);
         if (backColorSprite != null) backColorSprite.Colour = SItemUnitClient.GetItemColor(row.Quality);
-        Show(backColorSprite, true);
+        backColorSprite.SetShown(true);
         if (effect == null) return;
         if (Transform.Parent.Lives(out var parent)) effect.SetLayer(parent.Object.Layer, true);
         effect.Active = GlobalFunction.IsItemAwakened((int)item.ModelID);
@@ -90,13 +90,13 @@ public class ItemCell : ItemCellBase
     {
         if (!SItemUnitClient.IsItemEquip(item.Type) || !SItemUnitClient.IsItemInBag(item.Pos) && !SItemUnitClient.IsItemInWareHouse(item.Pos))
         {
-            Show(canNotEquipSprite, false);
+            canNotEquipSprite.SetShown(false);
             ShowPowerArrow(false);
             return;
         }
         if (canNotEquipSprite == null || ClientCI.GetClientCI() is not { } player) return;
         var fits = GCGame.Utils.CanBeUsedForProfession(row.RoleLimit, player.GetAtb(CharAtb.ChgAtb_Profesion));
-        Show(canNotEquipSprite, !fits || player.GetAtb(CharAtb.ChgAtb_Level) < item.NeedLevel);
+        canNotEquipSprite.SetShown(!fits || player.GetAtb(CharAtb.ChgAtb_Level) < item.NeedLevel);
         ShowPowerArrow(fits);
         if (!fits || powerArrowSprite == null) return;
         var worn = player.GetItemByPos(SItemUnitClient.GetFitEquipPos(item.ModelID));
@@ -108,8 +108,8 @@ public class ItemCell : ItemCellBase
         if (powerArrowSprite != null) powerArrowSprite.SpriteName = up ? BetterArrow : WorseArrow;
     }
 
-    public void ShowPowerArrow(bool show) => Show(powerArrowSprite, show);
-    public void ShowBindIcon(bool show) => Show(bindIcon, show);
+    public void ShowPowerArrow(bool show) => powerArrowSprite.SetShown(show);
+    public void ShowBindIcon(bool show) => bindIcon.SetShown(show);
     public void SetNum(string text) => itemNum.Text = text;
 
     /// <summary>Leaves the lock as it is.</summary>
@@ -117,13 +117,13 @@ public class ItemCell : ItemCellBase
     {
         foreach (var part in (ReadOnlySpan<Component?>)
                  [itemNum, borderSprite, fillterSprite, selectedSprite, ItemIcon, bindIcon, canNotEquipSprite, powerArrowSprite, backColorSprite])
-            Show(part, false);
-        Show(posName, true);
-        if (effect != null) effect.Active = false;
+            part.SetShown(false);
+        posName.SetShown(true);
+        effect.SetShown(false);
     }
 
-    public override void SetSelected(bool selected) => Show(selectedSprite, selected);
-    public override void SetFiltered(bool filtered) => Show(fillterSprite, filtered);
+    public override void SetSelected(bool selected) => selectedSprite.SetShown(selected);
+    public override void SetFiltered(bool filtered) => fillterSprite.SetShown(filtered);
     public override bool IsLocked() => bgSprite.SpriteName == lockedBg;
     public override void SetLocked(bool locked) => bgSprite.SpriteName = locked ? lockedBg : defaultBg;
 
@@ -132,7 +132,7 @@ public class ItemCell : ItemCellBase
     public override void OnFrame()
     {
         if (cdPic == null) return;
-        if (itemData == null) Show(cdPic, false);
+        if (itemData == null) cdPic.SetShown(false);
         else if (cellType == ItemCellType.CellType_BackPack_InBackPack) UpdateCDPic(itemData.ModelID);
     }
 
@@ -141,12 +141,7 @@ public class ItemCell : ItemCellBase
     {
         if (cdPic == null || ObjManager.Instance.PlayerCha == null || TableManager.GetItemBaseByID((int)model, 0) is not { } row) return;
         var left = ClientCI.GetClientCI()?.GetItemCD(row.CdType) ?? 0f;
-        Show(cdPic, left > 0f);
+        cdPic.SetShown(left > 0f);
         if (left > 0f) cdPic.FillAmount = row.CDTime > 0f ? Maths.Clamp01(left / row.CDTime) : 1f;
-    }
-
-    static void Show(Component? part, bool isShown)
-    {
-        if (part != null) part.Object.Active = isShown;
     }
 }

@@ -21,9 +21,9 @@ public class ItemTraitTitle : Component
 
     internal void Show(string type, string option = "", string data = "")
     {
-        if (traitType != null) traitType.Text = type;
-        if (traitOptType != null) traitOptType.Text = option;
-        if (TraitOptData != null) TraitOptData.Text = data;
+        traitType.SetText(type);
+        traitOptType.SetText(option);
+        TraitOptData.SetText(data);
     }
 }
 
@@ -52,7 +52,7 @@ public class GemItemInTips : Component
                          (this.itemName, itemName), (this.traitName, traitName), (traitNumber, traitNum),
                          (gemSpiritNumber, gemSpiritStr), (gemSpiritActiveLabel, gemSpiritActiveStr),
                      ])
-                if (label != null) label.Text = text;
+                label.SetText(text);
         }
 
         public void Reset() => SetData("", "", "", "", "");

@@ -87,8 +87,8 @@ public class ItemTipsCmpManager : Component
 
     public void ShowArrowButton(bool isShow)
     {
-        if (leftArrowBtn != null) leftArrowBtn.Active = isShow;
-        if (rightArrowBtn != null) rightArrowBtn.Active = isShow;
+        leftArrowBtn.SetShown(isShow);
+        rightArrowBtn.SetShown(isShow);
     }
 
     public void AdjustArrowButtonPos(Vector3 pos)

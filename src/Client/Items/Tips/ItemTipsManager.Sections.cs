@@ -129,7 +129,7 @@ public partial class ItemTipsManager
         var colour = SItemUnitClient.GetItemColor(row.Quality);
         if (section.itemName != null) (section.itemName.Text, section.itemName.Colour) = (row.Name, colour);
         if (m_ToolTipsManager.ItemQualityBg != null) m_ToolTipsManager.ItemQualityBg.Colour = colour;
-        if (section.itemCombatPower != null) section.itemCombatPower.Text = SItemUnitClient.CalcCombatPowerIgnoreExtData(item).ToString(CultureInfo.InvariantCulture);
+        section.itemCombatPower.SetText(SItemUnitClient.CalcCombatPowerIgnoreExtData(item).ToString(CultureInfo.InvariantCulture));
         RequestBelow(info, ItemTipsChildItemType.ItemIconCell, section.ItemIcon);
     }
 

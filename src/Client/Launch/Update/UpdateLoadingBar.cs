@@ -12,7 +12,7 @@ public class UpdateLoadingBar : Component
 
     public void SetStateString(string? text)
     {
-        if (LabelState != null) LabelState.Text = text ?? "";
+        LabelState.SetText(text ?? "");
     }
 
     /// <summary>The bar moves there by itself.</summary>

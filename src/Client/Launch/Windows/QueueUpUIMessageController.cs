@@ -27,7 +27,7 @@ public class QueueUpUIMessageController : UIControllerBase<QueueUpUIMessageContr
     void ShowPlace()
     {
         if (m_QueueUpTips is not [var heading, var place, ..]) return;
-        if (heading != null) heading.Text = Utils.GetDicByID(HeadingText);
+        heading.SetText(Utils.GetDicByID(HeadingText));
         if (place != null)
             place.Text = StrDictionary.GetClientDictionaryString("#{" + PositionText + "}", ClientNetMng.GetConnectionWaitPosition() + 1);
     }

@@ -25,8 +25,8 @@ public partial class RoleChooseController
         curChooseRoleObj = null;
         foreach (var preview in Previews)
         {
-            Show(preview.CurrertPlayer, false);
-            Show(preview.ChooseCamera, false);
+            preview.CurrertPlayer.SetShown(false);
+            preview.ChooseCamera.SetShown(false);
         }
         var role = Roles[m_curRoleIndex];
         if (PreviewOf(role.ModelVisualID) is { } name) m_LoginUILogic.StartLoadRoleChooseScene(name, loaded => OnSceneLoaded(loaded, role));
@@ -44,13 +44,13 @@ public partial class RoleChooseController
 
     static void Prepare(NewPlayerSceneInfo preview)
     {
-        Show(preview.CurrertPlayer, true);
+        preview.CurrertPlayer.SetShown(true);
         RemoveChild(preview.CurrertPlayer, RootName);
-        Show(preview.NewPlayer1, false);
-        Show(preview.NewPlayer2, false);
-        Show(preview.ChooseCamera, true);
-        Show(preview.SceneIdleCamera1, false);
-        Show(preview.SceneIdleCamera2, false);
+        preview.NewPlayer1.SetShown(false);
+        preview.NewPlayer2.SetShown(false);
+        preview.ChooseCamera.SetShown(true);
+        preview.SceneIdleCamera1.SetShown(false);
+        preview.SceneIdleCamera2.SetShown(false);
         LoginUILogic.ResetRotations(preview);
     }
 
@@ -98,10 +98,5 @@ public partial class RoleChooseController
         child.Transform.SetParent(parent.Transform, false);
         child.Transform.LocalPosition = position;
         return child;
-    }
-
-    static void Show(SceneObject? part, bool shown)
-    {
-        if (part != null) part.Active = shown;
     }
 }

@@ -43,7 +43,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
         SetInstance(this);
         m_LoginUILogic = LoginUILogic.Instance();
         ShowPanel(false);
-        if (m_returnBtnObj != null) m_returnBtnObj.Active = Utils.IsSwitchLogOutApiAvailable();
+        m_returnBtnObj.SetShown(Utils.IsSwitchLogOutApiAvailable());
     }
 
     void ShowPanel(bool shown)
@@ -106,7 +106,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
         var isRole = !string.IsNullOrEmpty(name) && !string.IsNullOrEmpty(family);
         if (board.GetInTree<Button>(true).Lives(out var create)) create.Object.Active = !isRole;
         var head = Part<Sprite>(board, "RoleHead");
-        if (head != null) head.Object.Active = isRole;
+        head.SetShown(isRole);
         if (board.Transform.Find("backGround").Lives(out var back)) back.Object.Active = isRole;
         if (!isRole) return;
         if (head != null) head.SpriteName = spriteName;

@@ -38,8 +38,8 @@ public partial class RoleCreateController
         else SwitchFemale(null);
         SetSwtichSex(m_isMale);
         SetTouchable(false);
-        Show(m_CurrentIdleCamera, false);
-        Show(m_CurrentCreateCamera, true);
+        m_CurrentIdleCamera.SetShown(false);
+        m_CurrentCreateCamera.SetShown(true);
         UpdateProDetailSprite(m_strChooseRole, true);
     }
 
@@ -103,17 +103,17 @@ public partial class RoleCreateController
 
     void ShowFigure(NewPlayerSceneInfo preview)
     {
-        Show(preview.NewPlayer1, !m_isMale);
-        Show(preview.NewPlayer2, m_isMale);
-        Show(preview.ChooseCamera, false);
-        Show(preview.SceneIdleCamera1, false);
-        Show(preview.SceneIdleCamera2, false);
-        Show(m_isMale ? preview.SceneCamera : preview.SceneCamera2, false);
+        preview.NewPlayer1.SetShown(!m_isMale);
+        preview.NewPlayer2.SetShown(m_isMale);
+        preview.ChooseCamera.SetShown(false);
+        preview.SceneIdleCamera1.SetShown(false);
+        preview.SceneIdleCamera2.SetShown(false);
+        (m_isMale ? preview.SceneCamera : preview.SceneCamera2).SetShown(false);
         (m_currentModel, m_CurrentIdleCamera, m_CurrentCreateCamera) = m_isMale
             ? (preview.NewPlayer2, preview.SceneIdleCamera2, preview.SceneCamera2)
             : (preview.NewPlayer1, preview.SceneIdleCamera1, preview.SceneCamera);
         LoginUILogic.ResetRotations(preview);
-        Show(m_CurrentCreateCamera, true);
+        m_CurrentCreateCamera.SetShown(true);
     }
 
     ClipPlayer? Animation => Preview.Lives(out var preview) ? m_isMale ? preview.m_CameraAni1 : preview.m_CameraAni2 : null;
@@ -183,8 +183,8 @@ public partial class RoleCreateController
         if (m_LoginInLogic == null || Instance() == null) return;
         if (m_currentModel != null && m_CurrentIdleCamera != null && !m_CurrentIdleCamera.Active && !m_LoginInLogic.IsPlayingChuChangAni())
         {
-            Show(m_CurrentCreateCamera, false);
-            Show(m_CurrentIdleCamera, true);
+            m_CurrentCreateCamera.SetShown(false);
+            m_CurrentIdleCamera.SetShown(true);
         }
         ShowEffect("XianZu", static preview => preview.NewPlayer1, m_LoginInLogic.m_SanXianEffect1);
         ShowEffect("YaoZu", static preview => preview.NewPlayer2, m_LoginInLogic.m_NvYaoEffect1);

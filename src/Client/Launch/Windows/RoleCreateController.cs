@@ -70,7 +70,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         MessageBoxLogic.CloseBox();
         LoginData.m_randomNameList.Clear();
         OnClickProfession("RenZu");
-        foreach (var preview in Previews) Show(preview.CurrertPlayer, false);
+        foreach (var preview in Previews) preview.CurrertPlayer.SetShown(false);
         oldClickName = "";
         m_strChooseRole = "RenZu";
     }
@@ -92,8 +92,8 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
             MessageBoxLogic.OpenOKBox("These heroes can't be shown: their place is missing or damaged.");
             return;
         }
-        Show(preview.SceneRoot, true);
-        Show(m_LoginInLogic.m_DengLuRoot, false);
+        preview.SceneRoot.SetShown(true);
+        m_LoginInLogic.m_DengLuRoot.SetShown(false);
         Scenes.SetActive(preview.Object.Scene);
         if (sceneName == oldClickName) return;
         oldClickName = m_strChooseRole = sceneName;
@@ -118,8 +118,8 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
 
     void ShowZoomOut(bool shown)
     {
-        Show(btnZoomIn, !shown);
-        Show(btnZoomOut, shown);
+        btnZoomIn.SetShown(!shown);
+        btnZoomOut.SetShown(shown);
     }
 
     public void ShowProDetailDelay(float delay)
@@ -130,24 +130,24 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
     public void ShowProDetail()
     {
         ShowDetails(true);
-        Show(ObjectOf(btnSkillPreview), false);
-        Show(btnBack, Utils.IsSwitchLogOutApiAvailable());
+        ObjectOf(btnSkillPreview).SetShown(false);
+        btnBack.SetShown(Utils.IsSwitchLogOutApiAvailable());
         SetLookAtControllerEnable(true);
     }
 
     public void HideProDetail()
     {
         ShowDetails(false);
-        Show(ObjectOf(btnShiPin), false);
-        Show(ObjectOf(btnSkillPreview), false);
-        Show(btnBack, false);
+        ObjectOf(btnShiPin).SetShown(false);
+        ObjectOf(btnSkillPreview).SetShown(false);
+        btnBack.SetShown(false);
         m_showProDetailDelay = 0f;
         SetLookAtControllerEnable(false);
     }
 
     void ShowDetails(bool shown)
     {
-        foreach (var part in new[] { m_ProfessionDetail, m_CharSelectRoot, m_NameObject, m_BtnEnterGame }) Show(part, shown);
+        foreach (var part in new[] { m_ProfessionDetail, m_CharSelectRoot, m_NameObject, m_BtnEnterGame }) part.SetShown(shown);
     }
 
     /// <summary>The figures follow the player's view with their heads, where they can.</summary>
@@ -177,9 +177,9 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         OnEnterLogin();
         foreach (var preview in Previews)
         {
-            Show(preview.SceneRoot, false);
-            Show(preview.NewPlayer1, false);
-            Show(preview.NewPlayer2, false);
+            preview.SceneRoot.SetShown(false);
+            preview.NewPlayer1.SetShown(false);
+            preview.NewPlayer2.SetShown(false);
         }
         SetInstance(null);
     }
@@ -208,9 +208,4 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
     }
 
     static SceneObject? ObjectOf(Component? part) => part != null ? part.Object : null;
-
-    static void Show(SceneObject? part, bool shown)
-    {
-        if (part != null) part.Active = shown;
-    }
 }

@@ -29,9 +29,9 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
     public override void OnWake()
     {
         SetInstance(this);
-        Show(m_Account, true);
-        Show(m_Help, true);
-        Show(m_ScanObj, false);
+        m_Account.SetShown(true);
+        m_Help.SetShown(true);
+        m_ScanObj.SetShown(false);
         // Without the scan button the others move up by one place.
         if (m_Help != null && m_Account != null) m_Help.Transform.LocalPosition = m_Account.Transform.LocalPosition;
         if (m_Account != null && m_ScanObj != null) m_Account.Transform.LocalPosition = m_ScanObj.Transform.LocalPosition;
@@ -42,7 +42,7 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
         if (LuaManager.GetInstance().Lives(out var scripts)) scripts.CallFunction("ServerDataManager.SetServerData");
         SwitchWindow((int)Window.ServerTop);
         Utils.PlaySceneMusic(LoginMusic);
-        if (m_VersionString != null) m_VersionString.Text = GameManager.AppVersion.GetVersionDescription();
+        m_VersionString.SetText(GameManager.AppVersion.GetVersionDescription());
         if (!LoginUILogic.Instance().Lives(out var login)) return;
         login.LoginSceneInit();
         login.ShowLoadingBar(false);
@@ -71,9 +71,9 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
         if (m_ServerTopWindow != null) m_ServerTopWindow.SetCurServerInfo(entry);
     }
 
-    public void ShowForceEnterTip(bool show) => Show(m_ForceEnterTip, show);
+    public void ShowForceEnterTip(bool show) => m_ForceEnterTip.SetShown(show);
     public void OnForceLogin() => ShowForceEnterTip(false);
-    public void OnBtnLoginClick() => Show(m_RegisterSDK, false);
+    public void OnBtnLoginClick() => m_RegisterSDK.SetShown(false);
     public void AccountBtnHandle() => TvSdk.PlatformGame.game().switchUser();
     public void HelpBtnHandle() => TVSDK.Instance.ServiceCenter();
 
@@ -120,10 +120,5 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
         request.Send();
         yield return request;
         if (request.Error.Length == 0 && request.Text is not ("" or "None")) MessageBoxLogic.OpenOKBox(request.Text);
-    }
-
-    static void Show(SceneObject? part, bool shown)
-    {
-        if (part != null) part.Active = shown;
     }
 }

@@ -16,15 +16,15 @@ public class ServerListItem : Component
 
     public void SetState(string name, State state, Type type, object? serverRoleList)
     {
-        if (labelServerName != null) labelServerName.Text = name;
+        labelServerName.SetText(name);
         if (sprState != null) sprState.SpriteName = ServerTopWindow.StateSprite((int)state);
-        if (sprRecommand != null) sprRecommand.Object.Active = type > 0;
+        sprRecommand.SetShown(type > 0);
     }
 
     public void EnableHeightLight(bool on)
     {
-        if (sprHeightLight != null) sprHeightLight.Active = on;
-        if (sprNormal != null) sprNormal.Active = !on;
+        sprHeightLight.SetShown(on);
+        sprNormal.SetShown(!on);
     }
 
     public void OnSelectServerClick()
@@ -41,13 +41,13 @@ public class ServerPageItem : Component
 
     public void SetTitle(string title)
     {
-        if (m_LabelPageName != null) m_LabelPageName.Text = title;
+        m_LabelPageName.SetText(title);
     }
 
     public void EnableHeightLight(bool on)
     {
-        if (m_SprHighlight != null) m_SprHighlight.Active = on;
-        if (m_SprNormal != null) m_SprNormal.Active = !on;
+        m_SprHighlight.SetShown(on);
+        m_SprNormal.SetShown(!on);
     }
 
     public void OnSelectPageClick()

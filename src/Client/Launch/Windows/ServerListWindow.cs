@@ -35,18 +35,18 @@ public class ServerListWindow : UIControllerBase<ServerListWindow>
     public override void OnEnabled()
     {
         if (LoginData.GetServerListDataByID(PlayerPreferenceData.LastServer) is { } last) SetCurServerInfo(last);
-        else if (labelLastServer != null) labelLastServer.Text = Utils.GetDicByID(NoLastServerText);
+        else labelLastServer.SetText(Utils.GetDicByID(NoLastServerText));
     }
 
     public void SetCurServerInfo(LoginData.ServerListData entry)
     {
-        if (labelLastServer != null) labelLastServer.Text = entry.m_name;
+        labelLastServer.SetText(entry.m_name);
         if (lastServerState != null)
         {
             lastServerState.Object.Active = true;
             lastServerState.SpriteName = ServerTopWindow.StateSprite(entry.m_state);
         }
-        if (sprRecommand != null) sprRecommand.Object.Active = entry.m_type > 0;
+        sprRecommand.SetShown(entry.m_type > 0);
     }
 
     public void UpdateItems()
@@ -79,7 +79,7 @@ public class ServerListWindow : UIControllerBase<ServerListWindow>
     static SceneObject? Make(SceneObject template, GridLayout? parent, string name)
     {
         var made = Utils.BindObjToParent(template, parent != null ? parent.Object : null, name);
-        if (made != null) made.Active = true;
+        made.SetShown(true);
         return made;
     }
 

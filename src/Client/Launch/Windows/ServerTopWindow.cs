@@ -128,7 +128,7 @@ public class ServerTopWindow : Component
     public void SetCurServerInfo(LoginData.ServerListData? entry)
     {
         if (entry is null) return;
-        Set(labelCurServer, entry.m_name);
+        labelCurServer.SetText(entry.m_name);
         PlayerPreferenceData.LastServer = entry.m_id;
         ShowState(entry.m_state);
     }
@@ -138,7 +138,7 @@ public class ServerTopWindow : Component
     {
         CurServerIp = LoginServerID = ip;
         PlayerPreferenceData.LastServerIP = ip;
-        Set(labelCurServer, name);
+        labelCurServer.SetText(name);
         LoginServerName = name;
         PlayerPreferenceData.LastServerName = name;
         // An address that the list does not have is kept, but nothing is known of its state.
@@ -207,9 +207,4 @@ public class ServerTopWindow : Component
     }
 
     static string TextOf(InputField? field) => field != null ? field.Value : "";
-
-    static void Set(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
-    }
 }

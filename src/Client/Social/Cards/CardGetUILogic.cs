@@ -44,7 +44,7 @@ public class CardGetUILogic : Component
         }
         foreach (var cell in cardItems.Skip(cardGetList.Count)) cell.Object.Active = false;
         cardItemGetGrid.Reposition();
-        if (continueButtonLabel != null) continueButtonLabel.Text = Utils.GetDicByID(cardGetList.Count >= 2 ? DrawTen : DrawOne);
+        continueButtonLabel.SetText(Utils.GetDicByID(cardGetList.Count >= 2 ? DrawTen : DrawOne));
     }
 
     bool AddCell()
@@ -80,7 +80,7 @@ public class CardItemGet : Component
         if (cardItemBase != null) cardItemBase.Init(cardID);
         if (cardNameLabel != null && CardManager.GetCardMainTab(cardID) is { } row)
             cardNameLabel.Text = cardNum < 0 ? row.Name : $"{row.Name}\n{string.Format(CultureInfo.InvariantCulture, Captions.Of("碎片×{0}"), cardNum)}";
-        if (cardGetEffect != null) cardGetEffect.Active = false;
+        cardGetEffect.SetShown(false);
         foreach (var tween in playTweens)
         {
             if (tween == null) continue;
@@ -97,6 +97,6 @@ public class CardItemGet : Component
         yield return Wait.Seconds(delayTime);
         foreach (var tween in playTweens)
             if (tween != null) tween.Play(true);
-        if (cardGetEffect != null) cardGetEffect.Active = true;
+        cardGetEffect.SetShown(true);
     }
 }

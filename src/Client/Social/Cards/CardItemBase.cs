@@ -43,7 +43,7 @@ public class CardItemBase : Component
                 ShowTint(quality);
                 break;
         }
-        if (cardName != null) cardName.Text = row.Name;
+        cardName.SetText(row.Name);
         SetCardLevelStar(CardManager.Mine?.LevelOf(cardID) ?? 0);
     }
 
@@ -60,7 +60,7 @@ public class CardItemBase : Component
 
     public void SetCardLevelStar(int level)
     {
-        if (cardLevelNum != null) cardLevelNum.Text = level.ToString(CultureInfo.InvariantCulture);
+        cardLevelNum.SetText(level.ToString(CultureInfo.InvariantCulture));
         for (var i = 0; i < levelStars.Length; i++)
             if (levelStars[i].Lives(out var star)) star.Active = i < level;
     }

@@ -41,12 +41,12 @@ public class CardItemDetail : Component
     {
         if (!CardManager.IsCard(cardID) || CardManager.Mine is not { } cards) return;
         currNeedShowAttr = showAttr;
-        if (levelUpButtonLabel != null) levelUpButtonLabel.Text = Utils.GetDicByID(cards.LevelOf(cardID) < 1 ? Obtain : LevelUp);
+        levelUpButtonLabel.SetText(Utils.GetDicByID(cards.LevelOf(cardID) < 1 ? Obtain : LevelUp));
         if (cardItemBase != null && cardItemBase.cardName != null && CardManager.GetCardMainTab(cardID) is { } row)
             cardItemBase.cardName.Colour = CardManager.GetCardColor((CardManager.CardQuality)row.Quality);
         var need = cards.GetLevelUpNeedPieces(cardID, Math.Min(cards.LevelOf(cardID) + 1, cards.GetCardMaxLevel(cardID)));
         var pieces = cards.PiecesOf(cardID);
-        if (cardPieceLabel != null) cardPieceLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{pieces}/{need}");
+        cardPieceLabel.SetText(string.Create(CultureInfo.InvariantCulture, $"{pieces}/{need}"));
         if (cardPiecesProgressBar != null) cardPiecesProgressBar.Value = need < 1 ? 0f : (float)pieces / need;
         if (cardTipsGenerater != null && cardAtbTable != null)
             cardTipsGenerater.GenerateTips(cardAtbTable, cardID, showAttr, CardTipsGenerater.GenerateType.GENERATETYPE_NORMAL);
@@ -61,8 +61,8 @@ public class CardItemDetail : Component
 
     void ShowArrows(bool left, bool right)
     {
-        if (leftButton != null) leftButton.Active = left;
-        if (rightButton != null) rightButton.Active = right;
+        leftButton.SetShown(left);
+        rightButton.SetShown(right);
     }
 
     public void Refresh() => Init(CardID, currNeedShowAttr);

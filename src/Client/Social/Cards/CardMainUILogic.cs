@@ -186,7 +186,7 @@ public class CardTabTenDraw : CardTab
         shownTime = cards.card.freeGetTime;
         var left = TimeSpan.FromSeconds(cards.card.freeGetTime);
         freeGetLeftTimeLabel.Text = Utils.GetDicByID(Countdown, left.Hours, left.Minutes, left.Seconds);
-        if (getOneButtonLabel != null) getOneButtonLabel.Text = Utils.GetDicByID(cards.CanGetFree() ? FreeDraw : PaidDraw);
+        getOneButtonLabel.SetText(Utils.GetDicByID(cards.CanGetFree() ? FreeDraw : PaidDraw));
     }
 
     public void OnGetOneClick()

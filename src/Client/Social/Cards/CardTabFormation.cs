@@ -159,9 +159,9 @@ public class CardItemBattle : Component
     void ShowFilled(bool isFilled)
     {
         foreach (var part in activeItems)
-            if (part != null) part.Active = isFilled;
+            part.SetShown(isFilled);
         foreach (var part in deactiveItems)
-            if (part != null) part.Active = !isFilled;
+            part.SetShown(!isFilled);
     }
 
     public void OnCardClick_Battle()

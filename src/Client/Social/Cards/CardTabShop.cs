@@ -85,9 +85,9 @@ public class CardItemShop : Component
         if (IsSoldOut(cards, itemIndex)) ShowSoldOut(true);
         if (offer.goodType != CardManager.GoodsType.GOODSTYPE_CARD || CardManager.GetCardMainTab(offer.goodID) is not { } row) return;
         var isWhole = offer.goodNum < 0;
-        Write(goodsNameLabel, isWhole ? row.Name : string.Format(CultureInfo.InvariantCulture, Captions.Of("{0} 碎片"), row.Name));
-        Write(goodsNumLabel, (isWhole ? 1 : offer.goodNum).ToString(CultureInfo.InvariantCulture));
-        Write(goodsPriceLabel, offer.goodPrice.ToString(CultureInfo.InvariantCulture));
+        goodsNameLabel.SetText(isWhole ? row.Name : string.Format(CultureInfo.InvariantCulture, Captions.Of("{0} 碎片"), row.Name));
+        goodsNumLabel.SetText((isWhole ? 1 : offer.goodNum).ToString(CultureInfo.InvariantCulture));
+        goodsPriceLabel.SetText(offer.goodPrice.ToString(CultureInfo.InvariantCulture));
         if (goodsSprite != null) goodsSprite.SpriteName = row.CardHeadPic;
         if (goodsQulitySprite == null) return;
         (goodsQulitySprite.Enabled, goodsQulitySprite.Colour) = (true, CardManager.GetCardColor((CardManager.CardQuality)row.Quality));
@@ -95,7 +95,7 @@ public class CardItemShop : Component
 
     public void Clear()
     {
-        foreach (var label in (ReadOnlySpan<Label?>)[goodsNameLabel, goodsNumLabel, goodsPriceLabel]) Write(label, "");
+        foreach (var label in (ReadOnlySpan<Label?>)[goodsNameLabel, goodsNumLabel, goodsPriceLabel]) label.SetText("");
         (itemIndex, goodsID) = (-1, 0);
         ShowSoldOut(false);
         if (goodsQulitySprite != null) goodsQulitySprite.Enabled = false;
@@ -107,12 +107,7 @@ public class CardItemShop : Component
     void ShowSoldOut(bool isSoldOut)
     {
         if (goodsSellOffSprite != null) goodsSellOffSprite.Enabled = isSoldOut;
-        if (goodsBuyButton != null) goodsBuyButton.Active = !isSoldOut;
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
+        goodsBuyButton.SetShown(!isSoldOut);
     }
 
     public void OnBuyClick()

@@ -106,7 +106,7 @@ public class CardTipsTitle : Component
 
     internal void Write(int text, int form)
     {
-        if (titleLabel != null) titleLabel.Text = Utils.GetDicByID(form, TextMarkup.Strip(Utils.GetDicByID(text)));
+        titleLabel.SetText(Utils.GetDicByID(form, TextMarkup.Strip(Utils.GetDicByID(text))));
     }
 }
 
@@ -116,8 +116,8 @@ public class CardTipsKeyValue : Component
 
     internal void Write(string key, string value)
     {
-        if (keyLabel != null) keyLabel.Text = key;
-        if (valueLabel != null) valueLabel.Text = value;
+        keyLabel.SetText(key);
+        valueLabel.SetText(value);
     }
 }
 

@@ -33,13 +33,13 @@ public class ChatMainUILogic : Component
     public override void OnWake()
     {
         m_Instance = this;
-        if (chatMainItem != null) chatMainItem.Object.Active = false;
+        chatMainItem.SetShown(false);
     }
 
     public override void OnStart()
     {
         playTween = Object.GetInTree<TweenPlayer>(true);
-        if (hongdian != null) hongdian.Object.Active = false;
+        hongdian.SetShown(false);
         UpdateData();
     }
 
@@ -72,7 +72,7 @@ public class ChatMainUILogic : Component
             LbNum.Text = num > 0 ? num.ToString(CultureInfo.InvariantCulture) : "";
             LbNum.Object.Active = num > 0;
         }
-        if (hongdian != null) hongdian.Object.Active = num > 0;
+        hongdian.SetShown(num > 0);
     }
 
     public void Show2() => HudSlide.Play(m_FirstChild, InWithScreen, () => IsFinish = true);
@@ -124,8 +124,8 @@ public class ChatmainItem : Component
 
     public void ClearData()
     {
-        if (lbChannel != null) lbChannel.Text = "";
-        if (lbContent != null) lbContent.Text = "";
+        lbChannel.SetText("");
+        lbContent.SetText("");
         if (spEmotion == null) return;
         ListPool.Instance.Get(out List<Sprite> faces, 20);
         spEmotion.GetAllInTree(inactive: true, faces);
@@ -135,7 +135,7 @@ public class ChatmainItem : Component
 
     public void SetChatMainItemData(ChatMainItemData itemData)
     {
-        if (lbChannel != null) lbChannel.Text = itemData.channelName;
+        lbChannel.SetText(itemData.channelName);
         if (spVoice == null) return;
         spVoice.Active = itemData.isHaveVoice;
         if (itemData.isHaveVoice && lbContent != null) spVoice.Transform.LocalPosition = lbContent.Transform.LocalPosition + new Vector3(lbContent.PrintedSize.x, 0f, 0f);

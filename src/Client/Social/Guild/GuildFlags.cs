@@ -37,7 +37,7 @@ public class UITongFlagWordColorLogic : Component
     {
         if (slider == null) return;
         value = slider.Value;
-        if (label != null) label.Text = ((int)Maths.Lerp(least, most, value)).ToString(CultureInfo.InvariantCulture);
+        label.SetText(((int)Maths.Lerp(least, most, value)).ToString(CultureInfo.InvariantCulture));
         RefreshTongFlagWordColor();
     }
 

@@ -55,9 +55,9 @@ public class MenuMailLogic : Component
 
     void ShowCount()
     {
-        Write(mailcount, $"{Mails.m_List.Count}/{ClientMailManager.Capacity}");
+        mailcount.SetText($"{Mails.m_List.Count}/{ClientMailManager.Capacity}");
         if (m_TopBar != null) m_TopBar.SetStatusValue(StatusComponentID.SC_Content, GCGame.Utils.GetDicByID(Count, Mails.m_List.Count, ClientMailManager.Capacity));
-        if (NoneMail != null) NoneMail.Active = Mails.m_List.Count == 0;
+        NoneMail.SetShown(Mails.m_List.Count == 0);
     }
 
     /// <summary>How long a letter is kept, only the server knows.</summary>
@@ -77,7 +77,7 @@ public class MenuMailLogic : Component
 
     void ShowOpenMail(bool isShown)
     {
-        if (CurReadMailObj != null) CurReadMailObj.Active = isShown;
+        CurReadMailObj.SetShown(isShown);
     }
 
     public void AddMailUnit(MailID mailID, SMailUnit mail)
@@ -130,8 +130,8 @@ public class MenuMailLogic : Component
         Mails.curread = mailID;
         Mails.ReadMail(mailID);
         ShowOpenMail(true);
-        Write(MailTitle, mail.title);
-        Write(MailText, mail.text);
+        MailTitle.SetText(mail.title);
+        MailText.SetText(mail.text);
         WriteMoney(mail);
         ShowItemList(mail.itemlist[0, 0] >= 1 && mail.itemlist[0, 1] >= 1);
     }
@@ -145,8 +145,8 @@ public class MenuMailLogic : Component
 
     void WriteMoney(SMailUnit mail)
     {
-        Write(money, mail.money.ToString(CultureInfo.InvariantCulture));
-        Write(yuanbao, mail.yuanbao.ToString(CultureInfo.InvariantCulture));
+        money.SetText(mail.money.ToString(CultureInfo.InvariantCulture));
+        yuanbao.SetText(mail.yuanbao.ToString(CultureInfo.InvariantCulture));
     }
 
     public void ShowItemList(bool bShow)
@@ -165,11 +165,6 @@ public class MenuMailLogic : Component
             cell.SetNum(mail.itemlist[i, 1].ToString(CultureInfo.InvariantCulture));
         }
         MailItemListGrid.Reposition();
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
     }
 
     public void OnClickClose() => UIManager.CloseUI(UIInfo.MailMenu);
@@ -192,21 +187,21 @@ public class MailUnitLogic : Component
     public void SetUnitData(MailID id, SMailUnit mail)
     {
         mailID = id;
-        if (createtime != null) createtime.Text = DateTimeOffset.FromUnixTimeSeconds(id.createtime).LocalDateTime.ToString("yyyy.M.d", CultureInfo.InvariantCulture);
+        createtime.SetText(DateTimeOffset.FromUnixTimeSeconds(id.createtime).LocalDateTime.ToString("yyyy.M.d", CultureInfo.InvariantCulture));
         RefreshData(mail);
     }
 
     public void RefreshData(SMailUnit mail)
     {
         if (haveread != null) haveread.SpriteName = mail.type == SMailUnit.Unread ? Closed : Opened;
-        if (choose != null) choose.Object.Active = mail.bChoose;
-        if (title != null) title.Text = mail.title;
-        if (timelimit != null) timelimit.Text = $"{Captions.Of("有效期")}{mail.timelimit}{Captions.Of("天")}";
+        choose.SetShown(mail.bChoose);
+        title.SetText(mail.title);
+        timelimit.SetText($"{Captions.Of("有效期")}{mail.timelimit}{Captions.Of("天")}");
     }
 
     internal void ShowOpen(bool isOpen)
     {
-        if (curread != null) curread.Object.Active = isOpen;
+        curread.SetShown(isOpen);
     }
 
     public void OnClickUnit()
@@ -218,7 +213,7 @@ public class MailUnitLogic : Component
 
     public void OnClickCancelChoose()
     {
-        if (choose != null) choose.Object.Active = false;
+        choose.SetShown(false);
         if (mailID is not null) ClientMailManager.Instance.SetChooseStatus(mailID, false);
     }
 }
@@ -232,6 +227,6 @@ public class MailItemLogic : Component
     public void SetUnitData(int index, int itemid, int itemnum)
     {
         if (icon != null) icon.SpriteName = "";
-        if (num != null) num.Text = itemnum.ToString(CultureInfo.InvariantCulture);
+        num.SetText(itemnum.ToString(CultureInfo.InvariantCulture));
     }
 }

@@ -27,7 +27,7 @@ public class GroupItemLogic : Component
         TeamText.Write(level, TeamText.Level(member?.nLevel ?? 0));
         Object.Active = member != null;
         if (member is null) return;
-        if (invite != null) invite.Active = false;
+        invite.SetShown(false);
         nCharID = member.nCharID;
     }
 
@@ -173,7 +173,7 @@ public class GroupInviteLogic : Component
     public void Play()
     {
         Utils.CleanGrid(ListGrid);
-        if (bigbak != null) bigbak.Object.Active = false;
+        bigbak.SetShown(false);
         (nType, TweenLock) = (Friends, true);
         if (playTween != null)
         {
@@ -212,8 +212,8 @@ public class GroupInviteLogic : Component
     {
         nType = type;
         ShowGroupInvite(0);
-        if (choosefriend != null) choosefriend.Active = type == Friends;
-        if (choosetong != null) choosetong.Active = type == Guild;
+        choosefriend.SetShown(type == Friends);
+        choosetong.SetShown(type == Guild);
     }
 
     public void ShowGroupInvite(int nType)
@@ -239,7 +239,7 @@ static class TeamText
 
     public static void Write(Label? label, string? text)
     {
-        if (label != null) label.Text = text ?? "";
+        label.SetText(text ?? "");
     }
 
     public static string Level(int level) => level == 0 ? "" : GlobalFunction.GetRevivalLevel(level);

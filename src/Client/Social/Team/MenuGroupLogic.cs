@@ -55,21 +55,16 @@ public class MenuGroupLogic : Component
 
     void ShowPage(bool isWishes)
     {
-        Show(m_GroupInfoPanel, !isWishes);
-        Show(m_ChooseGroupInfo, !isWishes);
-        Show(m_GroupMsgListPanel, isWishes);
-        Show(m_ChooseGroupMsg, isWishes);
+        m_GroupInfoPanel.SetShown(!isWishes);
+        m_ChooseGroupInfo.SetShown(!isWishes);
+        m_GroupMsgListPanel.SetShown(isWishes);
+        m_ChooseGroupMsg.SetShown(isWishes);
     }
 
     internal void ShowBottom(bool isInTeam)
     {
-        Show(m_InGroupBottom, isInTeam);
-        Show(m_OtherBottom, !isInTeam);
-    }
-
-    static void Show(SceneObject? part, bool isShown)
-    {
-        if (part != null) part.Active = isShown;
+        m_InGroupBottom.SetShown(isInTeam);
+        m_OtherBottom.SetShown(!isInTeam);
     }
 
     public static void OnClickClose() => UIManager.CloseUI(UIInfo.Group);
@@ -83,7 +78,7 @@ public class MenuGroupLogic : Component
     public void ResetMsgPageText()
     {
         Team.nCurPage = Math.Min(Team.nCurPage, Team.Pages);
-        if (m_PageText != null) m_PageText.Text = string.Create(CultureInfo.InvariantCulture, $"{Team.nCurPage}/{Team.Pages}{Captions.Of("頁")}");
+        m_PageText.SetText(string.Create(CultureInfo.InvariantCulture, $"{Team.nCurPage}/{Team.Pages}{Captions.Of("頁")}"));
     }
 
     public static void DelAllGroupMsg() => Team.GroupMsgUnitList.Clear();
@@ -91,7 +86,7 @@ public class MenuGroupLogic : Component
     public void OnClickAutoAcceptTrans()
     {
         Team.bAutoAcceptTransTogether = !Team.bAutoAcceptTransTogether;
-        Show(m_AutoAcceptCheckMark, Team.bAutoAcceptTransTogether);
+        m_AutoAcceptCheckMark.SetShown(Team.bAutoAcceptTransTogether);
     }
 
     /// <summary>The list of whom to invite leaves.</summary>
@@ -107,7 +102,7 @@ public class MenuGroupLogic : Component
     {
         if (!TweenLock) return;
         TweenLock = false;
-        Show(m_GroupInvite, false);
+        m_GroupInvite.SetShown(false);
         if (GroupInviteLogic.Instance.Lives(out var invite)) GCGame.Utils.CleanGrid(invite.ListGrid);
     }
 

@@ -97,7 +97,7 @@ public class CutsceneInit : Component
 
     static void ShowPeople(bool areShown)
     {
-        if (GameManager.gameManager.SceneNpcRoot != null) GameManager.gameManager.SceneNpcRoot.Active = areShown;
+        GameManager.gameManager.SceneNpcRoot.SetShown(areShown);
     }
 
     static void SeeThrough(bool enable)

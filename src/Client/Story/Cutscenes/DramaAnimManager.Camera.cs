@@ -96,7 +96,7 @@ public partial class DramaAnimManager
             DramaCamera.CullingMask &= ~Layers.Mask(Behind);
         }
         ShowModelCamera(true);
-        if (modelObj != null) modelObj.Active = false;
+        modelObj.SetShown(false);
         if (PlayerCha != null) SendFinished();
         UIManager.CloseUI(UIInfo.CutSceneSkip);
         Tell(ref OnSetDramaAnimEnded);

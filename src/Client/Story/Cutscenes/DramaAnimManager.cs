@@ -62,7 +62,7 @@ public partial class DramaAnimManager : Component
     {
         Instance = this;
         CameraPathAnimator.GroundHeight = static at => PathFinder.GetHeight(at.x, at.z);
-        if (DramaCamera != null) DramaCamera.Object.Active = false;
+        DramaCamera.SetShown(false);
     }
 
     public void StartPlayCutScene(int cutSceneId, int nMissionID)

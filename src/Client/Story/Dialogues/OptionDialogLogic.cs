@@ -51,8 +51,8 @@ public class OptionDialogLogic : Component
     void CleanUp()
     {
         (m_NpcDialogInfo, m_curOptionDialogId) = (null, -1);
-        if (m_NPCHead != null) m_NPCHead.Object.Active = false;
-        foreach (var label in (ReadOnlySpan<Label?>)[m_NPCName, m_NPCTalk, m_Button1Text, m_Button2Text]) Write(label, "");
+        m_NPCHead.SetShown(false);
+        foreach (var label in (ReadOnlySpan<Label?>)[m_NPCName, m_NPCTalk, m_Button1Text, m_Button2Text]) label.SetText("");
         ShowButtons(false);
     }
 
@@ -60,26 +60,21 @@ public class OptionDialogLogic : Component
     {
         if (NPCDialogManager.Instance.CareCha == null) return;
         NPCDialogManager.ShowWho(m_NPCName, m_NPCHead, "Texture/MissionRole/");
-        if (Page is { } page) Write(m_NPCTalk, StrDictionary.GetClientString_WithNameSex(page.CenterText));
+        if (Page is { } page) m_NPCTalk.SetText(StrDictionary.GetClientString_WithNameSex(page.CenterText));
     }
 
     void RefreshButtons()
     {
         ShowButtons(true);
         if (Page is not { } page) return;
-        Write(m_Button1Text, page.Option1Text);
-        Write(m_Button2Text, page.Option2Text);
+        m_Button1Text.SetText(page.Option1Text);
+        m_Button2Text.SetText(page.Option2Text);
     }
 
     void ShowButtons(bool areShown)
     {
-        if (m_Button1 != null) m_Button1.Active = areShown;
-        if (m_Button2 != null) m_Button2.Active = areShown;
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
+        m_Button1.SetShown(areShown);
+        m_Button2.SetShown(areShown);
     }
 
     public void OnButton1(object? obj) => Answer(1, Page?.Option1NextDialog);

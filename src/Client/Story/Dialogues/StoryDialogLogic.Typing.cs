@@ -16,8 +16,8 @@ public partial class StoryDialogLogic
 
     public void InitAniDialog(string text, bool bTopUI)
     {
-        if (m_StoryDialogTopLabel != null) m_StoryDialogTopLabel.Text = "";
-        if (m_StoryDialogBottomLabel != null) m_StoryDialogBottomLabel.Text = "";
+        m_StoryDialogTopLabel.SetText("");
+        m_StoryDialogBottomLabel.SetText("");
         (m_strAniDialog, m_fAniDialogTimer, m_nAniDialogTextIndex, m_bAniDialogTopUI, m_bAniDialog) = (text, Clock.FixedNow, 0, bTopUI, text.Length > 0);
     }
 

@@ -116,7 +116,7 @@ public partial class StoryDialogLogic : Component
 
     void ShowTime(int seconds)
     {
-        if (m_SpeakTime != null) m_SpeakTime.Text = GCGame.Utils.GetDicByID(SecondsLeft, seconds);
+        m_SpeakTime.SetText(GCGame.Utils.GetDicByID(SecondsLeft, seconds));
     }
 
     /// <param name="bTopUI">Above, without a name.</param>
@@ -126,8 +126,8 @@ public partial class StoryDialogLogic : Component
     public void ShowStoryUI(bool bTopUI, string strRolePicName, string strDialog, int nDataID)
     {
         var (part, label) = bTopUI ? (m_StoryDialogTop, m_StoryDialogTopLabel) : (m_StoryDialogBottom, m_StoryDialogBottomLabel);
-        if (part != null) part.Active = true;
-        if (label != null) label.Text = strDialog;
+        part.SetShown(true);
+        label.SetText(strDialog);
         if (bTopUI)
         {
             if (m_StoryDialogTopRole != null) m_StoryDialogTopRole.SpriteName = strRolePicName;
@@ -135,7 +135,7 @@ public partial class StoryDialogLogic : Component
         }
         var player = ObjManager.Instance.PlayerCha;
         var name = nDataID == -1 ? player != null ? LoginData.m_sRoleName : "" : TableManager.GetRoleAttrByID(nDataID, 0)?.Name ?? "";
-        if (m_SpeakerName != null) m_SpeakerName.Text = name;
+        m_SpeakerName.SetText(name);
         if (nDataID == -1)
         {
             var calling = player != null ? player.chaProfession : 0;

@@ -37,7 +37,7 @@ public class NewBieCopySceneLogic : Component
 
     public void HideMoveEffectPos()
     {
-        if (m_MovingCircle != null) m_MovingCircle.Active = false;
+        m_MovingCircle.SetShown(false);
     }
 
     public override void OnDestroyed()

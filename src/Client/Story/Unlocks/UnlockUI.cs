@@ -67,7 +67,7 @@ public class UnlockUI : UIControllerBase<UnlockUI>
 
     void Fill(string name, string icon, string heading)
     {
-        if (m_skillName != null) m_skillName.Text = name;
+        m_skillName.SetText(name);
         if (m_Description != null) m_Description.SpriteName = heading;
         if (m_skillSprite == null) return;
         m_skillSprite.SpriteName = icon;
@@ -85,7 +85,7 @@ public class UnlockUI : UIControllerBase<UnlockUI>
     {
         if (m_IsPlaying) return;
         m_IsPlaying = true;
-        if (text != null) text.Active = false;
+        text.SetShown(false);
         if (m_tweenScale == null)
         {
             CloseUI(null);

@@ -17,8 +17,8 @@ public class UIRoleInfo : Component
     public void RefreshData(ClientCha cha)
     {
         currentChaID = cha.GetcharID();
-        if (NameLabel != null) NameLabel.Text = cha.Name;
-        if (TongName != null) TongName.Text = cha.TongInfo.tongName;
+        NameLabel.SetText(cha.Name);
+        TongName.SetText(cha.TongInfo.tongName);
     }
 
     public void OnClick()

@@ -12,7 +12,7 @@ public class BackGroundLogic : Component
     public override void OnWake()
     {
         m_instance = this;
-        if (background != null) background.Active = false;
+        background.SetShown(false);
     }
 
     /// <summary>Serves the window with that row in the UI-setting table; without one the picture goes.</summary>

@@ -240,7 +240,7 @@ public partial class UIManager : Component
 
     public void DestroyUI(string name, SceneObject? window, UIPathData.DestoryAndGCType destroyType)
     {
-        if (window != null) window.Active = false;
+        window.SetShown(false);
         Destroy(window);
         StartTask(BundleManager.OnUIDestroy(name, destroyType, false));
     }

@@ -21,12 +21,12 @@ public static partial class UtilsForLua
 
     public static void SetLableTextNoArgs(Label label, int dicId)
     {
-        if (label != null) label.Text = GetDicText(dicId);
+        label.SetText(GetDicText(dicId));
     }
 
     public static void SetLableText(Label label, int dicId, string[] args)
     {
-        if (label != null) label.Text = GetDicTextWithArgs(dicId, args);
+        label.SetText(GetDicTextWithArgs(dicId, args));
     }
 
     /// <summary>One text with one argument for each label.</summary>

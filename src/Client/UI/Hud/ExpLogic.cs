@@ -45,7 +45,7 @@ public class ExpLogic : Component
 
     public override void OnStart()
     {
-        if (m_FirstChild != null) m_FirstChild.Active = true;
+        m_FirstChild.SetShown(true);
         if (m_ExpSprite != null) m_ExpSprite.Enabled = true;
         UpdateExp();
         UpdateMsg();
@@ -74,7 +74,7 @@ public class ExpLogic : Component
         if ((gathered, needed) == (m_CurExp, m_MaxExp) && numbers.Length > 0) return;
         (m_CurExp, m_MaxExp) = (gathered, needed);
         numbers = string.Create(CultureInfo.InvariantCulture, $"{gathered}/{needed}");
-        if (m_ExpLabel != null) m_ExpLabel.Text = numbers;
+        m_ExpLabel.SetText(numbers);
     }
 
     public void UpdateMsg()

@@ -56,7 +56,7 @@ public class FunctionRootLogic : Component, INewBieGuide
     void SetFunctionData()
     {
         foreach (var part in (ReadOnlySpan<SceneObject?>)[m_FirstChild, m_BtnOpenDetail, m_BtnCloseDetail])
-            if (part != null) part.Active = true;
+            part.SetShown(true);
         if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) == null) return;
         ShowNeeded();
         if (m_ExitTime != null)
@@ -118,9 +118,9 @@ public class FunctionRootLogic : Component, INewBieGuide
             m_time = MathF.Max(0f, m_time - 1f);
         }
         CountDown();
-        if (m_SpriteRewardRedPoint != null) m_SpriteRewardRedPoint.Active = IsAnyRewardWaiting;
+        m_SpriteRewardRedPoint.SetShown(IsAnyRewardWaiting);
         var mails = ClientMailManager.Instance;
-        if (m_SpriteMailRedPoint != null) m_SpriteMailRedPoint.Active = mails.IsHavaUnreadMail();
+        m_SpriteMailRedPoint.SetShown(mails.IsHavaUnreadMail());
         if (m_SpiritMailFull != null) m_SpiritMailFull.SpriteName = mails.m_List.Count > FullMailBox ? "icon_mianui_youxiang_2" : "icon_mianui_youxiang";
     }
 
@@ -144,7 +144,7 @@ public class FunctionRootLogic : Component, INewBieGuide
     {
         if (!Instance().Lives(out var buttons)) return;
         foreach (var point in (ReadOnlySpan<SceneObject?>)[buttons.m_RedPointO, buttons.m_RedPointC])
-            if (point != null) point.Active = show;
+            point.SetShown(show);
     }
 
     public static void OnExitFBClick() => ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, LeaveScene, 0, -1, true);

@@ -30,8 +30,8 @@ public class KRMenuBarRootLogic : Component, INewBieGuide
 
     public override void OnStart()
     {
-        if (m_FirstChild != null) m_FirstChild.Active = false;
-        if (go_grid != null) go_grid.Active = false;
+        m_FirstChild.SetShown(false);
+        go_grid.SetShown(false);
         HandleButtonShowOrHide();
     }
 
@@ -53,7 +53,7 @@ public class KRMenuBarRootLogic : Component, INewBieGuide
             FunctionType.Skill => LearnSkill,
             _ => null,
         };
-        if (button != null) button.Active = isOpen;
+        button.SetShown(isOpen);
         if (buttonType == (int)FunctionType.Mount && MenuGroupInMainLogic.instance.Lives(out var beside)) beside.SetMountButtonActive(isOpen);
         Arrange();
     }

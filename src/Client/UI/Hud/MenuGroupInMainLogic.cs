@@ -53,7 +53,7 @@ public class MenuGroupInMainLogic : Component
     internal void ShowTeam(int tab)
     {
         nShowType = tab;
-        if (m_Group != null) m_Group.Active = true;
+        m_Group.SetShown(true);
         if (m_GroupToggle != null) m_GroupToggle.Value = true;
     }
 
@@ -68,7 +68,7 @@ public class MenuGroupInMainLogic : Component
             bHasClick = true;
         }
         nShowType = Team;
-        if (m_Group != null) m_Group.Active = true;
+        m_Group.SetShown(true);
     }
 
     public void UpDateHasClick() => bHasClick = false;
@@ -102,7 +102,7 @@ public class MenuGroupInMainLogic : Component
 
     public void SetMountButtonActive(bool isActive)
     {
-        if (MountButton != null) MountButton.Active = isActive;
+        MountButton.SetShown(isActive);
     }
 
     /// <summary>Once a second: who isn't answered gives up.</summary>
@@ -111,7 +111,7 @@ public class MenuGroupInMainLogic : Component
         var wishes = Members.GroupMsgUnitList;
         for (var i = wishes.Count - 1; i >= 0; i--)
             if ((wishes[i].fLifeTime -= 1f) <= 0f) wishes.RemoveAt(i);
-        if (m_GroupMsgMark != null) m_GroupMsgMark.Active = wishes.Count > 0;
+        m_GroupMsgMark.SetShown(wishes.Count > 0);
         if (MenuGroupLogic.Instance.Lives(out var window) && window.m_GroupMsgMark != null) window.m_GroupMsgMark.Active = wishes.Count > 0;
     }
 }

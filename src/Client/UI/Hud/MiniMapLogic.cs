@@ -67,7 +67,7 @@ public class MiniMapLogic : Component
         LetGo();
         if (TableManager.GetSceneInfoByID(id, 0) is not { } scene) return;
         sceneSize = Math.Max(1, scene.SceneMapLogicWidth);
-        if (m_SceneName != null) m_SceneName.Text = scene.DESC ?? "";
+        m_SceneName.SetText(scene.DESC ?? "");
         TextureManager.LoadTexture(PicturePrefix + scene.FileName, true, Take);
     }
 

@@ -28,7 +28,7 @@ public partial class PlayerFrameLogic
     {
         if (m_PkModePopupList == null || !Player.Lives(out var player)) return;
         if (pkModeNames.TryGetValue(player.GetPKMode, out var name) && m_PkModePopupList.Value != name) m_PkModePopupList.Value = name;
-        Write(m_PkModeText, m_PkModePopupList.Value ?? "");
+        m_PkModeText.SetText(m_PkModePopupList.Value ?? "");
     }
 
     public void pkModeChange()

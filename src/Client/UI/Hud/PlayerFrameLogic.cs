@@ -77,11 +77,11 @@ public partial class PlayerFrameLogic : Component
 
     public void InitHPAndMP2Zero()
     {
-        Write(m_PlayerLevel, "0");
+        m_PlayerLevel.SetText("0");
         levelShown = -1;
-        Write(m_PlayerHPText, "0/0");
+        m_PlayerHPText.SetText("0/0");
         if (m_PlayerHPBakSprite != null) m_PlayerHPBakSprite.FillAmount = 0f;
-        if (m_PlayerMPSprite != null) m_PlayerMPSprite.Object.Active = false;
+        m_PlayerMPSprite.SetShown(false);
     }
 
     public void UpdateData()
@@ -113,7 +113,7 @@ public partial class PlayerFrameLogic : Component
 
     public void ChangeHP(int current, int maximum)
     {
-        Write(m_PlayerHPText, OutOf(current, maximum));
+        m_PlayerHPText.SetText(OutOf(current, maximum));
         if (m_PlayerHPSprite == null || m_PlayerHPSprite.FillAmount == Share(current, maximum)) return;
         if (m_PlayerHPBakSprite != null) (healthBefore, _currentHPTime) = (MathF.Max(m_PlayerHPBakSprite.FillAmount, m_PlayerHPSprite.FillAmount), 0f);
         Fill(m_PlayerHPSprite, current, maximum);
@@ -122,7 +122,7 @@ public partial class PlayerFrameLogic : Component
     /// <summary>This bar has shaped ends: it grows in width instead of being filled.</summary>
     public void ChangeMP(int current, int maximum)
     {
-        Write(m_PlayerMPText, OutOf(current, maximum));
+        m_PlayerMPText.SetText(OutOf(current, maximum));
         if (m_PlayerMPSprite == null) return;
         var share = Share(current, maximum);
         if (twMp_List is [var first, var second, ..]) first.from = second.to = (int)(share * (MPSpriteTotalLength + MPMinSpriteLength));
@@ -155,7 +155,7 @@ public partial class PlayerFrameLogic : Component
     public void ChangePZ(int current, int maximum)
     {
         Fill(PZSprite, current, maximum);
-        Write(PZLabel, OutOf(current, maximum));
+        PZLabel.SetText(OutOf(current, maximum));
     }
 
     public void ChangeRage(int current, int maximum)
@@ -173,14 +173,14 @@ public partial class PlayerFrameLogic : Component
         var level = record.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level);
         if (level == levelShown) return;
         levelShown = level;
-        Write(m_PlayerLevel, level > LevelsPerLife
+        m_PlayerLevel.SetText(level > LevelsPerLife
             ? Utils.GetDicByID(RebornLevelText, (level - 1) / LevelsPerLife, (level - 1) % LevelsPerLife + 1)
             : Utils.GetDicByID(LevelText, level));
     }
 
     public void SetLevelState(bool shown)
     {
-        if (m_PlayerLevel != null) m_PlayerLevel.Object.Active = shown;
+        m_PlayerLevel.SetShown(shown);
     }
 
     public void ChangeHeadPic(ClientCha? cha)
@@ -189,15 +189,15 @@ public partial class PlayerFrameLogic : Component
         if (TableManager.GetRoleModelByID(cha.objModelID, 0) is { HeadPic: > 0 and var picture }) m_PlayerHeadSprite.SpriteName = Utils.GetHeadNameByHeadPicID(picture);
     }
 
-    public void ChangeName(string name) => Write(m_PlayerNameLabel, name);
+    public void ChangeName(string name) => m_PlayerNameLabel.SetText(name);
 
     /// <summary>Combat power. A server that does not count it says 0, which tells nobody anything.</summary>
     public void ChangeZhandouli(long power) =>
-        Write(PlayerZhandouli, power == 0 ? "" : power.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        PlayerZhandouli.SetText(power == 0 ? "" : power.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
     public void SetGroupCaptain(bool bActive)
     {
-        if (m_GroupCaptain != null) m_GroupCaptain.Active = bActive;
+        m_GroupCaptain.SetShown(bActive);
     }
 
     // What windows and scripts may still call.
@@ -214,11 +214,6 @@ public partial class PlayerFrameLogic : Component
     public void UpdateBuffIcon() { }
     public void SwitchAllWhenPopUIShow() { }
     public void SetTeamCaptain() { }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
-    }
 
     static void Fill(Sprite? bar, int current, int maximum)
     {

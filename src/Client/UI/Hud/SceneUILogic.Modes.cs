@@ -59,12 +59,12 @@ public partial class SceneUILogic
     {
         if (AutoFightSprite != null) AutoFightSprite.SpriteName = picture;
         foreach (var sign in (ReadOnlySpan<SceneObject?>)[AutoSearch, AutoMini, AutoFight, AutoFollow])
-            if (sign != null) sign.Active = sign == shown;
+            sign.SetShown(sign == shown);
     }
 
     static void SetActive(Widget? button, bool active)
     {
-        if (button != null) button.Object.Active = active;
+        button.SetShown(active);
     }
 
     public void RefreshEffectQuanlity(bool isClose)

@@ -71,8 +71,8 @@ public class Turntable : Component
     {
         var isFirst = m_Gears < Half;
         for (var i = 0; i < skillbarlist.Count; i++) skillbarlist[i].Active = i < Half == isFirst;
-        if (m_FristUI != null) m_FristUI.Active = isFirst;
-        if (m_SecoendUI != null) m_SecoendUI.Active = !isFirst;
+        m_FristUI.SetShown(isFirst);
+        m_SecoendUI.SetShown(!isFirst);
     }
 
     public void UpdateSkillBarShow_Drag()

@@ -35,10 +35,10 @@ public class UIBuffStateItem : Component
     {
         (buffType, buffTime) = (buff.buffType, buff.time);
         if (BuffSprite != null) BuffSprite.SpriteName = buff.buffTable?.BuffIcon ?? "";
-        if (BuffNameLabel != null) BuffNameLabel.Text = buff.buffTable is { } row ? Utils.GetDicByID(row.BuffName) : "";
+        BuffNameLabel.SetText(buff.buffTable is { } row ? Utils.GetDicByID(row.BuffName) : "");
         written = -1;
         // A buff without end shows no time.
-        if (BuffTimeLabel != null) BuffTimeLabel.Text = buffTime > 0f ? Format((int)buffTime) : "";
+        BuffTimeLabel.SetText(buffTime > 0f ? Format((int)buffTime) : "");
     }
 
     public override void OnFixedStep()

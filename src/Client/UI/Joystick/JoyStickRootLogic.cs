@@ -11,7 +11,7 @@ public class JoyStickRootLogic : Component
 
     public override void OnStart()
     {
-        if (m_FirstChild != null) m_FirstChild.Active = true;
+        m_FirstChild.SetShown(true);
     }
 
     public void Hide() => HudSlide.Hide(m_FirstChild);

@@ -53,14 +53,14 @@ public class UIJoyStick : Component, INewBieGuide
 
     public override void OnStart()
     {
-        if (WayPointer != null) WayPointer.Active = false;
+        WayPointer.SetShown(false);
     }
 
     public override void OnDestroyed() => this.UnRegisterNewBieGuide(NewBieGuideManager.JoyStick);
 
     public void HideWayMarker()
     {
-        if (WayPointer != null) WayPointer.Active = false;
+        WayPointer.SetShown(false);
     }
 
     public void ResetJoyStick()

@@ -76,7 +76,7 @@ public class TopBarLogic : Component, INewBieGuide
     public void HideAll()
     {
         foreach (var slot in StatusComponents)
-            if (slot != null) slot.Object.Active = false;
+            slot.SetShown(false);
     }
 
     public SceneObject? GetGuideObj(int nIndex) => nIndex == (int)ButtonId.CloseButton ? CloseBtn : null;

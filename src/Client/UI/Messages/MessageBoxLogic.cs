@@ -102,7 +102,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     void SetBody(Colour colour, bool shown)
     {
         if (sprBackGround != null) sprBackGround.Colour = colour;
-        if (detailBandRoot != null) detailBandRoot.Active = shown;
+        detailBandRoot.SetShown(shown);
     }
 
     public void ShowMessageBox(string? title, string? text, MESSAGEBOX_TYPE type)

@@ -24,7 +24,7 @@ public class MessageBoxMultiLabel : Component
 
     public void SetUp(string caption, string comment1, string content1, string comment2, string content2, string comment3, string content3)
     {
-        if (CaptionLabel != null) CaptionLabel.Text = caption;
+        CaptionLabel.SetText(caption);
         Fill(Comment1Label, comment1);
         Fill(Content1Label, content1);
         Fill(Comment2Label, comment2);

@@ -102,6 +102,6 @@ public partial class HeadInfoManager
     static void Hide(Transform[] panels)
     {
         foreach (var panel in panels)
-            if (panel != null) panel.Object.Active = false;
+            panel.SetShown(false);
     }
 }

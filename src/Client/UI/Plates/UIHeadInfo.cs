@@ -51,9 +51,9 @@ public partial class UIHeadInfo : Component
     public void InitState()
     {
         foreach (var part in (Component?[])[Name, Title, TongAndPost, Capation, TongFlagPreview, Vip, OverHeadMarkSprite, EscortIcon])
-            if (part != null) part.Object.Active = false;
+            part.SetShown(false);
         SpeechBubbleRoot.Active = false;
-        if (EscortSafe != null) EscortSafe.Active = false;
+        EscortSafe.SetShown(false);
         bloodBarForground.SpriteName = EnemyBlood;
         SetNameBoardAndBloodState(true, false);
         SetNeedRunMoveUpLogic(false);

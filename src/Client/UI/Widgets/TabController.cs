@@ -84,9 +84,9 @@ public class TabButton : Component
 
     public void HighLightTab(bool lit)
     {
-        if (objHighLight != null) objHighLight.Active = lit;
-        if (objNormal != null) objNormal.Active = !lit;
-        if (targetObject != null) targetObject.Active = lit;
+        objHighLight.SetShown(lit);
+        objNormal.SetShown(!lit);
+        targetObject.SetShown(lit);
     }
 
     public void OnTabClick()

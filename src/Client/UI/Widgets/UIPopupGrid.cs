@@ -55,7 +55,7 @@ public class UIPopupGrid : PopupList
         }
         HighlightChosen();
         Unfold(above, height);
-        if (highlight != null) highlight.Object.Active = showCurrentSelect;
+        highlight.SetShown(showCurrentSelect);
         StartTask(UIGridReposition(cells.Object));
     }
 

@@ -22,7 +22,7 @@ public partial class PlayerControl
 
     void HideTargetEffect()
     {
-        if (targetEffect != null) targetEffect.Active = false;
+        targetEffect.SetShown(false);
     }
 
     void UpdateTargetEffect() => SetTargetEffect(clientCha.GetTargetCha());

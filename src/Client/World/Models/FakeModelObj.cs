@@ -103,7 +103,7 @@ public partial class FakeModelObj : ModelObjWLP
                 FakeModelCamera = shared.Camera;
             }
             else Log.Error("MainPlayerFakeModelCamera is null");
-            if (own != null) own.Object.Active = false;
+            own.SetShown(false);
         }
         m_FakeModelCamera = FakeModelCamera;
     }

@@ -26,7 +26,7 @@ public partial class ModelObjWLP
         var id = System.Numerics.BitOperations.TrailingZeroCount(~usedChangeIds);
         if (id >= MostChanges) return -1;
         usedChangeIds |= 1 << id;
-        if (visualManager != null) visualManager.Object.Active = false;
+        visualManager.SetShown(false);
         changeModelList.Add(new ChangeModelParameter { changeModelID = id, changeModelRoleID = roleModelID });
         if (changeModelVisualManager != null && changeModelVisualManager.defaultRoleModelID == roleModelID) return id;
         ShowChange(model);

@@ -120,7 +120,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
     void ShowItems()
     {
         foreach (var item in items)
-            if (item.model != null) item.model.Active = enable;
+            item.model.SetShown(enable);
     }
 
     public override void RelocateItem(SceneObject newRoot)

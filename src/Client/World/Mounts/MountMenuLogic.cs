@@ -86,7 +86,7 @@ public class MountMenuLogic : Component, INewBieGuide
         SceneObject?[] stars = [star1, star2, star3, star4, star5, star6, star7, star8, star9, star10];
         for (var i = 0; i < Stars; i++) SetStarLevelPic(stars[i], iStar > i);
         var isFullyGrown = iLevel == Levels && iStar == Stars;
-        Show(exp, !isFullyGrown);
+        exp.SetShown(!isFullyGrown);
         SetStarLevelPic(Cost, !isFullyGrown);
         SetStarLevelPic(MaxLevel, isFullyGrown);
         if (btn_levelup != null) btn_levelup.Enabled = !isFullyGrown;
@@ -110,19 +110,19 @@ public class MountMenuLogic : Component, INewBieGuide
 
     void ShowLevel(Tab_MountDevelop row)
     {
-        Write(level, GCGame.Utils.GetDicByID(LevelText, row.Id));
-        Write(MountName, row.Name);
-        Write(speed, row.MovingSpeed.ToString(CultureInfo.InvariantCulture));
+        level.SetText(GCGame.Utils.GetDicByID(LevelText, row.Id));
+        MountName.SetText(row.Name);
+        speed.SetText(row.MovingSpeed.ToString(CultureInfo.InvariantCulture));
     }
 
     void ShowCosts(Tab_MountDevelop row, int has, int needs)
     {
         if (exp != null) exp.Value = needs > 0 ? (float)has / needs : 1f;
-        Write(expnum, string.Create(CultureInfo.InvariantCulture, $"{has}/{needs}"));
-        Write(money, row.Money.ToString(CultureInfo.InvariantCulture));
+        expnum.SetText(string.Create(CultureInfo.InvariantCulture, $"{has}/{needs}"));
+        money.SetText(row.Money.ToString(CultureInfo.InvariantCulture));
         SetItemCostData(row.Item, row.SUM > 0 ? row.SUM : -1);
         SetStarLevelPic(CostYuanbao, false);
-        Show(chooseCostYuanbao, Data.bChooseCostYuanbao);
+        chooseCostYuanbao.SetShown(Data.bChooseCostYuanbao);
     }
 
     /// <param name="needed">-1 for none.</param>
@@ -137,7 +137,7 @@ public class MountMenuLogic : Component, INewBieGuide
             saveitem.SetData(item);
         }
         var owned = ClientCI.GetClientCI()?.GetItemNum(itemId) ?? 0;
-        Write(curItemNum, CostText(owned, needed));
+        curItemNum.SetText(CostText(owned, needed));
     }
 
     internal static string CostText(int owned, int needed) => string.Create(CultureInfo.InvariantCulture,
@@ -148,7 +148,7 @@ public class MountMenuLogic : Component, INewBieGuide
     {
         if (TableManager.GetMountDevelopByID(id, 0) is not { } row) return;
         ShowLevel(row);
-        Show(btn_mount, id == Data.curDevelop);
+        btn_mount.SetShown(id == Data.curDevelop);
     }
 
     public void SetMountListScrollViewPos(int id)
@@ -169,7 +169,7 @@ public class MountMenuLogic : Component, INewBieGuide
     public void OnClickChooseCostYuanbao()
     {
         Data.bChooseCostYuanbao = !Data.bChooseCostYuanbao;
-        Show(chooseCostYuanbao, Data.bChooseCostYuanbao);
+        chooseCostYuanbao.SetShown(Data.bChooseCostYuanbao);
     }
 
     public void OnClickMountUpDown() => Data.MountUpDown(true);
@@ -189,16 +189,6 @@ public class MountMenuLogic : Component, INewBieGuide
 
     public static void SetStarLevelPic(SceneObject? star, bool isShown)
     {
-        if (star != null) star.Active = isShown;
-    }
-
-    static void Show(Component? part, bool isShown)
-    {
-        if (part != null) part.Object.Active = isShown;
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
+        star.SetShown(isShown);
     }
 }

@@ -66,7 +66,7 @@ public class RoadGuide : Component
     public void SetInvalid()
     {
         bIsValid = false;
-        if (arrowObject != null) arrowObject.Active = false;
+        arrowObject.SetShown(false);
     }
 
     public override void OnFrame()

@@ -74,7 +74,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
     public static void LoadSceneCallBack(string sceneName)
     {
         if (!LoginUILogic.Instance().Lives(out var login) || !login.PreviewOf(sceneName).Lives(out var preview)) return;
-        if (preview.SceneRoot != null) preview.SceneRoot.Active = true;
-        if (login.m_DengLuRoot != null) login.m_DengLuRoot.Active = false;
+        preview.SceneRoot.SetShown(true);
+        login.m_DengLuRoot.SetShown(false);
     }
 }

@@ -53,7 +53,7 @@ public class SkillPreviewButton : Component
     {
         this.place = place;
         if (Picture != null) Picture.SpriteName = skill.skillIconID;
-        if (Caption != null) Caption.Text = skill.skillName;
+        Caption.SetText(skill.skillName);
     }
 
     public void OnClick()

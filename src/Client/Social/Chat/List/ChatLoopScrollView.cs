@@ -160,13 +160,13 @@ public partial class ChatLoopScrollView : Component
 
     public void updateUnreadMessageText(bool bActive, int count)
     {
-        if (unReadMessageObject != null) unReadMessageObject.Active = bActive;
+        unReadMessageObject.SetShown(bActive);
         if (bActive && unReadMessageLabel != null) unReadMessageLabel.Text = StrDictionary.GetClientDictionaryString($"#{{{UnreadText}}}", count);
     }
 
     public void clickUnreadMessageButton()
     {
-        if (unReadMessageObject != null) unReadMessageObject.Active = false;
+        unReadMessageObject.SetShown(false);
     }
 
     public void lockScreenReverse()

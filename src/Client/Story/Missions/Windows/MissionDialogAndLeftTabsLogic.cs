@@ -46,7 +46,7 @@ public class MissionDialogAndLeftTabsLogic : Component
 
     internal void ShowRedMark(bool isShown)
     {
-        if (sp_red != null) sp_red.Object.Active = isShown;
+        sp_red.SetShown(isShown);
     }
 
     public void InitMissionFollow() => OnLoadMissionItem(missionItem);
@@ -212,13 +212,8 @@ public class MissionItemLogic : Component
     int m_MissionID = -1;
 
     public int MissionID { get => m_MissionID; set => m_MissionID = value; }
-    public string MissionTile { get => m_MissionTitle != null ? m_MissionTitle.Text : ""; set => Write(m_MissionTitle, value); }
-    public string MissionInfo { get => m_MissionInfo != null ? m_MissionInfo.Text : ""; set => Write(m_MissionInfo, value); }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
-    }
+    public string MissionTile { get => m_MissionTitle != null ? m_MissionTitle.Text : ""; set => m_MissionTitle.SetText(value); }
+    public string MissionInfo { get => m_MissionInfo != null ? m_MissionInfo.Text : ""; set => m_MissionInfo.SetText(value); }
 
     public override void OnWake() => UpdateMissionFollowBlink(false);
     public override void OnStart() => StopTitle(false);

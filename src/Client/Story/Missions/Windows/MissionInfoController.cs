@@ -34,7 +34,7 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
 
     public override void OnStart()
     {
-        if (m_GameObj != null) m_GameObj.Active = true;
+        m_GameObj.SetShown(true);
     }
 
     public override void OnDisabled() => CleanUp();
@@ -106,9 +106,9 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
         if (type != MissionUIType.TYPE_NONE)
         {
             var handsIn = type == MissionUIType.TYPE_COMPLETE;
-            Show(m_AcceptButton, !handsIn);
-            Show(m_CompleteButton, handsIn);
-            Show(m_MissionInfoAward, true);
+            m_AcceptButton.SetShown(!handsIn);
+            m_CompleteButton.SetShown(handsIn);
+            m_MissionInfoAward.SetShown(true);
             Say(handsIn ? text.MissionDoneDesc : text.MissionDesc);
             if (handsIn) PlaySound(text);
         }
@@ -135,7 +135,7 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
 
     void Say(string words)
     {
-        if (m_MissionConent != null) m_MissionConent.Text = StrDictionary.GetClientString_WithNameSex(words);
+        m_MissionConent.SetText(StrDictionary.GetClientString_WithNameSex(words));
     }
 
     void NpcDialogUI() => NPCDialogManager.ShowWho(m_NpcName, m_NpcSprite, "Texture/NpcDialog/");
@@ -144,15 +144,10 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
 
     void CleanUp()
     {
-        foreach (var part in (ReadOnlySpan<SceneObject?>)[m_MissionInfoAward, m_AcceptButton, m_CompleteButton]) Show(part, false);
-        if (m_MissionConent != null) m_MissionConent.Text = "";
+        foreach (var part in (ReadOnlySpan<SceneObject?>)[m_MissionInfoAward, m_AcceptButton, m_CompleteButton]) part.SetShown(false);
+        m_MissionConent.SetText("");
         Rewards.Show(null);
         if (m_MissionItemGrid != null) m_MissionItemGrid.Reposition();
-    }
-
-    static void Show(SceneObject? part, bool isShown)
-    {
-        if (part != null) part.Active = isShown;
     }
 
     /// <summary>Whoever walks away ends the talk.</summary>

@@ -125,21 +125,16 @@ public class MissionListLogic : Component
         if (curIndex != before)
             foreach (var row in m_MissionList) row.ShowSelected(row.Index == curIndex);
         var count = MissionRows.Book.GetMissionParam(curMissionID, 0);
-        Write(lb_MissionContent, StrDictionary.GetClientString_WithNameSex(text.MissionDesc));
-        Write(lb_MissionTitle, MissionRows.Title(text, MissionRows.Done, MissionRows.Done));
-        Write(lb_MissionTarget, GCGame.Utils.GetDicByID(Target) + MissionRows.Plain + MissionRows.Progress(text, count > 0 ? MissionRows.Done : MissionRows.Short, Math.Max(0, count)));
+        lb_MissionContent.SetText(StrDictionary.GetClientString_WithNameSex(text.MissionDesc));
+        lb_MissionTitle.SetText(MissionRows.Title(text, MissionRows.Done, MissionRows.Done));
+        lb_MissionTarget.SetText(GCGame.Utils.GetDicByID(Target) + MissionRows.Plain + MissionRows.Progress(text, count > 0 ? MissionRows.Done : MissionRows.Short, Math.Max(0, count)));
         var name = text.MissionType == (int)TableType.Table_CollectItem ? TableManager.GetCollectAttrByID(text.TargetNpcDataID, 0)?.Name
             : TableManager.GetRoleAttrByID(text.TargetNpcDataID, 0)?.Name;
-        Write(lb_MissionNPC, GCGame.Utils.GetDicByID(Who) + name);
-        if (lb_MissionNPC != null) lb_MissionNPC.Object.Active = name != null;
-        Write(lb_GotoBtn, GCGame.Utils.GetDicByID(!MissionRows.IsComplete(curMissionID) ? Go : TableManager.GetRoleAttrByID(text.CompleteNpcDataID, 0) != null ? GoBack : HandInHere));
+        lb_MissionNPC.SetText(GCGame.Utils.GetDicByID(Who) + name);
+        lb_MissionNPC.SetShown(name != null);
+        lb_GotoBtn.SetText(GCGame.Utils.GetDicByID(!MissionRows.IsComplete(curMissionID) ? Go : TableManager.GetRoleAttrByID(text.CompleteNpcDataID, 0) != null ? GoBack : HandInHere));
         if (TableManager.GetMissionBaseNewByID(curMissionID, 0) is { } row2)
             new MissionRewards(lb_Exp, lb_Tong, lb_Money, lb_Gold, rewardObj, ItemCellLogic).Show(row2);
-    }
-
-    static void Write(Label? label, string text)
-    {
-        if (label != null) label.Text = text;
     }
 
     public void GotoBtnClickHandler()
@@ -200,7 +195,7 @@ public class MissionListItemLogic : Component
         get => m_MissionTitle != null ? m_MissionTitle.Text : "";
         set
         {
-            if (m_MissionTitle != null) m_MissionTitle.Text = value;
+            m_MissionTitle.SetText(value);
         }
     }
 
@@ -223,7 +218,7 @@ public class MissionListItemLogic : Component
 
     static void Show(Sprite? mark, bool isShown)
     {
-        if (mark != null) mark.Object.Active = isShown;
+        mark.SetShown(isShown);
     }
 
     public void ItemClickHandler()

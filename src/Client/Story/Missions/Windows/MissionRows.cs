@@ -94,6 +94,6 @@ public readonly ref struct MissionRewards(Label? exp, Label? ingots, Label? mone
 
     static void Write(Label? label, int amount)
     {
-        if (label != null) label.Text = amount.ToString(CultureInfo.InvariantCulture);
+        label.SetText(amount.ToString(CultureInfo.InvariantCulture));
     }
 }

@@ -32,7 +32,7 @@ public class ChangeObjStateByObjRef : ShortStep
 
     protected override void Do()
     {
-        if (ObjRef != null) ObjRef.Active = ObjTargetState;
+        ObjRef.SetShown(ObjTargetState);
     }
 }
 
@@ -127,7 +127,7 @@ public class PlayAnimationAndFrezzMainPlayer : ILogicImpl
             while (IsFlying(flight)) yield return Wait.Frame;
         }
         Play(shijian, Guide_Shijian.animation01);
-        if (camera != null) camera.Object.Active = false;
+        camera.SetShown(false);
         NewbieLogic.FreePlayer();
         owner.PopCurrentLogicImplAndExcuteNextImpl();
         ShowScreen(true);

@@ -60,7 +60,7 @@ public partial class HelpUILogic : Component
 
     public void SetTitleText(string text)
     {
-        if (title != null) title.Text = text;
+        title.SetText(text);
     }
 
     public void ShowHelpUIInfo(int dicID) => ShowHelpUIInfo(StrDictionary.GetClientDictionaryString($"#{{{dicID}}}"));

@@ -37,7 +37,7 @@ public class NumChooseController : UIControllerBase<NumChooseController>
     {
         (m_minValue, m_maxValue, m_stepValue, delOkClick) = (wanted._minValue, wanted._maxValue, Math.Max(1, wanted._stepValue), wanted._okClickFun);
         Write(m_curNum = m_minValue);
-        if (title != null) title.Text = wanted._szTitle;
+        title.SetText(wanted._szTitle);
     }
 
     IEnumerator Repeat()

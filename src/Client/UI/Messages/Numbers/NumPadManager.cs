@@ -88,7 +88,7 @@ public class NumPadManager : Component
 
     void Show(string text)
     {
-        if (DestUILabel != null) DestUILabel.Text = text;
+        DestUILabel.SetText(text);
     }
 
     public void OnOkBtnClick()

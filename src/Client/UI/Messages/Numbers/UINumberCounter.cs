@@ -41,8 +41,8 @@ public class UINumberCounter : Component
     public void SetUp(int step, int max, OnSureDelegate? onOK, OnCancelDelegate? onCancel, string comment, string inputComment, float factor, string colorComment)
     {
         (AddStep, MaxNumber, OnOK, OnCancel, CurrentInputComment, CurrentInputFactor) = (step, Math.Max(0, max), onOK, onCancel, inputComment, factor);
-        if (Comment != null) Comment.Text = comment;
-        if (ColorComment != null) ColorComment.Text = colorComment;
+        Comment.SetText(comment);
+        ColorComment.SetText(colorComment);
         if (CurrentNumber > MaxNumber) Change(MaxNumber);
     }
 
