@@ -82,7 +82,8 @@ public sealed class LifecycleTests : IDisposable
         {
             w.then = null;
             new SceneObject("b").Add<Witness>();
-        });
+        }
+        );
         Take();
         run.Step(0.001f);
         Assert.Equal(["start a", "frame a", "wake b", "on b", "start b", "late a", "late b"], Take());

@@ -3,8 +3,8 @@ using Connection;
 using Server.Activities;
 using Server.Items;
 using Server.Social;
-using Server.World;
 using Server.Story;
+using Server.World;
 
 namespace Server.Accounts;
 

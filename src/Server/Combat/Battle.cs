@@ -31,7 +31,8 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         if (!content.Roles.TryGetValue(figure.Role, out var role))
             return null;
         var fighter = new Fighter(figure, role, content.Bodies.GetValueOrDefault(role.ModelId),
-            content.GroupsOfBody.GetValueOrDefault(role.ModelId)?.MethodGroupIDList ?? [], player) { IsSummoned = isSummoned };
+            content.GroupsOfBody.GetValueOrDefault(role.ModelId)?.MethodGroupIDList ?? [], player)
+        { IsSummoned = isSummoned };
         fighters.Add(fighter);
         return fighter;
     }

@@ -183,8 +183,11 @@ public static class Effects
         const string folder = "Effect/sword_ring.bundle";
         foreach (var file in Flecks.Files(folder, "", "sword")) yield return file;
         // It stands still: its length is what its flight would be.
-        var blade = new Emitter("Blade", "sword") { Burst = 1, Life = 9, Speed = 0.001f, Size = 0.36f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Local = true,
-            Facing = "Flight", Stretch = 1250, Colours = ["FFFFFF00", .. Enumerable.Repeat("FFFFFFFF", 30)] };
+        var blade = new Emitter("Blade", "sword")
+        {
+            Burst = 1, Life = 9, Speed = 0.001f, Size = 0.36f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Local = true,
+            Facing = "Flight", Stretch = 1250, Colours = ["FFFFFF00", .. Enumerable.Repeat("FFFFFFFF", 30)]
+        };
         var sword = SceneFile.Object("Sword", default, [0, 0, 0], 1);
         (sword["active"], sword["children"]) = (false, new JsonArray(blade.Write()));
         var ring = SceneFile.Object("Ring", new(0, 1.15f, 0), [0, 0, 0], 1, new JsonObject

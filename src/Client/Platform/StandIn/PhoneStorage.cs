@@ -1,5 +1,5 @@
-using Engine;
 using com.trvn.media.cos;
+using Engine;
 
 /// <summary>
 /// Takes the place of a cloud storage: files go to the game's own server. The region that a script names is the server's address, the bucket

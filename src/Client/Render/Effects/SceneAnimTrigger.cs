@@ -1,6 +1,5 @@
-using Engine;
-
 using AreaTOD;
+using Engine;
 
 namespace EngineEffectSpace;
 

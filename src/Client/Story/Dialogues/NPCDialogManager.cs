@@ -1,6 +1,6 @@
 using Engine;
-using GCGame.Table;
 using Games.Mission;
+using GCGame.Table;
 using WidgetKit;
 
 /// <summary>With whom the player talks, and where that leads.</summary>

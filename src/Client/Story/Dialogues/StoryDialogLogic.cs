@@ -1,6 +1,6 @@
 using Engine;
-using GCGame.Table;
 using Games.Mission;
+using GCGame.Table;
 using WidgetKit;
 
 /// <summary>A talk of several pages, which turn by themselves. It may belong to a mission, which it ends.</summary>

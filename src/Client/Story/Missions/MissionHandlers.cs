@@ -1,6 +1,6 @@
 using Engine;
-using GCGame.Table;
 using Games.Mission;
+using GCGame.Table;
 
 namespace SPacket.SocketInstance;
 

@@ -1,6 +1,6 @@
 using Engine;
-using GCGame.Table;
 using Games.Mission;
+using GCGame.Table;
 using WidgetKit;
 
 /// <summary>Up to ten missions on the main screen. A tap on one leads to its next goal.</summary>

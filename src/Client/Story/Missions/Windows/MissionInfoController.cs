@@ -1,6 +1,6 @@
 using Engine;
-using GCGame.Table;
 using Games.Mission;
+using GCGame.Table;
 using WidgetKit;
 
 /// <summary>What somebody says, or the mission that he gives or takes back.</summary>
