@@ -96,6 +96,8 @@ public sealed class CrowdTests : IDisposable
             Serve(client, player);
         else if (choice < 25)
             Give(player);
+        else if (choice < 28)
+            Travel(client, player);
         else
             Wish(client, player);
     }
@@ -147,6 +149,24 @@ public sealed class CrowdTests : IDisposable
         if (player.Scene!.Figures.FirstOrDefault(figure => figure.Role == role) is { } person)
             (player.Figure!.X, player.Figure.Z) = (person.X + 1, person.Z);
         client.Send(new CG_Misssion_Update { MissionID = (uint)plan.Id, Type = errand == null ? 0u : 1 }, MessageID.PACKET_CG_MISSSION_UPDATE);
+    }
+
+    /// <summary>Through a gate, or to where scripts lead: onto a stage, and out of a scene of one's own.</summary>
+    void Travel(GameClient client, Player player)
+    {
+        if (player.Scene!.Plan.Teleports is { Length: > 0 } gates && random.Next(2) == 0)
+        {
+            var gate = gates[random.Next(gates.Length)];
+            (player.Figure!.X, player.Figure.Z) = (gate.AtX, gate.AtZ);
+            client.Send(new CG_Teleport_Trigger { TeleportID = gate.Id }, MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        }
+        else
+        {
+            var wish = new CG_ChangeScene { NSceneID = server.World.Scenes[random.Next(server.World.Scenes.Length)].Id };
+            if (player.Scene.Plan.IsPrivate)
+                wish.NType = (int)CG_ChangeScene.TYPE.ExitFB;
+            client.Send(wish, MessageID.PACKET_CG_CHANGESCENE);
+        }
     }
 
     void Give(Player player)
