@@ -77,9 +77,11 @@ public sealed class PhotoModeTests : IDisposable
     public void The_player_hears_when_his_photo_can_not_be_kept()
     {
         File.WriteAllText(Folders.Pictures, "in the way");
+        var scripts = LuaManager.GetInstance();
+        scripts.DoString("told = '' function UICenterNoticeLogic:AddStrNotice(text) told = told .. text end");
         PlatformHelper.Instance().SavePhoto([1], "photo.png");
         Assert.StartsWith("The photo can't be kept", Assert.Single(world.Game.TakeErrors()));
-        Assert.StartsWith("The photo can't be kept", GameWindow.Toast);
+        Assert.StartsWith("The photo can't be kept", scripts.DoString<string>("return told"));
     }
 
     [Theory]

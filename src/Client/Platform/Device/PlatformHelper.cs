@@ -72,7 +72,7 @@ public class PlatformHelper
     public bool IsEncrypt() => false;
     public void HideSplashImage() => platformHelperInterface.HideSplashImage();
 
-    /// <summary>Keeps a picture in the game's folder and in the gallery.</summary>
+    /// <summary>Keeps a picture in the game's folder and in the gallery, and tells the player whether that went well.</summary>
     public void SavePhoto(byte[] bytes, string file_name)
     {
         if (!PatchPaths.IsInside(file_name) || !LuaFramework.ScriptFolders.MayWrite($"{Folders.Persistent}/{file_name}"))
@@ -80,8 +80,16 @@ public class PlatformHelper
             Log.Error($"A picture can't be called {file_name}");
             return;
         }
-        platformHelperInterface.SavePhoto(bytes, file_name);
-        CentreNoticeLogic.AddNotice(SavedText);
+        try
+        {
+            platformHelperInterface.SavePhoto(bytes, file_name);
+            CentreNoticeLogic.AddNotice(SavedText);
+        }
+        catch (Exception e) when (FileFault.Is(e))
+        {
+            Log.Error($"The photo can't be kept: {e.Message}");
+            CentreNoticeLogic.AddNotice("The photo can't be kept: the disk is full, or your pictures' folder can't be written.");
+        }
     }
 }
 

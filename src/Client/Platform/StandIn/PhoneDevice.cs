@@ -60,7 +60,7 @@ sealed class PhoneDevice : IPhoneHandler
                 App.Quit();
                 return null;
             case "SaveImageToPhotos":
-                TryKeepPicture(args[0] as string ?? "", args[1] as string ?? "");
+                KeepPicture(args[0] as string ?? "", args[1] as string ?? "");
                 return null;
             default:
                 Log.Info($"The phone hears: {method}");
@@ -83,20 +83,6 @@ sealed class PhoneDevice : IPhoneHandler
         var rate = lastAsked == 0 ? 0 : (use - lastUse) / Stopwatch.GetElapsedTime(lastAsked, now) * 100.0;
         (lastUse, lastAsked) = (use, now);
         return rate;
-    }
-
-    /// <summary>The player has asked for it, so he hears when it fails.</summary>
-    static void TryKeepPicture(string folder, string name)
-    {
-        try
-        {
-            KeepPicture(folder, name);
-        }
-        catch (Exception e) when (FileFault.Is(e))
-        {
-            Log.Error($"The photo can't be kept in {Folders.Pictures}: {e.Message}");
-            GameWindow.ShowToast("The photo can't be kept: your pictures' folder can't be written.");
-        }
     }
 
     /// <summary>The picture's place in the gallery.</summary>
