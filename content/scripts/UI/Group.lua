@@ -50,7 +50,9 @@ function window.AddGuests(grid, row, kind)
       count = count + 1
     end
   end
-  window.module.List_Object[15].Active = count == 0
+  local none = window.module.List_Object[15]
+  none.Active = count == 0
+  none:Get(typeof(Label)).Text = UtilsForLua.GetDicText(Guild.id > 0 and 20190 or 20161)
 end
 
 function window:OnClick() Team.Follow(not Team.isFollowing) end

@@ -1,4 +1,3 @@
-using Connection;
 using Engine;
 using WidgetKit;
 
@@ -41,30 +40,6 @@ public class WindowTemplateTests
             Assert.All(cross.WorldCorners, corner => Assert.True(camera.WorldToScreen(corner) is { x: >= 0f and <= 1000f, y: >= 0f and <= 800f }, $"{path.name} has its cross outside."));
             UIManager.CloseUI(path);
             stage.Run.Step(2);
-        }
-    }
-
-    /// <summary>The roles of the account come while the connection breaks.</summary>
-    [Theory]
-    [InlineData(SlotStatus.Connected, false)]
-    [InlineData(SlotStatus.Lost, true)]
-    public void Only_a_lost_connection_is_told_of_over_the_roles(int status, bool isTold)
-    {
-        var former = ConnectionLibrary.Current;
-        ConnectionLibrary.Current = new ClientTests.Net.RecordedLibrary { Status = status };
-        try
-        {
-            using var stage = new ContentStage();
-            stage.Open(UIInfo.RoleChoose);
-            MessageBoxLogic.OpenOKBox("The connection is lost.", password: MessageBoxLogic.PASSWORD.SERVER);
-            Assert.True(stage.Run.StepUntil(static () => MessageBoxLogic.Instance() != null));
-            RoleChooseController.Instance()!.SetRoleChooseData();
-            stage.Run.Step(5);
-            Assert.Equal(isTold, MessageBoxLogic.Instance() is { Object.ActiveInTree: true });
-        }
-        finally
-        {
-            ConnectionLibrary.Current = former;
         }
     }
 

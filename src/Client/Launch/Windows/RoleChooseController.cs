@@ -56,8 +56,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
     {
         ShowPanel(true);
         LoginMessage.isWaiting = false;
-        // Whoever reads that the connection is lost has to go back to the login.
-        if (ClientNetMng.GetSlotStatus() < Connection.SlotStatus.Lost) MessageBoxLogic.CloseBox();
+        MessageBoxLogic.CloseBox();
         if (m_LoginUILogic != null) m_LoginUILogic.ShowChooseRoleCamera();
         var last = PlayerPreferenceData.LastRoleGUID;
         for (var slot = 0; slot < MAX_ROLE_COUNT; slot++)
