@@ -14,11 +14,13 @@ fail() { echo "$1" >&2; exit 1; }
 
 # Reads what a long step says and shows the last of it: on a terminal in one line that moves, in a log as a line of its own now and then.
 tell() { # what is being done
-  local line last='' text state begun=$SECONDS next=$SECONDS every=15
+  local line part='' last='' text state begun=$SECONDS next=$SECONDS every=15
   [ ! -t 1 ] || every=1
   while true; do
     state=0; IFS= read -r -t 1 line || state=$?
-    if [ "$state" = 0 ]; then last=$line; elif [ "$state" -le 128 ]; then break; fi
+    # Whoever waits in vain for the end of a line has its beginning already.
+    part+=$line
+    if [ "$state" = 0 ]; then last=$part part=''; elif [ "$state" -le 128 ]; then break; fi
     [ "$SECONDS" -ge "$next" ] || continue
     next=$((SECONDS + every))
     text="$1 ... $last${last:+, }$((SECONDS - begun)) s"
