@@ -94,7 +94,7 @@ public sealed class HostTests : IDisposable
     [Fact]
     public void AFolderWhereAFileBelongsIsKeptAside()
     {
-        string[] files = ["preferences.json", "secrets.json", "secrets.key"];
+        string[] files = ["preferences.json", "preferences.json.lock", "secrets.json", "secrets.key"];
         foreach (var file in files) Directory.CreateDirectory($"{folder}/{file}/kept");
         using var run = Run();
         Preferences.Set("int", 4);

@@ -62,9 +62,11 @@ public static class SafeFile
     public static IDisposable Claim(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        path += ".lock";
+        MakeRoom(path);
         for (var tries = 1; ; tries++)
         {
-            try { return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+            try { return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
             catch (IOException) when (tries < 50) { Thread.Sleep(10); }
         }
     }
