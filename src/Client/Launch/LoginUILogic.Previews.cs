@@ -132,6 +132,8 @@ public partial class LoginUILogic
         preview.m_InitRotation1 = RotationOf(preview.NewPlayer1);
         preview.m_InitRotation2 = RotationOf(preview.NewPlayer2);
         preview.m_InitChooseRotation = RotationOf(preview.CurrertPlayer);
+        GroundSpot.StandInForSun(preview.NewPlayer1);
+        GroundSpot.StandInForSun(preview.NewPlayer2);
     }
 
     static NewPlayerSceneInfo? FindPreview(SceneRef? scene, string name)

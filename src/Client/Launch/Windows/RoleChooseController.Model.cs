@@ -80,6 +80,7 @@ public partial class RoleChooseController
         if (manager == null || owner is null || IsNone || figure != curChooseRoleObj || figure == null) return;
         figure.InitVisualComponents();
         figure.InitMaterialEffectController(true);
+        GroundSpot.StandInForSun(figure.Object);
         PlayFootEffect(role.nLingYunBuffID, figure.SkillEffectPos2);
         PlayFootEffect(role.nFaXiangBuffID, figure.SkillEffectPos2);
         EngineEffectsInterface.HangEffectAutoHideApply(figure.materialeffectController);

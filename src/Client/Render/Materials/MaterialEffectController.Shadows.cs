@@ -4,7 +4,7 @@ using static SingleEffectQualityConf;
 // The shadow below the model, and whether the effects that hang on it show.
 public partial class MaterialEffectController
 {
-    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, UsualRadius = 0.45f, LeastLeap = 0.3f;
+    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, UsualRadius = 0.45f;
 
     static readonly int previewPlace = Shader.PropertyId("_UIFactor");
     static Material? FakeShadowMaterial, FakeShadowUIMaterial;
@@ -53,6 +53,7 @@ public partial class MaterialEffectController
         SimpleShadowInstance = SceneObject.Copy(template, Owner.Transform, name: SimpleShadowName);
         if (SimpleShadowInstance == null) return;
         SimpleShadowInstance.Layer = Owner.Layer;
+        if (mOwnerClientCha != null && SimpleShadowInstance.Get<GroundSpot>().Lives(out var spot)) spot.Leaper = Owner.Transform;
         if (mOwnerClientCha != null && mOwnerClientCha.GetRadius() > 0f) SimpleShadowInstance.Transform.LocalScale = Vector3.One * (mOwnerClientCha.GetRadius() / UsualRadius);
         SimpleShadowInstance.Active = false;
     }
@@ -148,7 +149,6 @@ public partial class MaterialEffectController
 
     void PlaceFakeShadow()
     {
-        if (HasRoundShadow) PlaceRoundShadow();
         if (!bShadowEnabled || !FakeShadowMaterialInstance.Lives(out var shadow)) return;
         if (isUIFakeModel)
         {
@@ -159,16 +159,6 @@ public partial class MaterialEffectController
         SetGround(shadow, mShadowWaitForShow ? OutOfSight : Owner.Transform.Position.y);
         mShadowWaitForShow = false;
         if (MathF.Abs(mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity - mShadowFactorIntensityCache) > LeastChange) RefreshShadowIntensity();
-    }
-
-    /// <summary>It stays on the ground when its figure leaps.</summary>
-    void PlaceRoundShadow()
-    {
-        if (SimpleShadowInstance is not { IsNone: false, Active: true } spot) return;
-        var at = Owner.Transform.Position;
-        var ground = PathFinder.GetHeight(at.x, at.z);
-        if (ground != 0f && at.y - ground > LeastLeap) spot.Transform.Position = at with { y = ground };
-        else if (spot.Transform.LocalPosition != Vector3.Zero) spot.Transform.LocalPosition = Vector3.Zero;
     }
 
     void PlacePreviewShadow(Material shadow)
