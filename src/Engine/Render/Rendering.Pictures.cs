@@ -17,8 +17,12 @@ public static partial class Rendering
     static RenderTexture? screen, covered;
     static Camera? coveredBy;
     static int coveredIn = -1, coveredSince;
+    static bool allPixels;
 
-    static float Resolution => RenderSettings.Resolution > 0f ? RenderSettings.Resolution : ByProcessor ? ProcessorResolution : 1f;
+    static float Resolution => RenderSettings.Resolution > 0f ? RenderSettings.Resolution : ByProcessor && !allPixels ? ProcessorResolution : 1f;
+
+    /// <summary>Gives the scene all its pixels in the next picture: somebody wants to keep it.</summary>
+    public static void DrawAllPixels() => allPixels = true;
 
     static void Show(Camera camera, DrawList list, GlDevice device)
     {

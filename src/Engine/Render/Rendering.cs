@@ -84,6 +84,7 @@ public static partial class Rendering
             catch (Exception e) { Log.Exception(e, camera, nameof(Camera.Render)); }
         }
         if (coveredIn != Clock.Frame) ForgetCovered();
+        allPixels = false;
         Renderer.TellVisibility(frameEnds: true);
         Gui.Pass();
         if (SeenDevice is { } device && Gui.Picture is { } pages) Draws += device.DrawFlat(pages);

@@ -98,6 +98,25 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal((Colour.Green, Colour.Red), (shot.Get(160, 90), shot.Get(5, 5)));
     }
 
+    /// <summary>Where the processor draws, an enlarged scene has soft edges. A photo has not.</summary>
+    [Fact]
+    public void APictureToKeepHasAllPixels()
+    {
+        var camera = new SceneObject("scene").Add<Camera>();
+        (camera.Clear, camera.Background) = (ClearMode.Colour, Colour.Black);
+        MakeQuad(Colour.White, default, 1f, z: 5f);
+        Assert.True(HasSoftEdges());
+        Rendering.DrawAllPixels();
+        Assert.False(HasSoftEdges());
+        Assert.True(HasSoftEdges());
+
+        bool HasSoftEdges()
+        {
+            var shot = stage.Shoot();
+            return Enumerable.Range(0, shot.Width).Any(x => shot.Get(x, 90).r is > 0.1f and < 0.9f);
+        }
+    }
+
     /// <summary>Where the processor draws, of a scene that hardly shows; a hidden window covers nothing.</summary>
     [Fact]
     public void BehindACoverOnlySomeFramesAreDrawn()
