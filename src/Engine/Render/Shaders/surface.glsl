@@ -30,8 +30,8 @@ out vec2 lampsAt;
 out vec4 wetAt;
 #endif
 #ifdef CLIFFS
-out vec3 cliffAt;
-out vec3 cliffNormal;
+out vec4 cliffAt;   // w: the height, in soft waves
+out vec2 cliff;     // how steep; above 0 when it looks along x
 #endif
 #endif
 
@@ -84,8 +84,8 @@ void main() {
     wetAt = vec4(position, normal.y);
 #endif
 #ifdef CLIFFS
-    cliffAt = position;
-    cliffNormal = normal;
+    cliffAt = vec4(position, position.y + sin(position.x * 0.31) + sin(position.z * 0.27));
+    cliff = vec2(smoothstep(0.82, 0.62, normal.y), abs(normal.x) - abs(normal.z));
 #endif
     fogVertex(position);
     lightmapVertex();
@@ -116,8 +116,8 @@ in vec2 lampsAt;
 in vec4 wetAt;
 #endif
 #ifdef CLIFFS
-in vec3 cliffAt;
-in vec3 cliffNormal;
+in vec4 cliffAt;
+in vec2 cliff;
 #endif
 #endif
 
@@ -155,8 +155,8 @@ void main() {
     float fray = _Fray, steep = 0.0;
 #ifdef CLIFFS
     // What is painted from above would run down a cliff in long streaks: there the strokes come from the side.
-    steep = smoothstep(0.82, 0.62, cliffNormal.y);
-    if (steep > 0.5) strokes = (abs(cliffNormal.x) > abs(cliffNormal.z) ? cliffAt.zy : cliffAt.xy) * 0.275;
+    steep = cliff.x;
+    if (steep > 0.5) strokes = (cliff.y > 0.0 ? cliffAt.zy : cliffAt.xy) * 0.275;
     fray *= 1.0 - steep;
 #endif
     vec2 fine = texture(_DetailTex, strokes).rg * 1.4;
@@ -170,8 +170,7 @@ void main() {
 #ifdef CLIFFS
     // Their colours are taken broadly, and layered by height where nothing grows.
     if (steep > 0.0) {
-        float height = cliffAt.y + sin(cliffAt.x * 0.31) + sin(cliffAt.z * 0.27);
-        float layers = sin(height * 0.83) * 0.55 + sin(height * 2.3 + fine.g * 2.5) * 0.45;
+        float layers = sin(cliffAt.w * 0.83) * 0.55 + sin(cliffAt.w * 2.3 + fine.g * 2.5) * 0.45;
         colour.rgb *= 1.0 + 0.13 * layers * steep * clamp(2.0 - colour.a * 2.0, 0.0, 1.0);
     }
 #endif
