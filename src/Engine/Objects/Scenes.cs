@@ -103,7 +103,12 @@ public static class Scenes
         o.Transform.SetScene(scene);
     }
 
-    internal static void Forget(SceneObject o) => o.Scene.RootList.Remove(o);
+    internal static void Forget(SceneObject o)
+    {
+        // Most of what is under construction gets a parent, and never stood at the top: nobody needs to look for it there.
+        if (!o.Dormant) o.Scene.RootList.Remove(o);
+    }
+
     internal static int IndexOf(SceneObject o) => o.Scene.RootList.IndexOf(o);
 
     internal static void SetIndex(SceneObject o, int index)
