@@ -45,9 +45,9 @@ static class FindSounds
         // A mission begins with a question, and ends with its answer.
         ["UI/UI_Interface_Mission_Accept_1"] = () => SoundStudio.Short(1.2f, t =>
         {
-            foreach ((var at, var note) in new[] { (0f, 69f), (0.11f, 74f), (0.24f, 76f) }) t.Pluck(at, note, 0.6f, 0, 0.9f);
+            foreach ((var at, var note) in new[] { (0f, 69f), (0.11f, 74f), (0.24f, 76f) }) t.Pluck(at, note, 0.3f + at, 0, 0.9f);
             t.Drum(0, 74, 0.15f, 0.2f);
-        }, 0.35f),
+        }, 0.35f, peak: 0.6f),
         ["UI/UI_Interface_Mission_Accomplish_1"] = () => SoundStudio.Short(2.9f, t =>
         {
             foreach ((var at, var note) in new[] { (0f, 76f), (0.1f, 74f), (0.22f, 81f), (0.36f, 86f) }) t.Pluck(at, note, 0.65f, note % 2 - 0.5f, 1.4f);

@@ -81,7 +81,7 @@ public static class SoundStudio
         {
             foreach ((var at, var note) in new[] { (0f, 62f), (0.09f, 69f), (0.18f, 74f), (0.27f, 78f), (0.4f, 81f),
                 (0.55f, 86f) }) t.Pluck(at, note, 0.6f, note % 2 - 0.5f, 1.6f);
-            t.Drum(0, 62, 0.9f, 0.9f);
+            t.Drum(0, 62, 0.3f, 0.9f);
         }, 0.4f),
         ["effect/journey"] = () => Short(3.4f, t =>
         {
@@ -123,17 +123,17 @@ public static class SoundStudio
     /// <summary>Hollow and short, with some of the ground flying up.</summary>
     static byte[] Hoof(float pitch, uint seed) => Short(0.2f, t =>
     {
-        t.Drum(0, pitch, 0.8f, 0.09f);
+        t.Drum(0, pitch, 0.4f, 0.09f);
         t.Drum(0.004f, pitch + 19, 0.35f, 0.04f);
         t.Rush(0, 0.16f, 0, seed, x => (1400 - 5000 * x, MathF.Exp(-x * 40)), 0.4f);
     });
 
-    internal static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f)
+    internal static byte[] Short(float seconds, Action<Tape> play, float room = 0.08f, float peak = 0.85f)
     {
         var tape = new Tape(seconds, loops: false);
         play(tape);
         tape.Room(room, 1.1f);
-        return tape.Wav(0.85f, stereo: false);
+        return tape.Wav(peak, stereo: false);
     }
 
     /// <summary>A tune over broken chords of one bar each. One that begins again is played by flute and strings in turn.</summary>
@@ -158,7 +158,7 @@ public static class SoundStudio
     {
         foreach (var (beats, note) in notes)
         {
-            if (flute) tape.Flute(at, note, beats * beat * 0.92f, 0.17f, 0.15f);
+            if (flute) tape.Flute(at, note, beats * beat * 0.92f, 0.08f, 0.15f);
             else
             {
                 tape.Pluck(at, note, 0.62f, 0.15f, 3.2f, 0.35f);
