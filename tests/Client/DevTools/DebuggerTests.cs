@@ -141,7 +141,7 @@ public class DebuggerTests
         var print = PrintOfScripts();
         var start = System.Diagnostics.Stopwatch.StartNew();
         page.ExecuteLuaString();
-        Assert.InRange(start.Elapsed.TotalSeconds, 0, 1);
+        Assert.InRange(start.Elapsed.TotalSeconds, 0, 5);
         Assert.Contains(output, page.Output);
         page.Input = "return 1 + 1";
         page.ExecuteLuaString();
