@@ -34,7 +34,7 @@ build() { # project, further options
   local log=.cache/build.log
   mkdir -p .cache
   dotnet build "$@" -v:m -nologo -tl:off -nodeReuse:false -p:UseSharedCompilation=false 2>&1 | tee "$log" \
-    | sed -unE 's/^ *([A-Za-z.]+) -> .*/\1/p; s/^ *(Packing .*)/\1/p' | tell "Building" && return
+    | sed -unE 's/^ *Determining projects.*/its packages/p; s/^ *([A-Za-z.]+) -> .*/\1/p; s/^ *(Packing .*)/\1/p' | tell "Building" && return
   ! grep -q NU1301 "$log" || { echo "Packages from nuget.org are missing, and it can't be reached. Is this machine online?" >&2; return 1; }
   # Each project repeats what all of them lack.
   grep -E '(error|warning) [A-Z]*[0-9]*:' "$log" | sed -E 's/ \[[^]]*\]$//; s/^[^(]*proj : //' | awk '!told[$0]++' | head -50 >&2

@@ -81,7 +81,8 @@ public sealed class HostTests : IDisposable
             DesktopRun.Run(RunOptions.Parse(["--headless"]), static () =>
             {
                 Preferences.Set("int", 5);
-                System.Diagnostics.Process.Start("kill", ["-TERM", Environment.ProcessId.ToString()]);
+                // The shell brings its own "kill"; the program is missing on small systems.
+                System.Diagnostics.Process.Start("sh", ["-c", $"kill -TERM {Environment.ProcessId}"]);
             });
             Assert.Contains("\"int\": 5", File.ReadAllText(Assert.Single(Directory.GetFiles(folder, "preferences.json", SearchOption.AllDirectories))));
         }
