@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# Brings in what the machine lacks: system packages, the .NET SDK and the native script library. Where nothing is missing, no package tool runs.
+# prepare.sh [NOTICE]: brings in what the machine lacks: system packages, the .NET SDK and the native script library. Where nothing is
+# missing, no package tool runs. Says NOTICE first, unless there is no way to go on.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 . tools/environment.sh
@@ -38,8 +39,6 @@ fi
 
 install_missing() {
   local as_root= log=.cache/apt.log font
-  command -v apt-get > /dev/null || fail "Install what these Debian packages hold, then start again: ${missing[*]}"
-  may_install || fail "Somebody with the rights to it must install these packages first: ${missing[*]}"
   if [ "$(id -u)" -ne 0 ]; then
     as_root=sudo
     echo "These packages are missing: ${missing[*]}"
@@ -63,6 +62,11 @@ install_sdk() {
     && use_own_dotnet && has_sdk || fail "The .NET 10 SDK can't be installed: get it at https://dotnet.microsoft.com/download, then start again."
 }
 
+if [ ${#missing[@]} -gt 0 ]; then
+  command -v apt-get > /dev/null || fail "Install what these Debian packages hold, then start again: ${missing[*]}"
+  may_install || fail "Packages are missing that only an administrator can install: apt-get install ${missing[*]}"
+fi
+[ $# -eq 0 ] || echo "$1"
 mkdir -p .cache
 [ ${#missing[@]} -eq 0 ] || install_missing
 has_sdk || install_sdk
