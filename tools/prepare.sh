@@ -49,7 +49,8 @@ install_missing() {
   has_sdk || ! has_package "$sdk" || missing+=("$sdk")
   for font in fonts-lxgw-wenkai fonts-vollkorn; do ! has_package "$font" || missing+=("$font"); done
   echo "Installing ${missing[*]}"
-  $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends -o APT::Status-Fd=1 "${missing[@]}" 2> "$log" \
+  $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends \
+    -o APT::Status-Fd=1 -o APT::Keep-Downloaded-Packages=false "${missing[@]}" 2> "$log" \
     | sed -unE 's/^(dl|pm)status:[^:]*:([0-9]+)[^:]*:(.*)/\3, \2 %/p' | tell "Installing packages" \
     || { cat "$log" >&2; fail "These packages can't be installed: ${missing[*]}"; }
 }
