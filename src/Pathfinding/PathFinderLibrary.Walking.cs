@@ -15,13 +15,16 @@ public sealed partial class PathFinderLibrary
     sealed class Unit
     {
         public double X, Z;
-        public float Y, Yaw, Speed;
+        public float Y, Yaw, Speed, Radius;
         public readonly List<(double X, double Z)> Route = [];
         public int Next;
         public double GoalX, GoalZ;
         public bool NeedsRoute, ReportsRoute, CheckRoute, HasFinished;
         public uint? Target;
         public float TargetRange;
+
+        /// <summary>On which side a chaser goes round others: 1, -1, or 0 while nobody was in the way.</summary>
+        public int Side;
 
         public bool IsWalking => Next < Route.Count;
 
@@ -41,6 +44,7 @@ public sealed partial class PathFinderLibrary
             Next = 0;
             NeedsRoute = ReportsRoute = false;
             Target = null;
+            Side = 0;
         }
 
         public void Finish()
@@ -96,8 +100,33 @@ public sealed partial class PathFinderLibrary
                 Recheck(unit);
             if (unit.NeedsRoute)
                 Plan(id, unit);
-            if (unit.IsWalking)
-                Walk(unit, seconds);
+            if (!unit.IsWalking)
+                continue;
+            (var x, var z) = (unit.X, unit.Z);
+            Walk(unit, seconds);
+            if (unit.Target is { } target && units.TryGetValue(target, out var prey))
+                MakeRoom(unit, prey, x, z);
+        }
+    }
+
+    /// <summary>A chaser goes round those who are nearer to the target until there is room, so that many don't stand in one heap.</summary>
+    void MakeRoom(Unit unit, Unit prey, double x, double z)
+    {
+        double far = Distance(x, z, prey.X, prey.Z), step = Distance(x, z, unit.X, unit.Z);
+        double aheadX = (prey.X - x) / far, aheadZ = (prey.Z - z) / far;
+        foreach (var other in units.Values)
+        {
+            if (other == unit || other == prey || Distance(other.X, other.Z, prey.X, prey.Z) >= far
+                || Distance(other.X, other.Z, unit.X, unit.Z) >= other.Radius + unit.Radius)
+                continue;
+            if (unit.Side == 0)
+                unit.Side = aheadX * (other.Z - z) > aheadZ * (other.X - x) ? -1 : 1;
+            double asideX = x - aheadZ * unit.Side * step, asideZ = z + aheadX * unit.Side * step;
+            if (planner!.Grid.IsClear(x, z, asideX, asideZ))
+                (unit.X, unit.Z, unit.CheckRoute) = (asideX, asideZ, true);
+            else
+                unit.Side = -unit.Side;
+            return;
         }
     }
 

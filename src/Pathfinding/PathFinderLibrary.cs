@@ -45,7 +45,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     public int AddUnit(uint id, float radius, float x, float y, float z, float yaw)
     {
         lock (gate)
-            units[id] = new Unit { X = x, Y = y, Z = z, Yaw = yaw, Speed = speeds.GetValueOrDefault(id) };
+            units[id] = new Unit { Radius = radius, X = x, Y = y, Z = z, Yaw = yaw, Speed = speeds.GetValueOrDefault(id) };
         return 0;
     }
 

@@ -88,6 +88,35 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
+    public void Chasers_who_come_one_behind_the_other_stand_beside_each_other()
+    {
+        const uint prey = 8;
+        const float reach = 2.5f;
+        var cells = new byte[400];
+        Array.Fill(cells, (byte)1);
+        library.InitTerrain(5, 5, cells, true, false);
+        library.AddUnit(prey, 0.6f, 10, 0, 5, 0);
+        uint[] pack = [11, 12, 13, 14];
+        foreach (var id in pack)
+        {
+            library.SetSpeed(id, 3);
+            library.AddUnit(id, 0.6f, 10, 0, 2 + id, 0);
+            library.MoveToTargetRange(id, prey, 0, 0.1f);
+        }
+        for (var i = 0; i < 500; i++)
+        {
+            library.UpdateTick(0.02f);
+            foreach (var id in pack.Where(id => Apart(id, prey) <= reach))
+                library.StopMove(id);
+        }
+
+        Assert.All(pack, id => Assert.InRange(Apart(id, prey), 0, reach));
+        Assert.All(pack.SelectMany(a => pack.Where(b => b > a).Select(b => Apart(a, b))), static apart => Assert.InRange(apart, 0.9f, 10));
+
+        float Apart(uint a, uint b) => MathF.Sqrt(MathF.Pow(Place(a).X - Place(b).X, 2) + MathF.Pow(Place(a).Z - Place(b).Z, 2));
+    }
+
+    [Fact]
     public void Unknown_units_have_no_place_and_speeds_outlive_the_scene()
     {
         Assert.Equal((-1f, -1f, -1f), Place(99));
