@@ -56,7 +56,7 @@ function frame.UpdateData() tell("UpdateData") end
 
 local Grows, Arrives = { "MaxHP", "MaxMP", "AP", "DP" }, 0.5
 
--- What a level gives comes a moment after it.
+-- What a level gives comes a moment after it, and is told when nothing else wants to be read.
 local function praise()
   local player, before = ClientCI.GetClientCI(), {}
   for i, name in ipairs(Grows) do before[i] = player:GetAtb(Attribute["ChgAtb_" .. name]) end
@@ -68,6 +68,7 @@ local function praise()
       local more = player:GetAtb(kind) - before[i]
       if more > 0 then table.insert(news, GlobalFunction.GetAtbName(kind, false) .. " +" .. more) end
     end
+    while not Hints.IsCalm() do Task.Seconds(Arrives) end
     UICenterNoticeLogic:AddStrNotice(table.concat(news, "   "))
   end)
 end

@@ -5,7 +5,7 @@ local notices = Module("UICenterNoticeLogic")
 local SECONDS = 2.5
 
 -- Above the hero; at the lower edge while a window is open, for its title and its first lines stand there.
-local USUAL, LOW = 150, -298
+local USUAL, LOW = 134, -298
 
 -- The first label shows the text; the first object is switched on while there is one.
 function notices:Awake(window)

@@ -4,22 +4,28 @@ using WidgetKit;
 // Boards over the world let some of it shine through, but no names: two texts over each other can't be read.
 public partial class HeadInfoManager
 {
-    const string Board = "tip";
+    const string Board = "tip", Shade = "shadow";
     const float Faint = 0.3f, FadeSeconds = 0.15f;
 
     /// <summary>On the screen, as lowest and highest x and y.</summary>
     readonly List<Vector4> boards = [];
 
+    /// <summary>The same for what somebody says: other names would be written across it.</summary>
+    readonly List<(UIHeadInfo Speaker, Vector4 Area)> speeches = [];
+
     void FindBoards()
     {
         boards.Clear();
+        speeches.Clear();
+        foreach (var plate in _allActiveHeadInfoLogic)
+            if (plate.SpeechBubbleSprite.Lives(out var paper) && paper.Object.ActiveInTree && paper.FinalAlpha > Faint) speeches.Add((plate, Area(plate, paper)));
         // By index: enumerators of these lists would be litter in every frame.
         var panels = Panel.All;
         for (var i = 0; i < panels.Count; i++)
         {
             var widgets = panels[i].Widgets;
             for (var j = 0; j < widgets.Count; j++)
-                if (widgets[j] is Sprite { SpriteName: Board } board && board.FinalAlpha > Faint && KitCamera.ForLayer(board.Object.Layer).Lives(out var kit))
+                if (widgets[j] is Sprite { SpriteName: Board or Shade } board && board.FinalAlpha > Faint && KitCamera.ForLayer(board.Object.Layer).Lives(out var kit))
                     boards.Add(OnScreen(board, kit.Camera));
         }
     }
@@ -33,23 +39,42 @@ public partial class HeadInfoManager
 
     void FadeBehindBoards(UIHeadInfo plate)
     {
-        foreach (var line in (ReadOnlySpan<Label>)[plate.Name, plate.Title, plate.TongAndPost]) Fade(plate, line, line);
+        foreach (var line in (ReadOnlySpan<Label>)[plate.Name, plate.Title, plate.TongAndPost])
+        {
+            var area = Area(plate, line);
+            Fade(line, IsBehindBoard(area) || IsBehindSpeech(plate, area));
+        }
         if (!plate.SpeechBubbleSprite.Lives(out var paper)) return;
-        Fade(plate, paper, paper);
-        Fade(plate, plate.SpeechBubbleLabel, paper);
+        var isCovered = IsBehindBoard(Area(plate, paper));
+        Fade(paper, isCovered);
+        Fade(plate.SpeechBubbleLabel, isCovered);
     }
 
-    void Fade(UIHeadInfo plate, Widget part, Widget area)
+    static void Fade(Widget part, bool isCovered)
     {
-        if (part.Object.ActiveInTree) part.Alpha = Maths.MoveTowards(part.Alpha, IsBehindBoard(plate, area) ? 0f : 1f, Clock.Delta / FadeSeconds);
+        if (part.Object.ActiveInTree) part.Alpha = Maths.MoveTowards(part.Alpha, isCovered ? 0f : 1f, Clock.Delta / FadeSeconds);
     }
 
-    bool IsBehindBoard(UIHeadInfo plate, Widget area)
+    static Vector4 Area(UIHeadInfo plate, Widget part)
     {
-        var centre = plate.CachedTranform.LocalPosition + plate.CachedTranform.ToLocal(area.Transform.Position) + HalfScreenSize;
-        float w = area.Width * 0.5f, h = area.Height * 0.5f;
-        foreach (var b in boards)
-            if (centre.x + w > b.x && centre.x - w < b.z && centre.y + h > b.y && centre.y - h < b.w) return true;
+        var centre = plate.CachedTranform.LocalPosition + plate.CachedTranform.ToLocal(part.Transform.Position) + HalfScreenSize;
+        float w = part.Width * 0.5f, h = part.Height * 0.5f;
+        return new Vector4(centre.x - w, centre.y - h, centre.x + w, centre.y + h);
+    }
+
+    bool IsBehindBoard(Vector4 area)
+    {
+        foreach (var board in boards)
+            if (Overlap(area, board)) return true;
         return false;
     }
+
+    bool IsBehindSpeech(UIHeadInfo plate, Vector4 area)
+    {
+        foreach (var (speaker, paper) in speeches)
+            if (!ReferenceEquals(speaker, plate) && Overlap(area, paper)) return true;
+        return false;
+    }
+
+    static bool Overlap(Vector4 a, Vector4 b) => a.z > b.x && a.x < b.z && a.w > b.y && a.y < b.w;
 }
