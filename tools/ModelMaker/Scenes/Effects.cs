@@ -79,8 +79,8 @@ public static class Effects
         ["booty"] = [new("shine", "glow") { Rate = 12, Life = 0.5f, Size = 0.7f, Spread = 0.2f, Shape = "Point", Local = true, Colours = ["FFE0A000", "FFE0A060", "FFE0A000"] }],
         ["booty_rare"] =
         [
-            new("pillar", "shaft") { Rate = 5, Life = 0.9f, Speed = 0.01f, Size = 1.1f, Stretch = 700, Spread = 0.2f, Shape = "Cone", Angle = 0, Box = new(0.01f), At = new(0, 3.4f, 0),
-                Facing = "Flight", Local = true, Colours = ["FFB0F000", "FFC0F8D0", "FFD0FF00"] },
+            new("pillar", "glow") { Rate = 5, Life = 0.9f, Speed = 0.01f, Size = 1.1f, Stretch = 700, Spread = 0.2f, Shape = "Cone", Angle = 0, Box = new(0.01f), At = new(0, 3.4f, 0),
+                Facing = "Flight", Local = true, Colours = ["FFB0F000", "FFC0F890", "FFD0FF00"] },
             new("shine", "glow") { Rate = 12, Life = 0.6f, Size = 1.4f, Spread = 0.2f, Shape = "Point", Local = true, Colours = ["FFC0F000", "FFC0F0A0", "FFC0F000"] },
             new("stars", "spark") { Rate = 14, Life = 1.1f, Speed = 1.3f, Size = 0.28f, Spin = 160, Box = new(0.3f), Colours = ["FFF0FF00", "FFD8F8FF", "E090E000"] },
         ],
