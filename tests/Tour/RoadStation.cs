@@ -24,8 +24,7 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
 
         Reopen();
         LogIn(Password);
-        Desk.Until("the roles", static () => Desk.Seen("RoleChoosenew") != null);
-        Desk.Wait(2);
+        SeeTheHero();
         Desk.Shoot("roles-again");
         Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
         Desk.Until("the village again", static () => IsIn(Village));
@@ -61,8 +60,7 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
 
     void EnterTheVillage()
     {
-        Desk.Until("the roles", static () => Desk.Seen("RoleChoosenew") != null);
-        Desk.Wait(1);
+        SeeTheHero();
         Desk.Shoot("roles");
         Desk.Tap("RoleChoosenew/Panel/Left/1/Board/Create");
         Desk.Until("the creation of a role", static () => Desk.Seen("RoleCreate") != null);
@@ -76,6 +74,13 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
         Desk.Shoot("news");
         ReadNews();
         Desk.Shoot("village");
+    }
+
+    void SeeTheHero()
+    {
+        Desk.Until("the roles", static () => Desk.Seen("RoleChoosenew") != null);
+        Desk.Until("the hero on the shore", static () => RoleChooseController.Instance()?.IsLoadModelFinish == true);
+        Desk.Wait(0.5);
     }
 
     /// <summary>A patch of one file, where the server offers it.</summary>
