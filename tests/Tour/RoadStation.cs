@@ -79,7 +79,7 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
     void SeeTheHero()
     {
         Desk.Until("the roles", static () => Desk.Seen("RoleChoosenew") != null);
-        Desk.Until("the hero on the shore", static () => RoleChooseController.Instance()?.IsLoadModelFinish == true);
+        Desk.Until("the hero on the shore", static () => RoleChooseController.Instance().Lives(out var roles) && roles.IsLoadModelFinish);
         Desk.Wait(0.5);
     }
 
