@@ -31,7 +31,7 @@ out vec4 wetAt;
 #endif
 #ifdef CLIFFS
 out vec4 cliffAt;   // w: the height, in soft waves
-out vec2 cliff;     // how steep; above 0 when it looks along x
+out float cliff;    // how steep
 #endif
 #endif
 
@@ -85,7 +85,7 @@ void main() {
 #endif
 #ifdef CLIFFS
     cliffAt = vec4(position, position.y + sin(position.x * 0.31) + sin(position.z * 0.27));
-    cliff = vec2(smoothstep(0.82, 0.62, normal.y), abs(normal.x) - abs(normal.z));
+    cliff = smoothstep(0.82, 0.62, normal.y);
 #endif
     fogVertex(position);
     lightmapVertex();
@@ -117,7 +117,7 @@ in vec4 wetAt;
 #endif
 #ifdef CLIFFS
 in vec4 cliffAt;
-in vec2 cliff;
+in float cliff;
 #endif
 #endif
 
@@ -155,8 +155,10 @@ void main() {
     float fray = _Fray, steep = 0.0;
 #ifdef CLIFFS
     // What is painted from above would run down a cliff in long streaks: there the strokes come from the side.
-    steep = cliff.x;
-    if (steep > 0.5) strokes = (cliff.y > 0.0 ? cliffAt.zy : cliffAt.xy) * 0.275;
+    // The flat ground above its edge stays as it is, though the normals lean there too.
+    steep = cliff;
+    vec3 face = abs(cross(dFdx(cliffAt.xyz), dFdy(cliffAt.xyz)));
+    if (face.y < max(face.x, face.z)) strokes = (face.x > face.z ? cliffAt.zy : cliffAt.xy) * 0.275;
     fray *= 1.0 - steep;
 #endif
     vec2 fine = texture(_DetailTex, strokes).rg * 1.4;
