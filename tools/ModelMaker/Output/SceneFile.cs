@@ -19,14 +19,14 @@ public static class SceneFile
         return Write(place.Name, Settings(place), root);
     }
 
-    /// <summary>Areas that tilt the camera further down by so many degrees.</summary>
+    /// <summary>Areas that tilt the camera further down.</summary>
     static JsonObject Overviews(Place place)
     {
-        const float further = 30, edge = 6;
+        const float edge = 6;
         var areas = Object("Overviews", default, [0, 0, 0], 1,
             new JsonObject { ["type"] = "AreaCamCtrlManager", ["areaCamCtrls"] = new JsonArray([.. place.Captains.Select((_, i) => (JsonNode)$"@Captain_{i}")]) });
         areas["children"] = new JsonArray([.. place.Captains.Select((captain, i) => Object($"Captain_{i}", default, [0, 0, 0], 1,
-            Climate.Shape(Area.Round(captain.At, captain.Radius), edge), new JsonObject { ["type"] = "AreaCamCtrl", ["CameraPitchDegree"] = further }))]);
+            Climate.Shape(Area.Round(captain.At, captain.Radius), edge), new JsonObject { ["type"] = "AreaCamCtrl", ["CameraPitchDegree"] = captain.Further }))]);
         return areas;
     }
 

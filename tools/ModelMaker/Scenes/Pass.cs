@@ -125,7 +125,7 @@ public static class Pass
         var place = Make("maple_pass", "MaplePass", afternoon);
         place.Climate = Climate;
         place.Trodden = p => Worn(p) < 5;
-        place.Captains = [(new(66, 103), 12), (new(72, 146), 12)];
+        place.Captains = [(new(66, 103), 12, 41), (new(72, 146), 12, 41)];
         place.Groups.Add(Flame(new Vector3(court.X, land.At(court) + 2.2f, court.Y)));
         return place;
     }

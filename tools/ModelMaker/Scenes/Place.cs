@@ -69,8 +69,8 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Flight> Flights { get; } = [];
     /// <summary>What one hears at some places.</summary>
     public List<Voice> Voices { get; } = [];
-    /// <summary>Where one fights what is taller than a hero: the camera looks on from above.</summary>
-    public (Vector2 At, float Radius)[] Captains { get; set; } = [];
+    /// <summary>Where one fights what is taller than a hero: the camera tilts further down by so many degrees.</summary>
+    public (Vector2 At, float Radius, float Further)[] Captains { get; set; } = [];
     /// <summary>Where neither day nor weather changes, none.</summary>
     public Climate? Climate { get; set; }
     /// <summary>Still water that mirrors what stands round it, and where one can wade.</summary>
