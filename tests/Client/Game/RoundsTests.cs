@@ -48,7 +48,8 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Check("textures", before.Textures, after.Textures, Few);
         Check("objects held by scripts", before.ScriptObjects, after.ScriptObjects, Few);
         Check("kilobytes of scripts", before.ScriptKilobytes, after.ScriptKilobytes, 20);
-        Check("megabytes of managed memory", before.Managed / 1e6, after.Managed / 1e6, 2);
+        // The runtime lends large arrays, and keeps some for each thread: a busy machine has more of these.
+        Check("megabytes of managed memory", before.Managed / 1e6, after.Managed / 1e6, Few);
         // The system's view wavers by some tens.
         Check("megabytes in all", before.Resident / 1e6, after.Resident / 1e6, 120);
 
