@@ -87,6 +87,20 @@ public sealed class AssetTests : IDisposable
         Assert.Null(Open("ui/prefab/other"));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5)]
+    [InlineData(0.99)]
+    public void WhatAPowerCutLeftOfKeptResultsIsMadeAnew(double share)
+    {
+        WriteSample();
+        var first = Pack();
+        foreach (var kept in new DirectoryInfo(root + "/cache/import").GetFiles())
+            using (var file = kept.OpenWrite()) file.SetLength((long)(file.Length * share));
+        Assert.Equal((0, first.All), Pack());
+        Assert.Equal("hello", Open("Texture/sub/words")!.Read<TextAsset>("Words")!.Text);
+    }
+
     [Fact]
     public void AssetsAreSharedAndReferencesCrossBundles()
     {

@@ -50,7 +50,14 @@ sealed class ImportCache
         var file = new FileInfo(Path.Combine(folder, key));
         if (!file.Exists) return null;
         if (file.LastWriteTimeUtc < DateTime.UtcNow.AddDays(-1)) file.LastWriteTimeUtc = DateTime.UtcNow;
-        return Read(file.FullName, besides);
+        try
+        {
+            return Read(file.FullName, besides);
+        }
+        catch (EndOfStreamException)
+        {
+            return null;
+        }
     }
 
     public Imported Keep(string key, SourceAsset source)
@@ -85,7 +92,7 @@ sealed class ImportCache
         foreach (var a in source.Packed) w.Write(a.Packed);
     }
 
-    /// <returns>Nothing when a file beside the source isn't what it was.</returns>
+    /// <returns>Nothing when a file beside the source isn't what it was, or when this one doesn't end with its last asset, as after a power cut.</returns>
     static Imported? Read(string file, string? besides)
     {
         using var r = new BinaryReader(File.OpenRead(file), Encoding.UTF8);
@@ -103,7 +110,7 @@ sealed class ImportCache
         var start = r.BaseStream.Position;
         var assets = new KeptAsset[entries.Length];
         for (var i = 0; i < assets.Length; start += entries[i++].Packed) assets[i] = new KeptAsset(file, entries[i] with { Start = start });
-        return new Imported(assets, references);
+        return start == r.BaseStream.Length ? new Imported(assets, references) : null;
     }
 
     /// <summary>Forgets what no run has needed for some days.</summary>
