@@ -8,20 +8,23 @@ namespace Generators;
 
 /// <summary>
 /// Notes in each assembly what its sources were: the same in debug and release builds, and in every folder. Whoever keeps results of
-/// some code sees by it whether they are stale.
+/// some code sees by it whether they are stale. It stands in a method, since a change of anything else that an assembly declares compiles
+/// all that stands on it.
 /// </summary>
 [Generator]
 public sealed class SourceVersionGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var code = context.CompilationProvider.Select(static (c, stop) => Join(c.SyntaxTrees.Where(static t => !IsWrittenByBuild(t.FilePath)).Select(t => Sum(t.GetText(stop)))));
+        var folder = context.AnalyzerConfigOptionsProvider.Select(static (options, _) => options.GlobalOptions.TryGetValue("build_property.ProjectDir", out var path) ? path : "");
+        var code = context.CompilationProvider.Combine(folder).Select(static (from, stop) =>
+            Join(from.Left.SyntaxTrees.Where(t => !IsWrittenByBuild(t.FilePath, from.Right)).Select(t => Sum(t.GetText(stop)))));
         var declarations = context.AdditionalTextsProvider.Select(static (f, stop) => f.GetText(stop) is { } text ? Sum(text) : "").Collect().Select(static (sums, _) => Join(sums));
         context.RegisterSourceOutput(code.Combine(declarations), static (output, version) =>
-            output.AddSource("SourceVersion.g.cs", $"[assembly: System.Reflection.AssemblyMetadata(\"Sources\", \"{Join([version.Left, version.Right])}\")]\n"));
+            output.AddSource("SourceVersion.g.cs", $"static class SourceVersion {{ static string Get() => \"{Join([version.Left, version.Right])}\"; }}\n"));
     }
 
-    static bool IsWrittenByBuild(string path) => path.Replace('\\', '/').Contains("/obj/");
+    static bool IsWrittenByBuild(string path, string project) => path.StartsWith(project + "obj" + System.IO.Path.DirectorySeparatorChar, System.StringComparison.Ordinal);
 
     static string Sum(SourceText text) => string.Concat(text.GetChecksum().Select(static b => b.ToString("x2")));
 

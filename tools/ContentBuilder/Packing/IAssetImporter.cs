@@ -44,7 +44,7 @@ public static class CodeVersion
     public static string Of(params ReadOnlySpan<Type> inAssemblies)
     {
         var all = "";
-        foreach (var type in inAssemblies) all += type.Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(static a => a.Key == "Sources").Value;
+        foreach (var type in inAssemblies) all += type.Assembly.GetType("SourceVersion")!.GetMethod("Get", BindingFlags.Static | BindingFlags.NonPublic)!.Invoke(null, null);
         return all;
     }
 }
