@@ -101,7 +101,7 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("slow", 1, 0, "time out")]
     [InlineData("stuck", 0, 1, "time out")]
     [InlineData("drip", 0, 1, "time out")]
-    [InlineData("flood", 0, 1, "too large")]
+    [InlineData("flood", 0, 0, "too large")]
     [InlineData("http://127.0.0.1:1/", 0, 0, "unreachable")]
     [InlineData("http://no-such-host.invalid/", 0, 0, "UnknownHostException")]
     [InlineData("htp:/:wrong", 0, 0, "MalformedURLException")]

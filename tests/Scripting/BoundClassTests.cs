@@ -30,7 +30,7 @@ public class Lamp
 
     public virtual string Describe() => $"lamp {Level}";
     public string Set(int level) => $"int {Level = level}";
-    public string Set(float share) => $"float {share}";
+    public string Set(float share) => FormattableString.Invariant($"float {share}");
     public string Set(string text) => $"text {text}";
     public string Set(Lamp other) => $"lamp {other.Level}";
     public string Join(string head, params object?[] rest) => head + string.Join(",", rest);
