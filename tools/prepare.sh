@@ -8,67 +8,88 @@ cd "$(dirname "$0")/.."
 PATH=$PATH:/usr/sbin:/sbin
 sdk=dotnet-sdk-10.0 sdk_script=https://dot.net/v1/dotnet-install.sh
 
-missing=()
-tool() { command -v "$1" > /dev/null || missing+=("$2"); } # program, package
-files() { # package, files any of which will do
-  local package=$1 file; shift
-  for file in "$@"; do [ ! -e "$file" ] || return 0; done
-  missing+=("$package")
-}
-library() { files "$1" /usr/lib/*/$2 /usr/lib/$2 /usr/lib64/$2; } # package, name
-has_sdk() { dotnet --list-sdks 2> /dev/null | grep -q '^10\.'; }
-
-library libicu-dev 'libicuuc.so.*' # the library's own package is called anew with each version
-library libegl1 libEGL.so.1
-library libgl1 libGL.so.1
-library libxrandr2 libXrandr.so.2 # message boxes crash without it
-files ca-certificates /etc/ssl/certs/ca-certificates.crt /etc/ssl/cert.pem
-files fonts-wqy-microhei /usr/share/fonts/truetype/wqy/wqy-microhei.ttc
-if [ ! -e .cache/native/libgamelua.so ]; then
-  tool gcc gcc
-  tool make make
-  tool dpkg-source dpkg-dev
-  files libc6-dev /usr/include/stdio.h
-fi
+as_root=
+[ "$(id -u)" = 0 ] || as_root=sudo
+may_install() { [ ! "$as_root" ] || command -v sudo > /dev/null; }
+may_install_unasked() { [ ! "$as_root" ] || sudo -n true 2> /dev/null; }
 
 has_package() { apt-cache show "$1" > /dev/null 2>&1; }
-may_install() { [ "$(id -u)" -eq 0 ] || command -v sudo > /dev/null; }
-if ! has_sdk; then
-  if may_install && has_package "$sdk"; then missing+=("$sdk"); else tool curl curl; fi
-fi
+is_there() { local file; for file in "$@"; do [ ! -e "$file" ] || return 0; done; return 1; }
+need() { is_there "${@:2}" || needed+=("$1"); } # package, files any of which will do
+need_program() { need "$2" "$(command -v "$1")"; } # name, package
+need_library() { need "$1" /usr/lib{/*,,64}/$2; } # package, name
+wish() { is_there "$2" || ! has_package "$1" || wished+=("$1"); } # package, file
 
-install_missing() {
-  local as_root= log=.cache/apt.log font
-  if [ "$(id -u)" -ne 0 ]; then
-    as_root=sudo
-    echo "These packages are missing: ${missing[*]}"
-    sudo true || fail "They can't be installed without your password; start again, or let somebody else install them."
+look_for_packages() {
+  needed=() wished=()
+  need_library libicu-dev 'libicuuc.so.*' # the library's own package is called anew with each version
+  need_library libegl1 libEGL.so.1
+  need_library libgl1 libGL.so.1
+  need_library libxrandr2 libXrandr.so.2 # message boxes crash without it
+  need ca-certificates /etc/ssl/certs/ca-certificates.crt /etc/ssl/cert.pem
+  need fonts-wqy-microhei /usr/share/fonts/truetype/wqy/wqy-microhei.ttc
+  if [ ! -e .cache/native/libgamelua.so ]; then
+    need_program gcc gcc
+    need_program make make
+    need_program dpkg-source dpkg-dev
+    need libc6-dev /usr/include/stdio.h
   fi
-  $as_root apt-get update -q 2> "$log" | tell "Reading the package lists" || { cat "$log" >&2; fail "The package lists can't be read; install these packages first: ${missing[*]}"; }
-  # On a fresh system only the lists tell that there is a package. The fonts are finer type for titles: without them these use the plain one.
-  has_sdk || ! has_package "$sdk" || missing+=("$sdk")
-  for font in fonts-lxgw-wenkai fonts-vollkorn; do ! has_package "$font" || missing+=("$font"); done
-  echo "Installing ${missing[*]}"
-  $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -q --no-install-recommends \
-    -o APT::Status-Fd=1 -o APT::Keep-Downloaded-Packages=false "${missing[@]}" 2> "$log" \
-    | sed -unE 's/^(dl|pm)status:[^:]*:([0-9]+)[^:]*:(.*)/\3, \2 %/p' | tell "Installing packages" \
-    || { cat "$log" >&2; fail "These packages can't be installed: ${missing[*]}"; }
+  if ! has_dotnet; then
+    if may_install && has_package "$sdk"; then needed+=("$sdk"); else need_program curl curl; fi
+  fi
+  # The game can do without these: nobody is asked for a password on their behalf.
+  wish fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # finer type for titles
+  wish fonts-vollkorn /usr/share/fonts/truetype/vollkorn
+}
+
+# Fresh desktops install packages by themselves. This waits for them, ten minutes at most.
+apt() {
+  local why tries=0
+  trap : INT # apt-get itself knows when it can be stopped
+  until why=$($as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive apt-get -q "$@" 2>&1 >&3); do
+    [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
+    echo "Another program installs packages"
+    sleep 5
+  done 3>&1
+}
+
+install() { # packages
+  [ $# -gt 0 ] || return 0
+  echo "Installing $*"
+  step "Installing packages" 's/^(dl|pm)status:[^:]*:([0-9]+)[^:]*:(.*)/\3, \2 %/p; /^Another /p' \
+    apt install -y --no-install-recommends -o APT::Status-Fd=1 -o APT::Keep-Downloaded-Packages=false "$@"
+}
+
+install_packages() {
+  if [ ${#needed[@]} -gt 0 ] && ! may_install_unasked; then
+    echo "These packages are missing: ${needed[*]}"
+    sudo true || fail "Without an administrator's password they can't be installed."
+  fi
+  # Old lists may do, too. On a fresh system only new ones tell what there is.
+  step "Reading the package lists" p apt update || true
+  look_for_packages
+  install "${needed[@]}" || fail "These packages can't be installed: ${needed[*]}"
+  install "${wished[@]}" || echo "The game does without them."
 }
 
 install_sdk() {
-  local script=.cache/dotnet-install.sh
-  echo "The .NET 10 SDK comes from its makers, 230 MB from $sdk_script, and goes to $HOME/.dotnet."
-  curl -fsSL --proto =https --retry 2 -o "$script" "$sdk_script" \
-    && bash "$script" --channel 10.0 --install-dir "$HOME/.dotnet" 2>&1 | sed -u 's/^dotnet-install: //' | tell "Installing the .NET SDK" \
-    && use_own_dotnet && has_sdk || fail "The .NET 10 SDK can't be installed: get it at https://dotnet.microsoft.com/download, then start again."
+  local new=$own_dotnet.new
+  echo "The .NET 10 SDK comes from its makers, 230 MB from $sdk_script, and goes to $own_dotnet."
+  # It appears there in one step. What an interrupted start left doesn't count, and goes first.
+  rm -rf "$own_dotnet" "$new"
+  mkdir -p "$new"
+  curl -fsSL --proto =https --retry 2 -o "$new/install.sh" "$sdk_script" \
+    && TMPDIR=$new step "Installing the .NET SDK" 's/^dotnet-install: //p' bash "$new/install.sh" --channel 10.0 --install-dir "$new/sdk" \
+    && mv "$new/sdk" "$own_dotnet" && rm -r "$new" && has_dotnet \
+    || { rm -rf "$new"; fail "The .NET 10 SDK can't be installed: get it at https://dotnet.microsoft.com/download, then start again."; }
 }
 
-if [ ${#missing[@]} -gt 0 ]; then
-  command -v apt-get > /dev/null || fail "Install what these Debian packages hold, then start again: ${missing[*]}"
-  may_install || fail "Packages are missing that only an administrator can install: apt-get install ${missing[*]}"
+look_for_packages
+if [ ${#needed[@]} -gt 0 ]; then
+  command -v apt-get > /dev/null || fail "Install what these Debian packages hold, then start again: ${needed[*]}"
+  may_install || fail "Packages are missing that only an administrator can install: apt-get install ${needed[*]}"
 fi
 [ $# -eq 0 ] || echo "$1"
-mkdir -p .cache
-[ ${#missing[@]} -eq 0 ] || install_missing
-has_sdk || install_sdk
+if [ ${#needed[@]} -gt 0 ] || { [ ${#wished[@]} -gt 0 ] && may_install_unasked; }; then install_packages; fi
+has_dotnet || install_sdk
 src/Scripting/native/build.sh

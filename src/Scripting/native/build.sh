@@ -16,12 +16,14 @@ log=$out/build.log
 
 fail() { echo "script library: $1 (details: $log)" >&2; exit 1; }
 
+hash=$(cd "$here" && cat ./*.c ./*.h ./*.sh | sha256sum | cut -d' ' -f1)
+is_current() { [ -s "$library" ] && [ "$(cat "$out/hash" 2>/dev/null)" = "$hash" ]; }
+# Whoever plays what somebody else has built can't write here.
+! is_current || exit 0
 mkdir -p "$out"
 exec 9>"$out/lock"
 flock 9
-
-hash=$(cd "$here" && cat ./*.c ./*.h ./*.sh | sha256sum | cut -d' ' -f1)
-[ -f "$library" ] && [ "$(cat "$out/hash" 2>/dev/null)" = "$hash" ] && exit 0
+! is_current || exit 0
 
 : > "$log"
 for tool in gcc make apt-get dpkg-source flock; do
@@ -29,7 +31,7 @@ for tool in gcc make apt-get dpkg-source flock; do
 done
 
 work=$(mktemp -d)
-exec > >(tell "Building the script library")
+exec > >(trap '' INT; tell "Building the script library")
 teller=$!
 trap 'rm -rf "$work"; exec >&-; wait "$teller"' EXIT
 
@@ -57,7 +59,9 @@ fetch_sources() {
 echo "fetching its sources"
 [ -d "$sources" ] || (fetch_sources) || fail "the source packages luajit, lua-cjson and luasocket can't be fetched"
 
-jit=$(echo "$sources"/luajit-*/); json=$(echo "$sources"/lua-cjson-*/); socket=$(echo "$sources"/luasocket-*/)
+# They stay as they came: whatever breaks a build off, the next one begins anew.
+cp -r "$sources"/*/ "$work"
+jit=$(echo "$work"/luajit-*/); json=$(echo "$work"/lua-cjson-*/); socket=$(echo "$work"/luasocket-*/)
 
 # The search for a pattern looks at the script's budget (budget.c).
 sed -i 's/^  if (++ms->depth > LJ_MAX_XLEVEL)$/  void gate_check_time(lua_State *); gate_check_time(ms->L);\n &/' "$jit/src/lib_string.c"
