@@ -35,6 +35,9 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     /// <summary>Made in this step, and not on the disk yet.</summary>
     Character? unsaved;
+
+    /// <summary>Has been told that nothing can be saved, and not yet that it works again.</summary>
+    bool isWarned;
     Scene? scene;
 
     /// <summary>The scene that the client is loading, and where he will stand there.</summary>
@@ -107,6 +110,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
     internal void EndStep(bool isSaved)
     {
         TellOfCreation(isSaved);
+        if (scene != null && isSaved == isWarned)
+        {
+            isWarned = !isSaved;
+            Tell(isSaved ? Notice.SavedAgain : Notice.CannotSave);
+        }
         session.Link?.Flush();
         if (character != null && server.Accounts.IsFaulty(character))
             throw new InvalidDataException("His hero can't be saved.");

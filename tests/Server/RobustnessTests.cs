@@ -1,6 +1,7 @@
 using Connection;
 using Microsoft.Data.Sqlite;
 using Server.Net;
+using Server.Social;
 
 namespace Server.Tests;
 
@@ -175,6 +176,32 @@ public sealed class RobustnessTests : IDisposable
         client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
         full.Step(0);
         Assert.Equal([(CharacterCommand.Create, CharacterResult.Success)], client.TakeAnswers());
+    }
+
+    [Fact]
+    public void Everybody_hears_once_that_nothing_is_saved_and_once_that_it_works_again()
+    {
+        var full = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
+        var ada = new GameClient(full).Enter(full, "ada");
+        new GameClient(full).Enter(full, "bea");
+        Change("CREATE TRIGGER full BEFORE UPDATE ON characters BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END");
+        Assert.Equal([Notice.CannotSave], Told(ada));
+        // She comes back meanwhile.
+        var bea = new GameClient(full).Enter(full, "bea");
+        Assert.Equal([Notice.CannotSave], Told(bea));
+        Change("DROP TRIGGER full");
+        Assert.Equal([Notice.SavedAgain], Told(ada));
+        Assert.Equal([Notice.SavedAgain], Told(bea));
+
+        IEnumerable<Notice> Told(GameClient client)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                full.Accounts.MarkChanged(full.Accounts.Characters.First());
+                full.Step(0.1);
+            }
+            return client.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Select(static notice => (Notice)notice.NNoticeID);
+        }
     }
 
     /// <summary>A name stands in the server's log and over a head.</summary>

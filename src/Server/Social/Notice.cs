@@ -37,5 +37,8 @@ public enum Notice
     LargestBag = 20154,
 
     /// <summary>Another life would need levels above 100.</summary>
-    NoOtherLife = 20107
+    NoOtherLife = 20107,
+
+    CannotSave = 20108,
+    SavedAgain = 20109
 }
