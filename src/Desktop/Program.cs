@@ -25,6 +25,7 @@ finally
 // LANTERNLAKE_SERVER may hold settings for it: "--HeroLevel 35".
 void OpenServer()
 {
-    var settings = Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "";
-    server ??= ServerHost.TryStart(ServerSettings.FromArguments(settings.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+    var settings = ServerSettings.FromArguments((Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
+    // Whose home can't be written has been told that nothing is saved.
+    server ??= ServerHost.TryStart(Folders.AreLasting ? settings : settings with { DataFile = null });
 }

@@ -119,6 +119,7 @@ public sealed class HostTests : IDisposable
             using (var run = Headless.Create(HeadlessOptions.Player))
             {
                 Assert.Contains("nothing will be saved", run.Unsaved);
+                Assert.False(Folders.AreLasting);
                 own = Folders.Persistent;
                 Preferences.Set("int", 5);
                 Preferences.Save();

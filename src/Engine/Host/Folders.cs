@@ -11,6 +11,8 @@ public static class Folders
     public static string Persistent { get; internal set; } = "";
     /// <summary>What may be deleted at any time.</summary>
     public static string Cache { get; internal set; } = "";
+    /// <summary>Whether what is written there outlives this run.</summary>
+    public static bool AreLasting { get; private set; }
     /// <summary>Where the player finds the pictures that he took; made with the first of them.</summary>
     public static string Pictures { get; private set; } = "";
 
@@ -25,7 +27,7 @@ public static class Folders
                 Pictures = $"{Clean(own)}/{App.Title}";
             File.Create($"{home}/.writable", 1, FileOptions.DeleteOnClose).Dispose();
             why = "";
-            return true;
+            return AreLasting = true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -39,6 +41,7 @@ public static class Folders
         Directory.CreateDirectory(Persistent = Clean(persistent));
         Directory.CreateDirectory(Cache = Clean(cache));
         Pictures = Persistent + "/Pictures";
+        AreLasting = false;
     }
 
     internal static string Clean(string path) => path.Replace('\\', '/').TrimEnd('/');
