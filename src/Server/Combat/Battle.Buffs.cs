@@ -73,6 +73,8 @@ public sealed partial class Battle
             Break(bearer);
         if (buff.Kind.Turns(RoleFlag.Cast))
             BreakCast(bearer);
+        if (buff.Kind.Turns(RoleFlag.Mount))
+            bearer.Player?.GetOff();
     }
 
     /// <summary>Goes on with a buff that its bearer had before he came here.</summary>

@@ -6,7 +6,7 @@ using static GlobalDefine;
 /// <summary>Riders and what carries them.</summary>
 public sealed class MountTests : IDisposable
 {
-    const int Horse = 1, Deer = 2, Saddleless = 3, Cart = 9, Carriage = 30;
+    const int Horse = 1, Deer = 2, Saddleless = 3, Cart = 9, GoodCart = 10, Carriage = 30;
 
     readonly VillageWorld world;
     readonly ClientCha rider;
@@ -16,7 +16,7 @@ public sealed class MountTests : IDisposable
         world = new VillageWorld(null,
             ("MountModel", """
                 [{ "Id": 1, "ModelID": 801, "MountScale": [2, 2, 2, 2, 2, 2, 2, 2] }, { "Id": 2, "ModelID": 802 }, { "Id": 3, "ModelID": 803 }, { "Id": 4, "ModelID": 999 },
-                 { "Id": 9, "ModelID": 803 }, { "Id": 30, "ModelID": 801 }]
+                 { "Id": 9, "ModelID": 803 }, { "Id": 10, "ModelID": 801 }, { "Id": 30, "ModelID": 801 }]
                 """),
             ("RoleModel", """
                 [{ "Id": 1, "ResPath": "test_hero", "Scale": 1, "Radius": 0.4, "Height": 1.8 }, { "Id": 801, "ResPath": "test_horse", "Scale": 1, "Radius": 1, "Height": 2.4, "RotationSpeed": 90 },
@@ -42,10 +42,10 @@ public sealed class MountTests : IDisposable
     static void Pack(string name, string bone) => InstalledBundle.Write(BundleManager.PathModelPrefab, name,
         InstalledBundle.Template(name, $$"""{ "name": "{{name}}", "children": [ { "name": "{{name}} bones", "children": [ { "name": "{{bone}}" } ] } ] }"""));
 
-    void Ride(int mount)
+    void Ride(int mount, int frames = 20)
     {
         new GC_MOUNTHandler().Execute(new GC_Mount { WID = 1, MountID = mount });
-        world.Game.Step(20);
+        if (frames > 0) world.Game.Step(frames);
     }
 
     string Seat => rider.modelObj!.Transform.Parent!.Name;
@@ -101,6 +101,19 @@ public sealed class MountTests : IDisposable
         var sword = rider.Object.GetAllInTree<Transform>().First(static t => t.Name == "test_sword").Object;
         foreach (var mount in mounts) Ride(mount);
         Assert.Equal(isShown, sword.ActiveInTree);
+    }
+
+    /// <summary>Escorts can't fight: the cart takes that along, wherever it goes.</summary>
+    [Theory]
+    [InlineData(true, 20, GoodCart)]
+    [InlineData(false, 20, GoodCart, 0)]
+    [InlineData(false, 20, GoodCart, Horse)]
+    [InlineData(false, 0, GoodCart, 0)]
+    [InlineData(false, 20, Cart)]
+    public void Only_who_leads_a_cart_is_an_escort(bool isEscort, int frames, params int[] mounts)
+    {
+        foreach (var mount in mounts) Ride(mount, frames);
+        Assert.Equal(isEscort, rider.IsEnbleFlag(RoleFlagType.ESCORT));
     }
 
     [Fact]

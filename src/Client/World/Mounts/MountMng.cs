@@ -22,7 +22,11 @@ public class MountMng(ClientCha rider)
     /// <summary>Takes the place of the rider's own while it is above 0.</summary>
     public float RotationSpeed;
     public ClientCha? clientCha = rider;
-    bool isWeaponHidden;
+    bool isWeaponHidden, isEscort;
+
+    /// <summary>Where the rider sits, and how: none before the mount stands.</summary>
+    Transform? saddle;
+    Tab_MountModel? seat;
 
     public bool isOnMount => mountID > 0;
 
@@ -82,8 +86,9 @@ public class MountMng(ClientCha rider)
         if (cha.animationController != null) cha.animationController.SetNextAnimNotFade(true);
     }
 
-    static void BeginEscort(ClientCha cha)
+    void BeginEscort(ClientCha cha)
     {
+        isEscort = true;
         if (!cha.IsEnbleFlag(RoleFlagType.ESCORT)) cha.EnableFlag(RoleFlagType.ESCORT, true);
         if (!cha.IsMainPlayer() || !cha.IsEnbleFlag(RoleFlagType.ESCORT) || !AutoSearchManager.instance.Lives(out var search)) return;
         var scene = GameManager.gameManager.RunningScene;
@@ -117,20 +122,28 @@ public class MountMng(ClientCha rider)
     public bool HangOnChaModel()
     {
         if (TableManager.GetMountModelByID(mountID, 0) is not { } mount || visualManager == null || mountModelObj == null
-            || !GlobalFunction.FindChildByName(visualManager.Transform, SaddleBone, true).Lives(out var saddle)
+            || !GlobalFunction.FindChildByName(visualManager.Transform, SaddleBone, true).Lives(out var found)
             || !clientCha.Lives(out var cha) || !cha.modelObj.Lives(out var body))
         {
             GiveUp();
             return false;
         }
+        (saddle, seat) = (found, mount);
         ResetMaterialeffect();
         var scale = cha.chaProfession >= 1 ? mount.GetMountScalebyIndex(cha.chaProfession - 1) : 0f;
         visualManager.Transform.LocalScale = body.Transform.LocalScale * (scale > 0f ? scale : 1f);
-        body.Transform.SetParent(saddle, true);
+        SeatRider();
         cha.headInfoHodler?.UpdateHeadAttachDeltHeight(0f);
         if (Name != "") ShowCartPlate(cha);
         NotFade(cha);
         return true;
+    }
+
+    /// <summary>Also for a shape that he takes, or loses, in the saddle.</summary>
+    internal void SeatRider()
+    {
+        if (saddle != null && clientCha.Lives(out var cha) && cha.modelObj.Lives(out var body) && body.Transform.Parent != saddle)
+            body.Transform.SetParent(saddle, true);
     }
 
     void ShowCartPlate(ClientCha cha)
@@ -168,31 +181,30 @@ public class MountMng(ClientCha rider)
     public void MountDown()
     {
         if (mountID == 0) return;
-        var wasCart = IsCart;
         mountID = 0;
         if (!clientCha.Lives(out var cha))
         {
             DestroyMount();
             return;
         }
-        if (Holder != null) EndEscort(cha);
         DestroyMount();
         NotFade(cha);
         mountModelID = 0;
         cha.InitClickRadius(cha.objModelID);
-        if (wasCart)
-        {
-            UIHeadInfoHolder.RefreshPKModel(cha);
-            UIHeadInfoHolder.RefreshPKModel(ObjManager.Instance.PlayerCha);
-        }
         cha.headInfoHodler?.UpdateHeadAttachDeltHeight(0f);
     }
 
-    static void EndEscort(ClientCha cha)
+    void EndEscort(ClientCha cha)
     {
-        if (!cha.IsMainPlayer() || !cha.IsEnbleFlag(RoleFlagType.ESCORT)) return;
-        cha.EnableFlag(RoleFlagType.ESCORT, false);
-        if (AutoSearchManager.instance.Lives(out var search)) search.StopSearch();
+        if (!isEscort) return;
+        isEscort = false;
+        if (cha.IsMainPlayer() && cha.IsEnbleFlag(RoleFlagType.ESCORT))
+        {
+            cha.EnableFlag(RoleFlagType.ESCORT, false);
+            if (AutoSearchManager.instance.Lives(out var search)) search.StopSearch();
+        }
+        UIHeadInfoHolder.RefreshPKModel(cha);
+        UIHeadInfoHolder.RefreshPKModel(ObjManager.Instance.PlayerCha);
     }
 
     void ReleasePlate(ClientCha? cha)
@@ -209,23 +221,44 @@ public class MountMng(ClientCha rider)
         DestroyMount();
     }
 
-    /// <summary>The rider gets off first: his model would go with the saddle.</summary>
+    /// <summary>The rider gets off first: his models would go with the saddle.</summary>
     void DestroyMount()
     {
         ReleasePlate(clientCha);
-        if (clientCha.Lives(out var cha)) HideWeapon(cha, false);
+        if (clientCha.Lives(out var cha))
+        {
+            HideWeapon(cha, false);
+            EndEscort(cha);
+        }
         if (!mountModelObj.Lives(out var mount)) return;
         if (cha != null)
         {
-            if (cha.modelObj.Lives(out var body) && body.Transform.IsBelow(mount.Transform))
-            {
-                body.Transform.SetParent(cha.cachedTransform, false);
-                body.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One * cha.objScale);
-            }
+            // Under another shape his own body waits for its end.
+            if (cha.visualManager.Lives(out var own)) Lift(own.Object, mount, cha, cha.objScale);
+            Lift(cha.modelObj, mount, cha, ShapeOf(cha)?.Scale ?? 1f);
+            StandUp(cha);
             cha.materialeffectController?.NotifyGameObjectDetached(mount);
         }
         EngineObject.DestroyNow(mount);
-        (mountModelObj, visualManager, modelAnimation, animationController, animationEventListener) = (null, null, null, null, null);
+        (mountModelObj, visualManager, modelAnimation, animationController, animationEventListener, saddle, seat) = (null, null, null, null, null, null, null);
+    }
+
+    static Tab_RoleModel? ShapeOf(ClientCha cha) => TableManager.GetRoleModelByID(cha.GetObjModelIDIncludeChangeModel(), 0);
+
+    static void Lift(SceneObject? body, SceneObject mount, ClientCha cha, float scale)
+    {
+        if (body == null || !body.Transform.IsBelow(mount.Transform)) return;
+        body.Transform.SetParent(cha.cachedTransform, false);
+        body.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One * scale);
+    }
+
+    /// <summary>What he does next may have no clip of its own: he would go on sitting.</summary>
+    void StandUp(ClientCha cha)
+    {
+        if (seat is null || !cha.animationController.Lives(out var player) || player.currAnimationName is not { } clip
+            || clip != seat.RideAnimIdle && clip != seat.RideAnimIdle02 && clip != seat.RideAnimRun) return;
+        player.SetNextAnimNotFade(true);
+        player.PlayAnimation(ShapeOf(cha)?.IdleAnim, wrapMode: WrapMode.Loop);
     }
 
     /// <summary>A mount is seen while its rider is.</summary>

@@ -134,6 +134,12 @@ public partial class ClientCha
         return visualManager != null && DressVisualManager(visualManager, defaultWeaponVisualID, chaProfession);
     }
 
+    public override void InitVisualComponents()
+    {
+        base.InitVisualComponents();
+        mountManager?.SeatRider();
+    }
+
     public void InitMountManager() => mountManager ??= new MountMng(this);
 
     public void InitStateManager(int stateType, float stateTime)

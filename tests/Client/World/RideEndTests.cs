@@ -1,0 +1,89 @@
+using Benchmarks;
+using Engine;
+using GCGame.Table;
+
+/// <summary>What becomes of a rider when something else happens to him, by the server's rules.</summary>
+public sealed class RideEndTests : IDisposable
+{
+    const int Curse = 403, Mossback = 3, Cast = 1, WayHome = 2;
+
+    readonly Play play = new(draws: false, level: 10);
+    int shape;
+
+    public RideEndTests()
+    {
+        play.Enter("ada");
+        play.Until("the village", static () => Self.GetIsModelShow());
+    }
+
+    public void Dispose() => play.Dispose();
+
+    static ClientCha Self => Play.Self!;
+    static bool Sits => Self.modelObj!.Transform.Parent != Self.Transform;
+    Server.World.Figure Figure => play.Server.Players[0].Figure!;
+
+    void Wait(int frames)
+    {
+        for (var i = 0; i < frames; i++) play.Step();
+    }
+
+    void Do(string what)
+    {
+        switch (what)
+        {
+            case "ride":
+                Wait(15);
+                Assert.True(GameManager.gameManager.MountDataMgr.MountUpDown(false));
+                play.Until("the saddle", static () => Sits);
+                break;
+            case "get off":
+                Wait(15);
+                Assert.True(GameManager.gameManager.MountDataMgr.MountUpDown(false));
+                play.Until("his feet", static () => !Self.IsOnMount());
+                break;
+            case "curse":
+                play.Server.Players[0].Scene!.Battle!.Give(Figure.Fighter!, Curse, Figure.Fighter!, 1f);
+                play.Until("the curse", static () => Self.IsModelChanged());
+                Assert.Equal((0, false), (Figure.Mount, Self.IsOnMount()));
+                play.Until("its end", static () => !Self.IsModelChanged());
+                break;
+            case "change":
+                var former = Self.modelObj;
+                shape = Self.ChangeModel(Mossback);
+                play.Until("another shape", () => Self.modelObj != former);
+                break;
+            case "change back":
+                Self.ChangeModelBack(shape);
+                break;
+        }
+        Assert.Equal(Self.IsOnMount(), Sits);
+    }
+
+    [Fact]
+    public void He_ends_on_his_feet_and_in_his_own_body()
+    {
+        foreach (var deeds in (string[])["ride, curse", "ride, change, get off, change back", "ride, change, change back, get off", "change, ride, change back, get off"])
+        {
+            foreach (var deed in deeds.Split(", ")) Do(deed);
+            Wait(5);
+            var body = Self.visualManager;
+            Assert.True(body != null && body.Object.ActiveInTree && body.Object == Self.modelObj, deeds);
+            Assert.Equal((Self.Transform, Vector3.Zero, Vector3.One * Self.objScale), (body!.Transform.Parent, body.Transform.LocalPosition, body.Transform.LocalScale));
+            Assert.Equal((0, 5f), (Figure.Mount, Figure.Speed));
+        }
+        Assert.Empty(play.Run.TakeErrors());
+    }
+
+    /// <summary>The way home has no clip of its own.</summary>
+    [Fact]
+    public void He_stands_on_his_way_home()
+    {
+        Do("ride");
+        var wish = CG_NormalAction.Take();
+        (wish.ActionType, wish.ActionValue) = (Cast, WayHome);
+        wish.SendPacket();
+        play.Until("the way home", static () => Self.castManager!.IsCasting());
+        Wait(15);
+        Assert.Equal(TableManager.GetRoleModelByID(Self.objModelID, 0)!.IdleAnim, Self.animationController!.currAnimationName);
+    }
+}
