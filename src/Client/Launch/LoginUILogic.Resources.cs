@@ -169,12 +169,22 @@ public partial class LoginUILogic
         ShowLoadingBar(false);
         m_LoadingLogin.SetShown(false);
         SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_Start);
-        yield return GameWindow.PlayMovie(Movie);
-        yield return Wait.Seconds(0.3f);
-        yield return Wait.FrameEnd;
+        yield return StartTask(PlayMovie());
         SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_End);
         InitUI();
         yield return StartTask(BundleManager.LoadCommonUI());
+        GameWindow.HideMovie();
+    }
+
+    /// <summary>The film brings its own music; what was asked for meanwhile begins after it.</summary>
+    static IEnumerator PlayMovie()
+    {
+        var isOn = !PlayerPreferenceData.CloseBGMSound;
+        if (GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.EnableBGM = false;
+        yield return GameWindow.PlayMovie(Movie, isOn ? 1f : 0f);
+        yield return Wait.Seconds(0.3f);
+        yield return Wait.FrameEnd;
+        if (sounds != null) sounds.EnableBGM = isOn;
     }
 
     void InitUI()

@@ -81,7 +81,11 @@ public static class DesktopRun
             return 1;
         }
         using var loop = Headless.Create(HeadlessOptions.Player);
-        if (loop.Unsaved is { } unsaved && options.Frames == 0) DesktopWindow.Tell(App.Title, unsaved);
+        if (options.Frames == 0)
+        {
+            if (loop.Unsaved is { } unsaved) DesktopWindow.Tell(App.Title, unsaved);
+            GameWindow.FilmProgram = "ffmpeg";
+        }
         start();
         RunFrames(options, window, loop);
         return 0;

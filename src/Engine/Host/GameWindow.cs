@@ -57,8 +57,15 @@ public static partial class GameWindow
         answer(path);
     }
 
-    // Films are not decoded; each one has ended at once.
-    public static Operation PlayMovie(string file) => new FinishedOperation();
+    /// <summary>Unpacks films. None where nobody would watch: there each has ended at once.</summary>
+    internal static string? FilmProgram { get; set; }
+
+    /// <summary>Plays a film of the content over everything; any key, click or touch ends it.</summary>
+    /// <returns>Is done when the film has ended. Its last picture stays until <see cref="HideMovie"/>.</returns>
+    public static Operation PlayMovie(string file, float volume = 1f) =>
+        (FilmProgram is { } program ? Film.Start(file, volume, program) : null) ?? (Operation)new FinishedOperation();
+
+    public static void HideMovie() => Film.Leave();
 
     /// <summary>Changes the size and tells everybody who places things by it.</summary>
     internal static void Resize(int width, int height)
@@ -84,5 +91,7 @@ public static partial class GameWindow
         (toast, toastUntil) = ("", 0);
         (Rotations, SleepTimeout) = (ScreenRotations.Landscape, -2);
         (Resized, pictureAsked, pictureQuestion) = (null, null, 0);
+        FilmProgram = null;
+        Film.Forget();
     }
 }

@@ -97,6 +97,15 @@ sealed class InputView
         Begin();
     }
 
+    /// <summary>Nobody else hears of this sample. What is held now counts as held later, too, and not as pressed.</summary>
+    public void Withhold()
+    {
+        Touches.Clear();
+        pinch.Clear();
+        Button = false;
+        Begin();
+    }
+
     void Begin()
     {
         Pressed.Clear();

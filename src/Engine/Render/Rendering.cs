@@ -87,7 +87,9 @@ public static partial class Rendering
         allPixels = false;
         Renderer.TellVisibility(frameEnds: true);
         Gui.Pass();
-        if (SeenDevice is { } device && Gui.Picture is { } pages) Draws += device.DrawFlat(pages);
+        if (SeenDevice is not { } device) return;
+        if (Film.Picture is { } film) Draws += device.DrawFlat(film);
+        if (Gui.Picture is { } pages) Draws += device.DrawFlat(pages);
     }
 
     internal static void DrawCamera(Camera camera)
@@ -101,7 +103,7 @@ public static partial class Rendering
         onCamera.Clear();
         camera.Object.GetAll(onCamera);
         Tell(static c => c.OnBeforeRender(), nameof(Component.OnBeforeRender));
-        if (SeenDevice is { } device) Show(camera, list, device);
+        if (SeenDevice is { } device && !Film.Covers) Show(camera, list, device);
         Tell(static c => c.OnAfterRender(), nameof(Component.OnAfterRender));
     }
 

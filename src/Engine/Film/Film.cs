@@ -1,0 +1,193 @@
+using System.ComponentModel;
+
+namespace Engine;
+
+/// <summary>
+/// Plays over everything, whole and on black. Any key, click or touch ends it and does nothing else. The last picture stays until
+/// <see cref="Leave"/>, so that whatever comes next can get ready behind it.
+/// </summary>
+sealed class Film : Operation
+{
+    /// <summary>Nobody sits through more before a game.</summary>
+    public const float LongestSeconds = 300f;
+
+    const float Patience = 5f, FadeSeconds = 0.4f;
+
+    /// <summary>Before everybody who reads the input.</summary>
+    const int FirstReader = -99;
+
+    static Film? shown;
+
+    readonly string name;
+    readonly float volume;
+    readonly FilmReader reader;
+    readonly DrawBatch batch = new("film", listed: false);
+    Picture picture = new();
+    AudioSource? sound;
+    bool begun, over, leaves;
+    float time, stillFor, endedAt, light, opacity = 1f;
+
+    Film(string name, FilmReader reader, float volume)
+    {
+        (this.name, this.reader, this.volume) = (name, reader, volume);
+        FrameLoop.Hook(FramePhase.Input, TakeInput, FirstReader);
+        FrameLoop.Hook(FramePhase.FixedBegin, InputState.Step.Withhold, FirstReader);
+    }
+
+    protected override bool WorkDone => over;
+
+    /// <summary>None, and a line in the log, when it can't be played.</summary>
+    public static Film? Start(string name, float volume, string program)
+    {
+        if (Find(name) is not { } file)
+        {
+            Log.Warning($"There is no film {name}.");
+            return null;
+        }
+        shown?.Release();
+        try
+        {
+            return shown = new Film(name, new FilmReader(program, file), volume);
+        }
+        catch (Win32Exception)
+        {
+            Log.Info($"The film {name} is left out: {program} isn't installed.");
+            return null;
+        }
+    }
+
+    /// <summary>Patches win over the packaged file.</summary>
+    static string? Find(string name) => Path.IsPathRooted(name) || name.Split('/', '\\').Contains("..") ? null
+        : new[] { AssetStore.PatchFolder, Folders.StreamingAssets }.Where(static folder => folder.Length > 0).Select(folder => $"{folder}/{name}").FirstOrDefault(File.Exists);
+
+    /// <summary>Lets what lies behind it shine through.</summary>
+    public static void Leave()
+    {
+        if (shown is { leaves: false } film) film.BeginToLeave();
+    }
+
+    internal static void Forget() => shown?.Release();
+
+    protected internal override void Advance()
+    {
+        if (over || (!begun && !TryBegin())) return;
+        // The sound's own clock, as long as there is one: it may have waited for its samples.
+        time = sound != null && sound.Playing ? sound.Time : time + Clock.UnscaledDelta;
+        stillFor += Clock.UnscaledDelta;
+        if (reader.TryTake(time, out var due))
+        {
+            Show(due);
+            stillFor = 0f;
+        }
+        if (time > LongestSeconds) End("it never ends");
+        else if (!reader.AtEnd && stillFor > Patience) End("it stands still");
+        else if (reader.AtEnd && stillFor >= FilmReader.PictureSeconds && (sound == null || !sound.Playing)) End(reader.Fault);
+    }
+
+    /// <summary>Sound and pictures set off together.</summary>
+    bool TryBegin()
+    {
+        if (!reader.AtEnd && !(reader.HasPicture && reader.Sound.IsCompleted))
+        {
+            if ((stillFor += Clock.UnscaledDelta) > Patience) End("it doesn't begin");
+            return false;
+        }
+        begun = true;
+        if (reader.Sound is not { IsCompletedSuccessfully: true, Result: { Length: > 0 } samples })
+        {
+            if (reader.HasPicture) Log.Info($"The film {name} has no sound.");
+            return true;
+        }
+        sound = new SceneObject("film").Add<AudioSource>();
+        (sound.Clip, sound.Volume) = (AudioClip.From(samples), volume);
+        sound.Play();
+        return true;
+    }
+
+    void Show(in FilmPicture due)
+    {
+        if ((picture.Width, picture.Height) != (due.Width, due.Height))
+        {
+            EngineObject.DestroyNow(picture);
+            picture = new Picture(due.Width, due.Height) { Wrap = TextureWrap.Clamp };
+        }
+        due.Pixels.CopyTo(picture.Bytes);
+        picture.Apply();
+        reader.Return(due);
+        light = 1f;
+    }
+
+    void TakeInput()
+    {
+        var input = InputState.Frame;
+        if (input.Pressed.Any(EndsFilm) || input.Touches.Exists(static touch => touch is { Phase: TouchPhase.Began, FromWheel: false })) End(null);
+        input.Withhold();
+    }
+
+    /// <summary>Alt and its like begin what is meant for the window, and keys without a number of ours are the system's.</summary>
+    static bool EndsFilm(int key) => key is not (Keys.None or (>= Keys.RightShift and <= Keys.LeftAlt));
+
+    void End(string? fault)
+    {
+        if (over) return;
+        (over, endedAt) = (true, Clock.UnscaledNow);
+        reader.Dispose();
+        if (sound != null) EngineObject.Destroy(sound.Object);
+        if (fault is not null) Log.Warning($"The film {name} doesn't play as it should: {fault}");
+        if (light == 0f) BeginToLeave();
+    }
+
+    void BeginToLeave()
+    {
+        End(null);
+        leaves = true;
+        FrameLoop.Unhook(FramePhase.Input, TakeInput);
+        FrameLoop.Unhook(FramePhase.FixedBegin, InputState.Step.Withhold);
+    }
+
+    void Release()
+    {
+        BeginToLeave();
+        EngineObject.DestroyNow(picture);
+        EngineObject.DestroyNow(batch);
+        shown = null;
+    }
+
+    /// <summary>What lies over the screen now.</summary>
+    internal static DrawBatch? Picture => shown?.Draw();
+
+    /// <summary>Nothing else can be seen.</summary>
+    internal static bool Covers => shown is { leaves: false };
+
+    DrawBatch? Draw()
+    {
+        if (over && !leaves && Clock.UnscaledNow - endedAt > Patience) BeginToLeave();
+        // Windows that open meanwhile make frames long: none of them may swallow the whole change.
+        if (leaves && (opacity -= MathF.Min(Clock.UnscaledDelta, FadeSeconds / 4f) / FadeSeconds) <= 0f)
+        {
+            Release();
+            return null;
+        }
+        var scale = MathF.Min((float)GameWindow.Width / picture.Width, (float)GameWindow.Height / picture.Height);
+        float x = MathF.Round((GameWindow.Width - picture.Width * scale) / 2f), y = MathF.Round((GameWindow.Height - picture.Height * scale) / 2f);
+        float right = GameWindow.Width - x, top = GameWindow.Height - y;
+        var corners = batch.Quads(5);
+        batch.Texture = picture;
+        var black = new Colour(0f, 0f, 0f, opacity);
+        Fill(corners, 0f, 0f, x, GameWindow.Height, black);
+        Fill(corners[4..], right, 0f, GameWindow.Width, GameWindow.Height, black);
+        Fill(corners[8..], x, 0f, right, y, black);
+        Fill(corners[12..], x, top, right, GameWindow.Height, black);
+        Fill(corners[16..], x, y, right, top, new Colour(light, light, light, opacity));
+        return batch;
+    }
+
+    static void Fill(Span<BatchVertex> corners, float left, float bottom, float right, float top, Colour colour)
+    {
+        var packed = colour.Packed;
+        corners[0] = new BatchVertex(new Vector3(left, bottom, 0f), new Vector2(0f, 1f), packed);
+        corners[1] = new BatchVertex(new Vector3(left, top, 0f), new Vector2(0f, 0f), packed);
+        corners[2] = new BatchVertex(new Vector3(right, top, 0f), new Vector2(1f, 0f), packed);
+        corners[3] = new BatchVertex(new Vector3(right, bottom, 0f), new Vector2(1f, 1f), packed);
+    }
+}

@@ -1,0 +1,177 @@
+using System.Diagnostics;
+using Engine;
+
+namespace EngineTests;
+
+/// <summary>Films are an extra: where ffmpeg is missing, the game does without them, and so do the tests.</summary>
+public sealed class FilmFactAttribute : FactAttribute
+{
+    static readonly bool hasProgram = (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => File.Exists(Path.Combine(folder, "ffmpeg")));
+
+    public FilmFactAttribute()
+    {
+        if (!hasProgram) Skip = "ffmpeg isn't installed";
+    }
+}
+
+public sealed class FilmTests : IDisposable
+{
+    const string Name = "film.mp4", Square = "color=red:s=90x90:r=25:d=1[a];color=blue:s=90x90:r=25:d=1[b];[a][b]concat";
+
+    readonly Stage stage = new(320, 180);
+    readonly string folder = Directory.CreateTempSubdirectory("film-").FullName;
+    readonly List<string> told = [];
+
+    public FilmTests()
+    {
+        AssetStore.PatchFolder = folder;
+        GameWindow.FilmProgram = "ffmpeg";
+        Log.Received += Listen;
+        var behind = new SceneObject("camera").Add<Camera>();
+        (behind.Clear, behind.Background) = (ClearMode.Colour, Colour.Green);
+    }
+
+    public void Dispose()
+    {
+        Log.Received -= Listen;
+        stage.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    void Listen(string text, string trace, LogKind kind) => told.Add(text);
+
+    /// <summary>A second of red, a second of blue, and a tone.</summary>
+    void Make(params string[] sound)
+    {
+        string[] arguments = ["-v", "error", "-f", "lavfi", "-i", Square, .. sound, "-pix_fmt", "yuv420p", "-movflags", "+faststart", $"{folder}/{Name}"];
+        using var making = Process.Start("ffmpeg", arguments);
+        making.WaitForExit();
+        Assert.Equal(0, making.ExitCode);
+    }
+
+    static readonly string[] tone = ["-f", "lavfi", "-i", "sine=440:d=2"];
+
+    /// <summary>Frames as long as they take: the other program knows no clock but the machine's.</summary>
+    void Until(Func<bool> condition)
+    {
+        for (var begun = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(30))
+        {
+            Assert.True(Stopwatch.GetElapsedTime(begun).TotalSeconds < 20, string.Join('\n', told));
+            stage.Step();
+        }
+    }
+
+    Colour Middle => stage.Shoot().Get(160, 90);
+    static bool IsNear(Colour a, Colour b) => MathF.Abs(a.r - b.r) + MathF.Abs(a.g - b.g) + MathF.Abs(a.b - b.b) < 0.1f;
+
+    [FilmFact]
+    public void PicturesAndSoundKeepTogetherAndTheLastPictureStays()
+    {
+        Make(tone);
+        var film = GameWindow.PlayMovie(Name, 0.5f);
+        Until(() => IsNear(Middle, Colour.Red));
+        var source = Assert.Single(Sounds.Playing);
+        Assert.Equal(0.5f, source.Loudness);
+        Assert.Equal(Colour.Black, stage.Shoot().Get(20, 90));
+        Until(() => IsNear(Middle, Colour.Blue));
+        Assert.Equal(1f, source.Time, 0.15f);
+        Until(() => film.Done);
+        Assert.Empty(Sounds.Playing);
+        stage.Step(30);
+        Assert.True(IsNear(Middle, Colour.Blue));
+        GameWindow.HideMovie();
+        stage.Step(30);
+        Assert.True(IsNear(Middle, Colour.Green));
+        Assert.Empty(told);
+    }
+
+    [FilmFact]
+    public void WhatEndsAFilmDoesNothingElse()
+    {
+        Make(tone);
+        foreach (var (input, ends) in new (Action, bool)[]
+        {
+            (static () => InputFeed.KeyDown(Keys.Escape), true), (static () => InputFeed.PointerDown(new Vector2(5f, 5f)), true),
+            (static () => InputFeed.TouchBegan(1, new Vector2(5f, 5f)), true), (static () => InputFeed.PointerMoved(new Vector2(9f, 9f)), false),
+            (static () => InputFeed.Wheel(1f), false), (static () => InputFeed.KeyDown(Keys.LeftAlt), false), (static () => InputFeed.KeyDown(Keys.None), false),
+        })
+        {
+            var film = GameWindow.PlayMovie(Name);
+            Until(() => IsNear(Middle, Colour.Red));
+            input();
+            stage.Step();
+            Assert.False(InputState.AnyKeyPressed || InputState.ButtonPressed || InputState.Touches.Count > 0);
+            stage.Step();
+            Assert.Equal(ends, film.Done);
+            GameWindow.HideMovie();
+            InputFeed.ReleaseAll();
+            stage.Step(30);
+        }
+        InputFeed.KeyDown('w');
+        stage.Step();
+        Assert.True(InputState.KeyPressed('w'));
+    }
+
+    [FilmFact]
+    public void ADamagedFilmEndsWithALineInTheLog()
+    {
+        Make(tone);
+        var whole = File.ReadAllBytes($"{folder}/{Name}");
+        foreach (var part in new[] { 0.6, 0.02, 0 })
+        {
+            File.WriteAllBytes($"{folder}/{Name}", whole[..(int)(whole.Length * part)]);
+            var film = GameWindow.PlayMovie(Name);
+            Until(() => film.Done);
+            GameWindow.HideMovie();
+            Assert.Contains("doesn't play as it should", Assert.Single(told));
+            told.Clear();
+        }
+    }
+
+    [FilmFact]
+    public void AFilmWithoutSoundIsShown()
+    {
+        Make();
+        var film = GameWindow.PlayMovie(Name);
+        Until(() => IsNear(Middle, Colour.Blue));
+        Until(() => film.Done);
+        Assert.Equal([$"The film {Name} has no sound."], told);
+    }
+
+    [Theory]
+    [InlineData("exec sleep 60", "it doesn't begin")]
+    [InlineData("exit 3", "ended with 3")]
+    [InlineData("printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; exec sleep 60", "it stands still")]
+    [InlineData("while printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; do :; done", "it never ends")]
+    [InlineData(null, "isn't installed")]
+    public void AProgramThatFailsIsLeftBehind(string? script, string complaint)
+    {
+        var program = GameWindow.FilmProgram = $"{folder}/program";
+        File.WriteAllText($"{folder}/{Name}", "");
+        if (script is not null)
+        {
+            // Its second run, for the sound, has nothing to say.
+            File.WriteAllText(program, $"#!/bin/sh\ncase \"$*\" in *wav*) exit;; esac\necho $$ > {folder}/id\n{script}\n");
+            Process.Start("chmod", ["+x", program]).WaitForExit();
+        }
+        var film = GameWindow.PlayMovie(Name);
+        // Once it had time to set off, that of the film may pass faster.
+        for (var frame = 0; !film.Done; frame++, Thread.Sleep(10)) FrameLoop.Step(frame < 200 ? 0.02f : 1f);
+        Assert.Single(told, line => line.Contains(complaint));
+        if (script is not null) Until(() => !Directory.Exists($"/proc/{File.ReadAllText($"{folder}/id").Trim()}"));
+    }
+
+    [Theory]
+    [InlineData("missing.mp4")]
+    [InlineData("../film.mp4")]
+    [InlineData("/etc/passwd")]
+    public void OnlyFilmsOfTheContentAreOpened(string name)
+    {
+        File.WriteAllText($"{folder}/{Name}", "");
+        AssetStore.PatchFolder = Directory.CreateDirectory($"{folder}/patches").FullName;
+        var film = GameWindow.PlayMovie(name);
+        stage.Step(2);
+        Assert.True(film.Done);
+        Assert.Equal([$"There is no film {name}."], told);
+    }
+}
