@@ -76,6 +76,20 @@ public class TextTests
     }
 
     [Fact]
+    public void CharactersDrawnAheadNeverPushOutWhatIsSeen()
+    {
+        using var stage = new KitStage();
+        var label = Make(stage, Overflow.Free);
+        (label.FontSize, label.Text) = (200, "x");
+        stage.Run.Step();
+        var page = label.Texture;
+        for (var work = KitFont.Default!.Prerender("The quick brown fox jumps over the lazy dog, PACKING MY BOX WITH FIVE DOZEN JUGS"); work.MoveNext();) { }
+        label.Text = "xyz";
+        stage.Run.Step();
+        Assert.Same(page, label.Texture);
+    }
+
+    [Fact]
     public void AlignmentFollowsThePivotAlsoOfATextThatWasMeasured()
     {
         using var stage = new KitStage();

@@ -34,7 +34,13 @@ MainUpdateCallbacks.CentreNotice = function()
   notices.board.Transform.LocalPosition = Vector3.New(0, UIManager.Instance:IsPopUIShow() and LOW or USUAL, 0)
 end
 
--- What the player has won has a place of its own, beside the hero.
+-- The sentences of gains that have no picture, by their kind.
+local SENTENCES = {
+  [2] = 5340, [3] = 5342, [4] = 5343, [6] = 6943, [7] = 7100, [8] = 7754, [9] = 9649, [10] = 9653, [11] = 10476, [12] = 13361,
+}
+
+-- Coins, experience and things have a place of their own, beside the hero.
 function notices:AddTypeNotice(kind, amount, id)
-  if not Gains.Win(kind, tonumber(amount), id) then self:AddStrNotice(amount) end
+  if Gains.Win(kind, tonumber(amount), id) then return end
+  self:AddStrNotice(SENTENCES[kind] and UtilsForLua.GetDicTextWithArgs(SENTENCES[kind], { amount }) or amount)
 end

@@ -119,9 +119,14 @@ public class FastUseItemManager : Component
         fastUseItemUIParam.btnName.SetText(btnName);
     }
 
-    /// <summary>The player's things have changed: the next in the queue may be gone.</summary>
+    /// <summary>The player's things have changed: what is offered or the next in the queue may be gone.</summary>
     public void RefreshUIOnItemChange()
     {
+        if (m_CurItem is { } shown && Player?.IsWorthOffering(shown.ID) == true)
+        {
+            ShowNextItem(shown);
+            return;
+        }
         while (Player is { NeedFastUseItemList: [var next, ..] queue } player)
         {
             if (player.GetItemByID(next) is { } item)

@@ -23,6 +23,9 @@ sealed class TexturePage
 
     public Picture Picture => picture;
 
+    /// <summary>From four fifths on the room is for what is seen.</summary>
+    public bool IsNearlyFull => free.Top > PageHeight * 4 / 5;
+
     /// <summary>Larger pictures are better off with a texture of their own.</summary>
     public static bool Takes(int width, int height) => width <= PageWidth - Gap * 2 && height <= Tallest;
 

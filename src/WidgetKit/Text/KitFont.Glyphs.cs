@@ -46,18 +46,18 @@ public sealed partial class KitFont
         const int types = 12, eachFrame = 20;
         var usual = SceneObject.FindAll<Label>(inactive: false).Where(label => label.Font == this && label.PrintedCharacters > 0).CountBy(static label => label.Type)
             .OrderByDescending(static type => type.Value).Take(types).Select(static type => type.Key).ToArray();
-        var (page, count) = (Generation, 0);
+        var count = 0;
         foreach (var (size, outline) in usual)
         {
             foreach (var rune in characters.EnumerateRunes())
             {
                 for (var shift = 0; shift < (IsShifted(rune.Value) ? Shifts : 1); shift++)
                 {
+                    // What is drawn for later must not push out what is seen.
+                    if (glyphPage is { IsNearlyFull: true }) yield break;
                     Glyph(rune.Value, size, shift, 0);
                     if (outline > 0) Glyph(rune.Value, size, shift, outline);
                     if (++count % eachFrame == 0) yield return Wait.Frame;
-                    // What is drawn for later must not push out what is seen.
-                    if (page != Generation) yield break;
                 }
             }
         }

@@ -59,9 +59,24 @@ public sealed class HonourWindowTests : IDisposable
 
         Tap(window, "Tabs/Grid/Titles/Normal");
         stage.Shoot("titles");
-        Tap(window, "Titles/List/1");
+        Tap(window, "Titles/List/Rows/1");
         stage.Shoot("titles-chosen");
         Assert.Equal((1, "Lake-Leaper"), (UITitleSelectItem.Instance!.currentSelectedToggleTitleId, UITitleSelectItem.Instance.CurrentTitle!.Text));
+
+        // More than there are rows: they scroll.
+        new GC_ISSUEDALLTITLEHandler().Execute(Titles(4, [1, 2, 3, 4, .. Enumerable.Range(20, 12), 3]));
+        stage.Run.Step(3);
+        stage.Shoot("titles-many");
+        for (var i = 0; i < 10; i++)
+        {
+            UITitleSelectItem.Instance.ScrollViewLogic!.MoveRelative(new Vector3(0f, 54f, 0f));
+            stage.Run.Step();
+        }
+        stage.Run.Step(30);
+        stage.Shoot("titles-end");
+        var last = UITitleSelectItem.Instance.allUIItems.Single(static row => row.ActiveInTree && row.GetInTree<Label>(true)!.Text == "Light of the Lake");
+        stage.Tap(last);
+        Assert.Equal(3, UITitleSelectItem.Instance.currentSelectedToggleTitleId);
         Assert.Empty(stage.Run.TakeErrors());
     }
 

@@ -94,6 +94,20 @@ public sealed class OwnItemTests : IDisposable
     }
 
     [Fact]
+    public void An_offer_stays_when_other_things_go()
+    {
+        Tell(1, New, 3, 1, Potion, 1402);
+        Tell(2, New | Quiet, 4, 1, 7, 1402);
+        var offers = new SceneObject("Offers").Add<FastUseItemManager>();
+        FastUseItemManager.OnInitWindow(true, null);
+        var place = offers.Transform.LocalPosition;
+        Tell(2, Gone);
+        Assert.Equal((1, place), (FastUseItemManager.lastItemID, offers.Transform.LocalPosition));
+        Tell(1, Gone);
+        Assert.NotEqual(place, offers.Transform.LocalPosition);
+    }
+
+    [Fact]
     public void Used_kinds_cool_down()
     {
         var message = new GC_UpdateItemCD();

@@ -30,10 +30,11 @@ public class UITitleSelectItem : Component
         if (ReferenceEquals(Instance, this)) Instance = null;
     }
 
-    /// <summary>The server tells only once what the player may wear.</summary>
+    /// <summary>The server tells only once what the player may wear, some servers only when they are asked.</summary>
     public override void OnStart()
     {
         if (AchievementDataManager.Instance.CurrentTitleId is not AchievementDataManager.UnknownTitle and var worn) Init(worn);
+        else AchievementDataManager.Instance.RequestAllHeadTitle();
     }
 
     public void Init(int currentTitle)

@@ -45,7 +45,8 @@ public class RankingInfoList : UILogicRandomList
         foreach (var row in AllItems)
             row.SetShown(false);
         var len = 0;
-        if (Status is DataStatus.Success or DataStatus.Complete)
+        // Rows that are here show, also while the next ones are on their way.
+        if (Status is DataStatus.Success or DataStatus.Complete || RankingListUtils.Find(CurrType) is { Size: > 0 })
         {
             for (var i = 0; i < AllItems.Length; i++)
                 if (AllItems[i].Lives(out var row)) len = isReset ? row.Reset(i, CurrType) : row.Refresh();

@@ -47,7 +47,8 @@ public class RecycleItemAndIndexLocation<T> where T : class
     public void RefreshItemUI(int uiItemIndex, IRecycleItemLogic<T> itemLogic)
     {
         var before = itemLogic.GetCurrentItemDataSourceId();
-        if (before > 0)
+        // Another row may show it by now.
+        if (before > 0 && sourceDataId2ItemLogic.GetValueOrDefault(before) == itemLogic)
         {
             sourceDataId2ItemLogic[before] = null;
             sourceDataId2ItemIndex[before] = NotShown;

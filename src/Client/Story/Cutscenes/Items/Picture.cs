@@ -328,6 +328,7 @@ public class CreateEffectEvent : GlobalEvent
     public bool movingEffect;
     uint globalID;
     bool triggered;
+    WidgetKit.TweenPosition? flight;
 
     public override void Initialize() => triggered = false;
 
@@ -340,13 +341,15 @@ public class CreateEffectEvent : GlobalEvent
     void Move(SceneObject? effect, object? param)
     {
         if (effect == null) return;
-        var way = WidgetKit.TweenPosition.Begin(effect, movingTime, targetPosition);
-        way.worldSpace = true;
+        flight = WidgetKit.TweenPosition.Begin(effect, movingTime, targetPosition);
+        flight.worldSpace = true;
     }
 
     public override void Stop()
     {
+        // The effect serves again elsewhere.
+        if (flight.Lives(out var way)) way.Enabled = false;
         if (triggered && GameManager.gameManager.EffectManager.Lives(out var effects)) effects.StopEffect(globalID);
-        triggered = false;
+        (triggered, flight) = (false, null);
     }
 }
