@@ -89,6 +89,7 @@ end)
 
 -- Says something; what GBK lacks arrives as question marks.
 function Chat.Say(channel, text, whom)
+  text = GCGame.Utils.StrFilter_Chat(text)
   Packets.Send("CG_CHAT", { chatType = channel, chatInfo = LuaMessageBuffer.New(ConverUtil.utf8ToGbkString(text)).buffer, receiveGuid = whom })
 end
 

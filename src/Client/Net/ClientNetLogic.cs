@@ -39,6 +39,8 @@ public class ClientNetLogic
     readonly ScriptFunction? RecNetPacket_Lua;
     ClientNetRecvBuf? m_ClientNetRecvBuf;
     bool bIsInGame;
+    /// <summary>The player was told of a loss, but hasn't answered.</summary>
+    bool isLossOpen;
     int faults;
 
     ClientNetLogic()
@@ -53,7 +55,7 @@ public class ClientNetLogic
     static ClientNetLogic() => GameStatics.EndWithGame(static () => m_Instance = null);
 
     /// <summary>While set, a lost connection is reported to the player.</summary>
-    public void SetIsInGame(bool bIn) => bIsInGame = bIn;
+    public void SetIsInGame(bool bIn) => (bIsInGame, isLossOpen) = (bIn, false);
 
     public bool IsInGame() => bIsInGame;
 
@@ -181,10 +183,11 @@ public class ClientNetLogic
         handler.DoProcessing();
     }
 
-    /// <summary>Until the player has answered: other windows that open at that moment may take the box along.</summary>
+    /// <summary>Asks again until the player has answered: other windows that open at that moment may take the box along.</summary>
     void WatchConnection()
     {
-        if (!bIsInGame || !CanAsk || ClientNetMng.GetSlotStatus() is not (>= SlotStatus.Lost and var status)) return;
+        if (!bIsInGame && !isLossOpen || !CanAsk || ClientNetMng.GetSlotStatus() is not (>= SlotStatus.Lost and var status)) return;
+        (bIsInGame, isLossOpen) = (false, true);
         var text = status == SlotStatus.Replaced ? TextLoggedInElsewhere : TextConnectionLost;
         MessageBoxLogic.OpenOKBox(text, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);
     }
@@ -194,7 +197,7 @@ public class ClientNetLogic
 
     public void OnOKUnconnect()
     {
-        bIsInGame = false;
+        isLossOpen = false;
         if (GameManager.gameManager == null) return;
         SDKCallback.Instance().ClearToken(true);
         GameManager.gameManager.ReLogin();

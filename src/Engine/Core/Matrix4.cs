@@ -70,6 +70,9 @@ public struct Matrix4
     public readonly Vector3 Point(Vector3 p) => new(
         m00 * p.x + m01 * p.y + m02 * p.z + m03, m10 * p.x + m11 * p.y + m12 * p.z + m13, m20 * p.x + m21 * p.y + m22 * p.z + m23);
 
+    /// <summary>Whether it turns left and right round, and with them the front of triangles.</summary>
+    public readonly bool IsMirrored => m00 * (m11 * m22 - m12 * m21) - m01 * (m10 * m22 - m12 * m20) + m02 * (m10 * m21 - m11 * m20) < 0f;
+
     public readonly Vector3 Direction(Vector3 d) => new(
         m00 * d.x + m01 * d.y + m02 * d.z, m10 * d.x + m11 * d.y + m12 * d.z, m20 * d.x + m21 * d.y + m22 * d.z);
 

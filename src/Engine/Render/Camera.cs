@@ -92,11 +92,12 @@ public sealed partial class Camera : Component
     /// <summary>Draws now, into <see cref="Target"/>, also while disabled.</summary>
     public void Render() => Rendering.DrawCamera(this);
 
-    /// <summary>Draws everything with this shader and the materials' values; none brings their own back.</summary>
-    /// <param name="tag">Nothing is told apart by tags.</param>
-    public void SetReplacement(Shader? shader, string tag = "") => Replacement = shader;
+    /// <summary>Draws with this shader and the materials' values; none brings their own back.</summary>
+    /// <param name="tag">Only what has a shader with this tag is drawn then; without one, everything.</param>
+    public void SetReplacement(Shader? shader, string tag = "") => (Replacement, ReplacementTag) = (shader, tag);
 
     internal Shader? Replacement { get; private set; }
+    internal string ReplacementTag { get; private set; } = "";
 
     /// <summary>What this camera drew last, in order.</summary>
     public IEnumerable<Renderer> Drawn

@@ -69,21 +69,30 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>Becomes all parts in one, each at its place. Arrays that not every part has are left out.</summary>
-    public void Merge(IReadOnlyList<(Mesh Mesh, Matrix4 Place)> parts)
+    public void Merge(IReadOnlyList<MeshPart> parts)
     {
         var vertices = new List<Vector3>();
         var triangles = new List<int>();
-        foreach (var (mesh, place) in parts)
+        foreach (var (mesh, place, _) in parts)
         {
             var first = vertices.Count;
             foreach (var v in mesh.vertices) vertices.Add(place.Point(v));
-            foreach (var i in mesh.Triangles) triangles.Add(first + i);
+            // A mirrored part would be inside out.
+            var (second, third) = place.IsMirrored ? (2, 1) : (1, 2);
+            for (var i = 0; i + 2 < mesh.Triangles.Length; i += 3)
+                triangles.AddRange([first + mesh.Triangles[i], first + mesh.Triangles[i + second], first + mesh.Triangles[i + third]]);
         }
         var normals = Join(static m => m.Normals);
-        var at = 0;
-        foreach (var (mesh, place) in parts)
-            for (var i = 0; i < mesh.vertices.Length && normals.Length > 0; i++, at++) normals[at] = place.Direction(normals[at]).Normalised;
         var (uv, uv2, colours) = (Join(static m => m.Uv), Join(static m => m.Uv2), Join(static m => m.Colours));
+        var at = 0;
+        foreach (var (mesh, place, light) in parts)
+        {
+            for (var i = 0; i < mesh.vertices.Length; i++, at++)
+            {
+                if (normals.Length > 0) normals[at] = place.Direction(normals[at]).Normalised;
+                if (uv2.Length > 0) uv2[at] = new Vector2(uv2[at].x * light.x + light.z, uv2[at].y * light.y + light.w);
+            }
+        }
         Clear();
         (Normals, Uv, Uv2, Colours, Triangles) = (normals, uv, uv2, colours, [.. triangles]);
         Vertices = [.. vertices];
@@ -112,4 +121,11 @@ public sealed partial class Mesh : EngineObject
         }
         return Bounds.FromMinMax(min, max);
     }
+}
+
+/// <summary>A mesh that becomes part of another.</summary>
+/// <param name="LightmapPlace">Scale and offset of its second coordinates, as in <see cref="MeshRenderer.LightmapPlace"/>.</param>
+public readonly record struct MeshPart(Mesh Mesh, Matrix4 Place, Vector4 LightmapPlace)
+{
+    public MeshPart(Mesh mesh, Matrix4 place) : this(mesh, place, new Vector4(1f, 1f, 0f, 0f)) { }
 }

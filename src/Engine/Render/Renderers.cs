@@ -130,8 +130,7 @@ public abstract partial class Renderer : Component
 
     private protected void CollectMesh(DrawList list, Mesh mesh, float distance, bool shadow = false)
     {
-        ref readonly var m = ref Transform.World;
-        var mirrored = (m.m00 * (m.m11 * m.m22 - m.m12 * m.m21) - m.m01 * (m.m10 * m.m22 - m.m12 * m.m20) + m.m02 * (m.m10 * m.m21 - m.m11 * m.m20)) < 0f;
+        var mirrored = Transform.World.IsMirrored;
         var surfaces = Math.Max(1, mesh.Surfaces.Length);
         // A coarser shape would throw patches of shadow on the finer one; moving figures are small enough for that not to show.
         var level = shadow ? this is SkinnedRenderer ? mesh.Levels.Count : 0 : Math.Min(Rendering.LevelFor(mesh.Bounds.Extents.Length, distance), mesh.Levels.Count);

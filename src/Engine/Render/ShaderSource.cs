@@ -30,6 +30,8 @@ sealed class ShaderSource
     public string Code { get; private init; } = "";
     public int Queue { get; private set; } = 2000;
     public List<ShaderProperty> Properties { get; } = [];
+    /// <summary>By these, cameras with a replacement choose what they draw.</summary>
+    public List<string> Tags { get; } = [];
     /// <summary>At most 32: a variant is one bit pattern over them.</summary>
     public List<string> Keywords { get; } = [];
     public List<PassState> Passes { get; } = [];
@@ -66,6 +68,7 @@ sealed class ShaderSource
         var source = new ShaderSource { Name = name, File = File, Code = Code, Defines = "#define CLEAR 1\n", Queue = 2900, CastsShadow = CastsShadow };
         source.Properties.AddRange(Properties);
         source.Keywords.AddRange(Keywords);
+        source.Tags.AddRange(Tags);
         // Its depth comes first, so that only what lies nearest is seen, not every wall and floor behind.
         if (Passes.Count == 1) source.Passes.Add(Passes[0] with { WritesColour = false });
         source.Passes.AddRange(Passes.Select(static p => p with { Blend = Blending.Alpha }));
@@ -83,6 +86,7 @@ sealed class ShaderSource
                     if (line.StartsWith("//!")) ReadHead(line[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
                 break;
             case "also": OtherNames.Add(string.Join(' ', words[1..])); break;
+            case "tag": Tags.Add(words[1]); break;
             case "queue": Queue = int.Parse(words[1], CultureInfo.InvariantCulture); break;
             case "keywords":
                 Keywords.AddRange(words[1..]);

@@ -78,10 +78,10 @@ public sealed class LaunchTests
         for (var i = 0; i < 2; i++)
         {
             Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody tells.");
+            Assert.False(ClientNetLogic.GetInstance().IsInGame());
             if (i == 0) MessageBoxLogic.CloseBox();
         }
         MessageBoxLogic.Instance()!.MessageBoxOK();
-        Assert.False(ClientNetLogic.GetInstance().IsInGame());
         Assert.True(world.Until(static () => RoleCreateController.Instance() == null));
     }
 

@@ -51,6 +51,28 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void ACameraWithAReplacementDrawsWhatBearsItsTag()
+    {
+        var camera = MakeCamera();
+        Stand("Custom/ShaderForPlayer", -0.8f);
+        Stand("Engine/Lit", 0.8f);
+        camera.SetReplacement(Shader.Find("Shaders/PlayerShadowRep"), "ShadowType");
+        var picture = stage.Shoot();
+        Assert.Equal((true, false), (Shows(-0.8f), Shows(0.8f)));
+        camera.SetReplacement(Shader.Find("Shaders/PlayerShadowRep"));
+        picture = stage.Shoot();
+        Assert.Equal((true, true), (Shows(-0.8f), Shows(0.8f)));
+
+        bool Shows(float x) => picture.Get(160 + (int)(x * 90f), 90) != Colour.Black;
+
+        static void Stand(string shader, float x)
+        {
+            var thing = new SceneObject().Add<MeshRenderer>();
+            (thing.Mesh, thing.SharedMaterial, thing.Transform.Position) = (Mesh.Cube(), new Material(Shader.Find(shader)), new Vector3(x, 0f, 0f));
+        }
+    }
+
+    [Fact]
     public void ClipRegionsCutAndSoften()
     {
         MakeCamera();

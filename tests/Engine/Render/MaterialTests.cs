@@ -105,11 +105,33 @@ public sealed class MaterialTests : IDisposable
     public void MergedMeshesStandAtTheirPlaces()
     {
         var mesh = new Mesh();
-        mesh.Merge([(Mesh.Cube(), Matrix4.Identity), (Mesh.Cube(), Matrix4.Pose(new Vector3(4f, 0f, 0f), Quaternion.FromEuler(0f, 90f, 0f), Vector3.One))]);
+        mesh.Merge([new(Mesh.Cube(), Matrix4.Identity), new(Mesh.Cube(), Matrix4.Pose(new Vector3(4f, 0f, 0f), Quaternion.FromEuler(0f, 90f, 0f), Vector3.One))]);
         Assert.Equal((48, 24, 48), (mesh.Vertices.Length, mesh.Triangles.Length / 3, mesh.Uv.Length));
         Assert.Equal(new Vector3(2f, 0f, 0f), mesh.Bounds.Centre);
         Assert.Equal(new Vector3(5f, 1f, 1f), mesh.Bounds.Size);
         Assert.True(mesh.Normals[24] == Vector3.Right);
+    }
+
+    [Fact]
+    public void MergedMirrorImagesKeepTheirFrontAndTheirBakedLight()
+    {
+        var cube = Mesh.Cube();
+        cube.Uv2 = cube.Uv;
+        var mesh = new Mesh();
+        mesh.Merge([new(cube, Matrix4.Pose(default, Quaternion.Identity, new Vector3(-1f, 1f, 1f)), new Vector4(0.5f, 0.25f, 0.5f, 0f))]);
+        for (var i = 0; i < mesh.Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
+            Assert.True(Vector3.Dot(Vector3.Cross(b - a, c - a), Front(cube) * mesh.Normals[mesh.Triangles[i]]) > 0f);
+        }
+        Assert.Equal((0.5f, 1f, 0f, 0.25f), (mesh.Uv2.Min(static p => p.x), mesh.Uv2.Max(static p => p.x), mesh.Uv2.Min(static p => p.y), mesh.Uv2.Max(static p => p.y)));
+
+        // 1 or -1: on which side of its corners' order a triangle shows.
+        static float Front(Mesh mesh)
+        {
+            var (a, b, c) = (mesh.Vertices[mesh.Triangles[0]], mesh.Vertices[mesh.Triangles[1]], mesh.Vertices[mesh.Triangles[2]]);
+            return MathF.Sign(Vector3.Dot(Vector3.Cross(b - a, c - a), mesh.Normals[mesh.Triangles[0]]));
+        }
     }
 
     sealed class Witness : Component

@@ -46,13 +46,13 @@ public partial class HeadInfoManager
         }
         if (!plate.SpeechBubbleSprite.Lives(out var paper)) return;
         var isCovered = IsBehindBoard(Area(plate, paper));
-        Fade(paper, isCovered);
+        Fade(paper, isCovered, plate.PaperAlpha);
         Fade(plate.SpeechBubbleLabel, isCovered);
     }
 
-    static void Fade(Widget part, bool isCovered)
+    static void Fade(Widget part, bool isCovered, float alpha = 1f)
     {
-        if (part.Object.ActiveInTree) part.Alpha = Maths.MoveTowards(part.Alpha, isCovered ? 0f : 1f, Clock.Delta / FadeSeconds);
+        if (part.Object.ActiveInTree) part.Alpha = Maths.MoveTowards(part.Alpha, isCovered ? 0f : alpha, Clock.Delta / FadeSeconds);
     }
 
     static Vector4 Area(UIHeadInfo plate, Widget part)

@@ -24,6 +24,9 @@ public partial class UIHeadInfo : Component
     public Label SpeechBubbleLabel = null!;
     public Sprite? SpeechBubbleSprite;
 
+    /// <summary>How much of the world the bubble's paper hides.</summary>
+    internal float PaperAlpha { get; private set; } = 1f;
+
     /// <summary>For the scripts that fill the bubble.</summary>
     public SceneObject? EmotionRoot, LinkRoot, LinkItem;
 
@@ -45,6 +48,7 @@ public partial class UIHeadInfo : Component
     {
         CachedTranform = Transform;
         EscortSafe = null;
+        if (SpeechBubbleSprite != null) PaperAlpha = SpeechBubbleSprite.Alpha;
     }
 
     /// <summary>A plate begins like new for its next owner.</summary>

@@ -107,9 +107,9 @@ public class AIEntity : Component
     {
         get
         {
-            var targetRadius = AITarget.Lives(out var target) ? target.GetRadius() : 0f;
-            var own = GetBBValue<ModelMethodGroup>(BBKEY_CURRRANDMETHODGROUP, null) is { } skill ? skill.aiUseSkillDistance : clientCha.GetRadius();
-            return MathF.Max(own + targetRadius, GameManager.gameManager.fMinAttackDistance);
+            var skill = GetBBValue<ModelMethodGroup>(BBKEY_CURRRANDMETHODGROUP, null);
+            var targetRadius = !AITarget.Lives(out var target) ? 0f : skill != null ? target.GetCollisionRadius() : target.GetRadius();
+            return MathF.Max((skill?.aiUseSkillDistance ?? clientCha.GetRadius()) + targetRadius, GameManager.gameManager.fMinAttackDistance);
         }
     }
 

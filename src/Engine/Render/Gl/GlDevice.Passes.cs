@@ -32,6 +32,7 @@ sealed unsafe partial class GlDevice
     readonly DrawList flat = new();
     /// <summary>Draws everything instead of the materials' own shaders, with their values.</summary>
     Shader? replacement;
+    string replacementTag = "";
     readonly Material flatMaterial = new(Shader.Find("Engine/Overlay"));
     uint frameBuffer, instanceBuffer, boneBuffer;
     Vector4[] instances = new Vector4[4096], bones = new Vector4[4096];
@@ -64,7 +65,7 @@ sealed unsafe partial class GlDevice
         Clear(camera, width, height);
         SendFrame(FrameData(camera, sun, (int)(area.width * width), (int)(area.height * height)));
         Plan(list, 0, end);
-        replacement = camera.Replacement is { IsNone: false } r ? r : null;
+        (replacement, replacementTag) = (camera.Replacement is { IsNone: false } r ? r : null, camera.ReplacementTag);
         draws += Execute(list, features);
         replacement = null;
         if (target is { IsScreen: false }) Resolve(target);
@@ -288,6 +289,7 @@ sealed unsafe partial class GlDevice
             ref readonly var command = ref commands[i];
             ref readonly var item = ref list[command.Item];
             var material = item.Material;
+            if (replacement is not null && replacementTag.Length > 0 && material.Shader?.Source.Tags.Contains(replacementTag) != true) continue;
             if ((replacement ?? material.Shader) is not { IsNone: false } shader && (shader = Shader.Find(Rendering.ErrorShader)!) == null) continue;
             var gpu = item.Mesh is { } mesh ? MeshOf(mesh) : MeshOf(item.Batch!);
             gl.BindBufferRange(BufferTargetARB.UniformBuffer, InstanceBlock, instanceBuffer, command.FirstVector * sizeof(Vector4), InstanceBlockVectors * (nuint)sizeof(Vector4));

@@ -1,4 +1,5 @@
 // Players, monsters and other figures: soft light with a rim, dyes, ice and dissolving.
+//! tag ShadowType
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
 //! colour _RimColor 0.6 0.8 1 1

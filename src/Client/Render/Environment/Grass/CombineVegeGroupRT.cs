@@ -22,7 +22,7 @@ public class CombineVegeGroupRT : Component
     public float m_fIntensity = 1f;
     public Colour m_cMulColor = Colour.White;
     VegeData? m_Vegetations;
-    readonly List<(Mesh Mesh, Matrix4 Place)> m_CombineInstances = [];
+    readonly List<MeshPart> m_CombineInstances = [];
     Mesh? m_CombinedMesh;
     int m_VertexIndex, m_CombinedMeshCount;
     bool m_bRecordIntensity;
@@ -83,7 +83,7 @@ public class CombineVegeGroupRT : Component
             var mesh = renderer!.Mesh!;
             m_Vegetations!.vegeNodes.Add(new Node { vertexIndex = m_VertexIndex, vertexCount = mesh.Vertices.Length, m_trans = child, m_render = renderer });
             m_VertexIndex += mesh.Vertices.Length;
-            m_CombineInstances.Add((mesh, child.World));
+            m_CombineInstances.Add(new MeshPart(mesh, child.World));
         }
     }
 

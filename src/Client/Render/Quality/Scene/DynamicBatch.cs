@@ -29,7 +29,7 @@ public class DynamicBatch : Component
     {
         var alike = LodGroupManager.Below<MeshRenderer>(root, inactive: false)
             .Where(static thing => thing.Enabled && thing.Mesh != null && thing.SharedMaterials.Length == 1 && thing.SharedMaterial != null)
-            .GroupBy(static thing => (thing.SharedMaterials[0], thing.Object.Layer, thing.LightmapIndex, thing.CastsShadow)).Where(static group => group.Count() > 1).ToList();
+            .GroupBy(static thing => (thing.SharedMaterials[0], thing.Object.Layer, thing.LightmapIndex, thing.CastsShadow, thing.Mesh!.Uv2.Length > 0)).Where(static group => group.Count() > 1).ToList();
         foreach (var group in alike)
         {
             var whole = new SceneObject("merged") { Layer = group.Key.Layer };
@@ -38,7 +38,7 @@ public class DynamicBatch : Component
             var renderer = whole.Add<MeshRenderer>();
             (renderer.SharedMaterial, renderer.LightmapIndex, renderer.CastsShadow) = (group.Key.Item1, group.Key.LightmapIndex, group.Key.CastsShadow);
             renderer.Mesh = new Mesh { Name = "merged" };
-            renderer.Mesh.Merge([.. group.Select(thing => (thing.Mesh!, toLocal * thing.Transform.World))]);
+            renderer.Mesh.Merge([.. group.Select(thing => new MeshPart(thing.Mesh!, toLocal * thing.Transform.World, thing.LightmapPlace))]);
             foreach (var thing in group) thing.Enabled = false;
         }
     }
