@@ -145,7 +145,9 @@ public sealed class GameServer : ILinkHost
         ServerLog.Error($"The scene {scene.Plan.Id} ends: {why}");
         foreach (var player in players.Where(player => player.IsIn(scene)).ToArray())
             player.LetGo(why);
-        if (!privateScenes.Remove(scene))
+        if (scene.Plan.IsPrivate)
+            Close(scene);
+        else
             scenes[scene.Plan.Id] = new Scene(scene.Plan, ids, random, Content);
     }
 

@@ -159,7 +159,7 @@ public sealed class ScriptStateTests : IDisposable
     {
         state.SetBudget(TimeSpan.FromMilliseconds(500), 32 << 20);
         Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
-        Assert.Equal([3.0], state.Run("debug.sethook() local t = {} for i = 1, 1e5 do t[i] = { i } end return t[3][1]"));
+        Assert.Equal([3.0], state.Run("local t = {} for i = 1, 1e5 do t[i] = { i } end return t[3][1]"));
     }
 
     [Fact]

@@ -71,6 +71,15 @@ public sealed class DungeonTests
     }
 
     [Fact]
+    public void One_in_disorder_ends_and_is_nobody_elses()
+    {
+        Enter("ada");
+        ((List<Figure>)PlayerOf("ada").Scene!.Figures).Add(null!);
+        arena.Server.Step(0.1);
+        Assert.Equal((0, null), (arena.Server.Players.Count, arena.Server.FindScene(Dungeon)));
+    }
+
+    [Fact]
     public void Only_the_gate_leads_in_and_not_everybody()
     {
         var ada = arena.Enter("ada");

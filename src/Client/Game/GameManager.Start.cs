@@ -146,9 +146,10 @@ public partial class GameManager
         GameWindow.ShowToast(StartError);
     }
 
-    /// <summary>Creates the game services. Later ones rely on earlier ones.</summary>
+    /// <summary>Creates the game services, once for the whole process. Later ones rely on earlier ones.</summary>
     public void InitGame()
     {
+        if (m_NetManager != null) return;
         EventSystem.Instance.Init();
         if (m_SoundManager == null) m_SoundManager = Object.Add<SoundManager>();
         if (m_EffectManager == null) m_EffectManager = Object.Add<EffectManager>();

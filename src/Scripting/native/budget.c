@@ -26,7 +26,7 @@ static void *allocate(void *gate, void *block, size_t old_size, size_t size);
 /* Whether a script runs, not the game below one. */
 static int in_script(const Gate *gate) { return gate->calls > gate->depth; }
 
-/* A debugger's hook comes back after a stop. */
+/* A debugger's hook comes back after a stop, unless it was the one that took too long. */
 static void restore_hook(const Budget *budget, lua_State *L) { lua_sethook(L, budget->hook, budget->hook_mask, budget->hook_count); }
 
 /* Whether most of the memory was only waiting for its collection. */
@@ -54,7 +54,7 @@ static void stop(lua_State *L, lua_Debug *at) {
 static void set_stop(Gate *gate, unsigned call, const char *reason) {
   Budget *budget = &gate->budget;
   if (lua_gethook(gate->L) != stop) {
-    budget->hook = lua_gethook(gate->L);
+    budget->hook = hook_active(G(gate->L)) ? NULL : lua_gethook(gate->L);
     budget->hook_mask = lua_gethookmask(gate->L);
     budget->hook_count = lua_gethookcount(gate->L);
   }

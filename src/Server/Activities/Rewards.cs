@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Server.Activities;
 
 /// <summary>What a hero has taken of the rewards for days, for time and for levels, and what is still open today.</summary>
@@ -28,11 +30,19 @@ public sealed class Rewards
 
     public static int NumberOf(DateOnly day) => day.Year * 10_000 + day.Month * 100 + day.Day;
 
-    /// <summary>True when a new day has begun. A clock that was put back gives nobody yesterday's rewards again.</summary>
+    static DateOnly DateOf(int number) =>
+        DateOnly.TryParseExact(number.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : default;
+
+    /// <summary>
+    /// True when a new day has begun. A clock that was put back gives nobody yesterday's rewards again; one that was far ahead holds back
+    /// today's only.
+    /// </summary>
     public bool Turn(DateOnly today)
     {
-        var day = NumberOf(today);
-        if (day <= Day)
+        var (day, kept) = (NumberOf(today), DateOf(Day));
+        if (kept > today.AddDays(1))
+            Day = day;
+        if (kept >= today)
             return false;
         if (day / 100 != Day / 100)
             (Days, MadeUp) = (0, 0);

@@ -137,11 +137,8 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
             other.FoughtAt = battle.Now; // It isn't over while somebody is after him.
         var isReady = intent != null && battle.Now >= readyAt;
         var isNear = Vector2.Distance(self.Place, other.Place) <= reach;
-        if (!isNear || !isReady && IsTaken(self, self.Place))
-        {
-            Approach(self, other, reach);
+        if ((!isNear || !isReady && IsTaken(self, self.Place)) && Approach(self, other, reach, isNear))
             return;
-        }
         Stand(self, other);
         if (!isReady)
             return;
@@ -150,24 +147,31 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         intent = null;
     }
 
-    void Approach(Fighter self, Fighter other, float reach)
+    /// <returns>False when it is near already and there is no better place: then it stands, however close to others.</returns>
+    bool Approach(Fighter self, Fighter other, float reach, bool isNear)
     {
         if (!self.Has(RoleFlag.Move))
-            return;
+            return true;
         self.Pace = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * Figure.PaceOf(self.Role);
         var isOnTheWay = Vector2.Distance(goal, other.Place) <= reach && !IsTaken(self, goal) && (self.Figure.Target != null || route.Count > 0);
-        if (!isOnTheWay && !GoTo(self, PlaceBy(other, self, reach)) && !GoTo(self, other.Place))
+        if (isOnTheWay)
+            return true;
+        var far = Math.Min(Vector2.Distance(self.Place, other.Place), reach * 0.8f);
+        var yaw = Heading.Of(self.Place - other.Place);
+        var room = RoomBy(other, self, far, yaw);
+        if (isNear && room == null)
+            return false;
+        if (!GoTo(self, room ?? other.Place + Battle.Ahead(yaw) * far) && !GoTo(self, other.Place))
             GiveUp(self);
+        return true;
     }
 
     /// <summary>Where it reaches its foe and has room beside others, as near to its own way as can be.</summary>
-    Vector2 PlaceBy(Fighter other, Fighter self, float reach)
+    Vector2? RoomBy(Fighter other, Fighter self, float far, float yaw)
     {
         const int turn = 30, places = 360 / turn;
-        var far = Math.Min(Vector2.Distance(self.Place, other.Place), reach * 0.8f);
-        var yaw = Heading.Of(self.Place - other.Place);
         return Enumerable.Range(1, places).Select(i => other.Place + Battle.Ahead(yaw + i / 2 * turn * (i % 2 * 2 - 1)) * far)
-            .Where(place => !IsTaken(self, place)).Append(other.Place + Battle.Ahead(yaw) * far).First();
+            .Cast<Vector2?>().FirstOrDefault(place => !IsTaken(self, place!.Value));
     }
 
     bool IsTaken(Fighter self, Vector2 place) => battle.Fighters.Any(other => other != self && other.Player == null && other.Figure.Group == self.Figure.Group

@@ -118,11 +118,15 @@ public sealed partial class Player
             return true;
         var left = goods.Add(kind, thing.Count);
         TellGain(thing.Kind, thing.Count - left);
-        if (left == thing.Count)
+        var alike = left > 0 ? Waiting.FirstOrDefault(other => other != thing && other.Kind == thing.Kind) : null;
+        if (left == thing.Count && alike == null)
             return false;
         goods.Owed.Remove(thing);
+        // One heap of each kind waits, however much is won meanwhile.
+        if (alike != null)
+            goods.Owed.Remove(alike);
         if (left > 0)
-            goods.Owed.Add(new Booty { Kind = thing.Kind, Count = left });
+            goods.Owed.Add(new Booty { Kind = thing.Kind, Count = left + (alike?.Count ?? 0) });
         return left == 0;
     }
 }

@@ -124,16 +124,16 @@ public sealed class SaveFileTests : IDisposable
     public void Trees_are_copied_and_deleted_but_never_through_a_link()
     {
         string from = Folders.Persistent + "/from", to = Folders.Persistent + "/to", outside = Folders.Persistent + "/outside";
-        foreach (var file in (string[])[from + "/x.png", from + "/x.meta", from + "/Temp/y.png", from + "/Deep/z.png", outside + "/precious"])
+        foreach (var file in (string[])[from + "/x.png", from + "/x.meta", from + "/Temp/y.png", from + "/Deep/z.png", from + "/v1.2/z.png", outside + "/precious"])
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             File.WriteAllText(file, file);
         }
         Utils.CopyPathFileRecursion(from, to, [".meta"], ["Temp"]);
-        Assert.Equal(["Deep/z.png", "x.png"], Files(to));
+        Assert.Equal(["Deep/z.png", "v1.2/z.png", "x.png"], Files(to));
 
         Utils.CopyPathFileRecursion(from, from + "/Deep/backup", null, null);
-        Assert.Equal(["Deep/z.png", "Temp/y.png", "x.meta", "x.png"], Files(from + "/Deep/backup"));
+        Assert.Equal(["Deep/z.png", "Temp/y.png", "v1.2/z.png", "x.meta", "x.png"], Files(from + "/Deep/backup"));
 
         Directory.CreateSymbolicLink(to + "/link", outside);
         Directory.CreateSymbolicLink(to + "/another", outside);

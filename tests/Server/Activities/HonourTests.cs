@@ -124,6 +124,19 @@ public sealed class HonourTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_was_ahead_holds_one_day_back_at_the_most()
+    {
+        var rewards = new Rewards();
+        DateOnly today = new(2026, 3, 31);
+        Assert.True(rewards.Turn(today.AddDays(40)));
+        Assert.Equal(0, rewards.Sign());
+        Assert.False(rewards.Turn(today));
+        Assert.Equal(-1, rewards.Sign());
+        Assert.True(rewards.Turn(today.AddDays(1)));
+        Assert.Equal(0, rewards.Sign());
+    }
+
+    [Fact]
     public void The_great_beast_comes_by_the_clock_and_takes_those_who_dare()
     {
         var arena = Open();

@@ -130,8 +130,11 @@ public sealed class BootyTests : IDisposable
         arena.Pass(600);
         Assert.Equal((Room.Bag.Size * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
         Assert.Equal((int)global::Server.Social.Notice.BagIsFull, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
+        FellMonster();
+        arena.Pass(600);
+        Assert.Equal(2, goods.Owed.Single().Count);
         goods.Remove(Shell, 7);
         arena.Pass(300);
-        Assert.Equal((Room.Bag.Size * shell.StackNum - 6, 0), (goods.Count(Shell), goods.Owed.Count));
+        Assert.Equal((Room.Bag.Size * shell.StackNum - 5, 0), (goods.Count(Shell), goods.Owed.Count));
     }
 }

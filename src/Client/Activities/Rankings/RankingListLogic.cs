@@ -28,10 +28,10 @@ public class RankingListLogic : Component
 
     public override void OnDestroyed()
     {
-        HelpUILogic.ForgetHelp(HelpText);
-        // A window that opened since then has taken the rankings over.
+        // A window that opened since then has taken rankings and help over.
         if (!ReferenceEquals(_Instance, this)) return;
         _Instance = null;
+        HelpUILogic.ForgetHelp(HelpText);
         if (UIManager.moduleStack.PeekModule()?.uiPath == UIInfo.RankingList) UIManager.moduleStack.PopModule();
         RankingListManager.DeleteInstance();
     }

@@ -58,7 +58,7 @@ public partial class Utils
     static bool CopyFiles(DirectoryInfo source, string to, HashSet<string>? omitExtensions)
     {
         if (!source.Exists) return false;
-        CheckTargetPath(to, false);
+        Directory.CreateDirectory(to);
         foreach (var file in source.GetFiles())
             if (omitExtensions?.Contains(file.Extension) != true) file.CopyTo(to + "/" + file.Name, true);
         return true;

@@ -24,8 +24,8 @@ public static class KRSDKLibs
 
     public static bool OpenSDK(Tab_SDKInfo row) => row.OpenForAndroid != 0;
 
-    public static Tab_WechatSDKInfo? GetWechatSDKInfo() => TableManager.GetWechatSDKInfo().OrderBy(static group => group.Key)
-        .SelectMany(static group => group.Value).FirstOrDefault(static row => row.PlatformType == ThisPlatform && row.BundleID == App.Identifier);
+    public static Tab_WechatSDKInfo? GetWechatSDKInfo() => TableManager.GetWechatSDKInfo().Values.SelectMany(static rows => rows)
+        .FirstOrDefault(static row => row.PlatformType == ThisPlatform && row.BundleID == App.Identifier);
 
     public static bool IsWeChatEnvironmentOK() => false;
 

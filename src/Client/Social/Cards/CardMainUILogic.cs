@@ -40,9 +40,11 @@ public class CardMainUILogic : Component
 
     public override void OnDestroyed()
     {
-        if (ReferenceEquals(m_Instance, this)) m_Instance = null;
-        HelpUILogic.ForgetHelp(HelpText);
         if (UINumberCounter.Instance() != null) UIManager.CloseUI(UIInfo.CountUI);
+        // Opened again in the same frame, it has brought its help along.
+        if (!ReferenceEquals(m_Instance, this)) return;
+        m_Instance = null;
+        HelpUILogic.ForgetHelp(HelpText);
     }
 
     void UpdateTopBar()

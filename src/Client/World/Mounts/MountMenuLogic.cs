@@ -59,7 +59,9 @@ public class MountMenuLogic : Component, INewBieGuide
 
     public override void OnDestroyed()
     {
-        if (ReferenceEquals(instance, this)) instance = null;
+        // Opened again in the same frame, it has brought its help along.
+        if (!ReferenceEquals(instance, this)) return;
+        instance = null;
         HelpUILogic.ForgetHelp(HelpText);
     }
 
