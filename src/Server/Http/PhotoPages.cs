@@ -15,7 +15,9 @@ sealed class PhotoPages(GameServer server)
 {
     const string Pictures = "/photos/", Feed = "/feed";
     const int MostAtOnce = 20, MostQuestionBytes = 4096;
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(20);
+
+    /// <summary>Whoever sends a few words slowly must not keep others waiting.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(20), patienceWithWords = TimeSpan.FromSeconds(2);
 
     readonly PhotoBoard board = new(server.Settings.DataFile is { } file ? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(file))!, "photos") : null);
 
@@ -116,7 +118,7 @@ sealed class PhotoPages(GameServer server)
         try
         {
             var body = new byte[length];
-            await context.Request.InputStream.ReadExactlyAsync(body).AsTask().WaitAsync(patience);
+            await context.Request.InputStream.ReadExactlyAsync(body).AsTask().WaitAsync(length > MostQuestionBytes ? patience : patienceWithWords);
             arrived.Enqueue((context, body));
         }
         catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException or TimeoutException)

@@ -8,7 +8,7 @@ namespace Server.Social;
 sealed class PhotoBoard
 {
     public const int MostBytes = 2 << 20;
-    const int MostOfOne = 30, MostShown = 60, LongestText = 100;
+    const int MostOfOne = 30, MostOfAll = 200, MostShown = 60, LongestText = 100;
 
     /// <param name="Text">None until the photo is shown.</param>
     public sealed record Photo(string Name, string Account, string Author, long Time, string? Text);
@@ -29,6 +29,21 @@ sealed class PhotoBoard
                 photos.Add(photo);
         }
         photos.Sort(static (a, b) => a.Time.CompareTo(b.Time));
+        // Whoever sent one without showing it has gone with the last server.
+        foreach (var left in Directory.GetFiles(folder, "*.jpg").Where(static file => !File.Exists(file + ".json")))
+            Delete(left);
+    }
+
+    static void Delete(string file)
+    {
+        try
+        {
+            File.Delete(file);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            ServerLog.Error($"The photo {file} cannot be deleted: {e.Message}");
+        }
     }
 
     static Photo? Read(string file)
@@ -47,7 +62,7 @@ sealed class PhotoBoard
     /// <summary>The newest first.</summary>
     public IEnumerable<Photo> Shown => photos.Where(static photo => photo.Text != null).Reverse().Take(MostShown);
 
-    /// <summary>The new photo's name, or null when it is no JPEG. The account's oldest makes room.</summary>
+    /// <summary>The new photo's name, or null when it is no JPEG. The account's oldest makes room, or another's.</summary>
     public string? Add(Account account, string author, byte[] jpeg)
     {
         if (!jpeg.AsSpan().StartsWith((ReadOnlySpan<byte>)[0xff, 0xd8, 0xff]))
@@ -57,6 +72,8 @@ sealed class PhotoBoard
             Remove(old);
         if (photos.Where(photo => photo.Account == account.Name).ToArray() is { Length: >= MostOfOne } own)
             Remove(own[0]);
+        if (photos.Count >= MostOfAll)
+            Remove(LeastMissed);
         var photo = new Photo($"{Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))}.jpg", account.Name, author, DateTimeOffset.UtcNow.ToUnixTimeSeconds(), null);
         if (folder == null)
             inMemory[photo.Name] = jpeg;
@@ -68,6 +85,9 @@ sealed class PhotoBoard
         photos.Add(photo);
         return photo.Name;
     }
+
+    /// <summary>One without words, or the oldest of whoever has most. What all can see stays.</summary>
+    Photo LeastMissed => photos.Find(static photo => photo.Text == null) ?? photos.Except(Shown).GroupBy(static photo => photo.Account).MaxBy(static own => own.Count())!.First();
 
     /// <summary>Shows a photo of the account's own to all.</summary>
     public bool Show(Account account, string? name, string? text)
@@ -90,8 +110,8 @@ sealed class PhotoBoard
         inMemory.Remove(photo.Name);
         if (folder == null)
             return;
-        File.Delete(PathOf(photo) + ".json");
-        File.Delete(PathOf(photo));
+        Delete(PathOf(photo) + ".json");
+        Delete(PathOf(photo));
     }
 
     /// <summary>Names are made here, never by clients.</summary>

@@ -4,6 +4,8 @@ using System.Net.Sockets;
 using System.Text;
 using System.Text.Json.Nodes;
 using Connection;
+using Server.Accounts;
+using Server.Social;
 
 namespace Server.Tests;
 
@@ -69,6 +71,35 @@ public sealed class PhotoTests : IDisposable
         Assert.Contains(name, await Ask(again, """{"action": "list"}"""));
         Assert.Equal(HttpStatusCode.OK, (await again.DeleteAsync("/photos/" + name)).StatusCode);
         Assert.Empty(Directory.GetFiles(folder + "/photos"));
+    }
+
+    [Fact]
+    public void Many_accounts_share_one_limit_and_what_all_see_stays()
+    {
+        var board = new PhotoBoard(null);
+        List<string> names = [];
+        for (var i = 0; i < 300; i++)
+        {
+            // Ann has shown a few, and somebody opens account after account.
+            var account = new Account { Name = i < 10 ? "ann" : $"guest {i / 20}", Verifier = null! };
+            names.Add(board.Add(account, "somebody", jpeg)!);
+            Assert.True(board.Show(account, names[^1], "dusk"));
+        }
+        Assert.Equal(names[^60..].AsEnumerable().Reverse(), board.Shown.Select(static photo => photo.Name));
+        Assert.InRange(names.Count(name => board.Find(name) != null), 190, 200);
+        Assert.NotNull(board.Find(names[0]));
+    }
+
+    [Fact]
+    public void Photos_that_were_never_shown_go_with_the_server()
+    {
+        var account = new Account { Name = "ann", Verifier = null! };
+        var board = new PhotoBoard(folder + "/photos");
+        var shown = board.Add(account, "ann", jpeg)!;
+        board.Show(account, shown, "dusk");
+        board.Add(account, "ann", jpeg);
+        Assert.Equal(shown, new PhotoBoard(folder + "/photos").Shown.Single().Name);
+        Assert.Equal(2, Directory.GetFiles(folder + "/photos").Length);
     }
 
     [Theory]
