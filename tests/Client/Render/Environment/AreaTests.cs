@@ -92,9 +92,10 @@ public sealed class AreaTests : IDisposable
     [Fact]
     public void Rain_is_heard_though_its_sound_comes_late()
     {
+        new SceneObject("sounds").Add<SceneSoundsMng>().EnablePlaySounds = true;
         var sky = new SceneObject("sky") { Active = false };
         var sound = sky.Add<AudioSource>();
-        sound.Volume = 0.5f;
+        (sound.Volume, sound.Loop) = (0.5f, true);
         var weather = sky.Add<GlobalTOD>();
         (weather.LoopPlay, weather.TransitionTime) = (false, 0.5f);
         sky.Active = true;
@@ -102,6 +103,7 @@ public sealed class AreaTests : IDisposable
         game.Step(10);
         weather.OnLoadSound2("rain", AudioClip.From(new float[800], 1, 8000), null, null, null);
         game.Step(10);
+        Assert.True(sound.Playing);
         Assert.InRange(sound.Volume, 0.4f, 0.5f);
     }
 
