@@ -49,7 +49,7 @@ apt() {
   until why=$($as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive apt-get -q "$@" 2>&1 >&3); do
     [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
     echo "Another program installs packages"
-    sleep 5
+    sleep 5 || return
   done 3>&1
 }
 

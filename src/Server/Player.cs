@@ -113,7 +113,10 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (scene != null && isSaved == isWarned)
         {
             isWarned = !isSaved;
-            Tell(isSaved ? Notice.SavedAgain : Notice.CannotSave);
+            if (isSaved)
+                Tell(Notice.SavedAgain);
+            else
+                Send(Messages.Notice(Notice.CannotSave, "", GC_Notice.TYPE.MessageBox));
         }
         session.Link?.Flush();
         if (character != null && server.Accounts.IsFaulty(character))

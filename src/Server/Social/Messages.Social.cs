@@ -34,11 +34,11 @@ public static partial class Messages
         return Record(message, ScriptRoute);
     }
 
-    public static ReadOnlySpan<byte> Notice(Notice notice, string about)
+    public static ReadOnlySpan<byte> Notice(Notice notice, string about, GC_Notice.TYPE place = GC_Notice.TYPE.CENTER)
     {
         var message = GC_Notice.Take();
         message.SetNNoticeID((int)notice);
-        message.SetNType((int)GC_Notice.TYPE.CENTER);
+        message.SetNType((int)place);
         message.SetSzStr(Text(about));
         return Record(message);
     }
