@@ -15,7 +15,8 @@ public readonly record struct Dash(Vector2 Speed, float Seconds, float Accelerat
 {
     public const int Ahead = 0, Past = 1, UpTo = 2, Back = 3;
 
-    const float Slowest = 0.5f, Fastest = 1.5f;
+    /// <summary>Shares of its speed that a caster's own speed of skills can make of it.</summary>
+    public const float Slowest = 0.5f, Fastest = 1.5f;
 
     /// <param name="bytes">The trigger's ByteData, with all its places, like the others.</param>
     /// <param name="shorts">Its ShortData.</param>

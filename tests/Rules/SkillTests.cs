@@ -18,6 +18,29 @@ public class SkillTests
         Assert.Equal(fired, count);
     }
 
+    /// <summary>Blows: 0 plain, 1 tosses who is off balance, 2 fells, 3 fells who is off balance, 4 tosses.</summary>
+    [Theory]
+    [InlineData(0, "", Reaction.Flinches)]
+    [InlineData(0, "off balance", Reaction.Reels)]
+    [InlineData(1, "", Reaction.Flies)]
+    [InlineData(1, "firm", Reaction.Flinches)]
+    [InlineData(1, "firm, off balance", Reaction.Flies)]
+    [InlineData(2, "firm", Reaction.Falls)]
+    [InlineData(2, "rooted, off balance", Reaction.Reels)]
+    [InlineData(3, "firm", Reaction.Flinches)]
+    [InlineData(3, "off balance", Reaction.Falls)]
+    [InlineData(4, "firm", Reaction.Flies)]
+    [InlineData(4, "rooted", Reaction.Flinches)]
+    [InlineData(0, "firm, flying", Reaction.None)]
+    [InlineData(0, "flying", Reaction.Flies)]
+    [InlineData(4, "firm, flying", Reaction.Flies)]
+    [InlineData(9, "", Reaction.None)]
+    public void Who_is_thrown_hangs_on_the_blow_and_on_how_he_stands(int hitType, string how, Reaction expected)
+    {
+        var isRooted = how.Contains("rooted");
+        Assert.Equal(expected, new Stance(how.Contains("firm"), how.Contains("off balance"), how.Contains("flying"), !isRooted, !isRooted).To(hitType));
+    }
+
     [Fact]
     public void Rain_covers_its_place_evenly()
     {

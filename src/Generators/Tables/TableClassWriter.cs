@@ -21,7 +21,7 @@ static class TableClassWriter
     static void WriteRow(CodeText code, TableDeclaration table)
     {
         var name = "Tab_" + table.Name;
-        code.Begin($"public sealed partial class {name} : IFlatbufferObject");
+        code.Begin($"public sealed partial class {name} : IFlatbufferObject, ITableRow<{name}>");
         code.Line("FlatTable __p;");
         foreach (var column in table.Columns.Where(IsCached))
             code.Line($"{TypeOf(column)}? _{column.Name};");
@@ -31,9 +31,20 @@ static class TableClassWriter
         foreach (var column in table.Columns.Where(IsCached)) code.Line($"_ = {column.Name};");
         code.End();
         WriteBinding(code, name);
+        WriteIdentity(code, table, name);
 
         for (var slot = 0; slot < table.Columns.Count; slot++) WriteColumn(code, table.Columns[slot], 4 + 2 * slot);
         code.End();
+        code.Line();
+    }
+
+    /// <summary>Explicit members: columns may have the same names.</summary>
+    static void WriteIdentity(CodeText code, TableDeclaration table, string name)
+    {
+        var key = table.Columns[0].Type == "string" ? $"TableReader.Key({table.Columns[0].Name})" : table.Columns[0].Name;
+        code.Line($"static string ITableRow<{name}>.Table => \"{table.Name}\";");
+        code.Line($"static {name} ITableRow<{name}>.At(int position, ByteBuffer file) => new {name}().__assign(position, file);");
+        code.Line($"int? ITableRow<{name}>.Key => {key};");
         code.Line();
     }
 

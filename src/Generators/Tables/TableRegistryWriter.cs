@@ -25,8 +25,7 @@ static class TableRegistryWriter
     static void WriteLookups(CodeText code, TableDeclaration table)
     {
         string name = table.Name, row = "Tab_" + table.Name, store = FieldOf(table);
-        var key = table.Columns[0].Type == "string" ? $"TableReader.Key(row.{table.Columns[0].Name})" : $"row.{table.Columns[0].Name}";
-        code.Line($"static readonly TableStore<{row}> {store} = new(\"{name}\", static (position, file) => new {row}().__assign(position, file), static row => {key});");
+        code.Line($"static readonly TableStore<{row}> {store} = new();");
         code.Line($"public static Dictionary<int, List<{row}>> Get{name}() => {store}.Index;");
         code.Line($"public static bool InitTable_{name}() => {store}.BuildIndex();");
         code.Line($"public static List<{row}>? Get{name}ByID(int nKey) => {store}.Find(nKey);");

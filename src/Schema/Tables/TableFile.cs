@@ -1,4 +1,5 @@
 using Google.FlatBuffers;
+using FlatTable = Google.FlatBuffers.Table;
 
 namespace GCGame.Table;
 
@@ -9,6 +10,15 @@ public sealed class TableFile(string name, byte[] bytes) : ByteBuffer(bytes)
 
     public string Name { get; } = name;
     public byte[] Bytes { get; } = bytes;
+
+    /// <summary>All rows in their order; damaged ones are left out.</summary>
+    public IEnumerable<TRow> Rows<TRow>() where TRow : class, ITableRow<TRow>
+    {
+        var root = new FlatTable(RootPosition, this);
+        var first = root.FirstRow(out var count);
+        for (var i = 0; i < count; i++)
+            if (root.RowPosition(first, i) is not 0 and var position) yield return TRow.At(position, this);
+    }
 
     /// <summary>The place of the root table; a range error when the file is too short to have one.</summary>
     internal int RootPosition => Bytes.Length >= 8 && GetInt(0) is var position && position >= 4 && position <= Bytes.Length - 4

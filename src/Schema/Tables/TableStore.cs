@@ -27,8 +27,7 @@ abstract class TableStore(string name)
     }
 }
 
-sealed class TableStore<TRow>(string name, Func<int, ByteBuffer, TRow> makeRow, Func<TRow, int?> keyOf) : TableStore(name)
-    where TRow : class
+sealed class TableStore<TRow>() : TableStore(TRow.Table) where TRow : class, ITableRow<TRow>
 {
     volatile Dictionary<int, List<TRow>>? index;
 
@@ -74,8 +73,8 @@ sealed class TableStore<TRow>(string name, Func<int, ByteBuffer, TRow> makeRow, 
         {
             var position = root.RowPosition(first, i);
             if (position == 0) continue;
-            var row = makeRow(position, root.bb);
-            if (keyOf(row) is not { } key)
+            var row = TRow.At(position, root.bb);
+            if (row.Key is not { } key)
             {
                 TableManager.Host?.LogError($"Row {i} of table {Name} has no number for a key and is left out");
                 continue;

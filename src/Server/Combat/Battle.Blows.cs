@@ -8,11 +8,7 @@ namespace Server.Combat;
 // What a blow does to its victim.
 public sealed partial class Battle
 {
-    const int DefendingSkill = 6, OffBalanceBuff = 2;
-
-    // Seconds.
-    const double OffBalance = 5, StandingUp = 2, KnockedDown = 1, BrokenWard = 3;
-
+    const int DefendingSkill = 6, OffBalance = 2, InTheAir = 108;
     const int RageOfStriker = 40;
 
     [Flags]
@@ -37,7 +33,7 @@ public sealed partial class Battle
         var wards = Wards(striker, victim, way);
         Impact impact = wards ? step.BreakDef != 0 ? Impact.BreaksWard : Impact.Warded : 0;
         if (impact == Impact.BreaksWard)
-            Daze(victim, BrokenWard);
+            Daze(victim, Stance.GuardBroken);
 
         striker.Combo = Rules.Combo.After(Now < striker.ComboUntil ? striker.Combo : 0, step.HitComboNum);
         striker.ComboUntil = Now + step.HitFrame / Timetable.FramesPerSecond;
@@ -68,7 +64,7 @@ public sealed partial class Battle
         }
         EndBuffs(victim, static buff => buff.Kind.Row.RemoveByBeAttack, BuffEnd.Ended);
         React(victim, step, way);
-        Push(victim, run, way);
+        Push(victim, run);
         LeaveBuffs(striker, victim, step);
         return true;
     }
@@ -105,28 +101,43 @@ public sealed partial class Battle
         if (victim.Atbs[Atb.Poise] < victim.Atbs[Atb.MostPoise])
             return;
         victim[Atb.Poise] = 0;
-        victim.OffBalanceUntil = Now + OffBalance;
-        if (content.Buffs.ContainsKey(OffBalanceBuff))
-            Give(victim, OffBalanceBuff, victim, (float)OffBalance);
+        LoseBalance(victim, OffBalance, Stance.Unbalanced);
+    }
+
+    void LoseBalance(Fighter victim, int buff, float seconds)
+    {
+        victim.OffBalanceUntil = Math.Max(victim.OffBalanceUntil, Now + seconds);
+        if (content.Buffs.ContainsKey(buff))
+            Give(victim, buff, victim, seconds);
+    }
+
+    /// <summary>Whoever lies begins anew.</summary>
+    void FindBalance(Fighter victim)
+    {
+        victim.OffBalanceUntil = Now;
+        EndBuffs(victim, static buff => buff.Kind.Id is OffBalance or InTheAir, BuffEnd.Ended);
     }
 
     /// <summary>Clients let everybody flinch by themselves; what takes somebody off his feet they must be told.</summary>
     void React(Fighter victim, Tab_MethodMain step, Vector2 way)
     {
-        const int toss = 1, fell = 2, fellUnbalanced = 3, tossAlways = 4;
-        var isUnbalanced = Now < victim.OffBalanceUntil;
-        var isFirm = victim.Player != null || victim.Role.ShowFace > 1;
+        var stance = new Stance(victim.Player != null || victim.Role.ShowFace > 1, Now < victim.OffBalanceUntil, victim.LiesFrom > Now && victim.LiesFrom < victim.HelplessUntil,
+            victim.Has(RoleFlag.Float), victim.Has(RoleFlag.Fall));
+        if (stance.IsLaunchedBy(step.HitType))
+            LoseBalance(victim, InTheAir, Stance.Launched);
         var seconds = step.HitFrame / Timetable.FramesPerSecond;
-        var flies = victim.LiesFrom > Now && victim.LiesFrom < victim.HelplessUntil;
-        if (flies || victim.Has(RoleFlag.Float) && (step.HitType == tossAlways || step.HitType == toss && (!isFirm || isUnbalanced)))
+        switch (stance.To(step.HitType))
         {
-            if (!flies || !isFirm || isUnbalanced)
+            case Reaction.Flies:
                 TakeOffFeet(victim, RoleState.Float, seconds, seconds, way);
+                break;
+            case Reaction.Falls:
+                TakeOffFeet(victim, RoleState.KnockedDown, Stance.KnockedDown, 0, way);
+                break;
+            case Reaction.Reels when victim.Has(RoleFlag.UseSkills):
+                Daze(victim, seconds);
+                break;
         }
-        else if (victim.Has(RoleFlag.Fall) && (step.HitType == fell || step.HitType == fellUnbalanced && isUnbalanced))
-            TakeOffFeet(victim, RoleState.KnockedDown, KnockedDown, 0, way);
-        else if (isUnbalanced && victim.Has(RoleFlag.UseSkills))
-            Daze(victim, seconds);
     }
 
     void Daze(Fighter victim, double seconds)
@@ -151,43 +162,33 @@ public sealed partial class Battle
         Face(victim, -way);
         victim.Figure.Target = null;
         victim.LiesFrom = Now + untilGround;
-        victim.HelplessUntil = Now + seconds + StandingUp;
+        victim.HelplessUntil = Now + seconds + Stance.GettingUp;
         scene.Tell(victim.Figure, Messages.State(victim.Figure, state, seconds));
     }
 
-    void Push(Fighter victim, SkillRun run, Vector2 way)
+    void Push(Fighter victim, SkillRun run)
     {
-        const int sideOfUnit = 3, sideOfCaster = 4;
         var step = run.Blow;
         var seconds = step.HitMoveFrame / Timetable.FramesPerSecond;
-        if (seconds <= 0 || !victim.Has(RoleFlag.BePushed) || victim.Player != null && step.HitAffectPlayer == 0)
+        if (seconds <= 0 || !victim.Has(RoleFlag.BePushed)
+            || !Rules.Push.Moves(victim.Player != null, mayAct: victim.Has(RoleFlag.Move) || victim.Run != null, step.HitAffectPlayer != 0))
             return;
-        var speed = new Vector2(step.HitMoveSpeedX, step.HitMoveSpeedZ);
-        if (step.HitMoveDirection is sideOfUnit or sideOfCaster)
-        {
-            // A pull ends where both touch.
-            var from = step.HitMoveDirection == sideOfUnit ? run.Place : run.Caster.Place;
-            var gap = Vector2.Distance(victim.Place, from) - victim.Radius - (step.HitMoveDirection == sideOfUnit && run is Missile ? 0 : run.Caster.Radius);
-            if (speed.Y < 0)
-                seconds = Math.Clamp(gap / -speed.Y, 0, seconds);
-            speed = new Vector2(0, speed.Y);
-        }
-        Carry(victim, Turned(speed, way), seconds, acceleration: 0, passesOthers: true);
+        var speed = Turned(run, victim, new Vector3(step.HitMoveSpeedX, 0, step.HitMoveSpeedZ), ref seconds);
+        Carry(victim, new Vector2(speed.X, speed.Z), seconds, acceleration: 0, passesOthers: true);
     }
 
     /// <summary>The way that is ahead for whoever is pushed.</summary>
     static Vector2 WayOfPush(SkillRun run, Fighter victim)
     {
-        const int aheadOfVictim = 1, toVictim = 2, sideOfUnit = 3, sideOfCaster = 4;
-        var way = run.Blow.HitMoveDirection switch
-        {
-            aheadOfVictim => Ahead(victim.Figure.Yaw),
-            toVictim or sideOfUnit => victim.Place - run.Place,
-            sideOfCaster => victim.Place - run.Caster.Place,
-            _ => Ahead(run.Yaw)
-        };
-        return way.LengthSquared() > 0.0001f ? Vector2.Normalize(way) : Ahead(run.Yaw);
+        var seconds = 0f;
+        var way = Turned(run, victim, Vector3.UnitZ, ref seconds);
+        return new Vector2(way.X, way.Z) is var flat && flat.LengthSquared() > 0.0001f ? Vector2.Normalize(flat) : Ahead(run.Yaw);
     }
+
+    static Vector3 Turned(SkillRun run, Fighter victim, Vector3 speed, ref float seconds) => Rules.Push.Turned(run.Blow.HitMoveDirection, speed,
+        new Solid(run.Stand, run is Missile ? 0 : run.Caster.Radius), SolidOf(run.Caster), SolidOf(victim), ref seconds);
+
+    static Solid SolidOf(Fighter fighter) => new(fighter.Stand, fighter.Radius);
 
     internal static Vector2 Ahead(float yaw)
     {

@@ -122,6 +122,8 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         fighter.Run?.Advance(seconds);
         if (fighter.Run is { IsOver: true })
             fighter.Run = null;
+        if (Now < fighter.OffBalanceUntil && fighter.Lies(Now))
+            FindBalance(fighter);
         StepBuffs(fighter, seconds);
         StepCast(fighter, seconds);
     }

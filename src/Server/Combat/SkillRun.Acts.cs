@@ -24,13 +24,13 @@ abstract partial class SkillRun
                 Carry(trigger);
                 break;
             case Act.SendUnit:
-                SendUnit(trigger);
+                Send(Volley.Single(trigger.Bytes, trigger.Shorts, trigger.Floats));
                 break;
             case Act.ScatterUnits:
-                ScatterUnits(trigger, firing);
+                Send(Volley.Strewn(firing, trigger.Bytes, trigger.Shorts, trigger.Floats));
                 break;
             case Act.SendRing:
-                SendRing(trigger, firing);
+                Send(Volley.Ring(firing, trigger.Bytes, trigger.Shorts, trigger.Floats));
                 break;
             case Act.ScaleSpeed when this is Missile missile && trigger.Moment == Moment.Time:
                 missile.ScaleSpeed(trigger.Floats[0]);
@@ -133,25 +133,12 @@ abstract partial class SkillRun
         Battle.Carry(Caster, dash.Speed, dash.Seconds, dash.Acceleration, dash.PassesOthers);
     }
 
-    /// <summary>Goes on with another step when every condition holds.</summary>
     void Jump(Trigger trigger)
     {
-        int buff = trigger.Shorts[0], percent = trigger.Shorts[1], wantedHits = trigger.Shorts[2], wantedOnTarget = trigger.Shorts[3];
-        float farthest = trigger.Floats[0], nearest = trigger.Floats[1];
-        if (trigger.Moment is Moment.NormalEnd or Moment.End || buff > 0 && !Caster.Carries(buff)
-            || Battle.Dice.Next(100) >= percent || !Fits(wantedHits, hits) || !Fits(wantedOnTarget, hitsOnTarget))
+        if (trigger.Moment is Moment.NormalEnd or Moment.End)
             return;
-        if (farthest > 0 || nearest > 0)
-        {
-            if (Target == null)
-                return;
-            var distance = Vector2.Distance(Target.Place, Caster.Place);
-            if (farthest > 0 && distance > farthest || distance < nearest)
-                return;
-        }
-        Battle.Begin(Caster, Origin.Group, trigger.Bytes[0], Caster.Figure.Yaw, Target, Origin);
-
-        // Above 0 there must be some, below 0 none.
-        static bool Fits(int wanted, int count) => wanted == 0 || wanted > 0 == count > 0;
+        var jump = Rules.Jump.Of(trigger.Bytes, trigger.Shorts, trigger.Floats);
+        if (jump.Happens(Caster.Carries(jump.Buff), Battle.Dice.Next(100), hits, hitsOnTarget, Target != null ? Vector2.Distance(Target.Place, Caster.Place) : null))
+            Battle.Begin(Caster, Origin.Group, jump.Step, Caster.Figure.Yaw, Target, Origin);
     }
 }

@@ -2,7 +2,6 @@ using System.Buffers.Binary;
 using System.Globalization;
 using System.IO.Compression;
 using GCGame.Table;
-using Google.FlatBuffers;
 using Pathfinding;
 using Server.Combat;
 using Server.Items;
@@ -14,144 +13,116 @@ namespace Server.World;
 /// What the server knows of the game's content: the design tables that decide fights, and where one can walk. The files are the client's
 /// own, read into an instance: the game in the same process has its tables for itself.
 /// </summary>
-public sealed class GameContent
+/// <param name="open">The bytes of a table or map by its file name; null without such a file.</param>
+public sealed class GameContent(Func<string, byte[]?> open)
 {
-    readonly Func<string, byte[]?> open;
-
-    /// <param name="open">The bytes of a table or map by its file name; null without such a file.</param>
-    public GameContent(Func<string, byte[]?> open)
-    {
-        this.open = open;
-        Skills = Read("PlayerSkill", static file => Tabs_PlayerSkill.GetRootAsTabs_PlayerSkill(file).Data, static row => row.SkillId);
-        SkillsOfProfession = Read("PlayerLearnSkill", static file => Tabs_PlayerLearnSkill.GetRootAsTabs_PlayerLearnSkill(file).Data, static row => row.SkillId);
-        SkillCosts = Read("PlayerSkillCost", static file => Tabs_PlayerSkillCost.GetRootAsTabs_PlayerSkillCost(file).Data, static row => row.SkillLevel);
-        Groups = Read("MethodGroup", static file => Tabs_MethodGroup.GetRootAsTabs_MethodGroup(file).Data, static row => row.GroupId);
-        Steps = Read("MethodMain", static file => Tabs_MethodMain.GetRootAsTabs_MethodMain(file).Data, static row => row.MethodId);
-        Triggers = Read("MethodTrigger", static file => Tabs_MethodTrigger.GetRootAsTabs_MethodTrigger(file).Data, static row => row.TriggerId)
-            .ToDictionary(static row => row.Key, static row => new Trigger(row.Value));
-        Units = Read("MethodUnit", static file => Tabs_MethodUnit.GetRootAsTabs_MethodUnit(file).Data, static row => row.MethodUnitID);
-        Combos = Read("Combohit", static file => Tabs_Combohit.GetRootAsTabs_Combohit(file).Data, static row => row.Id);
-        Roles = Read("RoleAttr", static file => Tabs_RoleAttr.GetRootAsTabs_RoleAttr(file).Data, static row => row.Id);
-        Bodies = Read("RoleModel", static file => Tabs_RoleModel.GetRootAsTabs_RoleModel(file).Data, static row => row.Id);
-        GroupsOfBody = Read("RoleMethodGroup", static file => Tabs_RoleMethodGroup.GetRootAsTabs_RoleMethodGroup(file).Data, static row => row.RoleID);
-        Experience = Read("WLPLevelup", static file => Tabs_WLPLevelup.GetRootAsTabs_WLPLevelup(file).Data, static row => row.Id)
-            .ToDictionary(static row => row.Key, static row => long.Parse(row.Value.ExpNeed, CultureInfo.InvariantCulture));
-        var values = Read("BuffValue", static file => Tabs_BuffValue.GetRootAsTabs_BuffValue(file).Data, static row => row.Id);
-        Buffs = Read("BuffTable", static file => Tabs_BuffTable.GetRootAsTabs_BuffTable(file).Data, static row => row.Id)
-            .ToDictionary(static row => row.Key, row => new BuffKind(row.Value, values));
-        Casts = Read("CastType", static file => Tabs_CastType.GetRootAsTabs_CastType(file).Data, static row => row.CastTypeID);
-        Items = Read("ItemBase", static file => Tabs_ItemBase.GetRootAsTabs_ItemBase(file).Data, static row => row.Id);
-        Growths = Read("CollectAttr", static file => Tabs_CollectAttr.GetRootAsTabs_CollectAttr(file).Data, static row => row.Id);
-        Drinks = Read("Drugs", static file => Tabs_Drugs.GetRootAsTabs_Drugs(file).Data, static row => row.Id);
-        Shop = Read("ItemShop", static file => Tabs_ItemShop.GetRootAsTabs_ItemShop(file).Data, static row => row.Id);
-        Strengths = Read("ItemReinfoce", static file => Tabs_ItemReinfoce.GetRootAsTabs_ItemReinfoce(file).Data, static row => row.Id);
-        Finenesses = Read("ItemRefine", static file => Tabs_ItemRefine.GetRootAsTabs_ItemRefine(file).Data, static row => row.Id);
-        Callings = Read("PlayerCombination", static file => Tabs_PlayerCombination.GetRootAsTabs_PlayerCombination(file).Data, static row => row.Id)
-            .ToDictionary(static row => row.Key, static row => row.Value.Combination.Split('*'));
-        Recipes = Read("ItemCombine", static file => Tabs_ItemCombine.GetRootAsTabs_ItemCombine(file).Data, static row => row.Id)
-            .ToDictionary(static row => row.Key, static row => new Recipe(row.Value));
-        Partners = Read("HuoBanZong", static file => Tabs_HuoBanZong.GetRootAsTabs_HuoBanZong(file).Data, static row => row.ItemId);
-        Worth = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsEquipCount == 1).ToArray(),
-            static row => row.AtbId)
-            .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
-        Mounts = Read("MountDevelop", static file => Tabs_MountDevelop.GetRootAsTabs_MountDevelop(file).Data, static row => row.Id);
-        Cards = Read("CardMain", static file => Tabs_CardMain.GetRootAsTabs_CardMain(file).Data, static row => row.Id);
-        CardLevels = Read("CardLevel", static file => Tabs_CardLevel.GetRootAsTabs_CardLevel(file).Data, static row => row.Id);
-        CardAttributes = Read("CardAttr", static file => Tabs_CardAttr.GetRootAsTabs_CardAttr(file).Data, static row => row.Id);
-        CardSets = Read("CardYoke", static file => Tabs_CardYoke.GetRootAsTabs_CardYoke(file).Data, static row => row.Id);
-        LeapPoints = Read("QingGongPoint", static file => Tabs_QingGongPoint.GetRootAsTabs_QingGongPoint(file).Data, static row => row.Id);
-        WorthOfHeroes = Read("CombatStrength", static file => Tabs_CombatStrength.GetRootAsTabs_CombatStrength(file).Data.Where(static row => row.IsRoleCount == 1).ToArray(),
-            static row => row.AtbId)
-            .ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
-        Achievements = Read("WLPAchievement", static file => Tabs_WLPAchievement.GetRootAsTabs_WLPAchievement(file).Data, static row => row.Id);
-        Ranks = Read("WLPTitle", static file => Tabs_WLPTitle.GetRootAsTabs_WLPTitle(file).Data, static row => row.Id);
-        HeadTitles = Read("HeadTitle", static file => Tabs_HeadTitle.GetRootAsTabs_HeadTitle(file).Data, static row => row.Id);
-        DayRewards = Read("WelfareSign", static file => Tabs_WelfareSign.GetRootAsTabs_WelfareSign(file).Data, static row => row.Id);
-        TimeRewards = Read("WelfareTime", static file => Tabs_WelfareTime.GetRootAsTabs_WelfareTime(file).Data, static row => row.Id);
-        LevelRewards = Read("WelfareLevel", static file => Tabs_WelfareLevel.GetRootAsTabs_WelfareLevel(file).Data, static row => row.Id);
-        Beasts = Read("WorldBoss", static file => Tabs_WorldBoss.GetRootAsTabs_WorldBoss(file).Data, static row => row.Id);
-        Activities = Read("ActiveValue", static file => Tabs_ActiveValue.GetRootAsTabs_ActiveValue(file).Data, static row => row.Id);
-        Scenes = Read("SceneInfo", static file => Tabs_SceneInfo.GetRootAsTabs_SceneInfo(file).Data, static row => row.Id);
-        var texts = Read("MissionDictionary", static file => Tabs_MissionDictionary.GetRootAsTabs_MissionDictionary(file).Data, static row => row.Id);
-        Missions = new MissionPlans(Read("MissionBaseNew", static file => Tabs_MissionBaseNew.GetRootAsTabs_MissionBaseNew(file).Data, static row => row.Id)
-            .Values.Where(row => texts.ContainsKey(row.Id)).Select(row => new MissionPlan(row, texts[row.Id])));
-    }
-
-    public Dictionary<int, Tab_PlayerSkill> Skills { get; }
-    public Dictionary<int, Tab_PlayerLearnSkill> SkillsOfProfession { get; }
+    public Dictionary<int, Tab_PlayerSkill> Skills { get; } = Read<Tab_PlayerSkill>(open);
+    public Dictionary<int, Tab_PlayerLearnSkill> SkillsOfProfession { get; } = Read<Tab_PlayerLearnSkill>(open);
 
     /// <summary>By the level that is bought.</summary>
-    public Dictionary<int, Tab_PlayerSkillCost> SkillCosts { get; }
+    public Dictionary<int, Tab_PlayerSkillCost> SkillCosts { get; } = Read<Tab_PlayerSkillCost>(open);
 
-    public Dictionary<int, Tab_MethodGroup> Groups { get; }
-    public Dictionary<int, Tab_MethodMain> Steps { get; }
-    public Dictionary<int, Trigger> Triggers { get; }
-    public Dictionary<int, Tab_MethodUnit> Units { get; }
-    public Dictionary<int, Tab_Combohit> Combos { get; }
-    public Dictionary<int, Tab_RoleAttr> Roles { get; }
-    public Dictionary<int, Tab_RoleModel> Bodies { get; }
-    public Dictionary<int, Tab_RoleMethodGroup> GroupsOfBody { get; }
+    public Dictionary<int, Tab_MethodGroup> Groups { get; } = Read<Tab_MethodGroup>(open);
+    public Dictionary<int, Tab_MethodMain> Steps { get; } = Read<Tab_MethodMain>(open);
+    public Dictionary<int, Trigger> Triggers { get; } = Read<Tab_MethodTrigger>(open).ToDictionary(static row => row.Key, static row => new Trigger(row.Value));
+    public Dictionary<int, Tab_MethodUnit> Units { get; } = Read<Tab_MethodUnit>(open);
+    public Dictionary<int, Tab_Combohit> Combos { get; } = Read<Tab_Combohit>(open);
+    public Dictionary<int, Tab_RoleAttr> Roles { get; } = Read<Tab_RoleAttr>(open);
+    public Dictionary<int, Tab_RoleModel> Bodies { get; } = Read<Tab_RoleModel>(open);
+    public Dictionary<int, Tab_RoleMethodGroup> GroupsOfBody { get; } = Read<Tab_RoleMethodGroup>(open);
 
     /// <summary>What each level takes to the next. Nobody gets beyond the last one.</summary>
-    public Dictionary<int, long> Experience { get; }
+    public Dictionary<int, long> Experience { get; } =
+        Read<Tab_WLPLevelup>(open).ToDictionary(static row => row.Key, static row => long.Parse(row.Value.ExpNeed, CultureInfo.InvariantCulture));
 
-    public Dictionary<int, BuffKind> Buffs { get; }
-    public Dictionary<int, Tab_CastType> Casts { get; }
-    public Dictionary<int, Tab_ItemBase> Items { get; }
-    public Dictionary<int, Tab_CollectAttr> Growths { get; }
+    public Dictionary<int, BuffKind> Buffs { get; } = ReadBuffs(open);
+    public Dictionary<int, Tab_CastType> Casts { get; } = Read<Tab_CastType>(open);
+    public Dictionary<int, Tab_ItemBase> Items { get; } = Read<Tab_ItemBase>(open);
+    public Dictionary<int, Tab_CollectAttr> Growths { get; } = Read<Tab_CollectAttr>(open);
 
     /// <summary>What a drink gives back, by the level of who drinks it.</summary>
-    public Dictionary<int, Tab_Drugs> Drinks { get; }
+    public Dictionary<int, Tab_Drugs> Drinks { get; } = Read<Tab_Drugs>(open);
 
-    public Dictionary<int, Tab_ItemShop> Shop { get; }
+    public Dictionary<int, Tab_ItemShop> Shop { get; } = Read<Tab_ItemShop>(open);
 
     /// <summary>The steps of the forge.</summary>
-    public Dictionary<int, Tab_ItemReinfoce> Strengths { get; }
+    public Dictionary<int, Tab_ItemReinfoce> Strengths { get; } = Read<Tab_ItemReinfoce>(open);
 
-    public Dictionary<int, Tab_ItemRefine> Finenesses { get; }
+    public Dictionary<int, Tab_ItemRefine> Finenesses { get; } = Read<Tab_ItemRefine>(open);
 
     /// <summary>The professions that share something.</summary>
-    public Dictionary<int, string[]> Callings { get; }
+    public Dictionary<int, string[]> Callings { get; } =
+        Read<Tab_PlayerCombination>(open).ToDictionary(static row => row.Key, static row => row.Value.Combination.Split('*'));
+
+    public Dictionary<int, Recipe> Recipes { get; } = Read<Tab_ItemCombine>(open).ToDictionary(static row => row.Key, static row => new Recipe(row.Value));
 
     /// <summary>By the item that calls them.</summary>
-    public Dictionary<int, Recipe> Recipes { get; }
-
-    public Dictionary<int, Tab_HuoBanZong> Partners { get; }
+    public Dictionary<int, Tab_HuoBanZong> Partners { get; } = By(static row => row.ItemId, Read<Tab_HuoBanZong>(open).Values);
 
     /// <summary>What a point of an attribute adds to an item's strength in fights.</summary>
-    public Dictionary<int, float> Worth { get; }
+    public Dictionary<int, float> Worth { get; } = ReadWorth(open, static row => row.IsEquipCount == 1);
 
     /// <summary>The same for a hero himself.</summary>
-    public Dictionary<int, float> WorthOfHeroes { get; }
+    public Dictionary<int, float> WorthOfHeroes { get; } = ReadWorth(open, static row => row.IsRoleCount == 1);
 
-    public Dictionary<int, Tab_WLPAchievement> Achievements { get; }
+    public Dictionary<int, Tab_WLPAchievement> Achievements { get; } = Read<Tab_WLPAchievement>(open);
 
     /// <summary>Of honour, from 1 to the highest.</summary>
-    public Dictionary<int, Tab_WLPTitle> Ranks { get; }
+    public Dictionary<int, Tab_WLPTitle> Ranks { get; } = Read<Tab_WLPTitle>(open);
 
-    public Dictionary<int, Tab_HeadTitle> HeadTitles { get; }
+    public Dictionary<int, Tab_HeadTitle> HeadTitles { get; } = Read<Tab_HeadTitle>(open);
 
-    /// <summary>For each day, by month; for time in the game; for levels.</summary>
-    public Dictionary<int, Tab_WelfareSign> DayRewards { get; }
+    /// <summary>By month.</summary>
+    public Dictionary<int, Tab_WelfareSign> DayRewards { get; } = Read<Tab_WelfareSign>(open);
 
-    public Dictionary<int, Tab_WelfareTime> TimeRewards { get; }
-    public Dictionary<int, Tab_WelfareLevel> LevelRewards { get; }
-    public Dictionary<int, Tab_WorldBoss> Beasts { get; }
-    public Dictionary<int, Tab_ActiveValue> Activities { get; }
-    public Dictionary<int, Tab_SceneInfo> Scenes { get; }
+    public Dictionary<int, Tab_WelfareTime> TimeRewards { get; } = Read<Tab_WelfareTime>(open);
+    public Dictionary<int, Tab_WelfareLevel> LevelRewards { get; } = Read<Tab_WelfareLevel>(open);
+    public Dictionary<int, Tab_WorldBoss> Beasts { get; } = Read<Tab_WorldBoss>(open);
+    public Dictionary<int, Tab_ActiveValue> Activities { get; } = Read<Tab_ActiveValue>(open);
+    public Dictionary<int, Tab_SceneInfo> Scenes { get; } = Read<Tab_SceneInfo>(open);
 
     /// <summary>What one rides at each stage that a mount grows through.</summary>
-    public Dictionary<int, Tab_MountDevelop> Mounts { get; }
+    public Dictionary<int, Tab_MountDevelop> Mounts { get; } = Read<Tab_MountDevelop>(open);
 
-    public Dictionary<int, Tab_QingGongPoint> LeapPoints { get; }
-    internal MissionPlans Missions { get; }
+    public Dictionary<int, Tab_QingGongPoint> LeapPoints { get; } = Read<Tab_QingGongPoint>(open);
+    internal MissionPlans Missions { get; } = ReadMissions(open);
 
-    public Dictionary<int, Tab_CardMain> Cards { get; }
-    public Dictionary<int, Tab_CardLevel> CardLevels { get; }
-    public Dictionary<int, Tab_CardAttr> CardAttributes { get; }
+    public Dictionary<int, Tab_CardMain> Cards { get; } = Read<Tab_CardMain>(open);
+    public Dictionary<int, Tab_CardLevel> CardLevels { get; } = Read<Tab_CardLevel>(open);
+    public Dictionary<int, Tab_CardAttr> CardAttributes { get; } = Read<Tab_CardAttr>(open);
 
     /// <summary>Cards that give more when they stand together in battle.</summary>
-    public Dictionary<int, Tab_CardYoke> CardSets { get; }
+    public Dictionary<int, Tab_CardYoke> CardSets { get; } = Read<Tab_CardYoke>(open);
+
+    static Dictionary<int, BuffKind> ReadBuffs(Func<string, byte[]?> open)
+    {
+        var values = Read<Tab_BuffValue>(open);
+        return Read<Tab_BuffTable>(open).ToDictionary(static row => row.Key, row => new BuffKind(row.Value, values));
+    }
+
+    static Dictionary<int, float> ReadWorth(Func<string, byte[]?> open, Func<Tab_CombatStrength, bool> counts) =>
+        By(static row => row.AtbId, Read<Tab_CombatStrength>(open).Values.Where(counts)).ToDictionary(static row => row.Key, static row => row.Value.ConverRatio);
+
+    static MissionPlans ReadMissions(Func<string, byte[]?> open)
+    {
+        var texts = Read<Tab_MissionDictionary>(open);
+        return new MissionPlans(Read<Tab_MissionBaseNew>(open).Values.Where(row => texts.ContainsKey(row.Id)).Select(row => new MissionPlan(row, texts[row.Id])));
+    }
+
+    static Dictionary<int, TRow> Read<TRow>(Func<string, byte[]?> open) where TRow : class, ITableRow<TRow>
+    {
+        var name = TRow.Table + ".bin.bytes";
+        return open(name) is { } bytes ? By(static row => row.Key ?? 0, new TableFile(name, bytes).Rows<TRow>()) : [];
+    }
+
+    /// <summary>Of rows with the same key the first counts.</summary>
+    static Dictionary<int, TRow> By<TRow>(Func<TRow, int> keyOf, IEnumerable<TRow> rows)
+    {
+        var byKey = new Dictionary<int, TRow>();
+        foreach (var row in rows)
+            byKey.TryAdd(keyOf(row), row);
+        return byKey;
+    }
 
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>
     public static GameContent? Load(string? folder)
@@ -194,18 +165,6 @@ public sealed class GameContent
     {
         var file = Path.Combine(folder, "Server", Path.GetFileName(name));
         return File.Exists(file) ? File.ReadAllBytes(file) : null;
-    }
-
-    Dictionary<int, TRow> Read<TRow>(string table, Func<ByteBuffer, TRow[]> rowsOf, Func<TRow, int> keyOf)
-    {
-        var name = table + ".bin.bytes";
-        var rows = new Dictionary<int, TRow>();
-        if (open(name) is { } bytes)
-        {
-            foreach (var row in rowsOf(new TableFile(name, bytes)))
-                rows.TryAdd(keyOf(row), row);
-        }
-        return rows;
     }
 
     /// <summary>Where one can walk in a scene; null when nothing is known of it.</summary>

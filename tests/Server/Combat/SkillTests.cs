@@ -54,8 +54,11 @@ public sealed class SkillTests
         arena.Pass(11);
         var told = bea.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Single(change => change.WID == Victim.Figure.Id);
         Assert.Equal((state, milliseconds), (told.NStateType, told.NStateTime));
+        // In the air there is no balance, on the ground he finds it.
+        Assert.Equal(state == 6, arena.Battle.Now < Victim.OffBalanceUntil);
         Arena.Use(bea, 1);
         arena.Pass(40);
+        Assert.True(arena.Battle.Now >= Victim.OffBalanceUntil);
         Arena.Use(ada, 1);
         arena.Pass(12);
         Assert.Equal(580, Victim.Atbs[Atb.Health]);

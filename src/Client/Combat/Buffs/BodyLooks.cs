@@ -1,4 +1,5 @@
 using Engine;
+using static GlobalDefine;
 
 // Buffs that are seen on the body itself. Without materials they wait for the body.
 
@@ -83,7 +84,6 @@ public class RimLightTwoColorHandler : LogicHandler
 /// <summary>The figure is ice. How it breaks free tells why the buff ended.</summary>
 public class IceEffectHandler : LogicHandler
 {
-    const int Splinters = 166, Shatters = 167;
     const float Thaw = 0.1f, SplinterSeconds = 2f;
 
     public float fadeTime;
@@ -105,10 +105,10 @@ public class IceEffectHandler : LogicHandler
         switch (buff.removeType)
         {
             case BuffRemoveType.NormalRemove or BuffRemoveType.TimeUp or BuffRemoveType.ExcludeRemove:
-                Burst(Splinters, middle);
+                Burst(ICE_OVER_EFFECTID, middle);
                 break;
             case BuffRemoveType.Die:
-                Burst(Shatters, middle);
+                Burst(DEAD_ICE_EFFECTID, middle);
                 cha.clientDestroyType = GlobalDefine.ObjDestroyType.ObjDestroyType_Vanish;
                 break;
         }

@@ -5,7 +5,6 @@ using static GlobalDefine;
 // Bodies that the last blow throws, or breaks to pieces.
 public partial class ClientCha
 {
-    const int BreakUpEffect = 282, BreakUpPercent = 50;
     const float BreakUpSeconds = 2f, LeastThrow = 0.8f, MostThrow = 2f, FastestSpin = 200f;
 
     static readonly int thrownLayer = Layers.Number("CollisionCha");
@@ -35,7 +34,7 @@ public partial class ClientCha
     /// <returns>Seconds for which it stays.</returns>
     float FallBy(MethodBase? method)
     {
-        if (method?.GetModelMethodMainCopyFirst() is { hitDeadType: HitDeadType.HITDEADTYPE_BREAKUP } && attackCrit && Dice.Range(1, 101) <= BreakUpPercent)
+        if (method?.GetModelMethodMainCopyFirst() is { hitDeadType: HitDeadType.HITDEADTYPE_BREAKUP } && attackCrit && Dice.Range(1, 101) <= DEAD_BREAK_UP_RANDNUM)
         {
             HandleDeadBreakUp();
             return 0f;
@@ -48,7 +47,7 @@ public partial class ClientCha
     public void HandleDeadBreakUp()
     {
         var place = GlobalFunction.FindClientChaChildByName(this, "HitPos", false).Lives(out var middle) ? middle : transCached;
-        PlayInWorld(BreakUpEffect, place, place.Rotation, BreakUpSeconds);
+        PlayInWorld(DEAD_BREAK_UP_EFFECTID, place, place.Rotation, BreakUpSeconds);
     }
 
     public void HandleDeadFloat_Client(MethodBase? method)

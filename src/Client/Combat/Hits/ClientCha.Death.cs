@@ -5,7 +5,7 @@ using static GlobalDefine;
 // Dying, how long the body stays, and getting up again.
 public partial class ClientCha
 {
-    const float DissolveSeconds = 1.5f, FlightSeconds = 2f, LyingSeconds = 1f, LeastPlateSeconds = 1f, DeathEffectSeconds = 10f, NextTargetRadius = 6f;
+    const float FlightSeconds = 2f, LeastPlateSeconds = 1f, DeathEffectSeconds = 10f;
 
     public bool IsDie() => isDie;
     public bool IsCreateDead() => isCreateDead;
@@ -95,7 +95,7 @@ public partial class ClientCha
     void DeadSearchTarget()
     {
         if (!MainPlayer.Lives(out var player) || player.targetChaID != objID) return;
-        var next = player.IsMyEnemy(this) ? TargetScan.FindNearestEnemy(player, NextTargetRadius) : null;
+        var next = player.IsMyEnemy(this) ? TargetScan.FindNearestEnemy(player, RETARGET_SCAN_DISTANCE) : null;
         player.SendTargetChaID(next != null ? next.objID : 0);
     }
 
@@ -114,17 +114,17 @@ public partial class ClientCha
     /// <summary>Seconds for which the body stays.</summary>
     public float GetDestroyDelayTime()
     {
-        var dissolve = IsDeadDissolve() ? DissolveSeconds : 0f;
+        var dissolve = IsDeadDissolve() ? DISSOLVE_TIME : 0f;
         if (IsDeadFloat()) return dissolve + FlightSeconds;
         var dying = RoleModel is { } model && animationController != null ? animationController.GetAnimationLength(model.DeadAnim) : 0f;
-        return dissolve + dying + LyingSeconds;
+        return dissolve + dying + DEFAULT_DELETE_TIME;
     }
 
     /// <summary>A body that dissolves is gone when its time is over.</summary>
     void HandleDissolveEffect(float secondsLeft)
     {
-        if (secondsLeft > DissolveSeconds && IsDeadDissolve()) CallLater(nameof(BeginDissolve), secondsLeft - DissolveSeconds);
+        if (secondsLeft > DISSOLVE_TIME && IsDeadDissolve()) CallLater(nameof(BeginDissolve), secondsLeft - DISSOLVE_TIME);
     }
 
-    void BeginDissolve() => m_MaterialeffectController?.EnableDissolveEffect(0, DissolveSeconds);
+    void BeginDissolve() => m_MaterialeffectController?.EnableDissolveEffect(0, DISSOLVE_TIME);
 }

@@ -1,10 +1,11 @@
 using Engine;
 using GCGame.Table;
+using static GlobalDefine;
 
 // What is seen and heard of a blow.
 public partial class ClientCha
 {
-    const float HitEffectSeconds = 0.5f, FlashSeconds = 0.2f, FlashBrightness = 2.5f, HitShake = 0.1f, HitShakeSeconds = 0.1f;
+    const float HitEffectSeconds = 0.5f, HitShake = 0.1f, HitShakeSeconds = 0.1f;
 
     Tab_RoleModel? RoleModel => TableManager.GetRoleModelByID(objModelID, 0);
 
@@ -58,13 +59,13 @@ public partial class ClientCha
     public void SetBeAttackFlash()
     {
         if (m_MaterialeffectController is not { } materials || !ActiveAndEnabled) return;
-        materials.SetMaterialColorFinalScale(FlashBrightness, 0);
-        ofHits.flashTime = FlashSeconds;
+        materials.SetMaterialColorFinalScale(BEATTACKFLASH_COLOR_SCALE, 0);
+        ofHits.flashTime = BEATTACKFLASH_TIME;
     }
 
     public void ClearBeAttackFlash()
     {
-        m_MaterialeffectController?.SetMaterialColorFinalScale(1f, 0);
+        m_MaterialeffectController?.SetMaterialColorFinalScale(NORMAL_COLOR_SCALE, 0);
         ofHits.flashTime = 0f;
     }
 

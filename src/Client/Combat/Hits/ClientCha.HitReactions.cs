@@ -1,13 +1,12 @@
 using Engine;
 using GCGame.Table;
+using Rules;
 using static GlobalDefine;
+using static RuleVectors;
 
 // How a blow moves the one it strikes: parries, balance, flinching, falling, being pushed.
 public partial class ClientCha
 {
-    const int GuardEffect = 178;
-    const float GuardAngle = 90f, BrokenGuardSeconds = 3f, BrokenBalanceSeconds = 5f, LaunchedBalanceSeconds = 2f, FallSeconds = 1f;
-
     public bool IsDef() => isDef;
     public bool IsBoss() => bIsBoss;
 
@@ -24,7 +23,7 @@ public partial class ClientCha
         {
             if (!IsOnline) buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_DEF_SPEEDDOWN, this));
             if (effects != null)
-                effects.PlayEffect(GuardEffect, Object, Vector3.Zero, Quaternion.Identity, -1f, out defLoopEffectGlobalID, Object.Layer, bMainPlayer);
+                effects.PlayEffect(DEF_LOOP_EFFECTID, Object, Vector3.Zero, Quaternion.Identity, -1f, out defLoopEffectGlobalID, Object.Layer, bMainPlayer);
         }
         else
         {
@@ -39,7 +38,7 @@ public partial class ClientCha
     public bool CanDefAttackCha(Vector3 attackPosition)
     {
         if (!isDef) return false;
-        if (Vector3.Angle(attackPosition - transCached.Position, chaRotation * Vector3.Forward) <= GuardAngle) return true;
+        if (Vector3.Angle(attackPosition - transCached.Position, chaRotation * Vector3.Forward) <= CAN_DEF_ANGLE_HALF) return true;
         attackBreakDef = true;
         return false;
     }
@@ -57,7 +56,7 @@ public partial class ClientCha
         if (attackDef = IsOutOfReachFor(method.sourceCha)) return true;
         if (!IsEnbleFlag(RoleFlagType.INVINCIBLE_DEFEND)) return false;
         if (method.GetModelMethodMainCopyFirst() is not { breakDef: true }) return attackDef = true;
-        stateManager?.ChangeState(RoleState.STATE_TRUE_BEHIT, BrokenGuardSeconds, false);
+        stateManager?.ChangeState(RoleState.STATE_TRUE_BEHIT, BREAK_DEF_BEHIT_TIME, false);
         attackBreakDef = true;
         BreakCurMethod();
         return false;
@@ -83,7 +82,7 @@ public partial class ClientCha
         pzPoint = Changed(pzPoint, change, maxPZPoint);
         if (pzPoint >= maxPZPoint)
         {
-            buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_PZ, this, BrokenBalanceSeconds));
+            buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_PZ, this, INIT_PZBUFF_TIME));
             pzPoint = 0f;
         }
         ShowPZPoint();
@@ -119,40 +118,27 @@ public partial class ClientCha
     {
         if (method.GetModelMethodMainCopyFirst() is not { } blow || stateManager is not { } states) return;
         var time = blow.hitFrame / ANIM_FPS;
-        bool mayFly = IsEnbleFlag(RoleFlagType.FLOAT), mayFall = IsEnbleFlag(RoleFlagType.HITDOWN);
         if (attackDef)
         {
             states.ChangeState(RoleState.STATE_DEF_BEHIT, time, false);
             return;
         }
-        if (blow.hitType == HitType.HIT_FLOAT && mayFly)
-            buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ, this, LaunchedBalanceSeconds));
-
-        var standsFirm = (bPlayer || bIsBoss) && !IsPZ();
-        if (states.GetCurrStateType() == RoleState.STATE_FLOAT)
+        var stance = new Stance(bPlayer || bIsBoss, IsPZ(), states.GetCurrStateType() == RoleState.STATE_FLOAT, IsEnbleFlag(RoleFlagType.FLOAT),
+            IsEnbleFlag(RoleFlagType.HITDOWN));
+        if (stance.IsLaunchedBy((int)blow.hitType))
+            buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ, this, INIT_FORCEFLOAT_PZBUFF_TIME));
+        var reaction = stance.To((int)blow.hitType);
+        // Whoever is thrown falls on his back.
+        if (reaction is Reaction.Falls or Reaction.Flies && !stance.IsFlying) FaceAgainst(method);
+        switch (reaction)
         {
-            if (!standsFirm) states.ChangeState(RoleState.STATE_FLOAT, time, false);
-            return;
-        }
-        switch (blow.hitType)
-        {
-            case HitType.HIT_FLOAT when mayFly:
-            case HitType.HIT_PZ_FLOAT when mayFly && !standsFirm:
-                FaceAgainst(method);
-                states.ChangeState(RoleState.STATE_FLOAT, time, false);
-                break;
-            case HitType.HIT_HITDOWN when mayFall:
-            case HitType.HIT_PZ_HITDOWN when mayFall && IsPZ():
-                FaceAgainst(method);
-                states.ChangeState(RoleState.STATE_HITDOWN, FallSeconds, false);
-                break;
-            case >= HitType.HIT_NORMAL and <= HitType.HIT_FLOAT:
-                states.ChangeState(IsPZ() ? RoleState.STATE_TRUE_BEHIT : RoleState.STATE_BEHIT, time, false);
-                break;
+            case Reaction.Flies: states.ChangeState(RoleState.STATE_FLOAT, time, false); break;
+            case Reaction.Falls: states.ChangeState(RoleState.STATE_HITDOWN, HITDOWN_GROUND_TIME, false); break;
+            case Reaction.Reels: states.ChangeState(RoleState.STATE_TRUE_BEHIT, time, false); break;
+            case Reaction.Flinches: states.ChangeState(RoleState.STATE_BEHIT, time, false); break;
         }
     }
 
-    /// <summary>Whoever is thrown falls on his back.</summary>
     void FaceAgainst(MethodBase method)
     {
         var way = GetHitMoveSpeed(method, Vector3.Forward);
@@ -172,35 +158,15 @@ public partial class ClientCha
     public Vector3 GetHitMoveSpeed(MethodBase? method, Vector3 moveSpeed, ref float moveTime)
     {
         if (method?.GetModelMethodMainCopyFirst() is not { } blow || !method.sourceCha.Lives(out var source) || moveSpeed == Vector3.Zero) return Vector3.Zero;
-        return blow.hitMove.moevDirection switch
-        {
-            HitMoveDirection.DIRECTION_SOURCE => method.GetTriggerQuat() * moveSpeed,
-            HitMoveDirection.DIRECTION_TARGET => chaRotation * moveSpeed,
-            HitMoveDirection.DIRECTION_SOURCETOTARGET => Quaternion.Look(WayFrom(method.GetTriggerPosition())) * moveSpeed,
-            HitMoveDirection.DIRECTION_SOURCESIDE => Apart(method.GetTriggerPosition(), method.GetTriggerRadius(), moveSpeed.z, ref moveTime),
-            HitMoveDirection.DIRECTION_SOURCECHASIDE => Apart(source.shadow.pos, source.GetRadius(), moveSpeed.z, ref moveTime),
-            _ => Vector3.Zero,
-        };
-    }
-
-    /// <summary>On the ground: what counts for the server has no height.</summary>
-    Vector3 WayFrom(Vector3 place)
-    {
-        var way = transCached.Position - place;
-        return new Vector3(way.x, 0f, way.z);
-    }
-
-    Vector3 Apart(Vector3 middle, float radius, float speed, ref float time)
-    {
-        var way = WayFrom(middle);
-        if (speed < 0f) time = Maths.Clamp((way.Length - radius - GetRadius()) / -speed, 0f, time);
-        return way.Normalised * speed;
+        Solid striker = new(StandOf(method.GetTriggerPosition(), method.GetTriggerQuat()), method.GetTriggerRadius()),
+            caster = new(StandOf(source.shadow.pos, source.chaRotation), source.GetRadius()), victim = new(StandOf(transCached.Position, chaRotation), GetRadius());
+        return Back(Push.Turned((int)blow.hitMove.moevDirection, Exactly(moveSpeed), striker, caster, victim, ref moveTime));
     }
 
     public void HandleBeAttackMove_Client(MethodBase method)
     {
         if (method.GetModelMethodMainCopyFirst()?.hitMove is not { totalFrame: > 0f } push || !IsEnbleFlag(RoleFlagType.ATTACK_FORCE_MOVE)) return;
-        if (bPlayer && !push.affectPlayer && (IsEnbleFlag(RoleFlagType.MOVE) || GetCurrStateType() == RoleState.STATE_SKILL)) return;
+        if (!Push.Moves(bPlayer, mayAct: IsEnbleFlag(RoleFlagType.MOVE) || GetCurrStateType() == RoleState.STATE_SKILL, push.affectPlayer)) return;
         var time = push.totalFrame / ANIM_FPS;
         var way = GetHitMoveSpeed(method, new Vector3(push.moveSpeed.x, 0f, push.moveSpeed.y), ref time);
         SetForceMove(new Vector2(way.x, way.z), time, false, ForceMoveLevel.FORCEMOVELEVEL_BEATTACK, true, 0f);

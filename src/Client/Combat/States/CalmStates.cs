@@ -4,7 +4,6 @@ using static GlobalDefine;
 
 public class Idle_State() : State(RoleState.STATE_IDLE, 0)
 {
-    const float RANDOM_IDLE_INTERVAL = 0.5f, RANDOM_IDLE_COOLDOWN = 10f;
     const int Chance = 90;
 
     public override bool OnCanChangeState(StateManager manager, float stateTime) => base.OnCanChangeState(manager, stateTime)

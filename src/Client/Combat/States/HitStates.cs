@@ -89,13 +89,13 @@ static class Helpless
 
     public static bool StandUpOrDie(StateManager manager) => manager.ownerCha.IsDie()
         ? manager.ChangeState(RoleState.STATE_DIE, 0f, false)
-        : manager.ChangeState(RoleState.STATE_GROUND_STANDUP, 2f, false);
+        : manager.ChangeState(RoleState.STATE_GROUND_STANDUP, HITDOWN_STAND_TIME, false);
 }
 
 /// <summary>Thrown into the air: up, a while above, down, and a landing.</summary>
 public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
 {
-    const float FLOAT_LAYDOWN_TIME = 0.6f, FLOAT_GRAVITY_ACCEL = 20f, FLOAT_MAX_HEIGHT = 4.5f, Touchdown = 0.04f;
+    const float Touchdown = 0.04f;
 
     static readonly RoleFlagType[] held = [.. Helpless.Held, RoleFlagType.CHANGE_PZ_POINT];
     protected override RoleFlagType[] Held => held;

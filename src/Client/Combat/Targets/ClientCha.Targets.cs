@@ -5,7 +5,6 @@ using static GlobalDefine;
 // Whom the character has chosen, and whom it talks to.
 public partial class ClientCha
 {
-    const float TargetDistanceSquared = 15f * 15f;
     const int EscortActivity = 20, TooLowForEscorts = 6719;
 
     /// <summary>Below 1 for none.</summary>
@@ -48,7 +47,7 @@ public partial class ClientCha
         return true;
     }
 
-    bool IsInTargetDistance(ClientCha other) => (other.transCached.Position - transCached.Position).LengthSquared <= TargetDistanceSquared;
+    bool IsInTargetDistance(ClientCha other) => (other.transCached.Position - transCached.Position).LengthSquared <= TARGET_CANCEL_SQRDISTANCE;
 
     public void SendTargetChaID(int id)
     {

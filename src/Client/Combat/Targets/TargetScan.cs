@@ -12,8 +12,6 @@ public class ScanedTarget
 /// <summary>Finds the characters whom an act reaches: those in a shape whom a filter lets through, the nearest first.</summary>
 public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
 {
-    const int MostTargets = 50;
-
     /// <summary>Shapes pass over whom they can't touch by far without a closer look.</summary>
     const float Margin = 3f;
 
@@ -29,12 +27,12 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
     public ClientCha? srcObj = srcObj;
 
     /// <summary>The results; places beyond <see cref="scanedTargetLength"/> are empty.</summary>
-    public ScanedTarget?[] scanedTarget = new ScanedTarget?[MostTargets];
+    public ScanedTarget?[] scanedTarget = new ScanedTarget?[MAX_TARGET_NUM];
     public int scanedTargetLength;
     public ScanedTarget? closestTarget;
 
     /// <summary>The objects behind the results, used again by each scan.</summary>
-    readonly ScanedTarget?[] own = new ScanedTarget?[MostTargets];
+    readonly ScanedTarget?[] own = new ScanedTarget?[MAX_TARGET_NUM];
 
     public void ResetTargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
     {
@@ -63,7 +61,7 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
             var found = own[scanedTargetLength] ??= new ScanedTarget();
             (found.targetCha, found.sqrDistance) = (cha, (place - centre).LengthSquared);
             scanedTarget[scanedTargetLength] = found;
-            if (++scanedTargetLength == MostTargets) break;
+            if (++scanedTargetLength == MAX_TARGET_NUM) break;
         }
         scanedTarget.AsSpan(0, scanedTargetLength).Sort(__compareFun);
         closestTarget = scanedTarget[0];

@@ -1,3 +1,5 @@
+using Rules;
+
 /// <summary>
 /// Codes, sizes and timings that the game shares with its server, tables and scripts. The enumerations stand by topic in the
 /// files beside this one. Times are in seconds, distances in metres, angles in degrees.
@@ -37,20 +39,20 @@ public partial class GlobalDefine
     // Skill data sizes.
     public const int TRIGGER_CONDITION_NUM = 5, TRIGGER_BYTEDATA_NUM = 3, TRIGGER_SHORTDATA_NUM = 6, TRIGGER_FLOATDATA_NUM = 12,
         TRIGGER_STRINGDATA_NUM = 2, METHODUNIT_SHORTDATA_NUM = 4, METHODUNIT_FLOATDATA_NUM = 8,
-        METHODUNIT_STRINGDATA_NUM = 2, MAX_TARGET_NUM = 50, MAX_BUFF_NUM = 40, MAX_COOLDOWN_TIMER_NUM = 16,
+        METHODUNIT_STRINGDATA_NUM = 2, MAX_TARGET_NUM = 50, MAX_BUFF_NUM = BuffRules.Most, MAX_COOLDOWN_TIMER_NUM = 16,
         MAX_SKILLNUM = 20, HIT_BUFF_NUM = 3;
 
     // Separator of list values in table text columns.
     public const string TABLE_SEPARATOR = "*";
 
     // Combat motion and timing.
-    public const float ANIM_FPS = 25f, FRAME_TIME = 0f, FLOAT_GRAVITY_ACCEL = 20f, FLOAT_MAX_HEIGHT = 4.5f, FLOAT_LAYDOWN_TIME = 0.6f,
-        HITDOWN_GROUND_TIME = 1f, HITDOWN_STAND_TIME = 2f, FLOAT_STAND_TIME = 2f, QINGGONG_END_TIME = 0.5f,
+    public const float ANIM_FPS = Timetable.FramesPerSecond, FRAME_TIME = 0f, FLOAT_GRAVITY_ACCEL = 20f, FLOAT_MAX_HEIGHT = 4.5f, FLOAT_LAYDOWN_TIME = 0.6f,
+        HITDOWN_GROUND_TIME = Stance.KnockedDown, HITDOWN_STAND_TIME = Stance.GettingUp, FLOAT_STAND_TIME = Stance.GettingUp, QINGGONG_END_TIME = 0.5f,
         TRY_REUSE_SKILL_TIME = 0.1f, USESKILL_SCAN_DISTANCE = 15f, RETARGET_SCAN_DISTANCE = 6f, TARGET_SCAN_ANGLE = 180f,
-        TARGET_CANCEL_SQRDISTANCE = 225f, CAN_DEF_ANGLE_HALF = 90f, INIT_PZBUFF_TIME = 5f, INIT_FORCEFLOAT_PZBUFF_TIME = 2f,
-        BREAK_DEF_BEHIT_TIME = 3f, BEATTACKFLASH_COLOR_SCALE = 2.5f, NORMAL_COLOR_SCALE = 1f, BEATTACKFLASH_TIME = 0.2f,
-        RANDOM_IDLE_INTERVAL = 0.5f, RANDOM_IDLE_COOLDOWN = 10f, SKILL_MOVE_SPEED_CENT_MIN = 0.5f,
-        SKILL_MOVE_SPEED_CENT_MAX = 1.5f, DISSOLVE_TIME = 1.5f, DEAD_FLOAT_TIME = 1f, DEFAULT_DELETE_TIME = 1f,
+        TARGET_CANCEL_SQRDISTANCE = 225f, CAN_DEF_ANGLE_HALF = 90f, INIT_PZBUFF_TIME = Stance.Unbalanced, INIT_FORCEFLOAT_PZBUFF_TIME = Stance.Launched,
+        BREAK_DEF_BEHIT_TIME = Stance.GuardBroken, BEATTACKFLASH_COLOR_SCALE = 2.5f, NORMAL_COLOR_SCALE = 1f, BEATTACKFLASH_TIME = 0.2f,
+        RANDOM_IDLE_INTERVAL = 0.5f, RANDOM_IDLE_COOLDOWN = 10f, SKILL_MOVE_SPEED_CENT_MIN = Dash.Slowest,
+        SKILL_MOVE_SPEED_CENT_MAX = Dash.Fastest, DISSOLVE_TIME = 1.5f, DEAD_FLOAT_TIME = 1f, DEFAULT_DELETE_TIME = 1f,
         SPEECH_BUBBLE_NEAR_DIS = 8f;
 
     // Scene and model limits.

@@ -41,7 +41,7 @@ public class SpeechBubbleManager(ClientCha owner)
     /// <summary>The occasions as the table counts them.</summary>
     enum Occasion { Born, Die, Loop, MissionAccept, MissionFinish, Battle, Health, Near, Number }
 
-    const float ScanRadius = 8f, TickSeconds = 1f;
+    const float TickSeconds = 1f;
     const int UsualSeconds = 5;
 
     static readonly Dictionary<int, List<Tab_NPCSpeech>> GlobalSpeechMap = [];
@@ -203,7 +203,7 @@ public class SpeechBubbleManager(ClientCha owner)
     void Greet()
     {
         if (Lines(Occasion.Near) is not { speechDataList.Count: > 0 } near || !near.CanTrigger()) return;
-        targetScan ??= new TargetScan(NPC_Filter.Instance, new Circle_Scaner(Vector3.Zero, ScanRadius, 0f), ownerCha);
+        targetScan ??= new TargetScan(NPC_Filter.Instance, new Circle_Scaner(Vector3.Zero, SPEECH_BUBBLE_NEAR_DIS, 0f), ownerCha);
         targetScan.scaner!.scanCenter = ownerCha.transCached.Position;
         targetScan.ScanTarget();
         speechDataContainer.Clear();
@@ -227,7 +227,7 @@ public class SpeechBubbleManager(ClientCha owner)
         if (whom < 1)
         {
             return ObjManager.Instance.PlayerCha.Lives(out var player) && player != ownerCha
-                && GlobalFunction.GetDistance2D(player.transCached.Position, ownerCha.transCached.Position) - ownerCha.GetRadius() < ScanRadius;
+                && GlobalFunction.GetDistance2D(player.transCached.Position, ownerCha.transCached.Position) - ownerCha.GetRadius() < SPEECH_BUBBLE_NEAR_DIS;
         }
         for (var i = 0; i < targetScan!.scanedTargetLength; i++)
             if (targetScan.scanedTarget[i]!.targetCha is var found && found != null && found.objAttrID == whom) return true;

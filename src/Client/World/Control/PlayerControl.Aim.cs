@@ -1,12 +1,11 @@
 using Engine;
+using static GlobalDefine;
 
 // Where a skill goes, and at whom.
 public partial class PlayerControl
 {
-    const float ScanRadius = 15f, ScanAngle = 180f, NearEnemySquared = 36f;
-
-    public Sector_Scaner scanerSector = new(Vector3.Zero, ScanRadius, ScanAngle, 0f);
-    public Circle_Scaner scanerCircle = new(Vector3.Zero, ScanRadius, 0f);
+    public Sector_Scaner scanerSector = new(Vector3.Zero, USESKILL_SCAN_DISTANCE, TARGET_SCAN_ANGLE, 0f);
+    public Circle_Scaner scanerCircle = new(Vector3.Zero, USESKILL_SCAN_DISTANCE, 0f);
     public IFilter filter = Enemy_Filter.Instance;
     public TargetScan scanSector = null!, scanCircle = null!;
 
@@ -23,7 +22,7 @@ public partial class PlayerControl
         if (direction == Vector3.Zero)
         {
             if (scanTarget && clientCha.GetTargetCha().Lives(out var near) && filter.Filt(near, clientCha)
-                && WayTo(near) is { LengthSquared: < NearEnemySquared } way) return way;
+                && WayTo(near) is { LengthSquared: < RETARGET_SCAN_DISTANCE * RETARGET_SCAN_DISTANCE } way) return way;
             direction = GlobalFunction.IgnoreXZRotation(clientCha.chaRotation) * Vector3.Forward;
         }
         if (!scanTarget || !clientCha.CanUseSkill(methodGroupID, false)) return direction;

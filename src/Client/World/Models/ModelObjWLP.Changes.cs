@@ -1,5 +1,6 @@
 using Engine;
 using GCGame.Table;
+using static GlobalDefine;
 
 public partial class ModelObjWLP
 {
@@ -9,10 +10,10 @@ public partial class ModelObjWLP
         public int changeModelID = -1, changeModelRoleID = -1;
     }
 
-    const int MostChanges = 10, EquipSlots = 13;
+    const int EquipSlots = 13;
 
     /// <summary>Changes that have not ended; the last one shows.</summary>
-    public readonly List<ChangeModelParameter> changeModelList = new(MostChanges);
+    public readonly List<ChangeModelParameter> changeModelList = new(MAX_CHANGE_MODEL_NUM);
     ModelVisualManager? changeModelVisualManager;
     int usedChangeIds;
 
@@ -24,7 +25,7 @@ public partial class ModelObjWLP
     {
         if (roleModelID == objModelID || TableManager.GetRoleModelByID(roleModelID, 0) is not { } model) return -1;
         var id = System.Numerics.BitOperations.TrailingZeroCount(~usedChangeIds);
-        if (id >= MostChanges) return -1;
+        if (id >= MAX_CHANGE_MODEL_NUM) return -1;
         usedChangeIds |= 1 << id;
         visualManager.SetShown(false);
         changeModelList.Add(new ChangeModelParameter { changeModelID = id, changeModelRoleID = roleModelID });
@@ -79,7 +80,7 @@ public partial class ModelObjWLP
 
     public void ChangeModelBack(int changeModelID)
     {
-        if (changeModelID is >= 0 and < MostChanges) usedChangeIds &= ~(1 << changeModelID);
+        if (changeModelID is >= 0 and < MAX_CHANGE_MODEL_NUM) usedChangeIds &= ~(1 << changeModelID);
         var at = changeModelList.FindIndex(c => c.changeModelID == changeModelID);
         if (at < 0) return;
         var shown = at == changeModelList.Count - 1;

@@ -13,8 +13,6 @@ public partial class ModelVisualManager : Component
     public delegate void LoadMainBoneFinish(ModelVisualManager manager, object? param1, object? param2, object? param3);
     public delegate void LoadModelFinish(SceneObject modelRoot, VisualItemBase? item, object? param1, object? param2, object? param3);
 
-    const int ExtraPositions = 10;
-
     public SceneObject modelRootObj = null!;
     public int defaultRoleModelID, defaultWeaponVisualID;
     public Profession profession;
@@ -24,7 +22,7 @@ public partial class ModelVisualManager : Component
     public bool isMainModelBoneLoadFinish, isMainPlayer;
 
     readonly VisualItemBase?[] equipVisualItems = new VisualItemBase?[(int)EquipVisual.EQUIPVISUAL_MAX];
-    readonly VisualItemEquipHanging?[] otherHangingVisualItems = new VisualItemEquipHanging?[ExtraPositions];
+    readonly VisualItemEquipHanging?[] otherHangingVisualItems = new VisualItemEquipHanging?[MAX_OTHERHANGING_NUM];
     List<(LoadMainBoneFinish? Call, object? P1, object? P2, object? P3)> mainBoneLoadFinishCallBackList = [];
     bool isFirstLoadMainBone = true;
 
@@ -116,7 +114,7 @@ public partial class ModelVisualManager : Component
     public int SetOtherHangingVisual(int position, int hangingVisualID, LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {
         if (hangingVisualID <= 0) return -1;
-        if (position is < 0 or >= ExtraPositions) position = Array.IndexOf(otherHangingVisualItems, null);
+        if (position is < 0 or >= MAX_OTHERHANGING_NUM) position = Array.IndexOf(otherHangingVisualItems, null);
         if (position < 0) return -1;
         var item = otherHangingVisualItems[position] ??= new VisualItemEquipHanging(this, EquipVisual.EQUIPVISUAL_INVALID);
         item.PrepareLoadVisualItem(hangingVisualID);
@@ -126,7 +124,7 @@ public partial class ModelVisualManager : Component
 
     public void ClearOtherHangingVisual(int position)
     {
-        if (position is < 0 or >= ExtraPositions || otherHangingVisualItems[position] is not { } item) return;
+        if (position is < 0 or >= MAX_OTHERHANGING_NUM || otherHangingVisualItems[position] is not { } item) return;
         item.ClearAllHangingItem();
         otherHangingVisualItems[position] = null;
     }

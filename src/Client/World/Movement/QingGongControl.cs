@@ -5,7 +5,7 @@ using static GlobalDefine;
 /// <summary>Carries a character through the air, from one leap point to the next until the chain ends.</summary>
 public class QingGongControl : Component
 {
-    const float TakeOffSeconds = 3f, LandingSeconds = 0.5f;
+    const float TakeOffSeconds = 3f;
 
     /// <summary>Clips of the take-off; empty ones leave the model's own.</summary>
     public string animationBegin = "", animationFly = "", animationEnd = "";
@@ -69,7 +69,7 @@ public class QingGongControl : Component
     {
         bUpdating = false;
         if (!ownerCha.Lives(out var cha)) return;
-        if (cha.GetCurrStateType() == RoleState.STATE_QINGGONG_BEGIN) cha.stateManager!.ChangeState(RoleState.STATE_QINGGONG_END, LandingSeconds, true);
+        if (cha.GetCurrStateType() == RoleState.STATE_QINGGONG_BEGIN) cha.stateManager!.ChangeState(RoleState.STATE_QINGGONG_END, QINGGONG_END_TIME, true);
         if (AutoSearchManager.instance.Lives(out var search)) search.ContinueRunToPos();
         var place = cha.transCached.Position;
         cha.transCached.Position = place with { y = PathFinder.GetHeight(place.x, place.z) };

@@ -1,6 +1,7 @@
 using Engine;
 using Rules;
 using static GlobalDefine;
+using static RuleVectors;
 using Exact = System.Numerics;
 
 // How units move: as the server moves them, too.
@@ -32,14 +33,10 @@ public partial class MethodUnit
 
     void Show()
     {
-        var place = flight.Place;
-        sourceTransForm!.SetLocal(new Vector3(place.X, place.Y, place.Z), Quaternion.FromEuler(flight.Pitch, flight.Yaw, 0f), Vector3.One * methodUnitModel!.scale);
+        sourceTransForm!.SetLocal(Back(flight.Place), Quaternion.FromEuler(flight.Pitch, flight.Yaw, 0f), Vector3.One * methodUnitModel!.scale);
     }
 
     /// <summary>The part that the unit is meant for.</summary>
     Exact.Vector3? PartOf(ClientCha? cha) => cha != null && methodUnitModel!.stringData[0] is { Length: > 0 } name
         && GlobalFunction.FindClientChaChildByName(cha, name, false).Lives(out var part) ? Exactly(part.Position) : null;
-
-    static Exact.Vector3 Exactly(Vector3 v) => new(v.x, v.y, v.z);
-    static Stand StandOf(Vector3 place, Quaternion rotation) => new(Exactly(place), new Exact.Quaternion(rotation.x, rotation.y, rotation.z, rotation.w));
 }

@@ -1,6 +1,7 @@
 using Engine;
 using Rules;
 using static GlobalDefine;
+using static RuleVectors;
 
 /// <summary>
 /// Something that a step sends into the world: an arrow, a homing spark, a ring of blades. It has an object of its own with an effect on

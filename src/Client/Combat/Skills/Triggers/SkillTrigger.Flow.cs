@@ -32,26 +32,13 @@ public partial class SkillTrigger
     static void Break(MethodBase run) =>
         run.BreakMethod(true, true, GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine);
 
-    /// <summary>Goes on with another step when every condition holds.</summary>
     void Jump(MethodBase run, ClientCha source)
     {
-        int neededBuff = shortData[0], percent = shortData[1], hits = shortData[2], hitsOfTarget = shortData[3];
         if (triggerType is TriggerType.TRIGGER_TYPE_NORMALEND or TriggerType.TRIGGER_TYPE_END) return;
-        if (neededBuff >= 1 && source.buffManager?.HasBuff(neededBuff) != true || Dice.Range(0, 100) >= percent) return;
-        if (!Fits(hits, run.collisionChaNum) || !Fits(hitsOfTarget, run.collisionTargetChaNum) || !IsTargetInRange(run, source)) return;
-        run.ownerGroup?.UseSkill(source, byteData[0], true);
-
-        // Above 0 there must be some, below 0 none.
-        static bool Fits(int wanted, int count) => wanted == 0 || wanted > 0 == count > 0;
-    }
-
-    bool IsTargetInRange(MethodBase run, ClientCha source)
-    {
-        float farthest = floatData[0], nearest = floatData[1];
-        if (farthest <= 0f && nearest <= 0f) return true;
-        if (!run.Target.Lives(out var target)) return false;
-        var distance = GlobalFunction.GetDistance2D(target.shadow.pos, source.shadow.pos);
-        return (farthest <= 0f || distance <= farthest) && (nearest <= 0f || distance >= nearest);
+        var jump = Rules.Jump.Of(byteData, shortData, floatData);
+        float? distance = run.Target.Lives(out var target) ? GlobalFunction.GetDistance2D(target.shadow.pos, source.shadow.pos) : null;
+        if (jump.Happens(source.buffManager?.HasBuff(jump.Buff) == true, Dice.Range(0, 100), run.collisionChaNum, run.collisionTargetChaNum, distance))
+            run.ownerGroup?.UseSkill(source, jump.Step, true);
     }
 
     void Die(ClientCha source) =>

@@ -16,52 +16,14 @@ public partial class SkillTrigger
     /// <summary>Units of one group strike as one; 0 for none.</summary>
     internal byte UnitGroup => byteData[0];
 
-    /// <summary>Of one unit its place, of several the middle.</summary>
-    Vector3 UnitPlace => new(floatData[0], floatData[1], floatData[2]);
-    float UnitAngle => floatData[3];
-    float UnitSpeed => floatData[4];
-    float UnitLife => floatData[5] / ANIM_FPS;
-    float SpreadRadius => floatData[6];
-
-    /// <summary>Several units don't begin alike at each firing.</summary>
-    bool VariesByFiring => byteData[1] != 0;
-
-    void SendUnit(MethodBase run)
+    static void Send(MethodBase run, in Volley volley)
     {
-        float speedY = floatData[6], accelerationY = floatData[7];
-        int positionType = shortData[1], rotationType = shortData[2];
-        Send(run, UnitPlace, UnitAngle, speedY, accelerationY, positionType, rotationType);
-    }
-
-    void Send(MethodBase run, Vector3 place, float angle, float speedY, float accelerationY, int positionType, int rotationType)
-    {
-        var unit = GenerateOneMethodUnit(UnitId, run, place, angle, UnitSpeed, UnitLife, UnitGroup, speedY, accelerationY, positionType, rotationType);
-        if (unit?.StartMethod() == false) unit.Store();
-    }
-
-    void ScatterUnits(MethodBase run, int firing)
-    {
-        float speedY = floatData[7], accelerationY = floatData[8], highest = floatData[9];
-        int seed = shortData[2], positionType = shortData[3], rotationType = shortData[4];
-        if (VariesByFiring) seed += firing - 1;
-        for (var i = 0; i < UnitCount; i++)
+        for (var i = 0; i < volley.Count; i++)
         {
-            var drop = Rain.Drop(seed, i, SpreadRadius, highest);
-            Send(run, UnitPlace + new Vector3(drop.X, drop.Y, drop.Z), UnitAngle, speedY, accelerationY, positionType, rotationType);
-        }
-    }
-
-    void SendRing(MethodBase run, int firing)
-    {
-        float start = floatData[7], sweep = floatData[8] - start, speedY = floatData[9], accelerationY = floatData[10];
-        int positionType = shortData[2], rotationType = shortData[3];
-        var hasOneAngle = byteData[2] != 0;
-        if (VariesByFiring) start += sweep * (firing - 1);
-        for (var i = 0; i < UnitCount; i++)
-        {
-            var angle = start + sweep / UnitCount * i;
-            var (sin, cos) = MathF.SinCos(angle * Maths.DegToRad);
-            Send(run, UnitPlace + new Vector3(sin, 0f, cos) * SpreadRadius, hasOneAngle ? UnitAngle : angle, speedY, accelerationY, positionType, rotationType);
+            var launch = volley[i];
+            var unit = GenerateOneMethodUnit(volley.Unit, run, RuleVectors.Back(launch.Place), launch.Angle, launch.Speed, launch.Life, volley.Group,
+                launch.Climb, launch.Gain, volley.PlaceOfReference, volley.WayOfReference);
+            if (unit?.StartMethod() == false) unit.Store();
         }
     }
 

@@ -29,11 +29,11 @@ public partial class SkillTrigger
     {
         if (TableManager.GetMethodTriggerByID(triggerTabID, 0) is not { } row) return false;
         (triggerID, triggerType, triggerMethod) = (row.TriggerId, (TriggerType)row.TriggerType, (TriggerMethod)row.TriggerMethod);
-        triggerCondition = Slots(5, row.GetTriggerConditionbyIndex);
-        byteData = Slots(3, row.GetByteDatabyIndex);
-        shortData = Slots(6, row.GetShortDatabyIndex);
-        floatData = Slots(12, row.GetFloatDatabyIndex);
-        stringData = Slots(2, row.GetStringDatabyIndex);
+        triggerCondition = Slots(TRIGGER_CONDITION_NUM, row.GetTriggerConditionbyIndex);
+        byteData = Slots(TRIGGER_BYTEDATA_NUM, row.GetByteDatabyIndex);
+        shortData = Slots(TRIGGER_SHORTDATA_NUM, row.GetShortDatabyIndex);
+        floatData = Slots(TRIGGER_FLOATDATA_NUM, row.GetFloatDatabyIndex);
+        stringData = Slots(TRIGGER_STRINGDATA_NUM, row.GetStringDatabyIndex);
         return true;
     }
 
@@ -92,9 +92,9 @@ public partial class SkillTrigger
             case TriggerMethod.TRIGGER_METHOD_MOVE: Move(run, source); break;
             case TriggerMethod.TRIGGER_METHOD_FACETOTARGET: FaceTarget(run, source); break;
 
-            case TriggerMethod.TRIGGER_METHOD_METHODUNIT: SendUnit(run); break;
-            case TriggerMethod.TRIGGER_METHOD_RANDOMMETHODUNITS: ScatterUnits(run, firing); break;
-            case TriggerMethod.TRIGGER_METHOD_CIRCLEMETHODUNITS: SendRing(run, firing); break;
+            case TriggerMethod.TRIGGER_METHOD_METHODUNIT: Send(run, Volley.Single(byteData, shortData, floatData)); break;
+            case TriggerMethod.TRIGGER_METHOD_RANDOMMETHODUNITS: Send(run, Volley.Strewn(firing, byteData, shortData, floatData)); break;
+            case TriggerMethod.TRIGGER_METHOD_CIRCLEMETHODUNITS: Send(run, Volley.Ring(firing, byteData, shortData, floatData)); break;
             case TriggerMethod.TRIGGER_METHOD_METHODUNITSPEED: ScaleSpeed(run); break;
 
             case TriggerMethod.TRIGGER_METHOD_ADDBUFF: AddBuff(run, source); break;
