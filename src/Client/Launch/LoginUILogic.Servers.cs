@@ -53,6 +53,8 @@ public partial class LoginUILogic
             TVSDKGetHostFailedUI(ServerListText);
             yield break;
         }
+        // An earlier try may have failed.
+        if (m_UpdateMessageType == UpdateMessageType.Notify_TVSDKGetHostFailed) ShowNotice(false);
         if (repeatingServerListState != 0)
         {
             TellScripts();

@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>Files that are either the old ones or the new ones, whatever happens meanwhile.</summary>
 public static class SafeFile
 {
+    const int TakenOnLinux = 11, TakenOnMac = 35, TakenOnWindows = unchecked((int)0x80070020);
+
     /// <summary>Called before each step of a write; a test ends the program there by an exception.</summary>
     internal static Action<string>? Before { get; set; }
 
@@ -61,14 +63,26 @@ public static class SafeFile
     /// <summary>For files that two programs may change at once: the second one waits until the first disposes of its claim.</summary>
     public static IDisposable Claim(string path)
     {
+        for (var tries = 1; ; tries++)
+        {
+            try { return Lock(path); }
+            catch (IOException) when (tries < 50) { Thread.Sleep(10); }
+        }
+    }
+
+    /// <summary>None while another program has its claim, which ends with that program at the latest.</summary>
+    public static IDisposable? TryClaim(string path)
+    {
+        try { return Lock(path); }
+        catch (IOException e) when (e.HResult is TakenOnLinux or TakenOnMac or TakenOnWindows) { return null; }
+    }
+
+    static FileStream Lock(string path)
+    {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         path += ".lock";
         MakeRoom(path);
-        for (var tries = 1; ; tries++)
-        {
-            try { return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-            catch (IOException) when (tries < 50) { Thread.Sleep(10); }
-        }
+        return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
 
     public static string Beside(string path) => path + ".new";

@@ -35,6 +35,8 @@ public static class SecretStore
     /// <summary>None removes it.</summary>
     public static void Set(string key, string? value)
     {
+        // Of two programs that start together, one would throw the other's key away.
+        using var turn = SafeFile.Claim(DataFile);
         var all = Load();
         if (value is null)
         {

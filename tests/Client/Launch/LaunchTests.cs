@@ -51,6 +51,24 @@ public sealed class LaunchTests
         Assert.True(world.Until(() => IsLoginOpen));
     }
 
+    /// <summary>Another game may still be opening it.</summary>
+    [Fact]
+    public void A_server_that_opens_late_is_waited_for_and_leaves_no_notice()
+    {
+        using var world = new LaunchWorld(withServer: false);
+        world.Start();
+        var asked = new List<double>();
+        var wasTold = false;
+        ClientNetMng.OpenServer = () =>
+        {
+            asked.Add(Clock.Now);
+            if (asked.Count == 4) world.StartServer();
+        };
+        Assert.True(world.Until(() => (wasTold |= Notice is not null) && IsLoginOpen));
+        Assert.Null(Notice);
+        Assert.InRange(asked[3] - asked[0], 3.0, 5.0);
+    }
+
     [Fact]
     public void A_place_that_can_not_be_loaded_leads_back_to_the_login_with_a_word()
     {

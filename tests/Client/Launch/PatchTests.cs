@@ -91,6 +91,25 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_games_the_second_waits_for_what_the_first_installs()
+    {
+        world.Start();
+        using (SafeFile.Claim(LocalPathRoot))
+        {
+            Assert.True(world.Until(static () => Updating != null));
+            world.Run.Step(60);
+            Assert.False(Directory.Exists(LocalPathRoot));
+        }
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
+        world.Quit();
+
+        // Where nothing can be claimed, nobody waits.
+        File.Delete(LocalPathRoot + ".lock");
+        File.CreateSymbolicLink(LocalPathRoot + ".lock", "/nowhere/lock");
+        Assert.Equal(UpdateResult.Success, Update());
+    }
+
+    [Fact]
     public void A_version_that_can_not_be_noted_stops_the_start_until_it_can()
     {
         Put("ResVersion.txt", "1.0.0\n1.1");

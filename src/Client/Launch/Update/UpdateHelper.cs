@@ -24,6 +24,9 @@ public partial class UpdateHelper : Component
         UnKnown = 14, NoNetWork = 15,
     }
 
+    /// <summary>How long another game may install before this one does it too.</summary>
+    const float TurnSeconds = 30f;
+
     const int VersionTries = 3, VersionPatience = 5, VersionBytes = 4096;
 
     /// <summary>How long a server may take to tell its version.</summary>
@@ -89,6 +92,30 @@ public partial class UpdateHelper : Component
         Tell(EnumIndex.HotUpdate_BeginLoadLocalResVersion);
         var versions = GameManager.AppVersion;
         while (!versions.StreamingAssetsVersionHasInit) yield return Wait.Frame;
+        // Of two games that start together, the second one finds everything installed.
+        IDisposable? turn;
+        for (var start = Clock.RealNow; !IsMyTurn(out turn) && Clock.RealNow - start < TurnSeconds;) yield return Wait.Frame;
+        using (turn) UnpackTables(versions);
+    }
+
+    /// <summary>False while another game installs. Where no claim can be made, nobody waits for one.</summary>
+    static bool IsMyTurn(out IDisposable? turn)
+    {
+        turn = null;
+        try
+        {
+            turn = SafeFile.TryClaim(LocalPathRoot);
+            return turn is not null;
+        }
+        catch (Exception e) when (FileFault.Is(e))
+        {
+            Log.Warning($"Another game could install at the same time: {e.Message}");
+            return true;
+        }
+    }
+
+    void UnpackTables(AppVersionManager versions)
+    {
         var packagedApp = versions.StreamingAssetsAppVerison ?? versions.CurrentAppVersion;
         var packaged = versions.StreamingAssetsResVersion ?? ResVersion.Empty;
         var isKnown = ReadLocalVersion(packagedApp, packaged, out var localApp, out var local);
@@ -105,13 +132,13 @@ public partial class UpdateHelper : Component
         {
             (m_localAppVersion, m_localResVersion) = (localApp, local);
             HandleAppVersionIsSmall();
-            yield break;
+            return;
         }
         (m_localAppVersion, m_localResVersion) = (packagedApp, packaged);
         // A version stands only for files that are there.
-        if (!HandleAppVersionIsBigger()) yield break;
+        if (!HandleAppVersionIsBigger()) return;
         Utils.WriteStringToFile(TablesPath, PackagedTables());
-        if (WriteLocalResVersionFile(packagedApp, packaged)) yield break;
+        if (WriteLocalResVersionFile(packagedApp, packaged)) return;
         // The look at the published version has begun, and would report a success.
         StopTask(remoteCheck);
         UpdateFinish(UpdateResult.GenerateVersionFileFail);

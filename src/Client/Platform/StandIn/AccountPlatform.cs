@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
@@ -11,6 +12,7 @@ sealed class AccountPlatform : IPhoneHandler
 {
     const string Secret = "account.platform", Opcode = "1", LeaveQuestion = "Leave the game?";
     const int HostSeconds = 4, HostBytes = 1 << 16;
+    const float HostPause = 1f;
 
     bool isStarted;
 
@@ -23,7 +25,7 @@ sealed class AccountPlatform : IPhoneHandler
                 Answer(ResultCode.INIT_SUCCESS);
                 break;
             case "getHost":
-                AskForHost();
+                ResultCallback.Instance!.StartTask(AskForHost());
                 break;
             case "login":
                 Answer(ResultCode.LOGIN_SUCCESS, data: Identity());
@@ -109,21 +111,21 @@ sealed class AccountPlatform : IPhoneHandler
         return new JsonObject { ["validateInfo"] = secret, ["opcode"] = Opcode, ["channel_id"] = PlatformSettings.Get("ChannelId") };
     }
 
-    void AskForHost()
+    IEnumerator AskForHost()
     {
         var address = PlatformSettings.Get("HostAddress");
-        var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds, MostBytes = HostBytes };
-        request.Finished += _ =>
-        {
-            if (request.Error.Length == 0 && Parse(request.Text) is { } host)
-            {
-                Answer(ResultCode.HOST_SUCCESS, data: host);
-                return;
-            }
-            Log.Warning($"{address} gives no server: {request.Error}");
-            Answer(ResultCode.HOST_FAILED, "No game server answers. Is it running?");
-        };
+        using var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds, MostBytes = HostBytes };
         request.Send();
+        yield return request;
+        if (request.Error.Length == 0 && Parse(request.Text) is { } host)
+        {
+            Answer(ResultCode.HOST_SUCCESS, data: host);
+            yield break;
+        }
+        Log.Warning($"{address} gives no server: {request.Error}");
+        // A game that started just before this one may still be opening it.
+        yield return Wait.Seconds(HostPause);
+        Answer(ResultCode.HOST_FAILED, "No game server answers. Is it running?");
     }
 
     static JsonObject? Parse(string text)
