@@ -10,6 +10,8 @@ public sealed partial class ConnectionLibrary
 
     int queuePlace;
 
+    public string AccessToken => session is null ? "" : Credentials.AccessToken(session.Key);
+
     public int Login(string? user, string? password, string? address, int port, int version, string? deviceId, int platform) =>
         LogIn(new LoginRequest(user, password, null, address, port, version, deviceId, platform), out _);
 

@@ -22,6 +22,9 @@ public interface INativeLibrary
         byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
         string? address, int port, int version, string? deviceId, int platform);
 
+    /// <summary>By which the server's pages know who asks, as long as the session lasts; empty without one.</summary>
+    string AccessToken { get; }
+
     /// <summary>0 when the game was entered with the selected character.</summary>
     int EnterGame();
 

@@ -117,6 +117,8 @@ sealed class RecordedLibrary : INativeLibrary
         return Answer;
     }
 
+    public string AccessToken => "";
+
     public int Login(string? user, string? password, string? address, int port, int version, string? deviceId, int platform) =>
         Call($"Login {user} {password} {address} {port} {version}");
 

@@ -1,4 +1,4 @@
-using System.Text;
+using Connection;
 using Engine;
 
 /// <summary>Tells the pages of the player's own server who asks, by the token of his login. No other address ever gets it.</summary>
@@ -6,7 +6,7 @@ static class LoginProof
 {
     public static void AddTo(WebRequest request)
     {
-        var token = Encoding.UTF8.GetString(ClientNetMng.accessToken).Trim('\0');
+        var token = ConnectionLibrary.Current.AccessToken;
         if (token.Length > 0 && IsOwn(request.Address)) request.SetHeader("Authorization", "Bearer " + token);
     }
 
