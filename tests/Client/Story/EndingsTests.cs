@@ -94,6 +94,7 @@ public sealed class EndingsTests : IDisposable
         world.Run.Step(60);
         Assert.Equal((1, false), (ends, DramaAnimManager.isPlayingCutscene));
         Assert.Null(SceneObject.Find("Keeper"));
+        Assert.True(HeadInfoManager.Instance!.CameraForNameBoard!.Enabled, "The next hero sees no names.");
     }
 
     [Fact]

@@ -129,11 +129,12 @@ public partial class DramaAnimManager : Component
     {
         if (!isScreenTaken) return;
         isScreenTaken = false;
+        HeadInfoManager.ShowOrHideNameBoard(true);
+        ShowModelCamera(true);
+        // At the end of a login the windows may go first.
         if (!UIManager.Instance.Lives(out var windows)) return;
         UIManager.CloseUI(UIInfo.CutSceneSkip);
         windows.HandleLayerFunction(LayerFunctionType.ShowLayer, screenLayers);
-        HeadInfoManager.ShowOrHideNameBoard(true);
-        ShowModelCamera(true);
     }
 
     static void ShowModelCamera(bool isShown)

@@ -90,9 +90,8 @@ public partial class HeadInfoManager : Component
         if (scale == FontScale) return;
         FontScale = scale;
         ScaleVector = new Vector2(scale, scale);
-        // Names that are written already grow with the window.
         UIHeadInfo.cachedFontStyleArgs.Clear();
-        foreach (var plate in _allActiveHeadInfoLogic) plate.ResizeName();
+        foreach (var plate in _allActiveHeadInfoLogic) plate.Resize();
         foreach (var actor in ObjManager.Instance.allClientChaIdInScene.Values)
             if (actor is ClientCha { headInfoHodler: { } holder } && holder.headInfoLogic != null) holder.RefreshClientChaNameBoard();
     }
@@ -123,6 +122,8 @@ public partial class HeadInfoManager : Component
     void PlaceAndCreate()
     {
         if (!FindCamera(out var camera)) return;
+        // Each login brings another window root, which may choose its height later than the window changes.
+        UpdateScale();
         FindBoards();
         foreach (var plate in _allActiveHeadInfoLogic)
         {

@@ -112,10 +112,16 @@ public partial class UIHeadInfo
         label.Effect = TextEffect.None;
     }
 
-    /// <summary>Fits a name that is written already to a new size of the window.</summary>
-    public void ResizeName()
+    int NameSize => nameStyle != 0 ? StyleOf(nameStyle).fontSize : Math.Min(LargestFont, (int)(nameSize * HeadInfoManager.FontScale));
+
+    /// <summary>Fits what is shown already to a new size of the window.</summary>
+    public void Resize()
     {
-        if (nameStyle > 0) Name.FontSize = StyleOf(nameStyle).fontSize;
+        if (Name.Object.Active) Name.FontSize = NameSize;
+        BloodRoot.Transform.LocalScale = BloodScale;
+        foreach (var sign in (Component?[])[Capation, TongFlagPreview, Vip, OverHeadMarkSprite, EscortIcon])
+            if (sign != null) sign.Transform.LocalScale = PartScale;
+        UpdateLayout();
     }
 
     /// <summary>A style that no row describes shows nothing, and is looked for again next time.</summary>

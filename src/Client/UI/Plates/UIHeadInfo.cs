@@ -40,9 +40,10 @@ public partial class UIHeadInfo : Component
 
     public Transform CachedTranform { get; private set; } = null!;
 
-    int nameStyle;
+    int nameStyle, nameSize;
 
     static Vector3 PartScale => new(HeadInfoManager.ScaleVector.x, HeadInfoManager.ScaleVector.y, 0f);
+    static Vector3 BloodScale => new(HeadInfoManager.ScaleVector.x, HeadInfoManager.ScaleVector.y, 1f);
 
     public override void OnWake()
     {
@@ -72,7 +73,7 @@ public partial class UIHeadInfo : Component
         NameInfoRoot.Active = bShowNameBoard;
         if (BloodRoot.Active == bShowBlood) return;
         BloodRoot.Active = bShowBlood;
-        if (bShowBlood) BloodRoot.Transform.LocalScale = new Vector3(HeadInfoManager.ScaleVector.x, HeadInfoManager.ScaleVector.y, 1f);
+        if (bShowBlood) BloodRoot.Transform.LocalScale = BloodScale;
     }
 
     public void InitBlood(float percent)
@@ -106,9 +107,9 @@ public partial class UIHeadInfo : Component
         Appear(Name);
         Name.Text = name;
         ClearFontStyle(Name);
-        nameStyle = 0;
+        (nameStyle, nameSize) = (0, nameFontSize);
         Name.Colour = nameColor;
-        Name.FontSize = Math.Min(LargestFont, (int)(nameFontSize * HeadInfoManager.FontScale));
+        Name.FontSize = NameSize;
     }
 
     public void RefreshTitle(string? title, bool bRefreshLayout, int FontStyle, int depth)

@@ -228,6 +228,22 @@ public class NamePlateTests
         Assert.Equal(expected, plate.Name.FontSize);
     }
 
+    /// <summary>That root hears last of a new size, and chooses its own height by it.</summary>
+    [Fact]
+    public void Plates_keep_their_size_against_the_window_root_of_a_second_login()
+    {
+        using var world = new PlateWorld();
+        var plate = world.Plate();
+        plate.RefreshCaption(true, true);
+        plate.SetNameBoardAndBloodState(true, true);
+        GameManager.gameManager.ActiveScene.UIRoot = SceneObject.Copy(BuiltIn.Load("Prefab/Logic/UI Root"));
+        world.Game.Run.Resize(1366, 768);
+        world.Game.Step(2);
+        const float scale = 768f / 720f;
+        Assert.Equal((scale, scale, scale), (HeadInfoManager.FontScale, plate.Capation.Transform.LocalScale.x, plate.BloodRoot.Transform.LocalScale.y));
+        Assert.Equal(21, plate.Name.FontSize);
+    }
+
     [Fact]
     public void A_style_with_half_a_colour_writes_in_white()
     {
