@@ -80,6 +80,7 @@ function ReLogin()
   Missions.Forget()
   Hints.Forget()
   Functions.Forget()
+  PlayerFrameLogic.Forget()
 end
 
 -- Or at the choice of roles.

@@ -56,20 +56,37 @@ function frame.UpdateData() tell("UpdateData") end
 
 local Grows, Arrives = { "MaxHP", "MaxMP", "AP", "DP" }, 0.5
 
--- What a level gives comes a moment after it, and is told when nothing else wants to be read.
+-- What the hero was before the first level that he hasn't heard of yet, and is since the last one.
+local untold
+
+function frame.Forget() untold = nil end
+
+local function strength(player)
+  local all = {}
+  for i, name in ipairs(Grows) do all[i] = player:GetAtb(Attribute["ChgAtb_" .. name]) end
+  return all
+end
+
+-- What a level gives comes a moment after it, and is told when nothing else wants to be read, with that of further levels.
 local function praise()
-  local player, before = ClientCI.GetClientCI(), {}
-  for i, name in ipairs(Grows) do before[i] = player:GetAtb(Attribute["ChgAtb_" .. name]) end
+  local player, is_first = ClientCI.GetClientCI(), not untold
+  untold = untold or { before = strength(player), coming = 0 }
+  local news = untold
+  news.coming = news.coming + 1
   Task.Start(function()
     Task.Seconds(Arrives)
-    local news = { UtilsForLua.GetDicTextWithArgs(5222, { tostring(player:GetAtb(Attribute.ChgAtb_Level)) }) }
+    news.coming = news.coming - 1
+    news.now, news.level = strength(player), player:GetAtb(Attribute.ChgAtb_Level)
+    if not is_first then return end
+    while news == untold and (news.coming > 0 or not Hints.IsCalm()) do Task.Seconds(Arrives) end
+    if news ~= untold then return end
+    untold = nil
+    local parts = { UtilsForLua.GetDicTextWithArgs(5222, { tostring(news.level) }) }
     for i, name in ipairs(Grows) do
-      local kind = Attribute["ChgAtb_" .. name]
-      local more = player:GetAtb(kind) - before[i]
-      if more > 0 then table.insert(news, GlobalFunction.GetAtbName(kind, false) .. " +" .. more) end
+      local more = news.now[i] - news.before[i]
+      if more > 0 then table.insert(parts, GlobalFunction.GetAtbName(Attribute["ChgAtb_" .. name], false) .. " +" .. more) end
     end
-    while not Hints.IsCalm() do Task.Seconds(Arrives) end
-    UICenterNoticeLogic:AddStrNotice(table.concat(news, "   "))
+    UICenterNoticeLogic:AddStrNotice(table.concat(parts, "   "))
   end)
 end
 

@@ -40,6 +40,37 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
+    public void Levels_are_told_together_and_never_to_the_next_hero()
+    {
+        var lua = LuaManager.GetInstance();
+        lua.DoString("""
+            calm, told = false, ""
+            Hints.IsCalm = function() return calm end
+            UICenterNoticeLogic = { AddStrNotice = function(_, news) told = told .. news .. ";" end }
+            """);
+        var hero = ClientNetMng.GetInstance().CreateMainClientCI();
+        Reach(2, health: 110);
+        stage.Run.Step(9);
+        Reach(3, health: 125);
+        stage.Run.Step(30);
+        lua.DoString("calm = true");
+        stage.Run.Step(30);
+        Assert.Matches(@"^[^;]*3\b[^;]*\+125;$", lua.DoString<string>("return told"));
+
+        Reach(4, health: 140);
+        lua.DoString("ReChooseRole()");
+        stage.Run.Step(60);
+        Assert.Single(lua.DoString<string>("return told")!, ';');
+
+        void Reach(int level, int health)
+        {
+            hero.SetAtb((int)GlobalDefine.CharAtb.ChgAtb_Level, level, -1);
+            lua.DoString("PlayerFrameLogic.ChangeLev()");
+            hero.SetAtb((int)GlobalDefine.CharAtb.ChgAtb_MaxHP, health, -1);
+        }
+    }
+
+    [Fact]
     public void The_target_frame_shows_who_is_looked_at()
     {
         var wolf = new SceneObject("wolf").Add<ClientCha>();
