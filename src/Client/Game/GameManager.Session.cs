@@ -1,5 +1,4 @@
 using Engine;
-using Games.GlobeDefine;
 using Games.KRReward;
 
 // Leaving one login for the next. Services, pools, tables and scripts stay; the data of the login go.
@@ -8,7 +7,6 @@ public partial class GameManager
     const int LoginScene = 0;
     const int LoginMusic = 1, RoleChoiceMusic = 268;
     const int LoginPort = 3100;
-    const int LoginEvent = 1, LoginTitle = 4985;
 
     /// <summary>Back to the login window, over a new connection.</summary>
     public void ReLogin()
@@ -22,7 +20,7 @@ public partial class GameManager
         Scripts.Call("ReLogin");
     }
 
-    /// <summary>Back to the choice of roles, with the account that is logged in.</summary>
+    /// <summary>Back to the choice of roles, with the account that is logged in. The login scene shows what the new login came to.</summary>
     public void ReChooseRole()
     {
         Scripts.Call("ReChooseRole");
@@ -31,11 +29,7 @@ public partial class GameManager
         LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.RoleChoose;
         var address = PlayerPreferenceData.LastServerIP;
         if (address.Length > 0)
-        {
-            var result = ClientNetMng.SendLogin(PlayerPreferenceData.LastAccount, PlayerPreferenceData.LastPsw, address, LoginPort, AppVersion.GetServerVersion());
-            if (result is not (Connection.LoginResult.Success or Connection.LoginResult.Queued))
-                LoginMessage.ShowLoginMessageBox(result, LoginEvent, GameDefine_Globe.MESSAGEBOX_TYPE.TYPE_OK, LoginTitle);
-        }
+            ClientNetMng.SendLogin(PlayerPreferenceData.LastAccount, PlayerPreferenceData.LastPsw, address, LoginPort, AppVersion.GetServerVersion());
         GCGame.Utils.PlaySceneMusic(RoleChoiceMusic);
     }
 

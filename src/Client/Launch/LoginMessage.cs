@@ -1,4 +1,5 @@
 using System.Collections;
+using Connection;
 using Engine;
 using GCGame;
 using GCGame.Table;
@@ -89,6 +90,14 @@ public class LoginMessage
             ? StrDictionary.GetClientDictionaryString("#{" + DIC_ID.UNKNOWN + "}", eventType, message)
             : Utils.GetDicByID(textId);
         Show(Utils.GetDicByID(titleDicID), text, eType);
+    }
+
+    /// <summary>What a login without the account platform came to, at once or out of the queue.</summary>
+    public static void ShowNameLogin(int result)
+    {
+        if (result == LoginResult.Success) ClientNetLogic.GetInstance().SetIsInGame(true);
+        if (result != LoginResult.Queued) QueueUpUIMessageController.CloseQueueUpUI();
+        ShowLoginMessageBox(result, EventLogin, MESSAGEBOX_TYPE.TYPE_OK, DIC_ID.TITLE);
     }
 
     static void Show(string title, string text, MESSAGEBOX_TYPE type)

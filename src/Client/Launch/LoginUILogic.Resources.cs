@@ -199,8 +199,12 @@ public partial class LoginUILogic
             case LoginSelect.StartLogin or LoginSelect.ReLogin:
                 EnterServerChoose();
                 break;
-            case LoginSelect.RoleChoose:
+            case LoginSelect.RoleChoose when ClientNetMng.LoginStatus == Connection.LoginResult.Success:
                 EnterChooseRole();
+                break;
+            case LoginSelect.RoleChoose:
+                EnterServerChoose();
+                LoginMessage.ShowNameLogin(ClientNetMng.LoginStatus);
                 break;
         }
     }

@@ -72,13 +72,16 @@ public partial class ClientNetMng
     /// <summary>Proxies are not in use.</summary>
     public static int SetProxyAddress(string proxyIp, int proxyPort) => LoginResult.NetworkError;
 
+    /// <summary>What the last login came to.</summary>
+    internal static int LoginStatus => m_nLoginStatus;
+
     /// <summary>Logs in again for a place that may have become free. -1 when no login waits.</summary>
     public static int TryLoginWhenWait()
     {
         if (m_nLoginStatus != LoginResult.Queued) return -1;
         // A login by name alone has no token that the account platform could use again.
         if (isNameLogin)
-            SendLogin(m_szLoginName, m_szLoginPasswd, m_szLoginIP, m_nLoginPort, m_nLoginVersion);
+            LoginMessage.ShowNameLogin(SendLogin(m_szLoginName, m_szLoginPasswd, m_szLoginIP, m_nLoginPort, m_nLoginVersion));
         else
             SDKCallback.Instance().WaitLoginServer(m_szLoginToken);
         return 0;

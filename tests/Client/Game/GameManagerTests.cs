@@ -90,21 +90,6 @@ public sealed class GameManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_return_to_the_roles_over_a_dead_connection_says_so()
-    {
-        var warnings = 0;
-        Log.Received += Count;
-        PlayerPreferenceData.LastServerIP = "nowhere";
-        Connection.ConnectionLibrary.Current = new Connection.ConnectionLibrary(new Connection.MemoryTransport(new Nobody()));
-        Game.ReChooseRole();
-        Log.Received -= Count;
-        Assert.Equal(LoginUILogic.LoginSelect.RoleChoose, LoginUILogic.LoginSelectType);
-        Assert.Equal(1, warnings);
-
-        void Count(string text, string trace, LogKind kind) => warnings += text.StartsWith("ui manager is not init MessageBoxRoot") ? 1 : 0;
-    }
-
-    [Fact]
     public void An_error_in_a_script_holds_no_return_to_the_login_up()
     {
         LuaManager.GetInstance().DoString("MissionManager = { ClearUpMissionData = function() error('broken') end }");
@@ -113,12 +98,6 @@ public sealed class GameManagerTests : IDisposable
         Game.ReLogin();
         Assert.Equal((-1, LoginUILogic.LoginSelect.ReLogin), (Game.PlayerDataPool.CreateRoleSlot, LoginUILogic.LoginSelectType));
         Assert.Contains("broken", Assert.Single(world.TakeErrors()));
-    }
-
-    sealed class Nobody : Connection.ILinkHost
-    {
-        public bool Accept(Connection.ILink link, int port) => false;
-        public void Step(double seconds) { }
     }
 
     [Fact]

@@ -114,6 +114,12 @@ public sealed class RoadTests : IDisposable
         Assert.False(login.IsPlayingIdleAni());
     }
 
+    static int LogInElsewhere(ConnectionLibrary other, LaunchWorld world) =>
+        other.Login("Moth", "secret", world.Settings.Address, world.Settings.GamePort, 1, "device", 8);
+
+    static void AwaitQueue(LaunchWorld world) =>
+        Assert.True(world.Until(static () => QueueUpUIMessageController.Instance() is { m_QueueUpTips: [_, { Text.Length: > 0 }] }), "No queue window opens.");
+
     [Fact]
     public void A_full_server_lets_players_wait_for_their_turn()
     {
@@ -121,10 +127,10 @@ public sealed class RoadTests : IDisposable
         var other = new ConnectionLibrary(new TcpTransport());
         full.Start();
         OpenLogin(full);
-        Assert.Equal(LoginResult.Success, other.Login("Moth", "secret", full.Settings.Address, full.Settings.GamePort, 1, "device", 8));
+        Assert.Equal(LoginResult.Success, LogInElsewhere(other, full));
         other.SetClientToBack(1, 301_000);
         LogIn("Willow", "secret");
-        Assert.True(full.Until(() => QueueUpUIMessageController.Instance() is { m_QueueUpTips: [_, { Text.Length: > 0 }] }), "No queue window opens.");
+        AwaitQueue(full);
         Assert.Contains("1", QueueUpUIMessageController.Instance()!.m_QueueUpTips![1]!.Text);
         full.Run.Step(10);
         full.Shoot("road-queue");
@@ -132,6 +138,52 @@ public sealed class RoadTests : IDisposable
         other.ReleaseNetWork();
         Assert.True(full.Until(() => RoleCreateController.Instance() != null), "The queue does not move.");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage));
+    }
+
+    [Fact]
+    public void Whoever_wants_another_hero_may_have_to_wait_and_hears_why_he_is_refused()
+    {
+        using var full = new LaunchWorld(places: 1);
+        full.Start();
+        full.LogIn("Willow");
+        full.EnterVillage("Willow");
+        var other = new ConnectionLibrary(new TcpTransport());
+        Assert.Equal(LoginResult.Queued, LogInElsewhere(other, full));
+        GameManager.gameManager.ReChooseRole();
+        AwaitQueue(full);
+        full.Run.Step(10);
+        full.Shoot("road-queue-again");
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
+        other.ReleaseConnection();
+        Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The hero isn't shown when his turn comes.");
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage) || UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
+
+        foreach (var (address, password) in new[] { (full.Settings.Address, "outdated"), ("127.0.0.9", "Willow") })
+        {
+            (PlayerPreferenceData.LastServerIP, PlayerPreferenceData.LastPsw) = (address, password);
+            GameManager.gameManager.ReChooseRole();
+            Assert.True(full.Until(static () => LaunchWorld.IsLoginOpen() && MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody says why.");
+            full.Shoot("road-refused-" + password);
+            Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
+            MessageBoxLogic.Instance()!.MessageBoxOK();
+            full.Run.Step(5);
+        }
+    }
+
+    [Fact]
+    public void Another_account_lets_the_old_one_go()
+    {
+        using var full = new LaunchWorld(places: 1);
+        var other = new ConnectionLibrary(new TcpTransport());
+        full.Start();
+        OpenLogin(full);
+        Assert.Equal(LoginResult.Success, LogInElsewhere(other, full));
+        LogIn("Willow", "secret");
+        AwaitQueue(full);
+        other.ReleaseNetWork();
+        ServerChooseController.Instance()!.AccountBtnHandle();
+        full.Run.Step(300);
+        Assert.False(RoleCreateController.Instance() != null || UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage));
     }
 
     void OpenLogin() => OpenLogin(world);

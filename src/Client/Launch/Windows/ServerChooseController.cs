@@ -74,7 +74,16 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
     public void ShowForceEnterTip(bool show) => m_ForceEnterTip.SetShown(show);
     public void OnForceLogin() => ShowForceEnterTip(false);
     public void OnBtnLoginClick() => m_RegisterSDK.SetShown(false);
-    public void AccountBtnHandle() => TvSdk.PlatformGame.game().switchUser();
+
+    /// <summary>Whoever was refused or still waits isn't meant any more.</summary>
+    public void AccountBtnHandle()
+    {
+        ClientNetMng.OnClickCancelQueue();
+        QueueUpUIMessageController.CloseQueueUpUI();
+        SDKCallback.ForgetPurpose();
+        TvSdk.PlatformGame.game().switchUser();
+    }
+
     public void HelpBtnHandle() => TVSDK.Instance.ServiceCenter();
 
     /// <summary>The scan itself starts once the platform reports the permission.</summary>

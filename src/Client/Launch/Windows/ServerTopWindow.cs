@@ -1,7 +1,6 @@
 using System.Globalization;
 using Engine;
 using WidgetKit;
-using static Games.GlobeDefine.GameDefine_Globe;
 
 /// <summary>The chosen server with the fields and the button of the login.</summary>
 public class ServerTopWindow : Component
@@ -200,9 +199,7 @@ public class ServerTopWindow : Component
     /// <summary>Logs in without the account platform.</summary>
     public void LoginAndShowMessage()
     {
-        var result = ClientNetMng.SendLogin(TextOf(UserName), TextOf(UserPassword), CurServerIp, GamePort, GameManager.AppVersion.GetServerVersion());
-        if (result == Connection.LoginResult.Success) ClientNetLogic.GetInstance().SetIsInGame(true);
-        else LoginMessage.ShowLoginMessageBox(result, LoginMessage.EventLogin, MESSAGEBOX_TYPE.TYPE_OK, LoginMessage.DIC_ID.TITLE);
+        LoginMessage.ShowNameLogin(ClientNetMng.SendLogin(TextOf(UserName), TextOf(UserPassword), CurServerIp, GamePort, GameManager.AppVersion.GetServerVersion()));
         isSendMsg = false;
     }
 

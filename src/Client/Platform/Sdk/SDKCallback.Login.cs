@@ -221,8 +221,12 @@ public partial class SDKCallback
                 ClientNetLogic.GetInstance().SetIsInGame(true);
                 break;
         }
-        (reLoginType, m_ConnectBilling, m_ConnectServer) = (ReLoginType.UNKOWN, CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN);
+        reLoginType = ReLoginType.UNKOWN;
+        ForgetPurpose();
     }
+
+    /// <summary>Nothing follows the platform's next token by itself.</summary>
+    internal static void ForgetPurpose() => (m_ConnectBilling, m_ConnectServer) = (CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN);
 
     /// <summary>The way back to the choice of roles logs in with these again.</summary>
     void KeepLogin()

@@ -39,8 +39,8 @@ public partial class SDKCallback
 
     static void Forget()
     {
-        m_instance = null;
-        (m_ConnectBilling, m_ConnectServer, LoginErrMsg) = (CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN, "");
+        (m_instance, LoginErrMsg) = (null, "");
+        ForgetPurpose();
     }
 
     static GameInterface Game => PlatformGame.game();
