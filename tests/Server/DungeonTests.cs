@@ -70,6 +70,22 @@ public sealed class DungeonTests
         Assert.Equal((1, 56f), (SceneOf("bea"), PlayerOf("bea").Figure!.X));
     }
 
+    [Theory]
+    [InlineData(CG_Group.TYPE.GroupFollow)]
+    [InlineData(CG_Group.TYPE.TransToCaptain)]
+    public void No_captain_takes_anybody_out_of_it(CG_Group.TYPE wish)
+    {
+        arena.Enter("bea");
+        var ada = Enter("ada");
+        new Server.Social.Team(PlayerOf("bea")).Add(PlayerOf("ada"));
+        Ask(ada, new CG_Group { NFlag = (int)wish }, MessageID.PACKET_CG_GROUP);
+        arena.Pass(30);
+        Ask(ada, new CG_PING(), MessageID.PACKET_CG_PING);
+        Assert.Equal(Dungeon, SceneOf("ada"));
+        Leave(ada);
+        Assert.Equal(1, SceneOf("ada"));
+    }
+
     [Fact]
     public void One_in_disorder_ends_and_is_nobody_elses()
     {

@@ -169,9 +169,10 @@ public sealed partial class Player
         }
     }
 
+    /// <summary>Not out of a scene of one's own: what one does there would be lost.</summary>
     void GoToCaptain()
     {
-        if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene == null || Fighter is { IsDead: true } || fights)
+        if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene is not { Plan.IsPrivate: false } || Fighter is { IsDead: true } || fights)
             return;
         (var x, var z) = there.FreePlace(captain.X, captain.Z);
         GoTo(there, x, z);
