@@ -15,7 +15,10 @@ public partial class ObjManager
     /// <summary>Makes the main player's character, or takes the one that was held for this scene.</summary>
     public void CreateMainPlayer(Obj_Init_Data? data)
     {
-        if (data == null || ReUseMainPlayer(data) || PlayerCha != null) return;
+        if (data == null || ReUseMainPlayer(data)) return;
+        // A body that only waits for its time to go is in nobody's way, and takes nothing along that the next one needs.
+        if (PlayerCha.Lives(out var former) && GetObj(former.objID) != former) EngineObject.DestroyNow(former.Object);
+        if (PlayerCha != null) return;
         var root = ResourceManager.InstantiateResource("Prefab/Model/PlayerRoot", "MainPlayer");
         if (root == null) return;
         AddPlayerToRootNode(root);

@@ -68,17 +68,23 @@ public sealed class HollowTests : IDisposable
     }
 
     /// <summary>Blows never kill him here, but skills and scripts may.</summary>
-    [Fact]
-    public void Whoever_dies_there_gets_up_and_fights_on()
+    /// <param name="frames">Until he answers.</param>
+    /// <param name="lies">His body is still there.</param>
+    [Theory]
+    [InlineData(300, false)]
+    [InlineData(55, true)]
+    public void Whoever_dies_there_gets_up_and_fights_on(int frames, bool lies)
     {
         Enter(1);
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
-        for (var i = 0; i < 300; i++) play.Step();
-        Assert.False(Play.Self.Lives(out _));
+        for (var i = 0; i < frames; i++) play.Step();
+        Assert.Equal(lies, Play.Self.Lives(out _));
         var wish = CG_Char_Revive_Req.Take();
         wish.NType = 1;
         wish.SendPacket();
         play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());
+        for (var i = 0; i < 60; i++) play.Step();
+        Assert.True(Self.Lives(out _) && ObjManager.Instance.GetObj(Self.objID) == Self && PlayerControl.Instance!.clientCha == Self);
         ClientCI.GetClientCI()!.BeginAutoFight(null);
         play.Until("a stroke", static () => Self.currMethod != null);
         Assert.Equal(0, MonsterGenerator.Instance!.currentActiveHeap);
