@@ -10,18 +10,24 @@ local SecondsBefore, SecondsBetween = 1.8, 0.5
 
 local manager = Module("ReviveManager")
 
+-- His body may go before he answers.
+local function Lies()
+  local player = ObjManager.Instance.PlayerCha
+  if IsNil(player) then return GameManager.gameManager.RunningScene == manager.scene end
+  return player:IsDie()
+end
+
 local function Ask(seconds)
   manager.opening = Task.Start(function()
     Task.Seconds(seconds)
     manager.opening = nil
-    local player = ObjManager.Instance.PlayerCha
-    if not IsNil(player) and player:IsDie() then UIManager.ShowUI(UIInfo.RestartRoot) end
+    if Lies() then UIManager.ShowUI(UIInfo.RestartRoot) end
   end)
 end
 
 function manager.ShowUI()
   manager.CloseUI()
-  manager.isAsking = true
+  manager.isAsking, manager.scene = true, GameManager.gameManager.RunningScene
   Ask(SecondsBefore)
 end
 
@@ -30,6 +36,11 @@ function manager.CloseUI()
   if manager.opening then Task.Stop(manager.opening) end
   manager.opening = nil
   if not IsNil(revival.window) then UIManager.CloseUI(UIInfo.RestartRoot) end
+end
+
+-- Whoever is led out lives without an answer.
+MainUpdateCallbacks.Revival = function()
+  if manager.isAsking and not Lies() then manager.CloseUI() end
 end
 
 function revival:Awake(window) self.window = window end

@@ -91,6 +91,22 @@ public sealed class HollowTests : IDisposable
     }
 
     [Fact]
+    public void The_fallen_are_asked_as_long_as_they_lie_there()
+    {
+        static bool IsAsked() => UIManager.Instance!.IsUIShow(UIInfo.RestartRoot);
+        Enter(1);
+        Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
+        play.Until("no body", static () => !Play.Self.Lives(out _));
+        Assert.True(IsAsked());
+        UIManager.CloseUI(UIInfo.RestartRoot);
+        play.Until("the question once more", IsAsked);
+        ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, Pass, 0, -1, true);
+        play.Until("the pass", static () => Scene == Pass && Play.Self != null);
+        for (var i = 0; i < 60; i++) play.Step();
+        Assert.False(IsAsked());
+    }
+
+    [Fact]
     public void The_way_out_leads_back_to_the_gate()
     {
         Enter(1);
