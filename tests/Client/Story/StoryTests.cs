@@ -88,11 +88,29 @@ public sealed class StoryTests : IDisposable
         Assert.All(Hero.Missions!.Done, static mission => Assert.True(Book.IsMissionHaveDone(mission)));
     }
 
-    /// <summary>On the way he gives up a mission, dies once, and loses his link.</summary>
+    /// <summary>The story lets the camera go, and the talk goes on.</summary>
+    void HearOutFirstStory()
+    {
+        PlayUntil("the first story", static () => IsShown(UIInfo.StoryDialogRoot));
+        Wait(0.5f);
+        UIEventDefaultHandler.Instance!.OnClick();
+        Wait(0.5f);
+        StoryDialogLogic.Instance()!.ClickSkipHandler();
+        Wait(1.5f);
+        Assert.True(IsShown(UIInfo.MissionInfoController));
+    }
+
+    void Wait(float seconds)
+    {
+        for (var end = time + seconds; time < end; time += Frame) play.Step(Frame);
+    }
+
+    /// <summary>On the way he clicks into the picture, gives up a mission, dies once, and loses his link.</summary>
     [Fact]
     public void It_comes_to_its_end_and_each_mission_pays_once()
     {
         play.Enter("ada");
+        HearOutFirstStory();
         Finish(1);
         PlayUntil("the first Mossback", static () => Book.GetMissionParam(2, 0) == 1);
         Book.AbandonMission(2);

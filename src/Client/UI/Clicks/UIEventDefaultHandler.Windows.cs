@@ -31,13 +31,15 @@ public partial class UIEventDefaultHandler
         return false;
     }
 
-    /// <summary>Nothing in the world was hit: some windows close, and the player has no target any more. True when one closed.</summary>
+    /// <summary>Nothing in the world was hit: some windows close, and the player has no target any more, unless he talks to it. True when one closed.</summary>
     static bool HitNothing()
     {
+        // A window that closes may end the talk.
+        var talks = ClientCha_NPC.IsCloseUp;
         var closed = CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha)
             | CloseWindows(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndNotHitClientCha);
         var player = ObjManager.Instance.PlayerCha;
-        if (player != null) player.SendTargetChaID(0);
+        if (player != null && !talks) player.SendTargetChaID(0);
         return closed;
     }
 

@@ -20,17 +20,25 @@ public class ClientCha_NPC : Component
     List<int> m_listMissionID = [];
     public ClientCha? m_targetNPC;
     public ClientCha_NPC? m_ClientChaNPC;
-    ClientCha? m_mainPlayer;
+
+    /// <summary>It keeps others out of the picture.</summary>
+    bool hides;
+
+    /// <summary>Some servers announce him after all others, and he may be made anew.</summary>
+    static ClientCha? MainPlayer => ObjManager.Instance.PlayerCha;
+
+    /// <summary>The picture belongs to a talk.</summary>
+    internal static bool IsCloseUp =>
+        GameManager.gameManager.PlayerDataPool.IsInModelStory || MainCameraControl.Instance().Lives(out var camera) && camera.IsCameraZoomIn;
 
     public int DefaultDialogID => m_nDefaultDialogID;
     public int[] MissionList => [.. m_listMissionID];
 
     public void InitClientCha_NPC()
     {
-        m_mainPlayer = ObjManager.Instance.PlayerCha;
         m_targetNPC = Get<ClientCha>();
         m_listMissionID = [];
-        (m_nDefaultDialogID, iCount, m_ClientChaNPC) = (-1, 0, null);
+        (m_nDefaultDialogID, iCount, m_ClientChaNPC, hides) = (-1, 0, null, false);
         if (m_targetNPC == null) return;
         AddDialogMission();
         AllClientCha_NPC[this] = 0;
@@ -105,7 +113,7 @@ public class ClientCha_NPC : Component
     /// <summary>Whoever walks away ends the talk.</summary>
     void LeaveNPC()
     {
-        if (!m_mainPlayer.Lives(out var player) || !m_targetNPC.Lives(out var npc) || !npc.isClickNpc) return;
+        if (!MainPlayer.Lives(out var player) || !m_targetNPC.Lives(out var npc) || !npc.isClickNpc) return;
         if (Vector3.Distance(npc.transCached.Position, player.transCached.Position) <= TalkDistance) return;
         if (player.GetCurrStateType() != RoleState.STATE_RUN && npc.GetCurrStateType() != RoleState.STATE_RUN) return;
         npc.isClickNpc = false;
@@ -115,10 +123,13 @@ public class ClientCha_NPC : Component
     /// <summary>While the camera shows the one talked to, players are out of the picture.</summary>
     public void HideOrShowChaDialog()
     {
-        if (!m_mainPlayer.Lives(out var player) || !ReferenceEquals(player.targetNPC, m_targetNPC) || PlayerControl.Instance == null) return;
+        if (!MainPlayer.Lives(out var player) || PlayerControl.Instance == null) return;
+        var isPartner = ReferenceEquals(player.targetNPC, m_targetNPC);
+        // Whoever loses his partner sees the others again, too.
+        if (!isPartner && !hides) return;
         var inStory = GameManager.gameManager.PlayerDataPool.IsInModelStory;
         var camera = MainCameraControl.Instance();
-        var hide = inStory || camera != null && camera.IsCameraZoomIn;
+        var hide = hides = isPartner && IsCloseUp;
         foreach (var thing in ObjManager.Instance.allClientChaIdInScene.Values)
         {
             if (thing is not ClientCha cha || cha == null || ReferenceEquals(cha, m_targetNPC) || cha.GetcharID() == 0) continue;
@@ -165,8 +176,7 @@ public class ClientCha_NPC : Component
     void UpdateMove()
     {
         if (++iCount % FollowFrames != 1 || !m_targetNPC.Lives(out var npc) || npc.objID <= LastServerId) return;
-        if (m_mainPlayer == null) m_mainPlayer = ObjManager.Instance.PlayerCha;
-        if (!m_mainPlayer.Lives(out var player)) return;
+        if (!MainPlayer.Lives(out var player)) return;
         if (Vector3.Distance(npc.transCached.LocalPosition, player.transCached.LocalPosition) > FollowDistance) npc.RunToTarget(player.objID);
         else npc.StopRun();
     }

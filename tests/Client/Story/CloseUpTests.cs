@@ -1,0 +1,55 @@
+using Benchmarks;
+using Engine;
+
+/// <summary>The camera shows only the one who is talked to; by the server's rules.</summary>
+public sealed class CloseUpTests : IDisposable
+{
+    static readonly int hidden = Layers.Number("HideLayer");
+
+    readonly Play play = new(draws: false, level: 10);
+
+    public void Dispose() => play.Dispose();
+
+    static ClientCha Find(string name) => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name)!;
+
+    void Stand(string name, Vector3 place)
+    {
+        var figure = play.Server.Players.First(player => player.Character!.Name == name).Figure!;
+        (figure.X, figure.Z) = (place.x, place.z);
+        Find(name).SetPositionWLP(place.x, place.z);
+    }
+
+    /// <summary>Other servers announce those who are around before the hero.</summary>
+    static void AnnounceHeroLast()
+    {
+        var self = Play.Self!;
+        ObjManager.Instance.PlayerCha = null!;
+        foreach (var talker in ClientCha_NPC.AllClientCha_NPC.Keys.ToArray()) talker.InitClientCha_NPC();
+        ObjManager.Instance.PlayerCha = self;
+    }
+
+    [Fact]
+    public void Others_come_back_after_a_click_into_the_picture()
+    {
+        play.Enter("ada");
+        play.Join("bea");
+        play.Until("both", static () => Play.Self!.GetIsModelShow() && Find("bea") != null && Find("Ferryman Bo") != null);
+        AnnounceHeroLast();
+        var bo = Find("Ferryman Bo");
+        Stand("ada", bo.Transform.Position + new Vector3(0f, 0f, -1.5f));
+        Stand("bea", bo.Transform.Position + new Vector3(1f, 0f, -1.5f));
+        play.Until("bea", static () => Find("bea").GetIsModelShow());
+
+        var request = CG_InteractNPC.Take();
+        request.WID = bo.objID;
+        request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
+        request.SendPacket();
+        play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        play.Until("nobody else", static () => Find("bea").Object.Layer == hidden);
+        for (var i = 0; i < 30; i++) play.Step();
+        UIEventDefaultHandler.Instance!.OnClick();
+        play.Until("the end of the talk", static () => !UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        for (var i = 0; i < 30; i++) play.Step();
+        Assert.Equal((false, false), (Find("bea").Object.Layer == hidden, Play.Self!.Object.Layer == hidden));
+    }
+}
