@@ -4,6 +4,10 @@ local notice = Module("HouGongGao")
 
 local NewsText = 20001
 
+-- While the game believes that nobody opened them, it closes the news as soon as the player looks at another window.
+local RealOpen = 2
+HouGongGaoActivityWatcher.isRealOpen = RealOpen
+
 -- Opens it once after each login, unless the player has seen today's and wants no more. Tells whether it did.
 function notice.Open()
   if notice.offered or not UtilsForLua.CheckCanShowHouGongGao() then return false end

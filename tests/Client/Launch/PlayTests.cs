@@ -53,6 +53,20 @@ public sealed class PlayTests : IDisposable
     }
 
     [Fact]
+    public void The_news_stay_while_the_player_looks_at_another_window()
+    {
+        EnterVillage();
+        UIManager.ShowUI(UIInfo.HouGongGao);
+        Assert.True(world.Until(static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
+        foreach (var focused in (bool[])[false, true])
+        {
+            world.Run.SetFocus(focused);
+            world.Run.Step(20);
+            Assert.True(UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
+        }
+    }
+
+    [Fact]
     public void The_main_screen_follows_into_the_next_scene_without_the_target()
     {
         EnterVillage();
