@@ -17,10 +17,13 @@ function Functions.Bind(kind, button)
   button.Active = Functions.IsOpen(kind)
 end
 
--- The server opens them. What opens before the hero stands in the world isn't new to him.
+local FirstNight = 14
+
+-- The server opens them. What opens before the hero stands in the world isn't new to him, and he doesn't while he dreams.
 function HandleFunctionFlagChanged(kind, value)
   local isOpen = value ~= 0
-  if isOpen and not Functions.known[kind] and not IsNil(ObjManager.Instance.PlayerCha) then table.insert(Functions.news, kind) end
+  local isAwake = not IsNil(ObjManager.Instance.PlayerCha) and GameManager.gameManager.RunningScene ~= FirstNight
+  if isOpen and isAwake and not Functions.known[kind] then table.insert(Functions.news, kind) end
   Functions.known[kind] = isOpen
   for _, button in ipairs(Functions.buttons[kind] or {}) do
     if not IsNil(button) then

@@ -23,12 +23,16 @@ local function show_world(is_shown)
 end
 
 -- Nor has he a bag, a mount or a home. The stick's window may still be on its way.
+local things = { Pause = true, Bag = Functions.Bag, Ride = Functions.Mount }
+
 local function show_things(is_shown)
   Task.Start(function()
     for _ = 1, is_shown and 1 or 150 do
       local stick = SceneObject.Find("JoyStickRoot(Clone)")
       if not IsNil(stick) then
-        for _, name in ipairs { "Pause", "Bag", "Ride" } do stick.Transform:Find("Corner/FirstChild/" .. name).Object.Active = is_shown end
+        for name, kind in pairs(things) do
+          stick.Transform:Find("Corner/FirstChild/" .. name).Object.Active = is_shown and (kind == true or Functions.IsOpen(kind))
+        end
         return
       end
       Task.Frame()

@@ -78,9 +78,15 @@ public sealed class WholeNightTests : IDisposable
     public void A_new_hero_reaches_the_village(int role, bool rests)
     {
         Begin(role);
+        // To him the bag is still closed.
+        LuaManager.GetInstance().DoString("Functions.IsOpen = function(kind) return kind ~= Functions.Bag end");
         var time = PlayTo(null, rests);
         Assert.InRange(time, 100f, Limit - 1f);
         AssertVillage();
+        var things = SceneObject.Find("JoyStickRoot(Clone)/Corner/FirstChild")!.Transform;
+        Assert.Equal((false, true, true), (things.Find("Bag")!.Object.Active, things.Find("Ride")!.Object.Active, things.Find("Pause")!.Object.Active));
+        // What he woke up with is no news.
+        Assert.Equal(0, LuaManager.GetInstance().DoString<int>("return #Functions.news"));
     }
 
     /// <summary>What the script names and doesn't find makes it wait for ever.</summary>
