@@ -199,22 +199,16 @@ Goods.On(function() bag:Refresh() end)
 local button = Module("BagButton")
 
 function button:Awake(window)
-  self.isShown = true
+  self.window = window
   Functions.Bind(Functions.Bag, window.Object)
 end
 
-function button:OnDestroy() self.isShown = false end
+function button:OnDestroy() self.window = nil end
 
 function button:OnClick()
   if bag.IsOpen() then UIManager.CloseUI(UIInfo.BackPackMenu) else bag.ShowUI(Page.Bag) end
 end
 
--- A question is answered first.
-local function isAsked()
-  local windows = UIManager.Instance
-  return windows:IsUIShow(UIInfo.MessageBox) or windows:IsUIShow(UIInfo.ItemBatchFunc) or windows:IsDeathUIShow()
-end
-
 MainUpdateCallbacks.Bag = function()
-  if button.isShown and Functions.IsOpen(Functions.Bag) and InputState.KeyPressed(key) and not isAsked() then button:OnClick() end
+  if InputState.KeyPressed(key) and not IsNil(button.window) and UIManager.HearsKeys(button.window.Object) then button:OnClick() end
 end

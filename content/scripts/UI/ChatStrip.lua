@@ -47,9 +47,5 @@ MainUpdateCallbacks.ChatStrip = function(_, unscaled)
     strip.alpha = alpha
     strip.window.List_Sprite[0].Alpha = alpha
   end
-  -- The same key answers boxes and talks, which may be gone by now, and nobody writes behind a window.
-  local windows = UIManager.Instance
-  local isBusy = windows:SubUIShow() or windows:IsUIShow(UIInfo.MessageBox)
-  if InputState.KeyPressed(13) and IsNil(InputField.Focused) and not (ChatWindow.justSent or isBusy or strip.wasBusy) then ChatWindow.Open(nil, true) end
-  ChatWindow.justSent, strip.wasBusy = false, isBusy
+  if InputState.KeyPressed(13) and UIManager.HeroHearsKeys() then ChatWindow.Open(nil, true) end
 end

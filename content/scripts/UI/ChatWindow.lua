@@ -123,10 +123,7 @@ function chat:Send()
   Chat.Say(self.channel, text, self.channel == Chat.Private and Chat.partner.id or nil)
 end
 
-function chat:OnInputSubmit()
-  chat.justSent = true
-  self:Send()
-end
+function chat:OnInputSubmit() self:Send() end
 
 function chat:OnClick(button)
   local page = tonumber(button.Name)

@@ -13,7 +13,7 @@ function pause:OnDestroy() self.isOpen = false end
 function pause:OnClick(button) begin(button.Name) end
 
 MainUpdateCallbacks.Pause = function()
-  if not pause.isOpen or not IsNil(InputField.Focused) then return end
+  if not pause.isOpen or not UIManager.HeroHearsKeys() then return end
   for key, name in pairs(keys) do
     if InputState.KeyPressed(key) then begin(name) end
   end

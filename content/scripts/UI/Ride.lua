@@ -29,5 +29,5 @@ function button:Awake(window) Functions.Bind(Functions.Mount, window.Object) end
 function button:OnClick() UIManager.ShowUI(UIInfo.MountUI) end
 
 MainUpdateCallbacks.Ride = function()
-  if not IsNil(ride.glow) and InputState.KeyPressed(key) then MountUpDown() end
+  if not IsNil(ride.glow) and InputState.KeyPressed(key) and UIManager.HeroHearsKeys() then MountUpDown() end
 end

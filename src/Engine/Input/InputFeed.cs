@@ -56,6 +56,7 @@ public static class InputFeed
 
     static void Add(InputEvent e)
     {
+        e = e with { OnlyWakes = InputState.Asleep };
         InputState.Frame.Queue.Add(e);
         InputState.Step.Queue.Add(e);
     }
@@ -63,4 +64,4 @@ public static class InputFeed
 
 enum InputKind { Pointer, TouchBegan, TouchMoved, TouchEnded, TouchCancelled, Wheel, KeyDown, KeyUp, Text, Composition, ReleaseAll }
 
-readonly record struct InputEvent(InputKind Kind, int Code, Vector2 Position, string Text = "");
+readonly record struct InputEvent(InputKind Kind, int Code, Vector2 Position, string Text = "", bool OnlyWakes = false);

@@ -23,9 +23,12 @@ public static class InputState
 
     static bool typing;
 
+    /// <summary>Nobody sees the game: what comes down meanwhile reaches nobody until it is let go. Only <see cref="Active"/> tells of it.</summary>
+    public static bool Asleep { get; set; }
+
     static InputView View => Clock.InFixedStep ? Step : Frame;
 
-    /// <summary>Without those that began on a developer's page.</summary>
+    /// <summary>Without those that began on a developer's page, or woke the game.</summary>
     public static IReadOnlyList<TouchPoint> Touches => View.OpenTouches;
 
     /// <summary>With those.</summary>
@@ -60,7 +63,7 @@ public static class InputState
     /// <summary>In ascending order.</summary>
     public static IReadOnlyCollection<int> HeldKeys => Typing ? [] : View.Held;
     /// <summary>Something is touched or pressed, or the pointer moved.</summary>
-    public static bool Active => View.Touches.Count > 0 || View.Held.Count > 0 || View.PointerDelta != default;
+    public static bool Active => View.Touches.Count > 0 || View.Held.Count > 0 || View.Waking.Count > 0 || View.PointerDelta != default;
 
     /// <summary>Also while typing: for what input fields do with Control and Shift.</summary>
     public static bool ModifierHeld(int code) => View.Held.Contains(code);
@@ -85,7 +88,7 @@ public static class InputState
     {
         Frame.Clear();
         Step.Clear();
-        Typing = false;
+        Typing = Asleep = false;
         Caret = default;
     }
 }

@@ -9,11 +9,14 @@ sealed class InputView
     public readonly List<InputEvent> Queue = [];
     public readonly SortedSet<int> Held = [];
     public readonly HashSet<int> Pressed = [], Released = [];
+    /// <summary>Keys that are held since they woke the game.</summary>
+    public readonly HashSet<int> Waking = [];
     public readonly List<TouchPoint> Touches = [];
 
-    /// <summary>Fingers that came down on a developer's page, and what the game sees of the others while there are any.</summary>
-    readonly HashSet<int> onPages = [];
-    readonly List<TouchPoint> offPages = [];
+    /// <summary>Fingers that came down on a developer's page, or woke the game, and what the game sees of the others while there are any.</summary>
+    readonly HashSet<int> elsewhere = [];
+    readonly List<TouchPoint> open = [];
+    bool wakes;
 
     /// <summary>Edges may wait, but what is typed keeps its order and comes at once.</summary>
     readonly List<Stroke> strokes = [];
@@ -43,6 +46,7 @@ sealed class InputView
         {
             var e = Queue[i];
             if (i >= late) Write(e);
+            wakes |= e.OnlyWakes;
             if (!full.Contains(Source(e))) Apply(e);
             else waiting.Add(e);
         }
@@ -55,7 +59,7 @@ sealed class InputView
         PartTouches();
     }
 
-    public IReadOnlyList<TouchPoint> OpenTouches => onPages.Count == 0 ? Touches : offPages;
+    public IReadOnlyList<TouchPoint> OpenTouches => elsewhere.Count == 0 ? Touches : open;
 
     /// <summary>A finger belongs to where it came down until it is gone.</summary>
     void PartTouches()
@@ -63,14 +67,14 @@ sealed class InputView
         foreach (var t in Touches)
         {
             if (t.Phase != TouchPhase.Began) continue;
-            if (Gui.Covers(t.Position)) onPages.Add(t.Finger);
-            else onPages.Remove(t.Finger);
+            if (wakes || Gui.Covers(t.Position)) elsewhere.Add(t.Finger);
+            else elsewhere.Remove(t.Finger);
         }
-        if (onPages.Count == 0) return;
-        if (Touches.Count == 0) onPages.Clear();
-        offPages.Clear();
+        if (elsewhere.Count == 0) return;
+        if (Touches.Count == 0) elsewhere.Clear();
+        open.Clear();
         foreach (var t in Touches)
-            if (!onPages.Contains(t.Finger)) offPages.Add(t);
+            if (!elsewhere.Contains(t.Finger)) open.Add(t);
     }
 
     public Stroke[] TakeStrokes()
@@ -88,8 +92,9 @@ sealed class InputView
         Queue.Clear();
         late = 0;
         Held.Clear();
+        Waking.Clear();
         Touches.Clear();
-        onPages.Clear();
+        elsewhere.Clear();
         pinch.Clear();
         mouse = Pointer = default;
         Button = false;
@@ -114,7 +119,7 @@ sealed class InputView
         full.Clear();
         Wheel = 0f;
         PointerDelta = default;
-        ButtonPressed = ButtonReleased = false;
+        ButtonPressed = ButtonReleased = wakes = false;
         for (var i = Touches.Count - 1; i >= 0; i--)
         {
             var t = Touches[i];
@@ -166,12 +171,17 @@ sealed class InputView
             case InputKind.TouchCancelled when IndexOf(e.Code) is >= 0 and var at:
                 MoveTouch(e.Code, Touches[at].Position, TouchPhase.Cancelled);
                 break;
-            case InputKind.KeyDown:
+            case InputKind.KeyDown when e.OnlyWakes && !Held.Contains(e.Code):
+                Waking.Add(e.Code);
+                break;
+            case InputKind.KeyDown when !Waking.Contains(e.Code):
                 if (Held.Add(e.Code))
                 {
                     Pressed.Add(e.Code);
                     full.Add((true, e.Code));
                 }
+                break;
+            case InputKind.KeyUp when Waking.Remove(e.Code):
                 break;
             case InputKind.KeyUp when Held.Remove(e.Code):
                 Released.Add(e.Code);
@@ -210,6 +220,7 @@ sealed class InputView
         waiting.Clear();
         foreach (var key in Held) Released.Add(key);
         Held.Clear();
+        Waking.Clear();
         for (var i = 0; i < Touches.Count; i++) MoveTouch(Touches[i].Finger, Touches[i].Position, TouchPhase.Cancelled);
     }
 

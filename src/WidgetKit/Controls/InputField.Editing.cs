@@ -71,6 +71,8 @@ public partial class InputField
 
     public override void OnFrame()
     {
+        // Nobody writes where he can't read.
+        if (IsSelected && !KitCamera.Shows(Object)) IsSelected = false;
         if (!IsSelected) return;
         // A tab among the strokes hands the rest to the next field.
         foreach (var (key, text) in InputState.TakeStrokes())

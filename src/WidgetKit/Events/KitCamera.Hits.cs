@@ -8,6 +8,18 @@ public sealed partial class KitCamera
     static readonly List<Widget> widgetsBelow = [];
     static readonly Vector3[] viewCorners = new Vector3[4];
 
+    /// <summary>The layers that it shows now. Nothing else gets a press or a key.</summary>
+    int Shown => Camera.ActiveAndEnabled ? Camera.CullingMask : 0;
+
+    /// <summary>Whether any camera shows the object's layer, and the object is there.</summary>
+    public static bool Shows(SceneObject o)
+    {
+        if (o == null || !o.ActiveInTree) return false;
+        foreach (var c in all)
+            if ((c.Shown & 1 << o.Layer) != 0) return true;
+        return false;
+    }
+
     /// <summary>Corners of what a camera without perspective sees, in the world; good until the next call. Its own scale doesn't count.</summary>
     public static Vector3[] ViewCorners(Camera camera)
     {
@@ -38,7 +50,7 @@ public sealed partial class KitCamera
 
     SceneObject? HitIn(Vector2 position)
     {
-        var mask = Camera.CullingMask & EventMask;
+        var mask = Shown & EventMask;
         if (mask == 0) return null;
         var ray = Camera.ScreenRay(position);
         SceneObject? best = null;

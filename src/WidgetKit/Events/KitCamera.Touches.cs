@@ -71,7 +71,7 @@ public sealed partial class KitCamera
 
     static void ProcessKeys()
     {
-        if (selected == null) return;
+        if (selected == null || !Shows(selected)) return;
         foreach (var key in sentKeys)
             if (InputState.KeyPressed(key) && selected != null) Notify(selected, "OnKey", key);
     }

@@ -78,7 +78,7 @@ public sealed class SkillStageTests : IDisposable
             }
             Assert.Contains(dummies, static dummy => dummy.hitPoint < dummy.maxHitPoint);
             Assert.NotEmpty(DaBiShaLogic.Instance()!.Object.GetAllInTree<WidgetKit.Label>(true)[0].Text);
-            RoleSkillPreviewController.Instance()!.OnBackToRoleCreate();
+            world.Run.PressKey(Keys.Escape);
             Assert.True(world.Until(() => IsOnline && RoleCreateController.Instance() is { m_ChooseIndex: >= 0 } creation && creation.m_strChooseRole == race));
         }
         // Whoever closes the window early is not left behind either, and can begin his journey.

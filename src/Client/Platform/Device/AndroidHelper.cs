@@ -10,9 +10,6 @@ public class AndroidHelper : Component
     static AndroidHelper? m_instance;
     public static AndroidHelper? Instance => m_instance.Lives(out var helper) ? helper : null;
 
-    /// <summary>The key first answers a box, or leaves the field or the drop-down that is in use.</summary>
-    bool isKeyTaken;
-
     public override void OnWake()
     {
         if (m_instance != null)
@@ -32,16 +29,18 @@ public class AndroidHelper : Component
 
     public override void OnFrame()
     {
-        if (InputState.KeyPressed(Keys.Escape) && !isKeyTaken) GoBack();
-        isKeyTaken = InputState.Typing || PopupList.IsOpen || MessageBoxLogic.HasKeys;
+        if (InputState.KeyPressed(Keys.Escape) && UIManager.MayGoBack) GoBack();
     }
 
     /// <summary>Closes what lies on top, else asks to leave the game.</summary>
     void GoBack()
     {
         if (!SDKCallback.Instance().IsInitSuccess()) onFuncCall("processKeyDown");
-        else if (!SkipStory() && !LeaveTalk() && !CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
+        else if (!SkipStory() && !LeaveTalk() && !IsHidden && !CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
     }
+
+    /// <summary>A story has the screen: nobody would see what closes, nor the question.</summary>
+    static bool IsHidden => UIManager.Instance.Lives(out var windows) && windows.IsHideLayer(UIPathData.UIType.TYPE_MESSAGE);
 
     static int RunningScene => GameManager.gameManager != null ? GameManager.gameManager.RunningScene : 0;
 
@@ -78,7 +77,8 @@ public class AndroidHelper : Component
     /// <summary>The windows of the heroes have a way back, until a hero is on the way into the world.</summary>
     static bool LeaveRoles()
     {
-        Action? leave = RoleCreateController.Instance().Lives(out var creation) ? creation.OnCloseClick
+        Action? leave = RoleSkillPreviewController.Instance().Lives(out var trial) ? trial.OnBackToRoleCreate
+            : RoleCreateController.Instance().Lives(out var creation) ? creation.OnCloseClick
             : RoleChooseController.Instance().Lives(out var choice) ? choice.OnBackClick : null;
         if (RunningScene != 0 || leave is null) return false;
         if (!LoginMessage.isWaiting) leave();

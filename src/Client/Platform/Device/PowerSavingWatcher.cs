@@ -64,7 +64,7 @@ public class PowerSavingWatcher : Component
             ForgetIdleTime();
             return;
         }
-        bHasInPowerSavingModel = true;
+        bHasInPowerSavingModel = InputState.Asleep = true;
         if (Touches != null) Touches.HasTouchEvent += OnUserHaveTouch;
         // Only an enabled camera can be the main one.
         if (Camera.Main != null) SwitchWindowCameras(false);
@@ -88,7 +88,7 @@ public class PowerSavingWatcher : Component
     /// <summary>Ends saving. Options that the player has on stay as they are.</summary>
     public void OnUserHaveTouch()
     {
-        bHasInPowerSavingModel = false;
+        bHasInPowerSavingModel = InputState.Asleep = false;
         App.TargetFrameRate = NormalFrameRate;
         SwitchWindowCameras(true);
         PlayerPreferenceData.BShowNoticeUI = true;

@@ -34,7 +34,7 @@ public sealed class AnswerKeys : Component
     public override void OnFrame()
     {
         ShowNumbers();
-        if (MessageBoxLogic.HasKeys) return;
+        if (!UIManager.HearsKeys(Object)) return;
         if (chosen != null && InputState.KeyReleased(key))
         {
             var answer = chosen;

@@ -49,6 +49,7 @@ public partial class UIManager : Component
         UIEventDefaultHandler.ConfigUIEventDefaultHandler(Object);
         moduleStack.ClearModule(true);
         if (RunningScene != 0) Object.Survive();
+        FrameLoop.Hook(FramePhase.Input, SettleKeys);
     }
 
     public override void OnStart()
@@ -62,6 +63,7 @@ public partial class UIManager : Component
 
     public override void OnDestroyed()
     {
+        FrameLoop.Unhook(FramePhase.Input, SettleKeys);
         m_dicWaitLoad.Clear();
         m_dicCacheUI.Clear();
         m_showUIWaitLoadCallBack.Clear();

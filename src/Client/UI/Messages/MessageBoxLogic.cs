@@ -24,9 +24,8 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     float m_waitTimer, m_delayTimer, m_fCountDown = -1f;
     PASSWORD m_ePassword = PASSWORD.INVALID;
 
-    // A key that opened the box, or that a field had, is not an answer.
+    /// <summary>A key that was meant for the box before is not an answer.</summary>
     int shownIn;
-    bool isKeyTaken;
 
     public PASSWORD EPassword { get => m_ePassword; set => m_ePassword = value; }
 
@@ -44,20 +43,15 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         ReadKeys();
     }
 
-    /// <summary>The box can be answered, so the keys are for it.</summary>
-    internal static bool HasKeys => Instance().Lives(out var box) && IsShown(box.m_MessageBoxOKButton);
+    /// <summary>The player sees the box and can answer it, so the keys are for it.</summary>
+    internal static bool HasKeys => Instance().Lives(out var box) && box.m_MessageBoxOKButton.Lives(out var ok) && KitCamera.Shows(ok);
 
     void ReadKeys()
     {
-        if (!isKeyTaken && shownIn != Clock.Frame && HasKeys)
-        {
-            if (InputState.KeyPressed(Keys.Escape) && IsShown(m_MessageBoxCancelButton)) MessageBoxCancel();
-            else if (InputState.KeyPressed(Keys.Enter) || InputState.KeyPressed(Keys.Escape)) MessageBoxOK();
-        }
-        isKeyTaken = InputState.Typing;
+        if (!UIManager.IsAsked || shownIn == Clock.Frame) return;
+        if (InputState.KeyPressed(Keys.Escape) && m_MessageBoxCancelButton is { ActiveInTree: true }) MessageBoxCancel();
+        else if (InputState.KeyPressed(Keys.Enter) || InputState.KeyPressed(Keys.Escape)) MessageBoxOK();
     }
-
-    static bool IsShown(SceneObject? button) => button is { ActiveInTree: true };
 
     static bool RunsOut(ref float timer) => timer > 0f && (timer -= Clock.Delta) <= 0f;
 

@@ -21,8 +21,7 @@ public partial class Utils
     /// <summary>The bound keys that are held down; null while a window takes the player's attention.</summary>
     public static List<int>? DetectSkillMoveKey()
     {
-        if (!UIManager.Instance.Lives(out var windows) || windows.IsHideLayer(UIPathData.UIType.TYPE_BASE) || windows.SubUIShow()) return null;
-        if (windows.IsUIShow(UIInfo.MessageBox)) return null;
+        if (!UIManager.Instance.Lives(out var windows) || !windows.IsMainScreenFree) return null;
         skillMoveKeyList.Clear();
         foreach (var key in KeyBoardManager.Instance().KeyDatas)
             if (InputField.Focused == null && InputState.KeyHeld(key)) skillMoveKeyList.Add(key);

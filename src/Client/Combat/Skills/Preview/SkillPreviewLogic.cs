@@ -58,10 +58,13 @@ public class SkillPreviewLogic : Component
     {
         const float width = 150f, height = 40f;
         if (!GameStart.IsForDevelopers) return;
+        // Below the way back.
+        Gui.BeginArea(new Rect(0f, 2f * height, width, Gui.ScreenSize.Height - 2f * height));
         if (Gui.Button("del", width, height)) CleanUp();
         if (Gui.Button("create", width, height)) Reset();
         if (Gui.Button("init scene", width, height)) InitScene(6);
         if (Gui.Button("npc", width, height)) CreateNPC();
+        Gui.EndArea();
     }
 
     public override void OnDestroyed()

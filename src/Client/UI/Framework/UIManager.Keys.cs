@@ -1,0 +1,35 @@
+using Engine;
+using WidgetKit;
+
+// For whom the keys are. As with presses, nothing hears one that isn't drawn; a field, a question and the death window take them all.
+// Who only listens, as the guide does, asks nobody.
+public partial class UIManager
+{
+    /// <summary>Settled before anybody acts on a key: one that closes a field or a window, or opens it, does nothing else.</summary>
+    bool isTyping, isAsked, isTaken, wasFree;
+
+    void SettleKeys()
+    {
+        isTyping = InputState.Typing || PopupList.IsOpen;
+        isAsked = !isTyping && MessageBoxLogic.HasKeys;
+        isTaken = isTyping || IsDeathUIShow() || IsDrawn(UIInfo.MessageBox) || IsDrawn(UIInfo.ItemBatchFunc);
+        wasFree = !isTaken && IsMainScreenFree;
+    }
+
+    bool IsDrawn(UIPathData window) => GetUIGameObject(window).Lives(out var shown) && KitCamera.Shows(shown);
+
+    /// <summary>Nothing lies over the main screen: the hero does what he is told.</summary>
+    internal bool IsMainScreenFree => !IsHideLayer(UIPathData.UIType.TYPE_BASE) && !SubUIShow() && !IsUIShow(UIInfo.MessageBox);
+
+    /// <summary>Whether keys answer the box.</summary>
+    internal static bool IsAsked => m_instance != null && m_instance.isAsked;
+
+    /// <summary>Whether Escape leads back: it first leaves the field or the drop-down that is in use, or answers the box.</summary>
+    internal static bool MayGoBack => m_instance == null || !m_instance.isTyping && !m_instance.isAsked;
+
+    /// <summary>Whether keys are for a window, or for something in it.</summary>
+    public static bool HearsKeys(SceneObject? part) => m_instance != null && !m_instance.isTaken && part != null && KitCamera.Shows(part);
+
+    /// <summary>Whether keys are for the hero.</summary>
+    public static bool HeroHearsKeys() => m_instance != null && m_instance.wasFree && m_instance.IsMainScreenFree;
+}

@@ -1,0 +1,138 @@
+using Engine;
+using WidgetKit;
+
+/// <summary>Who hears keys and presses while windows, stories or nobody's eyes lie between the player and the village.</summary>
+public sealed class KeyTests : IDisposable
+{
+    const int Shots = 103;
+
+    readonly LaunchWorld world = new();
+
+    public KeyTests()
+    {
+        world.Start();
+        world.LogIn("Fern");
+        world.EnterVillage("Fern");
+        LuaManager.GetInstance().DoString("""
+            heard = ""
+            MountUpDown = function() heard = heard .. "m" end
+            Packets.Send = function(_, record) heard = heard .. (record.actionValue == 1 and "r" or "h") end
+            """);
+    }
+
+    public void Dispose() => world.Dispose();
+
+    static UIManager Windows => UIManager.Instance!;
+    static PowerSavingWatcher Saving => GameManager.gameManager.PowerSavingWatcher;
+
+    static string TakeHeard() => LuaManager.GetInstance().DoString<string>("local all = heard heard = '' return all")!;
+
+    void Open(UIPathData window)
+    {
+        UIManager.ShowUI(window);
+        Assert.True(world.Until(() => Windows.IsUIShow(window)), window.name);
+        world.Run.Step(20);
+    }
+
+    /// <summary>Which of these keys do anything: home, rest, mount, bag, and the answer to a question.</summary>
+    string Hear()
+    {
+        foreach (var key in "hrm") world.Run.PressKey(key);
+        var heard = TakeHeard();
+        var hadBag = Windows.IsUIShow(UIInfo.BackPackMenu);
+        world.Run.PressKey('b');
+        world.Run.Step(20);
+        if (Windows.IsUIShow(UIInfo.BackPackMenu) != hadBag) heard += "b";
+        if (Windows.IsUIShow(UIInfo.BackPackMenu) && !hadBag) UIManager.CloseUI(UIInfo.BackPackMenu);
+        var isAnswered = false;
+        MessageBoxLogic.OpenOKCancelBox("Well?", "", () => isAnswered = true);
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() != null));
+        world.Run.Step(2);
+        foreach (var key in "hrmb") world.Run.PressKey(key);
+        Assert.Equal("", TakeHeard());
+        world.Run.PressKey(Keys.Enter);
+        MessageBoxLogic.CloseBox();
+        world.Run.Step(2);
+        return heard + (isAnswered ? "?" : "");
+    }
+
+    [Fact]
+    public void Keys_reach_only_what_is_seen()
+    {
+        foreach (var (name, begin, end, expected) in new (string, Action, Action, string)[]
+        {
+            ("the village", static () => { }, static () => { }, "hrmb?"),
+            ("the bag", () => Open(UIInfo.BackPackMenu), static () => UIManager.CloseUI(UIInfo.BackPackMenu), "b?"),
+            ("another window", () => Open(UIInfo.SystemSetting), static () => UIManager.CloseUI(UIInfo.SystemSetting), "b?"),
+            ("photo mode", () => Open(UIInfo.CameraUI), static () => UIManager.CloseUI(UIInfo.CameraUI), "?"),
+            ("the death window", () => Open(UIInfo.RestartRoot), static () => UIManager.CloseUI(UIInfo.RestartRoot), "?"),
+            ("a story", () => Open(UIInfo.StoryGuideLogic), static () => UIManager.CloseUI(UIInfo.StoryGuideLogic), ""),
+            ("a cutscene", static () => DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1), static () => DramaAnimManager.Instance!.Skip(), ""),
+        })
+        {
+            begin();
+            Assert.Equal((name, expected), (name, Hear()));
+            end();
+            Assert.True(world.Until(static () => Windows.IsMainScreenFree && DramaAnimManager.Instance is { cutSceneType: DramaAnimManager.DramaType.None }), name);
+            world.Run.Step(20);
+        }
+        Assert.Equal("hrmb?", Hear());
+    }
+
+    [Fact]
+    public void Escape_asks_nothing_that_the_player_would_not_see()
+    {
+        DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
+        world.Run.PressKey(Keys.Escape);
+        Assert.True(world.Until(static () => Windows.IsUIShow(UIInfo.CutSceneSkip)));
+        Assert.True(MessageBoxLogic.Instance() == null);
+        world.Run.PressKey(Keys.Escape);
+        Assert.True(world.Until(static () => Windows.IsMainScreenFree));
+        world.Run.Step(20);
+        world.Run.PressKey(Keys.Escape);
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() != null));
+    }
+
+    [Fact]
+    public void What_wakes_the_game_does_nothing_else()
+    {
+        var answers = 0;
+        MessageBoxLogic.OpenOKCancelBox("Well?", "", () => answers++);
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() != null));
+        world.Run.Step(20);
+        var yes = MessageBoxLogic.Instance()!.m_MessageBoxOKButton!;
+        foreach (var wake in (Action[])[() => world.Run.PressKey(Keys.Enter, 20), () => world.Tap(yes)])
+        {
+            Saving.OnUserNoTouch();
+            world.Run.Step(2);
+            Assert.True(Saving.bHasInPowerSavingModel);
+            wake();
+            Assert.Equal((false, 0), (Saving.bHasInPowerSavingModel, answers));
+        }
+        world.Tap(yes);
+        Assert.Equal(1, answers);
+
+        world.Run.Step(5);
+        Saving.OnUserNoTouch();
+        var place = ObjManager.Instance.PlayerCha!.Transform.Position;
+        world.Run.PressKey('w', 60);
+        Assert.Equal(place, ObjManager.Instance.PlayerCha.Transform.Position);
+        world.Run.PressKey('w', 60);
+        Assert.NotEqual(place, ObjManager.Instance.PlayerCha.Transform.Position);
+    }
+
+    [Fact]
+    public void Nobody_writes_where_he_cannot_read()
+    {
+        Open(UIInfo.ChatInfoRoot);
+        var field = Windows.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<InputField>()!;
+        field.IsSelected = true;
+        world.Run.Step();
+        InputFeed.Text("hm");
+        world.Run.PressKey('b');
+        Open(UIInfo.StoryGuideLogic);
+        InputFeed.Text("unseen");
+        world.Run.Step(2);
+        Assert.Equal(("hm", false, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
+    }
+}
