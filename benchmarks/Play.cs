@@ -38,13 +38,18 @@ sealed class Play : IDisposable
             BundleManager.SplitBundleList(File.ReadAllText($"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}"));
         var start = GameManager.gameManager.StartTask(GameManager.gameManager.InitGameThread());
         Until("the game's services", () => start.Done && LuaManager.IsValid() && UIManager.Instance != null);
+        StepsServer = true;
     }
 
     public Headless Run { get; }
     public GameServer Server => server;
 
-    /// <summary>False when somebody else does.</summary>
-    public bool StepsServer { get; set; } = true;
+    /// <summary>False when somebody else does, and until the game is ready.</summary>
+    public bool StepsServer { get; set; }
+
+    /// <summary>What each frame of a wait counts, in seconds. None: as long as the machine takes.</summary>
+    public float? FrameLasts { get; set; }
+
     public static ClientCha? Self => ObjManager.Instance.PlayerCha;
 
     /// <summary>Logs in with a new character and goes all the way into its first scene.</summary>
@@ -79,14 +84,14 @@ sealed class Play : IDisposable
         window?.Present();
     }
 
-    /// <summary>Frames as long as they really take, until something has come.</summary>
+    /// <summary>Goes on until something has come.</summary>
     public void Until(string what, Func<bool> come)
     {
         var start = Stopwatch.GetTimestamp();
         for (var last = start; !come();)
         {
             var now = Stopwatch.GetTimestamp();
-            Step(Math.Max(0.001f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds));
+            Step(FrameLasts ?? Math.Max(0.001f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds));
             last = now;
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException($"Nothing comes of {what}. {string.Join('\n', Run.TakeErrors())}");
         }

@@ -23,7 +23,7 @@ function stage:Show(level)
   self:Clear()
   local bare = {}
   for slot = 1, Slots do bare[slot] = 0 end
-  self.model = FakeModelObj.CreateFakeModelRT(bare, 0, body, 0, "MountInWindow", 0, 0, Camera.Main.PixelHeight > LargeScreen and 1 or 0, 0)
+  self.model = FakeModelObj.CreateFakeModelRT(bare, 0, body, 0, "MountInWindow", 0, 0, GameWindow.Height > LargeScreen and 1 or 0, 0)
   if IsNil(self.model) then return end
   self.body = body
   self.model:SetCameraSizeByModel(body)

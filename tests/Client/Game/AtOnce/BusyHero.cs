@@ -1,0 +1,174 @@
+using Benchmarks;
+using Engine;
+using Server.Combat;
+using Server.Tests;
+using WidgetKit;
+
+/// <summary>
+/// A hero in the whole game, with a friend beside him. He does what he is told. Left alone he answers, closes and ends whatever is open, as any
+/// player would. Client and server move only with him, by a clock of their own.
+/// </summary>
+sealed class BusyHero : IDisposable
+{
+    const float Frame = 1f / 30f, Ponders = 0.7f, News = 2f;
+    const string Name = "ada", Other = "bea";
+
+    readonly Play play = new(draws: false, level: 30) { FrameLasts = Frame };
+    readonly GameClient friend;
+
+    public BusyHero()
+    {
+        Dice.Seed(1);
+        Enter();
+        friend = play.Join(Other);
+        friend.Library.SetClientToBack(1, 600_000); // She says nothing for minutes, which would otherwise count as gone.
+        Wait(News);
+        Answer();
+        Wait(News);
+        Screen = UsualScreen.Now();
+    }
+
+    /// <summary>As he sees it when nothing is going on.</summary>
+    public string[] Screen { get; }
+
+    /// <summary>Seconds since the start.</summary>
+    public double Time { get; private set; }
+
+    public Server.Player? Player => play.Server.Players.FirstOrDefault(static player => player.Character?.Name == Name);
+    public Fighter? Fighter => Player?.Figure?.Fighter;
+
+    /// <summary>Where nobody fights, and others to talk to aren't far.</summary>
+    static Vector3 Square => IsAtThePass ? new Vector3(82f, 0f, 22f) : new Vector3(101f, 0f, 57f);
+
+    /// <summary>From there one leaps.</summary>
+    static Vector3 Dock => IsAtThePass ? new Vector3(66f, 0f, 79f) : new Vector3(81.5f, 0f, 80f);
+    static Vector3 Foes => IsAtThePass ? new Vector3(69f, 0f, 90f) : new Vector3(105f, 0f, 103f);
+    static bool IsAtThePass => GameManager.gameManager.RunningScene == Acts.Pass;
+
+    static bool IsNear(Vector3 place) => GlobalFunction.GetDistance2D(place, Play.Self!.Transform.Position) < 4f;
+
+    public string[] TakeErrors() => play.Run.TakeErrors();
+
+    public void Enter()
+    {
+        play.Enter(Name);
+        play.Until("the village", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
+    }
+
+    public void Wait(float seconds)
+    {
+        for (var frames = (int)MathF.Round(seconds / Frame); frames > 0; frames--) play.Step(Frame);
+        Time += seconds;
+    }
+
+    public void Press(int key, float seconds = 0f)
+    {
+        InputFeed.KeyDown(key);
+        Wait(MathF.Max(seconds, Frame));
+        InputFeed.KeyUp(key);
+        Wait(Frame);
+    }
+
+    /// <summary>Nobody wants to watch him on his way: he is nearly there at once, for himself and for the server.</summary>
+    void GoTo(Vector3 place)
+    {
+        const float Steps = 4f;
+        if (!Play.Self.Lives(out var self) || Player?.Figure is not { } figure) return;
+        if (self.GetCurrStateType() == GlobalDefine.RoleState.STATE_IDLE)
+        {
+            var (x, z) = (figure.X, figure.Z) = (place.x + Steps, place.z);
+            self.SetPositionWLP(x, z);
+        }
+        self.RunTo(place);
+    }
+
+    public void Leap() => GoTo(Dock);
+
+    public void FightByHimself()
+    {
+        GoTo(Foes);
+        ClientCI.GetClientCI()!.BeginAutoFight(null);
+    }
+
+    public void Give(int buff)
+    {
+        if (Fighter is { } fighter) Player!.Scene!.Battle!.Give(fighter, buff, fighter);
+    }
+
+    /// <summary>Goes to one of them, and does with him what one does.</summary>
+    public static void Click(params string[] names)
+    {
+        if (ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && names.Contains(cha.Name)).Lives(out var other))
+            UIEventDefaultHandler.Instance!.HandleClickOnObj(other.Object);
+    }
+
+    public void AskIntoTeam()
+    {
+        if (Player is { Character: { } character }) friend.Send(new CG_Group { NFlag = (int)CG_Group.TYPE.Invite, NCharID = character.Id }, MessageID.PACKET_CG_GROUP);
+    }
+
+    /// <summary>Lives on until all is as it should be, or tells what isn't.</summary>
+    public string[] ComeToRest(float patience)
+    {
+        const float Rests = 1.5f;
+        var since = Time;
+        string[] odd = [];
+        for (var end = Time + patience; Time < end;)
+        {
+            Wait(Ponders);
+            odd = [.. Truths.Broken(this)];
+            if (odd.Length > 0 || !IsNear(Square)) since = Time;
+            else if (Time - since > Rests) return [];
+            Answer();
+        }
+        return odd;
+    }
+
+    /// <summary>Whether he goes where he is steered, and strikes when he is told.</summary>
+    public IEnumerable<string> Try()
+    {
+        if (!"wasd".Any(Walks)) yield return "He can't walk.";
+        if (!Strikes()) yield return "He can't strike.";
+    }
+
+    bool Walks(char key)
+    {
+        var from = Play.Self!.Transform.Position;
+        Press(key, 0.5f);
+        return Vector3.Distance(from, Play.Self!.Transform.Position) > 1f;
+    }
+
+    bool Strikes()
+    {
+        Wait(Ponders);
+        InputFeed.KeyDown('j');
+        Wait(0.1f);
+        InputFeed.KeyUp('j');
+        return Play.Self!.currMethod != null;
+    }
+
+    /// <summary>One thing at a time.</summary>
+    void Answer()
+    {
+        if (!Play.Self.Lives(out var self) || !UIManager.Instance.Lives(out var windows)) return;
+        if (windows.IsUIShow(UIInfo.RestartRoot)) Tap("ClearingdefeatUI(Clone)/Here");
+        else if (DramaAnimManager.isPlayingCutscene) Tap("StoryUI(Clone)/Side/Skip");
+        else if (windows.SubUIShow() || windows.IsUIShow(UIInfo.MessageBox)) Press(Keys.Escape);
+        else if (ClientCI.GetClientCI() is { isDoingAI: true } or { isAutoSearching: true }) Press('s');
+        else if (self.IsOnMount()) Press('m');
+        else if (!IsNear(Square) && self.GetCurrStateType() != GlobalDefine.RoleState.STATE_RUN) self.RunTo(Square);
+    }
+
+    void Tap(string path)
+    {
+        if (!SceneObject.Find(path).Lives(out var target) || !target.ActiveInTree) return;
+        var widget = target.Get<Widget>()!;
+        var at = KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(widget.Transform.ToWorld(widget.LocalCentre));
+        InputFeed.PointerDown(at);
+        Wait(2f * Frame);
+        InputFeed.PointerUp(at);
+        Wait(2f * Frame);
+    }
+
+    public void Dispose() => play.Dispose();
+}
