@@ -3,17 +3,6 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>Films are an extra: where ffmpeg is missing, the game does without them, and so do the tests.</summary>
-public sealed class FilmFactAttribute : FactAttribute
-{
-    static readonly bool hasProgram = (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => File.Exists(Path.Combine(folder, "ffmpeg")));
-
-    public FilmFactAttribute()
-    {
-        if (!hasProgram) Skip = "ffmpeg isn't installed";
-    }
-}
-
 public sealed class FilmTests : IDisposable
 {
     const string Name = "film.mp4", Square = "color=red:s=90x90:r=25:d=1[a];color=blue:s=90x90:r=25:d=1[b];[a][b]concat";
@@ -51,17 +40,24 @@ public sealed class FilmTests : IDisposable
 
     static readonly string[] tone = ["-f", "lavfi", "-i", "sine=440:d=2"];
 
-    /// <summary>Frames as long as they take: the other program knows no clock but the machine's.</summary>
-    void Until(Func<bool> condition)
+    /// <summary>Frames that leave the other program more time than they count for, so that it keeps up on a busy machine.</summary>
+    void Until(Func<bool> condition, float frame = 0.02f)
     {
-        for (var begun = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(30))
+        for (var begun = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep((int)(frame * 2000f)))
         {
-            Assert.True(Stopwatch.GetElapsedTime(begun).TotalSeconds < 20, string.Join('\n', told));
-            stage.Step();
+            Assert.True(Stopwatch.GetElapsedTime(begun).TotalSeconds < 30, string.Join('\n', told));
+            FrameLoop.Step(frame);
         }
     }
 
-    Colour Middle => stage.Shoot().Get(160, 90);
+    static Colour Middle => At(160);
+
+    static Colour At(int x)
+    {
+        var screen = new Picture();
+        screen.ReadScreen(new Rect(x, 90f, 1f, 1f));
+        return screen.Get(0, 0);
+    }
     static bool IsNear(Colour a, Colour b) => MathF.Abs(a.r - b.r) + MathF.Abs(a.g - b.g) + MathF.Abs(a.b - b.b) < 0.1f;
 
     [FilmFact]
@@ -69,12 +65,12 @@ public sealed class FilmTests : IDisposable
     {
         Make(tone);
         var film = GameWindow.PlayMovie(Name, 0.5f);
-        Until(() => IsNear(Middle, Colour.Red));
+        Until(static () => IsNear(Middle, Colour.Red));
         var source = Assert.Single(Sounds.Playing);
         Assert.Equal(0.5f, source.Loudness);
-        Assert.Equal(Colour.Black, stage.Shoot().Get(20, 90));
-        Until(() => IsNear(Middle, Colour.Blue));
-        Assert.Equal(1f, source.Time, 0.15f);
+        Assert.Equal(Colour.Black, At(20));
+        Until(static () => IsNear(Middle, Colour.Blue));
+        Assert.Equal(1f, source.Time, 0.08f);
         Until(() => film.Done);
         Assert.Empty(Sounds.Playing);
         stage.Step(30);
@@ -83,6 +79,18 @@ public sealed class FilmTests : IDisposable
         stage.Step(30);
         Assert.True(IsNear(Middle, Colour.Green));
         Assert.Empty(told);
+    }
+
+    [FilmFact]
+    public void LongFramesDontMakeAFilmLonger()
+    {
+        Make(tone);
+        var film = GameWindow.PlayMovie(Name);
+        Until(static () => IsNear(Middle, Colour.Red));
+        var begun = Clock.UnscaledNow;
+        Until(() => film.Done, frame: 0.4f);
+        Assert.Equal(2f, Clock.UnscaledNow - begun, 0.81f);
+        Assert.True(IsNear(Middle, Colour.Blue));
     }
 
     [FilmFact]
@@ -97,7 +105,7 @@ public sealed class FilmTests : IDisposable
         })
         {
             var film = GameWindow.PlayMovie(Name);
-            Until(() => IsNear(Middle, Colour.Red));
+            Until(static () => IsNear(Middle, Colour.Red));
             input();
             stage.Step();
             Assert.False(InputState.AnyKeyPressed || InputState.ButtonPressed || InputState.Touches.Count > 0);
@@ -133,7 +141,7 @@ public sealed class FilmTests : IDisposable
     {
         Make();
         var film = GameWindow.PlayMovie(Name);
-        Until(() => IsNear(Middle, Colour.Blue));
+        Until(static () => IsNear(Middle, Colour.Blue));
         Until(() => film.Done);
         Assert.Equal([$"The film {Name} has no sound."], told);
     }

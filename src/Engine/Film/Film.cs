@@ -71,10 +71,11 @@ sealed class Film : Operation
     protected internal override void Advance()
     {
         if (over || (!begun && !TryBegin())) return;
-        // The sound's own clock, as long as there is one: it may have waited for its samples.
-        time = sound != null && sound.Playing ? sound.Time : time + Clock.UnscaledDelta;
+        // The sound keeps the time while there is one: it may have waited for its samples. It takes its step at the end of a frame.
+        time = (sound != null && sound.Playing ? sound.Time : time) + Clock.UnscaledDelta;
         stillFor += Clock.UnscaledDelta;
-        if (reader.TryTake(time, out var due))
+        // The picture that is nearest in time: it is seen a little later.
+        if (reader.TryTake(time + FilmReader.PictureSeconds / 2f, out var due))
         {
             Show(due);
             stillFor = 0f;
@@ -166,6 +167,7 @@ sealed class Film : Operation
         if (leaves && (opacity -= MathF.Min(Clock.UnscaledDelta, FadeSeconds / 4f) / FadeSeconds) <= 0f)
         {
             Release();
+            MainThread.Post(DesktopRun.Tidy);
             return null;
         }
         var scale = MathF.Min((float)GameWindow.Width / picture.Width, (float)GameWindow.Height / picture.Height);

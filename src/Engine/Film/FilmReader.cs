@@ -16,6 +16,10 @@ sealed class FilmReader : IDisposable
     public const float PictureSeconds = 1f / 30f;
 
     const int MostWaiting = 4;
+
+    /// <summary>One in so many is kept even where the film itself is unpacked too slowly: better late than never.</summary>
+    const int AlwaysShown = 4;
+
     const int ExitPatience = 1000;
 
     /// <summary>None of them names further files.</summary>
@@ -35,6 +39,7 @@ sealed class FilmReader : IDisposable
     readonly ConcurrentQueue<FilmPicture> waiting = [];
     readonly Task reading;
     volatile string? complaint;
+    volatile float now;
 
     /// <summary>Throws a <see cref="Win32Exception"/> when there is no such program.</summary>
     public FilmReader(string program, string file)
@@ -61,7 +66,7 @@ sealed class FilmReader : IDisposable
     /// <summary>The last picture that is due; late ones before it are left out. Give it back with <see cref="Return"/>.</summary>
     public bool TryTake(float time, out FilmPicture due)
     {
-        due = default;
+        (due, now) = (default, time);
         while (waiting.TryPeek(out var next) && next.At <= time && waiting.TryDequeue(out next))
         {
             if (due.Pixels is not null) Return(due);
@@ -98,7 +103,8 @@ sealed class FilmReader : IDisposable
     {
         using (pictures)
         {
-            var at = 0f;
+            var number = 0;
+            FilmPicture late = default;
             try
             {
                 using var pipe = new BufferedStream(pictures.StandardOutput.BaseStream);
@@ -107,19 +113,24 @@ sealed class FilmReader : IDisposable
                     if (!TryReadSize(pipe, out var width, out var height)) break;
                     var pixels = room.Length == width * height * 4 ? room : new byte[width * height * 4];
                     pipe.ReadExactly(pixels);
-                    waiting.Enqueue(new FilmPicture(at, width, height, pixels));
-                    at += PictureSeconds;
+                    if (late.Pixels is not null) free.Add(late.Pixels);
+                    var next = new FilmPicture(number * PictureSeconds, width, height, pixels);
+                    // Where frames take long, too few would be fetched to keep up. The last picture counts however late it comes.
+                    late = next.At < now && number % AlwaysShown != 0 ? next : default;
+                    if (late.Pixels is null) waiting.Enqueue(next);
+                    number++;
                 }
             }
-            catch (Exception e) when (e is IOException or FormatException)
+            catch (Exception e) when (e is IOException or FormatException or InvalidOperationException)
             {
                 complaint ??= e.Message;
             }
+            if (late.Pixels is not null) waiting.Enqueue(late);
             if (!pictures.WaitForExit(ExitPatience)) End(pictures);
             // Waits for its last words, too.
             pictures.WaitForExit();
             if (pictures.ExitCode != 0) complaint ??= $"ffmpeg ended with {pictures.ExitCode}";
-            if (at == 0f) complaint ??= "it holds no pictures";
+            if (number == 0) complaint ??= "it holds no pictures";
         }
     }
 
