@@ -40,6 +40,7 @@ look_for_packages() {
   # The game can do without these: nobody is asked for a password on their behalf.
   wish fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # finer type for titles
   wish fonts-vollkorn /usr/share/fonts/truetype/vollkorn
+  wish ffmpeg "$(command -v ffmpeg)" # the film before the login
 }
 
 # Fresh desktops install packages by themselves. This waits for them, ten minutes at most.
