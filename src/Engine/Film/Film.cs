@@ -56,9 +56,13 @@ sealed class Film : Operation
         }
     }
 
-    /// <summary>Patches win over the packaged file.</summary>
-    static string? Find(string name) => Path.IsPathRooted(name) || name.Split('/', '\\').Contains("..") ? null
-        : new[] { AssetStore.PatchFolder, Folders.StreamingAssets }.Where(static folder => folder.Length > 0).Select(folder => $"{folder}/{name}").FirstOrDefault(File.Exists);
+    /// <summary>Patches win over the packaged file. Nothing outside of both folders is ever opened.</summary>
+    static string? Find(string name)
+    {
+        if (Path.IsPathRooted(name) || name.Split('/', '\\').Contains("..")) return null;
+        string patched = $"{AssetStore.PatchFolder}/{name}", packaged = $"{Folders.StreamingAssets}/{name}";
+        return AssetStore.PatchFolder.Length > 0 && File.Exists(patched) ? patched : File.Exists(packaged) ? packaged : null;
+    }
 
     /// <summary>Lets what lies behind it shine through.</summary>
     public static void Leave()
@@ -155,7 +159,7 @@ sealed class Film : Operation
     }
 
     /// <summary>What lies over the screen now.</summary>
-    internal static DrawBatch? Picture => shown?.Draw();
+    internal static DrawBatch? Overlay => shown?.Draw();
 
     /// <summary>Nothing else can be seen.</summary>
     internal static bool Covers => shown is { leaves: false };

@@ -88,7 +88,7 @@ public static partial class Rendering
         Renderer.TellVisibility(frameEnds: true);
         Gui.Pass();
         if (SeenDevice is not { } device) return;
-        if (Film.Picture is { } film) Draws += device.DrawFlat(film);
+        if (Film.Overlay is { } film) Draws += device.DrawFlat(film);
         if (Gui.Picture is { } pages) Draws += device.DrawFlat(pages);
     }
 
