@@ -23,11 +23,14 @@ try
             return 2;
     }
 }
-catch (Exception fault) when (fault is TableSourceException or ContentException)
+catch (Exception fault) when (Cause(fault) is TableSourceException or ContentException or IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine(fault.Message);
+    Console.Error.WriteLine(Cause(fault).Message);
     return 1;
 }
+
+// Several works run at once, and on a full disk all of them fail.
+static Exception Cause(Exception fault) => fault is AggregateException all ? all.Flatten().InnerExceptions[0] : fault;
 
 static int Pack(string source, string target, string cache)
 {
