@@ -43,11 +43,11 @@ look_for_packages() {
   wish ffmpeg "$(command -v ffmpeg)" # the film before the login
 }
 
-# Fresh desktops install packages by themselves. This waits for them, ten minutes at most.
+# Fresh desktops install packages by themselves. This waits for them, ten minutes at most, and ends what a power cut broke off.
 apt() {
-  local why tries=0
+  local run="$as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive" why tries=0
   trap : INT # apt-get itself knows when it can be stopped
-  until why=$($as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive apt-get -q "$@" 2>&1 >&3); do
+  until why=$({ $run dpkg --configure -a; $run apt-get -q "$@"; } 2>&1 >&3); do
     [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
     echo "Another program installs packages"
     sleep 5 || return
