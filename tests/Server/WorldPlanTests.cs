@@ -23,5 +23,6 @@ public class WorldPlanTests
         Assert.Empty(roles.Except(content.Roles.Keys));
         Assert.Empty(items.Except(content.Items.Keys));
         Assert.Empty(growths.Except(content.Growths.Keys));
+        Assert.Empty(world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.LeadsTo).Except([0, .. content.Gates.Keys]));
     }
 }

@@ -1,22 +1,35 @@
--- The Moonlit Hollow: its warden comes into his ring, and after eight minutes the player is led out.
+-- Dungeons: how long one may stay, and the Moonlit Hollow's warden, who comes into his ring.
 
-local Scene, Seconds = 103, 480
+local functions = Module("FunctionRootLogic")
 
-local clock, fight
+-- The text of a way out that closes.
+local CLOSES = 5247
 
-local function watch(waves)
-  Task.Frame()
-  local functions = FunctionRootLogic.Instance()
-  if not IsNil(functions) then functions.ExitTime = Seconds end
-  for _ = 1, Seconds do
+-- Shows the time that is left, and ends the fight with it.
+local function watch(seconds, text)
+  local scene = GameManager.gameManager.RunningScene
+  while IsNil(FunctionRootLogic.Instance()) do Task.Frame() end
+  local buttons = FunctionRootLogic.Instance()
+  buttons.ExitStrKey, buttons.ExitTime = tostring(text), seconds
+  for _ = 1, seconds do
     Task.Seconds(1)
-    if IsNil(waves) then return end
+    if GameManager.gameManager.RunningScene ~= scene then
+      if not IsNil(buttons) then buttons.ExitTime = 0 end
+      return
+    end
   end
-  waves:OnTimeUpDelegate()
+  if text == CLOSES and not IsNil(MonsterGenerator.Instance) then MonsterGenerator.Instance:OnTimeUpDelegate() end
+end
+
+-- Some messages have a number before the time.
+function functions.SetExitTimeData(seconds, text, last)
+  if last then seconds, text = text, last end
+  if functions.clock then Task.Stop(functions.clock) end
+  functions.clock = Task.Start(function() watch(seconds, text) end)
 end
 
 -- He walks to his place before everybody's eyes. Nobody strikes until he stands there.
-local Warden, Entrance, WardensWave = 31, { 80, 131 }, 3
+local Scene, Warden, Entrance, WardensWave = 103, 31, { 80, 131 }, 3
 local guarded
 
 local function show_warden(waves)
@@ -44,17 +57,4 @@ MainUpdateCallbacks.Warden = function()
   if waves.currentActiveHeap ~= WardensWave or guarded == waves then return end
   guarded = waves
   show_warden(waves)
-end
-
-local player = Module("ClientCI")
-
--- Also called when the player gets up again.
-function player.OnMainChaReady(scene)
-  local waves = MonsterGenerator.Instance
-  if fight == waves then return end
-  if clock then Task.Stop(clock) end
-  local functions = FunctionRootLogic.Instance()
-  if clock and not IsNil(functions) then functions.ExitTime = 0 end
-  clock, fight = nil, waves
-  if scene == Scene and not IsNil(waves) then clock = Task.Start(function() watch(waves) end) end
 end

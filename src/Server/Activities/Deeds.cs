@@ -1,6 +1,9 @@
+using System.Text.Json.Serialization;
+
 namespace Server.Activities;
 
 /// <summary>What is counted of a hero's doings, by the number that achievements know it by.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<Deed>))]
 public enum Deed
 {
     Lamp = 1,

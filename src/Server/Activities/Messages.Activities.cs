@@ -6,7 +6,16 @@ namespace Server.Net;
 // What heroes have done, and what they get for it.
 public static partial class Messages
 {
-    const int Done = 0, OfRanks = 1;
+    const int Done = 0, OfRanks = 1, UntilClosing = 2;
+
+    /// <summary>How long somebody may stay in a dungeon.</summary>
+    public static ReadOnlySpan<byte> TimeInside(double seconds)
+    {
+        var message = GC_ShowTimerToClient.Take();
+        message.SetTimerType(UntilClosing);
+        message.SetTimeLefted((int)seconds);
+        return Record(message);
+    }
 
     public static ReadOnlySpan<byte> Progress(Deed deed, long count)
     {

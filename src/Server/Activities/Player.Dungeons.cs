@@ -35,7 +35,17 @@ public sealed partial class Player
     }
 
     /// <summary>Called when the client shows the dungeon.</summary>
-    void BeginDungeon() => (enteredAt, hasWon) = (server.Now, false);
+    void BeginDungeon()
+    {
+        (enteredAt, hasWon) = (server.Now, false);
+        TellTimeLeft();
+    }
+
+    void TellTimeLeft()
+    {
+        if (Dungeon is { } plan)
+            Send(Messages.TimeInside(plan.Limit - (server.Now - enteredAt)));
+    }
 
     void StepDungeon()
     {
@@ -53,7 +63,8 @@ public sealed partial class Player
             return;
         }
         hasWon = true;
-        Note(Activities.Deed.Hollow);
+        if (plan.Deed is { } deed)
+            Note(deed);
         Gain(plan.Experience);
         foreach (var thing in plan.Things)
             Win(thing.Kind, thing.Count);
@@ -76,6 +87,7 @@ public sealed partial class Player
         See(Figure!);
         Send(Messages.OwnNumbers(Figure!));
         Send(Messages.Rises(Figure!));
+        TellTimeLeft();
     }
 
     /// <summary>The client moves by itself here, dashes and blows included.</summary>

@@ -84,6 +84,9 @@ public sealed class GameContent(Func<string, byte[]?> open)
     /// <summary>What one rides at each stage that a mount grows through.</summary>
     public Dictionary<int, Tab_MountDevelop> Mounts { get; } = Read<Tab_MountDevelop>(open);
 
+    /// <summary>Of all scenes.</summary>
+    public Dictionary<int, Tab_Teleport> Gates { get; } = Read<Tab_Teleport>(open);
+
     public Dictionary<int, Tab_QingGongPoint> LeapPoints { get; } = Read<Tab_QingGongPoint>(open);
     internal MissionPlans Missions { get; } = ReadMissions(open);
 

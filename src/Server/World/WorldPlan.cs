@@ -1,4 +1,6 @@
 using System.Text.Json;
+using GCGame.Table;
+using Server.Activities;
 
 namespace Server.World;
 
@@ -34,6 +36,12 @@ public sealed record WorldPlan
             throw new InvalidDataException($"{file} has no scene {plan?.Start} to start in.");
         return plan;
     }
+
+    /// <summary>The gates that the game draws. Without any the scenes keep their own.</summary>
+    internal WorldPlan WithGates(GameContent? content) => content is not { Gates: { Count: > 0 } gates } ? this : this with
+    {
+        Scenes = [.. Scenes.Select(scene => scene with { Teleports = [.. gates.Values.Where(gate => gate.SrcSceneID == scene.Id).Select(TeleportPlan.Of)] })]
+    };
 }
 
 public sealed record ScenePlan
@@ -72,7 +80,8 @@ public sealed record ScenePlan
 /// <param name="Experience">For the victory, once in each visit.</param>
 /// <param name="Things">What he wins besides.</param>
 /// <param name="Back">Where he stands again outside: near the gate, but not so near that it takes him in again.</param>
-public sealed record DungeonPlan(int Level, double Least, double Limit, int Experience, PrizePlan[] Things, float[] Back);
+/// <param name="Deed">That the victory counts for, if any.</param>
+public sealed record DungeonPlan(int Level, double Least, double Limit, int Experience, PrizePlan[] Things, float[] Back, Deed? Deed = null);
 
 /// <param name="Title">Of the letter.</param>
 /// <param name="Text">What it says.</param>
@@ -83,7 +92,10 @@ public sealed record LetterPlan(string Title, string Text, int Money, PrizePlan[
 public sealed record PrizePlan(int Kind, int Count);
 
 /// <summary>A way out of a scene, by the id of its row in the client's table: where its gate stands, and where it leads.</summary>
-public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X, float Z);
+public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X, float Z)
+{
+    internal static TeleportPlan Of(Tab_Teleport row) => new(row.Id, row.SrcPosX, row.SrcPosZ, row.DstSceneID, row.DstPosX, row.DstPosZ);
+}
 
 /// <summary>A figure that walks about its home.</summary>
 /// <param name="Role">Its row in the client's table, which says what it is called, whose side it takes and how fast it walks.</param>

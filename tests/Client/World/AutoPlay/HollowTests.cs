@@ -85,6 +85,7 @@ public sealed class HollowTests : IDisposable
         play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());
         for (var i = 0; i < 60; i++) play.Step();
         Assert.True(Self.Lives(out _) && ObjManager.Instance.GetObj(Self.objID) == Self && PlayerControl.Instance!.clientCha == Self);
+        play.Until("the time that is left", static () => FunctionRootLogic.Instance() is { ExitTime: > 400 and < (int)Limit });
         ClientCI.GetClientCI()!.BeginAutoFight(null);
         play.Until("a stroke", static () => Self.currMethod != null);
         Assert.Equal(0, MonsterGenerator.Instance!.currentActiveHeap);
