@@ -1,7 +1,6 @@
 using System.Buffers.Binary;
 using Google.Protobuf;
 using Server.Net;
-using Server.Social;
 
 namespace Server;
 

@@ -292,14 +292,12 @@ public sealed partial class Player(GameServer server, Account account, Session s
             ClosePrivateScene();
             (scene, ahead, Figure) = (null, null, null);
             seen.Clear();
-            seenGrowths.Clear();
+            seenCrops.Clear();
         }
     }
 
     void KeepAll(bool leavesGame)
     {
-        foreach (var topic in Topics)
-            topic.LeaveScene();
         KeepPlace();
         if (Fighter != null)
             KeepBuffs(Fighter, leavesGame);
@@ -314,8 +312,6 @@ public sealed partial class Player(GameServer server, Account account, Session s
         {
             LeaveTeam();
             LeaveScene(leavesGame: true);
-            foreach (var topic in Topics)
-                topic.LeaveGame();
         }
         finally
         {

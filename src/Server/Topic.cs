@@ -1,5 +1,4 @@
 using Server.Accounts;
-using Server.Social;
 
 namespace Server;
 
@@ -20,11 +19,6 @@ abstract class Topic(Player player)
 
     /// <summary>Also before he has entered.</summary>
     public virtual void Step(double seconds) { }
-
-    /// <summary>He still stands in the scene.</summary>
-    public virtual void LeaveScene() { }
-
-    public virtual void LeaveGame() { }
 
     /// <summary>False when the message is about something else.</summary>
     public virtual bool Answer(PacketDistributed message) => false;

@@ -1,7 +1,6 @@
 using Connection;
 using Microsoft.Data.Sqlite;
 using Server.Net;
-using Server.Social;
 
 namespace Server.Tests;
 

@@ -18,11 +18,11 @@ public class WorldPlanTests
             .. world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.Role)
         ];
         int[] items = [.. world.Outfit, .. world.Booty.Select(static booty => booty.Item), .. prizes.Select(static prize => prize.Kind)];
-        int[] growths = [.. world.Scenes.SelectMany(static scene => scene.Growths).Select(static growth => growth.Kind)];
+        int[] crops = [.. world.Scenes.SelectMany(static scene => scene.Crops).Select(static crop => crop.Kind)];
         Assert.NotEmpty(roles);
         Assert.Empty(roles.Except(content.Roles.Keys));
         Assert.Empty(items.Except(content.Items.Keys));
-        Assert.Empty(growths.Except(content.Growths.Keys));
+        Assert.Empty(crops.Except(content.Crops.Keys));
         Assert.Empty(world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.LeadsTo).Except([0, .. content.Gates.Keys]));
     }
 }

@@ -52,13 +52,13 @@ public partial class LoginUILogic
 
     public void ShowChooseRoleCamera()
     {
-        foreach (var preview in Previews) Show(preview.SceneRoot, false);
+        foreach (var preview in Previews) preview.SceneRoot.SetShown(false);
     }
 
     /// <summary>Shows one preview and puts the others back.</summary>
     public void CreateRoleClick(string strChooseRole)
     {
-        Show(m_DengLuRoot, false);
+        m_DengLuRoot.SetShown(false);
         var shownPeople = "";
         foreach (var (name, info) in m_LoginRoleInfoDic.ToArray())
         {
@@ -66,28 +66,23 @@ public partial class LoginUILogic
             if (name == strChooseRole)
             {
                 if (preview.NewPlayer1 == null || preview.NewPlayer2 == null) continue;
-                Show(preview.SceneRoot, true);
+                preview.SceneRoot.SetShown(true);
                 shownPeople = preview.RaceName;
                 if (info.roleScene is { } scene) Scenes.SetActive(scene);
-                Show(m_SanXianEffect1, false);
-                Show(m_NvYaoEffect1, false);
+                m_SanXianEffect1.SetShown(false);
+                m_NvYaoEffect1.SetShown(false);
             }
             else
             {
                 // Two previews of one people share what is around them.
-                if (preview.RaceName != shownPeople) Show(preview.SceneRoot, false);
-                Show(preview.NewPlayer1, false);
-                Show(preview.NewPlayer2, false);
+                if (preview.RaceName != shownPeople) preview.SceneRoot.SetShown(false);
+                preview.NewPlayer1.SetShown(false);
+                preview.NewPlayer2.SetShown(false);
             }
-            Show(preview.SceneIdleCamera1, false);
-            Show(preview.SceneIdleCamera2, false);
+            preview.SceneIdleCamera1.SetShown(false);
+            preview.SceneIdleCamera2.SetShown(false);
             ResetRotations(preview);
         }
-    }
-
-    static void Show(SceneObject? part, bool shown)
-    {
-        part.SetShown(shown);
     }
 
     internal static void ResetRotations(NewPlayerSceneInfo preview)

@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>Corners and triangles, clockwise seen from the front. Arrays are taken over as they are set.</summary>
 public sealed partial class Mesh : EngineObject
 {
+    /// <summary>Of one skeleton.</summary>
+    public const int MostBones = 128;
+
     Vector3[] vertices = [];
     Bounds? bounds;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using GCGame.Table;
 using Server.Net;
-using Server.Social;
 
 namespace Server.Activities;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Server.Activities;
-using Server.Social;
 using Server.Story;
 using Server.World;
 

@@ -1,5 +1,4 @@
 using Server.Net;
-using Server.Social;
 using Server.Story;
 using Server.World;
 

@@ -1,5 +1,4 @@
 using Server.Net;
-using Server.Social;
 
 namespace Server.Activities;
 

@@ -11,14 +11,14 @@ public static partial class Messages
     const float Fine = 10_000;
     const int ActiveTrait = 2;
 
-    internal static ReadOnlySpan<byte> Create(Growth growth)
+    internal static ReadOnlySpan<byte> Create(Crop crop)
     {
         var message = GC_Create_CollectObj.Take();
-        message.SetNID((int)growth.Id);
-        message.SetNAttrID(growth.Kind.Id);
-        message.SetFPosX((int)(growth.X * Fine));
-        message.SetFPosY((int)(growth.Z * Fine));
-        message.SetFDir((int)(float.DegreesToRadians(growth.Yaw) * Fine));
+        message.SetNID((int)crop.Id);
+        message.SetNAttrID(crop.Kind.Id);
+        message.SetFPosX((int)(crop.X * Fine));
+        message.SetFPosY((int)(crop.Z * Fine));
+        message.SetFDir((int)(float.DegreesToRadians(crop.Yaw) * Fine));
         return Record(message);
     }
 

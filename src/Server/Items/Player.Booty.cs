@@ -1,6 +1,5 @@
 using Server.Items;
 using Server.Net;
-using Server.Social;
 using Server.World;
 
 namespace Server;

@@ -12,50 +12,50 @@ public sealed partial class Player
     /// <summary>Reports of steps come late.</summary>
     const double ArmsLength = 5;
 
-    readonly HashSet<Growth> seenGrowths = [];
+    readonly HashSet<Crop> seenCrops = [];
 
     /// <summary>What the player is gathering.</summary>
-    (Growth Growth, Cast Work)? harvest;
+    (Crop Crop, Cast Work)? harvest;
 
-    internal void See(Growth growth)
+    internal void See(Crop crop)
     {
-        if (seenGrowths.Add(growth))
-            Send(Messages.Create(growth));
+        if (seenCrops.Add(crop))
+            Send(Messages.Create(crop));
     }
 
-    internal void LoseSight(Growth growth)
+    internal void LoseSight(Crop crop)
     {
-        if (!seenGrowths.Remove(growth))
+        if (!seenCrops.Remove(crop))
             return;
-        Send(Messages.Destroy(growth.Id));
+        Send(Messages.Destroy(crop.Id));
         // Somebody else was faster.
-        if (IsGathering(growth))
+        if (IsGathering(crop))
             scene!.Battle!.BreakCast(Fighter!);
     }
 
-    bool IsGathering(Growth growth) => harvest is { } at && at.Growth == growth && Fighter?.Cast == at.Work;
+    bool IsGathering(Crop crop) => harvest is { } at && at.Crop == crop && Fighter?.Cast == at.Work;
 
     /// <summary>Clients that gather by themselves ask many times a second until the work begins.</summary>
-    void Gather(Growth growth)
+    void Gather(Crop crop)
     {
-        if (IsGathering(growth) || !seenGrowths.Contains(growth) || Figure!.DistanceTo(growth.X, growth.Z) > ArmsLength || Figure.Level < growth.Kind.CollectLevel)
+        if (IsGathering(crop) || !seenCrops.Contains(crop) || Figure!.DistanceTo(crop.X, crop.Z) > ArmsLength || Figure.Level < crop.Kind.CollectLevel)
             return;
         var battle = scene!.Battle!;
-        if (!battle.BeginCast(Fighter!, growth.Kind.CastTypeID, growth.Kind.CollectTime, () => Harvest(growth)))
+        if (!battle.BeginCast(Fighter!, crop.Kind.CastTypeID, crop.Kind.CollectTime, () => Harvest(crop)))
             return;
-        harvest = (growth, Fighter!.Cast!);
-        battle.Face(Fighter, new Vector2(growth.X - Figure.X, growth.Z - Figure.Z));
+        harvest = (crop, Fighter!.Cast!);
+        battle.Face(Fighter, new Vector2(crop.X - Figure.X, crop.Z - Figure.Z));
     }
 
-    bool Harvest(Growth growth)
+    bool Harvest(Crop crop)
     {
         harvest = null;
-        if (growth.Id == 0)
+        if (crop.Id == 0)
             return false;
-        growth.Take();
+        crop.Take();
         Note(Activities.Deed.Harvest);
-        Win(growth.Kind.DropItemID, 1);
-        Missions.CountFor(MissionKind.Collect, mission => mission.Text.TargetNpcDataID == growth.Kind.Id);
+        Win(crop.Kind.DropItemID, 1);
+        Missions.CountFor(MissionKind.Collect, mission => mission.Text.TargetNpcDataID == crop.Kind.Id);
         return false;
     }
 }

@@ -2,7 +2,6 @@ using GCGame.Table;
 using Server.Accounts;
 using Server.Items;
 using Server.Net;
-using Server.Social;
 using Server.Story;
 
 namespace Server;

@@ -1,7 +1,6 @@
 using System.Text;
 using Google.Protobuf;
 using Server.Net;
-using Server.Social;
 using ChatType = GC_CHAT.CHATTYPE;
 
 namespace Server;

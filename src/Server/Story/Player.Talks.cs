@@ -15,8 +15,8 @@ public sealed partial class Player
     {
         if (Fighter is { IsDead: true })
             return;
-        if (scene!.FindGrowth(id) is { } growth)
-            Gather(growth);
+        if (scene!.FindCrop(id) is { } crop)
+            Gather(crop);
         else if (FindTalker(id) is { } talker)
         {
             talker.Attend(Figure!);

@@ -38,7 +38,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, BuffKind> Buffs { get; } = ReadBuffs(open);
     public Dictionary<int, Tab_CastType> Casts { get; } = Read<Tab_CastType>(open);
     public Dictionary<int, Tab_ItemBase> Items { get; } = Read<Tab_ItemBase>(open);
-    public Dictionary<int, Tab_CollectAttr> Growths { get; } = Read<Tab_CollectAttr>(open);
+    public Dictionary<int, Tab_CollectAttr> Crops { get; } = Read<Tab_CollectAttr>(open);
 
     /// <summary>What a drink gives back, by the level of who drinks it.</summary>
     public Dictionary<int, Tab_Drugs> Drinks { get; } = Read<Tab_Drugs>(open);

@@ -1,7 +1,6 @@
 using Rules;
 using Server.Combat;
 using Server.Net;
-using Server.Social;
 using Server.Story;
 
 namespace Server;

@@ -23,7 +23,7 @@ public sealed class Scene
     readonly List<Player> players = [];
     readonly List<Figure> figures = [];
     readonly List<Wanderer> wanderers = [];
-    readonly List<Growth> growths = [];
+    readonly List<Crop> crops = [];
     double untilLook;
 
     public Scene(ScenePlan plan, FigureIds ids, Random random, GameContent? content = null)
@@ -39,10 +39,10 @@ public sealed class Scene
             figures.Add(figure);
             wanderers.Add(new Wanderer(wanderer, figure));
         }
-        foreach (var growth in plan.Growths)
+        foreach (var crop in plan.Crops)
         {
-            if (content?.Growths.TryGetValue(growth.Kind, out var kind) == true)
-                growths.Add(new Growth(this, growth, kind, random));
+            if (content?.Crops.TryGetValue(crop.Kind, out var kind) == true)
+                crops.Add(new Crop(this, crop, kind, random));
         }
     }
 
@@ -93,13 +93,13 @@ public sealed class Scene
 
     /// <summary>Those who live here and never fight.</summary>
     internal Wanderer? FindWanderer(uint id) => wanderers.Find(wanderer => wanderer.Figure.Id == id);
-    internal Growth? FindGrowth(uint id) => growths.Find(growth => growth.Id == id);
+    internal Crop? FindCrop(uint id) => crops.Find(crop => crop.Id == id);
 
     /// <summary>It is gone for everybody.</summary>
-    internal void Vanish(Growth growth)
+    internal void Vanish(Crop crop)
     {
         foreach (var player in players)
-            player.LoseSight(growth);
+            player.LoseSight(crop);
     }
 
     /// <summary>One of the scene's own. Players see it when they next look around.</summary>
@@ -168,8 +168,8 @@ public sealed class Scene
             if (wanderer.Step(seconds, random))
                 Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
         }
-        foreach (var growth in growths)
-            growth.Step(seconds);
+        foreach (var crop in crops)
+            crop.Step(seconds);
         Battle?.Step((float)seconds);
     }
 
@@ -186,13 +186,13 @@ public sealed class Scene
             if (wanderer.Notice(eye))
                 Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.Stop, (wanderer.Figure.X, wanderer.Figure.Z)));
         }
-        foreach (var growth in growths)
+        foreach (var crop in crops)
         {
-            var distance = eye.DistanceTo(growth.X, growth.Z);
-            if (growth.Id != 0 && distance <= View)
-                player.See(growth);
+            var distance = eye.DistanceTo(crop.X, crop.Z);
+            if (crop.Id != 0 && distance <= View)
+                player.See(crop);
             else if (distance > Farewell)
-                player.LoseSight(growth);
+                player.LoseSight(crop);
         }
     }
 

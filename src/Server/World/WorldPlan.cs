@@ -56,7 +56,7 @@ public sealed record ScenePlan
     public float Yaw { get; init; }
     public TeleportPlan[] Teleports { get; init; } = [];
     public WandererPlan[] Wanderers { get; init; } = [];
-    public GrowthPlan[] Growths { get; init; } = [];
+    public CropPlan[] Crops { get; init; } = [];
 
     /// <summary>None where everybody meets.</summary>
     public DungeonPlan? Dungeon { get; init; }
@@ -104,7 +104,7 @@ public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X,
 public sealed record WandererPlan(int Role, float X, float Z, float Radius, bool Heals = false, int LeadsTo = 0);
 
 /// <summary>Something to gather, by the id of its kind in the client's table: it stands somewhere about its home.</summary>
-public sealed record GrowthPlan(int Kind, float X, float Z, float Radius);
+public sealed record CropPlan(int Kind, float X, float Z, float Radius);
 
 /// <param name="Role">Of the fallen.</param>
 /// <param name="Item">Its row in the item table.</param>

@@ -54,18 +54,18 @@ sealed class Arena
     {
         server = new(() =>
         {
-            var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Growths = Growths, Teleports = Teleports };
+            var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Crops = Crops, Teleports = Teleports };
             var plan = new WorldPlan
             {
                 Start = 1, Booty = Booty, Outfit = Outfit, Welcome = Welcome, LeftBehind = LeftBehind,
-                Scenes = [arena, arena with { Id = 2, Wanderers = [], Growths = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()]
+                Scenes = [arena, arena with { Id = 2, Wanderers = [], Crops = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()]
             };
             return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile },
                 plan, seed: 1, new GameContent(Table), Clock);
         });
     }
 
-    public GrowthPlan[] Growths { get; init; } = [];
+    public CropPlan[] Crops { get; init; } = [];
     public BootyPlan[] Booty { get; init; } = [];
     public int[] Outfit { get; set; } = [];
     public LetterPlan? Welcome { get; init; }

@@ -129,7 +129,7 @@ public sealed class BootyTests : IDisposable
         FellMonster();
         arena.Pass(600);
         Assert.Equal((Room.Bag.Size * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
-        Assert.Equal((int)global::Server.Social.Notice.BagIsFull, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
+        Assert.Equal((int)global::Server.Notice.BagIsFull, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
         FellMonster();
         arena.Pass(600);
         Assert.Equal(2, goods.Owed.Single().Count);

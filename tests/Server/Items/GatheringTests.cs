@@ -13,7 +13,7 @@ public class GatheringTests
         ["ItemBase"] = """[{"Id": 1, "StackNum": 20}, {"Id": 2, "StackNum": 20}]""",
         ["CastType"] = """[{"CastTypeID": 3, "MoveBreak": 1, "HitBreak": 1, "SkillBreak": 1}]""",
         ["CollectAttr"] = """[{"Id": 1, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 1}, {"Id": 2, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 2, "CollectLevel": 5}]""",
-        Growths = [new GrowthPlan(Herb, 55, 50, 3), new GrowthPlan(Ore, 45, 50, 0), new GrowthPlan(999, 50, 50, 0)],
+        Crops = [new CropPlan(Herb, 55, 50, 3), new CropPlan(Ore, 45, 50, 0), new CropPlan(999, 50, 50, 0)],
     };
 
     readonly GameClient ada, bea;

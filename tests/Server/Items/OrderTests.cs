@@ -1,6 +1,5 @@
 using Rules;
 using Server.Items;
-using Server.Social;
 using Server.Tests.Combat;
 
 namespace Server.Tests.Items;

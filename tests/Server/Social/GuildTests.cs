@@ -2,7 +2,7 @@ using Google.Protobuf;
 using Server.Accounts;
 using Server.Net;
 using Server.Tests.Combat;
-using Notice = Server.Social.Notice;
+using Notice = Server.Notice;
 using Wish = CG_TongCommonOperation.OperTypeEnum;
 
 namespace Server.Tests;

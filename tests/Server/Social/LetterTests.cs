@@ -1,5 +1,4 @@
 using Server.Items;
-using Server.Social;
 using Server.Tests.Combat;
 using Server.Tests.Items;
 using Server.World;

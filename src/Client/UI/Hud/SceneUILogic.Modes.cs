@@ -49,8 +49,8 @@ public partial class SceneUILogic
         if (isAutoMining) ShowSign(AutoMini, FightPicture);
         if (isAutoFighting) ShowSign(AutoFight, FightPicture);
         if (isAutoFollowing) ShowSign(AutoFollow, FightPicture);
-        SetActive(AutoFightOn, !isAutoFighting);
-        SetActive(AutoFightOff, isAutoFighting);
+        AutoFightOn.SetShown(!isAutoFighting);
+        AutoFightOff.SetShown(isAutoFighting);
         if (isAutoFighting && EffectAutoFight != null)
             EffectAutoFight.Active = EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.SceneSmallObjDisable) > 1;
     }
@@ -60,11 +60,6 @@ public partial class SceneUILogic
         if (AutoFightSprite != null) AutoFightSprite.SpriteName = picture;
         foreach (var sign in (ReadOnlySpan<SceneObject?>)[AutoSearch, AutoMini, AutoFight, AutoFollow])
             sign.SetShown(sign == shown);
-    }
-
-    static void SetActive(Widget? button, bool active)
-    {
-        button.SetShown(active);
     }
 
     public void RefreshEffectQuanlity(bool isClose)

@@ -199,26 +199,21 @@ public class MissionListItemLogic : Component
         }
     }
 
-    public override void OnWake() => Show(sp_red, false);
+    public override void OnWake() => sp_red.SetShown(false);
 
     public void SetMissionListItemData(int index, bool isCompleted, bool isView)
     {
         Index = index;
-        Show(sp_complete, isCompleted && MissionID != -1);
-        Show(sp_red, !isView);
+        sp_complete.SetShown(isCompleted && MissionID != -1);
+        sp_red.SetShown(!isView);
     }
 
-    internal void ShowSelected(bool isSelected) => Show(sp_HighLight, isSelected);
+    internal void ShowSelected(bool isSelected) => sp_HighLight.SetShown(isSelected);
 
     internal void MarkSeen()
     {
-        Show(sp_red, false);
+        sp_red.SetShown(false);
         MissionRows.Book.SetMissionIsView(MissionID);
-    }
-
-    static void Show(Sprite? mark, bool isShown)
-    {
-        mark.SetShown(isShown);
     }
 
     public void ItemClickHandler()

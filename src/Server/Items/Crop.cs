@@ -5,18 +5,18 @@ using Server.World;
 namespace Server.Items;
 
 /// <summary>Something to gather. Whoever is first takes it, and after a while it grows again near by.</summary>
-sealed class Growth
+sealed class Crop
 {
     const double GrowsAgain = 60;
     const int Tries = 20;
     const float FarEnough = 2;
 
     readonly Scene scene;
-    readonly GrowthPlan plan;
+    readonly CropPlan plan;
     readonly Random random;
     double untilThere;
 
-    public Growth(Scene scene, GrowthPlan plan, Tab_CollectAttr kind, Random random)
+    public Crop(Scene scene, CropPlan plan, Tab_CollectAttr kind, Random random)
     {
         (this.scene, this.plan, Kind, this.random) = (scene, plan, kind, random);
         Grow();

@@ -1,6 +1,6 @@
-namespace Server.Social;
+namespace Server;
 
-/// <summary>What players are told about each other: rows of the client's dictionary.</summary>
+/// <summary>What players are told: rows of the client's dictionary.</summary>
 public enum Notice
 {
     InvitationSent = 5113,
