@@ -5,6 +5,6 @@ Reminders = { minutes = 30 }
 local Rested = 1
 
 function LoadPushNotifications()
-  LocalPushNotification.NotificationMessage(Rested, "Lantern Lake", "The lamps are lit, and your hero has rested long enough.",
+  LocalPushNotification.NotificationMessage(Rested, UtilsForLua.GetDicText(20645), UtilsForLua.GetDicText(20646),
     LocalPushNotification.GetDefaultSoundName(), DateTime.Now:AddMinutes(Reminders.minutes))
 end

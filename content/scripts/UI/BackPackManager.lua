@@ -11,8 +11,11 @@ local Attribute = GlobalDefine.CharAtb
 local BagPlaces, PerPage, Cells = 150, 28, 168
 local FirstShelf, ShelfPlaces, PerShelf = 251, 125, 25
 local FirstWorn, WornPlaces = 551, 8
-local Titles = { [Page.SelfShop] = "Shop", [Page.WareHouse] = "Warehouse" }
-local Hints = { [Page.SelfShop] = "Tap a picture to look closer, a name to buy. Your own things you sell from the bag.", [Page.WareHouse] = "Tap a thing, or tap it twice to move it at once. Swipe for the next shelf." }
+local Titles = { [Page.Bag] = 20601, [Page.SelfShop] = 20602, [Page.WareHouse] = 20603 }
+local Hints = {
+  [Page.SelfShop] = 20604,
+  [Page.WareHouse] = 20605,
+}
 
 -- What tips show: buttons 1, gems 2, only the ways into the warehouse and out of it 4.
 local TipOfBag, TipOfWarehouse = 3, 7
@@ -70,11 +73,11 @@ end
 
 function bag:Turn(page)
   self.page = page
-  self.window.List_Object[1].Active = not Titles[page]
+  self.window.List_Object[1].Active = page == Page.Bag
   self.window.List_Object[2].Active = page == Page.WareHouse
   self.window.List_Object[3].Active = page == Page.SelfShop
-  self.labels[0].Text, self.labels[10].Text = Titles[page] or "Bag", Hints[page] or ""
-  self.labels[11].Text = page == Page.Bag and "Shop" or "Back"
+  self.labels[0].Text, self.labels[10].Text = UtilsForLua.GetDicText(Titles[page]), Hints[page] and UtilsForLua.GetDicText(Hints[page]) or ""
+  self.labels[11].Text = UtilsForLua.GetDicText(page == Page.Bag and 20602 or 20606)
   if page == Page.WareHouse and not self.hasShelves then
     self.hasShelves = true
     self.shelves:Init(ShelfPlaces, PerShelf, FirstShelf)

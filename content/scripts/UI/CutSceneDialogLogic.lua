@@ -3,10 +3,7 @@
 local talk = Module("CutSceneDialogLogic")
 
 -- Who has a picture, by his number in RoleAttr.
-local people = {
-  [101] = { "keeper", "Lamplighter Oda" }, [102] = { "ferryman", "Ferryman Bo" }, [104] = { "watcher", "Watcher Sanu" },
-  [105] = { "apprentice", "Tavi" }, [106] = { "herbalist", "Herbalist Mei" },
-}
+local pictures = { [101] = "keeper", [102] = "ferryman", [104] = "watcher", [105] = "apprentice", [106] = "herbalist" }
 
 function talk:Awake(window) self.window = window end
 function talk:OnDestroy() self.window = nil end
@@ -16,11 +13,11 @@ function talk.HideDialog() if talk.window then talk.window.List_Object[0].Active
 
 function talk.NpcDialogUI(npc, text, name)
   if not talk.window then return end
-  local picture, known = unpack(people[npc] or {})
+  local picture, known = pictures[npc], Tables.RoleAttr[npc]
   local face = talk.window.List_Texture[0]
   face.Object.Active = picture ~= nil
   if picture then face.Texture = ResourceManager.LoadResource("Texture/NpcDialog/" .. picture, typeof(Texture)) end
-  talk.window.List_Label[0].Text = name and name ~= "" and name or known or ""
+  talk.window.List_Label[0].Text = name and name ~= "" and name or known and known.Name or ""
   talk.window.List_Label[1].Text = text
   talk.ShowDialog()
 end

@@ -39,7 +39,7 @@ function forge:Start()
   self.gems = self.objects[5]:Get(typeof(GemInfoGridManager))
   self.gems:Init(GemRows, GemRows, 1)
   self.gems:InitItemCellGrid(Kind.CellType_ItemCell_GemInfo, SItemUnitClient.IsItemInBag)
-  self.gems:SetHeadInfo("Your gems", "tap to set")
+  self.gems:SetHeadInfo(UtilsForLua.GetDicText(20607), UtilsForLua.GetDicText(20608))
   self.work = self.work or Work.Reinforce
   self:Refresh()
 end
@@ -78,8 +78,8 @@ function forge:Refresh()
   local item = self.place and player:GetItemByPos(self.place)
   for i = 0, WornPlaces - 1 do self.worn[i]:SetSelected(item ~= nil and FirstWorn + i == self.place) end
   show(self.shown, item)
-  self.labels[0].Text = item and SItemUnitClient.GetItemName(item.ModelID) or "Nothing to work on"
-  self.labels[1].Text = item and "" or "Wear something first: the shop behind your bag has it."
+  self.labels[0].Text = item and SItemUnitClient.GetItemName(item.ModelID) or UtilsForLua.GetDicText(20609)
+  self.labels[1].Text = item and "" or UtilsForLua.GetDicText(20610)
   for name, work in pairs(tabs) do
     local tab = self.window.Transform:Find(name)
     tab:Find("HighLight").Object.Active = work == self.work
@@ -111,11 +111,12 @@ function forge:ShowStrength(item, player)
   local row, labels = Tables.ItemBase[item.ModelID], self.labels
   local limit = row.ReinforceLimit or 0
   local next = item.ReinforceLevel < limit and Tables.ItemReinfoce[item.ReinforceLevel + 1]
-  labels[2].Text = ("Strength %d of %d"):format(item.ReinforceLevel, limit)
+  labels[2].Text = UtilsForLua.GetDicTextWithArgs(20611, { tostring(item.ReinforceLevel), tostring(limit) })
   labels[3].Text = gains(item, Trait.Base, function(atb) return next and item:GetReinforceNextLevlAddValue(atb) or 0 end)
   self.objects[7].Active = next ~= nil and next ~= false
   local has = next and player:GetItemNum(next.Materials1) or 0
-  labels[4].Text = next and ("Needs %d · you have %d"):format(next.Num1, has) or limit > 0 and "It can't get stronger." or "The smith can't help here."
+  labels[4].Text = next and UtilsForLua.GetDicTextWithArgs(20612, { tostring(next.Num1), tostring(has) })
+    or UtilsForLua.GetDicText(limit > 0 and 20613 or 20614)
   labels[5].Text = next and tostring(next.Price) or ""
   if next then show(self.need, SItemUnitClient.GetSItemDataByModelID(next.Materials1)) end
   self.window.List_Button[0].Enabled = next and has >= next.Num1 and int64.Number(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money)) >= next.Price or false
@@ -152,7 +153,7 @@ function forge:ShowFineness(item, player)
   local limit = Tables.ItemBase[item.ModelID].RefineLimit or 0
   local next = item.RefineLevel < limit and Tables.ItemRefine[item.RefineLevel + 1]
   local labels = self.labels
-  labels[6].Text = ("Fineness %d of %d"):format(item.RefineLevel, limit)
+  labels[6].Text = UtilsForLua.GetDicTextWithArgs(20615, { tostring(item.RefineLevel), tostring(limit) })
   labels[7].Text = gains(item, Trait.Refine, function(atb) return next and item:GetRefineNextLevelAddValue(atb) or 0 end)
   local gone = next and item:GetCurLevelLeftRefineExp() or 0
   self.window.List_ProgressBar[0].Value = next and gone / next.Materials1 or limit > 0 and 1 or 0
@@ -160,9 +161,9 @@ function forge:ShowFineness(item, player)
   if next then
     local ids, counts, isEnough = self:Dust(item, player, next.Materials1 - gone)
     if #ids > 0 then self.dust = { ids = ids, counts = counts } end
-    labels[8].Text = isEnough and "You have enough dust for the next level." or #ids > 0 and "All your dust brings it nearer." or "You have no spirit dust."
+    labels[8].Text = UtilsForLua.GetDicText(isEnough and 20616 or #ids > 0 and 20617 or 20618)
   else
-    labels[8].Text = limit > 0 and "It can't get finer." or "There is nothing in it to refine."
+    labels[8].Text = UtilsForLua.GetDicText(limit > 0 and 20619 or 20620)
   end
   self.window.List_Button[1].Enabled = self.dust ~= nil
 end

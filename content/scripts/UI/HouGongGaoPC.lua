@@ -17,7 +17,7 @@ function page:Awake(window) self.window = window end
 function page:OnClick(button)
   if button.Name == "Copy" then
     UtilsForLua.CopyDataToClipBoard(self.address or "")
-    UICenterNoticeLogic:AddStrNotice("The address is on your clipboard.")
+    UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20621))
     return
   end
   UIManager.CloseUI(UIInfo.HouGongGaoPC)

@@ -73,7 +73,7 @@ function feed:Ask(question, answer)
 end
 
 function feed:Fail()
-  if not IsNil(self.window) then self.labels[0].Text = "The photos can't be reached now. Please try again later." end
+  if not IsNil(self.window) then self.labels[0].Text = UtilsForLua.GetDicText(20622) end
 end
 
 function feed:Load()
@@ -87,7 +87,7 @@ end
 function feed:Fill()
   local pages = math.max(1, math.ceil(#self.photos / PerPage))
   self.page = math.max(0, math.min(self.page, pages - 1))
-  self.labels[0].Text = #self.photos == 0 and self.objects[0].Active and "Nobody shows a photo yet. Take the first one!" or ""
+  self.labels[0].Text = #self.photos == 0 and self.objects[0].Active and UtilsForLua.GetDicText(20626) or ""
   self.labels[1].Text = pages > 1 and ("%d of %d"):format(self.page + 1, pages) or ""
   self.objects[3].Active, self.objects[4].Active = self.page > 0, self.page < pages - 1
   for i = 0, PerPage - 1 do
@@ -121,7 +121,7 @@ end
 -- A new photo waits for its words.
 function feed:Compose(picture, photo)
   if IsNil(self.window) then return end
-  if not picture then return UICenterNoticeLogic:AddStrNotice("This is no picture that can be shown.") end
+  if not picture then return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20623)) end
   self.photo = photo
   self.window.List_Texture[0].Texture = picture
   self:Turn(true)
@@ -141,7 +141,7 @@ function feed:Send()
     if IsNil(self.window) then return end
     if code ~= "0" then
       self.photo = file
-      return UICenterNoticeLogic:AddStrNotice("The photo didn't arrive. Please try again.")
+      return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20624))
     end
     self:Ask({ action = "show", photo = name, text = words }, function()
       self.window.List_Input[0].Value = ""
@@ -155,7 +155,7 @@ end
 function feed:OnInputSubmit() self:Send() end
 
 function feed:Delete(photo)
-  MessageBoxLogic.OpenOKCancelBox("Take this photo away for good?", "", function()
+  MessageBoxLogic.OpenOKCancelBox(UtilsForLua.GetDicText(20625), "", function()
     if IsNil(self.window) then return end
     self.moments:DeleteUgcFile(photo.photo, -1, on(function() if not IsNil(self.window) then self:Load() end end))
   end)

@@ -12,6 +12,9 @@ local function managers()
   return kind.RewardSignInItemManager.Instance, kind.RewardOnlieItemManager.Instance, kind.RewardLevelItemManager.Instance
 end
 
+-- The first of twelve texts.
+local JANUARY = 20627
+
 local function minutes(seconds) return string.format("%d:%02d", math.floor(seconds / 60), seconds % 60) end
 
 local function part(row, name, kind) return row.Transform:Find(name).Object:Get(typeof(kind)) end
@@ -91,13 +94,12 @@ function rewards:ShowMonth()
     day.Transform:Find("Taken").Object.Active = entry.isGet
     day.Transform:Find("Today").Object.Active = not month.IsTodaySigned and i == month.SignInCounts
   end
-  local names = { "January", "February", "March", "April", "May", "June", "July", "August", "September", "October", "November", "December" }
-  self.window.List_Label[0].Text = names[month.SignInMonth] or ""
-  self.window.List_Label[1].Text = month.IsTodaySigned and "You have today's. Tomorrow there is more." or "Something waits for you today."
+  self.window.List_Label[0].Text = month.SignInMonth > 0 and UtilsForLua.GetDicText(JANUARY + month.SignInMonth - 1) or ""
+  self.window.List_Label[1].Text = UtilsForLua.GetDicText(month.IsTodaySigned and 20639 or 20640)
   self.window.List_Object[6].Active = not month.IsTodaySigned
   local missed = self.window.List_Object[7]
   missed.Active = month.IsTodaySigned and month.LeftAddSignInCounts > 0
-  part(missed, "Label", Label).Text = "For a missed day (" .. month.LeftAddSignInCounts .. ")"
+  part(missed, "Label", Label).Text = UtilsForLua.GetDicTextWithArgs(20641, { tostring(month.LeftAddSignInCounts) })
 end
 
 function rewards:ShowSteps(page)
@@ -108,12 +110,14 @@ function rewards:ShowSteps(page)
     local entry = manager.items[i]
     local step, isNew = self:Row(page, i + 1, self.window.List_Object[9])
     local left = page == 2 and entry.value - time.OnlineTimes or entry.value - level
-    part(step, "Name", Label).Text = page == 2 and math.floor(entry.value / 60) .. " minutes" or "Level " .. entry.value
+    part(step, "Name", Label).Text = page == 2 and UtilsForLua.GetDicTextWithArgs(20642, { tostring(math.floor(entry.value / 60)) })
+      or UtilsForLua.GetDicTextWithArgs(5222, { tostring(entry.value) })
     if isNew then
       for cell = 1, 3 do fillCell(part(step, "Cell" .. cell, ItemCell), entry["itemData" .. cell]) end
     end
     step.Transform:Find("Take").Object.Active = not entry.isGet and left <= 0
-    part(step, "State", Label).Text = entry.isGet and "Taken" or left <= 0 and "" or page == 2 and "in " .. minutes(math.ceil(left)) or ""
+    part(step, "State", Label).Text = entry.isGet and UtilsForLua.GetDicText(20643) or left <= 0 and ""
+      or page == 2 and UtilsForLua.GetDicTextWithArgs(20644, { minutes(math.ceil(left)) }) or ""
   end
 end
 
