@@ -47,5 +47,5 @@ MainUpdateCallbacks.ChatStrip = function(_, unscaled)
     strip.alpha = alpha
     strip.window.List_Sprite[0].Alpha = alpha
   end
-  if InputState.KeyPressed(13) and UIManager.HeroHearsKeys() then ChatWindow.Open(nil, true) end
+  if InputState.KeyPressed(13) and UIManager.HeroHearsKeys(strip.window.Object) then ChatWindow.Open(nil, true) end
 end

@@ -8,12 +8,12 @@ local keys = { [("r"):byte()] = "Rest", [("h"):byte()] = "Home" }
 
 local function begin(name) Packets.Send("CG_NormalAction", { actionType = Cast, actionValue = casts[name] }) end
 
-function pause:Awake() self.isOpen = true end
-function pause:OnDestroy() self.isOpen = false end
+function pause:Awake(window) self.window = window end
+function pause:OnDestroy() self.window = nil end
 function pause:OnClick(button) begin(button.Name) end
 
 MainUpdateCallbacks.Pause = function()
-  if not pause.isOpen or not UIManager.HeroHearsKeys() then return end
+  if IsNil(pause.window) or not UIManager.HeroHearsKeys(pause.window.Object) then return end
   for key, name in pairs(keys) do
     if InputState.KeyPressed(key) then begin(name) end
   end

@@ -14,12 +14,12 @@ function menu.MountUpDown(isMounted)
 end
 
 function ride:Awake(window)
-  self.glow = window.List_Object[0]
+  self.window, self.glow = window, window.List_Object[0]
   Functions.Bind(Functions.Mount, window.Object)
   menu.MountUpDown(UtilsForLua.IsMainPlayerMountUp())
 end
 
-function ride:OnDestroy() self.glow = nil end
+function ride:OnDestroy() self.window, self.glow = nil end
 
 -- Opens the mount window.
 local button = Module("MountButton")
@@ -29,5 +29,5 @@ function button:Awake(window) Functions.Bind(Functions.Mount, window.Object) end
 function button:OnClick() UIManager.ShowUI(UIInfo.MountUI) end
 
 MainUpdateCallbacks.Ride = function()
-  if not IsNil(ride.glow) and InputState.KeyPressed(key) and UIManager.HeroHearsKeys() then MountUpDown() end
+  if InputState.KeyPressed(key) and not IsNil(ride.window) and UIManager.HeroHearsKeys(ride.window.Object) then MountUpDown() end
 end

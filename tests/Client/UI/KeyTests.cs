@@ -34,11 +34,14 @@ public sealed class KeyTests : IDisposable
         world.Run.Step(20);
     }
 
-    /// <summary>Which of these keys do anything: home, rest, mount, bag, and the answer to a question.</summary>
+    /// <summary>Which of these keys do anything: home, rest, mount, chat, bag, and the answer to a question.</summary>
     string Hear()
     {
         foreach (var key in "hrm") world.Run.PressKey(key);
         var heard = TakeHeard();
+        world.Run.PressKey(Keys.Enter, 20);
+        if (Windows.IsUIShow(UIInfo.ChatInfoRoot)) heard += "c";
+        UIManager.CloseUI(UIInfo.ChatInfoRoot);
         var hadBag = Windows.IsUIShow(UIInfo.BackPackMenu);
         world.Run.PressKey('b');
         world.Run.Step(20);
@@ -61,7 +64,7 @@ public sealed class KeyTests : IDisposable
     {
         foreach (var (name, begin, end, expected) in new (string, Action, Action, string)[]
         {
-            ("the village", static () => { }, static () => { }, "hrmb?"),
+            ("the village", static () => { }, static () => { }, "hrmcb?"),
             ("the bag", () => Open(UIInfo.BackPackMenu), static () => UIManager.CloseUI(UIInfo.BackPackMenu), "b?"),
             ("another window", () => Open(UIInfo.SystemSetting), static () => UIManager.CloseUI(UIInfo.SystemSetting), "b?"),
             ("photo mode", () => Open(UIInfo.CameraUI), static () => UIManager.CloseUI(UIInfo.CameraUI), "?"),
@@ -76,7 +79,7 @@ public sealed class KeyTests : IDisposable
             Assert.True(world.Until(static () => Windows.IsMainScreenFree && DramaAnimManager.Instance is { cutSceneType: DramaAnimManager.DramaType.None }), name);
             world.Run.Step(20);
         }
-        Assert.Equal("hrmb?", Hear());
+        Assert.Equal("hrmcb?", Hear());
     }
 
     [Fact]

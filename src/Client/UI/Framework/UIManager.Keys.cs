@@ -30,6 +30,6 @@ public partial class UIManager
     /// <summary>Whether keys are for a window, or for something in it.</summary>
     public static bool HearsKeys(SceneObject? part) => m_instance != null && !m_instance.isTaken && part != null && KitCamera.Shows(part);
 
-    /// <summary>Whether keys are for the hero.</summary>
-    public static bool HeroHearsKeys() => m_instance != null && m_instance.wasFree && m_instance.IsMainScreenFree;
+    /// <summary>Whether keys are for the hero, who has this button for the same.</summary>
+    public static bool HeroHearsKeys(SceneObject? button) => m_instance != null && m_instance.wasFree && m_instance.IsMainScreenFree && HearsKeys(button);
 }

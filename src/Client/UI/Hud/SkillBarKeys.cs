@@ -32,7 +32,7 @@ public sealed class SkillBarKeys : Component
     {
         if (!PlayerControl.Instance.Lives(out var hand)) return;
         hand.UpdateKeyBoard(Clock.Delta);
-        var listens = GCGame.Utils.DetectSkillMoveKey() != null && InputField.Focused == null;
+        var listens = UIManager.HeroHearsKeys(Object);
         if (listens && InputState.KeyPressed(GuardKey)) hand.PressSkillButton(SkillBarLogic.Guard, false);
         if (listens && bar != null && InputState.KeyPressed(TurnKey)) bar.SwitchOverBtnHandler();
         var shows = hand.IsPlayerUseKeyBoard(Forgotten);
