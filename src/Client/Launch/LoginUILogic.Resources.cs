@@ -173,6 +173,8 @@ public partial class LoginUILogic
         SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_End);
         InitUI();
         yield return StartTask(BundleManager.LoadCommonUI());
+        // A film may end with the name that stands over the login, too.
+        while (!UIManager.IsSubUIShow()) yield return Wait.Frame;
         GameWindow.HideMovie();
     }
 
