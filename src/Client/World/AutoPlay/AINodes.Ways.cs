@@ -55,28 +55,53 @@ public class NOD_MoveToPosition(string targetPositionParamName) : AINode
 /// <summary>Gets within reach of the enemy, and faces him.</summary>
 public class NOD_MoveToTarget : AINode
 {
-    const float ChaseEvery = 0.4f;
+    const float ChaseEvery = 0.4f, LongestRound = 3f, RestBetween = 3f;
+
+    /// <summary>He doesn't go round somebody for ever who keeps turning, but fights.</summary>
+    sealed class Round
+    {
+        public float until, next;
+    }
 
     protected override int Execute(AIEntityWorkingData wData)
     {
         var cha = wData.entityCha;
         if (!wData.entity.AITarget.Lives(out var target)) return Done;
         var distance = DistanceTo(wData, target.Transform.Position);
+        var isInReach = distance <= wData.entity.AttackDistance;
+        if (OpenView.PlaceBy(cha, target, wData.entity.AttackDistance) is { } place && (!isInReach || MayGoRound(wData)))
+        {
+            if (IsTimeToChase(wData)) cha.TryRunTo(place);
+            return GoesOn;
+        }
         if (distance <= target.GetRadius() + cha.GetRadius())
         {
             cha.StopRun();
         }
-        else if (distance > wData.entity.AttackDistance)
+        else if (!isInReach)
         {
-            if (Clock.Now - wData.entity.lastFindPathTime <= ChaseEvery) return GoesOn;
-            wData.entity.lastFindPathTime = Clock.Now;
-            cha.TryRunToTarget(target.objID);
+            if (IsTimeToChase(wData)) cha.TryRunToTarget(target.objID);
             return GoesOn;
         }
         // Online the server turns him with the blow.
         var way = TMathUtils.GetDirection2D(target.Transform.Position, wData.entityTF.Position);
         if (GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine && way != Vector3.Zero) cha.SetChaRotation(Quaternion.Look(way), false, false);
         return Done;
+    }
+
+    static bool IsTimeToChase(AIEntityWorkingData wData)
+    {
+        if (Clock.Now - wData.entity.lastFindPathTime <= ChaseEvery) return false;
+        wData.entity.lastFindPathTime = Clock.Now;
+        return true;
+    }
+
+    bool MayGoRound(AIEntityWorkingData wData)
+    {
+        var round = getUserContexData<Round>(wData);
+        // The time counts from the end of his blow.
+        if (Clock.Now >= round.next && wData.entityCha.IsEnbleFlag(RoleFlagType.MOVE)) (round.until, round.next) = (Clock.Now + LongestRound, Clock.Now + LongestRound + RestBetween);
+        return Clock.Now < round.until || Clock.Now >= round.next;
     }
 }
 

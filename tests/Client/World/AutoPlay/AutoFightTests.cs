@@ -66,6 +66,22 @@ public sealed class AutoFightTests : IDisposable
         Assert.InRange(Vector3.Distance(world.Player.Transform.Position, entity.GetBBValue(AIEntity.BBKEY_INITPOSITION, Vector3.Zero)), 0f, 0.2f);
     }
 
+    /// <summary>The camera looks north.</summary>
+    [Fact]
+    public void He_strikes_tall_ones_from_where_the_player_sees_him()
+    {
+        Awaken(world.Player);
+        var tall = FightWorld.Monster(20, 0f, -4f);
+        tall.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+        tall.SetHeight(5f);
+        tall.SetRadius(1.6f);
+        Live(3f);
+        var off = world.Player.Transform.Position - tall.Transform.Position;
+        Assert.InRange(off.z, -4f, 1f);
+        Assert.InRange(off.Length, 1.6f, 4f);
+        Assert.True(world.Game.StepUntil(() => world.Player.currMethod != null));
+    }
+
     [Fact]
     public void Nobody_acts_without_a_row_or_against_his_will()
     {
