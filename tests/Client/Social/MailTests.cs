@@ -61,6 +61,21 @@ public sealed class MailTests : IDisposable
         Assert.Single(Mails.m_List);
     }
 
+    /// <summary>A letter that has been emptied comes back without its mark.</summary>
+    [Fact]
+    public void One_click_marks_all_whatever_became_of_some()
+    {
+        Come(1);
+        Come(2, money: 5);
+        var window = new SceneObject("letters").Add<MenuMailLogic>();
+        window.OnClickMultiChoose();
+        Come(2);
+        window.OnClickMultiChoose();
+        Assert.All(Mails.m_List.Values, static mail => Assert.True(mail.bChoose));
+        window.OnClickMultiChoose();
+        Assert.All(Mails.m_List.Values, static mail => Assert.False(mail.bChoose));
+    }
+
     /// <summary>Whatever is in it can be taken out, and until then the letter stays.</summary>
     [Theory]
     [InlineData(0, 0, 0, 0, 1)]

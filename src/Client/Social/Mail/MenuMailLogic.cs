@@ -18,7 +18,6 @@ public class MenuMailLogic : Component
     public EngineObject? m_itemCell_BackPack_Prefab, m_TopBarPrefab;
     public TextureWidget? beautiful;
     readonly Dictionary<MailID, MailUnitLogic> MailScriptList = [];
-    bool multichoose;
     TopBarLogic? m_TopBar;
     int curSortNum;
 
@@ -64,7 +63,6 @@ public class MenuMailLogic : Component
     public void ShowAllMailUnit()
     {
         curSortNum = FirstSortNumber;
-        multichoose = false;
         Mails.ChooseAllMail(false);
         if (MultiChoosePos != null) MultiChoosePos.Transform.LocalPosition = new Vector3(-27f, -17f, 0f);
         ShowCount();
@@ -168,7 +166,10 @@ public class MenuMailLogic : Component
     }
 
     public void OnClickClose() => UIManager.CloseUI(UIInfo.MailMenu);
-    public void OnClickMultiChoose() => Mails.ChooseAllMail(multichoose = !multichoose);
+
+    /// <summary>Marks all, or none once all are marked.</summary>
+    public void OnClickMultiChoose() => Mails.ChooseAllMail(Mails.m_List.Values.Any(static mail => !mail.bChoose));
+
     public void OnClickGetAttachment() => Mails.GetMutliMailAttachment();
     public void OnClickGetAttachmentSingle() => Mails.GetOneMailAttachment();
     public void OnClickDelMail() => Mails.DelMutliMail();
