@@ -12,7 +12,7 @@ end
 
 function window:OnDestroy()
   self.module = nil
-  HelpUILogic.SetHelpUIDictionaryID(-1)
+  HelpUILogic.ForgetHelp(HELP)
 end
 
 function window:Show()

@@ -73,6 +73,14 @@ public sealed class HelpTests : IDisposable
         Assert.False(HelpUILogic.topBarBtn.Active);
         HelpUILogic.SetHelpUIDictionaryID(7);
         Assert.True(HelpUILogic.topBarBtn.Active);
+
+        // The next window has a button of its own.
+        SceneObject shared = HelpUILogic.topBarBtn, window = new("window") { Active = false }, own = new("its help");
+        window.Add<TopBarLogic>().HelpBtn = own;
+        window.Active = true;
+        Assert.Equal((false, true), (shared.Active, own.Active));
+        HelpUILogic.ForgetHelp(7);
+        Assert.Equal((false, false), (shared.Active, own.Active));
     }
 
     /// <summary>A template names the way; no other member can be called.</summary>

@@ -27,16 +27,17 @@ public class TopBarLogic : Component, INewBieGuide
         return bar;
     }
 
+    /// <summary>A window's own bar takes the place of the shared one.</summary>
     public override void OnWake()
     {
         if (CloseTrigger != null) CloseTrigger.Clicked = CloseHandler;
         if (HelpInfoUITrigger != null) HelpInfoUITrigger.Clicked = HelpInfoUIHandler;
         if (HelpBtn != null)
         {
+            HelpUILogic.topBarBtn.SetShown(false);
             HelpBtn.Active = HelpUILogic.GetHelpUIDictionaryID() >= 0;
             HelpUILogic.topBarBtn = HelpBtn;
         }
-        // A window's own bar takes the place of the shared one.
         this.UnRegisterNewBieGuide(NewBieGuideManager.TopBar);
         this.RegisterNewBieGuide(NewBieGuideManager.TopBar);
     }
