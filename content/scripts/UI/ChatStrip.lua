@@ -1,4 +1,4 @@
--- The last lines of chat at the lower edge of the main screen. A click opens the chat window, and so does Enter.
+-- The last lines of chat at the lower edge of the main screen. A click on them or on their sign opens the chat window, and so does Enter.
 
 local strip = Module("ChatStrip")
 
@@ -38,7 +38,7 @@ end)
 
 function strip:OnClick() ChatWindow.Open() end
 
--- Nothing is read any more once nobody speaks: the world shows again.
+-- Nothing is read any more once nobody speaks: the world shows again, and takes the clicks.
 MainUpdateCallbacks.ChatStrip = function(_, unscaled)
   if IsNil(strip.window) then return end
   strip.quiet = strip.quiet + unscaled
@@ -46,6 +46,7 @@ MainUpdateCallbacks.ChatStrip = function(_, unscaled)
   if strip.alpha ~= alpha then
     strip.alpha = alpha
     strip.window.List_Sprite[0].Alpha = alpha
+    strip.window.List_Object[0].Active = alpha > 0
   end
   if InputState.KeyPressed(13) and UIManager.HeroHearsKeys(strip.window.Object) then ChatWindow.Open(nil, true) end
 end

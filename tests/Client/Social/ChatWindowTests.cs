@@ -45,6 +45,18 @@ public sealed class ChatWindowTests : IDisposable
     }
 
     [Fact]
+    public void Where_no_lines_are_left_only_their_sign_takes_clicks()
+    {
+        Transform strip = stage.Open(UIInfo.ChatMainUI).Transform.Find("Bottom/FirstChild")!, touch = strip.Find("Touch")!;
+        Hear(Near, "Soon forgotten");
+        stage.Run.Step(3);
+        Assert.True(touch.Object.ActiveInTree);
+        Assert.True(stage.Run.StepUntil(() => !touch.Object.ActiveInTree, 900));
+        stage.Tap(strip.Find("Sign")!.Object);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
+    }
+
+    [Fact]
     public void New_lines_appear_below_the_others()
     {
         Hear(Near, "The first");
