@@ -59,7 +59,8 @@ function photo:Take()
   self.objects[0].Active = false
   showNotices(false)
   Task.Start(function()
-    Task.Frame()
+    -- Names that lay behind the controls come back first.
+    Task.Seconds(0.2)
     photographer():GetScreenTexture("PhotoMode.OnTaken")
   end)
 end

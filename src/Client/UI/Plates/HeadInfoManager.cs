@@ -128,7 +128,8 @@ public partial class HeadInfoManager : Component
         foreach (var plate in _allActiveHeadInfoLogic)
         {
             if (!plate._target.Lives(out var target)) continue;
-            Place(plate, camera, target.Position + Vector3.Up * plate.deltHeight);
+            if (IsLeftOutOfPhoto(target)) plate.CachedTranform.LocalPosition = outOfSight;
+            else Place(plate, camera, target.Position + Vector3.Up * plate.deltHeight);
             FadeBehindBoards(plate);
         }
         if (waitEvents.Count == 0 || HeadInfoPrefab == null) return;
@@ -137,6 +138,9 @@ public partial class HeadInfoManager : Component
         if (newest.targetTransform == null || newest.callBack is null) return;
         if (CreateOneHeadInfo(newest.targetTransform, newest.modelVisible).Lives(out var made)) newest.callBack(made);
     }
+
+    /// <summary>In a crowd a name may stand for somebody who isn't drawn. On a photo it would hang in the air.</summary>
+    static bool IsLeftOutOfPhoto(Transform target) => target.Object.Layer == ModelObjWLP.HideLayer && GameManager.Photographer is { inPose: true };
 
     bool FindCamera([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Camera? camera)
     {

@@ -6,7 +6,7 @@ public partial class ModelObjWLP : ObjWLP
 {
     public enum ModelState { NotLoad = 0, LoadingAndToHide = 1, LoadingAndToShow = 2, LoadedAndHide = 3, LoadedAndShowed = 4 }
 
-    protected static readonly int HideLayer = Layers.Number("HideLayer");
+    protected internal static readonly int HideLayer = Layers.Number("HideLayer");
 
     ModelState modelState;
 
