@@ -1,7 +1,7 @@
 //! shader Custom/SimpleShadow
 //! queue 2460
 //! number _shadowIntensity 0.65
-//! pass blend=alpha depthwrite=off offset=-4 once=on
+//! pass blend=alpha depthwrite=off offset=-4
 //! noshadow
 // A soft round spot on the ground.
 #include "common.glsl"
