@@ -22,6 +22,8 @@ public static class Studio
         ["ranger_male"] = () => RangerMale.Value,
         ["lantern_keeper"] = Keeper.Make,
         ["ferryman"] = Clothes.Ferryman,
+        ["watcher"] = Clothes.Watcher,
+        ["apprentice"] = Clothes.Apprentice,
         ["mossback"] = Mossback.Make,
         ["mossback_spitter"] = Mossback.MakeSpitter,
         ["mossback_elder"] = Mossback.MakeElder,

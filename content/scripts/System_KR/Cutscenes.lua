@@ -25,9 +25,8 @@ end
 local LastMission, Pass, Complete, Every = 8, 102, 2, 0.5
 local untilLook, wasShown = Every, false
 
--- For those who have lit it, it burns on.
-local function show_beacon()
-  local pass = Missions.done[LastMission] and GameManager.gameManager.RunningScene == Pass and SceneObject.Find("MaplePass")
+local function light_beacon()
+  local pass = GameManager.gameManager.RunningScene == Pass and SceneObject.Find("MaplePass")
   if pass then pass.Transform:Find("Beacon").Object.Active = true end
 end
 
@@ -35,10 +34,13 @@ MainUpdateCallbacks.Cutscenes = function(delta)
   untilLook = untilLook - delta
   if untilLook > 0 then return end
   untilLook = Every
-  show_beacon()
+  -- For those who have lit it, it burns on.
+  if Missions.done[LastMission] then light_beacon() end
   if Missions.Book():GetMissionState(LastMission) ~= Complete then wasShown = false return end
   local player = ObjManager.Instance.PlayerCha
   if wasShown or GameManager.gameManager.RunningScene ~= Pass or IsNil(player) or player:IsDie() or not Hints.IsCalm() then return end
   wasShown = true
+  -- The story puts it out until its time has come.
+  light_beacon()
   Cutscenes.Play(Cutscenes.Beacon, LastMission)
 end

@@ -48,6 +48,12 @@ public static class Clothes
         return man;
     }
 
+    /// <summary>Rangers of the story, in cloaks that no shop sells: no player meets a twin.</summary>
+    public static Model Watcher() => Ranger(2, "watcher", static (_, s, v) => (218, s * 0.75f, MathF.Min(1, v * 1.25f)));
+    public static Model Apprentice() => Ranger(3, "apprentice", static (_, s, v) => (282, s * 0.7f, MathF.Min(1, v * 1.5f)));
+
+    static Model Ranger(int figure, string name, Dye dye) => Make(name, figures[figure].Make(), figures[figure].From, figures[figure].To, dye, takesDye: false);
+
     static Model Make(string name, Model figure, float from, float to, Dye dye, bool takesDye)
     {
         var worn = new Model(name) { Skeleton = figure.Skeleton, Held = figure.Held };

@@ -178,9 +178,10 @@ public static class Ruins
         return t.Blocks([.. at.Select(x => Solid.Box(1.3f, 1.9f, x))]);
     }
 
-    public static Thing StoneLantern()
+    /// <param name="isLit">False: its panes are dark, and <see cref="LanternLight"/> fits over them.</param>
+    public static Thing StoneLantern(bool isLit = true)
     {
-        var t = new Thing("stone_lantern");
+        var t = new Thing(isLit ? "stone_lantern" : "stone_lantern_dark");
         t.Add(Thing.Stone, 30, s =>
         {
             s.Paint = shade;
@@ -196,12 +197,24 @@ public static class Ruins
                 new Ring(new(0, 1.62f, 0), 0.22f, 0.22f, 0.5f), new Ring(new(0, 1.47f, 0), 0.52f, 0.52f, 1)], Trim.White,
                 closeBottom: true);
         });
-        t.Add(Thing.Lamp, 30, s => s.Box(new(0, 1.29f, 0), new(0.24f, 0.32f, 0.24f),
-            new Patch(0, Trim.White.Top, 0.01f, Trim.White.Bottom)));
-        t.Surfaces.Single(s => s.Material == Thing.Lamp).Change(default, v => v with { Colour = Palette.LanternGlow });
+        if (isLit) Panes(t, Thing.Lamp, 0.24f, Palette.LanternGlow);
+        else Panes(t, Thing.Craft, 0.22f, Palette.Hex(0x3C4250));
         Weather(t, 8);
         return t.Blocks(Solid.Circle(0.4f));
     }
+
+    public static Thing LanternLight()
+    {
+        var t = new Thing("lantern_light");
+        Panes(t, Thing.Lamp, 0.24f, Palette.LanternGlow);
+        return t;
+    }
+
+    static void Panes(Thing t, string material, float wide, Vector4 colour) => t.Add(material, 30, s =>
+    {
+        s.Paint = colour;
+        s.Box(new(0, 1.29f, 0), new(wide, 0.32f, wide), new Patch(0, Trim.White.Top, 0.01f, Trim.White.Bottom));
+    });
 
     /// <summary>Broad steps of stone that lead up along +z.</summary>
     public static Thing Steps()

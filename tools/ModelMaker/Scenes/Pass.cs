@@ -5,7 +5,7 @@ namespace ModelMaker;
 /// <summary>The pass above the lake: autumn woods between cliffs, a stream, the ruins of an old order, and the mountain gate.</summary>
 public static class Pass
 {
-    const float PoolAt = 100;
+    const float PoolAt = 100, GreatLantern = 1.7f;
 
     static float Middle(float z) => 80 + 12 * MathF.Sin(z / 24);
     static float Floor(float z) => 5 + 9 * Land.Smooth(28, 136, z);
@@ -29,6 +29,9 @@ public static class Pass
     static float Level(float z) => Floor(Math.Min(z, PoolAt - 6)) - 0.75f;
 
     static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
+
+    /// <summary>Where he talks to those who come up from the lake.</summary>
+    static readonly Vector2 watcher = new(84, 24);
 
     /// <summary>It is lost in the woods behind the gate.</summary>
     static readonly Vector2[] road = [.. Enumerable.Range(0,
@@ -125,22 +128,26 @@ public static class Pass
         var place = Make("maple_pass", "MaplePass", afternoon);
         place.Climate = Climate;
         place.Trodden = p => Worn(p) < 5;
-        place.Captains = [(new(66, 103), 12, 41), (new(72, 146), 12, 41)];
-        place.Groups.Add(Flame(new Vector3(court.X, land.At(court) + 2.2f, court.Y)));
+        place.Captains = [(new(66, 103), 12, 31), (new(72, 146), 12, 31)];
+        place.Groups.Add(Flame(new Vector3(court.X, land.At(court), court.Y)));
         return place;
     }
 
     /// <summary>Of the great lantern, for heroes who have lit it.</summary>
-    static Group Flame(Vector3 at) => new("Beacon")
+    static Group Flame(Vector3 foot)
     {
-        Hidden = true,
-        Emitters =
-        [
-            new("halo", "glow") { Rate = 4, Life = 1.5f, Size = 5.5f, Spread = 0.1f, Shape = "Point", Local = true, At = at, Colours = ["FFC87000", "FFC87078", "FFC87000"] },
-            new("flame", "glow") { Rate = 30, Life = 0.8f, Speed = 1.5f, Size = 0.6f, Shape = "Cone", Angle = 8, Box = new(0.3f), At = at, Colours = ["FFF4C000", "FFE090FF", "FFB040C0", "E0402000"], Grows = (1, 0.3f) },
-            new("sparks", "spark") { Rate = 7, Life = 2.6f, Speed = 1.9f, Size = 0.16f, Gravity = -0.3f, Spin = 90, Shape = "Cone", Angle = 20, Box = new(0.4f), At = at + new Vector3(0, 0.8f, 0), Colours = ["FFF6D0FF", "FFD878FF", "F0902000"] },
-        ],
-    };
+        var at = foot + new Vector3(0, 2.2f, 0);
+        return new("Beacon")
+        {
+            Hidden = true, Parts = [new(Ruins.LanternLight(), foot, 0, GreatLantern)],
+            Emitters =
+            [
+                new("halo", "glow") { Rate = 4, Life = 1.5f, Size = 5.5f, Spread = 0.1f, Shape = "Point", Local = true, At = at, Colours = ["FFC87000", "FFC87078", "FFC87000"] },
+                new("flame", "glow") { Rate = 30, Life = 0.8f, Speed = 1.5f, Size = 0.6f, Shape = "Cone", Angle = 8, Box = new(0.3f), At = at, Colours = ["FFF4C000", "FFE090FF", "FFB040C0", "E0402000"], Grows = (1, 0.3f) },
+                new("sparks", "spark") { Rate = 7, Life = 2.6f, Speed = 1.9f, Size = 0.16f, Gravity = -0.3f, Spin = 90, Shape = "Cone", Angle = 20, Box = new(0.4f), At = at + new Vector3(0, 0.8f, 0), Colours = ["FFF6D0FF", "FFD878FF", "F0902000"] },
+            ],
+        };
+    }
 
     /// <summary>The same pass in another light, for the stages of the login.</summary>
     public static Place Make(string name, string root, Air air)
@@ -167,11 +174,13 @@ public static class Pass
         place.Put(Ruins.Wall("wall_long", 3, 7, 3.2f), court.X - 12.5f, court.Y + 3, 82);
         place.Put(Ruins.Wall("wall_short", 5, 4.5f, 2.2f), court.X - 8, court.Y + 11, 24);
         place.Put(Ruins.Wall("wall_short", 5, 4.5f, 2.2f), glade.X + 5, glade.Y + 5, 130);
-        place.Put(lantern, court.X, court.Y, 0, 1.7f);
+        place.Put(Ruins.StoneLantern(isLit: false), court.X, court.Y, 0, GreatLantern);
         for (var i = 1; i < 18; i += 2)
             foreach (var side in new[] { -1, 1 })
-                if (Vector2.Distance(road[i], court) > 12) place.Put(lantern, road[i].X + side * 2.9f, road[i].Y + side * 1.2f,
-                    side * 90 + i * 7);
+            {
+                var at = road[i] + new Vector2(side * 2.9f, side * 1.2f);
+                if (Vector2.Distance(road[i], court) > 12 && Vector2.Distance(at, watcher) > 5) place.Put(lantern, at.X, at.Y, side * 90 + i * 7);
+            }
         foreach (var side in new[] { -1, 1 }) place.Put(banner, road[16].X + side * 7.6f, 126.5f, side < 0 ? 0 : 180);
         place.Put(Lakeside.Bridge("stream_bridge", 11, 2.6f, 0.9f), StreamAt(BridgeAt), BridgeAt, 90, y: Floor(BridgeAt) + 0.25f);
         place.Put(Houses.Pavilion(), glade.X + 1, glade.Y, 90, 0.95f);

@@ -21,7 +21,7 @@ static class OpenView
         // Once he is on his way he doesn't stop halfway.
         if (angle <= (player.IsMoving ? Beside + 5f : Behind) && distance >= enemy.GetRadius() && distance <= Far) return null;
         var side = Vector3.Dot(off, camera.Transform.Right) < 0f ? 1f : -1f;
-        distance = MathF.Max(MathF.Min(MathF.Min(distance, Near), reach * 0.9f), nearest);
+        distance = MathF.Min(MathF.Max(MathF.Min(distance, Near), nearest), reach * 0.9f);
         foreach (var turn in (ReadOnlySpan<float>)[side, -side])
         {
             var place = centre + Quaternion.FromEuler(0f, turn * MathF.Min(angle, Beside), 0f) * towards * distance;

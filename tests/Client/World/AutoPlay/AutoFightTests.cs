@@ -75,6 +75,7 @@ public sealed class AutoFightTests : IDisposable
         tall.InitStateManager((int)RoleState.STATE_IDLE, 0f);
         tall.SetHeight(5f);
         tall.SetRadius(1.6f);
+        tall.SetCollisionRadius(1.6f);
         Live(3f);
         var off = world.Player.Transform.Position - tall.Transform.Position;
         Assert.InRange(off.z, -4f, 1f);
