@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Text;
+using System.Text.RegularExpressions;
 using Scripting;
 using Xunit.Abstractions;
 
@@ -24,6 +26,16 @@ public sealed class ExportTests(ITestOutputHelper output)
         output.WriteLine($"{missing.Length} of {names.Length} classes are still to come: {string.Join(", ", missing)}");
         Assert.Empty(missing.Intersect(existing));
         Assert.True(missing.Length < names.Length);
+    }
+
+    /// <summary>Else a window fails when the first player comes to it.</summary>
+    [Fact]
+    public void Scripts_have_every_table_that_they_name()
+    {
+        string[] scripts = [.. ScriptFiles.All().Select(static file => Encoding.UTF8.GetString(file.text.Bytes))];
+        var given = Regex.Matches(scripts[^1], @"^(\w+) = {$", RegexOptions.Multiline).Select(static table => table.Groups[1].Value);
+        var named = scripts[..^1].SelectMany(static script => Regex.Matches(script, @"\bTables\.(\w+)").Select(static table => table.Groups[1].Value));
+        Assert.Empty(named.Except(given));
     }
 
     static IEnumerable<string> Names() =>

@@ -8,7 +8,8 @@ namespace ContentBuilder.Tables;
 public static class ScriptTables
 {
     static readonly string[] shown =
-        ["Fashion", "HuoBanZong", "ItemBase", "ItemCombine", "ItemIcon", "ItemRefine", "ItemReinfoce", "ItemShop", "ItemType", "MissionDictionary", "NPCDialogNew", "SpecialShopCoin"];
+        ["Fashion", "HuoBanZong", "ItemBase", "ItemCombine", "ItemIcon", "ItemRefine", "ItemReinfoce", "ItemShop", "ItemType", "MissionDictionary", "NPCDialogNew", "RoleAttr",
+         "SpecialShopCoin"];
 
     /// <param name="rows">In JSON, by table.</param>
     public static string Write(IReadOnlyDictionary<string, string> rows)
