@@ -28,6 +28,19 @@ public sealed class VisibilityTests : IDisposable
         }
     }
 
+    /// <summary>What has left the scene lives until the end of the frame, or longer.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(2f)]
+    public void Who_leaves_as_the_camera_finds_him_gets_no_body(float stays)
+    {
+        var cha = VillageWorld.Create(11, 11, x: 1000f, role: 1);
+        ObjManager.Instance.RemoveObj(11, stays);
+        cha.Transform.Position = new Vector3(80f, 0f, 80f);
+        cha.CheckVisible();
+        Assert.Equal(ModelState.NotLoad, cha.GetModelState());
+    }
+
     [Fact]
     public void A_partner_is_seen_when_its_owner_is()
     {

@@ -30,10 +30,10 @@ public partial class ClientCha
 
     static AutoHideChaHandler Limit => AutoHideChaHandler.Instance;
 
-    /// <summary>Tests whether the camera sees the character, with a margin all around.</summary>
+    /// <summary>Tests whether the camera sees the character, with a margin all around. Who has just left needs no body any more.</summary>
     public void CheckVisible()
     {
-        if (!IsOtherPlayer || MainCameraControl.Instance() == null || !SceneCamera.Lives(out var camera)) return;
+        if (!IsOtherPlayer || !ReferenceEquals(ObjManager.Instance.GetObj(objID), this) || MainCameraControl.Instance() == null || !SceneCamera.Lives(out var camera)) return;
         var at = camera.WorldToViewport(transCached.Position);
         var inView = at.x >= -Margin && at.x <= 1f + Margin && at.y >= -Margin && at.y <= 1f + Margin;
         if (inView == isVisiable) return;
