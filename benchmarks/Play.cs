@@ -14,6 +14,7 @@ sealed class Play : IDisposable
     readonly INativeLibrary formerLibrary = ConnectionLibrary.Current;
     readonly DesktopWindow? window;
     readonly GameServer server;
+    readonly HandClock clock = new();
 
     /// <param name="draws">Into a window that nobody sees.</param>
     /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
@@ -31,7 +32,7 @@ sealed class Play : IDisposable
         GameStatics.Forget();
         if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = PackedContent.Folder });
-        ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(server));
+        ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(server), clock);
         GameStart.Begin(forDevelopers: forDevelopers);
         Until("the game manager", static () => GameManager.gameManager != null);
         LuaManager.LuaBundleNames =
@@ -79,6 +80,7 @@ sealed class Play : IDisposable
 
     public void Step(float seconds = 1f / 30f)
     {
+        clock.Pass(seconds);
         if (StepsServer) StepServer(seconds);
         Run.Step(seconds);
         window?.Present();

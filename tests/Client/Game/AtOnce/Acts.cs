@@ -4,9 +4,10 @@ using Engine;
 /// <summary>All that a hero does or meets. Each begins at once, and may go on for a while.</summary>
 static class Acts
 {
-    public const int Village = 101, Pass = 102;
+    public const int Village = 101, Pass = 102, Hollow = 103;
     const int Frozen = 7, Dazed = 8, Poisoned = 401, Rooted = 402, Cursed = 403;
     const int Arrival = 101, Beacon = 102;
+    const float Moment = 0.07f;
 
     public static readonly (string Name, Action<BusyHero> Begin)[] All =
     [
@@ -14,34 +15,123 @@ static class Acts
         ("walks", static hero => hero.Press('w', 1f)),
         ("strikes", static hero => hero.Press('j')),
         ("uses a skill", static hero => hero.Press('3')),
+        ("finishes", static hero => hero.Press('k')),
+        ("guards himself", static hero => hero.Press('f', 1f)),
         ("steps aside", static hero => hero.Press(' ')),
         ("sits down", static hero => hero.Press('r')),
         ("goes home", static hero => hero.Press('h')),
         ("opens his bag", static hero => hero.Press('b')),
         ("wants to leave the game", static hero => hero.Press(Keys.Escape)),
-        ("fights by himself", static hero => hero.FightByHimself()),
+        ("agrees", static hero => hero.Press(Keys.Enter)),
+        ("fights by himself", static hero => FightAlone(hero)),
         ("takes a photo", static _ => UIManager.ShowUI(UIInfo.CameraUI)),
         ("looks at his mounts", static _ => UIManager.ShowUI(UIInfo.MountUI)),
         ("changes settings", static _ => UIManager.ShowUI(UIInfo.SystemSetting)),
-        ("speaks to somebody", static _ => BusyHero.Click("Lamplighter Oda", "Watcher Sanu")),
-        ("speaks to the ferryman", static _ => BusyHero.Click("Ferryman Bo")),
-        ("is asked into a team", static hero => hero.AskIntoTeam()),
-        ("is told a story", static _ =>
-        {
-            // Nobody tells the dead anything. While it is told he is at a place like the one where he was.
-            if (Play.Self is { isDie: false }) DramaAnimManager.Instance!.StartPlayCutScene(GameManager.gameManager.RunningScene % 1000 == Pass ? Beacon : Arrival, -1);
-        }),
-        ("freezes", static hero => hero.Give(Frozen)),
-        ("is dazed", static hero => hero.Give(Dazed)),
-        ("is rooted", static hero => hero.Give(Rooted)),
-        ("is cursed", static hero => hero.Give(Cursed)),
-        ("dies", static hero =>
-        {
-            if (hero.Fighter is { } fighter) fighter.Atbs[Rules.Atb.Health] = 1;
-            hero.Give(Poisoned);
-        }),
-        ("leaps", static hero => hero.Leap()),
-        ("goes to the village", static _ => ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, Village, 0, 0, true)),
-        ("goes to the pass", static _ => ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, Pass, 0, 0, true)),
+        ("reads his missions", static _ => UIManager.ShowUI(UIInfo.MissionList)),
+        ("reads his letters", static _ => UIManager.ShowUI(UIInfo.MailMenu)),
+        ("plays with his cards", static _ => UIManager.ShowUI(UIInfo.CardMainUI)),
+        ("mends his sword", static _ => UIManager.ShowUI(UIInfo.ForgeMenu)),
+        ("learns skills", static _ => UIManager.ShowUI(UIInfo.SkillLearnUIRoot)),
+        ("speaks to somebody", static _ => Click("Lamplighter Oda", "Watcher Sanu")),
+        ("speaks to the ferryman", static _ => Click("Ferryman Bo")),
+        ("gathers a herb", static _ => Gather()),
+        ("is asked into a team", static hero => hero.Friend.Ask(CG_Group.TYPE.Invite, hero.Id)),
+        ("follows his friend", static hero => Follow(hero)),
+        ("hears that his friend has gone to the pass", static hero => hero.Friend.GoTo(Pass)),
+        ("hears that his friend has gone to the village", static hero => hero.Friend.GoTo(Village)),
+        ("is struck by his friend", static hero => BeStruck(hero)),
+        ("is called by the beast", static hero => hero.Server.CallsBeast = true),
+        ("is told a story", static _ => HearStory()),
+        ("freezes", static hero => Give(hero, Frozen)),
+        ("is dazed", static hero => Give(hero, Dazed)),
+        ("is rooted", static hero => Give(hero, Rooted)),
+        ("is cursed", static hero => Give(hero, Cursed)),
+        ("dies", static hero => Die(hero)),
+        ("leaps", static hero => hero.GoTo(Dock)),
+        ("goes through the gate", static hero => hero.GoTo(Gate)),
+        ("gets another weapon", static hero => hero.Player?.Wear(0, 2)),
+        ("gets a sword", static hero => hero.Player?.Wear(0, 1)),
+        ("loses his link", static hero => hero.Player?.Session.Link?.Close()),
+        ("looks away", static hero => LookAway(hero)),
+        ("is away for long", static _ => Sleep.OnUserNoTouch()),
+        ("makes the window large", static hero => hero.Run.Resize(1920, 1080)),
+        ("makes the window narrow", static hero => hero.Run.Resize(1024, 768)),
+        ("chooses a hero", static hero => hero.LogInAgain(GameManager.gameManager.ReChooseRole)),
+        ("logs in again", static hero => hero.LogInAgain(GameManager.gameManager.ReLogin)),
+        ("goes to the village", static _ => GoTo(Village)),
+        ("goes to the pass", static _ => GoTo(Pass)),
     ];
+
+    public static bool IsAtThePass => GameManager.gameManager.RunningScene == Pass;
+
+    /// <summary>From there one leaps.</summary>
+    static Vector3 Dock => IsAtThePass ? new Vector3(66f, 0f, 79f) : new Vector3(81.5f, 0f, 80f);
+    static Vector3 Gate => IsAtThePass ? new Vector3(108f, 0f, 61f) : new Vector3(108f, 0f, 146f);
+    static Vector3 Foes => IsAtThePass ? new Vector3(69f, 0f, 90f) : new Vector3(105f, 0f, 103f);
+
+    /// <summary>Lets the game sleep while nobody is there.</summary>
+    public static PowerSavingWatcher Sleep => SceneObject.FindAll<PowerSavingWatcher>()[0];
+
+    static void GoTo(int scene) => ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, scene, 0, 0, true);
+
+    static void FightAlone(BusyHero hero)
+    {
+        hero.GoTo(Foes);
+        ClientCI.GetClientCI()!.BeginAutoFight(null);
+    }
+
+    /// <summary>Goes to one of them, and does with him what one does.</summary>
+    static void Click(params string[] names) =>
+        Click(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && names.Contains(cha.Name)));
+
+    static void Gather() => Click(ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>().Where(static herb => herb != null)
+        .MinBy(static herb => GlobalFunction.GetDistance2D(herb.Transform.Position, BusyHero.Square)));
+
+    static void Click(Component? thing)
+    {
+        if (thing != null) UIEventDefaultHandler.Instance!.HandleClickOnObj(thing.Object);
+    }
+
+    /// <summary>His friend takes him into her team, and he goes wherever she does.</summary>
+    static void Follow(BusyHero hero)
+    {
+        ClientGroupManager.Request(CG_Group.TYPE.Apply, hero.Friend.Id);
+        hero.Wait(Moment);
+        hero.Friend.Ask(CG_Group.TYPE.Accept, hero.Id);
+        hero.Wait(Moment);
+        ClientGroupManager.Request(CG_Group.TYPE.GroupFollow);
+    }
+
+    /// <summary>Only at the pass that is allowed.</summary>
+    static void BeStruck(BusyHero hero)
+    {
+        if (!IsAtThePass) return;
+        hero.Friend.GoTo(Pass);
+        hero.Wait(Moment);
+        if (hero.Player is { Figure: { } figure }) hero.Friend.Strike(figure);
+    }
+
+    /// <summary>Nobody tells the dead anything. While it is told he is at a place like the one where he was.</summary>
+    static void HearStory()
+    {
+        if (Play.Self is { isDie: false }) DramaAnimManager.Instance!.StartPlayCutScene(GameManager.gameManager.RunningScene % 1000 == Pass ? Beacon : Arrival, -1);
+    }
+
+    static void Give(BusyHero hero, int buff)
+    {
+        if (hero.Player is { Figure.Fighter: { } fighter, Scene.Battle: { } battle }) battle.Give(fighter, buff, fighter);
+    }
+
+    static void Die(BusyHero hero)
+    {
+        if (hero.Player is { Figure.Fighter: { } fighter }) fighter.Atbs[Rules.Atb.Health] = 1;
+        Give(hero, Poisoned);
+    }
+
+    static void LookAway(BusyHero hero)
+    {
+        hero.Run.SetPaused(true);
+        hero.Wait(3f);
+        hero.Run.SetPaused(false);
+    }
 }

@@ -1,7 +1,5 @@
 using Benchmarks;
 using Engine;
-using Server.Combat;
-using Server.Tests;
 using WidgetKit;
 
 /// <summary>
@@ -11,17 +9,16 @@ using WidgetKit;
 sealed class BusyHero : IDisposable
 {
     const float Frame = 1f / 30f, Ponders = 0.7f, News = 2f;
-    const string Name = "ada", Other = "bea";
+    const string Name = "ada";
 
     readonly Play play = new(draws: false, level: 30) { FrameLasts = Frame };
-    readonly GameClient friend;
 
     public BusyHero()
     {
         Dice.Seed(1);
-        Enter();
-        friend = play.Join(Other);
-        friend.Library.SetClientToBack(1, 600_000); // She says nothing for minutes, which would otherwise count as gone.
+        play.Enter(Name);
+        Arrive();
+        Friend = new Friend(play);
         Wait(News);
         Answer();
         Wait(News);
@@ -31,29 +28,23 @@ sealed class BusyHero : IDisposable
     /// <summary>As he sees it when nothing is going on.</summary>
     public string[] Screen { get; }
 
+    public Friend Friend { get; }
+    public Headless Run => play.Run;
+    public Server.GameServer Server => play.Server;
+
     /// <summary>Seconds since the start.</summary>
     public double Time { get; private set; }
 
+    /// <summary>As the server knows him.</summary>
     public Server.Player? Player => play.Server.Players.FirstOrDefault(static player => player.Character?.Name == Name);
-    public Fighter? Fighter => Player?.Figure?.Fighter;
+    public long Id => Player!.Character!.Id;
 
     /// <summary>Where nobody fights, and others to talk to aren't far.</summary>
-    static Vector3 Square => IsAtThePass ? new Vector3(82f, 0f, 22f) : new Vector3(101f, 0f, 57f);
-
-    /// <summary>From there one leaps.</summary>
-    static Vector3 Dock => IsAtThePass ? new Vector3(66f, 0f, 79f) : new Vector3(81.5f, 0f, 80f);
-    static Vector3 Foes => IsAtThePass ? new Vector3(69f, 0f, 90f) : new Vector3(105f, 0f, 103f);
-    static bool IsAtThePass => GameManager.gameManager.RunningScene == Acts.Pass;
+    public static Vector3 Square => Acts.IsAtThePass ? new Vector3(82f, 0f, 22f) : new Vector3(101f, 0f, 57f);
 
     static bool IsNear(Vector3 place) => GlobalFunction.GetDistance2D(place, Play.Self!.Transform.Position) < 4f;
 
-    public string[] TakeErrors() => play.Run.TakeErrors();
-
-    public void Enter()
-    {
-        play.Enter(Name);
-        play.Until("the village", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
-    }
+    public IEnumerable<string> TakeErrors() => play.Run.TakeErrors().Distinct();
 
     public void Wait(float seconds)
     {
@@ -70,7 +61,7 @@ sealed class BusyHero : IDisposable
     }
 
     /// <summary>Nobody wants to watch him on his way: he is nearly there at once, for himself and for the server.</summary>
-    void GoTo(Vector3 place)
+    public void GoTo(Vector3 place)
     {
         const float Steps = 4f;
         if (!Play.Self.Lives(out var self) || Player?.Figure is not { } figure) return;
@@ -82,30 +73,15 @@ sealed class BusyHero : IDisposable
         self.RunTo(place);
     }
 
-    public void Leap() => GoTo(Dock);
-
-    public void FightByHimself()
+    /// <summary>To the choice of heroes, or to the login, and back into the world.</summary>
+    public void LogInAgain(Action leave)
     {
-        GoTo(Foes);
-        ClientCI.GetClientCI()!.BeginAutoFight(null);
+        leave();
+        play.Return(Name);
+        Arrive();
     }
 
-    public void Give(int buff)
-    {
-        if (Fighter is { } fighter) Player!.Scene!.Battle!.Give(fighter, buff, fighter);
-    }
-
-    /// <summary>Goes to one of them, and does with him what one does.</summary>
-    public static void Click(params string[] names)
-    {
-        if (ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && names.Contains(cha.Name)).Lives(out var other))
-            UIEventDefaultHandler.Instance!.HandleClickOnObj(other.Object);
-    }
-
-    public void AskIntoTeam()
-    {
-        if (Player is { Character: { } character }) friend.Send(new CG_Group { NFlag = (int)CG_Group.TYPE.Invite, NCharID = character.Id }, MessageID.PACKET_CG_GROUP);
-    }
+    void Arrive() => play.Until("the world", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
 
     /// <summary>Lives on until all is as it should be, or tells what isn't.</summary>
     public string[] ComeToRest(float patience)
@@ -117,7 +93,8 @@ sealed class BusyHero : IDisposable
         {
             Wait(Ponders);
             odd = [.. Truths.Broken(this)];
-            if (odd.Length > 0 || !IsNear(Square)) since = Time;
+            if (odd.Length == 0 && !IsNear(Square)) odd = ["He doesn't come back."];
+            if (odd.Length > 0) since = Time;
             else if (Time - since > Rests) return [];
             Answer();
         }
@@ -151,12 +128,21 @@ sealed class BusyHero : IDisposable
     void Answer()
     {
         if (!Play.Self.Lives(out var self) || !UIManager.Instance.Lives(out var windows)) return;
-        if (windows.IsUIShow(UIInfo.RestartRoot)) Tap("ClearingdefeatUI(Clone)/Here");
+        if (Acts.Sleep.bHasInPowerSavingModel) Press(Keys.Escape);
+        else if (windows.IsUIShow(UIInfo.MessageBox) || windows.IsUIShow(UIInfo.ChatInfoRoot)) Press(Keys.Escape);
+        else if (windows.IsUIShow(UIInfo.RestartRoot)) Tap("ClearingdefeatUI(Clone)/Here");
         else if (DramaAnimManager.isPlayingCutscene) Tap("StoryUI(Clone)/Side/Skip");
-        else if (windows.SubUIShow() || windows.IsUIShow(UIInfo.MessageBox)) Press(Keys.Escape);
+        else if (windows.SubUIShow()) Press(Keys.Escape);
+        else if (GameManager.gameManager.RunningScene == Acts.Hollow) FunctionRootLogic.OnExitFBClick();
         else if (ClientCI.GetClientCI() is { isDoingAI: true } or { isAutoSearching: true }) Press('s');
         else if (self.IsOnMount()) Press('m');
-        else if (!IsNear(Square) && self.GetCurrStateType() != GlobalDefine.RoleState.STATE_RUN) self.RunTo(Square);
+        else if (!IsNear(Square) && self.GetCurrStateType() == GlobalDefine.RoleState.STATE_IDLE)
+        {
+            self.RunTo(Square);
+            Wait(2f * Frame);
+            // No way leads down from the lookout.
+            if (!self.IsMoving) Press('h');
+        }
     }
 
     void Tap(string path)

@@ -20,6 +20,8 @@ static class Truths
         if (!ReferenceEquals(body, self.visualManager!.Object)) yield return "He has somebody else's body.";
         if (!body.ActiveInTree || !self.GetIsModelShow() || !body.GetAllInTree<SkinnedRenderer>().Any(static skin => skin.Enabled)) yield return "His body can't be seen.";
         if (Vector3.Distance(body.Transform.Position, self.Transform.Position) > 0.1f) yield return $"His body is at {body.Transform.Position}, and he at {self.Transform.Position}.";
+        if (!body.Get<ClipPlayer>()!.States.Any(static clip => clip.Enabled && clip.Name.StartsWith("idle", StringComparison.Ordinal))) yield return "He doesn't stand there at ease.";
+        if (body.Transform.WorldScale != Vector3.One) yield return $"His size is {body.Transform.WorldScale}.";
         if (self.GetCurrStateType() != GlobalDefine.RoleState.STATE_IDLE) yield return $"He is in {self.GetCurrStateType()}.";
     }
 
@@ -58,6 +60,8 @@ static class UsualScreen
                where window.Value is { ActiveInTree: true } && !passing.Any(window.Key.EndsWith) select $"the window {window.Key}",
             .. from layer in windows.AllUILayers() where layer != null && layer.IsHideLayer() select $"the hidden layer {layer.layerType}",
             .. SceneObject.FindAll<Camera>().Select(static eye => $"the camera {eye.Object.Name} with {(eye.Enabled ? eye.CullingMask : 0):x}"),
+            $"the camera's parts {string.Join(' ', Camera.Main!.Object.GetAllInTree<Component>().Select(static part => part.GetType().Name))}",
+            $"his rights {string.Join(' ', Enum.GetValues<GlobalDefine.RoleFlagType>()[1..^1].Where(ObjManager.Instance.PlayerCha!.IsEnbleFlag))}",
             $"touches for {windows.CurrentEventLayer}", $"a camera that follows: {camera.isCameraFollow}", $"time at the pace {Clock.Scale}",
         ];
     }

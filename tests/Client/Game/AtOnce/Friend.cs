@@ -1,0 +1,44 @@
+using Benchmarks;
+using Rules;
+using Server.Tests;
+using Figure = Server.World.Figure;
+
+/// <summary>Somebody beside the hero, without a game of her own.</summary>
+sealed class Friend
+{
+    const string Name = "bea";
+    const int Everyone = 3;
+
+    readonly Play play;
+    readonly GameClient client;
+    int strokes;
+
+    public Friend(Play play)
+    {
+        (this.play, client) = (play, play.Join(Name));
+        client.Library.SetClientToBack(1, 600_000); // She says nothing for minutes, which would otherwise count as gone.
+    }
+
+    Server.Player Player => play.Server.Players.First(static player => player.Character?.Name == Name);
+    public long Id => Player.Character!.Id;
+
+    public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
+        client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
+
+    /// <summary>Comes from behind, each time with her next skill.</summary>
+    public void Strike(Figure whom)
+    {
+        if (Player is not { Figure: { Fighter: { } fighter } figure }) return;
+        client.Send(new CG_ObjPKMode { PkMode = Everyone }, MessageID.PACKET_CG_OBJPKMODE);
+        (figure.X, figure.Z) = (whom.X, whom.Z - 2f);
+        var stroke = new CG_Use_Skill { NSkillIndex = (uint)fighter.Groups[strokes++ % fighter.Groups.Length], WSkillTargetID = whom.Id };
+        stroke.SetNSkillDirection(Heading.ToMessage(0f));
+        client.Send(stroke, MessageID.PACKET_CG_USE_SKILL);
+    }
+
+    public void GoTo(int scene)
+    {
+        client.Send(new CG_ChangeScene { NSceneID = scene }, MessageID.PACKET_CG_CHANGESCENE);
+        client.Library.SendCmd([11, 23, 0], 3);
+    }
+}
