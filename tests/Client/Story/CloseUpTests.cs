@@ -28,8 +28,11 @@ public sealed class CloseUpTests : IDisposable
         ObjManager.Instance.PlayerCha = self;
     }
 
-    [Fact]
-    public void Others_come_back_after_a_click_into_the_picture()
+    /// <param name="leaves">In the middle of a story. Else the player clicks into the picture.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Others_come_back_after_the_talk(bool leaves)
     {
         play.Enter("ada");
         play.Join("bea");
@@ -47,8 +50,11 @@ public sealed class CloseUpTests : IDisposable
         play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
         play.Until("nobody else", static () => Find("bea").Object.Layer == hidden);
         for (var i = 0; i < 30; i++) play.Step();
-        UIEventDefaultHandler.Instance!.OnClick();
+        GameManager.gameManager.PlayerDataPool.IsInModelStory = leaves;
+        if (leaves) ObjManager.Instance.RemoveObj(bo.objID, 0f);
+        else UIEventDefaultHandler.Instance!.OnClick();
         play.Until("the end of the talk", static () => !UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        GameManager.gameManager.PlayerDataPool.IsInModelStory = false;
         for (var i = 0; i < 30; i++) play.Step();
         Assert.Equal((false, false), (Find("bea").Object.Layer == hidden, Play.Self!.Object.Layer == hidden));
     }

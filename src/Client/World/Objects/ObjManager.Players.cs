@@ -16,8 +16,7 @@ public partial class ObjManager
     public void CreateMainPlayer(Obj_Init_Data? data)
     {
         if (data == null || ReUseMainPlayer(data)) return;
-        // A body that only waits for its time to go is in nobody's way, and takes nothing along that the next one needs.
-        if (PlayerCha.Lives(out var former) && GetObj(former.objID) != former) EngineObject.DestroyNow(former.Object);
+        DropFallenPlayer();
         if (PlayerCha != null) return;
         var root = ResourceManager.InstantiateResource("Prefab/Model/PlayerRoot", "MainPlayer");
         if (root == null) return;
@@ -30,6 +29,12 @@ public partial class ObjManager
             cha = child.Add<ClientCha>();
         }
         CreateMainPlayerInternal_InitProperty(cha, data);
+    }
+
+    /// <summary>A body that only waits for its time to go is in nobody's way, and takes nothing along that the next one needs.</summary>
+    void DropFallenPlayer()
+    {
+        if (PlayerCha.Lives(out var former) && GetObj(former.objID) != former) EngineObject.DestroyNow(former.Object);
     }
 
     public bool ReUseMainPlayer(Obj_Init_Data data)

@@ -124,6 +124,7 @@ public partial class ObjManager
     /// <summary>Holds the main player's character for the next scene of the game.</summary>
     public void CacheMainPlayer()
     {
+        DropFallenPlayer();
         var cha = PlayerCha;
         if (cha == null) return;
         if (cha.clientChaType != ClientChaType.ClientCha_MainPlayer)

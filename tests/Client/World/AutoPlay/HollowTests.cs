@@ -101,10 +101,28 @@ public sealed class HollowTests : IDisposable
         Assert.True(IsAsked());
         UIManager.CloseUI(UIInfo.RestartRoot);
         play.Until("the question once more", IsAsked);
+        LeadOut();
+        Assert.False(IsAsked());
+    }
+
+    [Fact]
+    public void Whoever_is_led_out_while_he_lies_there_stays_in_the_world()
+    {
+        Enter(1);
+        Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
+        for (var i = 0; i < 30; i++) play.Step();
+        Assert.True(Self.IsDie());
+        // Less than his body would have stayed.
+        play.FrameLasts = 0.001f;
+        LeadOut();
+        Assert.True(Play.Self.Lives(out var self) && !self.IsDie() && ObjManager.Instance.GetObj(self.objID) == self);
+    }
+
+    void LeadOut()
+    {
         ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, Pass, 0, -1, true);
         play.Until("the pass", static () => Scene == Pass && Play.Self != null);
-        for (var i = 0; i < 60; i++) play.Step();
-        Assert.False(IsAsked());
+        for (var i = 0; i < 150; i++) play.Step();
     }
 
     [Fact]
