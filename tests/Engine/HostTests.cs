@@ -106,6 +106,22 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public void TwoProgramsKeepOneSecret()
+    {
+        using var run = Run();
+        var other = "";
+        var second = new Thread(() => other = SecretStore.Keep("account", static () => "the second's"));
+        var own = SecretStore.Keep("account", () =>
+        {
+            second.Start();
+            Thread.Sleep(50);
+            return "the first's";
+        });
+        second.Join();
+        Assert.Equal(("the first's", "the first's"), (own, other));
+    }
+
+    [Fact]
     public void WhoseHomeCantBeWrittenPlaysWithoutSaving()
     {
         const string variable = "XDG_DATA_HOME";

@@ -32,11 +32,26 @@ public static class SecretStore
         }
     }
 
+    /// <summary>The one that is known, else a new one. Of two programs that start together, both get the first one's.</summary>
+    public static string Keep(string key, Func<string> make)
+    {
+        if (Get(key) is { } known) return known;
+        using var turn = SafeFile.Claim(DataFile);
+        if (Get(key) is { } others) return others;
+        var made = make();
+        Write(key, made);
+        return made;
+    }
+
     /// <summary>None removes it.</summary>
     public static void Set(string key, string? value)
     {
-        // Of two programs that start together, one would throw the other's key away.
         using var turn = SafeFile.Claim(DataFile);
+        Write(key, value);
+    }
+
+    static void Write(string key, string? value)
+    {
         var all = Load();
         if (value is null)
         {

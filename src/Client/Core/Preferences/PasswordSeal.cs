@@ -50,11 +50,5 @@ static class PasswordSeal
         }
     }
 
-    static byte[] Key()
-    {
-        if (SecretStore.Get(KeyName) is { } stored) return Convert.FromBase64String(stored);
-        var key = RandomNumberGenerator.GetBytes(KeySize);
-        SecretStore.Set(KeyName, Convert.ToBase64String(key));
-        return key;
-    }
+    static byte[] Key() => Convert.FromBase64String(SecretStore.Keep(KeyName, static () => Convert.ToBase64String(RandomNumberGenerator.GetBytes(KeySize))));
 }

@@ -106,8 +106,7 @@ sealed class AccountPlatform : IPhoneHandler
 
     static JsonObject Identity()
     {
-        if (SecretStore.Get(Secret) is not { Length: > 0 } secret)
-            SecretStore.Set(Secret, secret = Convert.ToHexString(System.Security.Cryptography.RandomNumberGenerator.GetBytes(16)));
+        var secret = SecretStore.Keep(Secret, static () => Convert.ToHexString(System.Security.Cryptography.RandomNumberGenerator.GetBytes(16)));
         return new JsonObject { ["validateInfo"] = secret, ["opcode"] = Opcode, ["channel_id"] = PlatformSettings.Get("ChannelId") };
     }
 
