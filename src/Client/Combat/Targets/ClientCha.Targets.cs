@@ -131,6 +131,8 @@ public partial class ClientCha
         if (bPlayer || player == null || !ReferenceEquals(player.targetNPC, this)) return;
         if (UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.OptionDialogRoot)) UIManager.CloseUI(UIInfo.OptionDialogRoot);
         DropCloseUp();
+        // Also when a story goes on: nobody else would bring back whom this one keeps out of the picture.
+        player.targetNPC = null;
         if (Get<ClientCha_NPC>().Lives(out var talker)) talker.HideOrShowChaDialog();
     }
 }
