@@ -58,8 +58,9 @@ public class SkillPreviewLogic : Component
     {
         const float width = 150f, height = 40f;
         if (!GameStart.IsForDevelopers) return;
-        // Below the way back.
-        Gui.BeginArea(new Rect(0f, 2f * height, width, Gui.ScreenSize.Height - 2f * height));
+        // Below the way back, which grows with the window.
+        var top = Gui.ScreenSize.Height / 12f;
+        Gui.BeginArea(new Rect(0f, top, width, Gui.ScreenSize.Height - top));
         if (Gui.Button("del", width, height)) CleanUp();
         if (Gui.Button("create", width, height)) Reset();
         if (Gui.Button("init scene", width, height)) InitScene(6);
