@@ -4,7 +4,7 @@ namespace ModelMaker;
 public static class SoundStudio
 {
     /// <summary>Notes of a tune: beats to the next one, and pitch (60 is the middle C, 0 a rest).</summary>
-    static readonly (float Beats, float Note)[] lake =
+    internal static readonly (float Beats, float Note)[] Lake =
     [
         (1, 69), (0.5f, 71), (1.5f, 74), (1, 71), (1.5f, 69), (0.5f, 66), (2, 64), (1, 66), (0.5f, 69), (1.5f, 71), (1, 69), (0.5f, 64),
             (0.5f, 66), (3, 62),
@@ -25,13 +25,13 @@ public static class SoundStudio
 
     static readonly Dictionary<string, Func<byte[]>> all = new()
     {
-        ["music/lake"] = () => Tune(lake, lakeRoots, 0.86f, flute: false, drum: false),
-        ["music/dusk"] = () => Tune(lake, lakeRoots, 1.12f, flute: true, drum: false),
+        ["music/lake"] = () => Tune(Lake, lakeRoots, 0.86f, flute: false, drum: false),
+        ["music/dusk"] = () => Tune(Lake, lakeRoots, 1.12f, flute: true, drum: false),
         ["music/pass"] = () => Tune(pass, passRoots, 0.94f, flute: true, drum: true),
         ["music/heroes"] = () => Tune(pass, passRoots, 1.05f, flute: false, drum: false),
         // For cutscenes, as long as these.
-        ["music/arrival"] = () => Tune([.. lake[..14], .. lake[28..]], [50, 50, 47, 50, 50, 47, 45, 50], 0.86f, flute: true, drum: false, length: 30),
-        ["music/beacon"] = () => Tune(lake[28..], [50, 47, 45, 50], 0.8f, flute: true, drum: true, length: 15),
+        ["music/arrival"] = () => Tune([.. Lake[..14], .. Lake[28..]], [50, 50, 47, 50, 50, 47, 45, 50], 0.86f, flute: true, drum: false, length: 30),
+        ["music/beacon"] = () => Tune(Lake[28..], [50, 47, 45, 50], 0.8f, flute: true, drum: true, length: 15),
         ["SceneBG/shore"] = Shore,
         ["SceneBG/stream"] = Stream,
         ["SceneBG/birds"] = Birds,
@@ -154,7 +154,7 @@ public static class SoundStudio
         return tape.Wav(0.8f, stereo: true, mean: 0.09f);
     }
 
-    static void Sing(Tape tape, float at, (float Beats, float Note)[] notes, float beat, bool flute)
+    internal static void Sing(Tape tape, float at, (float Beats, float Note)[] notes, float beat, bool flute)
     {
         foreach (var (beats, note) in notes)
         {
@@ -169,7 +169,7 @@ public static class SoundStudio
         }
     }
 
-    static void Accompany(Tape tape, float from, float[] roots, float beat, bool drum, float length)
+    internal static void Accompany(Tape tape, float from, float[] roots, float beat, bool drum, float length)
     {
         for (var bar = 0; bar < roots.Length; bar++)
         {

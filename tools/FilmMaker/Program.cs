@@ -1,0 +1,41 @@
+using System.Globalization;
+using Engine;
+using FilmMaker;
+
+const string usage = """
+    FilmMaker FILE.mp4         makes the film that plays before the login
+    FilmMaker FOLDER SECOND…   keeps single pictures of it
+    """;
+
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+var isFilm = args is [var file] && file.EndsWith(".mp4", StringComparison.Ordinal);
+if (!isFilm && args.Length < 2)
+{
+    Console.Error.WriteLine(usage);
+    return 2;
+}
+const int width = 1280, height = 720;
+HashSet<int> stills = [.. args[1..].Select(static second => (int)(float.Parse(second) * Stage.Rate))];
+using var stage = new Stage(width, height);
+using var recorder = isFilm ? new Recorder(width, height) : null;
+List<Lamp> lanterns = [];
+Shot[] film = [new LakeShot(stage, lanterns), new DockShot(stage, lanterns), new GateShot(stage), new LightShot(stage)];
+var frame = 0;
+foreach (var shot in film)
+{
+    if (!isFilm && stills.Count == 0) break;
+    shot.Begin();
+    for (var i = 0; i < (int)MathF.Round(shot.Seconds * Stage.Rate); i++, frame++)
+    {
+        var isKept = isFilm || stills.Remove(frame);
+        shot.Show((float)i / Stage.Rate);
+        stage.Frame(isSeen: isKept);
+        if (!isKept) continue;
+        var picture = Stage.Picture();
+        if (recorder != null) recorder.Take(picture);
+        else File.WriteAllBytes(Path.Combine(args[0], $"{(float)frame / Stage.Rate:00.0}.png"), picture.ToPng());
+        EngineObject.DestroyNow(picture);
+    }
+}
+recorder?.Finish(args[0], ModelMaker.FilmMusic.Make());
+return 0;

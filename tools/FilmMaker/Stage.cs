@@ -1,0 +1,101 @@
+using AreaTOD;
+using Engine;
+
+namespace FilmMaker;
+
+/// <summary>The game without a player and without a server: scenes to film in, and a clock that waits for the camera.</summary>
+sealed class Stage : IDisposable
+{
+    public const int Rate = 30;
+
+    readonly string home = Directory.CreateTempSubdirectory("film-").FullName;
+    readonly DesktopWindow window;
+    readonly Headless game;
+
+    public Stage(int width, int height)
+    {
+        GameNames.Register();
+        GameBindings.Load();
+        window = DesktopWindow.Open("Film", width, height, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        game = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = home });
+        // The developers' yard brings up everything without a login.
+        GameStart.Begin("TestScene1");
+        Until("the game", static () => GameManager.gameManager != null && GameManager.gameManager.RunningScene > 0);
+        // It would complain about slow pictures.
+        EngineObject.Destroy(GameManager.gameManager.Object.Get<FPSWatcher>()!);
+        RenderSettings.AntiAliasing = 4;
+    }
+
+    public Camera Camera { get; private set; } = null!;
+
+    /// <summary>The hours of the scene.</summary>
+    public static DLSSystem Day => SceneObject.Find("AreaTOD")!.Get<DLSSystem>()!;
+
+    /// <summary>Brings a scene, and lets its leaves and fireflies fly for a while before anybody looks.</summary>
+    /// <param name="number">As the tables count scenes; 0 for the login, which ships with the program.</param>
+    public void Enter(string scene, int number)
+    {
+        if (number > 0)
+        {
+            Bundle.Open(BundleManager.GetLoadFromFileUrl(BundleManager.PathSceneData, scene, BundleManager.m_bundleExt));
+            SceneMng.Instance.InitSceneMapData(number);
+        }
+        GameManager.gameManager.RunningScene = number;
+        Scenes.Load(scene);
+        Until(scene, () => Scenes.Active.Name == scene);
+        Camera = SceneObject.Find("DengLuRoot/Camera").Lives(out var behindLogin) ? behindLogin.Get<Camera>()! : Camera.Main!;
+        Wait(4f);
+        EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
+        foreach (var feast in (string[])["FireworksGold", "FireworksRose", "FireworksJade"])
+            if (SceneObject.Find(feast).Lives(out var fire)) fire.Active = false;
+        Wait(6f);
+    }
+
+    public void Wait(float seconds)
+    {
+        const float step = 0.1f;
+        for (var at = 0f; at < seconds; at += step) Frame(step, isSeen: false);
+    }
+
+    public void Look(Vector3 from, Vector3 to, float field)
+    {
+        Camera.Transform.Position = from;
+        Camera.Transform.Rotation = Quaternion.Look(to - from);
+        Camera.FieldOfView = field;
+    }
+
+    public void Frame(float seconds = 1f / Rate, bool isSeen = true)
+    {
+        window.ReadEvents();
+        // Outside of the login windows would be in the way.
+        if (GameManager.gameManager.Lives(out var running) && running.RunningScene > 0)
+            foreach (var camera in Camera.All.Where(static c => c.Orthographic).ToArray()) camera.Enabled = false;
+        RenderSettings.Resolution = isSeen ? 1f : 0.1f;
+        game.Step(seconds);
+        window.Present();
+    }
+
+    public static Picture Picture()
+    {
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
+        return picture;
+    }
+
+    void Until(string what, Func<bool> condition)
+    {
+        for (var frames = 0; !condition(); frames++)
+        {
+            if (frames == 3000) throw new InvalidOperationException($"It doesn't come: {what}.\n{string.Join('\n', game.TakeErrors())}");
+            Frame(isSeen: false);
+        }
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        GameStatics.Forget();
+        window.Dispose();
+        Directory.Delete(home, true);
+    }
+}
