@@ -1,0 +1,39 @@
+using Engine;
+using Server;
+
+namespace Tour;
+
+/// <summary>The film before the login, for a newcomer and for whoever comes back.</summary>
+public sealed class FilmStation() : Station(new ServerSettings(), static accounts => accounts.AddHero(Account, Password, Village, 100f, 60f, 1, 2))
+{
+    const double Every = 2;
+
+    static bool LoginStands => Desk.Seen("ServerChooseController/ServerTop") != null;
+
+    [FilmFact]
+    public void A_film_comes_before_each_login()
+    {
+        GameWindow.FilmProgram = "ffmpeg";
+        Desk.Until("the film", static () => Film.Covers);
+        for (var begun = Desk.Time; Film.Covers; Desk.Shoot($"film-{Desk.Time - begun:00}")) Desk.Wait(Every);
+        Desk.Until("the login", static () => LoginStands);
+        Desk.Wait(1);
+        Desk.Shoot("login");
+
+        Desk.Hurries = true;
+        LogIn(Password);
+        Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+        Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
+        Desk.Until("the world", static () => IsIn(Village));
+        Desk.Hurries = false;
+        GameManager.gameManager.ReLogin();
+        Desk.Until("the film again", static () => Film.Covers && Sounds.Playing.Count > 0);
+        Desk.Wait(Every);
+        Assert.Equal("film", Assert.Single(Sounds.Playing).Object.Name);
+        Desk.TapAt(new Vector2(640f, 60f));
+        Desk.Until("the login again", static () => LoginStands && !Film.Covers, patience: 10);
+        Desk.Wait(1);
+        Desk.Shoot("skipped");
+        Assert.Contains(Sounds.Playing, static source => source.Object.Name == "AudioSourceObjBGM");
+    }
+}
