@@ -11,7 +11,7 @@ public sealed class AtOnceTests(ITestOutputHelper output)
     {
         get
         {
-            int[] wanted = [.. (Environment.GetEnvironmentVariable("AT_ONCE") ?? "1").Split('-').Select(int.Parse)];
+            int[] wanted = [.. (Environment.GetEnvironmentVariable("AT_ONCE") ?? "1-2").Split('-').Select(int.Parse)];
             return Enumerable.Range(wanted[0], wanted[^1] - wanted[0] + 1).Select(static seed => new object[] { seed });
         }
     }
