@@ -4,8 +4,8 @@ using Engine;
 namespace Benchmarks;
 
 /// <summary>
-/// What the whole process takes with the village drawn by the processor, the server included: after the start, and after ten minutes with
-/// open windows and ways to the pass and back. Frames are long, so that it takes a minute or two.
+/// What the whole process takes with the village drawn by the processor, the server included: after the way through login and first hero,
+/// and after ten minutes with open windows and ways to the pass and back. Frames are long, so that it takes a minute or two.
 /// </summary>
 public sealed class MemoryBenchmarks : IBenchmark
 {
@@ -24,36 +24,42 @@ public sealed class MemoryBenchmarks : IBenchmark
             process.WaitForExit();
             return;
         }
-        using var play = new Play(draws: true);
-        play.Enter("ada");
-        Stand(play, FramesPerMinute);
+        GameBindings.Load();
+        EarlyCompiler.Run(GameBindings.Storeys);
+        var console = Console.Error;
+        Console.SetError(TextWriter.Null);
+        using var world = new LaunchWorld(isDrawn: true);
+        world.Start();
+        world.LogIn("ada");
+        world.EnterVillage("Ada");
+        Stand(world, FramesPerMinute);
         figures.Report("the village after the start", Megabytes, "MB");
         for (var minute = 1; minute <= Minutes; minute++)
         {
             UIManager.ShowUI(UIInfo.BackPackMenu);
-            Stand(play, FramesPerMinute / 2);
+            Stand(world, FramesPerMinute / 2);
             UIManager.CloseUI(UIInfo.BackPackMenu);
-            Go(play, minute % 2 == 0 ? Village : Pass);
-            Stand(play, FramesPerMinute / 2);
+            Go(world, minute % 2 == 0 ? Village : Pass);
+            Stand(world, FramesPerMinute / 2);
         }
         figures.Report("after ten minutes", Megabytes, "MB");
+        Console.SetError(console);
     }
 
     static double Megabytes => Environment.WorkingSet / 1048576.0;
 
-    static void Go(Play play, int scene)
+    static void Go(LaunchWorld world, int scene)
     {
         ClientNetMng.EnterScene(scene);
-        play.Step();
-        play.Until("the scene", () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(scene == Village ? "LanternLake" : "MaplePass") != null);
+        world.Await("the scene", () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(scene == Village ? "LanternLake" : "MaplePass") != null);
     }
 
     /// <summary>The program tidies up soon after a scene has opened.</summary>
-    static void Stand(Play play, int frames)
+    static void Stand(LaunchWorld world, int frames)
     {
         for (var i = 0; i < frames; i++)
         {
-            play.Step(60f / FramesPerMinute);
+            world.Step(60f / FramesPerMinute);
             if (i == FramesToStand) DesktopRun.Tidy();
         }
     }

@@ -57,6 +57,9 @@ public static class DesktopRun
     /// <summary>Then a new scene has given its pictures to the graphics card, and nothing moves yet: nobody sees that a frame takes longer.</summary>
     const int FramesToStand = 2;
 
+    /// <summary>Then the last sounds and windows of the way there are gone, too.</summary>
+    const float SecondsToSettle = 15f;
+
     /// <param name="start">Makes the first objects; called once, when everything is ready for them.</param>
     /// <returns>The program's exit code.</returns>
     public static int Run(RunOptions options, Action start)
@@ -102,6 +105,7 @@ public static class DesktopRun
     {
         var last = Stopwatch.GetTimestamp();
         var tidyIn = 0;
+        var returnAt = float.PositiveInfinity;
         Scenes.SceneLoaded += scene =>
         {
             if (scene == Scenes.Active) tidyIn = Clock.Frame + FramesToStand;
@@ -137,7 +141,14 @@ public static class DesktopRun
             var now = Stopwatch.GetTimestamp();
             loop.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
-            if (Clock.Frame == tidyIn) Tidy();
+            if (Clock.Frame == tidyIn)
+            {
+                Tidy();
+                returnAt = Clock.RealNow + SecondsToSettle;
+            }
+            if (Clock.RealNow < returnAt) return;
+            returnAt = float.PositiveInfinity;
+            ThreadPool.QueueUserWorkItem(static _ => DesktopWindow.ReturnNativeMemory());
         }
     }
 

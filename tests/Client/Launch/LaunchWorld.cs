@@ -61,16 +61,28 @@ sealed class LaunchWorld : IDisposable
         GameStatics.Forget();
     }
 
+    /// <summary>A driver that is never asked to show its work heaps it up.</summary>
+    public void Step(float seconds = 1f / 30f)
+    {
+        Run.Step(seconds);
+        window?.Present();
+    }
+
     /// <summary>The server lives by the real clock, so a frame lasts a little too. Files are read by other threads, which a busy machine keeps waiting.</summary>
     public bool Until(Func<bool> condition, int frames = 900)
     {
         var start = Stopwatch.GetTimestamp();
         for (var i = 0; !condition() && (i < frames || Stopwatch.GetElapsedTime(start) < longest); i++)
         {
-            Run.Step();
+            Step();
             Thread.Sleep(1);
         }
         return condition();
+    }
+
+    public void Await(string what, Func<bool> condition)
+    {
+        if (!Until(condition)) throw new TimeoutException($"Nothing comes of {what}:\n{string.Join('\n', lastLines)}");
     }
 
     public static bool IsLoginOpen() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 };
@@ -78,12 +90,12 @@ sealed class LaunchWorld : IDisposable
     /// <summary>From the login window to the creation of the first role.</summary>
     public void LogIn(string name)
     {
-        Assert.True(Until(IsLoginOpen));
+        Await("the login", IsLoginOpen);
         Run.Step(30);
         var login = ServerTopWindow.Instance()!;
         login.UserName!.Value = login.UserPassword!.Value = name;
         login.OnBtnOkClick();
-        Assert.True(Until(static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 }));
+        Await("the first hero", static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 });
     }
 
     /// <summary>From the creation of a role to the village, with its news read.</summary>
@@ -91,11 +103,10 @@ sealed class LaunchWorld : IDisposable
     {
         RoleCreateController.Instance()!.inputName!.Value = name;
         RoleCreateController.Instance()!.OnNameOkClick();
-        Assert.True(Until(static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null),
-            $"The village isn't entered:\n{string.Join('\n', lastLines)}");
-        Assert.True(Until(static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
+        Await("the village", static () => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null && ObjManager.Instance.PlayerCha.modelObj != null);
+        Await("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         Run.PressKey(Keys.Escape);
-        Assert.True(Until(static () => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
+        Await("the end of the news", static () => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         Run.Step(30);
     }
 
