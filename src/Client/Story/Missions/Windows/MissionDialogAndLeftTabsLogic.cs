@@ -106,7 +106,10 @@ public class MissionDialogAndLeftTabsLogic : Component
             case "Del":
                 DelMissionItem(nMissionID);
                 LoadAndPlaySound(SoundCompleteMission, nMissionID);
-                break;
+                Reposition();
+                // Scrolled down, the rows that are left could lie above the list's edge.
+                if (m_dragPanel != null) m_dragPanel.ResetPosition();
+                return;
             case "state":
                 UpdateMissionItem(nMissionID);
                 break;

@@ -68,7 +68,7 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
         var book = MissionRows.Book;
         if (book.IsHaveMission(nMissionID) && book.GetMissionState(nMissionID) != (byte)MissionState.Mission_Failed)
         {
-            if (MissionRows.IsComplete(nMissionID) && text.CompleteNpcDataID == who.objAttrID) ShowMissionDialogUI(nMissionID, MissionUIType.TYPE_COMPLETE);
+            if (book.GetMissionState(nMissionID) == (byte)MissionState.Mission_Completed && text.CompleteNpcDataID == who.objAttrID) ShowMissionDialogUI(nMissionID, MissionUIType.TYPE_COMPLETE);
         }
         else if (text.AcceptNpcDataID == who.objAttrID && book.CanAcceptMission(nMissionID))
         {

@@ -17,7 +17,9 @@ public static class MissionRows
 
     public static string Progress(Tab_MissionDictionary text, string colour, int count) => CentreNoticeLogic.Filled(text.FollowText, [colour, count]);
 
-    public static bool IsComplete(int mission) => Book.GetMissionState(mission) == (byte)MissionState.Mission_Completed;
+    /// <summary>To the player: who leads somebody has the whole way before him, though his book needs nothing more.</summary>
+    public static bool IsComplete(int mission) =>
+        Book.GetMissionState(mission) == (byte)MissionState.Mission_Completed && Book.GetMissionLogicType(mission) != (int)TableType.Table_ClientProtect;
 
     /// <summary>Green when it is complete, else in the colour of its quality.</summary>
     public static string Title(Tab_MissionDictionary text, int mission) =>

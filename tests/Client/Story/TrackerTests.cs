@@ -1,0 +1,33 @@
+using Engine;
+using Games.Mission;
+using WidgetKit;
+
+/// <summary>The missions beside the fight, in their real window.</summary>
+public sealed class TrackerTests : IDisposable
+{
+    const int Escort = 6;
+
+    readonly ContentStage stage = new();
+
+    public void Dispose() => stage.Dispose();
+
+    [Fact]
+    public void What_is_left_is_seen_and_an_escort_is_not_done_when_it_begins()
+    {
+        var tracker = stage.Open(UIInfo.GroupInMain).GetInTree<MissionDialogAndLeftTabsLogic>()!;
+        var book = GameManager.gameManager.MissionManager;
+        foreach (var mission in (int[])[2, 3, 4, 5]) book.AddMissionToUser(mission, 0, (byte)MissionState.Mission_Accepted);
+        book.AddMissionToUser(Escort, 0, (byte)MissionState.Mission_Completed);
+        stage.Run.Step(2);
+        Assert.False(RowOf(Escort).m_EffectSprite!.Object.Active);
+
+        var list = tracker.m_dragPanel!;
+        list.SetDragAmount(0f, 1f);
+        Assert.True(list.Panel.ClipOffset.y < -50f);
+        foreach (var mission in (int[])[2, 3, 4]) book.CompleteMissionOver(mission);
+        stage.Run.Step(2);
+        Assert.InRange(list.Panel.ClipOffset.y, -4f, 4f);
+
+        MissionItemLogic RowOf(int mission) => tracker.Object.GetAllInTree<MissionItemLogic>(false).First(row => row.MissionID == mission);
+    }
+}
