@@ -1,4 +1,5 @@
 -- What the player has just won: things line by line beside the hero, in the window "Gains", coins and experience as numbers that float up.
+-- Lines wait until no window lies over the world.
 
 local gains = Module("Gains")
 
@@ -41,7 +42,8 @@ function gains.Show(kind, count)
     end
   end
   table.insert(gains.waiting, { kind = kind, count = count })
-  if IsNil(gains.window) then UIManager.ShowUI(UtilsForLua.GetUIPathData("Gains")) end
+  -- Stories and other scenes close it, and it may be kept meanwhile.
+  if IsNil(gains.window) or not gains.window.Object.Active then UIManager.ShowUI(UtilsForLua.GetUIPathData("Gains")) end
 end
 
 -- Lines and their pictures stand in the lists in the same order.
@@ -55,6 +57,9 @@ function gains:OnDestroy() self.window = nil end
 MainUpdateCallbacks.Gains = function(delta)
   float_numbers(delta)
   if IsNil(gains.window) then return end
+  local isCovered = UIManager.Instance:IsPopUIShow()
+  gains.window.Object:Get(typeof(Panel)).Alpha = isCovered and 0 or 1
+  if isCovered or not gains.window.Object.Active then return end
   gains.pause = gains.pause - delta
   if gains.pause > 0 or #gains.waiting == 0 then return end
   gains.pause = #gains.waiting > 3 and HURRIED or APART

@@ -18,6 +18,11 @@ function bar:Awake(window)
   end)
 end
 
+-- Windows are shorter than the screen: its upper half would lie behind them, and the lower one peep out.
+MainUpdateCallbacks.MenuBar = function()
+  if not IsNil(bar.window) then bar.window.Object:Get(typeof(Panel)).Alpha = UIManager.Instance:IsPopUIShow() and 0 or 1 end
+end
+
 function bar:OnDestroy()
   if self.telling then Task.Stop(self.telling) end
   self.window, self.telling = nil, nil
