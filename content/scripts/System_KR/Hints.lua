@@ -44,7 +44,7 @@ local function is_calm()
   local windows = UIManager.Instance
   return not Talk.partner and not IsNil(windows) and not IsNil(ObjManager.Instance.PlayerCha) and not windows:IsPopUIShow()
     and not windows:IsUIShow(UIInfo.HouGongGao) and not windows:IsUIShow(UIInfo.SkillUnlockUIRoot) and not windows:IsUIShow(UIInfo.StoryGuideLogic)
-    and not windows:IsUILoading("HouGongGao") and not DramaAnimManager.isPlayingCutscene
+    and not windows:IsUILoading("HouGongGao") and not windows:IsUIShow(UIInfo.MessageBox) and not DramaAnimManager.isPlayingCutscene
 end
 
 local guide = Module("NewbieGuideManager")
@@ -81,7 +81,8 @@ function guide.StopCurrentGuideGroup()
   if Hints.group then finish() end
 end
 
-function guide.HasGuideLogic() return Hints.group ~= nil end
+-- Also while one is still to come.
+function guide.HasGuideLogic() return Hints.group ~= nil or #Hints.waiting > 0 or Hints.IsStoryDue() end
 
 function guide.CheckIsOkAndStartGuideWithIndex(_, step)
   if Hints.group then

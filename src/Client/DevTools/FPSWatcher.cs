@@ -59,7 +59,9 @@ public class FPSWatcher : Component
         if (hasShowFPSLowMessage || GameManager.gameManager.RunningScene is <= FirstGameScene or TutorialScene) return;
         if (EngineEffectsInterface.GetQualityLevel() <= QualityLevel.VeryLow) return;
         if (!UIManager.Instance.Lives(out var windows) || windows.IsHideLayer(UIPathData.UIType.TYPE_BASE)) return;
+        // It would cover a hint, and can wait.
+        if (NewBieGuideManager.Instance.HasGuideLogic()) return;
         hasShowFPSLowMessage = true;
-        MessageBoxLogic.OpenOKCancelBox(SlowText, SlowTitle);
+        MessageBoxLogic.OpenOKBox(SlowText, SlowTitle);
     }
 }

@@ -42,7 +42,12 @@ public class FrameRateTests
         Clock.Scale = 1f;
         game.Step(rate * 9, 1f / rate);
         Assert.Equal(0, Asked());
+        // A hint comes first.
+        LuaManager.GetInstance().DoString("hint = true  NewbieGuideManager = { HasGuideLogic = function() return hint end }");
         game.Step(rate * 30, 1f / rate);
+        Assert.Equal(0, Asked());
+        LuaManager.GetInstance().DoString("hint = false");
+        game.Step(rate * 2, 1f / rate);
         Assert.Equal(told ? 1 : 0, Asked());
         Assert.True(windows != null);
         game.TakeErrors();
