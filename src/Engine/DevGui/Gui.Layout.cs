@@ -122,7 +122,7 @@ public static partial class Gui
         {
             var layout = painter.Layout(toast, plainSkin.TextSize, plainSkin.LineHeight, marks: false);
             float width = layout.Width + 40f, height = plainSkin.LineHeight + 14f;
-            var place = new Rect((GameWindow.Width - width) / 2f, GameWindow.Height * 0.82f, width, height);
+            var place = new Rect((GameWindow.Width - width) / 2f, GameWindow.Height * 0.9f, width, height);
             painter.Box(place, new Colour(0.05f, 0.06f, 0.08f, 0.8f));
             painter.Text(toast, layout, place with { x = place.x + 20f, y = place.y + 7f }, plainSkin.TextSize, plainSkin.LineHeight, plainSkin.Text);
         }

@@ -31,6 +31,7 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(60);
         world.Shoot("road-create");
         TouchTheFigure();
+        ChangeSex("Rowan");
         ShortenTheName("Willowherb", "Willow");
         RoleCreateController.Instance()!.OnNameOkClick();
         Enter("Willow");
@@ -60,7 +61,10 @@ public sealed class RoadTests : IDisposable
         Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "A wrong password is not refused.");
         world.Shoot("road-refused");
         MessageBoxLogic.Instance()!.MessageBoxOK();
-        LogIn("Willow", "secret");
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
+        world.Run.Step(2);
+        ServerTopWindow.Instance()!.UserPassword!.Value = "secret";
+        world.Run.PressKey(Keys.Enter);
         ChooseRole("Willow");
         RoleChooseController.Instance()!.OnEnterClick();
         Enter("Willow");
@@ -80,6 +84,16 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(5);
         Assert.True(MessageBoxLogic.Instance() == null);
         Assert.False(App.QuitAsked);
+    }
+
+    /// <summary>What the player typed stays.</summary>
+    static void ChangeSex(string typed)
+    {
+        var creation = RoleCreateController.Instance()!;
+        creation.inputName!.Value = typed;
+        creation.SwitchFemale();
+        creation.SwitchMale();
+        Assert.Equal(typed, creation.inputName.Value);
     }
 
     /// <summary>A name that is too long is cut, and the player hears of it.</summary>

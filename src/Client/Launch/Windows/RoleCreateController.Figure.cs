@@ -97,6 +97,7 @@ public partial class RoleCreateController
             }
         }
         SetTouchable(false);
+        KeepTypedName();
         SetRandomNameToInput();
         old_strChooseRole = m_strChooseRole;
     }

@@ -24,10 +24,15 @@ public partial class RoleCreateController
         var name = inputName.Value;
         if (name.Length > TypedCharacters)
         {
-            inputName.Value = name = name[..TypedCharacters];
+            inputName.Value = name[..TypedCharacters];
             ShowFault(NameIsTooLong);
         }
-        if (name != m_curRandomName) m_manualName = name;
+        KeepTypedName();
+    }
+
+    void KeepTypedName()
+    {
+        if (inputName != null && inputName.Value != m_curRandomName) m_manualName = inputName.Value;
     }
 
     /// <summary>A name that the player typed stays.</summary>

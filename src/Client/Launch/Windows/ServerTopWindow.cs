@@ -176,6 +176,12 @@ public class ServerTopWindow : Component
         if (isCGPlayOver) UIManager.ShowUI(UIInfo.ServerChooseListUI);
     }
 
+    /// <summary>A field that has the keys logs in by itself.</summary>
+    public override void OnFrame()
+    {
+        if (InputState.KeyPressed(Keys.Enter) && UIManager.HearsKeys(Object)) OnBtnOkClick();
+    }
+
     public void OnBtnOkClick()
     {
         if (!isCGPlayOver) return;
