@@ -76,7 +76,8 @@ public sealed class ItemCellTests : IDisposable
     // Model, needed level, power; whether it can't be worn, and the arrow.
     [Theory]
     [InlineData(850u, 1, 20u, false, "Common_icon_09")]
-    [InlineData(850u, 1, 10u, false, "Common_icon_08")]
+    [InlineData(850u, 1, 10u, false, "")]
+    [InlineData(850u, 1, 5u, false, "Common_icon_08")]
     [InlineData(850u, 6, 20u, true, "Common_icon_09")]
     [InlineData(851u, 1, 20u, true, "")]
     public void Equipment_is_compared_with_what_is_worn(uint model, ushort level, uint power, bool isForbidden, string arrow)

@@ -100,7 +100,9 @@ public class ItemCell : ItemCellBase
         ShowPowerArrow(fits);
         if (!fits || powerArrowSprite == null) return;
         var worn = player.GetItemByPos(SItemUnitClient.GetFitEquipPos(item.ModelID));
-        SetPowerArrow(worn == null || SItemUnitClient.CalcCombatPowerIgnoreExtData(worn) < SItemUnitClient.CalcCombatPowerIgnoreExtData(item));
+        var gain = worn == null ? 1 : SItemUnitClient.CalcCombatPowerIgnoreExtData(item).CompareTo(SItemUnitClient.CalcCombatPowerIgnoreExtData(worn));
+        ShowPowerArrow(gain != 0);
+        SetPowerArrow(gain > 0);
     }
 
     public void SetPowerArrow(bool up)
