@@ -34,7 +34,7 @@ static class Numbers
             Coin(canvas, 768, 528);
             Text(canvas, "xp", 816, 480, 144, jade);
             Shade(canvas, new SKRect(0, 704, 512, 896));
-            Text(canvas, "Hits", 528, 704, 192, gold);
+            Text(canvas, "Combo", 528, 704, 256, gold);
             Text(canvas, "Damage +", 528, 800, 336, paper);
             Row(canvas, Side - Cell, gold, weight: SKFontStyleWeight.Black);
         }

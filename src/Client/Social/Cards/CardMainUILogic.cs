@@ -188,6 +188,7 @@ public class CardTabTenDraw : CardTab
         shownTime = cards.card.freeGetTime;
         var left = TimeSpan.FromSeconds(cards.card.freeGetTime);
         freeGetLeftTimeLabel.Text = Utils.GetDicByID(Countdown, left.Hours, left.Minutes, left.Seconds);
+        freeGetLeftTimeLabel.SetShown(!cards.CanGetFree());
         getOneButtonLabel.SetText(Utils.GetDicByID(cards.CanGetFree() ? FreeDraw : PaidDraw));
     }
 

@@ -137,7 +137,8 @@ public class ClientItemObj : ObjWLP
     public void InitNameBord()
     {
         if (headInfoHodler == null) return;
-        Name = string.Create(CultureInfo.InvariantCulture, $"{Item?.Name ?? Name}*{ItemNum}");
+        Name = Item?.Name ?? Name;
+        if (ItemNum > 1) Name += string.Create(CultureInfo.InvariantCulture, $" × {ItemNum}");
         headInfoHodler.CreateHeadInfo(Object, Name, SItemUnitClient.GetItemColor(Item?.Quality ?? 0), NameFont);
         headInfoHodler.UpdateHeadAttachDeltHeight(PlateHeight);
     }
