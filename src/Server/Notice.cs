@@ -14,6 +14,7 @@ public enum Notice
     Refused = 20104,
     ThrownOut = 20105,
     WishSent = 20106,
+    NotInFight = 20118,
     BattleIsFull = 20401,
     NotWithCards = 20403,
     GateClosed = 20060,

@@ -40,7 +40,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     bool isWarned;
     Scene? scene;
 
-    /// <summary>The scene that the client is loading, and where he will stand there.</summary>
+    /// <summary>The scene that the client is loading, and where he is to stand there.</summary>
     Scene? ahead;
     (float X, float Z) arrival;
 
@@ -214,11 +214,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             GoTo(server.FindScene(server.World.Start)!);
     }
 
-    void GoTo(Scene next)
-    {
-        (var x, var z) = next.FreeEntry();
-        GoTo(next, x, z);
-    }
+    void GoTo(Scene next) => GoTo(next, next.Plan.Entry[0], next.Plan.Entry[1]);
 
     /// <summary>Sends the client to a scene. The figure appears there once the client has loaded it.</summary>
     void GoTo(Scene next, float x, float z)
@@ -235,6 +231,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (ahead == null)
             return;
         (scene, ahead) = (ahead, null);
+        arrival = scene.FreePlace(arrival.X, arrival.Z); // Others may have come there while he was on his way.
         Promote(server.Settings.HeroLevel);
         Figure = new Figure
         {

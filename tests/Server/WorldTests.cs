@@ -52,6 +52,20 @@ public class WorldTests
     }
 
     [Fact]
+    public void Who_travel_at_once_arrive_beside_each_other()
+    {
+        GameClient[] both = [new GameClient(server).Enter(server, "ada"), new GameClient(server).Enter(server, "bea")];
+        foreach (var client in both)
+            client.Send(new CG_ChangeScene { NSceneID = 102 }, MessageID.PACKET_CG_CHANGESCENE);
+        server.Step(0.1);
+        foreach (var client in both)
+            client.Library.SendCmd([11, 23, 0], 3);
+        server.Step(0.1);
+        var places = server.Players.Select(static player => new System.Numerics.Vector2(player.Figure!.X, player.Figure.Z)).ToArray();
+        Assert.InRange(System.Numerics.Vector2.Distance(places[0], places[1]), 1, 2);
+    }
+
+    [Fact]
     public void Two_players_see_each_other_come_walk_and_leave()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");

@@ -77,7 +77,6 @@ Packets.On("GC_CHAT", function(chat)
     text = text, sender = chat.senderGuid, name = readable(chat.senderName), face = chat.senderIcon or 0,
     level = chat.senderLevel or 0, at = os.date("%H:%M"), to = mine and chat.receiveName and readable(chat.receiveName) or nil,
   }
-  if channel == Chat.Private and not mine then Chat.partner = { id = line.sender, name = line.name } end
   add(channel, line)
   if channel == Chat.Near and line.sender then GlobalFunction.ShowSpeechBubble(line.sender, { text = text, typed = true }, SPEECH) end
 end)

@@ -61,7 +61,7 @@ Packets.On("GC_TongCommonOperation_Rst", function(news)
   if news.rstTyp ~= SomebodyInvites then return end
   local function answer(decision) ask(Answer, { param1 = decision, int64Param1 = news.int64Param1 }) end
   local text = UtilsForLua.GetDicTextWithArgs(20170, { Chat.Plain(Chat.Readable(news.stringParam1)), Chat.Plain(Chat.Readable(news.stringParam2)) })
-  MessageBoxLogic.OpenOKCancelBox(text, UtilsForLua.GetDicText(20171), function() answer(Yes) end, function() answer(No) end)
+  MessageBoxLogic.OpenOKCancelBox(text, UtilsForLua.GetDicText(20171), function() answer(Yes) end, function() answer(No) end, Team.PATIENCE)
 end)
 
 -- Another character plays.

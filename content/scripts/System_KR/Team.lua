@@ -6,6 +6,9 @@ Team = { members = {}, listeners = {} }
 local Captain, Removed, Called, Question, Joined, Fares = 1, 2, 6, 9, 12, 13
 local Accept, Yes, No = 4, 0, 1
 
+-- Seconds that the server waits for the answer to an invitation.
+Team.PATIENCE = 60
+
 function Team.OnChange(listener) table.insert(Team.listeners, listener) end
 
 local function changed()
@@ -81,7 +84,7 @@ tell[Question] = function(news)
     return
   end
   local text = UtilsForLua.GetDicTextWithArgs(20123, { Chat.Plain(other.name), tostring(other.level) })
-  MessageBoxLogic.OpenOKCancelBox(text, UtilsForLua.GetDicText(5149), function() answer(other.id, Yes) end, function() answer(other.id, No) end)
+  MessageBoxLogic.OpenOKCancelBox(text, UtilsForLua.GetDicText(5149), function() answer(other.id, Yes) end, function() answer(other.id, No) end, Team.PATIENCE)
 end
 
 tell[Called] = function()

@@ -5,6 +5,7 @@ local chat = Module("ChatWindow")
 chat.channel = Chat.Near
 
 local VISIBLE = 194                    -- height of the list
+local FIELD, FIELD_AT, NAME = 296, -42, 100 -- width and place of the field, and what a name takes of it
 local LOOK_EVERY = 0.25                -- seconds
 
 function chat:Awake(window)
@@ -60,17 +61,31 @@ function chat:Choose(channel)
   local speaks = channel ~= Chat.System
   self.window.List_Object[6].Active = speaks
   self.window.List_Object[7].Active = not speaks
-  self.input.defaultText = self:Hint()
-  if self.input.Value == "" then self.input.label.Text = self.input.defaultText end
+  self:ShowPartner()
   self:Fill()
   if self.types and speaks then self.input.IsSelected = true end
   self.types = nil
 end
 
-function chat:Hint()
-  if self.channel ~= Chat.Private then return UtilsForLua.GetDicText(20115) end
-  if not Chat.partner then return UtilsForLua.GetDicText(20116) end
-  return UtilsForLua.GetDicTextWithArgs(20117, { Chat.partner.name })
+-- To whom one whispers stands beside the field, which makes room for it.
+function chat:ShowPartner()
+  local isPrivate = self.channel == Chat.Private
+  local whispers = isPrivate and Chat.partner ~= nil
+  local name, field = self.window.List_Object[8], self.input.Transform
+  name.Active = whispers
+  if whispers then name:Get(typeof(Label)).Text = UtilsForLua.GetDicTextWithArgs(20117, { Chat.partner.name }) end
+  local room = whispers and NAME or 0
+  field.Object:Get(typeof(Sprite)).Width = FIELD - room
+  field.LocalPosition = Vector3.New(FIELD_AT + room / 2, 0, 0)
+  self.input.defaultText = UtilsForLua.GetDicText(isPrivate and not whispers and 20116 or 20115)
+  if self.input.Value == "" then self.input.label.Text = self.input.defaultText end
+end
+
+-- Who whispers is answered, but takes nobody else's place while words for him are being typed.
+function chat:Hear(line)
+  if self.isOpen and self.started and self.channel == Chat.Private and self.input.Value ~= "" and Chat.partner then return end
+  Chat.partner = { id = line.sender, name = line.name }
+  if self.isOpen and self.started then self:ShowPartner() end
 end
 
 function chat:Fill()
@@ -93,6 +108,7 @@ function chat:IsAtEnd()
 end
 
 Chat.OnLine(function(channel, line)
+  if channel == Chat.Private and line and line.kind == ChatItem.UI_CHAT_TYPE.UI_CHAT_OTHER then chat:Hear(line) end
   if not chat.isOpen or not chat.started or channel ~= chat.channel then return end
   if not line then return chat:Fill() end
   local data = chat.view:GetChatItemManager()

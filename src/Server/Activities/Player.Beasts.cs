@@ -40,7 +40,9 @@ public sealed partial class Player
             Tell(Notice.BeastIsGone);
         else if (character!.Level < level)
             Tell(Notice.GateClosed, $"{level}");
-        else if (Fighter is { IsDead: false } && !fights && Dungeon == null)
+        else if (fights)
+            Tell(Notice.NotInFight);
+        else if (Fighter is { IsDead: false } && Dungeon == null)
             GoNear(beast.Scene!, new Vector2(beast.Row.Xpos, beast.Row.Ypos));
     }
 

@@ -25,6 +25,7 @@ public sealed partial class Battle
     {
         var (striker, step) = (run.Caster, run.Blow);
         striker.FoughtAt = victim.FoughtAt = Now;
+        NoteFoes(striker, victim, isMeant: run.Target == victim);
         if (victim.Cast is { Kind.HitBreak: not 0 })
             BreakCast(victim);
         if (striker.Player is { } culprit)
@@ -67,6 +68,16 @@ public sealed partial class Battle
         Push(victim, run);
         LeaveBuffs(striker, victim, step);
         return true;
+    }
+
+    /// <summary>Wide blows and crowds don't make them change with every hit: whom he aims at is his foe, and of those who strike somebody the nearest counts.</summary>
+    void NoteFoes(Fighter striker, Fighter victim, bool isMeant)
+    {
+        if (isMeant || striker.Foe is not { } foe || !CanFight(striker, foe))
+            striker.Foe = victim;
+        if (victim.Attacker is not { } attacker || !CanFight(victim, attacker)
+            || Vector2.DistanceSquared(striker.Place, victim.Place) < Vector2.DistanceSquared(attacker.Place, victim.Place))
+            victim.Attacker = striker;
     }
 
     /// <summary>A guard that is up wards off what comes from the front, some buffs whatever comes.</summary>

@@ -98,6 +98,8 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     void TellState(Fighter fighter)
     {
         fighter.TellChanges(scene);
+        if (!Fights(fighter))
+            (fighter.Foe, fighter.Attacker) = (null, null);
         fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // The fallen hear of its end when they stand again, and nobody comes.
     }
 
@@ -175,6 +177,8 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
             ? Hostility.AreEnemies(PlayersMode, one.Player.Duellist, other.Player.Duellist, one.Player.Hates(other.Player))
             : Hostility.AreEnemies(one.Figure.Group, other.Figure.Group);
     }
+
+    internal bool CanFight(Fighter self, Fighter other) => fighters.Contains(other) && AreEnemies(self, other);
 
     int PlayersMode => content.Scenes.GetValueOrDefault(scene.Plan.Id)?.ScenePkMode ?? 0;
 

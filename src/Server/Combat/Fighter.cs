@@ -92,6 +92,11 @@ public sealed partial class Fighter
     public double OffBalanceUntil { get; set; }
     public double FoughtAt { get; set; } = double.NegativeInfinity;
 
+    /// <summary>Whom it fights while a fight lasts, and who strikes it.</summary>
+    internal Fighter? Foe { get; set; }
+
+    internal Fighter? Attacker { get; set; }
+
     /// <summary>Players report their steps only now and then; between two of them they go on.</summary>
     public Vector2 Place => new Vector2(Figure.X, Figure.Z) + ahead;
 

@@ -96,16 +96,14 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         foe ??= Nearest(self);
         if (foe == null)
             Roam(self);
-        else if (Vector2.Distance(self.Place, Home) > Strays || !CanFight(self, foe) && (foe = NextHunter(self)) == null)
+        else if (Vector2.Distance(self.Place, Home) > Strays || !battle.CanFight(self, foe) && (foe = NextHunter(self)) == null)
             GiveUp(self);
         else
             Fight(self, foe);
     }
 
-    bool CanFight(Fighter self, Fighter other) => battle.Fighters.Contains(other) && battle.AreEnemies(self, other);
-
     /// <summary>Its foe has fallen, and others go on.</summary>
-    Fighter? NextHunter(Fighter self) => hunters.Select(static player => player.Figure?.Fighter).OfType<Fighter>().Where(other => CanFight(self, other))
+    Fighter? NextHunter(Fighter self) => hunters.Select(static player => player.Figure?.Fighter).OfType<Fighter>().Where(other => battle.CanFight(self, other))
         .MinBy(other => Vector2.DistanceSquared(other.Place, self.Place));
 
     Fighter? Nearest(Fighter self) => battle.Fighters

@@ -21,7 +21,7 @@ public sealed partial class Player
     internal bool IsFighting => fights;
 
     /// <summary>The player as rules about duels see him.</summary>
-    internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group, DuelsEarly: true);
+    internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group, team?.Id ?? 0, guild?.Id ?? 0, DuelsEarly: true);
 
     void AllowDuels() => Send(Messages.WorldFlag(EarlyDuels, ForAll));
 

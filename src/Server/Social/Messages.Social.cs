@@ -54,8 +54,8 @@ public static partial class Messages
     /// <summary>Somebody begins to walk after his captain, or ends it.</summary>
     public static ReadOnlySpan<byte> Follows(long character, bool starts) => Record(Group(character, starts ? Kind.GroupFollow : Kind.CancelGroupFollow), ScriptRoute);
 
-    /// <summary>Where the captain is, for the game itself.</summary>
-    public static ReadOnlySpan<byte> WayToCaptain(Figure captain, int scene)
+    /// <summary>Where the captain is, and whom to fight, for the game itself.</summary>
+    public static ReadOnlySpan<byte> WayToCaptain(Figure captain, int scene, Figure? foe)
     {
         var message = Group(captain.CharacterId, Kind.UpdateFollowData);
         message.SetNData1((uint)scene);
@@ -64,7 +64,7 @@ public static partial class Messages
         message.SetNData4((uint)(captain.Z * Fine));
         message.SetNData5((uint)scene);
         message.SetNData6(0);
-        message.SetNHairColor(0);
+        message.SetNHairColor(foe?.Id ?? 0);
         return Record(message);
     }
 
@@ -95,11 +95,10 @@ public static partial class Messages
 
     internal static ReadOnlySpan<byte> TeamMark(Player player)
     {
-        const int none = -1;
         var message = GC_GroupData_Changed.Take();
         message.SetWID(player.Figure!.Id);
         message.SetBIsCaptain(player.Team?.Captain == player ? 1 : 0);
-        message.SetNGroupID(player.Team?.Id ?? none);
+        message.SetNGroupID(player.Team?.Id ?? 0);
         message.SetBIsGroupFollow(player.Follows ? 1 : 0);
         return Record(message);
     }

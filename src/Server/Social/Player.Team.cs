@@ -2,14 +2,15 @@ using Rules;
 using Server.Combat;
 using Server.Net;
 using Server.Social;
+using Server.World;
 
 namespace Server;
 
 // The player's team, and what he asks of others for its sake.
 public sealed partial class Player
 {
-    /// <summary>How long a question waits for its answer.</summary>
-    const double Patience = 60;
+    /// <summary>How long a question waits for its answer, and how long that may be on its way.</summary>
+    const double Patience = 60, Delay = 5;
 
     const double CaptainIsMissed = 5, TellHealthEvery = 0.5, TellWayEvery = 0.4;
     const int Yes = 0;
@@ -53,7 +54,10 @@ public sealed partial class Player
                 team?.Remove(this);
                 break;
             case CG_Group.TYPE.TransToCaptain when request.NData == Yes && team != null && !IsCaptain:
-                GoToCaptain();
+                if (fights)
+                    Tell(Notice.NotInFight);
+                else
+                    GoToCaptain();
                 break;
             case CG_Group.TYPE.GroupFollow when team != null && !IsCaptain:
                 Follow(true);
@@ -117,11 +121,23 @@ public sealed partial class Player
             Tell(Notice.NobodyThere);
         else if (asked.team is { IsFull: true })
             Tell(Notice.TeamIsFull);
-        else if ((asked.team?.Captain ?? asked) is var captain && IsNew(captain.wishes))
+        else
         {
-            captain.Send(Messages.Applies(this));
+            var captain = asked.team?.Captain ?? asked;
+            if (IsNew(captain.wishes))
+                captain.Send(Messages.Applies(this));
             Tell(Notice.WishSent);
         }
+    }
+
+    /// <summary>Games forget who wants to join when a team begins, ends or gets another captain. Who decides now hears of it anew.</summary>
+    /// <param name="former">Who was asked; perhaps himself.</param>
+    internal void TakeWishes(Player former)
+    {
+        var open = former.wishes.Where(wish => server.Now - wish.Value < Patience).Select(wish => server.FindCharacter(wish.Key)).OfType<Player>().ToList();
+        former.wishes.Clear();
+        foreach (var other in open.Where(other => other != this && other.team == null && other.IsNew(wishes)))
+            Send(Messages.Applies(other));
     }
 
     Player? Other(long whom) => whom == character!.Id ? null : server.FindCharacter(whom);
@@ -150,7 +166,7 @@ public sealed partial class Player
             Admit(other, decides: this);
     }
 
-    bool TakeAnswer(Dictionary<long, double> questions, long whom) => questions.Remove(whom, out var at) && server.Now - at < Patience;
+    bool TakeAnswer(Dictionary<long, double> questions, long whom) => questions.Remove(whom, out var at) && server.Now - at < Patience + Delay;
 
     /// <summary>Much can have changed since the question.</summary>
     void Admit(Player newcomer, Player decides)
@@ -174,8 +190,7 @@ public sealed partial class Player
     {
         if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene is not { Plan.IsPrivate: false } || Fighter is { IsDead: true } || fights)
             return;
-        (var x, var z) = there.FreePlace(captain.X, captain.Z);
-        GoTo(there, x, z);
+        GoTo(there, captain.X, captain.Z);
     }
 
     void Follow(bool starts)
@@ -185,7 +200,7 @@ public sealed partial class Player
         ShowTeamMark();
     }
 
-    /// <summary>His client finds the way to the captain, but only within a scene.</summary>
+    /// <summary>His client finds the way to the captain and fights with him, but only within a scene. Who is held back by a fight stands and defends himself.</summary>
     void StepAfterCaptain(double seconds)
     {
         if (!follows || Figure == null)
@@ -199,10 +214,16 @@ public sealed partial class Player
             return;
         untilWay = TellWayEvery;
         if (there == scene)
-            Send(Messages.WayToCaptain(captain, scene.Plan.Id));
+            Send(Messages.WayToCaptain(captain, scene.Plan.Id, FoeBeside(captain)));
+        else if (fights)
+            Send(Messages.WayToCaptain(Figure, scene!.Plan.Id, FoeBeside(Figure)));
         else
             GoToCaptain();
     }
+
+    /// <summary>The captain's foe, or else who strikes the player himself.</summary>
+    Figure? FoeBeside(Figure captain) => Fighter is { } fighter
+        ? Array.Find([captain.Fighter?.Foe, fighter.Attacker], other => other != null && scene!.Battle!.CanFight(fighter, other))?.Figure : null;
 
     void LeaveTeam()
     {

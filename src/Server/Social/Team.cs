@@ -27,6 +27,7 @@ sealed class Team
         foreach (var member in members)
             player.Send(Messages.Joins(member));
         player.ShowTeamMark();
+        Captain.TakeWishes(player);
     }
 
     /// <summary>The next one leads when the captain goes. Nobody is a team alone, except who has just founded one.</summary>
@@ -57,6 +58,7 @@ sealed class Team
         members.Insert(0, player);
         Follow(player);
         former.ShowTeamMark();
+        player.TakeWishes(former);
     }
 
     void Follow(Player captain)
@@ -71,6 +73,7 @@ sealed class Team
         player.Team = null;
         player.Send(Messages.Leaves(Everybody));
         player.ShowTeamMark();
+        player.TakeWishes(player);
     }
 
     /// <summary>Instead of a character: the whole team is over.</summary>

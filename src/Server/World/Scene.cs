@@ -56,7 +56,7 @@ public sealed class Scene
 
     public bool Contains(float x, float z) => Ground.Contains(x, z);
 
-    /// <summary>Where newcomers appear.</summary>
+    /// <summary>Where the fallen get up.</summary>
     public (float X, float Z) FreeEntry() => FreePlace(Plan.Entry[0], Plan.Entry[1]);
 
     /// <summary>There, or beside those who already stand there.</summary>

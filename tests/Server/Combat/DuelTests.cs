@@ -1,12 +1,13 @@
 using Rules;
 using Server.Combat;
+using Wish = CG_TongCommonOperation.OperTypeEnum;
 
 namespace Server.Tests.Combat;
 
 /// <summary>Two players before each other: who may strike whom, and what the fight is to them.</summary>
 public sealed class DuelTests
 {
-    const int Peace = 0, Everybody = 3;
+    const int Peace = 0, Team = 1, Guild = 2, Everybody = 3;
 
     readonly Arena arena = new();
     GameClient ada = null!, bea = null!;
@@ -41,6 +42,45 @@ public sealed class DuelTests
         Arena.Use(ada, 1);
         arena.Pass(11);
         Assert.Equal(health, Victim.Atbs[Atb.Health]);
+    }
+
+    [Theory]
+    [InlineData(Team, "", true)]
+    [InlineData(Team, "team", false)]
+    [InlineData(Team, "guild", true)]
+    [InlineData(Guild, "team", true)]
+    [InlineData(Guild, "guild", false)]
+    public void Who_spares_his_own_strikes_all_others(int mode, string together, bool strikes)
+    {
+        Meet(3);
+        GameClient[] clients = [ada, bea];
+        var ids = arena.Server.Players.Select(static player => player.Character!.Id).ToArray();
+        Found(0, "Reed");
+        if (together == "team")
+        {
+            Ask(0, new CG_Group { NFlag = (int)CG_Group.TYPE.Invite, NCharID = ids[1] }, MessageID.PACKET_CG_GROUP);
+            Ask(1, new CG_Group { NFlag = (int)CG_Group.TYPE.Accept, NCharID = ids[0], NData = 0 }, MessageID.PACKET_CG_GROUP);
+        }
+        if (together == "guild")
+        {
+            Ask(0, new CG_TongCommonOperation { OperType = (int)Wish.OperType_InviteSomeOneToJoinTong, Int64Param1 = ids[1] }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+            Ask(1, new CG_TongCommonOperation { OperType = (int)Wish.OperType_SomeOneInviteMeToJoinTong, Int64Param1 = ids[0], Param1 = 1 }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+        }
+        else
+            Found(1, "Moss");
+        Choose(ada, mode);
+        Assert.Equal(strikes, arena.Battle.AreEnemies(Striker, Victim));
+
+        void Found(int who, string name) => Ask(who, new CG_TongCommonOperation
+        {
+            OperType = (int)Wish.OperType_CreateTong, Param1 = 1, StringParam1 = Google.Protobuf.ByteString.CopyFromUtf8(name)
+        }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+
+        void Ask(int who, PacketDistributed wish, MessageID id)
+        {
+            clients[who].Send(wish, id);
+            arena.Pass(1);
+        }
     }
 
     [Fact]

@@ -142,6 +142,31 @@ public class TeamTests
         Assert.Equal("ba ba - - -", Teams());
     }
 
+    /// <summary>Clients drop their lists whenever that happens. Who has been asked and doesn't lead passes the wish on.</summary>
+    [Fact]
+    public void Who_decides_hears_of_open_wishes_when_a_team_begins_ends_or_is_led_by_another()
+    {
+        Ask(4, Wish.Apply, 0);
+        Ask(3, Wish.Apply, 1);
+        Assert.Equal("a:e b:d", Wishes());
+        Join(0, 1);
+        Assert.Equal("a:de", Wishes());
+        Ask(0, Wish.Captain, 1);
+        Assert.Equal("b:de", Wishes());
+        Ask(1, Wish.Accept, 3);
+        Assert.Equal("", Wishes());
+        Ask(1, Wish.Dismiss);
+        Assert.Equal("b:e", Wishes());
+        Ask(1, Wish.Accept, 4);
+        Assert.Equal("- be - - be", Teams());
+    }
+
+    /// <summary>Who has just been told of whom: "a:de b:c".</summary>
+    string Wishes() => string.Join(' ', Enumerable.Range(0, clients.Length).Select(i => (Who: names[i][0], Others: string.Concat(
+        clients[i].Take<GC_Group>(MessageID.PACKET_GC_GROUP, 0xFC).Select(news => { Follow(teams[i], news); return news; })
+            .Where(static news => (Reply)news.NFlag == Reply.InviteMsg && news.NData5 == 1).Select(news => names[Array.IndexOf(ids, news.NCharID)][0]).Order())))
+        .Where(static told => told.Others.Length > 0).Select(static told => $"{told.Who}:{told.Others}"));
+
     [Fact]
     public void Who_follows_hears_of_the_way_until_he_leads()
     {

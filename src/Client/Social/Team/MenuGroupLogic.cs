@@ -39,6 +39,7 @@ public class MenuGroupLogic : Component
     {
         UpdateTopBar();
         OnClickGroupInfo();
+        m_AutoAcceptCheckMark.SetShown(Team.bAutoAcceptTransTogether);
     }
 
     void UpdateTopBar()
