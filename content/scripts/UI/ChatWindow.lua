@@ -77,6 +77,7 @@ function chat:ShowPartner()
   local room = whispers and NAME or 0
   field.Object:Get(typeof(Sprite)).Width = FIELD - room
   field.LocalPosition = Vector3.New(FIELD_AT + room / 2, 0, 0)
+  self.input.label:UpdateAnchors()
   self.input.defaultText = UtilsForLua.GetDicText(isPrivate and not whispers and 20116 or 20115)
   if self.input.Value == "" then self.input.label.Text = self.input.defaultText end
 end

@@ -6,7 +6,7 @@ using WidgetKit;
 /// <summary>Chat as the player sees it: the real windows and scripts.</summary>
 public sealed class ChatWindowTests : IDisposable
 {
-    const int Near = 9, World = 6;
+    const int Near = 9, World = 6, Whisper = 2;
 
     readonly ContentStage stage = new();
 
@@ -54,6 +54,26 @@ public sealed class ChatWindowTests : IDisposable
         Assert.True(stage.Run.StepUntil(() => !touch.Object.ActiveInTree, 900));
         stage.Tap(strip.Find("Sign")!.Object);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
+    }
+
+    /// <summary>Somebody else who whispers meanwhile doesn't get to read them.</summary>
+    [Fact]
+    public void What_is_typed_for_somebody_stays_his()
+    {
+        Hear(Whisper, "Psst");
+        var window = stage.Open(UIInfo.ChatInfoRoot).Transform;
+        stage.Run.Step(3);
+        Assert.False(window.Find("Left/Write/To")!.Object.Active);
+        stage.Tap(window.Find("Left/4")!.Object);
+        var field = window.Find("Left/Write/Line")!.Get<InputField>()!;
+        field.Value = "Where are you?";
+        Hear(Whisper, "It's me", "Carl");
+        Assert.Equal("To Bea", To());
+        field.Value = "";
+        Hear(Whisper, "Only me", "Carl");
+        Assert.Equal("To Carl", To());
+
+        string? To() => window.Find("Left/Write/To")!.Get<Label>()!.Text;
     }
 
     [Fact]
