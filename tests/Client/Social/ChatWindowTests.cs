@@ -64,7 +64,7 @@ public sealed class ChatWindowTests : IDisposable
         var window = stage.Open(UIInfo.ChatInfoRoot).Transform;
         stage.Run.Step(3);
         Assert.False(window.Find("Left/Write/To")!.Object.Active);
-        stage.Tap(window.Find("Left/4")!.Object);
+        LuaManager.GetInstance().DoString("ChatWindow.Open(Chat.Private)");
         var field = window.Find("Left/Write/Line")!.Get<InputField>()!;
         field.Value = "Where are you?";
         Hear(Whisper, "It's me", "Carl");

@@ -53,34 +53,53 @@ public sealed class DuelTests
     public void Who_spares_his_own_strikes_all_others(int mode, string together, bool strikes)
     {
         Meet(3);
-        GameClient[] clients = [ada, bea];
-        var ids = arena.Server.Players.Select(static player => player.Character!.Id).ToArray();
-        Found(0, "Reed");
+        Found(ada, "Reed");
         if (together == "team")
-        {
-            Ask(0, new CG_Group { NFlag = (int)CG_Group.TYPE.Invite, NCharID = ids[1] }, MessageID.PACKET_CG_GROUP);
-            Ask(1, new CG_Group { NFlag = (int)CG_Group.TYPE.Accept, NCharID = ids[0], NData = 0 }, MessageID.PACKET_CG_GROUP);
-        }
+            JoinTeam();
         if (together == "guild")
         {
-            Ask(0, new CG_TongCommonOperation { OperType = (int)Wish.OperType_InviteSomeOneToJoinTong, Int64Param1 = ids[1] }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
-            Ask(1, new CG_TongCommonOperation { OperType = (int)Wish.OperType_SomeOneInviteMeToJoinTong, Int64Param1 = ids[0], Param1 = 1 }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+            Ask(ada, new CG_TongCommonOperation { OperType = (int)Wish.OperType_InviteSomeOneToJoinTong, Int64Param1 = IdOf(Victim) }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+            Ask(bea, new CG_TongCommonOperation { OperType = (int)Wish.OperType_SomeOneInviteMeToJoinTong, Int64Param1 = IdOf(Striker), Param1 = 1 }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
         }
         else
-            Found(1, "Moss");
+            Found(bea, "Moss");
         Choose(ada, mode);
         Assert.Equal(strikes, arena.Battle.AreEnemies(Striker, Victim));
 
-        void Found(int who, string name) => Ask(who, new CG_TongCommonOperation
+        void Found(GameClient who, string name) => Ask(who, new CG_TongCommonOperation
         {
             OperType = (int)Wish.OperType_CreateTong, Param1 = 1, StringParam1 = Google.Protobuf.ByteString.CopyFromUtf8(name)
         }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+    }
 
-        void Ask(int who, PacketDistributed wish, MessageID id)
-        {
-            clients[who].Send(wish, id);
-            arena.Pass(1);
-        }
+    static long IdOf(Fighter fighter) => fighter.Figure.CharacterId;
+
+    void JoinTeam()
+    {
+        Ask(ada, new CG_Group { NFlag = (int)CG_Group.TYPE.Invite, NCharID = IdOf(Victim) }, MessageID.PACKET_CG_GROUP);
+        Ask(bea, new CG_Group { NFlag = (int)CG_Group.TYPE.Accept, NCharID = IdOf(Striker), NData = 0 }, MessageID.PACKET_CG_GROUP);
+    }
+
+    void Ask(GameClient who, PacketDistributed wish, MessageID id)
+    {
+        who.Send(wish, id);
+        arena.Pass(1);
+    }
+
+    [Fact]
+    public void Nobody_travels_out_of_a_fight_and_he_hears_why()
+    {
+        arena["WorldBoss"] = """[{"Id": 1, "ActivityId": 7, "SceneId": 1, "MonsterId": 201, "Xpos": 90, "Ypos": 90}]""";
+        Meet(3);
+        JoinTeam();
+        arena.Server.CallsBeast = true;
+        Choose(ada, Everybody);
+        Arena.Use(ada, 1);
+        arena.Pass(11);
+        Ask(bea, new CG_JoinActive { ActiveIndex = 7 }, MessageID.PACKET_CG_JOINACTIVE);
+        Ask(bea, new CG_Group { NFlag = (int)CG_Group.TYPE.TransToCaptain, NCharID = 0, NData = 0 }, MessageID.PACKET_CG_GROUP);
+        Assert.Equal([Server.Notice.NotInFight, Server.Notice.NotInFight], bea.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Select(static told => (Server.Notice)told.NNoticeID));
+        Assert.Equal(50, Victim.Figure.X);
     }
 
     [Fact]
