@@ -82,9 +82,9 @@ function chat:ShowPartner()
   if self.input.Value == "" then self.input.label.Text = self.input.defaultText end
 end
 
--- Who whispers is answered, but takes nobody else's place while words for him are being typed.
+-- Who whispers can be answered at once, but doesn't take the place of him for whom words are being typed.
 function chat:Hear(line)
-  if self.isOpen and self.started and self.channel == Chat.Private and self.input.Value ~= "" and Chat.partner then return end
+  if Chat.partner and self.input and self.channel == Chat.Private and self.input.Value ~= "" then return end
   Chat.partner = { id = line.sender, name = line.name }
   if self.isOpen and self.started then self:ShowPartner() end
 end
