@@ -48,6 +48,10 @@ public sealed partial class KitCamera
         return found;
     }
 
+    /// <summary>Whether a press on its middle would meet the widget: nothing lies over it.</summary>
+    public static bool Reaches(Widget widget) => ForLayer(widget.Object.Layer).Lives(out var camera)
+        && Hit(camera.Camera.WorldToScreen(widget.Transform.ToWorld(widget.LocalCentre)), out _) == widget.Object;
+
     SceneObject? HitIn(Vector2 position)
     {
         var mask = Shown & EventMask;

@@ -148,6 +148,9 @@ public sealed class RoadTests : IDisposable
         Assert.Contains("1", QueueUpUIMessageController.Instance()!.m_QueueUpTips![1]!.Text);
         full.Run.Step(10);
         full.Shoot("road-queue");
+        // The fields are still there, below.
+        full.Run.PressKey(Keys.Enter, 5);
+        Assert.False(ServerTopWindow.Instance()!.isSendMsg, "He leaves the queue and begins anew.");
 
         other.ReleaseNetWork();
         Assert.True(full.Until(() => RoleCreateController.Instance() != null), "The queue does not move.");

@@ -176,10 +176,11 @@ public class ServerTopWindow : Component
         if (isCGPlayOver) UIManager.ShowUI(UIInfo.ServerChooseListUI);
     }
 
-    /// <summary>A field that has the keys logs in by itself.</summary>
+    /// <summary>A field that has the keys logs in by itself, and the queue, the list of servers or the news may lie over the fields.</summary>
     public override void OnFrame()
     {
-        if (InputState.KeyPressed(Keys.Enter) && UIManager.HearsKeys(Object)) OnBtnOkClick();
+        if (!InputState.KeyPressed(Keys.Enter) || !UIManager.HearsKeys(Object) || !UserName.Lives(out var name)) return;
+        if (name.Get<Widget>().Lives(out var field) && KitCamera.Reaches(field)) OnBtnOkClick();
     }
 
     public void OnBtnOkClick()
