@@ -45,6 +45,10 @@ public sealed partial class ScrollArea : Component
     [NotCopied]
     public CentreOnChild? CentreOnChild { get; set; }
 
+    /// <summary>What shows the content with a few objects, if anything does.</summary>
+    [NotCopied]
+    internal WrapList? List { get; set; }
+
     public Action? DragStarted, DragFinished, Stopped;
 
     public Panel Panel
@@ -64,8 +68,11 @@ public sealed partial class ScrollArea : Component
     {
         get
         {
-            bounds ??= Widget.BoundsOf(Transform, Transform);
-            return bounds.Value;
+            if (bounds is { } known) return known;
+            var box = Widget.BoundsOf(Transform, Transform);
+            if (List.Lives(out var list)) list.IncludeCulled(ref box);
+            bounds = box;
+            return box;
         }
     }
 

@@ -90,6 +90,7 @@ public class WrapList : Component
         Panel = Panel.Find(Transform);
         Area = Panel != null ? Panel.Get<ScrollArea>() : null;
         if (Area == null) return false;
+        Area.List = this;
         IsHorizontal = Area.Movement == Movement.Horizontal;
         return Area.Movement is Movement.Horizontal or Movement.Vertical;
     }
@@ -169,6 +170,21 @@ public class WrapList : Component
         if (Area == null) return;
         Area.RestrictWithinPanel = !allInRange;
         Area.InvalidateBounds();
+    }
+
+    /// <summary>Objects outside the region are content all the same: without them nothing would draw the list back from beyond its ends.</summary>
+    internal void IncludeCulled(ref Bounds box)
+    {
+        if (!Cull || !ActiveAndEnabled || Area == null) return;
+        var half = (IsHorizontal ? Vector3.Right : Vector3.Up) * (LineSize * 0.5f);
+        foreach (var item in Items)
+        {
+            if (item == null || item.Object.Active) continue;
+            var p = item.LocalPosition;
+            if (!Holds(Maths.Nearest((IsHorizontal ? p.x : p.y) / LineSize))) continue;
+            box.Include(Area.Transform.ToLocal(Transform.ToWorld(p - half)));
+            box.Include(Area.Transform.ToLocal(Transform.ToWorld(p + half)));
+        }
     }
 
     /// <summary>An object under a finger stays active: switching it off would cut the drag.</summary>

@@ -91,6 +91,27 @@ public sealed class RecyclingListTests
         Assert.True(stage.Area.RestrictWithinPanel);
     }
 
+    [Theory]
+    [InlineData(0f, -120f, 150f)]
+    [InlineData(1700f, 120f, 1750f)]
+    public void A_list_that_is_pulled_beyond_its_end_comes_back(float from, float pull, float rests)
+    {
+        using var stage = new ListStage();
+        var rows = stage.Fill(7, 0f, -100f);
+        foreach (var row in rows) row.Add<DragToScroll>();
+        var list = stage.Content.Add<WrapList>();
+        (list.LowestIndex, list.HighestIndex) = (-19, 0);
+        stage.Run.Step();
+        stage.Scroll(from);
+        for (var i = 0; i < 4; i++)
+        {
+            var at = ListStage.At(rows.First(row => row.Active && stage.Shows(row.Transform, 0f, 0f)));
+            stage.Run.Drag(at, at + new Vector2(0f, pull));
+            stage.Run.Step(60);
+        }
+        Assert.Equal(rests, stage.Area.Transform.LocalPosition.y, 1f);
+    }
+
     /// <summary>Short swipes turn one page each, past the end of the objects and back.</summary>
     [Fact]
     public void A_swipe_turns_one_page_of_a_recycled_list()
