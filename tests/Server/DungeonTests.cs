@@ -12,7 +12,11 @@ public sealed class DungeonTests
     readonly Arena arena = new()
     {
         HeroLevel = Level, Teleports = [new TeleportPlan(Gate, 50, 50, Dungeon, 20, 20)],
-        Dungeon = new ScenePlan { Id = Dungeon, Width = 100, Depth = 100, Entry = [20, 20], Dungeon = new DungeonPlan(Level, Least, Limit, Prize, [], [56, 50]) },
+        Dungeon = new ScenePlan
+        {
+            Id = Dungeon, Width = 100, Depth = 100, Entry = [20, 20], Teleports = [new TeleportPlan(Gate + 1, 20, 10, 1, 56, 50)],
+            Dungeon = new DungeonPlan(Level, Least, Limit, Prize, [])
+        },
     };
 
     Player PlayerOf(string name) => arena.Server.Players.First(player => player.Account.Name == name);
@@ -117,6 +121,10 @@ public sealed class DungeonTests
         ReportVictory(ada);
         ReportVictory(ada);
         Assert.Equal(Prize, PlayerOf("ada").Character!.Experience);
+        // Whoever rises after it is led out soon, whatever the dungeon's time.
+        ada.Take<GC_ShowTimerToClient>(MessageID.PACKET_GC_SHOWTIMERTOCLIENT);
+        Ask(ada, new CG_Char_Revive_Req { NType = 1 }, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        Assert.Empty(ada.Take<GC_ShowTimerToClient>(MessageID.PACKET_GC_SHOWTIMERTOCLIENT));
         Leave(ada);
         ReportVictory(ada);
         Assert.Equal(Prize, PlayerOf("ada").Character!.Experience);

@@ -7,16 +7,19 @@ local CLOSES = 5247
 
 -- Shows the time that is left, and ends the fight with it.
 local function watch(seconds, text)
-  local scene = GameManager.gameManager.RunningScene
+  local scene, ending = GameManager.gameManager.RunningScene, Clock.RealNow + seconds
   while IsNil(FunctionRootLogic.Instance()) do Task.Frame() end
   local buttons = FunctionRootLogic.Instance()
   buttons.ExitStrKey, buttons.ExitTime = tostring(text), seconds
-  for _ = 1, seconds do
+  while Clock.RealNow < ending do
     Task.Seconds(1)
+    if IsNil(buttons) then return end
     if GameManager.gameManager.RunningScene ~= scene then
-      if not IsNil(buttons) then buttons.ExitTime = 0 end
+      buttons.ExitTime = 0
       return
     end
+    -- Nothing counts while the buttons are hidden.
+    buttons.ExitTime = math.min(buttons.ExitTime, math.ceil(ending - Clock.RealNow))
   end
   if text == CLOSES and not IsNil(MonsterGenerator.Instance) then MonsterGenerator.Instance:OnTimeUpDelegate() end
 end

@@ -32,7 +32,7 @@ local filters = {
 }
 
 function bag.ShowUI(page)
-  bag.page = page and page > Page.None and page or Page.Bag
+  bag.page = Titles[page] and page or Page.Bag
   if bag.IsOpen() then bag:Turn(bag.page) else UIManager.ShowUI(UIInfo.BackPackMenu) end
 end
 

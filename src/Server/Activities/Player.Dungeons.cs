@@ -20,17 +20,17 @@ public sealed partial class Player
     /// <summary>Through its gate, or from where a mission leads there. The way back ends at the gate in any case.</summary>
     void EnterDungeon(int id)
     {
-        if (Array.Find(server.World.Scenes, plan => plan.Id == id)?.Dungeon is not { } plan)
+        if (Array.Find(server.World.Scenes, plan => plan.Id == id) is not { Dungeon: { } plan } inside)
             return;
         if (character!.Level < plan.Level)
         {
             Send(Messages.Notice(Notice.GateClosed, $"{plan.Level}"));
             return;
         }
-        var outside = server.World.Scenes.First(scene => Array.Exists(scene.Teleports, way => way.To == id));
-        var gate = outside.Teleports.First(way => way.To == id);
+        var gate = server.World.Scenes.SelectMany(static scene => scene.Teleports).First(way => way.To == id);
         GoTo(server.OpenPrivate(id)!, gate.X, gate.Z);
-        (character.Scene, character.X, character.Z) = (outside.Id, plan.Back[0], plan.Back[1]);
+        if (inside.Teleports is [var back, ..])
+            (character.Scene, character.X, character.Z) = (back.To, back.X, back.Z);
     }
 
     /// <summary>Called when the client shows the dungeon.</summary>
@@ -40,9 +40,10 @@ public sealed partial class Player
         TellTimeLeft();
     }
 
+    /// <summary>After a victory the client leads out by itself, and sooner.</summary>
     void TellTimeLeft()
     {
-        if (Dungeon is { } plan)
+        if (Dungeon is { } plan && !hasWon)
             Send(Messages.TimeInside(plan.Limit - (server.Now - enteredAt)));
     }
 

@@ -8,7 +8,7 @@ namespace Server.Social;
 sealed class PhotoBoard
 {
     public const int MostBytes = 2 << 20;
-    const int MostOfOne = 30, MostOfAll = 200, MostShown = 60, LongestText = 100;
+    const int MostOfOne = 30, MostOfAll = 200, MostShown = 60, LongestText = 100, NameBytes = 8;
 
     /// <param name="Text">None until the photo is shown.</param>
     public sealed record Photo(string Name, string Account, string Author, long Time, string? Text);
@@ -30,9 +30,12 @@ sealed class PhotoBoard
         }
         photos.Sort(static (a, b) => a.Time.CompareTo(b.Time));
         // Whoever sent one without showing it has gone with the last server.
-        foreach (var left in Directory.GetFiles(folder, "*.jpg").Where(static file => !File.Exists(file + ".json")))
+        foreach (var left in Directory.GetFiles(folder, "*.jpg").Where(static file => IsOurs(file) && !File.Exists(file + ".json")))
             Delete(left);
     }
+
+    /// <summary>The folder may have held somebody's pictures before.</summary>
+    static bool IsOurs(string file) => Path.GetFileNameWithoutExtension(file) is { Length: NameBytes * 2 } name && name.All(char.IsAsciiHexDigitLower);
 
     static void Delete(string file)
     {
@@ -74,7 +77,7 @@ sealed class PhotoBoard
             Remove(own[0]);
         if (photos.Count >= MostOfAll)
             Remove(LeastMissed);
-        var photo = new Photo($"{Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(8))}.jpg", account.Name, author, DateTimeOffset.UtcNow.ToUnixTimeSeconds(), null);
+        var photo = new Photo($"{Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(NameBytes))}.jpg", account.Name, author, DateTimeOffset.UtcNow.ToUnixTimeSeconds(), null);
         if (folder == null)
             inMemory[photo.Name] = jpeg;
         else

@@ -79,9 +79,8 @@ public sealed record ScenePlan
 /// <param name="Limit">Seconds after which everybody is led out.</param>
 /// <param name="Experience">For the victory, once in each visit.</param>
 /// <param name="Things">What he wins besides.</param>
-/// <param name="Back">Where he stands again outside: near the gate, but not so near that it takes him in again.</param>
 /// <param name="Deed">That the victory counts for, if any.</param>
-public sealed record DungeonPlan(int Level, double Least, double Limit, int Experience, PrizePlan[] Things, float[] Back, Deed? Deed = null);
+public sealed record DungeonPlan(int Level, double Least, double Limit, int Experience, PrizePlan[] Things, Deed? Deed = null);
 
 /// <param name="Title">Of the letter.</param>
 /// <param name="Text">What it says.</param>

@@ -1,4 +1,5 @@
 using Engine;
+using Server.Tests.Combat;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
@@ -60,6 +61,18 @@ public sealed class HitTests : IDisposable
         Assert.Equal(state, wolf.GetCurrStateType());
         // Thrown or felled, he lies with his face to the striker.
         if (state is RoleState.STATE_FLOAT or RoleState.STATE_HITDOWN) Assert.Equal(180f, wolf.chaRotation.Euler.y, 0.1f);
+    }
+
+    [Fact]
+    public void A_captain_is_launched_as_by_the_server()
+    {
+        wolf.bIsBoss = true;
+        Assert.Equal(LaunchedCaptain.Course, LaunchedCaptain.Play(blow => Strike(Plain + blow), () => world.Step(), () => wolf.GetCurrStateType() switch
+        {
+            RoleState.STATE_FLOAT => 'f',
+            RoleState.STATE_GROUND_STANDUP => 'l',
+            _ => '.',
+        }));
     }
 
     [Theory]

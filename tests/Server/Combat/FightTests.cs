@@ -35,6 +35,24 @@ public class FightTests
         }
     }
 
+    [Fact]
+    public void A_captain_is_launched_as_by_the_client()
+    {
+        var arena = new Arena(Near)
+        {
+            ["RoleAttr"] = """[{"Id": 2, "ModelId": 1, "Profession": 1, "HP": 600}, {"Id": 201, "Group": 2, "ModelId": 3, "HP": 10000, "ShowFace": 2}]""",
+            ["RoleMethodGroup"] = "[]",
+            ["MethodGroup"] = """[{"GroupId": 1, "Methods": [1, 2, 3, 4, 5]}]""",
+            ["MethodMain"] = $"[{string.Join(',', Enumerable.Range(0, 5).Select(static blow =>
+                $$"""{"MethodId": {{blow + 1}}, "GroupId": 1, "MethodFrame": 5, "HitType": {{blow}}, "HitFrame": 25, "HitNumLimit": 1, "TriggerIDList": [1]}"""))}]",
+            ["MethodTrigger"] = """[{"TriggerId": 1, "TriggerType": 1, "TriggerCondition": [1, 1], "ShortData": [2], "FloatData": [0, 0, 0, 5, 360]}]""",
+        };
+        arena.Enter("ada");
+        var (self, captain, battle) = (arena.FighterOf("ada"), arena.Monster!, arena.Battle);
+        Assert.Equal(LaunchedCaptain.Course, LaunchedCaptain.Play(blow => battle.Begin(self, arena.Server.Content!.Groups[1], blow, 0, captain, null),
+            () => arena.Server.Step(0.04), () => captain.Lies(battle.Now) ? 'l' : battle.Now < captain.HelplessUntil ? 'f' : '.'));
+    }
+
     /// <summary>Each monster of the table takes a hundred points and gives a level.</summary>
     [Fact]
     public void A_monster_fights_back_falls_and_returns()

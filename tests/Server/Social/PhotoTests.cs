@@ -98,8 +98,9 @@ public sealed class PhotoTests : IDisposable
         var shown = board.Add(account, "ann", jpeg)!;
         board.Show(account, shown, "dusk");
         board.Add(account, "ann", jpeg);
+        File.WriteAllBytes(folder + "/photos/holiday.jpg", jpeg);
         Assert.Equal(shown, new PhotoBoard(folder + "/photos").Shown.Single().Name);
-        Assert.Equal(2, Directory.GetFiles(folder + "/photos").Length);
+        Assert.Equal(3, Directory.GetFiles(folder + "/photos").Length);
     }
 
     [Theory]

@@ -118,6 +118,18 @@ public sealed class HollowTests : IDisposable
         Assert.True(Play.Self.Lives(out var self) && !self.IsDie() && ObjManager.Instance.GetObj(self.objID) == self);
     }
 
+    [Fact]
+    public void The_time_that_is_left_runs_on_behind_hidden_buttons()
+    {
+        Enter(1);
+        play.Until("the time that is left", static () => FunctionRootLogic.Instance() is { ExitTime: > 0 });
+        var buttons = FunctionRootLogic.Instance()!;
+        buttons.Object.Active = false;
+        for (var i = 0; i < 40; i++) play.Step(0.5f);
+        buttons.Object.Active = true;
+        Assert.InRange(buttons.ExitTime, 400, (int)Limit - 18);
+    }
+
     void LeadOut()
     {
         ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, Pass, 0, -1, true);
