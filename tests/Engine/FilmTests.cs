@@ -63,7 +63,8 @@ public sealed class FilmTests : IDisposable
     [FilmFact]
     public void PicturesAndSoundKeepTogetherAndTheLastPictureStays()
     {
-        Make(tone);
+        // No device plays so many samples.
+        Make("-f", "lavfi", "-i", "sine=440:r=384000:d=2", "-c:a", "flac", "-strict", "experimental");
         var film = GameWindow.PlayMovie(Name, 0.5f);
         Until(static () => IsNear(Middle, Colour.Red));
         var source = Assert.Single(Sounds.Playing);

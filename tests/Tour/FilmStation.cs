@@ -14,7 +14,9 @@ public sealed class FilmStation() : Station(new ServerSettings(), static account
     public void A_film_comes_before_each_login()
     {
         GameWindow.FilmProgram = "ffmpeg";
-        Desk.Until("the film", static () => Film.Covers);
+        Preferences.Set("MusicLoudness", 40);
+        Desk.Until("the film", static () => Film.Covers && Sounds.Playing.Count > 0);
+        Assert.Equal(0.4f, Assert.Single(Sounds.Playing).Volume);
         for (var begun = Desk.Time; Film.Covers; Desk.Shoot($"film-{Desk.Time - begun:00}")) Desk.Wait(Every);
         Desk.Until("the login", static () => LoginStands);
         Desk.Wait(1);

@@ -183,7 +183,7 @@ public partial class LoginUILogic
     {
         var isOn = !PlayerPreferenceData.CloseBGMSound;
         if (GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.EnableBGM = false;
-        yield return GameWindow.PlayMovie(Movie, isOn ? 1f : 0f);
+        yield return GameWindow.PlayMovie(Movie, !isOn ? 0f : sounds != null ? sounds.m_bgmVolume : 1f);
         yield return Wait.Seconds(0.3f);
         yield return Wait.FrameEnd;
         if (sounds != null) sounds.EnableBGM = isOn;

@@ -25,7 +25,7 @@ sealed class Film : Operation
     Picture picture = new();
     AudioSource? sound;
     bool begun, over, leaves;
-    float time, stillFor, endedAt, light, opacity = 1f;
+    float time, stillFor, endedAt, light, opacity;
 
     Film(string name, FilmReader reader, float volume)
     {
@@ -74,7 +74,9 @@ sealed class Film : Operation
 
     protected internal override void Advance()
     {
-        if (over || (!begun && !TryBegin())) return;
+        if (over) return;
+        opacity = MathF.Min(opacity + Fade, 1f);
+        if (!begun && !TryBegin()) return;
         // The sound keeps the time while there is one: it may have waited for its samples. It takes its step at the end of a frame.
         time = (sound != null && sound.Playing ? sound.Time : time) + Clock.UnscaledDelta;
         stillFor += Clock.UnscaledDelta;
@@ -89,10 +91,10 @@ sealed class Film : Operation
         else if (reader.AtEnd && stillFor >= FilmReader.PictureSeconds && (sound == null || !sound.Playing)) End(reader.Fault);
     }
 
-    /// <summary>Sound and pictures set off together.</summary>
+    /// <summary>Sound and pictures set off together, once what was seen before has sunk into black.</summary>
     bool TryBegin()
     {
-        if (!reader.AtEnd && !(reader.HasPicture && reader.Sound.IsCompleted))
+        if (opacity < 1f || !(reader.AtEnd || (reader.HasPicture && reader.Sound.IsCompleted)))
         {
             if ((stillFor += Clock.UnscaledDelta) > Patience) End("it doesn't begin");
             return false;
@@ -162,13 +164,15 @@ sealed class Film : Operation
     internal static DrawBatch? Overlay => shown?.Draw();
 
     /// <summary>Nothing else can be seen.</summary>
-    internal static bool Covers => shown is { leaves: false };
+    internal static bool Covers => shown is { leaves: false, opacity: 1f };
+
+    /// <summary>Scenes and windows that open meanwhile make frames long: none of them may swallow the whole change.</summary>
+    static float Fade => MathF.Min(Clock.UnscaledDelta / FadeSeconds, 0.25f);
 
     DrawBatch? Draw()
     {
         if (over && !leaves && Clock.UnscaledNow - endedAt > Patience) BeginToLeave();
-        // Windows that open meanwhile make frames long: none of them may swallow the whole change.
-        if (leaves && (opacity -= MathF.Min(Clock.UnscaledDelta, FadeSeconds / 4f) / FadeSeconds) <= 0f)
+        if (leaves && (opacity -= Fade) <= 0f)
         {
             Release();
             MainThread.Post(DesktopRun.Tidy);

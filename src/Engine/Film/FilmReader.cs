@@ -32,7 +32,7 @@ sealed class FilmReader : IDisposable
         "-f", "image2pipe", "-c:v", "pam", "-pix_fmt", "rgba",
     ];
 
-    static readonly string[] asSound = ["-map", "0:a:0", "-t", $"{Film.LongestSeconds}", "-af", "aresample=async=1:first_pts=0", "-ac", "2", "-f", "wav"];
+    static readonly string[] asSound = ["-map", "0:a:0", "-t", $"{Film.LongestSeconds}", "-af", "aresample=async=1:first_pts=0", "-ar", "48000", "-ac", "2", "-f", "wav"];
 
     readonly Process pictures, sound;
     readonly BlockingCollection<byte[]> free = [];
