@@ -50,17 +50,18 @@ public class PlaceTests
         DirectoryInfo? root = new(AppContext.BaseDirectory);
         while (root != null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
         using var world = JsonDocument.Parse(File.ReadAllText(Path.Combine(root!.FullName, "src/Server/world.json")));
+        using var gates = JsonDocument.Parse(File.ReadAllText(Path.Combine(root.FullName, "content/tables/Teleport.json")));
         var grids = new Dictionary<int, WalkGrid> { [101] = new(Village.Make()), [102] = new(Pass.Make()), [103] = new(Hollow.Make()) };
         foreach (var scene in world.RootElement.GetProperty("scenes").EnumerateArray())
         {
             var id = scene.GetProperty("id").GetInt32();
             if (!grids.ContainsKey(id)) continue;
             Free(id, scene.GetProperty("entry")[0].GetSingle(), scene.GetProperty("entry")[1].GetSingle());
-            foreach (var way in scene.GetProperty("teleports").EnumerateArray()) Free(way.GetProperty("to").GetInt32(),
-                way.GetProperty("x").GetSingle(), way.GetProperty("z").GetSingle());
             if (!scene.TryGetProperty("wanderers", out var wanderers)) continue;
             foreach (var one in wanderers.EnumerateArray()) Free(id, one.GetProperty("x").GetSingle(), one.GetProperty("z").GetSingle());
         }
+        foreach (var gate in gates.RootElement.EnumerateArray())
+            Free(gate.GetProperty("DstSceneID").GetInt32(), gate.GetProperty("DstPosX").GetSingle(), gate.GetProperty("DstPosZ").GetSingle());
 
         void Free(int scene, float x, float z) => Assert.False(grids[scene].Blocked((int)x, (int)z), $"({x}, {z}) in scene {scene} is blocked");
     }

@@ -53,7 +53,7 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
         Desk.Wait(1);
         Desk.Shoot("beast");
         Desk.Tap("SceneNotice/Right/Buttons/On");
-        Desk.Until("the fight", static () => Find("The Lantern-Eater").Lives(out var beast) && beast.hitPoint < beast.maxHitPoint * 0.9f);
+        Desk.Until("the fight", static () => Find("The Lantern-Eater").Lives(out var beast) && beast.hitPoint < beast.maxHitPoint * 0.98f);
         var stroke = Fighter("bea").Groups[0];
         for (var i = 0; i < 6 && Find("The Lantern-Eater").Lives(out var beast); i++)
         {

@@ -153,7 +153,9 @@ local function begin(group)
 end
 
 -- Whoever hasn't arrived yet first hears the story: the news of the day wait for its end.
-function Hints.IsStoryDue() return Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1) end
+function Hints.IsStoryDue()
+  return ClientCI.GetClientCI() ~= nil and Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1)
+end
 
 -- The words before the first steps, and then where to go.
 local function greet()
