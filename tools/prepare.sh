@@ -45,7 +45,8 @@ look_for_packages() {
 
 # Fresh desktops install packages by themselves. This waits for them, ten minutes at most, and ends what a power cut broke off.
 apt() {
-  local run="$as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive" why tries=0
+  # Nobody would see a question about settings that were changed: they stay. The other two are dpkg's own choice.
+  local run="$as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive DPKG_FORCE=confold,security-mac,downgrade" why tries=0
   trap : INT # apt-get itself knows when it can be stopped
   until why=$({ $run dpkg --configure -a; $run apt-get -q "$@"; } 2>&1 >&3); do
     [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
