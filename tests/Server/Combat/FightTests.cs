@@ -97,6 +97,18 @@ public class FightTests
     }
 
     [Fact]
+    public void A_crowd_without_room_comes_to_rest()
+    {
+        var arena = new Arena([.. Enumerable.Repeat(Near with { Z = 56 }, 9)]) { ["RoleMethodGroup"] = "[]" };
+        var ada = arena.Enter("ada");
+        Arena.Put(arena.FighterOf("ada"), 50, 50);
+        arena.Pass(25 * 10);
+        ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        arena.Pass(25 * 5);
+        Assert.Empty(ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+    }
+
+    [Fact]
     public void A_fight_is_over_when_nobody_comes_any_more()
     {
         var arena = new Arena(Near with { Z = 40 });
