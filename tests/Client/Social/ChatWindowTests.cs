@@ -1,5 +1,7 @@
 using Engine;
 using Games.KRChat;
+using GCGame;
+using GCGame.Table;
 using LuaFramework;
 using WidgetKit;
 
@@ -14,6 +16,22 @@ public sealed class ChatWindowTests : IDisposable
 
     static void Hear(int channel, string text, string name = "Bea") => LuaManager.GetInstance().DoString(
         $"RecNetPacket({(int)MessageID.PACKET_GC_CHAT}, require('protocol').encode('GC_CHAT', {{ chatType = {channel}, chatInfo = [==[{text}]==], senderGuid = int64.New('77'), senderName = '{name}', senderIcon = 2 }}))");
+
+    [Fact]
+    public void Rough_words_are_masked_and_ordinary_ones_never()
+    {
+        Assert.Equal("You *!", Utils.StrFilter_Chat("You Toadface!"));
+        // What the game says itself, anybody may say.
+        Assert.All(TableManager.GetStrDictionary().Values, static rows => Assert.Equal(rows[0].StrDictionary, Utils.StrFilter_Chat(rows[0].StrDictionary)));
+    }
+
+    [Fact]
+    public void Gains_without_a_picture_are_named()
+    {
+        stage.Open(UIInfo.CentreNotice);
+        CentreNoticeLogic.AddTypeNotice((int)GC_AddPic_Notice.NTYPE.nType_AddPic_RaceI, "50", 0, 0);
+        Assert.Equal("You get 50 honour.", LuaManager.GetInstance().DoString<string>("return UICenterNoticeLogic.label.Text"));
+    }
 
     [Fact]
     public void Lines_come_into_the_strip_and_the_window()
