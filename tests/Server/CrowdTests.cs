@@ -9,6 +9,7 @@ using Server.World;
 namespace Server.Tests;
 
 /// <summary>Several players do whatever comes to their minds, all over the game's own world, while links break.</summary>
+[Collection(nameof(ListeningTests))]
 public sealed class CrowdTests : IDisposable
 {
     const int Acts = 5000, Monster = 201;

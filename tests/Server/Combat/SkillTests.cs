@@ -6,6 +6,7 @@ using Server.Combat;
 namespace Server.Tests.Combat;
 
 /// <summary>What skills do to others and to their caster: ada stands at (50, 50), bea 3 before her, both look along z.</summary>
+[Collection(nameof(ListeningTests))]
 public sealed class SkillTests
 {
     const string Strike = """{"TriggerId": 10, "TriggerType": 1, "TriggerCondition": [10, 10], "ShortData": [2], "FloatData": [0, 0, 0, 4, 90]}""";
