@@ -13,12 +13,6 @@ public static class Push
 
     const float Touching = 0.01f;
 
-    /// <summary>Whether it moves him at all.</summary>
-    /// <param name="isPlayer">These stand firm while they can act,</param>
-    /// <param name="mayAct">as long as they can,</param>
-    /// <param name="movesPlayers">unless the step says otherwise.</param>
-    public static bool Moves(bool isPlayer, bool mayAct, bool movesPlayers) => !isPlayer || !mayAct || movesPlayers;
-
     /// <summary>Turns a speed the way that the step asks for.</summary>
     /// <param name="direction">The step's HitMoveDirection.</param>
     /// <param name="speed">Aside, up, ahead.</param>

@@ -181,8 +181,8 @@ public sealed partial class Battle
     {
         var step = run.Blow;
         var seconds = step.HitMoveFrame / Timetable.FramesPerSecond;
-        if (seconds <= 0 || !victim.Has(RoleFlag.BePushed)
-            || !Rules.Push.Moves(victim.Player != null, mayAct: victim.Has(RoleFlag.Move) || victim.Run != null, step.HitAffectPlayer != 0))
+        // Where others fight, too, nobody shoves about a player who can't help himself.
+        if (seconds <= 0 || !victim.Has(RoleFlag.BePushed) || victim.Player != null && step.HitAffectPlayer == 0)
             return;
         var speed = Turned(run, victim, new Vector3(step.HitMoveSpeedX, 0, step.HitMoveSpeedZ), ref seconds);
         Carry(victim, new Vector2(speed.X, speed.Z), seconds, acceleration: 0, passesOthers: true);

@@ -166,7 +166,7 @@ public partial class ClientCha
     public void HandleBeAttackMove_Client(MethodBase method)
     {
         if (method.GetModelMethodMainCopyFirst()?.hitMove is not { totalFrame: > 0f } push || !IsEnbleFlag(RoleFlagType.ATTACK_FORCE_MOVE)) return;
-        if (!Push.Moves(bPlayer, mayAct: IsEnbleFlag(RoleFlagType.MOVE) || GetCurrStateType() == RoleState.STATE_SKILL, push.affectPlayer)) return;
+        if (bPlayer && !push.affectPlayer && (IsEnbleFlag(RoleFlagType.MOVE) || GetCurrStateType() == RoleState.STATE_SKILL)) return;
         var time = push.totalFrame / ANIM_FPS;
         var way = GetHitMoveSpeed(method, new Vector3(push.moveSpeed.x, 0f, push.moveSpeed.y), ref time);
         SetForceMove(new Vector2(way.x, way.z), time, false, ForceMoveLevel.FORCEMOVELEVEL_BEATTACK, true, 0f);
