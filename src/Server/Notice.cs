@@ -15,6 +15,7 @@ public enum Notice
     ThrownOut = 20105,
     WishSent = 20106,
     NotInFight = 20118,
+    NoDuelsHere = 20119,
     BattleIsFull = 20401,
     NotWithCards = 20403,
     GateClosed = 20060,

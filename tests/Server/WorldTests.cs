@@ -72,7 +72,7 @@ public class WorldTests
         Assert.Equal(["ada", "bea"], Names(ada));
         Assert.Equal(["bea", "ada"], Names(bea));
         var id = server.Players[0].Figure!.Id;
-        Assert.Equal([(20f, 30f), (20f, 31.5f)], server.Players.Select(player => (player.Figure!.X, player.Figure.Z)));
+        Assert.Equal([(20f, 30f), (21.5f, 30f)], server.Players.Select(player => (player.Figure!.X, player.Figure.Z)));
 
         server.Step(1);
         ada.Walk(24, 30, 90);

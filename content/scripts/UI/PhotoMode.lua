@@ -22,6 +22,8 @@ function photo:Awake(window)
   -- Whoever is photographed looks into the camera.
   local hero, camera = ObjManager.Instance.PlayerCha, GameManager.gameManager.ActiveScene.MainCamera
   if not IsNil(hero) and not IsNil(camera) then hero:SetChaRotation(Vector3.New(0, camera.Transform.Euler.y + 180, 0), false, false) end
+  -- The ring under his target is no part of the picture.
+  if not IsNil(hero) then hero:SendTargetChaID(0) end
   self:Filter("Plain")
   self.ready = true
 end

@@ -180,6 +180,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
 
     internal bool CanFight(Fighter self, Fighter other) => fighters.Contains(other) && AreEnemies(self, other);
 
+    internal bool AllowsDuels => PlayersMode != 0;
     int PlayersMode => content.Scenes.GetValueOrDefault(scene.Plan.Id)?.ScenePkMode ?? 0;
 
     // Skills that begin further ones without end are stopped, with one line in the log.

@@ -35,6 +35,8 @@ public sealed partial class Player
             Send(Messages.FightMode(Figure!, fightMode));
             return;
         }
+        if (mode != Peace && scene!.Battle is { AllowsDuels: false })
+            Tell(Notice.NoDuelsHere);
         fightMode = mode;
         scene!.Tell(Figure!, Messages.FightMode(Figure!, mode));
     }

@@ -108,8 +108,12 @@ public sealed partial class Player
             Tell(Notice.NobodyThere);
         else if (guest.team != null)
             Tell(Notice.OtherHasTeam, guest.character!.Name);
-        else if (IsNew(guest.invitations))
-            guest.Send(Messages.Invites(this));
+        else
+        {
+            if (IsNew(guest.invitations))
+                guest.Send(Messages.Invites(this));
+            Tell(Notice.InvitationSent);
+        }
     }
 
     /// <summary>The captain decides, also when somebody else of the team was asked.</summary>
@@ -151,10 +155,11 @@ public sealed partial class Player
         return true;
     }
 
+    /// <summary>Who refuses an invitation can still take the same player in: his wish stands in a list of its own.</summary>
     void Decide(long whom, bool agrees)
     {
         var isInvited = TakeAnswer(invitations, whom);
-        if (!TakeAnswer(wishes, whom) && !isInvited)
+        if (!isInvited && !TakeAnswer(wishes, whom))
             return;
         if (Other(whom) is not { } other)
             Tell(Notice.NobodyThere);

@@ -59,7 +59,7 @@ public sealed class Scene
     /// <summary>Where the fallen get up.</summary>
     public (float X, float Z) FreeEntry() => FreePlace(Plan.Entry[0], Plan.Entry[1]);
 
-    /// <summary>There, or beside those who already stand there.</summary>
+    /// <summary>There, or beside those who already stand there: to their left or right first, since players look north and would hide each other.</summary>
     public (float X, float Z) FreePlace(float atX, float atZ)
     {
         const int Around = 8;
@@ -68,7 +68,7 @@ public sealed class Scene
         for (var i = 0; i < Around && figures.Exists(f => MathF.Abs(f.X - free.X) < Apart / 2 && MathF.Abs(f.Z - free.Y) < Apart / 2); i++)
         {
             (var sin, var cos) = MathF.SinCos(i * MathF.Tau / Around);
-            free = Ground.Reach(at, at + new Vector2(sin, cos) * Apart);
+            free = Ground.Reach(at, at + new Vector2(cos, sin) * Apart);
         }
         return (free.X, free.Y);
     }

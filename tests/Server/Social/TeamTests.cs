@@ -142,6 +142,16 @@ public class TeamTests
         Assert.Equal("ba ba - - -", Teams());
     }
 
+    [Fact]
+    public void Whose_invitation_is_refused_may_still_be_taken_in()
+    {
+        Ask(0, Wish.Apply, 1);
+        Ask(0, Wish.Invite, 1);
+        Ask(1, Wish.Accept, 0, answer: 1);
+        Ask(1, Wish.Accept, 0);
+        Assert.Equal("ba ba - - -", Teams());
+    }
+
     /// <summary>Clients drop their lists whenever that happens. Who has been asked and doesn't lead passes the wish on.</summary>
     [Fact]
     public void Who_decides_hears_of_open_wishes_when_a_team_begins_ends_or_is_led_by_another()
