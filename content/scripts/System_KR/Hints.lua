@@ -164,6 +164,9 @@ local function greet()
   table.insert(Hints.waiting, Arrival)
 end
 
+-- Whoever hears the story has not yet seen the village: it begins without the moment of rest.
+local function is_story_next() return #Functions.news == 0 and #Hints.waiting == 0 and Hints.IsStoryDue() end
+
 -- What a dream asks for first waits until it is done, or until the dream is over.
 local function is_over()
   if is_dreamt(Hints.group) and Hints.step == 1 then return Hints.target ~= nil and IsNil(Hints.target) end
@@ -191,7 +194,7 @@ MainUpdateCallbacks.Hints = function(delta)
   end
   if not Hints.calm then return end
   Hints.calm = is_calm() and Hints.calm + Every or 0
-  if Hints.calm < Rest then return end
+  if Hints.calm < (is_story_next() and Every or Rest) then return end
   if #Functions.news > 0 then
     Hints.calm = 0
     return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1))

@@ -128,7 +128,7 @@ public static class Pass
         var place = Make("maple_pass", "MaplePass", afternoon);
         place.Climate = Climate;
         place.Trodden = p => Worn(p) < 5;
-        place.Captains = [(new(66, 103), 12, 31), (new(72, 146), 12, 31)];
+        place.Captains = [(new(66, 103), 12, 20), (new(72, 146), 12, 20)];
         place.Groups.Add(Flame(new Vector3(court.X, land.At(court), court.Y)));
         return place;
     }
