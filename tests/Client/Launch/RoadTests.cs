@@ -57,11 +57,14 @@ public sealed class RoadTests : IDisposable
         OpenLogin();
         Assert.Equal(0.4f, GameManager.gameManager.SoundManager.m_bgmVolume);
         Assert.Equal(("Willow", "secret"), (ServerTopWindow.Instance()!.UserName!.Value, ServerTopWindow.Instance()!.UserPassword!.Value));
-        LogIn("Willow", "wrong");
-        Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "A wrong password is not refused.");
-        world.Shoot("road-refused");
-        MessageBoxLogic.Instance()!.MessageBoxOK();
-        Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
+        foreach (var (name, password) in new[] { ("", "secret"), ("Willow", ""), ("Willow", "wrong") })
+        {
+            LogIn(name, password);
+            Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), $"\"{name}\" is let in with the password \"{password}\".");
+            world.Shoot("road-refused");
+            MessageBoxLogic.Instance()!.MessageBoxOK();
+            Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
+        }
         world.Run.Step(2);
         ServerTopWindow.Instance()!.UserPassword!.Value = "secret";
         world.Run.PressKey(Keys.Enter);

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine;
 using WidgetKit;
+using static Games.GlobeDefine.GameDefine_Globe;
 
 /// <summary>The chosen server with the fields and the button of the login.</summary>
 public class ServerTopWindow : Component
@@ -185,9 +186,18 @@ public class ServerTopWindow : Component
 
     public void OnBtnOkClick()
     {
-        if (!isCGPlayOver) return;
+        if (!isCGPlayOver || AsksForMore()) return;
         PopListValueChangeHandler();
         SDKCallback.Instance().Login(TextOf(UserName), TextOf(UserPassword), CurServerIp);
+    }
+
+    /// <summary>Without a name or a password the platform would log in by itself, to heroes that the player doesn't find again by his name.</summary>
+    bool AsksForMore()
+    {
+        const int noName = 5, noPassword = 6;
+        var missing = UserName != null && TextOf(UserName).Length == 0 ? noName : UserPassword != null && TextOf(UserPassword).Length == 0 ? noPassword : 0;
+        if (missing != 0) LoginMessage.ShowLoginMessageBox(missing, LoginMessage.EventInvalidOperation, MESSAGEBOX_TYPE.TYPE_OK, LoginMessage.DIC_ID.TITLE);
+        return missing != 0;
     }
 
     /// <summary>A second press of the button changes what the login that waits will send, but starts no other.</summary>
