@@ -13,7 +13,7 @@ local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 -- the same, where the text stands when the usual place would cover other buttons, that a touch isn't all it asks for, and where on the ground a mark
 -- stands meanwhile.
 local groups = {
-  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "b", place = { 190, 128 } } },
+  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "b", place = { 136, 128 } } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
   [3] = { { portrait, 20353 }, { bar .. "btn_Forge", 20357 } },
   [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354, key = "m" } },
