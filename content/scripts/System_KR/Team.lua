@@ -11,20 +11,7 @@ Team.PATIENCE = 60
 
 function Team.OnChange(listener) table.insert(Team.listeners, listener) end
 
-function Team.IsMe(id)
-  local player = ClientCI.GetClientCI()
-  return player ~= nil and player:IsMyself(id)
-end
-
--- Whoever follows keeps more distance than the one before him, so that nobody hides his captain.
-local function keepPlace()
-  for place, member in ipairs(Team.members) do
-    if Team.IsMe(member.id) then Singleton_AIToolkit_GroupFollowData.Instance:ResetFollowParam(place) end
-  end
-end
-
 local function changed()
-  keepPlace()
   for _, listener in ipairs(Team.listeners) do listener() end
 end
 
@@ -35,6 +22,11 @@ local function find(id)
   for place, member in ipairs(Team.members) do
     if same(member.id, id) then return place, member end
   end
+end
+
+function Team.IsMe(id)
+  local player = ClientCI.GetClientCI()
+  return player ~= nil and player:IsMyself(id)
 end
 
 function Team.Has(id) return find(id) ~= nil end

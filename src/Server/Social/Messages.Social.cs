@@ -1,3 +1,4 @@
+using System.Numerics;
 using Google.Protobuf;
 using Rules;
 using Server.Accounts;
@@ -54,14 +55,13 @@ public static partial class Messages
     /// <summary>Somebody begins to walk after his captain, or ends it.</summary>
     public static ReadOnlySpan<byte> Follows(long character, bool starts) => Record(Group(character, starts ? Kind.GroupFollow : Kind.CancelGroupFollow), ScriptRoute);
 
-    /// <summary>Where the captain is, and whom to fight, for the game itself.</summary>
-    public static ReadOnlySpan<byte> WayToCaptain(Figure captain, int scene, Figure? foe)
+    /// <summary>Where to go for the captain's sake, and whom to fight, for the game itself. His figure is left out: games would walk up to its back.</summary>
+    public static ReadOnlySpan<byte> WayToCaptain(long captain, Vector2 place, int scene, Figure? foe)
     {
-        var message = Group(captain.CharacterId, Kind.UpdateFollowData);
+        var message = Group(captain, Kind.UpdateFollowData);
         message.SetNData1((uint)scene);
-        message.SetNData2(captain.Id);
-        message.SetNData3((uint)(captain.X * Fine));
-        message.SetNData4((uint)(captain.Z * Fine));
+        message.SetNData3((uint)(place.X * Fine));
+        message.SetNData4((uint)(place.Y * Fine));
         message.SetNData5((uint)scene);
         message.SetNData6(0);
         message.SetNHairColor(foe?.Id ?? 0);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Rules;
 using Server.Combat;
 using Server.Net;
@@ -219,11 +220,21 @@ public sealed partial class Player
             return;
         untilWay = TellWayEvery;
         if (there == scene)
-            Send(Messages.WayToCaptain(captain, scene.Plan.Id, FoeBeside(captain)));
+            Send(Messages.WayToCaptain(captain.CharacterId, PlaceBeside(captain), scene.Plan.Id, FoeBeside(captain)));
         else if (fights)
-            Send(Messages.WayToCaptain(Figure, scene!.Plan.Id, FoeBeside(Figure)));
+            Send(Messages.WayToCaptain(captain.CharacterId, new Vector2(Figure.X, Figure.Z), scene!.Plan.Id, FoeBeside(Figure)));
         else
             GoToCaptain();
+    }
+
+    /// <summary>Players look north: to the captain's right and left nobody hides him.</summary>
+    Vector2 PlaceBeside(Figure captain)
+    {
+        const float apart = 2.5f;
+        var number = team!.Members.TakeWhile(member => member != this).Count();
+        var aside = (number + 1) / 2 * (number % 2 == 1 ? apart : -apart);
+        var at = new Vector2(captain.X, captain.Z);
+        return scene!.Ground.Reach(at, at + new Vector2(aside, 0));
     }
 
     /// <summary>The captain's foe, or else who strikes the player himself.</summary>
