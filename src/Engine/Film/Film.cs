@@ -49,9 +49,10 @@ sealed class Film : Operation
         {
             return shown = new Film(name, new FilmReader(program, file), volume);
         }
-        catch (Win32Exception)
+        catch (Win32Exception e)
         {
-            Log.Info($"The film {name} is left out: {program} isn't installed.");
+            const int notFound = 2;
+            Log.Info($"The film {name} is left out: {program} {(e.NativeErrorCode == notFound ? "isn't installed" : "can't be started")} ({e.Message}).");
             return null;
         }
     }

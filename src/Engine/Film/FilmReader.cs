@@ -46,10 +46,15 @@ sealed class FilmReader : IDisposable
     {
         for (var i = 0; i < MostWaiting; i++) free.Add([]);
         pictures = Start(program, file, asPictures);
+        try { sound = Start(program, file, asSound); }
+        catch
+        {
+            End(pictures);
+            throw;
+        }
         pictures.ErrorDataReceived += (_, e) => complaint ??= e.Data;
         pictures.BeginErrorReadLine();
         reading = Task.Run(ReadPictures);
-        sound = Start(program, file, asSound);
         sound.BeginErrorReadLine();
         Sound = Task.Run(ReadSound);
     }

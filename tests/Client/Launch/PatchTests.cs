@@ -110,6 +110,24 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_games_only_one_fetches_a_patch()
+    {
+        Publish((Clue, "under the bridge", null));
+        world.Start();
+        using (SafeFile.Claim(ResCachePath))
+        {
+            Assert.True(world.Until(static () => Updating != null));
+            world.Run.Step(60);
+            Assert.Equal(UpdateStep.CheckVersion, Updating!.CurUpdateStep);
+            // The other one is done with it.
+            Assert.True(WriteLocalResVersionFile(new AppVersion("1.0.0"), new ResVersion("5.7")));
+        }
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
+        Assert.False(File.Exists(Installed(Clue)));
+        Assert.Equal(10000005, GameManager.AppVersion.GetServerVersion());
+    }
+
+    [Fact]
     public void A_version_that_can_not_be_noted_stops_the_start_until_it_can()
     {
         Put("ResVersion.txt", "1.0.0\n1.1");

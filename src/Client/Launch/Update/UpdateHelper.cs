@@ -47,6 +47,9 @@ public partial class UpdateHelper : Component
     long m_totalNeedDownloadSize;
     TaskHandle? remoteCheck;
 
+    /// <summary>Games share the folder into which patches are fetched.</summary>
+    IDisposable? fetching;
+
     public UpdateStep CurUpdateStep => m_curUpdateStep;
 
     /// <summary>Means something once the step is <see cref="UpdateStep.FINISH"/>.</summary>
@@ -63,10 +66,17 @@ public partial class UpdateHelper : Component
         HasDownloadDllRes = false;
     }
 
+    public override void OnDestroyed()
+    {
+        fetching?.Dispose();
+        base.OnDestroyed();
+    }
+
     public void StartCheckRes(string resServerUrl, string resSecondServerUrl)
     {
         m_versionFileDownloader?.Stop();
         m_dataFileDownloader?.Stop();
+        fetching?.Dispose();
         (m_versionFileDownloader, m_dataFileDownloader) = (null, null);
         (m_localAppVersion, m_remoteAppVersion, m_localResVersion, m_remoteResVersion) = (null, null, null, null);
         if (resServerUrl.Length == 0) Log.Error("UpdateHelper resServerUrl is null");
@@ -82,7 +92,11 @@ public partial class UpdateHelper : Component
 
     public void ResetUpdateState() => (m_curUpdateStep, m_curUpdateResult) = (UpdateStep.NONE, UpdateResult.NONE);
 
-    void UpdateFinish(UpdateResult result) => (m_curUpdateStep, m_curUpdateResult) = (UpdateStep.FINISH, result);
+    void UpdateFinish(UpdateResult result)
+    {
+        fetching?.Dispose();
+        (m_curUpdateStep, m_curUpdateResult) = (UpdateStep.FINISH, result);
+    }
 
     static void Tell(EnumIndex milestone) => SDKCallback.Instance().gameEvent(milestone);
 
@@ -94,17 +108,17 @@ public partial class UpdateHelper : Component
         while (!versions.StreamingAssetsVersionHasInit) yield return Wait.Frame;
         // Of two games that start together, the second one finds everything installed.
         IDisposable? turn;
-        for (var start = Clock.RealNow; !IsMyTurn(out turn) && Clock.RealNow - start < TurnSeconds;) yield return Wait.Frame;
+        for (var start = Clock.RealNow; !IsMyTurn(LocalPathRoot, out turn) && Clock.RealNow - start < TurnSeconds;) yield return Wait.Frame;
         using (turn) UnpackTables(versions);
     }
 
-    /// <summary>False while another game installs. Where no claim can be made, nobody waits for one.</summary>
-    static bool IsMyTurn(out IDisposable? turn)
+    /// <summary>False while another game works there. Where no claim can be made, nobody waits for one.</summary>
+    static bool IsMyTurn(string folder, out IDisposable? turn)
     {
         turn = null;
         try
         {
-            turn = SafeFile.TryClaim(LocalPathRoot);
+            turn = SafeFile.TryClaim(folder);
             return turn is not null;
         }
         catch (Exception e) when (FileFault.Is(e))
@@ -257,10 +271,19 @@ public partial class UpdateHelper : Component
         }
         Log.Info($"version --appLocal:{m_localAppVersion} --localResVersion:{m_localResVersion}  --remote:{m_remoteAppVersion} --remoteResVersion:{m_remoteResVersion}");
         // A new application comes another way.
-        if (m_remoteAppVersion != m_localAppVersion || m_remoteResVersion!.ResVersionNumber <= m_localResVersion!.ResVersionNumber)
+        if (m_remoteAppVersion != m_localAppVersion || m_remoteResVersion!.ResVersionNumber <= m_localResVersion!.ResVersionNumber) UpdateFinish(UpdateResult.Success);
+        else StartTask(FetchInTurn());
+    }
+
+    /// <summary>Whoever waited for another game finds the patch installed.</summary>
+    IEnumerator FetchInTurn()
+    {
+        while (!IsMyTurn(ResCachePath, out fetching)) yield return Wait.Frame;
+        if (ReadLocalVersion(m_localAppVersion!, m_localResVersion!, out _, out var local) && local.ResVersionNumber >= m_remoteResVersion!.ResVersionNumber)
         {
+            GameManager.AppVersion.CurrentResVersion = local;
             UpdateFinish(UpdateResult.Success);
-            return;
+            yield break;
         }
         Utils.DeleteFolder(CacheVersionPath);
         m_curUpdateStep = UpdateStep.GetFileList;
