@@ -111,6 +111,22 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         (uint)m_ChooseIndex < (uint)roleAttrIDIndex.Length ? (GlobalDefine.Profession)Utils.GetProfessionID(roleAttrIDIndex[m_ChooseIndex])
             : GlobalDefine.Profession.PROFESSION_INVALID;
 
+    /// <summary>The name that the player typed, and the sex if he chose one: both outlive a look at the skills.</summary>
+    internal (string Name, bool? IsMale) Wishes
+    {
+        get
+        {
+            KeepTypedName();
+            return (m_manualName, m_isManual ? m_isMale : null);
+        }
+        set
+        {
+            if (value.IsMale is { } isMale) (m_isManual, m_isMale) = (true, isMale);
+            if (inputName == null || string.IsNullOrEmpty(value.Name)) return;
+            inputName.Value = m_manualName = value.Name;
+        }
+    }
+
     public void BtnSkillPreviewHandler() => RoleSkillPreviewController.EnterSkillPreview(m_strChooseRole);
 
     public void BtnZoomInHandler() => ShowZoomOut(true);

@@ -12,6 +12,9 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
     /// <summary>Whom the window was opened for.</summary>
     static Profession chosen;
 
+    /// <summary>What the player had decided about the hero by then.</summary>
+    static (string Name, bool? IsMale) wishes;
+
     public Profession PlayerProfession;
 
     /// <summary>A stage that comes and goes with the window.</summary>
@@ -20,7 +23,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
 
     string mProfessionName = "";
 
-    static RoleSkillPreviewController() => GameStatics.EndWithGame(static () => chosen = Profession.PROFESSION_INVALID);
+    static RoleSkillPreviewController() => GameStatics.EndWithGame(static () => (chosen, wishes) = (Profession.PROFESSION_INVALID, default));
 
     public override void OnWake()
     {
@@ -39,7 +42,8 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
 
     public static void EnterSkillPreview(string professoinName)
     {
-        chosen = RoleCreateController.Instance().Lives(out var creation) ? creation.ChosenProfession : Profession.PROFESSION_INVALID;
+        (chosen, wishes) = RoleCreateController.Instance().Lives(out var creation) ? (creation.ChosenProfession, creation.Wishes)
+            : (Profession.PROFESSION_INVALID, default);
         UIManager.ShowUI(UIInfo.RoleSkillPreview, static (_, name) =>
         {
             if (!Instance().Lives(out var window)) return;
@@ -65,6 +69,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
         {
             if (!RoleCreateController.Instance().Lives(out var creation)) return;
             creation.Init();
+            creation.Wishes = wishes;
             creation.StartProfessionPreviewRoutin((string)name!);
             creation.ShowProDetailDelay(DetailDelay);
             if (SkillPreviewLogic.Instance.Lives(out var stage)) stage.CleanUp();
