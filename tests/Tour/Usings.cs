@@ -1,0 +1,2 @@
+// One game to a process: stations that share one follow each other.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
