@@ -67,6 +67,19 @@ public sealed class PlayTests : IDisposable
     }
 
     [Fact]
+    public void A_hint_waits_while_the_chat_is_open()
+    {
+        EnterVillage();
+        var hint = UtilsForLua.GetUIPathData("Prefab/UI/Hint")!;
+        LuaManager.GetInstance().DoString("NewbieGuideManager:StartGuideGroup(1)");
+        Assert.True(world.Until(() => UIManager.Instance!.IsUIShow(hint)));
+        UIManager.ShowUI(UIInfo.ChatInfoRoot);
+        Assert.True(world.Until(() => !UIManager.Instance!.IsUIShow(hint)));
+        UIManager.CloseUI(UIInfo.ChatInfoRoot);
+        Assert.True(world.Until(() => UIManager.Instance!.IsUIShow(hint)));
+    }
+
+    [Fact]
     public void The_main_screen_follows_into_the_next_scene_without_the_target()
     {
         EnterVillage();
