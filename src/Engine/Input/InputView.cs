@@ -45,7 +45,7 @@ sealed class InputView
         for (var i = 0; i < Queue.Count; i++)
         {
             var e = Queue[i];
-            if (i >= late) Write(e);
+            if (i >= late && !e.OnlyWakes) Write(e);
             wakes |= e.OnlyWakes;
             if (!full.Contains(Source(e))) Apply(e);
             else waiting.Add(e);
@@ -136,7 +136,7 @@ sealed class InputView
 
     void Write(in InputEvent e)
     {
-        if (e.Kind == InputKind.KeyDown) strokes.Add(new Stroke(e.Code));
+        if (e.Kind == InputKind.KeyDown && !Waking.Contains(e.Code)) strokes.Add(new Stroke(e.Code));
         else if (e.Kind == InputKind.Text) strokes.Add(new Stroke(Keys.None, e.Text));
     }
 

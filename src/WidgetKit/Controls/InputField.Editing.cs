@@ -71,8 +71,8 @@ public partial class InputField
 
     public override void OnFrame()
     {
-        // Nobody writes where he can't read.
-        if (IsSelected && !KitCamera.Shows(Object)) IsSelected = false;
+        // Nobody writes where he can't read. A game that only sleeps shows the field again when it wakes.
+        if (IsSelected && !InputState.Asleep && !KitCamera.Shows(Object)) IsSelected = false;
         if (!IsSelected) return;
         // A tab among the strokes hands the rest to the next field.
         foreach (var (key, text) in InputState.TakeStrokes())

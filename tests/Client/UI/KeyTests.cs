@@ -133,9 +133,17 @@ public sealed class KeyTests : IDisposable
         world.Run.Step();
         InputFeed.Text("hm");
         world.Run.PressKey('b');
+        Saving.OnUserNoTouch();
+        world.Run.Step(2);
+        InputFeed.Text("?");
+        world.Run.PressKey(Keys.Enter);
+        Assert.False(Saving.bHasInPowerSavingModel);
+        InputFeed.Text("!");
+        world.Run.PressKey('b');
+        Assert.Equal(("hm!", true, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
         Open(UIInfo.StoryGuideLogic);
         InputFeed.Text("unseen");
         world.Run.Step(2);
-        Assert.Equal(("hm", false, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
+        Assert.Equal(("hm!", false, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
     }
 }
