@@ -172,8 +172,17 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
             .Cast<Vector2?>().FirstOrDefault(place => !IsTaken(self, place!.Value));
     }
 
-    bool IsTaken(Fighter self, Vector2 place) => battle.Fighters.Any(other => other != self && other.Player == null && other.Figure.Group == self.Figure.Group
-        && Vector2.Distance(other.Figure.Target is { } next ? new Vector2(next.X, next.Z) : other.Place, place) < Apart + self.Radius + other.Radius);
+    bool IsTaken(Fighter self, Vector2 place) => battle.Fighters.Any(other => other.Player != null ? Hides(self, place, other)
+        : other != self && other.Figure.Group == self.Figure.Group
+            && Vector2.Distance(other.Figure.Target is { } next ? new Vector2(next.X, next.Z) : other.Place, place) < Apart + self.Radius + other.Radius);
+
+    /// <summary>Players look north and down: what stands close to the south of one hides him, the farther the larger it is.</summary>
+    static bool Hides(Fighter self, Vector2 place, Fighter player)
+    {
+        const float farthest = 4;
+        var (aside, south) = (Math.Abs(place.X - player.Place.X), player.Place.Y - place.Y);
+        return south > 0 && south < farthest * self.Radius && aside < self.Radius + player.Radius;
+    }
 
     /// <summary>By the weights that the tables give to its skills.</summary>
     Tab_MethodGroup? Choose(Fighter self)

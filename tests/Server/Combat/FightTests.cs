@@ -96,6 +96,21 @@ public class FightTests
             static apart => Assert.True(apart > 1.8f, $"They stand {apart} apart."));
     }
 
+    /// <summary>He sees himself from the south.</summary>
+    [Fact]
+    public void A_monster_does_not_hide_whom_it_fights()
+    {
+        var arena = new Arena(Near with { Z = 43 });
+        arena.Enter("ada");
+        var self = arena.FighterOf("ada");
+        Arena.Put(self, 50, 50);
+        self.Atbs[Atb.MostHealth] = self[Atb.Health] = 100_000;
+        arena.Pass(25 * 8);
+        var way = arena.Monster!.Place - self.Place;
+        Assert.InRange(way.Length(), 1, 2.1f);
+        Assert.True(way.Y >= 0 || Math.Abs(way.X) >= self.Radius + arena.Monster.Radius, $"It stands at {way}.");
+    }
+
     [Fact]
     public void A_crowd_without_room_comes_to_rest()
     {
