@@ -14,6 +14,7 @@ public enum Notice
     Refused = 20104,
     ThrownOut = 20105,
     WishSent = 20106,
+    CaptainIsElsewhere = 20125,
     NotInFight = 20118,
     NoDuelsHere = 20119,
     BattleIsFull = 20401,

@@ -62,7 +62,7 @@ public sealed class DungeonTests
         Assert.NotSame(PlayerOf("ada").Scene, PlayerOf("bea").Scene);
         Leave(ada);
         Assert.Equal((1, 56f, 50f), (SceneOf("ada"), PlayerOf("ada").Figure!.X, PlayerOf("ada").Figure!.Z));
-        // Whoever logs in again stands outside, too.
+        // Whoever logs in again stands outside, too, beside her.
         bea.Library.LeaveGame();
         arena.Server.Step(0.1);
         bea.Library.SelectReq(0);
@@ -71,7 +71,7 @@ public sealed class DungeonTests
         arena.Server.Step(0.1);
         bea.Library.SendCmd([11, 23, 0], 3);
         arena.Server.Step(0.1);
-        Assert.Equal((1, 56f), (SceneOf("bea"), PlayerOf("bea").Figure!.X));
+        Assert.Equal((1, 57.5f), (SceneOf("bea"), PlayerOf("bea").Figure!.X));
     }
 
     [Theory]
@@ -83,6 +83,8 @@ public sealed class DungeonTests
         var ada = Enter("ada");
         new Server.Social.Team(PlayerOf("bea")).Add(PlayerOf("ada"));
         Ask(ada, new CG_Group { NFlag = (int)wish }, MessageID.PACKET_CG_GROUP);
+        // Who walks after him by himself isn't told again and again.
+        Assert.Equal(wish == CG_Group.TYPE.TransToCaptain ? 1 : 0, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Count(notice => notice.NNoticeID == 20125));
         arena.Pass(30);
         Ask(ada, new CG_PING(), MessageID.PACKET_CG_PING);
         Assert.Equal(Dungeon, SceneOf("ada"));

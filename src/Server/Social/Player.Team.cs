@@ -57,6 +57,8 @@ public sealed partial class Player
             case CG_Group.TYPE.TransToCaptain when request.NData == Yes && team != null && !IsCaptain:
                 if (fights)
                     Tell(Notice.NotInFight);
+                else if (scene is { Plan.IsPrivate: true } || team.Captain.scene is { Plan.IsPrivate: true })
+                    Tell(Notice.CaptainIsElsewhere);
                 else
                     GoToCaptain();
                 break;
