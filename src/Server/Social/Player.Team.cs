@@ -229,14 +229,15 @@ public sealed partial class Player
             GoToCaptain();
     }
 
-    /// <summary>Players look north: to the captain's right and left nobody hides him.</summary>
+    /// <summary>Players look north: to the captain's right and left nobody hides him. Where something stands there, the other side is free.</summary>
     Vector2 PlaceBeside(Figure captain)
     {
         const float apart = 2.5f;
         var number = team!.Members.TakeWhile(member => member != this).Count();
         var aside = (number + 1) / 2 * (number % 2 == 1 ? apart : -apart);
         var at = new Vector2(captain.X, captain.Z);
-        return scene!.Ground.Reach(at, at + new Vector2(aside, 0));
+        var place = scene!.Ground.Reach(at, at + new Vector2(aside, 0));
+        return Vector2.Distance(at, place) > apart / 2 ? place : scene.Ground.Reach(at, at - new Vector2(aside, 0));
     }
 
     /// <summary>The captain's foe, or else who strikes the player himself.</summary>
