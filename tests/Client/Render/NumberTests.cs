@@ -125,26 +125,41 @@ public sealed class NumberTests
     [InlineData("10141F")]
     public void Numbers_can_be_read_on(string ground)
     {
-        using var window = DesktopWindow.Open("Numbers", 640, 360, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        using var window = Window(640);
         using var game = Open();
-        var behind = Camera.Main!.Background = Colour.Parse(ground)!.Value;
+        Camera.Main!.Background = Colour.Parse(ground)!.Value;
         Camera.Main.Clear = ClearMode.Colour;
-        Assert.Equal(0, Clear());
+        Assert.Equal(0, Clear(game, 0, 640));
         Hit(1284, isCritical: true);
-        Assert.InRange(Clear(), 300, 3000);
+        Assert.InRange(Clear(game, 0, 640), 300, 3000);
+    }
 
-        // Pixels that stand out as letters must.
-        int Clear()
-        {
-            game.Step(8);
-            var picture = new Picture();
-            picture.ReadScreen(new Rect(0f, 0f, 640f, 360f));
-            var clear = 0;
-            for (var y = 0; y < 360; y++)
-                for (var x = 0; x < 640; x++)
-                    if (Contrast(picture.Get(x, y), behind) >= 4.5f) clear++;
-            return clear;
-        }
+    [Fact]
+    public void A_narrow_window_shows_the_whole_combo()
+    {
+        const int Width = 450, Edge = 20;
+        using var window = Window(Width);
+        using var game = Open();
+        Camera.Main!.Background = Colour.Black;
+        Camera.Main.Clear = ClearMode.Colour;
+        GPUBillboardBuffer.DisplayComboDamage(1234, 100, Colour.White);
+        Assert.Equal((true, 0), (Clear(game, 0, Width) > 300, Clear(game, Width - Edge, Edge)));
+    }
+
+    static DesktopWindow Window(int width) =>
+        DesktopWindow.Open("Numbers", width, 360, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+
+    /// <summary>Pixels that stand out as letters must.</summary>
+    static int Clear(GameFixture game, int left, int width)
+    {
+        game.Step(8);
+        var picture = new Picture();
+        picture.ReadScreen(new Rect(left, 0f, width, 360f));
+        var clear = 0;
+        for (var y = 0; y < 360; y++)
+            for (var x = 0; x < width; x++)
+                if (Contrast(picture.Get(x, y), Camera.Main!.Background) >= 4.5f) clear++;
+        return clear;
     }
 
     static float Contrast(Colour a, Colour b)

@@ -4,6 +4,7 @@
 //! colour _Color 1 1 1 1
 //! number _Size 0.169
 //! number _Rise 1.35
+//! number _ComboEnd 1.5
 //! vector _Beside 0.17 -0.05 0 0
 //! vector _Above -0.02 0.17 0 0
 //! pass blend=alpha cull=off depthwrite=off depthtest=off
@@ -27,7 +28,9 @@ void main() {
     float rise = Tangent.x * _Rise * moving * (1.3 - 0.3 * moving);
     vec2 square = vec2(Projection.x / Projection.y, 1.0);
     if (Tangent.w > 0.5) {
-        gl_Position = vec4((Position.xy + Normal.xy + vec2(0.0, rise * 0.1)) * square, 0.0, 1.0);
+        // A narrow window moves the combo in from its right edge, with room for the flask.
+        float inwards = Tangent.w > 1.5 ? min(1.0 / square.x - _ComboEnd, 0.0) : 0.0;
+        gl_Position = vec4((Position.xy + Normal.xy + vec2(inwards, rise * 0.1)) * square, 0.0, 1.0);
         return;
     }
     // Those that rise do so beside the head, the others stand above the name. Blows in quick succession spread a little.
