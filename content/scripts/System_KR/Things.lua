@@ -45,3 +45,23 @@ end
 local events = Module("ItemEventLogicManager")
 
 function events.OnItemChanged() Goods.changed = true end
+
+-- A companion runs after its hero by itself, and rests beside him: behind him, its name and its words would hide him from his player.
+local Aside, Behind, Within, Far = 2.4, 1.2, 0.9, 3.5
+local restX, restZ, rests
+
+MainUpdateCallbacks.Companions = function()
+  local player = ObjManager.Instance.PlayerCha
+  local companion = not IsNil(player) and player.myPartner
+  if not companion or IsNil(companion) then return end
+  local place = player.Transform.Position
+  if place.x ~= restX or place.z ~= restZ then
+    restX, restZ, rests = place.x, place.z, false
+    return
+  end
+  local far = Vector3.Distance(place, companion.Transform.Position)
+  -- Both arrive at the same spot.
+  if far < Within then companion:SetPositionWLP(place.x + Aside, place.z - Behind)
+  elseif not rests and far < Far then companion:TryRunTo(Vector3.New(place.x + Aside, place.y, place.z - Behind)) end
+  rests = true
+end
