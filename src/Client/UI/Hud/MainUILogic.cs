@@ -100,10 +100,10 @@ public class MainUILogic : Component
         NeedTickToCheckShowRewardUI = false;
     }
 
-    /// <summary>A dungeon's monsters don't wait until a window is read.</summary>
+    /// <summary>A dungeon's monsters don't wait until a window is read, and on the way into one nobody can tell yet.</summary>
     static void OfferReward()
     {
-        if (GameManager.gameManager.ActiveScene.IsCopyScene()) return;
+        if (ClientNetMng.IsLoadingScene || GameManager.gameManager.ActiveScene.IsCopyScene()) return;
         if (FunctionOpenManager.Instance.IsFunctionOpen(RewardFunction) && !Utils.IsTodaySigned()) UIManager.ShowUI(UIInfo.RewardUIRoot);
     }
 
