@@ -235,6 +235,11 @@ public sealed class SceneObject : EngineObject
     /// <summary>Calls the method on every component that has it.</summary>
     public void Send(string method, object? arg = null, bool needReceiver = true)
     {
+        if (!Deliver(method, arg) && needReceiver) Log.Error($"Nothing on {Name} receives {method}.");
+    }
+
+    bool Deliver(string method, object? arg)
+    {
         var received = false;
         for (var i = 0; i < components.Count && !Destroyed; i++)
         {
@@ -242,12 +247,14 @@ public sealed class SceneObject : EngineObject
             received = true;
             NamedMethods.Call(components[i], method, arg);
         }
-        if (!received && needReceiver) Log.Error($"Nothing on {Name} receives {method}.");
+        return received;
     }
 
     public void SendUp(string method, object? arg = null, bool needReceiver = true)
     {
-        for (var at = this; at is not null; at = at.Transform.ParentObject) at.Send(method, arg, needReceiver && at == this);
+        var received = false;
+        for (var at = this; at is not null; at = at.Transform.ParentObject) received |= at.Deliver(method, arg);
+        if (!received && needReceiver) Log.Error($"Nothing on or above {Name} receives {method}.");
     }
 
     public void SendDown(string method, object? arg = null, bool needReceiver = true)
