@@ -28,7 +28,11 @@ public partial class MissionManager
             CentreNoticeLogic.AddNotice(NotFromHere);
             return;
         }
-        if (!text.IsAcceptAutoFindPath) return;
+        if (!text.IsAcceptAutoFindPath)
+        {
+            if (bForceDoFinder) CentreNoticeLogic.AddNotice("This way you must find yourself: read about it under Missions.");
+            return;
+        }
         var state = (MissionState)GetMissionState(nMissionID);
         if (state == MissionState.Mission_Completed && TableManager.GetRoleAttrByID(text.CompleteNpcDataID, 0) == null)
         {
