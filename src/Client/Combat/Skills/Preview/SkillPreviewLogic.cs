@@ -145,6 +145,8 @@ public class SkillPreviewLogic : Component
         if (!MainCameraControl.Instance().Lives(out var camera)) return;
         (camera.DefaultPitch, camera.DefaultRaw, camera.DefaultDistance, camera.CurrentDistance) = (View.x, View.y, View.z, View.z);
         (camera.MinDistance, camera.MaxDistance, camera.MinPitch, camera.MaxPitch, camera.FOV) = (6f, 15f, 4f, 28f, 40f);
+        // What darkens the world for a finisher stands in the scenery of this picture: only the far shore would go dark.
+        if (camera.blackScreenMask.Lives(out var mask) && mask.GetInTree<Renderer>(true).Lives(out var plane)) plane.Enabled = false;
         camera.InvalidMainCameraParam();
         camera.ForceCameraToLookAtTarget();
     }
