@@ -30,7 +30,7 @@ public partial class MissionManager
         }
         if (!text.IsAcceptAutoFindPath)
         {
-            if (bForceDoFinder) CentreNoticeLogic.AddNotice("This way you must find yourself: read about it under Missions.");
+            if (bForceDoFinder) CentreNoticeLogic.AddNotice("You have to find the way yourself: read about it under Missions.");
             return;
         }
         var state = (MissionState)GetMissionState(nMissionID);
