@@ -181,13 +181,9 @@ public static class SceneFile
     public static JsonObject Put(Place place, Placed a, int number)
     {
         var o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
-        if (a.Thing.Deck != null)
-        {
-            (o["layer"], o["children"]) = ("Default", new JsonArray(Floor(place, a.Thing)));
-            return o;
-        }
-        // What stands higher than a walker fades when it hides the player.
-        if (a.Thing.Height * a.Scale > 2.5f) o["layer"] = "Terrain";
+        if (a.Thing.Deck != null) (o["layer"], o["children"]) = ("Default", new JsonArray(Floor(place, a.Thing)));
+        // What stands higher than a walker fades when it hides the player, but no bridge under his feet.
+        if (a.Thing.Height * a.Scale > (a.Thing.Deck == null ? 2.5f : 4)) o["layer"] = "Terrain";
         else return o;
         ((JsonArray)o["components"]!).Add(a.Thing.Veil ? Box(a.Thing) : new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
         return o;
