@@ -228,7 +228,7 @@ public sealed class FigureIds
 /// <summary>Walks a figure from place to place about its home.</summary>
 sealed class Wanderer(WandererPlan plan, Figure figure)
 {
-    const double Notices = 4.5, Listens = 6, Patience = 60;
+    const double Notices = 4.5, Listens = 6, Patience = 600;
 
     double rest = 1;
     Figure? guest;
@@ -237,7 +237,7 @@ sealed class Wanderer(WandererPlan plan, Figure figure)
     public Figure Figure => figure;
     public WandererPlan Plan => plan;
 
-    /// <summary>Stands still for somebody while he stays, but not for ever.</summary>
+    /// <summary>Stands still for somebody while he stays, but not for ever: whoever walks off ends the talk, also for slow readers.</summary>
     public void Attend(Figure whom) => (guest, patience, figure.Target) = (whom, Patience, null);
 
     /// <summary>Whoever can do something for people waits for those who come up. True when that stopped the figure.</summary>

@@ -51,7 +51,12 @@ public class TalkTests
         arena.Pass(100);
         Assert.Equal([(int)oda.Id], TalkTo(oda.Id));
         var place = (oda.X, oda.Z);
-        arena.Pass(500);
+        // Also for one who reads slowly.
+        for (var i = 0; i < 4; i++)
+        {
+            ada.Walk(50, 50, stands: true);
+            arena.Pass(500);
+        }
         Assert.Equal(place, (oda.X, oda.Z));
         Arena.Put(arena.FighterOf("ada"), 70, 50);
         arena.Pass(500);
