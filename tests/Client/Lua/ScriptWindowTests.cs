@@ -25,6 +25,12 @@ public sealed class ScriptWindowTests : IDisposable
         Assert.False(UIManager.Instance.IsUIShow(UIInfo.HouGongGao));
         Assert.True(PlayerPreferenceData.ShowHouGongGaoOnceInDay);
         Assert.Equal("nil", lua.DoString<string>("return tostring(HouGongGao.window)"));
+
+        // Monsters don't wait until somebody has read it.
+        UIManager.ShowUI(UIInfo.HouGongGao);
+        Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
+        ClientNetMng.GetInstance().CreateMainClientCI().IsInBattleStatus = true;
+        Assert.True(stage.Run.StepUntil(() => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
     }
 
     [Fact]
