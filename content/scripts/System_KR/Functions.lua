@@ -1,6 +1,6 @@
 -- Functions of the game that open one by one along the story. Their buttons stay away until then.
 
-Functions = { Bag = 3, Forge = 5, Mount = 8, Skills = 9, buttons = {}, known = {}, news = {} }
+Functions = { Bag = 3, Forge = 5, Mount = 8, Skills = 9, Rewards = 14, buttons = {}, known = {}, news = {} }
 
 function Functions.IsOpen(kind) return FunctionOpenManager.Instance:IsFunctionOpen(kind) end
 
