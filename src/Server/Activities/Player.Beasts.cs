@@ -8,8 +8,8 @@ namespace Server;
 // What the player has done, whom he has brought down, and how he comes to the great beast.
 public sealed partial class Player
 {
-    /// <summary>So far from the beast that it doesn't see who arrives.</summary>
-    const float SafeWay = 16;
+    /// <summary>So far from the beast that it doesn't see who arrives. Nothing else is near there, and no gate in the way of the view.</summary>
+    static readonly Vector2 SafeWay = new(7, -10);
 
     /// <inheritdoc cref="DeedTopic.Note"/>
     internal void Note(Deed deed) => Deeds.Note(deed);
@@ -49,7 +49,7 @@ public sealed partial class Player
     void GoNear(Scene place, Vector2 goal)
     {
         var beside = (int)(Figure!.Id % 5) - 2;
-        var at = place.Ground.Reach(goal, goal + new Vector2(beside * 0.7f, -SafeWay));
+        var at = place.Ground.Reach(goal, goal + SafeWay + new Vector2(beside * 0.7f, 0));
         GoTo(place, at.X, at.Y);
     }
 }
