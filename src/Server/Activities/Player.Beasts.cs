@@ -9,7 +9,7 @@ namespace Server;
 public sealed partial class Player
 {
     /// <summary>So far from the beast that it doesn't see who arrives. Nothing else is near there, and no gate in the way of the view.</summary>
-    static readonly Vector2 SafeWay = new(7, -10);
+    static readonly Vector2 SafeWay = new(8, -11);
 
     /// <inheritdoc cref="DeedTopic.Note"/>
     internal void Note(Deed deed) => Deeds.Note(deed);
