@@ -123,7 +123,7 @@ public sealed partial class Player
     /// <summary>Much can have changed since he was asked.</summary>
     void Join(long whose, bool agrees)
     {
-        if (!TakeAnswer(guildInvitations, whose))
+        if (!TakeAnswer(guildInvitations, whose, agrees))
             return;
         if (!agrees)
             server.FindCharacter(whose)?.Tell(Notice.Refused, character!.Name);

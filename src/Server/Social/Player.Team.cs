@@ -161,8 +161,8 @@ public sealed partial class Player
     /// <summary>Who refuses an invitation can still take the same player in: his wish stands in a list of its own.</summary>
     void Decide(long whom, bool agrees)
     {
-        var isInvited = TakeAnswer(invitations, whom);
-        if (!isInvited && !TakeAnswer(wishes, whom))
+        var isInvited = TakeAnswer(invitations, whom, agrees);
+        if (!isInvited && !TakeAnswer(wishes, whom, agrees))
             return;
         if (Other(whom) is not { } other)
             Tell(Notice.NobodyThere);
@@ -174,7 +174,15 @@ public sealed partial class Player
             Admit(other, decides: this);
     }
 
-    bool TakeAnswer(Dictionary<long, double> questions, long whom) => questions.Remove(whom, out var at) && server.Now - at < Patience + Delay;
+    bool TakeAnswer(Dictionary<long, double> questions, long whom, bool agrees)
+    {
+        if (!questions.Remove(whom, out var at))
+            return false;
+        var isInTime = server.Now - at < Patience + Delay;
+        if (!isInTime && agrees)
+            Tell(Notice.TooLate);
+        return isInTime;
+    }
 
     /// <summary>Much can have changed since the question.</summary>
     void Admit(Player newcomer, Player decides)

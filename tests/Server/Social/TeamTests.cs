@@ -152,6 +152,16 @@ public class TeamTests
         Assert.Equal("ba ba - - -", Teams());
     }
 
+    [Fact]
+    public void Who_agrees_too_late_hears_of_it()
+    {
+        Ask(0, Wish.Invite, 1);
+        server.Step(70);
+        Ask(1, Wish.Accept, 0);
+        Assert.Equal("- - - - -", Teams());
+        Assert.Contains(clients[1].Take<GC_Notice>(MessageID.PACKET_GC_NOTICE), static notice => notice.NNoticeID == (int)Notice.TooLate);
+    }
+
     /// <summary>Clients drop their lists whenever that happens. Who has been asked and doesn't lead passes the wish on.</summary>
     [Fact]
     public void Who_decides_hears_of_open_wishes_when_a_team_begins_ends_or_is_led_by_another()
