@@ -156,7 +156,11 @@ public class TeamTests
     public void Who_agrees_too_late_hears_of_it()
     {
         Ask(0, Wish.Invite, 1);
-        server.Step(70);
+        for (var i = 0; i < 7; i++)
+        {
+            server.Step(10);
+            foreach (var client in clients) client.Send(new CG_PING(), MessageID.PACKET_CG_PING);
+        }
         Ask(1, Wish.Accept, 0);
         Assert.Equal("- - - - -", Teams());
         Assert.Contains(clients[1].Take<GC_Notice>(MessageID.PACKET_GC_NOTICE), static notice => notice.NNoticeID == (int)Notice.TooLate);
