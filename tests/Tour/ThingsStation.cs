@@ -7,7 +7,7 @@ using static GlobalDefine;
 namespace Tour;
 
 /// <summary>A hero looks at what he owns: he arms himself, drinks, sells, has his blade strengthened, and calls a friend.</summary>
-public sealed class ThingsStation() : Station(Village, x: 106, z: 52, level: 5, prepare: Pack)
+public sealed class ThingsStation() : Station(Village, x: 66, z: 62, level: 5, prepare: Pack)
 {
     const int OldSword = 101, Sword = 103, Tea = 5, Iron = 303, Stone = 311, Whistle = 401;
     const string Bag = "BackPackUI", Dialog = "ItemBatchFunc/Parts";
@@ -49,6 +49,7 @@ public sealed class ThingsStation() : Station(Village, x: 106, z: 52, level: 5, 
         Look(Whistle);
         Choose("Use");
         Desk.Until("somebody comes along", static () => Self!.myPartner != null);
+        Desk.Until("it stands beside him on the bridge", static () => IsBeside(Self!.Transform.Position, Self.myPartner!.Transform.Position));
 
         Look(Sword);
         Choose("Strengthen");
@@ -59,10 +60,13 @@ public sealed class ThingsStation() : Station(Village, x: 106, z: 52, level: 5, 
         Desk.Tap("ForgeUI/Close");
         Desk.Tap(Bag + "/Close");
         Desk.Until("the village", static () => Desk.Seen(Bag) == null);
-        WalkTo(new Vector3(106f, 0f, 58f), near: 1f);
+        WalkTo(new Vector3(74f, 0f, 62f), near: 1f);
         Desk.Wait(0.5);
         Desk.Shoot("partner");
     }
+
+    static bool IsBeside(Vector3 hero, Vector3 companion) =>
+        Vector3.Distance(hero, companion) > 2f && PathFinder.GetWalkablePos(hero, companion, out var reached) && Vector3.Distance(reached, companion) < 0.1f;
 
     static ClientCI Player => ClientCI.GetClientCI()!;
 

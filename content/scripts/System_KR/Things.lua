@@ -46,22 +46,31 @@ local events = Module("ItemEventLogicManager")
 
 function events.OnItemChanged() Goods.changed = true end
 
--- A companion runs after its hero by itself, and rests beside him: behind him, its name and its words would hide him from his player.
-local Aside, Behind, Within, Far = 2.4, 1.2, 0.9, 3.5
-local restX, restZ, rests
+-- A companion runs after its hero by itself. Where both appear at the same spot, it steps beside him: it would hide him from his player.
+local SameSpot, TurnEvery = 0.3, 0.25
+local besides = { { 2.4, -1.2 }, { -2.4, -1.2 }, { 2.4, 0 }, { -2.4, 0 } }
+local waited, stoodX, stoodZ = 0, nil, nil
 
-MainUpdateCallbacks.Companions = function()
+-- Neither through a wall nor off a bridge.
+local function is_free(place, aside)
+  for step = 1, 3 do
+    if not SceneMng.Instance:IsPass(math.floor(place.x + aside[1] * step / 3), math.floor(place.z + aside[2] * step / 3)) then return false end
+  end
+  return true
+end
+
+MainUpdateCallbacks.Companions = function(delta)
+  waited = waited + delta
+  if waited < TurnEvery then return end
+  waited = 0
   local player = ObjManager.Instance.PlayerCha
   local companion = not IsNil(player) and player.myPartner
   if not companion or IsNil(companion) then return end
   local place = player.Transform.Position
-  if place.x ~= restX or place.z ~= restZ then
-    restX, restZ, rests = place.x, place.z, false
-    return
+  local stands = place.x == stoodX and place.z == stoodZ
+  stoodX, stoodZ = place.x, place.z
+  if not stands or Vector3.Distance(place, companion.Transform.Position) > SameSpot then return end
+  for _, aside in ipairs(besides) do
+    if is_free(place, aside) then return companion:SetPositionWLP(place.x + aside[1], place.z + aside[2]) end
   end
-  local far = Vector3.Distance(place, companion.Transform.Position)
-  -- Both arrive at the same spot.
-  if far < Within then companion:SetPositionWLP(place.x + Aside, place.z - Behind)
-  elseif not rests and far < Far then companion:TryRunTo(Vector3.New(place.x + Aside, place.y, place.z - Behind)) end
-  rests = true
 end
