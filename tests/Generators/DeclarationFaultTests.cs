@@ -32,6 +32,8 @@ public class DeclarationFaultTests
     [InlineData("table A (order: 1) { }", 1, "A has no key column")]
     [InlineData("table A (order: 2) {\n  Id: int32;\n}", 1, "A has order 2, but nothing has 1")]
     [InlineData("table A {\n  Id: int32;\n}", 1, "'(' expected instead of '{'")]
+    [InlineData("table A (order: 1) {\n  Id: int32;\n  Item: [int32] (names: \"B\");\n}", 3, "there is no table 'B'")]
+    [InlineData("table A (order: 1) {\n  Id: int32 (names: \"A\");\n  Items: string (names: \"A\");\n}", 3, "only whole numbers name rows")]
     public void Tables(string text, int line, string fault) => AssertFault("texts.fbs", text, line, fault);
 
     static void AssertFault(string path, string text, int line, string fault)

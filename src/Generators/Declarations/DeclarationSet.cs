@@ -18,6 +18,7 @@ sealed class DeclarationSet
         CheckSequence(Messages.Select(message => (message.Name, message.Id, message.Location)), "id");
         CheckSequence(Tables.Select(table => (table.Name, table.Order, table.Location)), "order");
         CheckFieldTypes();
+        CheckNamedTables();
     }
 
     public List<DeclarationFile> Files { get; }
@@ -55,5 +56,13 @@ sealed class DeclarationSet
         foreach (var field in Files.SelectMany(file => file.Messages).SelectMany(message => message.Fields))
             if (field.IsMessage && !known.Contains(field.Type))
                 Errors.Add(new DeclarationError(field.Location, $"there is no message '{field.Type}'"));
+    }
+
+    void CheckNamedTables()
+    {
+        var known = new HashSet<string>(Tables.Select(table => table.Name));
+        foreach (var names in Tables.SelectMany(table => table.Columns).Select(column => column.Names))
+            if (names != null && !known.Contains(names.Table))
+                Errors.Add(new DeclarationError(names.Location, $"there is no table '{names.Table}'"));
     }
 }

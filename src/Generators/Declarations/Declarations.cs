@@ -74,4 +74,7 @@ sealed record TableDeclaration(string Name, Location Location)
     public List<ColumnDeclaration> Columns { get; } = [];
 }
 
-sealed record ColumnDeclaration(string Name, string Type, bool IsVector, bool IsSecret, string? Note);
+sealed record ColumnDeclaration(string Name, string Type, bool IsVector, bool IsSecret, TableReference? Names, string? Note);
+
+/// <summary>The table whose rows a column's numbers are, and where it is written so.</summary>
+sealed record TableReference(string Table, Location Location);

@@ -53,13 +53,24 @@ static class FbsReader
         var type = lexer.Name();
         if (!ColumnTypes.Contains(type.Text)) throw Lexer.Error(type, $"there is no column type '{type.Text}'");
         if (isVector) lexer.Expect("]");
-        var isSecret = lexer.TryTake("(");
-        if (isSecret)
+        var isSecret = false;
+        TableReference? names = null;
+        if (lexer.TryTake("("))
         {
-            lexer.Expect("secret");
+            isSecret = lexer.TryTake("secret");
+            if (!isSecret) names = ReadNames(lexer, type);
             lexer.Expect(")");
         }
         var end = lexer.Expect(";");
-        return new ColumnDeclaration(name.Text, type.Text, isVector, isSecret, lexer.NoteAt(end));
+        return new ColumnDeclaration(name.Text, type.Text, isVector, isSecret, names, lexer.NoteAt(end));
+    }
+
+    static TableReference ReadNames(Lexer lexer, Token type)
+    {
+        lexer.Expect("names");
+        if (type.Text is not ("int32" or "int16" or "uint8")) throw Lexer.Error(type, "only whole numbers name rows");
+        lexer.Expect(":");
+        var table = lexer.Take();
+        return new TableReference(table.Text.Trim('"'), lexer.LocationOf(table));
     }
 }

@@ -84,7 +84,7 @@ static class TableClassWriter
     {
         string name = column.Name, type = TypeOf(column), element = ElementTypeOf(column);
         if (column.IsSecret) code.Line("[System.Diagnostics.DebuggerBrowsable(System.Diagnostics.DebuggerBrowsableState.Never)]");
-        else code.Summary(column.Note);
+        else code.Summary(NoteOf(column));
         var hides = name == "GetType" ? "new " : "";
 
         if (column.IsVector)
@@ -109,6 +109,13 @@ static class TableClassWriter
             code.Line($"public {hides}{type} {name} => __p.Scalar<{element}>({field});");
         }
         code.Line();
+    }
+
+    /// <summary>"Effects key, below 1 none".</summary>
+    static string? NoteOf(ColumnDeclaration column)
+    {
+        if (column.Names is not { } names) return column.Note;
+        return $"{names.Table} key{(column.IsVector ? "s" : "")}{(column.Note != null ? ", " : "")}{column.Note}";
     }
 
     static bool IsCached(ColumnDeclaration column) => column.IsVector || column.Type == "string";

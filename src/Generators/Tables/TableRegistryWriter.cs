@@ -44,7 +44,8 @@ static class TableRegistryWriter
     }
 
     static string Describe(ColumnDeclaration column) =>
-        $"{column.Name}:{(column.IsVector ? $"[{column.Type}]" : column.Type)}{(column.IsSecret ? "!" : "")}";
+        $"{column.Name}:{(column.IsVector ? $"[{column.Type}]" : column.Type)}{(column.IsSecret ? "!" : "")}" +
+        (column.Names is { } names ? ">" + names.Table : "");
 
     static string FieldOf(TableDeclaration table) => "g_" + table.Name;
 }

@@ -4,7 +4,8 @@ namespace GCGame.Table;
 public sealed record TableDescriptor(string Name, IReadOnlyList<ColumnDescriptor> Columns);
 
 /// <summary>Types are int32, int16, uint8, bool, float and string. A secret column is left out of whatever shows tables to people.</summary>
-public sealed record ColumnDescriptor(string Name, string Type, bool IsVector, bool IsSecret);
+/// <param name="Names">The table whose keys its numbers are, if any. Those below 1 name nothing.</param>
+public sealed record ColumnDescriptor(string Name, string Type, bool IsVector, bool IsSecret, string? Names);
 
 /// <summary>The declarations of all tables, for the tools that write and show them.</summary>
 public static partial class TableDescriptors
@@ -19,7 +20,7 @@ public static partial class TableDescriptors
         return Array.ConvertAll(tables, ReadTable);
     }
 
-    /// <summary>Reads "Name Key:int32 Texts:[string] Password:string!".</summary>
+    /// <summary>Reads "Name Key:int32 Texts:[string] Password:string! Items:[int32]&gt;ItemBase".</summary>
     static TableDescriptor ReadTable(string declaration)
     {
         var words = declaration.Split(' ');
@@ -28,9 +29,9 @@ public static partial class TableDescriptors
 
     static ColumnDescriptor ReadColumn(string declaration)
     {
-        var parts = declaration.Split(':');
+        var parts = declaration.Split(':', '>');
         var type = parts[1].TrimEnd('!');
-        return new ColumnDescriptor(parts[0], type.Trim('[', ']'), type[0] == '[', parts[1].EndsWith('!'));
+        return new ColumnDescriptor(parts[0], type.Trim('[', ']'), type[0] == '[', parts[1].EndsWith('!'), parts.ElementAtOrDefault(2));
     }
 
     static partial void Load(ref string[] tables);

@@ -67,13 +67,14 @@ public sealed class ItemSourceTests : IDisposable
     }
 
     [Theory]
-    [InlineData("ItemReinfoce", 1, 3, "the rows are counted from 1 without gaps, and 2 is missing")]
-    [InlineData("Teleport", 4, 4, "there is more than one row 4")]
-    public void No_row_is_lost_to_the_game(string table, int first, int second, string fault)
+    [InlineData("ItemReinfoce", """{ "Id": 1 }, { "Id": 3 }""", "ItemReinfoce: the rows are counted from 1 without gaps, and 2 is missing")]
+    [InlineData("Teleport", """{ "Id": 4 }, { "Id": 4 }""", "Teleport: there is more than one row 4")]
+    [InlineData("Teleport", """{ "Id": 4, "SrcSceneID": -1, "DstSceneID": 9 }""", "Teleport, Id 4: DstSceneID 9 is no row of SceneInfo, which has none")]
+    [InlineData("WelfareTime", """{ "Id": 1, "Item": [0, 7, 70] }""", "WelfareTime, Id 1: Item 70 is no row of ItemBase, which has 7, 8, 9")]
+    public void No_row_is_lost_to_the_game(string table, string rows, string fault)
     {
-        Write(table, $$"""[{ "Id": {{first}} }, { "Id": {{second}} }]""");
-        Assert.Contains($"{table}: {fault}",
-            Assert.Throws<TableSourceException>(() => TableWriter.WriteAll(folder.FullName, Path.Combine(folder.FullName, "out"))).Message);
+        Write(table, $"[{rows}]");
+        Assert.Contains(fault, Assert.Throws<TableSourceException>(() => TableWriter.WriteAll(folder.FullName, Path.Combine(folder.FullName, "out"))).Message);
     }
 
     [Fact]

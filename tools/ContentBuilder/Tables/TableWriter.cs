@@ -22,6 +22,9 @@ public static class TableWriter
     /// <summary>Several rows with one key belong together in these; elsewhere the game would never see the second.</summary>
     static readonly string[] grouped = ["ClientMonsterGenerator", "ClientStoryTable", "RoleName"];
 
+    /// <summary>Whoever names a row that isn't there is told of all that are, unless they are more.</summary>
+    const int MostKeysTold = 20;
+
     /// <summary>
     /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json" and from what skills and things make, or empty.
     /// </summary>
@@ -45,6 +48,7 @@ public static class TableWriter
                 return fault.Message;
             }
         }).OfType<string>().Order(StringComparer.Ordinal).ToList();
+        if (faults.Count == 0) faults = [.. FindLostNames(rows)];
         if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
         return rows;
     }
@@ -52,13 +56,39 @@ public static class TableWriter
     static void CheckKeys(TableDescriptor table, string json)
     {
         using var document = Parse(table, json);
-        var key = table.Columns[0].Name;
-        var rows = document.RootElement.EnumerateArray().Select(row => row.TryGetProperty(key, out var value) ? value.ToString() : "0").ToList();
+        var rows = document.RootElement.EnumerateArray().Select(row => KeyOf(table, row)).ToList();
         var keys = rows.ToHashSet();
         var twice = rows.CountBy(static row => row).Where(static row => row.Value > 1).Select(static row => row.Key).ToList();
         if (twice.Count > 0 && !grouped.Contains(table.Name)) throw new TableSourceException($"{table.Name}: there is more than one row {string.Join(", ", twice)}");
         var missing = counted.Contains(table.Name) ? Enumerable.Range(1, keys.Count).FirstOrDefault(number => !keys.Contains(number.ToString(CultureInfo.InvariantCulture))) : 0;
         if (missing > 0) throw new TableSourceException($"{table.Name}: the rows are counted from 1 without gaps, and {missing} is missing");
+    }
+
+    static string KeyOf(TableDescriptor table, JsonElement row) => row.TryGetProperty(table.Columns[0].Name, out var key) ? key.ToString() : "0";
+
+    /// <summary>Rows that name a row of another table which isn't there.</summary>
+    static IEnumerable<string> FindLostNames(IReadOnlyDictionary<string, string> written)
+    {
+        var rows = TableDescriptors.All.ToDictionary(static table => table.Name, table =>
+        {
+            using var document = Parse(table, written.GetValueOrDefault(table.Name, "[]"));
+            return document.RootElement.Clone().EnumerateArray().ToList();
+        });
+        var keys = TableDescriptors.All.ToDictionary(static table => table.Name, table => rows[table.Name].Select(row => KeyOf(table, row)).ToHashSet());
+        foreach (var table in TableDescriptors.All)
+            foreach (var column in table.Columns)
+            {
+                if (column.Names == null) continue;
+                var known = keys[column.Names];
+                var told = known.Count > MostKeysTold ? "" : $", which has {(known.Count > 0 ? string.Join(", ", known) : "none")}";
+                foreach (var row in rows[table.Name])
+                {
+                    if (!row.TryGetProperty(column.Name, out var value)) continue;
+                    foreach (var number in column.IsVector ? value.EnumerateArray().ToArray() : [value])
+                        if (number.GetInt32() > 0 && !known.Contains(number.ToString()))
+                            yield return $"{table.Name}, {table.Columns[0].Name} {KeyOf(table, row)}: {column.Name} {number} is no row of {column.Names}{told}";
+                }
+            }
     }
 
     public static byte[] Write(string tableName, string json) =>
