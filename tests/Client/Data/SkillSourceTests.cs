@@ -81,6 +81,17 @@ public sealed class SkillSourceTests : IDisposable
         Assert.Equal([7, 30], row["LearnSkill"]!.AsArray().Select(static id => (int)id!));
     }
 
+    [Fact]
+    public void Each_skill_of_a_calling_has_a_button()
+    {
+        for (var id = 1; id <= 4; id++) Write($"skills/{id}", Skill.Replace("\"id\": 7", $"\"id\": {id}"));
+        Write("skills/archer", Skill.Replace("\"kind\"", "\"level\": 30, \"kind\""));
+        TableSources.Read(folder.FullName);
+        Write("skills/archer", Skill.Replace("\"kind\"", "\"level\": 29, \"kind\""));
+        var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));
+        Assert.Equal("archer.json, line 3: calling 4 has only 4 buttons for skills below level 30, and this is one more", fault.Message);
+    }
+
     [Theory]
     [InlineData("\"poise\"", "\"pose\"", "line 7: there is no field pose here")]
     [InlineData("attack_1", "attack_9", "line 7: ranger_female_clips has no clip attack_9")]

@@ -10,9 +10,13 @@ sealed class SkillTables(Names names)
 {
     const int TextsFrom = 40000, UnitsFrom = 50, PerSkill = 100, PerStep = 100;
 
+    /// <summary>Half of the buttons for ordinary skills come with this level.</summary>
+    const int SecondHalf = 30, Half = 4;
+
     readonly HashSet<int> ids = [];
     readonly Dictionary<string, int> clips = [];
     readonly SortedDictionary<int, SortedSet<int>> groupsOfBodies = [], skillsOfCallings = [];
+    readonly Dictionary<int, (SourceValue Skill, double Level)> ordinary = [];
 
     /// <summary>The rows made so far, by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
@@ -42,6 +46,7 @@ sealed class SkillTables(Names names)
     {
         foreach (var (calling, skills) in skillsOfCallings)
         {
+            CheckButtons(calling, [.. skills.Where(ordinary.ContainsKey).Select(skill => ordinary[skill]).OrderBy(static skill => skill.Level)]);
             var row = NewRow("PlayerLearnSkill");
             row.Put("SkillId", -1, calling);
             row.Put("LearnSkill", -1, ListOf(skills));
@@ -53,6 +58,13 @@ sealed class SkillTables(Names names)
             row.Put("RoleID", -1, body);
             row.Put("MethodGroupIDList", -1, ListOf(groups));
         }
+    }
+
+    static void CheckButtons(int calling, (SourceValue Skill, double Level)[] skills)
+    {
+        if (skills.Length > Half && skills[Half].Level < SecondHalf)
+            throw skills[Half].Skill.Fault($"calling {calling} has only {Half} buttons for skills below level {SecondHalf}, and this is one more");
+        if (skills.Length > 2 * Half) throw skills[2 * Half].Skill.Fault($"calling {calling} has only {2 * Half} buttons for skills, and this is one more");
     }
 
     int AddSkill(SourceValue skill, bool isForPlayers, int[] bodies)
@@ -96,6 +108,7 @@ sealed class SkillTables(Names names)
         book.Put("SkillDesc", -1, TextsFrom + id);
         book.Put("SkillExplainDesc", -1, TextsFrom + id);
         book.Fill(skill, SkillFields.Book, names);
+        if (skill.Find("kind")?.Text == "skill") ordinary[id] = (skill, skill.Find("level")?.Number ?? 1);
     }
 
     void AddStep(SourceValue step, int id, int skill, int[] bodies)
