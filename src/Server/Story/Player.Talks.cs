@@ -33,8 +33,10 @@ public sealed partial class Player
     /// <summary>The first answer in a talk asks for what the figure can do; all others are between the player and his client.</summary>
     void Ask(uint id, int answer)
     {
-        if (Fighter is not { IsDead: false } fighter || answer != Service || FindTalker(id) is not { Plan: var talker })
+        if (Fighter is not { IsDead: false } fighter || answer != Service || FindTalker(id) is not { Plan: var talker, Figure: var figure })
             return;
+        if (talker is { Heals: false, LeadsTo: 0 })
+            NoteOddity($"asks {figure.Name} in vain: neither \"heals\" nor \"leadsTo\" stands in world.json for the role {talker.Role}");
         if (talker.Heals)
         {
             Refresh(fighter, share: 1);

@@ -1,3 +1,5 @@
+using Engine;
+
 /// <summary>What the two answers of a question do.</summary>
 public class OptionData
 {
@@ -46,7 +48,11 @@ public class OptionDataManager
 
     public void OnExecute(OptionData.DialogEventType _EventType, int clickIndex)
     {
-        if (GetOptionData(_EventType) is not { } option) return;
+        if (GetOptionData(_EventType) is not { } option)
+        {
+            if (_EventType > 0) Log.Warning($"This talk only ends: nobody serves the answers of OptionDialogType {(int)_EventType}");
+            return;
+        }
         if (clickIndex == 1) option.optionDel1?.Invoke(option.param1);
         else if (clickIndex == 2) option.optionDel2?.Invoke(option.param2);
     }
