@@ -25,7 +25,16 @@ public sealed class Aims(Dictionary<string, Dictionary<string, Aim>> byGroup)
     public static Aims Read(string path) => new(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, Aim>>>(
         File.ReadAllText(path), JsonSerializerOptions.Web) ?? []);
 
-    public Aim? Find(string group, string name) => byGroup.GetValueOrDefault(group)?.GetValueOrDefault(name);
+    readonly HashSet<(string, string)> found = [];
+
+    public Aim? Find(string group, string name)
+    {
+        found.Add((group, name));
+        return byGroup.GetValueOrDefault(group)?.GetValueOrDefault(name);
+    }
+
+    /// <summary>The figures of a group that have an aim, but weren't measured.</summary>
+    public IEnumerable<string> Missed(string group) => byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name)));
 }
 
 /// <summary>Prints figures, each on a line beside its aim, and helps to measure them.</summary>

@@ -19,6 +19,8 @@ if (unknown.Count > 0)
 }
 
 var aims = Aims.Read(Path.Combine(AppContext.BaseDirectory, "aims.json"));
-foreach (var benchmark in benchmarks.Where(benchmark => args.Length == 0 || args.Contains(benchmark.Group)))
-    benchmark.Run(new Figures(benchmark.Group, aims));
+var wanted = benchmarks.Where(benchmark => args.Length == 0 || args.Contains(benchmark.Group)).ToList();
+foreach (var benchmark in wanted) benchmark.Run(new Figures(benchmark.Group, aims));
+foreach (var group in wanted.Select(benchmark => benchmark.Group).Distinct())
+    foreach (var name in aims.Missed(group)) Console.WriteLine($"{group,-8} {name,-52} has an aim in aims.json, but nothing measures it");
 return 0;

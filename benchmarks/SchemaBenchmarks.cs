@@ -130,7 +130,7 @@ public sealed class SchemaBenchmarks : IBenchmark
             text.Append(row == 1 ? "{" : ",{");
             for (var column = 0; column < table.Columns.Count; column++)
             {
-                var (name, type, isVector, isSecret) = table.Columns[column];
+                var (name, type, isVector, isSecret, _) = table.Columns[column];
                 if (isSecret) continue;
                 var value = type switch
                 {
