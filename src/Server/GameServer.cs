@@ -35,7 +35,7 @@ public sealed class GameServer : ILinkHost
         this.clock = clock ?? TimeProvider.System;
         content ??= world == null ? GameContent.Load(settings.ContentFolder) : null;
         (Settings, Content) = (settings, content);
-        World = (world ?? WorldPlan.Load(settings.WorldFile)).WithGates(content);
+        World = (world ?? WorldPlan.Load(settings.WorldFile)).WithPlaces(content);
         Accounts = new AccountStore(settings.DataFile);
         random = seed == 0 ? new Random() : new Random(seed);
         Forge = content == null ? null : new Forge(content, random);

@@ -47,23 +47,38 @@ public class PlaceTests
     [Fact]
     public void WhoeverTheServerSetsDownCanWalkOn()
     {
-        DirectoryInfo? root = new(AppContext.BaseDirectory);
-        while (root != null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
-        using var world = JsonDocument.Parse(File.ReadAllText(Path.Combine(root!.FullName, "src/Server/world.json")));
-        using var gates = JsonDocument.Parse(File.ReadAllText(Path.Combine(root.FullName, "content/tables/Teleport.json")));
-        var grids = new Dictionary<int, WalkGrid> { [101] = new(Village.Make()), [102] = new(Pass.Make()), [103] = new(Hollow.Make()) };
-        foreach (var scene in world.RootElement.GetProperty("scenes").EnumerateArray())
+        var places = Studio.Places.ToDictionary(static place => place.Key, static place => new WalkGrid(place.Value()));
+        var grids = new Dictionary<int, WalkGrid>();
+        foreach (var scene in Read("content/tables/SceneInfo.json").EnumerateArray())
         {
-            var id = scene.GetProperty("id").GetInt32();
-            if (!grids.ContainsKey(id)) continue;
-            Free(id, scene.GetProperty("entry")[0].GetSingle(), scene.GetProperty("entry")[1].GetSingle());
-            if (!scene.TryGetProperty("wanderers", out var wanderers)) continue;
-            foreach (var one in wanderers.EnumerateArray()) Free(id, one.GetProperty("x").GetSingle(), one.GetProperty("z").GetSingle());
+            if (!places.TryGetValue(scene.GetProperty("FileName").GetString()!, out var grid)) continue;
+            var id = scene.GetProperty("Id").GetInt32();
+            grids[id] = grid;
+            Free(id, scene.GetProperty("InitX")[0].GetSingle(), scene.GetProperty("InitZ")[0].GetSingle());
         }
-        foreach (var gate in gates.RootElement.EnumerateArray())
+        foreach (var scene in Read("src/Server/world.json").GetProperty("scenes").EnumerateArray())
+        {
+            if (!scene.TryGetProperty("wanderers", out var wanderers)) continue;
+            foreach (var one in wanderers.EnumerateArray())
+                Free(scene.GetProperty("id").GetInt32(), one.GetProperty("x").GetSingle(), one.GetProperty("z").GetSingle());
+        }
+        foreach (var gate in Read("content/tables/Teleport.json").EnumerateArray())
+        {
             Free(gate.GetProperty("DstSceneID").GetInt32(), gate.GetProperty("DstPosX").GetSingle(), gate.GetProperty("DstPosZ").GetSingle());
+            float x = gate.GetProperty("SrcPosX").GetSingle(), y = gate.GetProperty("SrcPosY").GetSingle(), z = gate.GetProperty("SrcPosZ").GetSingle();
+            var ground = grids[gate.GetProperty("SrcSceneID").GetInt32()].Height((int)x, (int)z);
+            Assert.True(MathF.Abs(y - ground) < 0.1f, $"the gate {gate.GetProperty("Id")} stands at the height {y}, and the ground there at {ground}");
+        }
 
         void Free(int scene, float x, float z) => Assert.False(grids[scene].Blocked((int)x, (int)z), $"({x}, {z}) in scene {scene} is blocked");
+    }
+
+    static JsonElement Read(string file)
+    {
+        DirectoryInfo? root = new(AppContext.BaseDirectory);
+        while (root != null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
+        var text = File.ReadAllText(Path.Combine(root!.FullName, file));
+        return JsonDocument.Parse(text, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }).RootElement;
     }
 
     [Fact]

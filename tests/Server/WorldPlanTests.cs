@@ -20,10 +20,14 @@ public class WorldPlanTests
         ];
         int[] items = [.. world.Outfit, .. world.Booty.Select(static booty => booty.Item), .. prizes.Select(static prize => prize.Kind)];
         int[] crops = [.. world.Scenes.SelectMany(static scene => scene.Crops).Select(static crop => crop.Kind)];
+        int[] scenes = [.. content.Gates.Values.Select(static gate => gate.DstSceneID), .. content.Beasts.Values.Select(static beast => beast.SceneId)];
+        int[] known = [.. world.Scenes.Select(static scene => scene.Id)];
         Assert.NotEmpty(roles);
         Assert.Empty(roles.Except(content.Roles.Keys));
         Assert.Empty(items.Except(content.Items.Keys));
         Assert.Empty(crops.Except(content.Crops.Keys));
+        Assert.Empty(scenes.Except(known));
+        Assert.Empty(known.Except(content.Scenes.Keys));
         Assert.Empty(world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.LeadsTo).Except([0, .. content.Gates.Keys]));
     }
 

@@ -37,23 +37,23 @@ public sealed record WorldPlan
         return plan;
     }
 
-    /// <summary>The gates that the game draws. Without any the scenes keep their own.</summary>
-    internal WorldPlan WithGates(GameContent? content) => content is not { Gates: { Count: > 0 } gates } ? this : this with
-    {
-        Scenes = [.. Scenes.Select(scene => scene with { Teleports = [.. gates.Values.Where(gate => gate.SrcSceneID == scene.Id).Select(TeleportPlan.Of)] })]
-    };
+    /// <summary>With the places and gates that the game has. What its tables lack stays as it is here.</summary>
+    internal WorldPlan WithPlaces(GameContent? content) =>
+        content == null ? this : this with { Scenes = [.. Scenes.Select(scene => scene.WithPlace(content).WithGates(content.Gates))] };
 }
 
 public sealed record ScenePlan
 {
     public int Id { get; init; }
-    public int Width { get; init; }
-    public int Depth { get; init; }
+
+    /// <summary>Size and entry come from the game's table of scenes. These are for a scene that it lacks.</summary>
+    public int Width { get; init; } = 160;
+
+    public int Depth { get; init; } = 160;
 
     /// <summary>Where players appear who come for the first time.</summary>
-    public float[] Entry { get; init; } = [1, 1];
+    public float[] Entry { get; init; } = [80, 80];
 
-    public float Yaw { get; init; }
     public TeleportPlan[] Teleports { get; init; } = [];
     public WandererPlan[] Wanderers { get; init; } = [];
     public CropPlan[] Crops { get; init; } = [];
@@ -69,6 +69,14 @@ public sealed record ScenePlan
 
     /// <summary>Each player has it for himself, and his place outside is kept.</summary>
     public bool IsPrivate => Dungeon != null || StageOf != 0;
+
+    internal ScenePlan WithPlace(GameContent content) =>
+        content.Scenes.GetValueOrDefault(Id) is { MapSizeX: > 0 and var width, MapSizeY: > 0 and var depth, InitX: [var x, ..], InitZ: [var z, ..] }
+            ? this with { Width = (int)width, Depth = (int)depth, Entry = [x, z] }
+            : this;
+
+    internal ScenePlan WithGates(Dictionary<int, Tab_Teleport> gates) =>
+        gates.Count == 0 ? this : this with { Teleports = [.. gates.Values.Where(gate => gate.SrcSceneID == Id).Select(TeleportPlan.Of)] };
 }
 
 /// <summary>
