@@ -65,10 +65,10 @@ sealed class GameClient
     }
 
     /// <summary>Reports one step of the own figure. Degrees; standing still ends it.</summary>
-    public void Walk(float x, float z, float yaw = 0, bool stands = false)
+    public void Walk(float x, float z, float yaw = 0, bool stands = false, MoveType type = MoveType.Step)
     {
         var step = new CG_Client_Obj_Move();
-        step.SetMoveType((uint)MoveType.Step);
+        step.SetMoveType((uint)type);
         step.SetPosx(Server.Net.Messages.ToWire(x));
         step.SetPosz(Server.Net.Messages.ToWire(z));
         step.SetFDirRad((uint)(yaw * 100));

@@ -50,7 +50,7 @@ public sealed partial class Player
     bool Harvest(Crop crop)
     {
         harvest = null;
-        if (crop.Id == 0)
+        if (crop.Id == 0 || Figure!.DistanceTo(crop.X, crop.Z) > ArmsLength)
             return false;
         crop.Take();
         Note(Activities.Deed.Harvest);

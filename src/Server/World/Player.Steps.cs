@@ -84,7 +84,8 @@ public sealed partial class Player
                 Figure!.Target = null;
                 break;
             case MoveType.Confirm:
-                if (CanHaveReached(x, z))
+                // His game waits for the answer, also while his feet are held.
+                if (Fighter?.Has(RoleFlag.Move) != false && CanHaveReached(x, z))
                     Place(x, z, Figure!.Yaw);
                 Send(Messages.Move(Figure!, MoveType.Confirm, (Figure!.X, Figure.Z)));
                 scene!.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);

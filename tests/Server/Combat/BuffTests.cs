@@ -1,5 +1,6 @@
 using Rules;
 using Server.Combat;
+using Server.Net;
 using Server.World;
 
 namespace Server.Tests.Combat;
@@ -162,6 +163,10 @@ public class BuffTests
         arena.Pass(1);
         Assert.Equal(20u, ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single().MoveType);
         Assert.Equal((x, null), (Ada.Figure.X, Ada.Run));
+        ada.Walk(x + 3, Ada.Figure.Z, type: MoveType.Confirm); // As after a broken link. Her game waits for the answer.
+        arena.Pass(1);
+        var place = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
+        Assert.Equal(((uint)MoveType.Confirm, Messages.ToWire(x), x), (place.MoveType, place.Posx, Ada.Figure.X));
 
         arena.Pass(50);
         Assert.Equal(BuffEnd.TimeUp, (BuffEnd)bea.Take<GC_Server_Obj_RemoveBuff>(MessageID.PACKET_GC_SERVER_OBJ_REMOVEBUFF).Single().IRemoveBuffReason);

@@ -1,4 +1,5 @@
 using Server.Items;
+using Server.Net;
 using Server.Tests.Combat;
 using Server.World;
 
@@ -71,6 +72,10 @@ public class GatheringTests
         arena.FighterOf("ada").Figure.Level = 5;
         Arena.Put(arena.FighterOf("ada"), 70, 50);
         Gather(ada, "ada", ore, isNear: false);
+        arena.Pass(60);
+        Assert.Equal(0, GoodsOf("ada").Count(Ore));
+        Gather(ada, "ada", ore);
+        ada.Walk(arena.FighterOf("ada").Figure.X + 8, 50, type: MoveType.Confirm); // No step: it doesn't break the work off.
         arena.Pass(60);
         Assert.Equal(0, GoodsOf("ada").Count(Ore));
         Gather(ada, "ada", ore);
