@@ -30,7 +30,8 @@ sealed class PhotoBoard
         }
         photos.Sort(static (a, b) => a.Time.CompareTo(b.Time));
         // Whoever sent one without showing it has gone with the last server.
-        foreach (var left in Directory.GetFiles(folder, "*.jpg").Where(static file => IsOurs(file) && !File.Exists(file + ".json")))
+        var unshown = Directory.GetFiles(folder, "*.jpg").Where(static file => IsOurs(file) && !File.Exists(file + ".json"));
+        foreach (var left in unshown.Concat(Directory.GetFiles(folder, "*.jpg.json.new")))
             Delete(left);
     }
 
@@ -55,7 +56,7 @@ sealed class PhotoBoard
         {
             return JsonSerializer.Deserialize<Photo>(File.ReadAllText(file));
         }
-        catch (Exception e) when (e is JsonException or IOException)
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             ServerLog.Error($"The photo {file} cannot be read: {e.Message}");
             return null;
@@ -83,7 +84,7 @@ sealed class PhotoBoard
         else
         {
             Directory.CreateDirectory(folder);
-            File.WriteAllBytes(PathOf(photo), jpeg);
+            Write(PathOf(photo), jpeg);
         }
         photos.Add(photo);
         return photo.Name;
@@ -98,10 +99,29 @@ sealed class PhotoBoard
         var at = photos.FindIndex(photo => photo.Name == name && photo.Account == account.Name);
         if (at < 0 || text == null || text.Length > LongestText || text.Any(char.IsControl))
             return false;
-        photos[at] = photos[at] with { Text = text };
+        var shown = photos[at] with { Text = text };
         if (folder != null)
-            File.WriteAllText(PathOf(photos[at]) + ".json", JsonSerializer.Serialize(photos[at]));
+        {
+            var words = PathOf(shown) + ".json";
+            Write(words + ".new", JsonSerializer.SerializeToUtf8Bytes(shown));
+            File.Move(words + ".new", words, true);
+        }
+        photos[at] = shown;
         return true;
+    }
+
+    /// <summary>What a full disk cuts off doesn't stay there.</summary>
+    static void Write(string path, byte[] content)
+    {
+        try
+        {
+            File.WriteAllBytes(path, content);
+        }
+        catch
+        {
+            Delete(path);
+            throw;
+        }
     }
 
     public Photo? Find(string name) => photos.Find(photo => photo.Name == name);

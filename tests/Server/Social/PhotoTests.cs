@@ -103,6 +103,23 @@ public sealed class PhotoTests : IDisposable
         Assert.Equal(3, Directory.GetFiles(folder + "/photos").Length);
     }
 
+    [Fact]
+    public void A_full_disk_shows_no_photo_and_leaves_nothing_behind()
+    {
+        if (!File.Exists("/dev/full"))
+            return;
+        var account = new Account { Name = "ann", Verifier = null! };
+        var board = new PhotoBoard(folder + "/photos");
+        var name = board.Add(account, "ann", jpeg)!;
+        foreach (var words in new[] { ".json", ".json.new" })
+            File.CreateSymbolicLink($"{folder}/photos/{name}{words}", "/dev/full");
+        Assert.Throws<IOException>(() => board.Show(account, name, "dusk"));
+        Assert.Empty(board.Shown);
+        Assert.True(board.Show(account, name, "dusk"));
+        Assert.Equal(name, new PhotoBoard(folder + "/photos").Shown.Single().Name);
+        Assert.Equal(2, Directory.GetFiles(folder + "/photos").Length);
+    }
+
     [Theory]
     [InlineData("forged", "/photos/", 10, HttpStatusCode.Unauthorized)]
     [InlineData(null, "/photos/", 10, HttpStatusCode.UnsupportedMediaType)]
