@@ -95,8 +95,14 @@ public sealed class GameServer : ILinkHost
 
     public bool Accept(ILink link, int port)
     {
-        if (IsStopped || doormen.Count >= MostAtTheDoor)
+        if (IsStopped)
             return false;
+        if (doormen.Count >= MostAtTheDoor)
+        {
+            // Whoever holds many links can't keep others out with them.
+            doormen[0].Link.Close();
+            doormen.RemoveAt(0);
+        }
         doormen.Add(new Doorman(this, link, port));
         return true;
     }

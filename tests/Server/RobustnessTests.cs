@@ -77,6 +77,16 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
+    public void Links_that_never_log_in_keep_nobody_out()
+    {
+        var ada = new GameClient(server).Enter(server, "ada");
+        for (var i = 0; i < 1500; i++)
+            Assert.True(server.Accept(MemoryLink.CreatePair().Item2, 3100));
+        Assert.Equal(LoginResult.Success, new GameClient(server).Login("bea"));
+        Assert.Equal(SlotStatus.Connected, ada.Library.RequestSlotStatus());
+    }
+
+    [Fact]
     public void A_client_that_vanished_without_a_word_leaves_the_world()
     {
         new GameClient(server).Enter(server, "ada");
