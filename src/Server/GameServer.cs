@@ -36,13 +36,13 @@ public sealed class GameServer : ILinkHost
         content ??= world == null ? GameContent.Load(settings.ContentFolder) : null;
         (Settings, Content) = (settings, content);
         World = (world ?? WorldPlan.Load(settings.WorldFile)).WithPlaces(content);
-        Accounts = new AccountStore(settings.DataFile);
         random = seed == 0 ? new Random() : new Random(seed);
         Forge = content == null ? null : new Forge(content, random);
         Rankings = new Rankings(this);
         Cards = content is not { Cards.Count: > 0 } ? null : new CardDealer(content, random);
         scenes = World.Scenes.Where(static plan => !plan.IsPrivate).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
         Beasts = [.. (content?.Beasts.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new GreatBeast(this, row))];
+        Accounts = new AccountStore(settings.DataFile); // The last, so that nothing that fails leaves it open.
     }
 
     public ServerSettings Settings { get; }

@@ -44,5 +44,6 @@ public enum Notice
     NoOtherLife = 20107,
 
     CannotSave = 20108,
-    SavedAgain = 20109
+    SavedAgain = 20109,
+    WasDamaged = 20129
 }

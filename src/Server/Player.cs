@@ -118,6 +118,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
             else
                 Send(Messages.Notice(Notice.CannotSave, "", GC_Notice.TYPE.MessageBox));
         }
+        if (scene != null && server.Accounts.TakeNewsOfDamage())
+            Send(Messages.Notice(Notice.WasDamaged, "", GC_Notice.TYPE.MessageBox));
         session.Link?.Flush();
         if (character != null && server.Accounts.IsFaulty(character))
             throw new InvalidDataException("His hero can't be saved.");

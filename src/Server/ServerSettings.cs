@@ -19,7 +19,7 @@ public sealed record ServerSettings
     /// <summary>Accounts and characters. Without a file they last as long as the process.</summary>
     public string? DataFile { get; init; }
 
-    /// <summary>Scenes and figures, and ways between them only where the content has no gates; the file beside the program by default.</summary>
+    /// <summary>Scenes, figures, and ways between them only where the content has no gates; by default the file beside the program.</summary>
     public string? WorldFile { get; init; }
 
     /// <summary>The packed content of the game, which decides fights; by default where the game itself looks for it.</summary>

@@ -213,6 +213,16 @@ public sealed class RobustnessTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Whoever_enters_next_hears_of_damaged_accounts()
+    {
+        File.WriteAllText(AccountFile, "noise");
+        var next = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
+        GameClient ada = new GameClient(next).Enter(next, "ada"), bea = new GameClient(next).Enter(next, "bea");
+        Assert.Equal((int)Notice.WasDamaged, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
+        Assert.Empty(bea.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE));
+    }
+
     /// <summary>A name stands in the server's log and over a head.</summary>
     [Fact]
     public void Names_can_not_forge_a_line_or_hide()

@@ -8,7 +8,10 @@ namespace Server.Accounts;
 /// <summary>The database behind the accounts.</summary>
 sealed class AccountFile : IDisposable
 {
-    const int Corrupt = 11, NoDatabase = 26;
+    const int ReadOnly = 8, DiskFails = 10, Corrupt = 11, Full = 13, CannotOpen = 14, Constraint = 19, NoDatabase = 26;
+
+    /// <summary>What a file says of itself (user_version) until somebody has heard that it was damaged.</summary>
+    const long NewsOfDamage = 1;
 
     const string Tables = """
         CREATE TABLE IF NOT EXISTS accounts (
@@ -18,6 +21,9 @@ sealed class AccountFile : IDisposable
             id INTEGER PRIMARY KEY AUTOINCREMENT, account TEXT NOT NULL REFERENCES accounts, name TEXT NOT NULL, data TEXT NOT NULL) STRICT;
         CREATE TABLE IF NOT EXISTS guilds (id INTEGER PRIMARY KEY, data TEXT NOT NULL) STRICT;
         """;
+
+    /// <summary>What is written is on the disk once a step is over, also when the machine stops.</summary>
+    const string Start = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; " + Tables;
 
     public static readonly JsonSerializerOptions Format = new() { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
 
@@ -30,73 +36,195 @@ sealed class AccountFile : IDisposable
     AccountFile(string path)
     {
         this.path = path;
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 1 }.ToString());
+        connection = new SqliteConnection(Source(path));
         try
         {
             connection.Open();
-            // What is written is on the disk once a step is over, also when the machine stops.
-            Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; " + Tables);
+            try
+            {
+                Run(Start);
+            }
+            catch (SqliteException e) when (e.SqliteErrorCode == DiskFails)
+            {
+                // Programs share a database by a file beside it, for which a full disk has no room. Whoever is alone needs none.
+                connection.Close();
+                connection.Open();
+                Run("PRAGMA locking_mode = EXCLUSIVE; " + Start);
+            }
         }
         catch
         {
             connection.Dispose();
+            // An empty file would pass for a damaged one next time.
+            if (new FileInfo(path) is { Exists: true, Length: 0 })
+                File.Delete(path);
             throw;
         }
     }
 
-    /// <summary>Opens a file or begins one. A damaged one is set aside, and what an earlier server has left is taken over.</summary>
+    static string Source(string path) => new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 1 }.ToString();
+
+    /// <summary>Opens a file or begins one. What can be read of a damaged one is rescued, and what an earlier server has left is taken over.</summary>
+    /// <exception cref="IOException">Says why for players, too.</exception>
     public static AccountFile Open(string path)
     {
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
             FormerAccounts.TakeOver(path);
-            return OpenSound(path);
+            if (File.Exists(path) && !IsSound(path))
+                Rescue(path, path, "the database is damaged");
+            return new AccountFile(path);
         }
         catch (SqliteException e)
         {
-            throw new IOException($"The accounts in {path} cannot be opened: {e.Message}", e);
+            var why = e.SqliteErrorCode switch
+            {
+                DiskFails or Full => "the disk is full, or it fails.",
+                ReadOnly or CannotOpen => "that is not a file you may read and write.",
+                _ => e.Message
+            };
+            throw new IOException($"The accounts in {path} can't be opened: {why}", e);
         }
     }
 
-    /// <summary>A new one, where nothing is.</summary>
-    public static AccountFile Begin(string path)
+    static bool IsSound(string path)
     {
-        foreach (var part in Parts)
-            File.Delete(path + part);
-        return new AccountFile(path);
-    }
-
-    static AccountFile OpenSound(string path)
-    {
-        AccountFile? file = null;
         try
         {
-            file = new AccountFile(path);
-            using var check = file.Command("PRAGMA quick_check(1)");
-            if (check.ExecuteScalar() is "ok")
-                return file;
+            using var file = new AccountFile(path);
+            using var check = file.Command("PRAGMA integrity_check(1)");
+            return check.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or NoDatabase)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Writes a new file beside an accounts' file: as a whole, or nothing is left of it.</summary>
+    /// <returns>Where it waits to be put in its place.</returns>
+    public static string Create(string path, Action<AccountFile> fill)
+    {
+        var fresh = path + ".new";
+        Delete();
+        try
+        {
+            using var file = new AccountFile(fresh);
+            // It will be moved as one file.
+            file.Run("PRAGMA journal_mode = DELETE");
+            fill(file);
+            return fresh;
+        }
+        catch
+        {
+            Delete();
+            throw;
+        }
+
+        void Delete()
+        {
+            foreach (var part in Parts)
+                File.Delete(fresh + part);
+        }
+    }
+
+    /// <summary>Puts all that can still be read of a damaged file into a new one, and keeps the old one. Without room for both, all stays as it is.</summary>
+    /// <param name="damaged">The accounts' file, or one that an earlier server has left.</param>
+    /// <param name="path">Where the accounts belong.</param>
+    /// <param name="why">For the log.</param>
+    public static void Rescue(string damaged, string path, string why)
+    {
+        var fresh = Create(path, file => file.CopyFrom(damaged));
+        var kept = $"{damaged}.damaged-{DateTime.UtcNow:yyyyMMddHHmmssfff}";
+        foreach (var part in Parts.Skip(1).Where(part => File.Exists(damaged + part)))
+            File.Move(damaged + part, kept + part);
+        PutInPlace(fresh, path, damaged, kept);
+        ServerLog.Error($"The accounts in {damaged} are damaged ({why}). What could be read is in {path}; the old file is kept as {kept}.");
+    }
+
+    /// <summary>Nobody who is interrupted here loses a file.</summary>
+    public static void PutInPlace(string fresh, string path, string former, string kept)
+    {
+        if (former == path)
+        {
+            File.Replace(fresh, path, kept);
+        }
+        else
+        {
+            File.Move(fresh, path);
+            File.Move(former, kept, true);
+        }
+    }
+
+    void CopyFrom(string damaged)
+    {
+        using var from = new SqliteConnection(Source(damaged));
+        // Heroes may have lost their accounts.
+        Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {NewsOfDamage}; BEGIN");
+        try
+        {
+            from.Open();
+            using var tables = Command(from, "SELECT count(*) FROM sqlite_master WHERE name = 'guilds'");
+            if (tables.ExecuteScalar() is 1L)
+                foreach (var table in (string[])["sqlite_sequence", "accounts", "characters", "guilds"])
+                    CopyRows(from, table);
         }
         catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or NoDatabase)
         {
         }
-        file?.Dispose();
-        PutAside(path, "the database is damaged");
-        return new AccountFile(path);
+        Run("COMMIT");
     }
 
-    public static void PutAside(string path, string why)
+    /// <summary>Row by row: what can't be read is left out.</summary>
+    void CopyRows(SqliteConnection from, string table)
     {
-        var kept = $"{path}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
-        foreach (var part in Parts)
+        const int longestGap = 100_000;
+        var lost = 0;
+        for (var id = 0L; lost < longestGap; id++)
         {
-            if (File.Exists(path + part))
-                File.Move(path + part, kept + part);
+            try
+            {
+                using var next = Command(from, $"SELECT rowid, * FROM {table} WHERE rowid >= $1 ORDER BY rowid LIMIT 1", id);
+                using var row = next.ExecuteReader();
+                if (!row.Read())
+                    return;
+                id = row.GetInt64(0);
+                var values = Enumerable.Range(1, row.FieldCount - 1).Select(row.GetValue).ToArray();
+                Run($"INSERT INTO {table} VALUES ({string.Join(", ", values.Select(static (_, i) => $"${i + 1}"))})", values);
+                lost = 0;
+            }
+            catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or Constraint)
+            {
+                lost++;
+            }
         }
-        ServerLog.Error($"The accounts cannot be read ({why}). The file is kept as {kept}, and a new one begun.");
     }
 
-    public void Read(Dictionary<string, Account> accounts, HashSet<string> characterNames, ref long nextCharacter)
+    /// <summary>Whether something may have been lost, and nobody has heard of it.</summary>
+    public bool HasNewsOfDamage
+    {
+        get
+        {
+            using var version = Command("PRAGMA user_version");
+            return version.ExecuteScalar() is NewsOfDamage;
+        }
+    }
+
+    public void ForgetNewsOfDamage()
+    {
+        try
+        {
+            Run("PRAGMA user_version = 0");
+        }
+        catch (SqliteException e)
+        {
+            ServerLog.Info($"The next start will tell of the damage again: {e.Message}");
+        }
+    }
+
+    /// <param name="ownerless">Characters whose account is lost, by its name.</param>
+    public void Read(Dictionary<string, Account> accounts, Dictionary<string, List<Character>> ownerless, HashSet<string> characterNames, ref long nextCharacter)
     {
         foreach (var row in Rows("SELECT name, salt, rounds, stored_key, server_key, is_banned FROM accounts"))
         {
@@ -106,8 +234,12 @@ sealed class AccountFile : IDisposable
         foreach (var row in Rows("SELECT account, name, data FROM characters ORDER BY id"))
         {
             characterNames.Add(row.GetString(1));
-            if (Parse<Character>($"The character {row.GetString(1)}", row.GetString(2)) is { } character)
-                accounts[row.GetString(0)].Characters.Add(character);
+            if (Parse<Character>($"The character {row.GetString(1)}", row.GetString(2)) is not { } character)
+                continue;
+            if (accounts.TryGetValue(row.GetString(0), out var account))
+                account.Characters.Add(character);
+            else if (!ownerless.TryAdd(row.GetString(0), [character]))
+                ownerless[row.GetString(0)].Add(character);
         }
         using var last = Command("SELECT seq FROM sqlite_sequence WHERE name = 'characters'");
         if (last.ExecuteScalar() is long id)
@@ -213,10 +345,15 @@ sealed class AccountFile : IDisposable
     void Run(string text, params object[] values)
     {
         using var command = Command(text, values);
-        command.ExecuteNonQuery();
+        // What fails behind an answer, as pragmas give one, is told only to whoever asks for all answers.
+        using var answers = command.ExecuteReader();
+        while (answers.NextResult())
+            continue;
     }
 
-    SqliteCommand Command(string text, params object[] values)
+    SqliteCommand Command(string text, params object[] values) => Command(connection, text, values);
+
+    static SqliteCommand Command(SqliteConnection connection, string text, params object[] values)
     {
         var command = connection.CreateCommand();
         command.CommandText = text;

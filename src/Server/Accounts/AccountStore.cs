@@ -9,11 +9,12 @@ public sealed partial class AccountStore : IDisposable
 {
     readonly AccountFile? file;
     readonly Dictionary<string, Account> byName = [];
+    readonly Dictionary<string, List<Character>> ownerless = [];
     readonly HashSet<string> characterNames = [];
     readonly AccountChanges changes = new();
     long nextCharacter = 10_001;
     List<Character> faulty = [];
-    bool isFailing;
+    bool isFailing, isDamaged;
 
     /// <exception cref="IOException">The file is there, but cannot be used now.</exception>
     public AccountStore(string? path)
@@ -21,9 +22,20 @@ public sealed partial class AccountStore : IDisposable
         if (path == null)
             return;
         file = AccountFile.Open(path);
-        file.Read(byName, characterNames, ref nextCharacter);
+        file.Read(byName, ownerless, characterNames, ref nextCharacter);
         foreach (var guild in file.ReadGuilds())
             guilds.Add(guild.Id, guild);
+        isDamaged = file.HasNewsOfDamage;
+    }
+
+    /// <summary>True once after something may have been lost, for whoever is there to hear it.</summary>
+    public bool TakeNewsOfDamage()
+    {
+        if (!isDamaged)
+            return false;
+        isDamaged = false;
+        file!.ForgetNewsOfDamage();
+        return true;
     }
 
     public Account? Find(string name) => byName.GetValueOrDefault(name);
@@ -34,6 +46,9 @@ public sealed partial class AccountStore : IDisposable
     {
         var account = new Account { Name = name, Verifier = verifier };
         byName.Add(name, account);
+        // The first password used with a lost name is its own again.
+        if (ownerless.Remove(name, out var characters))
+            account.Characters.AddRange(characters);
         changes.Accounts.Add(account);
         return account;
     }

@@ -22,22 +22,14 @@ static class FormerAccounts
             return;
         try
         {
-            var fresh = path + ".new";
-            using (var file = AccountFile.Begin(fresh))
-                file.Write(Read(former));
+            var accounts = Read(former);
             var kept = former + ".old";
-            if (former == path)
-                File.Replace(fresh, path, kept);
-            else
-            {
-                File.Move(fresh, path);
-                File.Move(former, kept, true);
-            }
+            AccountFile.PutInPlace(AccountFile.Create(path, file => file.Write(accounts)), path, former, kept);
             ServerLog.Info($"The accounts of {former} are now in {path}; the old file is kept as {kept}.");
         }
         catch (JsonException e)
         {
-            AccountFile.PutAside(former, e.Message);
+            AccountFile.Rescue(former, path, e.Message);
         }
     }
 

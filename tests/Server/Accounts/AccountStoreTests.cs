@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using Connection;
 using Microsoft.Data.Sqlite;
 using Server.Accounts;
 
@@ -52,6 +54,68 @@ public sealed class AccountStoreTests : IDisposable
         using var store = new AccountStore(Database);
         Assert.Null(store.Find("ada"));
         Assert.Equal(text, File.ReadAllText(Directory.GetFiles(folder, "*.damaged-*").Single()));
+    }
+
+    void Begin(int heroes)
+    {
+        using var store = new AccountStore(Database);
+        for (var i = 0; i < heroes; i++)
+            store.AddHero($"hero {i}", "secret", 1, 0, 0).Goods.Earn(i);
+        store.Save();
+    }
+
+    byte[] Damage(int page)
+    {
+        var bytes = File.ReadAllBytes(Database);
+        new Random(page).NextBytes(bytes.AsSpan((page - 1) * 4096, 4096));
+        File.WriteAllBytes(Database, bytes);
+        return bytes;
+    }
+
+    [Theory]
+    [InlineData(3, 40)] // The accounts' names once more.
+    [InlineData(8, 35)] // Some heroes.
+    public void A_damaged_page_takes_nobody_else_with_it(int page, int left)
+    {
+        Begin(40);
+        var damaged = Damage(page);
+        for (var i = 0; i < 2; i++)
+        {
+            using var store = new AccountStore(Database);
+            for (var hero = 0; hero < 40; hero++)
+                _ = store.Find($"hero {hero}") ?? store.Add($"hero {hero}", new Verifier([1], 5000, [2], [3]));
+            Assert.InRange(store.Characters.Count(static hero => $"hero {hero.Goods.Money}" == hero.Name), left, 40);
+            Assert.Equal((i == 0, false), (store.TakeNewsOfDamage(), store.TakeNewsOfDamage()));
+            Assert.True(store.AddCharacter(store.Find("hero 0")!, $"Moth {i}", 1, 2, 5).Id > 10_040);
+            Assert.True(store.Save());
+        }
+        Assert.Equal(damaged, File.ReadAllBytes(Directory.GetFiles(folder, "*.damaged-*").Single()));
+    }
+
+    /// <summary>To programs a limit on the size of files is what a full disk is.</summary>
+    [Theory]
+    [InlineData(false, "is open at")]
+    [InlineData(true, "can't be opened: the disk is full")]
+    public void On_a_full_disk_a_server_opens_or_says_why_not(bool isDamaged, string answer)
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+        Begin(40);
+        if (isDamaged)
+            Damage(8);
+        var before = File.ReadAllBytes(Database);
+        var address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}";
+        var start = new ProcessStartInfo("bash", ["-c", "ulimit -f 30; trap '' XFSZ; exec dotnet \"$@\"", "",
+            typeof(GameServer).Assembly.Location, "--Address", address, "--DataFile", Database])
+        {
+            RedirectStandardOutput = true, Environment = { ["DOTNET_EnableWriteXorExecute"] = "0" }
+        };
+        using var server = Process.Start(start)!;
+        var said = server.StandardOutput.ReadLine();
+        server.Kill();
+        server.WaitForExit();
+        Assert.Contains(answer, said);
+        Assert.Equal(before, File.ReadAllBytes(Database));
     }
 
     [Fact]
