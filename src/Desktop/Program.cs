@@ -23,9 +23,11 @@ finally
 // The game brings a server of its own. Where one is open already, as beside a second window, it joins that one; and when that window
 // closes, it takes over.
 // LANTERNLAKE_SERVER may hold settings for it: "--HeroLevel 35".
-void OpenServer()
+string OpenServer()
 {
     var settings = ServerSettings.FromArguments((Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
     // Whose home can't be written has been told that nothing is saved.
-    server ??= ServerHost.TryStart(Folders.AreLasting ? settings : settings with { DataFile = null });
+    var why = "";
+    server ??= ServerHost.TryStart(Folders.AreLasting ? settings : settings with { DataFile = null }, out why);
+    return why;
 }

@@ -34,6 +34,7 @@ public sealed class ServerHost : IDisposable
         }
         catch
         {
+            Game?.Stop();
             links.Dispose();
             throw;
         }
@@ -45,12 +46,16 @@ public sealed class ServerHost : IDisposable
 
     public string SiteAddress => site.Address;
 
+    public static ServerHost? TryStart(ServerSettings settings) => TryStart(settings, out _);
+
     /// <summary>
     /// Runs a server beside the caller. None when it cannot start, mostly because the ports are taken: then one is open
     /// already, and a second client can join it.
     /// </summary>
-    public static ServerHost? TryStart(ServerSettings settings)
+    /// <param name="why">For the player, if it is something else.</param>
+    public static ServerHost? TryStart(ServerSettings settings, out string why)
     {
+        why = "";
         try
         {
             var host = new ServerHost(settings);
@@ -58,9 +63,11 @@ public sealed class ServerHost : IDisposable
             host.thread.Start();
             return host;
         }
-        catch (Exception e) when (IsRefusal(e))
+        catch (Exception e)
         {
-            ServerLog.Info($"No server was started: {e.Message}");
+            if (e is not (SocketException or System.Net.HttpListenerException))
+                why = e.Message;
+            ServerLog.Info($"No server was started: {(IsRefusal(e) ? e.Message : e)}");
             return null;
         }
     }

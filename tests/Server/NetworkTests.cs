@@ -90,7 +90,12 @@ public sealed class NetworkTests : IDisposable
         var library = new ConnectionLibrary(new TcpTransport());
         Assert.Equal(LoginResult.NetworkError, library.Login("ada", "secret", "127.0.0.1", FreePorts(1)[0], 1, "", 8));
 
-        Assert.Null(ServerHost.TryStart(settings));
+        Assert.Null(ServerHost.TryStart(settings, out var why));
+        Assert.Equal("", why);
+        var ports = FreePorts(3);
+        var closed = settings with { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], DataFile = patches };
+        Assert.Null(ServerHost.TryStart(closed, out why));
+        Assert.StartsWith($"The accounts in {patches} can't be opened: ", why);
 
         // Somebody who listens and never answers.
         using var mute = new TcpListener(IPAddress.Loopback, 0);

@@ -19,10 +19,10 @@ public static class GameStart
     public static bool BeginsWithFirstNight { get; set; }
 
     /// <param name="scene">The first one; none for the login.</param>
-    /// <param name="openServer">Opens a server where none is open any more; the game calls it before it asks one for anything.</param>
+    /// <param name="openServer">Opens a server where none is open any more, or says why not; called before the game asks one for anything.</param>
     /// <param name="forDevelopers">Shows the frame rate, and behind it the developers' window.</param>
     /// <param name="firstNight">See <see cref="BeginsWithFirstNight"/>.</param>
-    public static void Begin(string? scene = null, Action? openServer = null, bool forDevelopers = false, bool firstNight = false)
+    public static void Begin(string? scene = null, Func<string>? openServer = null, bool forDevelopers = false, bool firstNight = false)
     {
         (IsForDevelopers, BeginsWithFirstNight) = (forDevelopers, firstNight);
         ClientNetMng.OpenServer = openServer;

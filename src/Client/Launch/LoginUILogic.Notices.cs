@@ -49,7 +49,8 @@ public partial class LoginUILogic
 
     public void TVSDKInitFailedUI(int strId) => ShowNotice(UpdateMessageType.Notify_TVSDKInitFailed, TextOf(strId));
     public void TVSDKMessageUI(string str) => ShowNotice(UpdateMessageType.Notify_TVSDKInitFailed, str);
-    public void TVSDKGetHostFailedUI(int strId) => ShowNotice(UpdateMessageType.Notify_TVSDKGetHostFailed, TextOf(strId));
+    public void TVSDKGetHostFailedUI(int strId) =>
+        ShowNotice(UpdateMessageType.Notify_TVSDKGetHostFailed, ClientNetMng.WithTrouble(TextOf(strId)));
 
     /// <summary>Failures come before the tables do; the start's own texts serve then.</summary>
     static string TextOf(int dictionaryId)

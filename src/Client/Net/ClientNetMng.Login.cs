@@ -12,8 +12,10 @@ public partial class ClientNetMng
     public static byte[] serverID = new byte[16];
     public static byte[] accessToken = new byte[1024];
 
-    /// <summary>Opens a server beside the game where none is open. Whoever runs the program may know how.</summary>
-    internal static Action? OpenServer;
+    /// <summary>Opens a server beside the game where none is open, or says why not. Whoever runs the program may know how.</summary>
+    internal static Func<string>? OpenServer;
+
+    static string m_serverTrouble = "";
 
     static int m_nLoginStatus;
     static int m_nFixedUpdateCount;
@@ -34,7 +36,7 @@ public partial class ClientNetMng
     {
         if (string.IsNullOrEmpty(ip)) ip = PlayerPreferenceData.LastServerIP;
         if (string.IsNullOrEmpty(ip)) return LoginResult.NetworkError;
-        OpenServer?.Invoke();
+        AskForServer();
         var result = ConnectionLibrary.Current.Login(userName, password, ip, port, version, SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
         {
@@ -48,7 +50,7 @@ public partial class ClientNetMng
         string ip, int port)
     {
         ClearLoginBuffers();
-        OpenServer?.Invoke();
+        AskForServer();
         var result = ConnectionLibrary.Current.LoginAll(userName, password, token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
@@ -62,12 +64,17 @@ public partial class ClientNetMng
     public static int SendLoginByToken(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
     {
         ClearLoginBuffers();
-        OpenServer?.Invoke();
+        AskForServer();
         var result = ConnectionLibrary.Current.LoginByToken(token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result)) SaveTokenLogin(token, opcode, channelId, zelkChannelId, ip, port);
         return result;
     }
+
+    internal static void AskForServer() => m_serverTrouble = OpenServer?.Invoke() ?? "";
+
+    /// <summary>What a player is told when no server answers: with the reason, where the game knows one.</summary>
+    internal static string WithTrouble(string text) => m_serverTrouble.Length == 0 ? text : $"{text}\n{m_serverTrouble}";
 
     /// <summary>Proxies are not in use.</summary>
     public static int SetProxyAddress(string proxyIp, int proxyPort) => LoginResult.NetworkError;

@@ -41,10 +41,16 @@ public sealed class LaunchTests
         Assert.DoesNotContain("ERROR", Notice);
         Assert.True(LoginUILogic.Instance()!.OkButton!.Object.Active && LoginUILogic.Instance()!.cancleButton!.Active);
 
+        ClientNetMng.OpenServer = static () => "Is the disk full?";
+        LoginUILogic.Instance()!.OnCancelDownload();
+        Assert.True(world.Until(() => Notice is not null));
+        Assert.EndsWith("\nIs the disk full?", Notice);
+
         ClientNetMng.OpenServer = () =>
         {
             ClientNetMng.OpenServer = null;
             world.StartServer();
+            return "";
         };
         LoginUILogic.Instance()!.OnCancelDownload();
         Assert.Null(Notice);
@@ -63,6 +69,7 @@ public sealed class LaunchTests
         {
             asked.Add(Clock.Now);
             if (asked.Count == 4) world.StartServer();
+            return "";
         };
         Assert.True(world.Until(() => (wasTold |= Notice is not null) && IsLoginOpen));
         Assert.Null(Notice);

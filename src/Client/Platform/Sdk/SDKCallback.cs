@@ -72,7 +72,7 @@ public partial class SDKCallback
     public void GetHost()
     {
         isAskingForHost = true;
-        ClientNetMng.OpenServer?.Invoke();
+        ClientNetMng.AskForServer();
         Game.getHost();
     }
 
