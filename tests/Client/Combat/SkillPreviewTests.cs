@@ -46,14 +46,19 @@ public sealed class SkillStageTests : IDisposable
 
     static bool IsOnline => GameManager.gameManager.ClientNetType == ClientNetConnectType.OnLine && Stage == null && ObjManager.Instance.PlayerCha == null;
 
-    void Open(string race)
+    /// <returns>The name that stood there.</returns>
+    string Open(string race, bool isMale = true)
     {
         RoleCreateController.Instance()!.OnClickProfession(race);
         Assert.True(world.Until(() => RoleCreateController.Instance()!.m_strChooseRole == race
             && RoleCreateController.Instance()!.ChosenProfession != Profession.PROFESSION_INVALID));
         world.Run.Step(5);
+        if (isMale) RoleCreateController.Instance()!.SwitchMale();
+        else RoleCreateController.Instance()!.SwitchFemale();
+        var name = RoleCreateController.Instance()!.inputName!.Value;
         RoleCreateController.Instance()!.BtnSkillPreviewHandler();
         Assert.True(world.Until(static () => Hero.Lives(out var hero) && hero.GetIsModelShow()), "Nobody stands on the stage.");
+        return name;
     }
 
     [Fact]
@@ -61,9 +66,9 @@ public sealed class SkillStageTests : IDisposable
     {
         world.Start();
         world.LogIn("ada");
-        foreach (var (race, role) in new[] { ("RenZu", 2), ("YouXia", 8) })
+        foreach (var (race, isMale, role) in new[] { ("RenZu", true, 2), ("YouXia", true, 8), ("RenZu", false, 6) })
         {
-            Open(race);
+            var name = Open(race, isMale);
             Assert.Equal(ClientNetConnectType.Client_Local, GameManager.gameManager.ClientNetType);
             Assert.Equal(Utils.GetProfessionID(role), Hero!.chaProfession);
             Assert.True(world.Until(static () => Buttons().Length >= 10), "There are no skills to try.");
@@ -80,6 +85,9 @@ public sealed class SkillStageTests : IDisposable
             Assert.NotEmpty(DaBiShaLogic.Instance()!.Object.GetAllInTree<WidgetKit.Label>(true)[0].Text);
             world.Run.PressKey(Keys.Escape);
             Assert.True(world.Until(() => IsOnline && RoleCreateController.Instance() is { m_ChooseIndex: >= 0 } creation && creation.m_strChooseRole == race));
+            world.Run.Step(5);
+            var back = RoleCreateController.Instance()!;
+            Assert.Equal((role, isMale, name), (back.roleAttrIDIndex[back.m_ChooseIndex], LoginUILogic.Instance()!.PreviewOf(race)!.NewPlayer2!.Active, back.inputName!.Value));
         }
         // Whoever closes the window early is not left behind either, and can begin his journey.
         Open("RenZu");

@@ -111,17 +111,14 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         (uint)m_ChooseIndex < (uint)roleAttrIDIndex.Length ? (GlobalDefine.Profession)Utils.GetProfessionID(roleAttrIDIndex[m_ChooseIndex])
             : GlobalDefine.Profession.PROFESSION_INVALID;
 
-    /// <summary>The name that the player typed, and the sex if he chose one: both outlive a look at the skills.</summary>
+    /// <summary>The name that stands there, and the sex if the player chose one: both outlive a look at the skills.</summary>
     internal (string Name, bool? IsMale) Wishes
     {
-        get
-        {
-            KeepTypedName();
-            return (m_manualName, m_isManual ? m_isMale : null);
-        }
+        get => (inputName != null ? inputName.Value : "", m_isManual ? m_isMale : null);
         set
         {
-            if (value.IsMale is { } isMale) (m_isManual, m_isMale) = (true, isMale);
+            // Whoever stands there already may be of the other sex.
+            if (value.IsMale is { } isMale) (m_isManual, m_isMale, old_strChooseRole) = (true, isMale, "");
             if (inputName == null || string.IsNullOrEmpty(value.Name)) return;
             inputName.Value = m_manualName = value.Name;
         }
