@@ -62,7 +62,9 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Until("the main screen", static () => IsIn(Village) && Desk.Seen("SkillBarRoot") != null && Desk.Seen("MiniMap") != null);
         Desk.Wait(2);
         Desk.Shoot("back");
+        ReadNews();
         Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
+        Desk.Wait(0.8);
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
         Desk.Until("the photos are still shown", static () => Shown == 2);
         Assert.NotEqual(0, UIManager.Instance!.UICamera!.Camera.CullingMask & 1 << Layers.Number("UIBase"));

@@ -73,6 +73,11 @@ public class EventTests
         SceneObject low = Target(stage, "low"), high = Target(stage, "high", depth: 3), other = stage.Add<Panel>().Object, above = Target(stage, "above", parent: other);
         other.Get<Panel>()!.Depth = 5;
         Assert.Equal("above", Hit());
+        other.Get<Panel>()!.Alpha = 0f;
+        Assert.Equal("high", Hit());
+        other.Get<Panel>()!.Alpha = 0.01f;
+        above.Get<Widget>()!.Alpha = 0f;
+        Assert.Equal("above", Hit());
         other.Get<Panel>()!.Depth = -1;
         Assert.Equal("high", Hit());
         high.Transform.LocalScale = default;

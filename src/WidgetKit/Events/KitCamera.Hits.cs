@@ -80,8 +80,9 @@ public sealed partial class KitCamera
         if (button != null && !button.Enabled) return false;
         var scale = o.Transform.WorldScale;
         if (scale.x == 0f || scale.y == 0f) return false;
+        // A single widget without colour may be there to be pressed; a whole panel that can't be seen is not there.
         var panel = Panel.Find(o.Transform);
-        return panel == null || panel.Shows(point);
+        return panel == null || panel.FinalAlpha > 0f && panel.Shows(point);
     }
 
     static (int Order, int Panel, int Widget, int Id) RankOf(SceneObject o)
