@@ -1,6 +1,6 @@
 -- What people say: kept by channel, shown by the strip on the main screen and by the chat window.
 
-Chat = { Near = 9, World = 6, Team = 3, Private = 1, System = 5, listeners = {}, latest = {} }
+Chat = { Near = 9, World = 6, Team = 3, Private = 1, System = 5, listeners = {}, latest = {}, begun = {} }
 
 Chat.order = { Chat.Near, Chat.World, Chat.Team, Chat.Private, Chat.System }
 
@@ -95,5 +95,5 @@ end
 -- Another character plays: he hasn't heard what the last one was told.
 function Chat.Forget()
   for _, channel in ipairs(Chat.order) do lines[channel] = {} end
-  Chat.latest, Chat.partner = {}, nil
+  Chat.latest, Chat.begun, Chat.partner = {}, {}, nil
 end

@@ -30,7 +30,7 @@ function chat:OnDisable() self.isOpen = false end
 
 function chat:OnDestroy()
   self.isOpen, self.started = false, false
-  self.window, self.view, self.input = nil, nil, nil
+  self.window, self.view, self.input, self.reader = nil, nil, nil, nil
 end
 
 -- Opens it, or goes on in the open one. With `types` the next letter belongs to it.
@@ -67,10 +67,21 @@ function chat:Choose(channel)
   self.types = nil
 end
 
+-- For whom the next words on a page are: one person, nobody yet, or all who listen there.
+local function reader(channel) return channel ~= Chat.Private or Chat.partner ~= nil and Chat.partner.name end
+
+-- What was begun for somebody waits with him, so that nobody else gets it.
+function chat:TurnTo(whom)
+  if whom == self.reader then return end
+  if self.reader ~= nil then Chat.begun[self.reader] = self.input.Value end
+  self.reader, self.input.Value = whom, Chat.begun[whom] or ""
+end
+
 -- To whom one whispers stands beside the field, which makes room for it.
 function chat:ShowPartner()
   local isPrivate = self.channel == Chat.Private
   local whispers = isPrivate and Chat.partner ~= nil
+  self:TurnTo(reader(self.channel))
   local name, field = self.window.List_Object[8], self.input.Transform
   name.Active = whispers
   if whispers then name:Get(typeof(Label)).Text = UtilsForLua.GetDicTextWithArgs(20117, { Chat.partner.name }) end
@@ -82,9 +93,10 @@ function chat:ShowPartner()
   if self.input.Value == "" then self.input.label.Text = self.input.defaultText end
 end
 
--- Who whispers can be answered at once, but doesn't take the place of him for whom words are being typed.
+-- Who whispers can be answered at once, but doesn't take the place of him for whom words were begun.
 function chat:Hear(line)
-  if Chat.partner and self.input and self.channel == Chat.Private and self.input.Value ~= "" then return end
+  local whom = reader(Chat.Private)
+  if (whom == self.reader and self.input.Value or Chat.begun[whom] or "") ~= "" then return end
   Chat.partner = { id = line.sender, name = line.name }
   if self.isOpen and self.started then self:ShowPartner() end
 end

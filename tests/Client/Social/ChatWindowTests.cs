@@ -82,16 +82,27 @@ public sealed class ChatWindowTests : IDisposable
         var window = stage.Open(UIInfo.ChatInfoRoot).Transform;
         stage.Run.Step(3);
         Assert.False(window.Find("Left/Write/To")!.Object.Active);
-        LuaManager.GetInstance().DoString("ChatWindow.Open(Chat.Private)");
+        Do("ChatWindow.Open(Chat.Private)");
         var field = window.Find("Left/Write/Line")!.Get<InputField>()!;
         field.Value = "Where are you?";
         Hear(Whisper, "It's me", "Carl");
-        Assert.Equal("To Bea", To());
-        field.Value = "";
+        Assert.Equal(("To Bea", "Where are you?"), Writes());
+        Do("ChatWindow.Open(Chat.Near)");
+        Assert.Equal("", field.Value);
+        field.Value = "Hello, all";
+        Hear(Whisper, "Me again", "Carl");
+        Do("ChatWindow.Open(Chat.Private)");
+        Assert.Equal(("To Bea", "Where are you?"), Writes());
+        Do("ChatWindow.Whisper(int64.New('78'), 'Dan')");
+        Assert.Equal(("To Dan", ""), Writes());
+        Do("ChatWindow.Whisper(int64.New('77'), 'Bea')");
+        Assert.Equal(("To Bea", "Where are you?"), Writes());
+        field.Submit();
         Hear(Whisper, "Only me", "Carl");
-        Assert.Equal("To Carl", To());
+        Assert.Equal(("To Carl", ""), Writes());
 
-        string? To() => window.Find("Left/Write/To")!.Get<Label>()!.Text;
+        static void Do(string script) => LuaManager.GetInstance().DoString(script);
+        (string?, string) Writes() => (window.Find("Left/Write/To")!.Get<Label>()!.Text, field.Value);
     }
 
     [Fact]
