@@ -7,7 +7,7 @@ namespace Games.Mission;
 // The way to a mission's next goal, and who walks along.
 public partial class MissionManager
 {
-    const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574;
+    const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574, NobodyLeads = 20139;
     const float Near = 1f, AnyDistance = -1f, GrowthRange = 20f;
 
     Vector3 targetPos;
@@ -30,7 +30,7 @@ public partial class MissionManager
         }
         if (!text.IsAcceptAutoFindPath)
         {
-            if (bForceDoFinder) CentreNoticeLogic.AddNotice("You have to find the way yourself: read about it under Missions.");
+            if (bForceDoFinder) CentreNoticeLogic.AddNotice(NobodyLeads);
             return;
         }
         var state = (MissionState)GetMissionState(nMissionID);

@@ -132,6 +132,7 @@ public class MissionListLogic : Component
             : TableManager.GetRoleAttrByID(text.TargetNpcDataID, 0)?.Name;
         lb_MissionNPC.SetText(GCGame.Utils.GetDicByID(Who) + name);
         lb_MissionNPC.SetShown(name != null);
+        btnGoto.SetShown(text.IsAcceptAutoFindPath);
         lb_GotoBtn.SetText(GCGame.Utils.GetDicByID(!MissionRows.IsComplete(curMissionID) ? Go : TableManager.GetRoleAttrByID(text.CompleteNpcDataID, 0) != null ? GoBack : HandInHere));
         if (TableManager.GetMissionBaseNewByID(curMissionID, 0) is { } row2)
             new MissionRewards(lb_Exp, lb_Tong, lb_Money, lb_Gold, rewardObj, ItemCellLogic).Show(row2);
