@@ -59,6 +59,7 @@ public sealed class HonourWindowTests : IDisposable
 
         Tap(window, "Tabs/Grid/Titles/Normal");
         stage.Shoot("titles");
+        Assert.Equal(TableManager.GetHeadTitleByID(4, 0)!.Describe, UITitleSelectItem.Instance!.Description!.Text);
         Tap(window, "Titles/List/Rows/1");
         stage.Shoot("titles-chosen");
         Assert.Equal((1, "Lake-Leaper"), (UITitleSelectItem.Instance!.currentSelectedToggleTitleId, UITitleSelectItem.Instance.CurrentTitle!.Text));

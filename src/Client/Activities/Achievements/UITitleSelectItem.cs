@@ -41,6 +41,7 @@ public class UITitleSelectItem : Component
     {
         (forwardSelectedTitleId, currentSelectedToggleTitleId) = (currentTitle, currentTitle);
         CurrentTitle.SetText(NameOf(currentTitle));
+        Describe(currentTitle);
         var owned = AchievementDataManager.Instance.CurrentTitles;
         Description.SetShown(owned.Count > 0);
         allTitleIds = [NoTitle, .. owned];
@@ -114,8 +115,10 @@ public class UITitleSelectItem : Component
         var entry = wrapContentLogic is { Enabled: true } ? UIItem2TitleId.TryGetValue(item, out var index) ? -index : -1 : Array.IndexOf(allUIItems, item);
         if ((uint)entry >= (uint)allTitleIds.Count) return;
         currentSelectedToggleTitleId = allTitleIds[entry];
-        if (Description != null && TableManager.GetHeadTitleByID(currentSelectedToggleTitleId, 0) is { } row) Description.Text = row.Describe;
+        Describe(currentSelectedToggleTitleId);
     }
+
+    void Describe(int title) => Description.SetText(TableManager.GetHeadTitleByID(title, 0)?.Describe ?? "");
 
     public void OnSaveSelectedTitle()
     {
