@@ -53,8 +53,13 @@ function photo:OnInputChange(widget)
   photographer():RefreshObjShowOrHide()
 end
 
--- Notices and tips have a camera of their own.
-local function showNotices(shown) UIManager.Instance.UIMsgCamera.Camera.Enabled = shown end
+-- Notices and tips have a camera of their own, the numbers of fights float before the world's.
+local function showNotices(shown)
+  UIManager.Instance.UIMsgCamera.Camera.Enabled = shown
+  local camera = GameManager.gameManager.ActiveScene.MainCamera
+  local numbers = not IsNil(camera) and camera.Transform:Find("GPUBillboardBuffer") or nil
+  if not IsNil(numbers) then numbers.Object.Active = shown end
+end
 
 -- All that lies over the world goes before the picture is taken.
 function photo:Take()
