@@ -68,12 +68,16 @@ public sealed class MailTests : IDisposable
         Come(1);
         Come(2, money: 5);
         var window = new SceneObject("letters").Add<MenuMailLogic>();
+        var forMarked = new SceneObject("delete").Add<Button>();
+        window.ForMarked = [forMarked];
         window.OnClickMultiChoose();
+        Assert.True(forMarked.Enabled);
         Come(2);
         window.OnClickMultiChoose();
         Assert.All(Mails.m_List.Values, static mail => Assert.True(mail.bChoose));
         window.OnClickMultiChoose();
         Assert.All(Mails.m_List.Values, static mail => Assert.False(mail.bChoose));
+        Assert.False(forMarked.Enabled);
     }
 
     /// <summary>Whatever is in it can be taken out, and until then the letter stays.</summary>

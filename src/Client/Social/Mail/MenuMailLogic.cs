@@ -17,6 +17,8 @@ public class MenuMailLogic : Component
     public Label? MailTitle, MailText, money, yuanbao, mailcount;
     public EngineObject? m_itemCell_BackPack_Prefab, m_TopBarPrefab;
     public TextureWidget? beautiful;
+    /// <summary>What is done with the marked letters.</summary>
+    public Button[] ForMarked = [];
     readonly Dictionary<MailID, MailUnitLogic> MailScriptList = [];
     TopBarLogic? m_TopBar;
     int curSortNum;
@@ -57,6 +59,12 @@ public class MenuMailLogic : Component
         mailcount.SetText($"{Mails.m_List.Count}/{ClientMailManager.Capacity}");
         if (m_TopBar != null) m_TopBar.SetStatusValue(StatusComponentID.SC_Content, GCGame.Utils.GetDicByID(Count, Mails.m_List.Count, ClientMailManager.Capacity));
         NoneMail.SetShown(Mails.m_List.Count == 0);
+        ShowMarks();
+    }
+
+    void ShowMarks()
+    {
+        foreach (var button in ForMarked) button.Enabled = Mails.m_List.Values.Any(static mail => mail.bChoose);
     }
 
     /// <summary>How long a letter is kept, only the server knows.</summary>
@@ -99,6 +107,7 @@ public class MenuMailLogic : Component
     public void RefreshMailUnit(MailID mailID, SMailUnit mail)
     {
         if (MailScriptList.TryGetValue(mailID, out var row)) row.RefreshData(mail);
+        ShowMarks();
     }
 
     public void DelMailUnit(MailID mailID)
