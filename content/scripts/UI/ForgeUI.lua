@@ -117,9 +117,10 @@ function forge:ShowStrength(item, player)
   local has = next and player:GetItemNum(next.Materials1) or 0
   labels[4].Text = next and UtilsForLua.GetDicTextWithArgs(20612, { tostring(next.Num1), tostring(has) })
     or UtilsForLua.GetDicText(limit > 0 and 20613 or 20614)
-  labels[5].Text = next and tostring(next.Price) or ""
+  local canPay = next and int64.Number(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money)) >= next.Price
+  labels[5].Text = next and (canPay and "" or "[fe3737]") .. next.Price or ""
   if next then show(self.need, SItemUnitClient.GetSItemDataByModelID(next.Materials1)) end
-  self.window.List_Button[0].Enabled = next and has >= next.Num1 and int64.Number(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money)) >= next.Price or false
+  self.window.List_Button[0].Enabled = canPay and has >= next.Num1 or false
 end
 
 -- Heaps of dust in the bag that take it to the next level, the plainest first; and whether they suffice.
