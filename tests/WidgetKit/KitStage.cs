@@ -135,7 +135,11 @@ sealed class KitStage : IDisposable
         Directory.CreateDirectory(folder + "/content/ui");
         foreach (var part in (string[])["ui/skin", "ui/commondata", "builtin"])
             Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(SourceTree(), "content", part));
-        new Packer(folder + "/content", folder + "/packed", Path.Combine(SourceTree(), ".cache", "kit-tests")) { Producers = [new SkinProducer()] }.Pack();
+        var cache = Path.Combine(SourceTree(), ".cache", "kit-tests");
+        // Several processes share these tests, and each packs for itself: one after the other.
+        IDisposable? turn;
+        while ((turn = SafeFile.TryClaim(cache)) is null) Thread.Sleep(20);
+        using (turn) new Packer(folder + "/content", folder + "/packed", cache) { Producers = [new SkinProducer()] }.Pack();
         return folder + "/packed";
     }
 
