@@ -81,6 +81,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
 
         StepBooty(seconds);
+        StepGathering(seconds);
         if ((untilSave -= seconds) <= 0)
             SavePlace();
         StepTeam(seconds);

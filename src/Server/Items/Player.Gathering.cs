@@ -12,10 +12,20 @@ public sealed partial class Player
     /// <summary>Reports of steps come late.</summary>
     const double ArmsLength = 5;
 
+    /// <summary>As far as games look for the next thing to gather.</summary>
+    const double GrowsNear = 20;
+
+    const double SearchEvery = 0.5;
+
     readonly HashSet<Crop> seenCrops = [];
 
     /// <summary>What the player is gathering.</summary>
     (Crop Crop, Cast Work)? harvest;
+
+    double untilSearch;
+
+    /// <summary>Whether more grows near where he has missed something; null elsewhere.</summary>
+    bool? hadMore;
 
     internal void See(Crop crop)
     {
@@ -28,9 +38,29 @@ public sealed partial class Player
         if (!seenCrops.Remove(crop))
             return;
         Send(Messages.Destroy(crop.Id));
+        if (!IsGathering(crop))
+            return;
         // Somebody else was faster.
-        if (IsGathering(crop))
-            scene!.Battle!.BreakCast(Fighter!);
+        scene!.Battle!.BreakCast(Fighter!);
+        Missions.LeadOn(MissionKind.Collect, IsFor(crop));
+    }
+
+    static Func<MissionPlan, bool> IsFor(Crop crop) => mission => mission.Text.TargetNpcDataID == crop.Kind.Id;
+
+    /// <summary>
+    /// His game leads him right to where it grows. If somebody else was faster, he would stand there: it leads him on when it hears of his mission again,
+    /// to the next one or, where nothing is left, to where he can wait for it.
+    /// </summary>
+    void StepGathering(double seconds)
+    {
+        if ((untilSearch -= seconds) > 0)
+            return;
+        untilSearch = SearchEvery;
+        var missed = Fighter is { Cast: null, IsDead: false, Figure.Target: null } && !fights && !follows ? scene!.FindCropAt(Figure!) : null;
+        bool? hasMore = missed != null ? seenCrops.Any(other => other.Kind == missed.Kind && Figure!.DistanceTo(other.X, other.Z) < GrowsNear) : null;
+        if (hasMore != null && hasMore != hadMore)
+            Missions.LeadOn(MissionKind.Collect, IsFor(missed!));
+        hadMore = hasMore;
     }
 
     bool IsGathering(Crop crop) => harvest is { } at && at.Crop == crop && Fighter?.Cast == at.Work;
@@ -55,7 +85,7 @@ public sealed partial class Player
         crop.Take();
         Note(Activities.Deed.Harvest);
         Win(crop.Kind.DropItemID, 1);
-        Missions.CountFor(MissionKind.Collect, mission => mission.Text.TargetNpcDataID == crop.Kind.Id);
+        Missions.CountFor(MissionKind.Collect, IsFor(crop));
         return false;
     }
 }

@@ -178,14 +178,20 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     public void CountFor(MissionKind kind, Func<MissionPlan, bool> isMeant)
     {
-        if (Player.Figure == null || Plans is not { } plans)
-            return;
-        foreach (var (id, errand) in Character.Missions!.Own.ToArray())
-        {
-            if (!errand.IsComplete && plans.Find(id) is { } plan && plan.Kind == kind && isMeant(plan))
-                Advance(plan, errand);
-        }
+        foreach (var (plan, errand) in Unfinished(kind, isMeant))
+            Advance(plan, errand);
     }
+
+    /// <summary>His client hears how such missions stand, and leads him to what they ask for next.</summary>
+    public void LeadOn(MissionKind kind, Func<MissionPlan, bool> isMeant)
+    {
+        foreach (var (plan, errand) in Unfinished(kind, isMeant))
+            Send(Messages.Mission(plan.Id, StateOf(errand), errand.Count));
+    }
+
+    (MissionPlan Plan, Errand Errand)[] Unfinished(MissionKind kind, Func<MissionPlan, bool> isMeant) => Player.Figure == null || Plans is not { } plans ? []
+        : [.. Character.Missions!.Own.Where(static own => !own.Value.IsComplete).Select(own => (Plan: plans.Find(own.Key)!, own.Value))
+            .Where(own => own.Plan?.Kind == kind && isMeant(own.Plan))];
 
     /// <summary>Missions lead into dungeons from anywhere.</summary>
     public bool IsSentInto(int dungeon) => Plans is { } plans

@@ -95,6 +95,9 @@ public sealed class Scene
     internal Wanderer? FindWanderer(uint id) => wanderers.Find(wanderer => wanderer.Figure.Id == id);
     internal Crop? FindCrop(uint id) => crops.Find(crop => crop.Id == id);
 
+    /// <summary>Also one that has been taken.</summary>
+    internal Crop? FindCropAt(Figure figure) => crops.Find(crop => figure.DistanceTo(crop.X, crop.Z) < 0.3);
+
     /// <summary>It is gone for everybody.</summary>
     internal void Vanish(Crop crop)
     {

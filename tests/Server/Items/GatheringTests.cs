@@ -7,14 +7,19 @@ namespace Server.Tests.Items;
 
 public class GatheringTests
 {
-    const int Herb = 1, Ore = 2;
+    const int Herb = 1, Ore = 2, Leaf = 3;
 
     readonly Arena arena = new()
     {
         ["ItemBase"] = """[{"Id": 1, "StackNum": 20}, {"Id": 2, "StackNum": 20}]""",
         ["CastType"] = """[{"CastTypeID": 3, "MoveBreak": 1, "HitBreak": 1, "SkillBreak": 1}]""",
-        ["CollectAttr"] = """[{"Id": 1, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 1}, {"Id": 2, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 2, "CollectLevel": 5}]""",
-        Crops = [new CropPlan(Herb, 55, 50, 3), new CropPlan(Ore, 45, 50, 0), new CropPlan(999, 50, 50, 0)],
+        ["CollectAttr"] = """
+            [{"Id": 1, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 1}, {"Id": 2, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 2, "CollectLevel": 5},
+             {"Id": 3, "CastTypeID": 3, "CollectTime": 2, "DropItemID": 1}]
+            """,
+        ["MissionBaseNew"] = """[{"Id": 6, "Type": 2, "AutoAccept": 1, "TarCount": 5}]""",
+        ["MissionDictionary"] = """[{"Id": 6, "MissionType": 3, "TargetNpcDataID": 3}]""",
+        Crops = [new CropPlan(Herb, 55, 50, 3), new CropPlan(Ore, 45, 50, 0), new CropPlan(Leaf, 40, 30, 0), new CropPlan(Leaf, 46, 30, 0), new CropPlan(999, 50, 50, 0)],
     };
 
     readonly GameClient ada, bea;
@@ -60,6 +65,21 @@ public class GatheringTests
         double x = next.FPosX / 10_000.0, z = next.FPosY / 10_000.0;
         Assert.InRange(Math.Sqrt((x - 55) * (x - 55) + (z - 50) * (z - 50)), 0, 3.01);
         Assert.InRange(Math.Sqrt(Math.Pow(x - herb.FPosX / 10_000.0, 2) + Math.Pow(z - herb.FPosY / 10_000.0, 2)), 1.99, 6.01);
+    }
+
+    /// <summary>His game leads him to the next one when it hears of his mission, as after a success.</summary>
+    [Fact]
+    public void Who_is_too_late_for_a_herb_hears_what_his_mission_still_wants()
+    {
+        GameClient late = arena.Enter("carl"), elsewhere = arena.Enter("dan");
+        var leaf = ada.Take<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ).First(static thing => thing.NAttrID == Leaf);
+        Gather(ada, "ada", leaf);
+        Gather(bea, "bea", leaf);
+        arena.Pass(50);
+        Arena.Put(arena.FighterOf("carl"), leaf.FPosX / 10_000f, leaf.FPosY / 10_000f);
+        arena.Pass(50);
+        GameClient[] all = [ada, bea, late, elsewhere];
+        Assert.Equal(["1", "0", "0", ""], all.Select(static who => string.Join(' ', who.Take<GC_Mission_Update>(MessageID.PACKET_GC_MISSION_UPDATE).Select(static told => told.Num))));
     }
 
     [Fact]
