@@ -43,7 +43,10 @@ public sealed partial class Player
         else if (fights)
             Tell(Notice.NotInFight);
         else if (Fighter is { IsDead: false } && Dungeon == null)
+        {
+            GoOwnWay();
             GoNear(beast.Scene!, new Vector2(beast.Row.Xpos, beast.Row.Ypos));
+        }
     }
 
     void GoNear(Scene place, Vector2 goal)

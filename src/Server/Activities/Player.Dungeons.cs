@@ -27,6 +27,7 @@ public sealed partial class Player
             Send(Messages.Notice(Notice.GateClosed, $"{plan.Level}"));
             return;
         }
+        GoOwnWay();
         var gate = server.World.Scenes.SelectMany(static scene => scene.Teleports).First(way => way.To == id);
         GoTo(server.OpenPrivate(id)!, gate.X, gate.Z);
         if (inside.Teleports is [var back, ..])

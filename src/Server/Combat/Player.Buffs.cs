@@ -103,6 +103,7 @@ public sealed partial class Player
 
     bool GoHome()
     {
+        GoOwnWay();
         if (server.FindScene(server.World.Start) is { } village && village != scene)
             GoTo(village);
         else

@@ -70,7 +70,10 @@ public sealed partial class Player
         if (Fighter is not { IsDead: true } fighter)
             return;
         if (way == AtTheEntry)
+        {
+            GoOwnWay();
             StandAtEntry();
+        }
         fighter.Drive = null;
         fighter.FoughtAt = scene!.Battle!.Now; // Those who felled him may still be there.
         fighter.Recover();

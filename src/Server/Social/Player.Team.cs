@@ -216,6 +216,13 @@ public sealed partial class Player
         ShowTeamMark();
     }
 
+    /// <summary>Where he wants to go now his captain isn't: he would be led back at once.</summary>
+    void GoOwnWay()
+    {
+        if (follows)
+            Follow(false);
+    }
+
     /// <summary>His client finds the way to the captain and fights with him, but only within a scene. Who is held back by a fight stands and defends himself.</summary>
     void StepAfterCaptain(double seconds)
     {

@@ -43,6 +43,9 @@ public sealed partial class Player
             Note(Activities.Deed.Lamp);
         }
         if (scene!.Plan.Teleports.FirstOrDefault(way => way.Id == talker.LeadsTo) is { } way && server.FindScene(way.To) is { } next)
+        {
+            GoOwnWay();
             GoTo(next, way.X, way.Z);
+        }
     }
 }

@@ -141,6 +141,8 @@ public sealed class HonourTests : IDisposable
     {
         var arena = Open();
         var ada = arena.Enter("ada");
+        arena.Enter("bea");
+        Arena.Put(arena.FighterOf("ada"), 80, 80);
         var wish = new CG_JoinActive { ActiveIndex = 1 };
         ada.Send(wish, MessageID.PACKET_CG_JOINACTIVE);
         arena.Pass(2);
@@ -148,10 +150,15 @@ public sealed class HonourTests : IDisposable
         clock.Pass(TimeSpan.FromMinutes(10));
         arena.Pass(3);
         Assert.Equal(5, Assert.Single(ada.Take<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE)).BossID);
+        // Her captain stays, and doesn't take her back.
+        new Server.Social.Team(arena.Server.Players[1]).Add(arena.Server.Players[0]);
+        ada.Send(new CG_Group { NFlag = (int)CG_Group.TYPE.GroupFollow }, MessageID.PACKET_CG_GROUP);
         ada.Send(wish, MessageID.PACKET_CG_JOINACTIVE);
-        arena.Pass(2);
-        ada.Library.SendCmd([11, 23, 0], 3);
-        arena.Pass(3);
+        for (var i = 0; i < 3; i++)
+        {
+            arena.Pass(20);
+            ada.Library.SendCmd([11, 23, 0], 3);
+        }
         var there = arena.Server.FindScene(2)!;
         var beast = there.Battle!.Fighters.Single(static fighter => fighter.Player == null);
         Assert.InRange(arena.Server.Players[0].Figure!.DistanceTo(30, 40), 12, 17);
