@@ -252,7 +252,7 @@ public sealed partial class Player
         var aside = (number + 1) / 2 * (number % 2 == 1 ? apart : -apart);
         var at = new Vector2(captain.X, captain.Z);
         var place = scene!.Ground.Reach(at, at + new Vector2(aside, 0));
-        return Vector2.Distance(at, place) > apart / 2 ? place : scene.Ground.Reach(at, at - new Vector2(aside, 0));
+        return Vector2.Distance(at, place) > apart / 2 && !scene.LeadsAway(place) ? place : scene.Ground.Reach(at, at - new Vector2(aside, 0));
     }
 
     /// <summary>The captain's foe, or else who strikes the player himself.</summary>

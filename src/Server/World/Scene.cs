@@ -59,18 +59,31 @@ public sealed class Scene
     /// <summary>Where the fallen get up.</summary>
     public (float X, float Z) FreeEntry() => FreePlace(Plan.Entry[0], Plan.Entry[1]);
 
-    /// <summary>There, or beside those who already stand there: to their left or right first, since players look north and would hide each other.</summary>
+    /// <summary>
+    /// There, or beside those who already stand there: to their left or right first, since players look north and would hide each other. And beside
+    /// what leads away.
+    /// </summary>
     public (float X, float Z) FreePlace(float atX, float atZ)
     {
-        const int Around = 8;
+        const int Around = 8, Circles = 4;
         const float Apart = 1.5f;
         Vector2 at = new(atX, atZ), free = at;
-        for (var i = 0; i < Around && figures.Exists(f => MathF.Abs(f.X - free.X) < Apart / 2 && MathF.Abs(f.Z - free.Y) < Apart / 2); i++)
+        for (var i = 0; i < Around * Circles && (LeadsAway(free) || figures.Exists(f => MathF.Abs(f.X - free.X) < Apart / 2 && MathF.Abs(f.Z - free.Y) < Apart / 2)); i++)
         {
             (var sin, var cos) = MathF.SinCos(i * MathF.Tau / Around);
-            free = Ground.Reach(at, at + new Vector2(cos, sin) * Apart);
+            free = Ground.Reach(at, at + new Vector2(cos, sin) * (Apart * (1 + i / Around)));
         }
         return (free.X, free.Y);
+    }
+
+    /// <summary>Rings of the leap carry off whoever comes within 3 m, and gates do so a little nearer: also those who only arrive there.</summary>
+    public bool LeadsAway(Vector2 place)
+    {
+        const float Reach = 3.2f;
+        return Plan.Teleports.Any(gate => IsNear(gate.AtX, gate.AtZ))
+            || Battle?.Content.LeapPoints.Values.Any(point => point.PointSceneID == Plan.Id && IsNear(point.SrcPosX, point.SrcPosZ)) == true;
+
+        bool IsNear(float x, float z) => Vector2.Distance(place, new Vector2(x, z)) < Reach;
     }
 
     public void Enter(Player player, Figure figure)

@@ -156,6 +156,9 @@ public class RideTests
         arena.Pass(1);
         var hero = arena.Server.Accounts.Find("ada")!.Characters[0];
         Assert.Equal((to, 50f), (MathF.Round(hero.X, 2), MathF.Round(hero.Z, 2)));
+        // Within 3 m the point there would take him back at once.
+        ada.Enter(arena.Server, "ada");
+        Assert.InRange(Self.Figure.DistanceTo(to, 50), 3.1, 6);
     }
 
     [Theory]
