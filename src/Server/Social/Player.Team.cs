@@ -161,7 +161,7 @@ public sealed partial class Player
     /// <summary>Who refuses an invitation can still take the same player in: his wish stands in a list of its own.</summary>
     void Decide(long whom, bool agrees)
     {
-        var isInvited = TakeAnswer(invitations, whom, agrees);
+        var isInvited = TakeAnswer(invitations, whom, agrees && !wishes.ContainsKey(whom));
         if (!isInvited && !TakeAnswer(wishes, whom, agrees))
             return;
         if (Other(whom) is not { } other)

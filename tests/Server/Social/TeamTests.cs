@@ -152,18 +152,22 @@ public class TeamTests
         Assert.Equal("ba ba - - -", Teams());
     }
 
-    [Fact]
-    public void Who_agrees_too_late_hears_of_it()
+    /// <summary>Unless the other has asked to join as well, and not so long ago.</summary>
+    [Theory]
+    [InlineData(false, "- - - - -")]
+    [InlineData(true, "ba ba - - -")]
+    public void Who_agrees_too_late_hears_of_it(bool hasAsked, string teams)
     {
         Ask(0, Wish.Invite, 1);
         for (var i = 0; i < 7; i++)
         {
+            if (hasAsked && i == 3) Ask(0, Wish.Apply, 1);
             server.Step(10);
             foreach (var client in clients) client.Send(new CG_PING(), MessageID.PACKET_CG_PING);
         }
         Ask(1, Wish.Accept, 0);
-        Assert.Equal("- - - - -", Teams());
-        Assert.Contains(clients[1].Take<GC_Notice>(MessageID.PACKET_GC_NOTICE), static notice => notice.NNoticeID == (int)Notice.TooLate);
+        Assert.Equal(teams, Teams());
+        Assert.Equal(!hasAsked, clients[1].Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Exists(static notice => notice.NNoticeID == (int)Notice.TooLate));
     }
 
     /// <summary>Clients drop their lists whenever that happens. Who has been asked and doesn't lead passes the wish on.</summary>
