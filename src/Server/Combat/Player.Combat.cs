@@ -101,6 +101,8 @@ public sealed partial class Player
             Missions.TellOffers();
             server.Accounts.MarkChanged(character!);
             Reach(Activities.Deed.Level, character.Level);
+            if (guild != null)
+                TellMembers(server, guild);
         }
         TellExperience();
     }

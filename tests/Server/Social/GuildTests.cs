@@ -56,7 +56,11 @@ public sealed class GuildTests : IDisposable
         new GameClient(arena.Server).Enter(arena.Server, "bea");
         Assert.Equal([1, 1], Here());
 
-        int[] Here() => [.. ada.Take<GC_TongALLMember_Data>(MessageID.PACKET_GC_TONGALLMEMBER_DATA, 0xFC)[^1].nMemberInfoList.Select(static member => (int)member.NOnline)];
+        arena.Server.Players[^1].Gain(100);
+        Assert.Equal([1, 2], List().Select(static member => member.NLevel));
+
+        int[] Here() => [.. List().Select(static member => (int)member.NOnline)];
+        List<GC_TongMember_Info> List() => ada.Take<GC_TongALLMember_Data>(MessageID.PACKET_GC_TONGALLMEMBER_DATA, 0xFC)[^1].nMemberInfoList;
     }
 
     [Fact]
