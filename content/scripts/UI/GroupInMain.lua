@@ -16,7 +16,9 @@ function rows:Show()
   for place = 1, self.window.List_Sprite.Length do
     local member = Team.members[place]
     if member then
-      self.window.List_Sprite[place - 1].FillAmount = member.most > 0 and member.health / member.most or 1
+      -- Nobody knows how those fare who fight in a dungeon.
+      self.window.List_Sprite[place - 1].FillAmount = member.most > 0 and member.health / member.most or 0
+      self.window.List_Object[4 + place].Active = member.most > 0
       if not Team.IsMe(member.id) then shown = shown + 1 end
     end
   end

@@ -76,7 +76,7 @@ public static partial class Messages
         return message;
     }
 
-    /// <summary>Name, level, profession, health and how much it can be.</summary>
+    /// <summary>Name, level, profession, health and how much it can be: 0 while nobody knows.</summary>
     static GC_Group About(Player player, Kind kind, int question = 0)
     {
         var character = player.Character!;
@@ -84,11 +84,8 @@ public static partial class Messages
         message.SetSzName(Text(character.Name));
         message.SetNData1((uint)character.Level);
         message.SetNData2((uint)Professions.OfRole(character.Model));
-        if (player.Figure?.Fighter is { } fighter)
-        {
-            message.SetNData3((uint)fighter.Atbs[Atb.Health]);
-            message.SetNData4((uint)fighter.Atbs[Atb.MostHealth]);
-        }
+        message.SetNData3((uint)player.Health.Now);
+        message.SetNData4((uint)player.Health.Most);
         message.SetNData5((uint)question);
         return message;
     }

@@ -29,6 +29,9 @@ public sealed partial class Player
     internal bool Follows => follows;
     internal Team? Team { get => team; set => team = value; }
 
+    /// <summary>What his friends see of it. In a dungeon only his own client knows.</summary>
+    internal (int Now, int Most) Health => Fighter is { } fighter && Dungeon == null ? (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MostHealth]) : default;
+
     bool IsCaptain => team?.Captain == this;
 
     /// <summary>May take somebody in: alone, or as the captain.</summary>
@@ -275,10 +278,10 @@ public sealed partial class Player
             return;
         if (IsCaptain && brokenFor > CaptainIsMissed && team.Members.Skip(1).FirstOrDefault(static member => member.Session.IsConnected) is { } next)
             team.HandTo(next);
-        if (Fighter is not { } fighter || (untilHealth -= seconds) > 0)
+        if (Fighter == null || (untilHealth -= seconds) > 0)
             return;
         untilHealth = TellHealthEvery;
-        var now = (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MostHealth], character!.Level);
+        var now = (Health.Now, Health.Most, character!.Level);
         if (now == toldTeam)
             return;
         toldTeam = now;
