@@ -88,6 +88,9 @@ tell[Question] = function(news)
 end
 
 tell[Called] = function()
+  -- The fallen have another question before them.
+  local player = ObjManager.Instance.PlayerCha
+  if IsNil(player) or player:IsDie() then return end
   if manager().bAutoAcceptTransTogether then manager():MsgBoxReqTransToCaptainOK() else manager():CheckTransToCaptain(0) end
 end
 

@@ -58,6 +58,8 @@ public sealed partial class Player
                 team?.Remove(this);
                 break;
             case CG_Group.TYPE.TransToCaptain when request.NData == Yes && team != null && !IsCaptain:
+                if (Fighter is { IsDead: true })
+                    break;
                 if (fights)
                     Tell(Notice.NotInFight);
                 else if (scene is { Plan.IsPrivate: true } || team.Captain.scene is { Plan.IsPrivate: true })
