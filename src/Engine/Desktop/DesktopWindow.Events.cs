@@ -59,7 +59,7 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 App.SetFocus(true);
                 // Not every system says that a window came back.
-                App.SetPaused(false);
+                SetMinimised(false);
                 ReadClipboard();
                 break;
             case SDL_EventType.SDL_EVENT_CLIPBOARD_UPDATE: ReadClipboard(); break;
@@ -71,8 +71,8 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 GameWindow.FullScreen = fullScreen = e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN;
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: App.SetPaused(true); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED: App.SetPaused(false); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: SetMinimised(true); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED: SetMinimised(false); break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION: InputFeed.PointerMoved(Place(e.motion.x, e.motion.y)); break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.button == 1: InputFeed.PointerDown(Place(e.button.x, e.button.y)); break;
@@ -98,6 +98,14 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_TEXT_INPUT: InputFeed.Text(Marshal.PtrToStringUTF8((nint)e.text.text) ?? ""); break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING: InputFeed.Composition(Marshal.PtrToStringUTF8((nint)e.edit.text) ?? ""); break;
         }
+    }
+
+    /// <summary>A game that nobody sees doesn't keep the screen from locking.</summary>
+    static void SetMinimised(bool on)
+    {
+        App.SetPaused(on);
+        if (on) SDL_EnableScreenSaver();
+        else SDL_DisableScreenSaver();
     }
 
     /// <summary>F11, or Alt and Enter. The game hears nothing of them.</summary>

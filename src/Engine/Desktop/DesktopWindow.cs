@@ -42,6 +42,8 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         // The click that brings the window to the front counts too: its button lights up, so it must also work.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        // What task bars, window rules and screen savers call the game.
+        SDL_SetAppMetadata(title, null, title);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             why = $"There is no display to open a window on: {SDL_GetError()}";

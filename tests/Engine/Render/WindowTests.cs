@@ -51,18 +51,21 @@ public sealed class WindowTests
         Push(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST, static _ => { });
         Push(SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED, static _ => { });
         stage.Step();
-        Assert.True(!App.Focused && App.Paused && !InputState.KeyHeld('w') && !InputState.Button);
+        Assert.True(!App.Focused && App.Paused && !InputState.KeyHeld('w') && !InputState.Button && SDL3.SDL_ScreenSaverEnabled());
+        Push(SDL_EventType.SDL_EVENT_WINDOW_RESTORED, static _ => { });
+        stage.Step();
+        Assert.False(App.Paused || SDL3.SDL_ScreenSaverEnabled());
         Push(SDL_EventType.SDL_EVENT_QUIT, static _ => { });
         stage.Step();
         Assert.True(App.QuitAsked);
+    }
 
-        static void Push(SDL_EventType type, Filling fill)
-        {
-            SDL_Event e = default;
-            e.type = (uint)type;
-            fill(&e);
-            SDL3.SDL_PushEvent(&e);
-        }
+    static unsafe void Push(SDL_EventType type, Filling fill)
+    {
+        SDL_Event e = default;
+        e.type = (uint)type;
+        fill(&e);
+        SDL3.SDL_PushEvent(&e);
     }
 
     /// <summary>An input method would take the keys that walk.</summary>
