@@ -93,8 +93,8 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key):
                 if (!e.key.repeat) GameWindow.FullScreen = !GameWindow.FullScreen;
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN: InputFeed.KeyDown(Code(e.key.key)); break;
-            case SDL_EventType.SDL_EVENT_KEY_UP: InputFeed.KeyUp(Code(e.key.key)); break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN: InputFeed.KeyDown(Code(e.key)); break;
+            case SDL_EventType.SDL_EVENT_KEY_UP: InputFeed.KeyUp(Code(e.key)); break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT: InputFeed.Text(Marshal.PtrToStringUTF8((nint)e.text.text) ?? ""); break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING: InputFeed.Composition(Marshal.PtrToStringUTF8((nint)e.edit.text) ?? ""); break;
         }
@@ -139,8 +139,11 @@ public sealed unsafe partial class DesktopWindow
     }
 
     /// <summary>Printable keys have the same numbers here and there.</summary>
-    static int Code(SDL_Keycode key) => key switch
+    static int Code(in SDL_KeyboardEvent e) => e.key switch
     {
+        // French keyboards have other letters where the hand that walks lies.
+        SDL_Keycode.SDLK_Z when e.scancode == SDL_Scancode.SDL_SCANCODE_W => 'w',
+        SDL_Keycode.SDLK_Q when e.scancode == SDL_Scancode.SDL_SCANCODE_A => 'a',
         SDL_Keycode.SDLK_UP => Keys.Up,
         SDL_Keycode.SDLK_DOWN => Keys.Down,
         SDL_Keycode.SDLK_LEFT => Keys.Left,
@@ -157,8 +160,8 @@ public sealed unsafe partial class DesktopWindow
         SDL_Keycode.SDLK_LALT => Keys.LeftAlt,
         SDL_Keycode.SDLK_RALT => Keys.RightAlt,
         SDL_Keycode.SDLK_KP_ENTER => Keys.Enter,
-        >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Keys.F1 + (int)(key - SDL_Keycode.SDLK_F1),
-        _ => (uint)key < 128 ? (int)key : Keys.None,
+        >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Keys.F1 + (int)(e.key - SDL_Keycode.SDLK_F1),
+        _ => (uint)e.key < 128 ? (int)e.key : Keys.None,
     };
 
     void ReadClipboard()

@@ -68,6 +68,22 @@ public sealed class WindowTests
         SDL3.SDL_PushEvent(&e);
     }
 
+    [Theory]
+    [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_W, 'w')] // French: walking goes by the place
+    [InlineData(SDL_Keycode.SDLK_Q, SDL_Scancode.SDL_SCANCODE_A, 'a')]
+    [InlineData(SDL_Keycode.SDLK_M, SDL_Scancode.SDL_SCANCODE_SEMICOLON, 'm')]
+    [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_Y, 'z')] // German
+    public unsafe void KeysGoByTheirLetterButWalkWhereTheHandLies(SDL_Keycode key, SDL_Scancode place, int expected)
+    {
+        using var stage = new Stage(320, 180);
+        Push(SDL_EventType.SDL_EVENT_KEY_DOWN, e => (e->key.key, e->key.scancode) = (key, place));
+        stage.Step();
+        Assert.Equal([expected], InputState.HeldKeys);
+        Push(SDL_EventType.SDL_EVENT_KEY_UP, e => (e->key.key, e->key.scancode) = (key, place));
+        stage.Step();
+        Assert.Empty(InputState.HeldKeys);
+    }
+
     /// <summary>An input method would take the keys that walk.</summary>
     [Fact]
     public unsafe void TextIsTakenOnlyWhileSomebodyTypes()
