@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text;
 using SDL;
 using static SDL.SDL3;
 
@@ -15,10 +16,11 @@ public sealed unsafe partial class DesktopWindow
     /// <summary>Takes in what happened since the last frame.</summary>
     public void ReadEvents()
     {
+        // Before the events: whatever is typed after the focus has moved is for the new field.
+        TakeText(InputState.Typing && !InputState.Secret);
         SDL_Event e;
         while (SDL_PollEvent(&e)) Handle(e);
         if (GameWindow.Clipboard != clipboard) SDL_SetClipboardText(clipboard = GameWindow.Clipboard);
-        TakeText(InputState.Typing);
         if (GameWindow.PointerVisible == pointerVisible) return;
         pointerVisible = GameWindow.PointerVisible;
         if (pointerVisible) SDL_ShowCursor();
@@ -93,8 +95,12 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key):
                 if (!e.key.repeat) GameWindow.FullScreen = !GameWindow.FullScreen;
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN: InputFeed.KeyDown(Code(e.key)); break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                InputFeed.KeyDown(Code(e.key));
+                if (InputState.Secret && Letter(e.key) is { Length: > 0 } letter) InputFeed.Text(letter);
+                break;
             case SDL_EventType.SDL_EVENT_KEY_UP: InputFeed.KeyUp(Code(e.key)); break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT when InputState.Secret: break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT: InputFeed.Text(Marshal.PtrToStringUTF8((nint)e.text.text) ?? ""); break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING: InputFeed.Composition(Marshal.PtrToStringUTF8((nint)e.edit.text) ?? ""); break;
         }
@@ -136,6 +142,20 @@ public sealed unsafe partial class DesktopWindow
         }
         fingers[free] = id;
         return free + 1;
+    }
+
+    /// <summary>What a key writes by itself; nothing for dead keys and shortcuts.</summary>
+    static string Letter(in SDL_KeyboardEvent e)
+    {
+        const SDL_Keymod shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI;
+        if ((e.mod & shortcut) != 0) return "";
+        var key = ((int)e.key - (int)SDL_Keycode.SDLK_KP_DIVIDE) switch
+        {
+            var pad and >= 0 and < 4 => "/*-+"[pad],
+            var pad and > 4 and < 16 => (e.mod & SDL_Keymod.SDL_KMOD_NUM) != 0 ? "1234567890."[pad - 5] : '\0',
+            _ => (uint)SDL_GetKeyFromScancode(e.scancode, e.mod, false),
+        };
+        return Rune.IsValid(key) && new Rune(key) is var letter && !Rune.IsControl(letter) ? letter.ToString() : "";
     }
 
     /// <summary>Printable keys have the same numbers here and there.</summary>

@@ -48,6 +48,11 @@ public static class InputState
     }
 
     /// <summary>
+    /// The field takes a password: its letters come from the keys alone. An input method shows them, and may write others another day.
+    /// </summary>
+    public static bool Secret { get; set; }
+
+    /// <summary>
     /// What was typed in this frame, in its order, with the repetitions of held keys; for input fields. Whoever takes it is the only one.
     /// </summary>
     public static Stroke[] TakeStrokes() => Gui.Editing ? [] : View.TakeStrokes();
@@ -88,7 +93,7 @@ public static class InputState
     {
         Frame.Clear();
         Step.Clear();
-        Typing = Asleep = false;
+        Typing = Secret = Asleep = false;
         Caret = default;
     }
 }

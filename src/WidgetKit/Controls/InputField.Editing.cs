@@ -24,7 +24,7 @@ public partial class InputField
             Focused = this;
             // What was pressed before belongs to whoever brought the keys here.
             InputState.TakeStrokes();
-            InputState.Typing = true;
+            (InputState.Typing, InputState.Secret) = (true, inputType == InputKind.Password);
             selectedIn = Clock.Frame;
             // The next letter replaces what stands there.
             (anchor, caret) = (0, value.Length);
@@ -36,7 +36,7 @@ public partial class InputField
         else if (Focused == this)
         {
             Focused = null;
-            InputState.Typing = false;
+            InputState.Typing = InputState.Secret = false;
             ShowFocus(false);
             ShowText();
             Run(onDeselect);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Engine;
 using SDL;
 
@@ -82,6 +83,33 @@ public sealed class WindowTests
         Push(SDL_EventType.SDL_EVENT_KEY_UP, e => (e->key.key, e->key.scancode) = (key, place));
         stage.Step();
         Assert.Empty(InputState.HeldKeys);
+    }
+
+    [Fact]
+    public unsafe void APasswordComesFromTheKeysAlone()
+    {
+        using var stage = new Stage(320, 180);
+        (InputState.Typing, InputState.Secret) = (true, true);
+        stage.Step();
+        Assert.False(SDL3.SDL_TextInputActive(SDL3.SDL_GetKeyboardFocus()));
+        foreach (var (place, with) in new[]
+        {
+            (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_NONE), (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_LSHIFT),
+            (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_CAPS), (SDL_Scancode.SDL_SCANCODE_1, SDL_Keymod.SDL_KMOD_RSHIFT),
+            (SDL_Scancode.SDL_SCANCODE_V, SDL_Keymod.SDL_KMOD_LCTRL), (SDL_Scancode.SDL_SCANCODE_BACKSPACE, SDL_Keymod.SDL_KMOD_NONE),
+            (SDL_Scancode.SDL_SCANCODE_KP_7, SDL_Keymod.SDL_KMOD_NUM), (SDL_Scancode.SDL_SCANCODE_KP_7, SDL_Keymod.SDL_KMOD_NONE),
+            (SDL_Scancode.SDL_SCANCODE_KP_PLUS, SDL_Keymod.SDL_KMOD_NONE), (SDL_Scancode.SDL_SCANCODE_KP_ENTER, SDL_Keymod.SDL_KMOD_NUM),
+        })
+        {
+            var key = SDL3.SDL_GetKeyFromScancode(place, with, true);
+            Push(SDL_EventType.SDL_EVENT_KEY_DOWN, e => (e->key.key, e->key.scancode, e->key.mod) = (key, place, with));
+        }
+        // An input method that is late.
+        var late = Marshal.StringToCoTaskMemUTF8("late");
+        Push(SDL_EventType.SDL_EVENT_TEXT_INPUT, e => e->text.text = (byte*)late);
+        stage.Step();
+        Marshal.FreeCoTaskMem(late);
+        Assert.Equal("aAA!7+", InputState.Typed);
     }
 
     /// <summary>An input method would take the keys that walk.</summary>
