@@ -173,6 +173,7 @@ sealed class InputView
                 break;
             case InputKind.KeyDown when e.OnlyWakes && !Held.Contains(e.Code):
                 Waking.Add(e.Code);
+                full.Add((true, e.Code));
                 break;
             case InputKind.KeyDown when !Waking.Contains(e.Code):
                 if (Held.Add(e.Code))

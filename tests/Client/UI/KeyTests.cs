@@ -104,7 +104,7 @@ public sealed class KeyTests : IDisposable
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() != null));
         world.Run.Step(20);
         var yes = MessageBoxLogic.Instance()!.m_MessageBoxOKButton!;
-        foreach (var wake in (Action[])[() => world.Run.PressKey(Keys.Enter, 20), () => world.Tap(yes)])
+        foreach (var wake in (Action[])[() => world.Run.PressKey(Keys.Enter, 20), TapKey, () => world.Tap(yes)])
         {
             Saving.OnUserNoTouch();
             world.Run.Step(2);
@@ -122,6 +122,13 @@ public sealed class KeyTests : IDisposable
         Assert.Equal(place, ObjManager.Instance.PlayerCha.Transform.Position);
         world.Run.PressKey('w', 60);
         Assert.NotEqual(place, ObjManager.Instance.PlayerCha.Transform.Position);
+
+        void TapKey()
+        {
+            InputFeed.KeyDown(Keys.Enter);
+            InputFeed.KeyUp(Keys.Enter);
+            world.Run.Step(20);
+        }
     }
 
     [Fact]
