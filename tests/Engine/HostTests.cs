@@ -180,6 +180,24 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public void OneDialogueAtATimeAsksForAPicture()
+    {
+        using var run = Run();
+        var opened = 0;
+        GameWindow.PictureDialogue = () => opened++;
+        List<string?> chosen = [];
+        foreach (var answer in new[] { "cat.png", "", null })
+        {
+            GameWindow.AskForPicture(chosen.Add);
+            GameWindow.AskForPicture(chosen.Add);
+            GameWindow.TakePicture(answer);
+        }
+        GameWindow.PictureDialogue = null;
+        Assert.Equal(3, opened);
+        Assert.Equal(["cat.png", "", null], chosen);
+    }
+
+    [Fact]
     public void OneRunLeavesNothingToTheNext()
     {
         using (var run = Run())

@@ -30,17 +30,17 @@ public sealed unsafe partial class DesktopWindow
     static byte* ownPictures;
 
     /// <summary>Begins with the pictures that the player took himself, if there are any.</summary>
-    void AskForPicture(int question)
+    void AskForPicture()
     {
         if (ownPictures == null && Directory.Exists(Folders.Pictures)) ownPictures = Kept(Encoding.UTF8.GetBytes(Folders.Pictures + "/"));
-        SDL_ShowOpenFileDialog(&OnChosen, question, window, pictures, 1, ownPictures, false);
+        SDL_ShowOpenFileDialog(&OnChosen, 0, window, pictures, 1, ownPictures, false);
     }
 
     /// <summary>Comes on any thread, at any time, or never.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void OnChosen(nint question, byte** files, int filter)
+    static void OnChosen(nint unused, byte** files, int filter)
     {
         var path = files == null ? null : *files == null ? "" : Marshal.PtrToStringUTF8((nint)(*files)) ?? "";
-        MainThread.Post(() => GameWindow.TakePicture((int)question, path));
+        MainThread.Post(() => GameWindow.TakePicture(path));
     }
 }

@@ -8,6 +8,9 @@ public static partial class GameWindow
 {
     public const float ToastSeconds = 3f;
 
+    /// <summary>A dialogue whose system has broken down never answers.</summary>
+    const float LongestChoice = 300f;
+
     static double toastUntil;
     static string toast = "";
 
@@ -35,26 +38,31 @@ public static partial class GameWindow
     /// <summary>What <see cref="ShowToast"/> shows at the moment; empty for nothing.</summary>
     public static string Toast => Clock.UnscaledNow < toastUntil ? toast : "";
 
-    /// <summary>Opens the system's dialogue for a file, with the question's number. None without a display.</summary>
-    internal static Action<int>? PictureDialogue { get; set; }
+    /// <summary>Opens the system's dialogue for a file. None without a display.</summary>
+    internal static Action? PictureDialogue { get; set; }
+    /// <summary>Somebody as long as a dialogue is open.</summary>
     static Action<string?>? pictureAsked;
-    static int pictureQuestion;
+    static float pictureLostAt;
 
     /// <summary>Lets the player choose a picture from his files.</summary>
-    /// <param name="answer">Hears the path later: empty when he chose none, null when this system can't ask. A newer question takes the answer of an older one away.</param>
+    /// <param name="answer">
+    /// Hears the path later: empty when he chose none, null when this system can't ask. Who asks while a dialogue is open takes its answer.
+    /// </param>
     public static void AskForPicture(Action<string?> answer)
     {
+        var isOpen = pictureAsked is not null && Clock.RealNow < pictureLostAt;
         pictureAsked = answer;
-        var question = ++pictureQuestion;
-        if (PictureDialogue is { } dialogue) dialogue(question);
-        else MainThread.Post(() => TakePicture(question, null));
+        if (isOpen) return;
+        pictureLostAt = Clock.RealNow + LongestChoice;
+        if (PictureDialogue is { } dialogue) dialogue();
+        else MainThread.Post(static () => TakePicture(null));
     }
 
-    internal static void TakePicture(int question, string? path)
+    internal static void TakePicture(string? path)
     {
-        if (question != pictureQuestion || pictureAsked is not { } answer) return;
+        var answer = pictureAsked;
         pictureAsked = null;
-        answer(path);
+        answer?.Invoke(path);
     }
 
     /// <summary>Unpacks films. None where nobody would watch: there each has ended at once.</summary>
@@ -90,7 +98,7 @@ public static partial class GameWindow
         (Width, Height, Dpi, FullScreen, Dim, Clipboard, PointerVisible) = (1280, 720, 96f, false, -1f, "", true);
         (toast, toastUntil) = ("", 0);
         (Rotations, SleepTimeout) = (ScreenRotations.Landscape, -2);
-        (Resized, pictureAsked, pictureQuestion) = (null, null, 0);
+        (Resized, pictureAsked) = (null, null);
         FilmProgram = null;
         Film.Forget();
     }
