@@ -30,10 +30,12 @@ public sealed class FilmTests : IDisposable
     void Listen(string text, string trace, LogKind kind) => told.Add(text);
 
     /// <summary>A second of red, a second of blue, and a tone.</summary>
-    void Make(params string[] sound)
+    void Make(params string[] sound) =>
+        Run(["-f", "lavfi", "-i", Square, .. sound, "-pix_fmt", "yuv420p", "-movflags", "+faststart", $"{folder}/{Name}"]);
+
+    static void Run(params string[] wishes)
     {
-        string[] arguments = ["-v", "error", "-f", "lavfi", "-i", Square, .. sound, "-pix_fmt", "yuv420p", "-movflags", "+faststart", $"{folder}/{Name}"];
-        using var making = Process.Start("ffmpeg", arguments);
+        using var making = Process.Start("ffmpeg", ["-v", "error", .. wishes]);
         making.WaitForExit();
         Assert.Equal(0, making.ExitCode);
     }
@@ -134,6 +136,24 @@ public sealed class FilmTests : IDisposable
             GameWindow.HideMovie();
             Assert.Contains("doesn't play as it should", Assert.Single(told));
             told.Clear();
+        }
+    }
+
+    /// <summary>Wide pixels or huge pictures in a few bytes would otherwise take all the memory.</summary>
+    [FilmFact]
+    public void PicturesFitTheScreenWhateverAFilmSaysOfThem()
+    {
+        foreach (var (size, pixel, expected) in new[]
+        {
+            ("1280x720", "1", "1280x720"), ("641x361", "0", "641x361"), ("720x576", "16/11", "1047x576"), ("4096x2160", "1", "1920x1013"),
+            ("90x90", "1000000", "1920x1"), ("90x90", "1/1000", "1x90"), ("4096x4096", "1", ""),
+        })
+        {
+            var film = $"{folder}/film.mkv";
+            Run("-y", "-f", "lavfi", "-i", $"testsrc=s={size}:d=0.04", "-vf", $"setsar={pixel}:max=1000000", "-c:v", "ffv1", film);
+            using var reader = new FilmReader("ffmpeg", film);
+            Assert.True(SpinWait.SpinUntil(() => reader.HasPicture || reader.AtEnd, TimeSpan.FromSeconds(30)));
+            Assert.Equal((size, expected), (size, reader.TryTake(0f, out var picture) ? $"{picture.Width}x{picture.Height}" : ""));
         }
     }
 

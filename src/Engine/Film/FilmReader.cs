@@ -25,10 +25,16 @@ sealed class FilmReader : IDisposable
     /// <summary>None of them names further files.</summary>
     const string Formats = "mov,matroska,avi,mpegts,mpeg,ogg,flv,asf";
 
-    /// <summary>Each picture tells its size. Larger ones than most screens only cost time.</summary>
+    /// <summary>Those of the largest films that cameras make; beyond them a few bytes could fill the memory.</summary>
+    const string MostPixels = "8847360";
+
+    /// <summary>Larger pictures than most screens only cost time. In one step: very wide pixels would need much room in between.</summary>
+    const string Shrink = "min(1,min(1920/(iw*sar),1080/ih))";
+
+    /// <summary>Each picture tells its size.</summary>
     static readonly string[] asPictures =
     [
-        "-map", "0:v:0", "-vf", "fps=30:start_time=0,scale=iw*sar:ih,scale='min(iw,1920)':'min(ih,1080)':force_original_aspect_ratio=decrease",
+        "-map", "0:v:0", "-vf", $"fps=30:start_time=0,scale='max(1,round(iw*sar*{Shrink}))':'max(1,round(ih*{Shrink}))'",
         "-f", "image2pipe", "-c:v", "pam", "-pix_fmt", "rgba",
     ];
 
@@ -91,7 +97,11 @@ sealed class FilmReader : IDisposable
 
     static Process Start(string program, string file, string[] wanted)
     {
-        string[] arguments = ["-nostdin", "-v", "error", "-protocol_whitelist", "file", "-format_whitelist", Formats, "-i", $"file:{file}", .. wanted, "pipe:1"];
+        string[] arguments =
+        [
+            "-nostdin", "-v", "error", "-protocol_whitelist", "file", "-format_whitelist", Formats, "-max_pixels", MostPixels,
+            "-i", $"file:{file}", .. wanted, "pipe:1",
+        ];
         return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true, CreateNoWindow = true })!;
     }
 
