@@ -28,8 +28,8 @@ void main() {
     float rise = Tangent.x * _Rise * moving * (1.3 - 0.3 * moving);
     vec2 square = vec2(Projection.x / Projection.y, 1.0);
     if (Tangent.w > 0.5) {
-        // A narrow window moves the combo in from its right edge, with room for the flask.
-        float inwards = Tangent.w > 1.5 ? min(1.0 / square.x - _ComboEnd, 0.0) : 0.0;
+        // A narrow window moves them in from its right edge, with room for what stands there.
+        float inwards = min(1.0 / square.x - _ComboEnd, 0.0);
         gl_Position = vec4((Position.xy + Normal.xy + vec2(inwards, rise * 0.1)) * square, 0.0, 1.0);
         return;
     }
