@@ -134,6 +134,8 @@ public sealed class Solver(Skeleton skeleton)
                     case "Clavicle_R": turns[b] *= Shrug(pose[Part.ClavicleR], 1); break;
                     case "UpperArm_L": Reach(b, -1, pose[Part.HandL], pose[Part.ElbowL], pose[Part.GripL]); break;
                     case "UpperArm_R": Reach(b, 1, pose[Part.HandR], pose[Part.ElbowR], pose[Part.GripR]); break;
+                    case "Cape_L": Cover(b, "UpperArm_L"); break;
+                    case "Cape_R": Cover(b, "UpperArm_R"); break;
                     case "Thigh_L": Stand(b, -1, pose[Part.FootL], pose[Part.FootTurnL], pose[Part.KneeL]); break;
                     case "Thigh_R": Stand(b, 1, pose[Part.FootR], pose[Part.FootTurnR], pose[Part.KneeR]); break;
                     default:
@@ -163,6 +165,15 @@ public sealed class Solver(Skeleton skeleton)
             set[fore] = Quaternion.Slerp(Quaternion.Identity, twist, 0.5f) * lower;
             var straight = twist * lower;
             set[wrist] = Limited(Vector3.Transform(Vector3.UnitZ, straight), Vector3.Normalize(way), 65) * straight;
+        }
+
+        // Cloth over an arm swings with it, but slides back where the arm rises: it would turn inside out and bare the breast.
+        void Cover(int cape, string arm)
+        {
+            int upper = skeleton[arm];
+            var raised = Quaternion.Inverse(turns[cape]) * turns[upper];
+            var way = Vector3.Transform(Vector3.Normalize(skeleton.Bones[upper + 1].At - skeleton.Bones[upper].At), raised);
+            turns[cape] *= Quaternion.Slerp(Quaternion.Identity, raised, Math.Clamp(0.6f - way.Y, 0, 1));
         }
 
         void Stand(int thigh, int side, Vector3 foot, Vector3 turn, Vector3 knee)

@@ -13,6 +13,8 @@ public static class Ranger
         float waist = build.Waist, hip = build.Hip.Y;
         var skeleton = build.Skeleton();
         Tailor.SkirtJoints(skeleton, 8, waist - 0.04f, hip - 0.08f, hip - 0.25f, female ? 0.115f : 0.135f, female ? 0.19f : 0.20f, 0.5f);
+        foreach (var side in new[] { "_L", "_R" })
+            skeleton.Add("Cape" + side, "Clavicle" + side, skeleton.Bones[skeleton["UpperArm" + side]].At);
         if (female) skeleton.Hang("Hair", "Head", 0.35f, 0.12f, false, new Vector3(-0.075f, 1.50f, -0.035f),
             new Vector3(-0.112f, 1.38f, 0.055f),
             new Vector3(-0.105f, 1.25f, 0.125f), new Vector3(-0.095f, 1.10f, 0.135f));
@@ -108,7 +110,7 @@ public static class Ranger
             (s.Y - 0.055f, arm + 0.043f, 0.132f), (s.Y - 0.125f, arm + 0.082f, 0.146f), (s.Y - 0.185f, arm + 0.115f, 0.154f),
         ];
         // The arms lift only what lies on them: before the breast and on the back the cloth stays.
-        int chest = t.Skeleton["Chest"], left = t.Skeleton["UpperArm_L"], right = t.Skeleton["UpperArm_R"];
+        int chest = t.Skeleton["Chest"], left = t.Skeleton["Cape_L"], right = t.Skeleton["Cape_R"];
         t.Piece(p => Pull.Blend(chest, p.X < 0 ? left : right, Math.Clamp((MathF.Abs(p.X) - s.X * 0.55f) / (s.X * 0.75f), 0, 0.9f)), 60,
             b => b.Sheet(around, rows.Length - 1, (u, v) =>
         {
