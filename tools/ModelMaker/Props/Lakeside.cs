@@ -109,6 +109,14 @@ public static class Lakeside
         t.Add(Thing.Craft, 20, s =>
         {
             s.Paint = wood;
+            // Boards from side to side: below them the lake would be seen inside.
+            s.Sheet(1, 10, (u, v) =>
+            {
+                const float height = 0.06f;
+                float z = (v - 0.5f) * 2.86f, end = MathF.Abs(z) / 2.2f,
+                    keel = (0.38f + 0.34f * end * end * end - height) / (0.52f - 0.25f * end * end);
+                return new Vector3((u - 0.5f) * 1.34f * MathF.Sqrt(Math.Max(0, 1 - keel * keel)), height, z);
+            }, new Patch(0, Trim.Planks.Top, 1, Trim.Planks.Bottom));
             foreach (var z in new[] { -1.0f, 0.9f }) s.Box(new(0, 0.24f, z), new(1.15f, 0.06f, 0.26f), Trim.White);
             s.Pipe(4, [(new(0.5f, 0.45f, -1.4f), 0.03f, 0.03f, 0), (new(0.95f, 0.30f, 1.2f), 0.03f, 0.03f, 1)], Vector3.UnitY, Trim.White,
                 closeStart: true, closeEnd: true);
