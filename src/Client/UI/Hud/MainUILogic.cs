@@ -37,7 +37,7 @@ public class MainUILogic : Component
     /// <summary>The announcement was offered on this main screen.</summary>
     bool bHasShowHouGongGao;
 
-    /// <summary>The reward window waits for the announcement to close.</summary>
+    /// <summary>The reward window waits for the announcement to close, and for the end of a fight.</summary>
     bool NeedTickToCheckShowRewardUI;
 
     public static MainUILogic? Instance() => m_Instance.Lives(out var screen) ? screen : null;
@@ -82,7 +82,7 @@ public class MainUILogic : Component
         if (!UIManager.Instance.Lives(out var windows)) return;
         if (bHasShowHouGongGao || windows.IsHideLayer(UIPathData.UIType.TYPE_POP) || !UtilsForLua.CheckCanShowHouGongGao())
         {
-            OfferReward();
+            NeedTickToCheckShowRewardUI = true;
             return;
         }
         bHasShowHouGongGao = true;
@@ -94,7 +94,7 @@ public class MainUILogic : Component
     public override void OnFrame()
     {
         if (coming.TryDequeue(out var window)) UIManager.ShowUI(window);
-        if (!NeedTickToCheckShowRewardUI || !UIManager.Instance.Lives(out var windows)) return;
+        if (!NeedTickToCheckShowRewardUI || !UIManager.Instance.Lives(out var windows) || ClientCI.GetClientCI() is { IsInBattleStatus: true }) return;
         if (windows.IsUILoading(UIInfo.HouGongGao.name) || windows.IsUIShow(UIInfo.HouGongGao) || windows.IsUIShow(UIInfo.HouGongGaoPC)) return;
         OfferReward();
         NeedTickToCheckShowRewardUI = false;

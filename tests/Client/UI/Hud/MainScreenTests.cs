@@ -13,8 +13,8 @@ public class MainScreenTests
 
     static WindowWorld World(int scene)
     {
-        var world = new WindowWorld(new() { ["SceneInfo"] = scenes });
-        world.Pack([.. everywhere, .. mainScreen, UIInfo.ChatInfoRoot]);
+        var world = new WindowWorld(new() { ["SceneInfo"] = scenes, ["GameFunctionOpenFlag"] = """[{"Id": 14, "ServerFlagIndex": 571}]""" });
+        world.Pack([.. everywhere, .. mainScreen, UIInfo.ChatInfoRoot, UIInfo.RewardUIRoot]);
         GameManager.gameManager.RunningScene = scene;
         return world;
     }
@@ -33,6 +33,23 @@ public class MainScreenTests
         Assert.Same(screen, MainUILogic.Instance());
         Assert.All(everywhere, window => Assert.True(world.Manager.IsUIShow(window), window.name));
         Assert.All(mainScreen, window => Assert.Equal(complete, world.Manager.IsUIShow(window)));
+    }
+
+    [Fact]
+    public void The_reward_of_the_day_waits_for_the_end_of_a_fight()
+    {
+        using var world = World(101);
+        var hero = ClientNetMng.GetInstance().CreateMainClientCI();
+        hero.SetFlag(571, 1);
+        hero.IsInBattleStatus = true;
+        new SceneObject("MainUI").Add<MainUILogic>();
+        world.Step(60);
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        world.Step();
+        Assert.False(world.Manager.IsUIShow(UIInfo.RewardUIRoot));
+        hero.IsInBattleStatus = false;
+        world.Step();
+        Assert.True(world.Manager.IsUIShow(UIInfo.RewardUIRoot));
     }
 
     [Theory]
