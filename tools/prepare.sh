@@ -18,7 +18,7 @@ is_there() { local file; for file in "$@"; do [ ! -e "$file" ] || return 0; done
 need() { is_there "${@:2}" || needed+=("$1"); } # package, files any of which will do
 need_program() { need "$2" "$(command -v "$1")"; } # name, package
 need_library() { need "$1" /usr/lib{/*,,64}/$2; } # package, name
-wish() { is_there "$2" || ! has_package "$1" || wished+=("$1"); } # package, file
+wish() { is_there "${@:2}" || ! has_package "$1" || wished+=("$1"); } # package, files any of which will do
 
 look_for_packages() {
   needed=() wished=()
@@ -41,6 +41,7 @@ look_for_packages() {
   wish fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # finer type for titles
   wish fonts-vollkorn /usr/share/fonts/truetype/vollkorn
   wish ffmpeg "$(command -v ffmpeg)" # the film before the login
+  wish libdecor-0-plugin-1-cairo /usr/lib/*/libdecor/plugins-1/*.so # the window's title bar, which some desktops leave to programs
 }
 
 # Fresh desktops install packages by themselves. This waits for them, ten minutes at most, and ends what a power cut broke off.
@@ -70,8 +71,10 @@ install_packages() {
   # Old lists may do, too. On a fresh system only new ones tell what there is.
   step "Reading the package lists" p apt update || true
   look_for_packages
-  install "${needed[@]}" || fail "These packages can't be installed: ${needed[*]}"
-  install "${wished[@]}" || echo "The game does without them."
+  # All at once: what an interrupted start had left for a second call would never come.
+  install "${needed[@]}" "${wished[@]}" \
+    || { [ ${#wished[@]} -gt 0 ] && install "${needed[@]}" && echo "The game does without these: ${wished[*]}"; } \
+    || fail "These packages can't be installed: ${needed[*]}"
 }
 
 install_sdk() {
@@ -83,13 +86,14 @@ install_sdk() {
   curl -fsSL --proto =https --retry 2 -o "$new/install.sh" "$sdk_script" \
     && TMPDIR=$new step "Installing the .NET SDK" 's/^dotnet-install: //p' bash "$new/install.sh" --channel 10.0 --install-dir "$new/sdk" \
     && mv "$new/sdk" "$own_dotnet" && rm -r "$new" && has_dotnet \
-    || { rm -rf "$new"; fail "The .NET 10 SDK can't be installed: get it at https://dotnet.microsoft.com/download, then start again."; }
+    || { rm -rf "$new"; fail "The .NET 10 SDK can't be installed, which needs 2 GB of free disk. Make room, or get it at \
+https://dotnet.microsoft.com/download, then start again."; }
 }
 
 look_for_packages
 if [ ${#needed[@]} -gt 0 ]; then
   command -v apt-get > /dev/null || fail "Install what these Debian packages hold, then start again: ${needed[*]}"
-  may_install || fail "Packages are missing that only an administrator can install: apt-get install ${needed[*]}"
+  may_install || fail "Packages are missing that only an administrator can install: apt-get install ${needed[*]} ${wished[*]}"
 fi
 [ $# -eq 0 ] || echo "$1"
 if [ ${#needed[@]} -gt 0 ] || { [ ${#wished[@]} -gt 0 ] && may_install_unasked; }; then install_packages; fi
