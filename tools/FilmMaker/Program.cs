@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine;
 using FilmMaker;
+using ModelMaker;
 
 const string usage = """
     FilmMaker FILE.mp4         makes the film that plays before the login
@@ -17,9 +18,17 @@ if (!isFilm && args.Length < 2)
 const int width = 1280, height = 720;
 HashSet<int> stills = [.. args[1..].Select(static second => (int)(float.Parse(second) * Stage.Rate))];
 using var stage = new Stage(width, height);
-using var recorder = isFilm ? new Recorder(width, height) : null;
 List<Lamp> lanterns = [];
 Shot[] film = [new LakeShot(stage, lanterns), new DockShot(stage, lanterns), new GateShot(stage), new LightShot(stage)];
+var end = 0f;
+string shots = Row(film.Select(shot => end += shot.Seconds)), music = Row(FilmMusic.Cuts);
+if (shots != music)
+{
+    Console.Error.WriteLine($"The shots end at {shots} s, in the music at {music} s: change tools/ModelMaker/Sounds/FilmMusic.cs.");
+    return 1;
+}
+using var recorder = isFilm ? new Recorder(width, height) : null;
+if (!isFilm) Directory.CreateDirectory(args[0]);
 var frame = 0;
 foreach (var shot in film)
 {
@@ -37,5 +46,7 @@ foreach (var shot in film)
         EngineObject.DestroyNow(picture);
     }
 }
-recorder?.Finish(args[0], ModelMaker.FilmMusic.Make());
+recorder?.Finish(args[0], FilmMusic.Make());
 return 0;
+
+static string Row(IEnumerable<float> seconds) => string.Join(", ", seconds.Select(static second => $"{second:0.##}"));

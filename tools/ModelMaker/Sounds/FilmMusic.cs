@@ -3,7 +3,10 @@ namespace ModelMaker;
 /// <summary>What is heard with the film before the login. Its times are those of the cuts and lamps in tools/FilmMaker.</summary>
 public static class FilmMusic
 {
-    const float Dock = 4.8f, LastLamp = 8.8f, Gate = 9.6f, Light = 14.1f, Name = 18, End = 19.8f;
+    const float Dock = 4.8f, LastLamp = 8.8f, Gate = 9.6f, Login = 13.4f, Light = 14.1f, Name = 18, End = 19.8f;
+
+    /// <summary>Where each shot ends.</summary>
+    public static readonly float[] Cuts = [Dock, Gate, Login, End];
 
     public static byte[] Make()
     {
