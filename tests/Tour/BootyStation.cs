@@ -9,13 +9,12 @@ public sealed class BootyStation() : Station(Village, x: 108, z: 96, level: 30, 
     public void Booty_comes_to_whoever_won_it()
     {
         var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
-        for (var tries = 0; tries < 60 && Lying() == null; tries++)
+        Desk.Until("somebody leaves something", static () => Lying() != null, () =>
         {
             Desk.Until("a Mossback lives", static () => Foe() != null);
             WalkTo(Foe()!.Transform.Position, near: 3f, static () => Foe().Lives(out var near) && Distance(near) < 3f || Lying() != null);
             Desk.Hold(attack, attack, 1, static () => Lying() != null);
-        }
-        Assert.True(Lying() != null, "Nobody leaves anything.");
+        });
         Desk.Wait(0.15);
         Desk.Shoot("air");
         Desk.Until("it lies", static () => Lying() is not { IsGrounded: false });

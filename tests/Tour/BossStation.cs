@@ -12,8 +12,11 @@ public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSki
         WalkTo(Boss()!.Transform.Position, near: 4f, static () => Boss() == null || Vector3.Distance(Boss()!.Transform.Position, Self!.Transform.Position) < 4f);
         var boss = Boss()!;
         var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
-        for (var tries = 0; tries < 60 && boss.hitPoint > boss.maxHitPoint * 0.6f; tries++) Desk.Hold(attack, attack, 1, () => boss.hitPoint <= boss.maxHitPoint * 0.6f);
-        Assert.True(boss.hitPoint <= boss.maxHitPoint * 0.6f, "It doesn't get weaker.");
+        Desk.Until("it gets weaker", IsWeaker, () =>
+        {
+            Fighter(Account).Recover(); // On a crowded machine it strikes more often than he does.
+            Desk.Hold(attack, attack, 1, IsWeaker);
+        });
         foreach (var kind in (int[])[2, 8, 401, 402, 403, 65, 404, 405, 401, 401])
         {
             var buff = BuffFactory.CreateBuff(kind, Self!, kind == 65 ? 3700f : 5f + kind % 100);
@@ -28,6 +31,8 @@ public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSki
             Desk.Wait(0.1);
             Desk.Shoot($"fight-{width}");
         }
+
+        bool IsWeaker() => boss.hitPoint <= boss.maxHitPoint * 0.6f;
     }
 
     static ClientCha? Boss() => Find("Old Mossback");

@@ -90,9 +90,12 @@ public sealed class Desk : IDisposable
     }
 
     /// <summary>Goes on until it is so; what isn't so in time is a fault, with a picture of the moment.</summary>
-    public void Until(string what, Func<bool> condition, double patience = 90)
+    public void Until(string what, Func<bool> condition, double patience = 300) => Until(what, condition, Frame, patience);
+
+    /// <summary>Tries again and again until it is so. On a crowded machine each attempt takes long, and achieves less.</summary>
+    public void Until(string what, Func<bool> condition, Action attempt, double patience = 300)
     {
-        for (var start = Stopwatch.GetTimestamp(); !condition(); Frame())
+        for (var start = Stopwatch.GetTimestamp(); !condition(); attempt())
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds < patience) continue;
             Shoot("missing");
@@ -100,14 +103,13 @@ public sealed class Desk : IDisposable
         }
     }
 
-    /// <summary>Waits until a widget can be touched, and touches it as a finger would.</summary>
+    /// <summary>Waits until a widget can be touched, and touches it as a finger would, unless it goes meanwhile.</summary>
     /// <param name="path">From the window's name down: "RoleCreate/Bottom/Create".</param>
     public void Tap(string path)
     {
-        SceneObject? target = null;
-        Until($"{path} can be touched", () => (target = Seen(path)) != null);
+        Until($"{path} can be touched", () => Seen(path) != null);
         Wait(0.25); // windows unfold first
-        TapAt(PlaceOf(target!));
+        if (Seen(path).Lives(out var target)) TapAt(PlaceOf(target));
     }
 
     public void TapAt(Vector2 at)

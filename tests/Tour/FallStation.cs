@@ -38,7 +38,7 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
     {
         if (!isMarkShot && IsMarked()) ShootMark();
         return Self!.IsDie();
-    }, patience: 180);
+    });
 
     void SeeQuestion()
     {

@@ -24,11 +24,11 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, 
         var foe = Meet();
         var full = foe.hitPoint;
         var attack = Desk.PlaceOf(Desk.Seen(Hand + "/AttackButton")!);
-        Until("a hit", () => foe.hitPoint < full, () => Desk.Hold(attack, attack, 0.5, () => foe.hitPoint < full));
+        Desk.Until("a hit", () => foe.hitPoint < full, () => Desk.Hold(attack, attack, 0.5, () => foe.hitPoint < full));
         Desk.Shoot("hit");
-        Until("a full combo", () => foe.hitPoint <= full / 3 || foe.IsDie(), () => Desk.Hold(attack, attack, 2, () => foe.hitPoint <= full / 3));
+        Desk.Until("a full combo", () => foe.hitPoint <= full / 3 || foe.IsDie(), () => Desk.Hold(attack, attack, 2, () => foe.hitPoint <= full / 3));
         Desk.Shoot("combo");
-        Until("the kill", () => foe.IsDie(), () => Desk.Hold(attack, attack, 2, () => foe.IsDie()));
+        Desk.Until("the kill", () => foe.IsDie(), () => Desk.Hold(attack, attack, 2, () => foe.IsDie()));
         Desk.Wait(0.3);
         Desk.Shoot("kill");
         Desk.Until("the next level", static () => Self!.chaLevel == 11);
@@ -36,7 +36,7 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, 
         Desk.Shoot("level-up");
 
         Meet();
-        Until("a skill by its key", static () => Skills.GetCoolDown(Whirl) > 0f || Self!.currMethod?.ownerGroup?.methodGroupModel?.methodGroupID == Whirl, () =>
+        Desk.Until("a skill by its key", static () => Skills.GetCoolDown(Whirl) > 0f || Self!.currMethod?.ownerGroup?.methodGroupModel?.methodGroupID == Whirl, () =>
         {
             Desk.Press('1');
             Desk.Wait(0.3);
@@ -51,12 +51,6 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, 
         Desk.Until("a Mossback lives", static () => Nearest() != null);
         WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);
         return Nearest()!;
-    }
-
-    void Until(string what, Func<bool> done, Action attempt)
-    {
-        for (var tries = 0; tries < 60 && !done(); tries++) attempt();
-        Assert.True(done(), $"In vain: {what}.");
     }
 
     static float Distance(ClientCha cha) => Vector3.Distance(cha.Transform.Position, Self!.Transform.Position);

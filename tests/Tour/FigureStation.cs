@@ -10,11 +10,12 @@ public sealed class FigureStation() : Station(Village, x: 108, z: 50)
     {
         var oda = Find("Lamplighter Oda")!;
         WalkTo(oda.Transform.Position, near: 3f);
-        for (var tries = 0; tries < 5 && Self!.GetTargetCha() != oda; tries++) // she strolls about
+        // She strolls about.
+        Desk.Until("she is the target", () => Self!.GetTargetCha() == oda, () =>
         {
             Desk.TapAt(Camera.Main!.WorldToScreen(oda.Transform.Position + Vector3.Up));
             Desk.Wait(0.5);
-        }
+        });
         Desk.Until("the frame of the figure", static () => Desk.Seen("TargetFrameRoot") != null);
         Desk.Wait(0.5);
         Desk.Shoot("figure");

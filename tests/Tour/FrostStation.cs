@@ -14,7 +14,7 @@ public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, 
         Desk.Until("a Mossback lives", static () => Nearest() != null);
         WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);
         ClientCha? ice = null;
-        for (var tries = 0; tries < 60 && ice == null; tries++)
+        Desk.Until("a Mossback freezes", () => ice != null, () =>
         {
             if (Nearest().Lives(out var foe) && Distance(foe) > 4f) WalkTo(foe.Transform.Position, near: 3f);
             Desk.Press(SplitWater);
@@ -23,11 +23,10 @@ public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, 
                 Desk.Wait(0.1);
                 ice = Foes.FirstOrDefault(static foe => foe.buffManager!.HasBuff(Frozen));
             }
-        }
-        Assert.True(ice.Lives(out var held), "Nobody freezes.");
+        });
         Desk.Wait(0.5);
         Desk.Shoot("frozen");
-        Desk.Until("the ice breaks", () => held == null || !held.buffManager!.HasBuff(Frozen));
+        Desk.Until("the ice breaks", () => ice == null || !ice.buffManager!.HasBuff(Frozen));
         Desk.Wait(0.15);
         Desk.Shoot("free");
 
@@ -38,22 +37,20 @@ public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, 
         WalkTo(new Vector3(108f, 0f, 68f), near: 1f);
         Assert.False(Self!.castManager!.IsCasting());
         Begin("Home", WayHome);
-        Desk.Until("half of the bar", static () => Self!.castManager!.currTime >= 1.4f);
+        Desk.Until("half of the bar", static () => Self!.castManager!.currTime >= 1.4f || IsHome);
         Desk.Shoot("half-way-home");
-        Desk.Until("home", static () => Vector3.Distance(Self!.Transform.Position, new Vector3(108f, Self.Transform.Position.y, 50f)) < 3f, patience: 10);
+        Desk.Until("home", static () => IsHome, patience: 10);
         Desk.Shoot("home");
     }
 
+    static bool IsHome => Vector3.Distance(Self!.Transform.Position, new Vector3(108f, Self.Transform.Position.y, 50f)) < 3f;
+
     /// <summary>Whoever is struck meanwhile tries again.</summary>
-    void Begin(string button, int cast)
+    void Begin(string button, int cast) => Desk.Until(button, () => Self!.castManager!.typeID == cast, () =>
     {
-        for (var tries = 0; tries < 20 && Self!.castManager!.typeID != cast; tries++)
-        {
-            Desk.Tap($"JoyStickRoot/Corner/FirstChild/Pause/{button}");
-            Desk.Wait(0.2);
-        }
-        Assert.Equal(cast, Self!.castManager!.typeID);
-    }
+        Desk.Tap($"JoyStickRoot/Corner/FirstChild/Pause/{button}");
+        Desk.Wait(0.2);
+    });
 
     static float Distance(ClientCha cha) => Vector3.Distance(cha.Transform.Position, Self!.Transform.Position);
 

@@ -6,7 +6,6 @@ namespace Tour;
 public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, isSkilled: true)
 {
     const string Hand = "SkillBarRoot/Corner/FirstChild";
-    const double Seconds = 40;
     const int WheelSlots = 8, Finisher = 10;
 
     static SkillBarLogic Bar => SkillBarLogic.Instance()!;
@@ -39,11 +38,12 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
         keys.ForEach(InputFeed.KeyUp);
     }
 
-    /// <summary>Goes from foe to foe, uses whatever is ready, and turns the wheel now and then.</summary>
+    /// <summary>Goes from foe to foe, uses whatever is ready, and turns the wheel now and then, until each has been seen to work.</summary>
     void Fight(string with, Action<Vector3> walk, Action<int> use, Action attack, Action turn)
     {
-        var (start, used, fallen) = (Desk.Time, new HashSet<int>(), new HashSet<int>());
-        for (var blows = 1; Desk.Time < start + Seconds;)
+        var (blows, used, gears) = (1, new HashSet<int>(), Bar.m_Turntable.Gears);
+        bool hasWon = false, hasTurned = false;
+        Desk.Until($"three skills, a foe down and a turn of the wheel with {with}", () => used.Count >= 3 && hasWon && hasTurned, () =>
         {
             if (!Nearest().Lives(out var foe)) Desk.Wait(0.2);
             else if (Distance(foe) > 3f) walk(foe.Transform.Position);
@@ -56,12 +56,12 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
                     if (!IsReady(slot)) used.Add(slot);
                 }
                 else attack();
-                if (foe == null || foe.IsDie()) fallen.Add(blows);
+                hasWon |= foe == null || foe.IsDie();
                 if (++blows % 6 == 0) turn();
+                hasTurned |= Bar.m_Turntable.Gears != gears;
                 if (blows == 4) Desk.Shoot(with);
             }
-        }
-        Assert.True(used.Count >= 3 && fallen.Count > 0, $"With {with}, {fallen.Count} fell by the slots {string.Join(", ", used)}.");
+        });
         Assert.False(Self!.IsDie());
     }
 

@@ -38,7 +38,7 @@ public sealed class HollowStation() : Station(Pass, x: 106, z: 56, level: 5, isS
     void Until(string name, Func<bool> so)
     {
         Desk.Hurries = true;
-        Desk.Until(name, so, patience: 180);
+        Desk.Until(name, so);
         Desk.Hurries = false;
         Desk.Wait(0.6);
         Desk.Shoot(name);

@@ -63,14 +63,14 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
         }
         // The rest would take them minutes.
         World.FindScene(Pass)!.Battle!.Fighters.First(static fighter => fighter.Figure.Name == "The Lantern-Eater")[Rules.Atb.Health] = 60;
-        Desk.Until("both have won", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.GreatBeast)) == 2, patience: 120);
+        Desk.Until("both have won", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.GreatBeast)) == 2);
         Desk.Wait(1.5);
         Desk.Shoot("victory");
     }
 
     void Answer(string what)
     {
-        Desk.Until(what, static () => Desk.Seen("MessageBoxRoot/Body/OK") != null, patience: 120);
+        Desk.Until(what, static () => Desk.Seen("MessageBoxRoot/Body/OK") != null);
         Desk.Wait(0.4);
         Desk.Shoot(what.Replace(' ', '-'));
         Desk.Tap("MessageBoxRoot/Body/OK");

@@ -65,7 +65,7 @@ public sealed class NightStation() : Station(new ServerSettings())
     void Until(string picture, int step, double after)
     {
         Desk.Hurries = true;
-        Desk.Until(picture, () => Step >= step, patience: 180);
+        Desk.Until(picture, () => Step >= step);
         Desk.Hurries = false;
         Look(picture, after);
     }

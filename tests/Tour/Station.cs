@@ -50,11 +50,14 @@ public abstract class Station : IDisposable
             Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
             Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
             Desk.Until("the world", () => IsIn(scene));
+            // A crowded machine takes a minute from here on: nobody strikes him meanwhile.
+            Fighter(Account).HelplessUntil = double.PositiveInfinity;
             // A newcomer's story comes first.
             Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null || Desk.Seen("StoryGuideLogic") != null);
             if (Desk.Seen("StoryGuideLogic") == null) ReadNews();
             Desk.Hurries = false;
             Desk.Wait(0.5);
+            Fighter(Account).HelplessUntil = 0;
         }
         catch
         {

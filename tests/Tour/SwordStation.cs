@@ -15,12 +15,11 @@ public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
         Desk.Until("a Mossback", static () => Nearest() != null);
         WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);
         Fighter(Account)[Atb.Rage] = 3000;
-        for (var tries = 0; tries < 20 && !Dark; tries++)
+        Desk.Until("the world darkens", static () => Dark, () =>
         {
             Desk.Press('k');
             Desk.Wait(0.3);
-        }
-        Assert.True(Dark, "The world stays bright.");
+        });
         Desk.Wait(0.3);
         Desk.Shoot("finisher");
         Desk.Until("the world comes back", static () => !Dark);

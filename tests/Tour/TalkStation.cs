@@ -51,16 +51,12 @@ public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
     void Approach(Func<Vector3> place) => WalkTo(place() - new Vector3(0f, 0f, 4f), near: 1.5f);
 
     /// <summary>A click leads there, and begins what can be done there. Whoever moves on meanwhile is clicked again.</summary>
-    void Click(string what, Func<Vector3> place, Func<bool> done)
+    void Click(string what, Func<Vector3> place, Func<bool> done) => Desk.Until(what, done, () =>
     {
-        for (var tries = 0; tries < 5 && !done(); tries++)
-        {
-            var at = Camera.Main!.WorldToScreen(place());
-            Desk.TapAt(new Vector2(at.x, at.y));
-            for (var moments = 0; moments < 50 && !done(); moments++) Desk.Wait(0.1);
-        }
-        Assert.True(done(), $"In vain: {what}.");
-    }
+        var at = Camera.Main!.WorldToScreen(place());
+        Desk.TapAt(new Vector2(at.x, at.y));
+        for (var moments = 0; moments < 50 && !done(); moments++) Desk.Wait(0.1);
+    });
 
     static ClientCollectObj? Nearest() => ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>()
         .Where(static thing => thing != null).MinBy(static thing => Vector3.Distance(thing.Transform.Position, Self!.Transform.Position));
