@@ -165,7 +165,8 @@ sealed class AccountFile : IDisposable
         try
         {
             from.Open();
-            using var tables = Command(from, "SELECT count(*) FROM sqlite_master WHERE name = 'guilds'");
+            // With the pragma, files that were cut off can be read, too.
+            using var tables = Command(from, "PRAGMA writable_schema = ON; SELECT count(*) FROM sqlite_master WHERE name = 'guilds'");
             if (tables.ExecuteScalar() is 1L)
                 foreach (var table in (string[])["sqlite_sequence", "accounts", "characters", "guilds"])
                     CopyRows(from, table);

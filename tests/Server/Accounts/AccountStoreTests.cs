@@ -64,21 +64,25 @@ public sealed class AccountStoreTests : IDisposable
         store.Save();
     }
 
-    byte[] Damage(int page)
+    byte[] Damage(int page, bool endsThere = false)
     {
         var bytes = File.ReadAllBytes(Database);
-        new Random(page).NextBytes(bytes.AsSpan((page - 1) * 4096, 4096));
+        if (endsThere)
+            bytes = bytes[..((page - 1) * 4096)];
+        else
+            new Random(page).NextBytes(bytes.AsSpan((page - 1) * 4096, 4096));
         File.WriteAllBytes(Database, bytes);
         return bytes;
     }
 
     [Theory]
-    [InlineData(3, 40)] // The accounts' names once more.
-    [InlineData(8, 35)] // Some heroes.
-    public void A_damaged_page_takes_nobody_else_with_it(int page, int left)
+    [InlineData(3, false, 40)] // The accounts' names once more.
+    [InlineData(8, false, 35)] // Some heroes.
+    [InlineData(14, true, 35)]
+    public void A_damaged_page_takes_nobody_else_with_it(int page, bool endsThere, int left)
     {
         Begin(40);
-        var damaged = Damage(page);
+        var damaged = Damage(page, endsThere);
         for (var i = 0; i < 2; i++)
         {
             using var store = new AccountStore(Database);
