@@ -52,6 +52,14 @@ public readonly record struct Dash(Vector2 Speed, float Seconds, float Accelerat
         };
     }
 
+    /// <summary>How somebody sets out who has to cover a distance in a time. He never starts backwards, but gently, and catches up.</summary>
+    public static (float Speed, float Acceleration) Start(float distance, float seconds, float acceleration)
+    {
+        const float slowest = 0.01f;
+        var speed = distance / seconds - acceleration * seconds / 2f;
+        return speed > 0f ? (speed, acceleration) : (slowest, 2f * (distance - slowest * seconds) / (seconds * seconds));
+    }
+
     /// <summary>Seconds to cover a distance from a start speed with a constant acceleration; 0 when it is never reached.</summary>
     public static float Time(float distance, float speed, float acceleration)
     {

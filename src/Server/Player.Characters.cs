@@ -1,3 +1,4 @@
+using Rules;
 using Server.Accounts;
 using Server.Net;
 

@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using Connection;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
+using Rules;
 using Server.Net;
 using Server.Tests.Combat;
 using Server.World;

@@ -1,3 +1,4 @@
+using Rules;
 using Server.Net;
 
 namespace Server.Activities;

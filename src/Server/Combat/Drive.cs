@@ -1,12 +1,11 @@
 using System.Numerics;
+using Rules;
 
 namespace Server.Combat;
 
 /// <summary>Carries a figure to a place whatever it wants: a dash of its own, or a push. Clients move it alike.</summary>
 sealed class Drive(Vector2 from, Vector2 to, float seconds, float acceleration)
 {
-    const float SlowestStart = 0.01f;
-
     readonly float distance = Vector2.Distance(from, to);
     float now;
 
@@ -26,9 +25,7 @@ sealed class Drive(Vector2 from, Vector2 to, float seconds, float acceleration)
         now += time;
         if (IsOver || distance == 0)
             return to;
-        float speed = distance / seconds - acceleration * seconds / 2, gain = acceleration;
-        if (speed <= 0)
-            (speed, gain) = (SlowestStart, 2 * (distance - SlowestStart * seconds) / (seconds * seconds));
+        var (speed, gain) = Dash.Start(distance, seconds, acceleration);
         return Vector2.Lerp(from, to, (speed * now + gain * now * now / 2) / distance);
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using GCGame.Table;
+using Rules;
 using Server.Accounts;
 using Server.Combat;
 using Server.Net;

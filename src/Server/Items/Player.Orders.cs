@@ -1,4 +1,5 @@
 using GCGame.Table;
+using Rules;
 using Server.Accounts;
 using Server.Items;
 using Server.Net;

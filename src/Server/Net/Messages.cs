@@ -252,15 +252,3 @@ public static partial class Messages
             message.AddNCharAtb(attribute);
     }
 }
-
-/// <summary>Players' roles are rows of the client's tables; each stands for a profession and a sex.</summary>
-public static class Professions
-{
-    public const int Count = 14;
-
-    static readonly int[] ofRole = [0, 3, 1, 2, 4, 7, 5, 6, 8, 9, 10, 11, 12, 13, 14];
-
-    public static int OfRole(int role) => role is >= 1 and <= Count ? ofRole[role] : 0;
-
-    public static bool IsMale(int profession) => profession is not (2 or 4 or 5 or 7 or 10 or 12 or 14);
-}

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Rules;
 using Server.Accounts;
 using Server.Social;
 using Server.World;

@@ -110,7 +110,6 @@ public sealed partial class GC_SERVER_OBJ_MOVEHandler
 
 public sealed partial class GC_FORCE_MOVEHandler
 {
-    const float SlowestStart = 0.01f;
     const long NoAcceleration = 1_000_000;
 
     partial void Handle(GC_Force_Move packet, ref PACKET_EXE result)
@@ -122,15 +121,7 @@ public sealed partial class GC_FORCE_MOVEHandler
             return;
         }
         var way = new Vector2(packet.DesX / 100f, packet.DesY / 100f) - GlobalFunction.Vector3ToVector2(cha.transCached.Position);
-        var distance = way.Length;
-        var acceleration = packet.HasMoveAcc ? (packet.MoveAcc - NoAcceleration) / 100f : 0f;
-        var speed = (distance - acceleration * time * time / 2f) / time;
-        if (speed <= 0f)
-        {
-            // It would have to set out backwards: it starts gently and catches up.
-            speed = SlowestStart;
-            acceleration = 2f * (distance - SlowestStart * time) / (time * time);
-        }
+        var (speed, acceleration) = Rules.Dash.Start(way.Length, time, packet.HasMoveAcc ? (packet.MoveAcc - NoAcceleration) / 100f : 0f);
         cha.SetForceMove(way.Normalised * speed, time, false, ForceMoveLevel.FORCEMOVELEVEL_MAX, false, acceleration);
     }
 }

@@ -23,7 +23,7 @@ public static partial class GlobalFunction
         return above < 100 ? GCGame.Utils.GetDicByID(5222, level) : GCGame.Utils.GetDicByID(5133, above / 100, level - 100 * (above / 100));
     }
 
-    public static bool IsMale(int profession) => profession is not (2 or 4 or 5 or 7 or 10 or 12 or 14);
+    public static bool IsMale(int profession) => Rules.Professions.IsMale(profession);
 
     /// <summary>The row that pairs the male and the female form of a profession; 0 when none does.</summary>
     public static int GetProfessionTypeByProfessionID(int professionID)

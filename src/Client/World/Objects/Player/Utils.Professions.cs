@@ -1,14 +1,13 @@
 using System.Globalization;
 using Engine;
 using GCGame.Table;
+using Rules;
 
 namespace GCGame;
 
 // Professions 1 to 14 come in pairs, the male and the female form of a school.
 public partial class Utils
 {
-    /// <summary>By role attribute, from 1.</summary>
-    static readonly int[] professionByRole = [3, 1, 2, 4, 7, 5, 6, 8, 9, 10, 11, 12, 13, 14];
     static readonly int[] schoolByProfession = [1, 2, 3, 4, 1, 2, 3, 4, 5, 5, 6, 6, 7, 7];
     static readonly int[] nameByProfession = [1179, 1181, 1180, 1182, 1179, 1181, 1180, 1182, 13041, 13041, 13042, 13042, 14639, 14639];
     const int NoProfessionName = 9949;
@@ -16,7 +15,7 @@ public partial class Utils
     /// <summary>The profession of a player's row in the role attributes; 0 for a row that is no player's.</summary>
     public static int GetProfessionID(int tableRoleAttrID)
     {
-        if (Pick(professionByRole, tableRoleAttrID) is { } profession) return profession;
+        if (Professions.OfRole(tableRoleAttrID) is > 0 and var profession) return profession;
         if (tableRoleAttrID is >= 85 and <= 98) return tableRoleAttrID - 84;
         Log.Error("GetProfessionID Invalid AttrID " + tableRoleAttrID);
         return 0;
@@ -24,7 +23,7 @@ public partial class Utils
 
     public static string GetProfession(int tableRoleAttrID)
     {
-        if (Pick(professionByRole, tableRoleAttrID) is { } profession) return GetProfessionName(profession);
+        if (Professions.OfRole(tableRoleAttrID) is > 0 and var profession) return GetProfessionName(profession);
         Log.Error("GetProfession Invalid AttrID " + tableRoleAttrID);
         return "";
     }
