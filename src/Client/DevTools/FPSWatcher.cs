@@ -4,7 +4,7 @@ using Engine;
 /// <summary>Tells the player once when the game runs slowly although its pictures could be plainer.</summary>
 public class FPSWatcher : Component
 {
-    const int SamplesCount = 10, SlowText = 9548, SlowTitle = 1000, FirstGameScene = 1, TutorialScene = 14;
+    const int SamplesCount = 10, SlowText = 9548, SlowTitle = 1000, FirstGameScene = 1;
     const float InitFPSValue = 24f, FPSLowValue = 20f, DropFPSValue = 10f;
 
     readonly float[] FPSSamples = new float[SamplesCount];
@@ -56,7 +56,7 @@ public class FPSWatcher : Component
 
     public void OnFPSLow()
     {
-        if (hasShowFPSLowMessage || GameManager.gameManager.RunningScene is <= FirstGameScene or TutorialScene) return;
+        if (hasShowFPSLowMessage || GameManager.gameManager.RunningScene is <= FirstGameScene or (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE) return;
         if (EngineEffectsInterface.GetQualityLevel() <= QualityLevel.VeryLow) return;
         if (!UIManager.Instance.Lives(out var windows) || windows.IsHideLayer(UIPathData.UIType.TYPE_BASE)) return;
         // It would cover a window, a hint or a fight, and can wait.

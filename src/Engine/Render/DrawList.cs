@@ -19,7 +19,7 @@ struct DrawItem
 /// </summary>
 sealed class DrawList
 {
-    const int FirstTransparentQueue = 2501;
+    internal const int FirstTransparentQueue = 2501;
 
     ulong[] keys = new ulong[256];
     int[] order = new int[256];

@@ -138,7 +138,7 @@ public abstract partial class Renderer : Component
         for (var i = 0; i < shared.Length; i++)
         {
             if (shared[i] is not { IsNone: false } material) continue;
-            if (shadow && (material.Queue >= 2501 || material.Shader is not { IsNone: false, Source.CastsShadow: true })) continue;
+            if (shadow && (material.Queue >= DrawList.FirstTransparentQueue || material.Shader is not { IsNone: false, Source.CastsShadow: true })) continue;
             list.Add(new DrawItem { Material = material, Mesh = mesh, Renderer = this, Surface = Math.Min(i, surfaces - 1), Level = level, Mirrored = mirrored },
                 material.Queue, SortingOrder, distance);
         }

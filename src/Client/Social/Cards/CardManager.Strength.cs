@@ -7,7 +7,6 @@ public partial class CardManager
 {
     /// <summary>A card's level gives at most so many attributes of a kind.</summary>
     internal const int MostAttributes = 5;
-    internal const int AttributeCount = 160;
     const int Highlighted = 160, Grey = 161, CardsAndBonus = 20;
 
     static IEnumerable<Tab_CardYoke> Yokes => TableManager.GetCardYoke().Values.Where(static rows => rows.Count > 0).Select(static rows => rows[0]);
@@ -106,7 +105,7 @@ public partial class CardManager
 
     bool Sum(IEnumerable<int> cards, CardAttrType type, out int[] atbArray, out int[] atbCentArray)
     {
-        (atbArray, atbCentArray) = (new int[AttributeCount], new int[AttributeCount]);
+        (atbArray, atbCentArray) = (new int[GlobalDefine.PlayerMaxAtbNum], new int[GlobalDefine.PlayerMaxAtbNum]);
         var ids = new int[MostAttributes];
         foreach (var id in cards)
         {
@@ -118,7 +117,7 @@ public partial class CardManager
 
     public bool CalculateYokeAtb(out int[] atbArray, out int[] atbCentArray)
     {
-        (atbArray, atbCentArray) = (new int[AttributeCount], new int[AttributeCount]);
+        (atbArray, atbCentArray) = (new int[GlobalDefine.PlayerMaxAtbNum], new int[GlobalDefine.PlayerMaxAtbNum]);
         foreach (var yoke in Yokes)
         {
             if (!IsYokeActive(yoke.Id)) continue;

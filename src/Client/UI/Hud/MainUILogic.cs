@@ -7,7 +7,7 @@ using GCGame.Table;
 /// <summary>Stands in every game scene and opens the main screen, one window a frame.</summary>
 public class MainUILogic : Component
 {
-    const int TutorialScene = 14;
+    const int TutorialScene = (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE;
     const int RewardFunction = 14;
     const float RewardDelay = 0.1f, TextRepairDelay = 5f;
 

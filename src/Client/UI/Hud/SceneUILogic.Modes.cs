@@ -4,7 +4,6 @@ using WidgetKit;
 // What the game does for the player by itself: a sign for each automatic mode, and the buttons that start and stop fighting.
 public partial class SceneUILogic
 {
-    const int TutorialScene = 14;
     const string SearchPicture = "mainui_autoxunlu", FightPicture = "mainui_autofight";
 
     public Widget? AutoFightOn, AutoFightOff;
@@ -34,7 +33,7 @@ public partial class SceneUILogic
     void ShowModes()
     {
         // The first night is fought by hand.
-        var isByHand = GameManager.gameManager.RunningScene == TutorialScene;
+        var isByHand = GameManager.gameManager.RunningScene == (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE;
         if (m_Buttons != null && m_Buttons.Active == isByHand) m_Buttons.Active = !isByHand;
         if (isByHand || PlayerCha == null || ClientCI.GetClientCI() is not { } record) return;
         var now = (record.isAutoFighting, record.isAutoMining, record.isAutoSearching, record.isAutoFollowing);

@@ -4,8 +4,6 @@ using GCGame;
 /// <summary>Texts that roll across the screen; the script draws them. The tutorial scene stays free of them.</summary>
 public static class KRRollNotice
 {
-    const int TutorialScene = 14;
-
     public static void AddNotice(int dicID, int showCount, bool addToHead, bool specialNotice, params string[] args) =>
         Call("KRRollNotice.AddNoticeForCS", () => Utils.GetDicByID(dicID, args), showCount, addToHead, specialNotice);
 
@@ -14,7 +12,7 @@ public static class KRRollNotice
 
     static void Call(string function, Func<string?> text, int showCount, bool addToHead, bool specialNotice)
     {
-        if (!LuaManager.GetInstance().Lives(out var lua) || GameManager.gameManager.RunningScene == TutorialScene) return;
+        if (!LuaManager.GetInstance().Lives(out var lua) || GameManager.gameManager.RunningScene == (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE) return;
         lua.CallFunction(function, [text(), showCount, addToHead, specialNotice]);
     }
 }

@@ -7,7 +7,7 @@ public partial class PlayerControl
     enum Press { None, Slot, NewBie, Test }
 
     const int NormalAttack = 8, LightSkill = 9, Ultimate = 10, SideStep = 11;
-    const int TestSideStep = 7, TutorialScene = 14, NoManaNotice = 6340;
+    const int TestSideStep = 7, NoManaNotice = 6340;
 
     /// <summary>A refused press is tried again for a moment; its number means what it meant then.</summary>
     public int needReuseSkillIndex = -1;
@@ -44,7 +44,7 @@ public partial class PlayerControl
     public bool OnDodgeSkillButton(Vector3 dodgeDirection)
     {
         if (isInTestScnen) return OnTestSkillButton(TestSideStep, false, true, dodgeDirection);
-        if (GameManager.gameManager.RunningScene != TutorialScene) return OnSkillButton(SideStep, false, true, dodgeDirection);
+        if (GameManager.gameManager.RunningScene != (int)SCENE_DEFINE.SCENE_NEWGUIDE) return OnSkillButton(SideStep, false, true, dodgeDirection);
         return NewBieSkillBarLogic.Instance.Lives(out var bar) && OnNewBieSkillButton(bar.MySkillBarInfo[SideStep].SkillIndex, false, true, dodgeDirection);
     }
 

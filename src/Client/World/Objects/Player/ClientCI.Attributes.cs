@@ -52,14 +52,14 @@ public partial class ClientCI
 
     public void SetWorldFlag(int index, int value)
     {
-        if ((uint)index >= WorldFlagCount) return;
+        if ((uint)index >= WorldMaxFlagNum) return;
         worldFlag[index] = value;
         Scripts.Call("WorldFlagManager.SetFlag", index, value);
     }
 
     public void SetFlag(int index, byte value)
     {
-        if ((uint)index >= FlagCount) return;
+        if ((uint)index >= PlayerMaxFlagNum) return;
         bFlag[index] = value;
         Scripts.Call("ClientCIFlagManager.SyncFlagFromNative", index, value);
         Scripts.RaiseUIEvent("FlagChangedManager", "OnFlagChangedHandeler", (WlpFlag)index, value);

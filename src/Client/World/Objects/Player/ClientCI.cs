@@ -9,7 +9,6 @@ using static GlobalDefine;
 public partial class ClientCI
 {
     const int AttributeCount = (int)CharAtb.ChgAtb_Max, BigAttributeCount = (int)CharBigAtb.ChgBigAtb_Max;
-    const int FlagCount = 8192, WorldFlagCount = 10240;
     const int BigSin = 9, FirstTongSkill = (int)WlpFlag.TongSkill_Begin, TongSkills = 7;
 
     // Times of the last change of scene.
@@ -33,8 +32,8 @@ public partial class ClientCI
 
     int[] iAtb = new int[AttributeCount], iBaseAtb = new int[AttributeCount];
     readonly long[] iBigAtb = new long[BigAttributeCount];
-    readonly byte[] bFlag = new byte[FlagCount];
-    readonly int[] worldFlag = new int[WorldFlagCount];
+    readonly byte[] bFlag = new byte[PlayerMaxFlagNum];
+    readonly int[] worldFlag = new int[WorldMaxFlagNum];
     ClientCha? clientCha;
 
     public List<PlayerSkillUnit> playerSkillUnits = [];
@@ -138,7 +137,7 @@ public partial class ClientCI
     /// <summary>Up to four neighbouring flags as one number, the first as its lowest byte.</summary>
     public int GetFlags(int startIndex, int byteSize)
     {
-        if (startIndex < 0 || byteSize is < 1 or > 4 || startIndex > FlagCount - byteSize) return 0;
+        if (startIndex < 0 || byteSize is < 1 or > 4 || startIndex > PlayerMaxFlagNum - byteSize) return 0;
         var value = 0;
         for (var i = 0; i < byteSize; i++) value |= bFlag[startIndex + i] << (8 * i);
         return value;
