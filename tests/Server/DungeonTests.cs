@@ -92,6 +92,31 @@ public sealed class DungeonTests
         Assert.Equal(1, SceneOf("ada"));
     }
 
+    /// <summary>Inside only his own game knows it. Whoever joined while he was on his way hears of it when he arrives.</summary>
+    [Fact]
+    public void Friends_see_how_he_fares_outside()
+    {
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        var team = new Server.Social.Team(PlayerOf("ada"));
+        arena.Server.Step(1);
+        ada.Send(new CG_ChangeScene { NSceneID = 2 }, MessageID.PACKET_CG_CHANGESCENE);
+        arena.Server.Step(0.1);
+        team.Add(PlayerOf("bea"));
+        Ask(ada, new CG_PING(), MessageID.PACKET_CG_PING);
+        Assert.True(IsSeen());
+        Ask(ada, new CG_ChangeScene { NSceneID = 1 }, MessageID.PACKET_CG_CHANGESCENE);
+        Ask(ada, new CG_Teleport_Trigger { TeleportID = Gate }, MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        Assert.False(IsSeen());
+        Leave(ada);
+        Assert.True(IsSeen());
+
+        bool IsSeen()
+        {
+            arena.Server.Step(1);
+            return bea.Take<GC_Group>(MessageID.PACKET_GC_GROUP, 0xFC).Last(news => news.NCharID == PlayerOf("ada").Character!.Id).NData4 > 0;
+        }
+    }
+
     [Fact]
     public void One_in_disorder_ends_and_is_nobody_elses()
     {

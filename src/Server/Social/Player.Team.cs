@@ -280,6 +280,9 @@ public sealed partial class Player
             return;
         if (IsCaptain && brokenFor > CaptainIsMissed && team.Members.Skip(1).FirstOrDefault(static member => member.Session.IsConnected) is { } next)
             team.HandTo(next);
+        // Whoever joins while he is on his way hears nothing of it yet.
+        if (Fighter == null)
+            toldTeam = default;
         if (Fighter == null || (untilHealth -= seconds) > 0)
             return;
         untilHealth = TellHealthEvery;
