@@ -21,6 +21,8 @@ public sealed class WorldBenchmarks : IBenchmark
         List<Walker> others = [.. Enumerable.Range(0, Players).Select(i => new Walker(play.Join($"walker{i}"), i))];
         play.Until("the other players", static () => Seen() == Players);
         figures.Report("a frame among 200 players who stand", Measure(play).Time, "ms");
+        // Whoever is shown for the first time gets his body then, and a frame with one would count for a hundred.
+        Measure(play, others);
         var (time, bytes) = Measure(play, others);
         figures.Report("a frame among 200 players who walk", time, "ms");
         figures.Report("bytes allocated by it", bytes, "bytes");

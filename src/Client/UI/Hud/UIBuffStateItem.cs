@@ -50,8 +50,8 @@ public class UIBuffStateItem : Component
 
     void Write(Label label)
     {
-        // Tenths below a minute, whole seconds above.
-        var shown = buffTime < 60f ? Maths.Nearest(buffTime * 10f) : 1000 + (int)buffTime;
+        // Tenths below a minute, seconds below an hour, minutes above.
+        var shown = buffTime < 60f ? Maths.Nearest(buffTime * 10f) : buffTime < 3600f ? 1000 + (int)buffTime : 10_000 + (int)buffTime / 60;
         if (shown == written) return;
         written = shown;
         label.Text = Format(buffTime);
