@@ -16,9 +16,10 @@ public sealed class MemoryBenchmarks : IBenchmark
 
     public void Run(Figures figures)
     {
-        // Other groups leave much behind in their process.
+        // Other groups leave much behind in their process, and so does packing.
         if (Environment.GetEnvironmentVariable(Alone) is null)
         {
+            _ = PackedContent.Folder;
             var own = new ProcessStartInfo(Environment.ProcessPath!, [typeof(MemoryBenchmarks).Assembly.Location, Group]) { Environment = { [Alone] = "1" } };
             using var process = Process.Start(own)!;
             process.WaitForExit();

@@ -76,7 +76,7 @@ public partial class SoundManager
     {
         if (clip == null || param != m_wanted || m_NextSoundClip?.m_uID == clip.m_uID || !m_EnableBGM) return;
         StopTask(m_stopping);
-        ForgetNext();
+        ForgetNext(clip.m_path);
         var source = m_BGAudioSource.m_AudioSource;
         m_fadeOutTime = source.Playing ? param.m_fadeOutTime : 0f;
         m_fadeInTime = param.m_fadeInTime;
@@ -107,10 +107,10 @@ public partial class SoundManager
         if (former != clip.m_uID) m_SoundClipPools.ForceRemoveClipByID(former, clip.m_path);
     }
 
-    /// <summary>The clip that waited counts as any other again.</summary>
-    void ForgetNext()
+    /// <summary>The clip that waited goes like one that was heard, and its bundle too unless that is the given one.</summary>
+    void ForgetNext(string path = "")
     {
-        if (m_NextSoundClip != null) m_NextSoundClip.m_LastActiveTime = Clock.RealNow;
+        if (m_NextSoundClip is { } next && next.m_uID != m_BGAudioSource.m_uID) m_SoundClipPools.ForceRemoveClipByID(next.m_uID, path);
         m_NextSoundClip = null;
     }
 

@@ -157,6 +157,7 @@ public static class DesktopRun
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
+        Rendering.Device?.ForgetPasses();
         Rendering.Device?.BeginFrame();
         DesktopWindow.ReturnNativeMemory();
     }

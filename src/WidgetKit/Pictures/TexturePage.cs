@@ -9,6 +9,9 @@ sealed class TexturePage
     const int PageWidth = 2048, PageHeight = 3072, Gap = 1;
     const int Tallest = 2048;
 
+    /// <summary>Pixels of a character. Thousands are drawn ahead, and shall leave nothing behind.</summary>
+    internal const int Small = 4096;
+
     static readonly List<TexturePage> all = [];
 
     readonly Skyline free = new(PageWidth, PageHeight);
@@ -86,8 +89,8 @@ sealed class TexturePage
         int w = width + Gap * 2, h = height + Gap * 2;
         if (free.Reserve(w, h) is not { } place) return null;
         // Nobody else clears the page, and smoothing reaches a pixel beyond the block.
-        var block = new byte[w * h * 4];
-        for (var y = 0; y < height; y++) rgba.Slice(y * width * 4, width * 4).CopyTo(block.AsSpan(((y + Gap) * w + Gap) * 4));
+        var block = w * h <= Small ? stackalloc byte[w * h * 4] : new byte[w * h * 4];
+        for (var y = 0; y < height; y++) rgba.Slice(y * width * 4, width * 4).CopyTo(block[(((y + Gap) * w + Gap) * 4)..]);
         picture.SetBlock(place.X, place.Y, w, h, block);
         picture.Apply();
         return (place.X + Gap, place.Y + Gap);

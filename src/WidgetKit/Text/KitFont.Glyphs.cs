@@ -73,7 +73,7 @@ public sealed partial class KitFont
     /// All characters of one text must lie in one page. When it is full, a new one begins and everything is drawn again as it is
     /// needed; what was filled before keeps the old page.
     /// </summary>
-    static (Picture Page, int X, int Y) Store(int width, int height, byte[] rgba)
+    static (Picture Page, int X, int Y) Store(int width, int height, ReadOnlySpan<byte> rgba)
     {
         glyphPage ??= TexturePage.Newest;
         if (glyphPage.Place(width, height, rgba) is { } place) return (glyphPage.Picture, place.X, place.Y);
@@ -98,7 +98,7 @@ public sealed partial class KitFont
             coverage.AsSpan(y * width, width).CopyTo(alpha.AsSpan((y + margin) * w + margin));
         if (outline > 0) alpha = GlyphOutline.Widen(alpha, w, h, outline / 4f);
 
-        var rgba = new byte[w * h * 4];
+        var rgba = w * h <= TexturePage.Small ? stackalloc byte[w * h * 4] : new byte[w * h * 4];
         for (var y = 0; y < h; y++)
         {
             // White also where it is clear: only alpha fades at the edges.

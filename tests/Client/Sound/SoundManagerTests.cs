@@ -160,6 +160,7 @@ public sealed class SoundManagerTests : IDisposable
         Assert.True(Music.Volume <= during);
         Wait(2.2f);
         Assert.Equal("3 10", State);
+        Assert.Equal([3], Manager.m_SoundClipPools.m_SoundClipMap.Keys);
         // One that was wanted before but loads longer comes too late.
         Manager.PlayBGMusic(1, 0f, 0f);
         Manager.m_bgmVolume = 0.5f;

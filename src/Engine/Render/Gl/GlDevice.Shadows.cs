@@ -53,9 +53,11 @@ sealed unsafe partial class GlDevice
     (uint Texture, uint Buffer) CreateMap(int size)
     {
         var texture = gl.GenTexture();
+        // Memory counts more where the processor draws, and the shadows look alike.
+        var depth = Software ? InternalFormat.DepthComponent16 : InternalFormat.DepthComponent24;
         boundTextures[Units - 1] = uint.MaxValue;
         UseTexture(Units - 1, texture);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, depth, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
         var filter = (int)(Software ? GLEnum.Nearest : GLEnum.Linear);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, filter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);

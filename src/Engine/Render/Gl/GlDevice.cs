@@ -69,5 +69,24 @@ sealed unsafe partial class GlDevice : IDisposable
         ForgetState();
     }
 
+    /// <summary>
+    /// A software driver keeps the triangles and pictures of a pass until another one takes its room, and the last scene may have had more
+    /// of them under way than there will be again. So many small ones take all that room.
+    /// </summary>
+    public void ForgetPasses()
+    {
+        const int most = 64, size = 64;
+        if (!Software) return;
+        var target = RenderTexture.Rent(size, size);
+        UseTarget(target);
+        UseState(PassState.Solid, false);
+        for (var i = 0; i < most; i++)
+        {
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+            gl.Flush();
+        }
+        target.Return();
+    }
+
     public void Dispose() => gl.Dispose();
 }
