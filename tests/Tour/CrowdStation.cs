@@ -1,4 +1,6 @@
 using Engine;
+using Server.Combat;
+using Vector2 = System.Numerics.Vector2;
 
 namespace Tour;
 
@@ -11,8 +13,14 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
     [Fact]
     public void One_turn_strikes_all_who_stand_around()
     {
-        Desk.Until("three Mossbacks stand around", static () => Around().Count() >= 3);
-        var before = Around().ToDictionary(static cha => cha, static cha => cha.hitPoint);
+        var hero = Fighter(Account);
+        // Until the last one comes, the others strike him. And where frames take long, the game shows them farther away than they are.
+        Desk.Until("three Mossbacks stand around", () => World.FindScene(Village)!.Battle!.Fighters.ToArray().Count(IsNear) > 3, () =>
+        {
+            hero.Recover();
+            Desk.Frame();
+        });
+        var before = Foes.ToDictionary(static cha => cha, static cha => cha.hitPoint);
         var slot = Array.IndexOf(ClientCI.GetClientCI()!.SkillManager.OwnSkillInfo, Whirl);
         Desk.Until("the turn", () =>
         {
@@ -23,8 +31,10 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
         Desk.Until("it strikes three", () => before.Count(static foe => foe.Key.hitPoint < foe.Value) >= 3, patience: 20);
         Desk.Wait(0.1);
         Desk.Shoot("strike");
+
+        bool IsNear(Fighter other) => Vector2.Distance(other.Place, hero.Place) < Near; // He is, too.
     }
 
-    static IEnumerable<ClientCha> Around() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
-        .Where(static cha => cha != null && !cha.IsDie() && Self!.IsMyEnemy(cha) && Vector3.Distance(cha.Transform.Position, Self.Transform.Position) < Near);
+    static IEnumerable<ClientCha> Foes =>
+        ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => cha != null && !cha.IsDie() && Self!.IsMyEnemy(cha));
 }
