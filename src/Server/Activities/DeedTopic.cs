@@ -65,7 +65,7 @@ sealed class DeedTopic(Player player) : Topic(player)
 
     public override void Step(double seconds)
     {
-        if (Player.Figure != null)
+        if (Player.Fighter != null)
             TellPower();
     }
 
@@ -150,13 +150,14 @@ sealed class DeedTopic(Player player) : Topic(player)
             gear[atb] += value;
     }
 
-    /// <summary>Once a fight is over: what it brings and takes goes again.</summary>
+    /// <summary>Also keeps it for those who look at him, and for rankings.</summary>
     void TellPower()
     {
         const int power = 22;
-        if (Player.IsFighting || Player.Power == toldPower)
+        if (Player.Power == toldPower)
             return;
-        toldPower = Player.Power;
+        toldPower = Character.Strength = Player.Power;
+        MarkChanged();
         Send(Messages.Number(power, toldPower));
     }
 }

@@ -60,6 +60,9 @@ public sealed partial class Fighter
 
     public int[] Atbs { get; } = new int[Atb.Count];
 
+    /// <summary>What he has grown to, without his buffs.</summary>
+    public int[] Lasting { get; } = new int[Atb.Count];
+
     /// <summary>The skill that runs.</summary>
     internal StepRun? Run { get; set; }
 
@@ -142,7 +145,8 @@ public sealed partial class Fighter
         Set(Atb.LessMagicDamageShare, Role.FMAPDamageDecrateCent);
         Pace = pace;
 
-        void Set(int atb, int value) => this[atb] = Buffed(atb, Player == null ? value : value + value * Player.ShareFor(atb) / 100 + Player.GearFor(atb));
+        void Set(int atb, int value) =>
+            this[atb] = Buffed(atb, Lasting[atb] = Player == null ? value : value + value * Player.ShareFor(atb) / 100 + Player.GearFor(atb));
         int Grown(int value) => (int)(value * growth);
     }
 

@@ -18,8 +18,6 @@ public sealed partial class Player
     int fightMode;
     bool fights;
 
-    internal bool IsFighting => fights;
-
     /// <summary>The player as rules about duels see him.</summary>
     internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group, team?.Id ?? 0, guild?.Id ?? 0, DuelsEarly: true);
 

@@ -33,9 +33,9 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>All that one is worth in a fight, as tables weigh it.</summary>
+    /// <summary>All that one is worth in a fight, as tables weigh it. What passes doesn't count.</summary>
     internal int Power => Fighter is { } fighter && server.Content is { } content
-        ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Atbs[worth.Key]), 0, int.MaxValue) : 0;
+        ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Lasting[worth.Key]), 0, int.MaxValue) : 0;
 
     /// <summary>Brings everything in line with what the player wears and calls now.</summary>
     internal void Fit()
@@ -61,7 +61,6 @@ public sealed partial class Player
         if (Fighter is { } fighter)
         {
             fighter.Grow();
-            character.Strength = Power;
             fighter.Change(Atb.Health, Atb.MostHealth, 0);
             fighter.Change(Atb.Mana, Atb.MostMana, 0);
         }

@@ -8,7 +8,7 @@ namespace Server.Tests.Items;
 static class Bazaar
 {
     public const int Herb = 1, HealthDrink = 5, Sword = 101, GoodSword = 102, Robe = 103, ForeignSword = 104, MasterSword = 105, Gem = 201,
-        Ore = 301, Essence = 302, Dress = 401, Whistle = 402;
+        Ore = 301, Essence = 302, Dress = 401, Whistle = 402, Fury = 1;
 
     public static Arena Open(string? file = null) => new()
     {
@@ -38,7 +38,9 @@ static class Bazaar
         ["Drugs"] = """[{"Id": 1, "Blood": 120, "Magic": 40}]""",
         ["ItemCombine"] = """[{"Id": 1, "Combination": "201", "CombinationNum": "3", "Cost": 10, "Result": "102"}]""",
         ["HuoBanZong"] = """[{"Id": 3, "RoleAttrId": 201, "ItemId": 402}]""",
-        ["CombatStrength"] = """[{"Id": 1, "AtbId": 24, "IsEquipCount": 1, "ConverRatio": 2}]"""
+        ["CombatStrength"] = """[{"Id": 1, "AtbId": 24, "IsRoleCount": 1, "IsEquipCount": 1, "ConverRatio": 2}]""",
+        ["BuffTable"] = """[{"Id": 1, "BuffType": 1, "AddType": 2, "Time": 9, "ValueTableID": [1]}]""",
+        ["BuffValue"] = """[{"Id": 1, "ValueType": 24, "Value": 70}]"""
     };
 
     public static Goods GoodsOf(this GameServer server, string name) => server.Accounts.Find(name)!.Characters[0].Goods;

@@ -1,4 +1,5 @@
 using Rules;
+using Server.Combat;
 using Server.Items;
 using Server.Tests.Combat;
 
@@ -49,6 +50,31 @@ public class OrderTests
         Order(TakeOff, better);
         Assert.Equal((attack, 1), (fighter.Atbs[Atb.Attack], (int)Goods.Find(better)!.Place));
         Assert.Equal(0, bea.Take<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP).Single().GetNVisualID(0));
+    }
+
+    /// <summary>In the middle of a fight.</summary>
+    [Fact]
+    public void Power_changes_at_once_with_all_that_lasts()
+    {
+        uint sword = arena.Server.Give("ada", Bazaar.GoodSword), gem = arena.Server.Give("ada", Bazaar.Gem);
+        var fighter = arena.FighterOf("ada");
+        Assert.Equal([80], Told(() => fighter.FoughtAt = arena.Battle.Now + 1000));
+        Assert.Equal([130], Told(() => Order(Wear, sword)));
+        Assert.Equal([138], Told(() => Order(SetGem, gem, 450)));
+        Assert.Empty(Told(() => arena.Battle.Give(fighter, Bazaar.Fury, fighter)));
+        Assert.Equal([146], Told(() => arena.Server.Players[0].Gain(100)));
+        Assert.Equal([96], Told(() => Order(TakeOff, sword)));
+        Assert.Empty(Told(() => arena.Battle.EndBuffs(fighter, static _ => true, BuffEnd.Ended)));
+        Assert.Equal(96, arena.Server.Accounts.Find("ada")!.Characters[0].Strength);
+
+        int[] Told(Action change)
+        {
+            const int power = 22;
+            change();
+            arena.Pass(1);
+            return [.. ada.Take<GC_CharFlagChange_Big>(MessageID.PACKET_GC_CHARFLAGCHANGE_BIG).Select(static message => message.nFlagArrayList)
+                .Where(static flags => flags[0] == power).Select(static flags => flags[1] + (flags[3] << 8))];
+        }
     }
 
     [Fact]
