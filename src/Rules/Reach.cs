@@ -36,7 +36,7 @@ public static class Reach
         return Crosses(Ahead(angle + opening / 2f) * length, way, radius) || Crosses(Ahead(angle - opening / 2f) * length, way, radius);
     }
 
-    static Vector2 Ahead(float angle)
+    internal static Vector2 Ahead(float angle)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
         return new Vector2(sin, cos);

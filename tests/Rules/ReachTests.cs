@@ -50,4 +50,14 @@ public class ReachTests
         Assert.Equal(enemies, Hostility.AreEnemies(camp, other));
         Assert.Equal(enemies, Hostility.AreEnemies(other, camp));
     }
+
+    [Theory]
+    [InlineData(0f, -3f, true)]
+    [InlineData(0f, -5f, false)]
+    [InlineData(1.4f, -3f, true)]
+    [InlineData(1.6f, -3f, false)]
+    [InlineData(0f, 2f, false)]
+    [InlineData(0f, 0.9f, true)] // Both stand in each other.
+    public void What_stands_close_to_the_south_hides_a_player(float x, float z, bool isHidden) =>
+        Assert.Equal(isHidden, Melee.Hides(new Vector2(x, z), 1f, Vector2.Zero, 0.5f));
 }

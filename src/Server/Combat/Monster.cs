@@ -13,7 +13,7 @@ namespace Server.Combat;
 /// <param name="isGuest">Lives here no longer than once.</param>
 sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, bool isGuest = false)
 {
-    const float Notices = 10, Strays = 25, Apart = 1, DefaultReach = 2;
+    const float Notices = 10, Strays = 25, DefaultReach = 2;
     const double Returns = 20, ThinksEvery = 0.2, LeastWait = 1;
 
     readonly Queue<Vector2> route = new();
@@ -154,35 +154,18 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         var isOnTheWay = Vector2.Distance(goal, other.Place) <= reach && !IsTaken(self, goal) && (self.Figure.Target != null || route.Count > 0);
         if (isOnTheWay)
             return true;
-        var far = Math.Min(Vector2.Distance(self.Place, other.Place), reach * 0.8f);
-        var yaw = Heading.Of(self.Place - other.Place);
-        var room = RoomBy(other, self, far, yaw);
+        var room = Melee.RoomBy(self.Place, other.Place, self.Radius + other.Radius, reach * 0.8f, place => IsTaken(self, place));
         if (isNear && room == null)
             return false;
-        if (!GoTo(self, room ?? other.Place + Battle.Ahead(yaw) * far) && !GoTo(self, other.Place))
+        if (!GoTo(self, room ?? other.Place) && !GoTo(self, other.Place))
             GiveUp(self);
         return true;
     }
 
-    /// <summary>Where it reaches its foe and has room beside others, as near to its own way as can be.</summary>
-    Vector2? RoomBy(Fighter other, Fighter self, float far, float yaw)
-    {
-        const int turn = 30, places = 360 / turn;
-        return Enumerable.Range(1, places).Select(i => other.Place + Battle.Ahead(yaw + i / 2 * turn * (i % 2 * 2 - 1)) * far)
-            .Cast<Vector2?>().FirstOrDefault(place => !IsTaken(self, place!.Value));
-    }
-
-    bool IsTaken(Fighter self, Vector2 place) => battle.Fighters.Any(other => other.Player != null ? Hides(self, place, other)
+    bool IsTaken(Fighter self, Vector2 place) => battle.Fighters.Any(other => other.Player != null
+        ? Melee.Hides(place, self.Radius, other.Place, other.Radius)
         : other != self && other.Figure.Group == self.Figure.Group
-            && Vector2.Distance(other.Figure.Target is { } next ? new Vector2(next.X, next.Z) : other.Place, place) < Apart + self.Radius + other.Radius);
-
-    /// <summary>Players look north and down: what stands close to the south of one hides him, the farther the larger it is.</summary>
-    static bool Hides(Fighter self, Vector2 place, Fighter player)
-    {
-        const float farthest = 4;
-        var (aside, south) = (Math.Abs(place.X - player.Place.X), player.Place.Y - place.Y);
-        return south > 0 && south < farthest * self.Radius && aside < self.Radius + player.Radius;
-    }
+            && Melee.Crowds(place, self.Radius, other.Figure.Target is { } next ? new Vector2(next.X, next.Z) : other.Place, other.Radius));
 
     /// <summary>By the weights that the tables give to its skills.</summary>
     Tab_MethodGroup? Choose(Fighter self)

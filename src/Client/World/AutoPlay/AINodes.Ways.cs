@@ -98,9 +98,11 @@ public class NOD_MoveToTarget : AINode
 
     bool MayGoRound(AIEntityWorkingData wData)
     {
-        var round = getUserContexData<Round>(wData);
+        var (round, isFree) = (getUserContexData<Round>(wData), wData.entityCha.IsEnbleFlag(RoleFlagType.MOVE));
+        // Something roots him: he strikes from where he stands.
+        if (!isFree && wData.entityCha.GetCurrStateType() == RoleState.STATE_IDLE) return false;
         // The time counts from the end of his blow.
-        if (Clock.Now >= round.next && wData.entityCha.IsEnbleFlag(RoleFlagType.MOVE)) (round.until, round.next) = (Clock.Now + LongestRound, Clock.Now + LongestRound + RestBetween);
+        if (Clock.Now >= round.next && isFree) (round.until, round.next) = (Clock.Now + LongestRound, Clock.Now + LongestRound + RestBetween);
         return Clock.Now < round.until || Clock.Now >= round.next;
     }
 }

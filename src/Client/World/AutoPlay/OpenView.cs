@@ -1,9 +1,11 @@
 using Engine;
 using Quorvel;
+using Rules;
+using Flat = System.Numerics.Vector2;
 
 namespace AIToolkit;
 
-/// <summary>Somebody tall hides whoever fights him from behind. On the camera's side of him the player sees both.</summary>
+/// <summary>Lets who fight by themselves stand where the player sees both himself and whom he fights.</summary>
 static class OpenView
 {
     const float Tall = 3f, Near = 5f, Far = 8f;
@@ -11,10 +13,14 @@ static class OpenView
     /// <summary>Degrees from the way towards the camera. A skill that leads past the enemy ends as far on the other side, still in view.</summary>
     const float Beside = 75f, Behind = 110f;
 
-    /// <returns>Where the player should go first; none where he can stay.</returns>
-    public static Vector3? PlaceBy(ClientCha player, ClientCha enemy, float reach)
+    /// <returns>Where somebody should go first; none where he can stay.</returns>
+    public static Vector3? PlaceBy(ClientCha fighter, ClientCha enemy, float reach) =>
+        fighter.IsMainPlayer() ? PlaceByTall(fighter, enemy, reach) : PlaceBeside(fighter, enemy, reach);
+
+    /// <summary>Somebody tall hides whoever fights him from behind. On the camera's side of him the player sees both.</summary>
+    static Vector3? PlaceByTall(ClientCha player, ClientCha enemy, float reach)
     {
-        if (!player.IsMainPlayer() || enemy.GetHeight() < Tall || !(GameManager.gameManager.ActiveScene?.MainCamera).Lives(out var camera)) return null;
+        if (enemy.GetHeight() < Tall || !(GameManager.gameManager.ActiveScene?.MainCamera).Lives(out var camera)) return null;
         var centre = enemy.Transform.Position;
         Vector3 off = TMathUtils.Vector3ZeroY(player.Transform.Position - centre), towards = -TMathUtils.Vector3ZeroY(camera.Transform.Forward).Normalised;
         float angle = Vector3.Angle(towards, off), distance = off.Length, nearest = enemy.GetRadius() + player.GetRadius();
@@ -25,8 +31,29 @@ static class OpenView
         foreach (var turn in (ReadOnlySpan<float>)[side, -side])
         {
             var place = centre + Quaternion.FromEuler(0f, turn * MathF.Min(angle, Beside), 0f) * towards * distance;
-            if (SceneMng.Instance.IsPass((int)PathFinder.ToMapPos(place.x), (int)PathFinder.ToMapPos(place.z))) return place;
+            if (IsOpen(centre, place)) return place;
         }
         return null;
     }
+
+    /// <summary>Where the client plays the monsters none of them stays in the player's view of himself, as none of the server's does.</summary>
+    static Vector3? PlaceBeside(ClientCha monster, ClientCha enemy, float reach)
+    {
+        if (!ObjManager.Instance.PlayerCha.Lives(out var player) || !Hides(PlaceOf(monster))) return null;
+        var centre = enemy.Transform.Position;
+        return (RoomBy(place => Hides(place) || IsCrowded(place)) ?? RoomBy(Hides)) is { } free ? At(free) : null;
+
+        bool Hides(Flat place) => Melee.Hides(place, monster.GetRadius(), PlaceOf(player), player.GetRadius());
+        bool IsCrowded(Flat place) => ObjManager.Instance.allClientChaIdInScene.Values.Any(other => other is ClientCha { isDie: false } mate && mate != monster
+            && mate.GetGroup == monster.GetGroup && Melee.Crowds(place, monster.GetRadius(), PlaceOf(mate), mate.GetRadius()));
+        Flat? RoomBy(Func<Flat, bool> isTaken) => Melee.RoomBy(PlaceOf(monster), PlaceOf(enemy), monster.GetRadius() + enemy.GetRadius(), reach * 0.9f,
+            place => isTaken(place) || !IsOpen(centre, At(place)));
+        Vector3 At(Flat place) => new(place.X, centre.y, place.Y);
+    }
+
+    static Flat PlaceOf(ClientCha cha) => new(cha.Transform.Position.x, cha.Transform.Position.z);
+
+    /// <summary>No wall stands between the two.</summary>
+    static bool IsOpen(Vector3 enemy, Vector3 place) =>
+        PathFinder.GetWalkablePos(enemy, place, out var reached) && TMathUtils.GetDistance2D(reached, place) < TMathUtils.EPSILON;
 }

@@ -67,20 +67,47 @@ public sealed class AutoFightTests : IDisposable
     }
 
     /// <summary>The camera looks north.</summary>
-    [Fact]
-    public void He_strikes_tall_ones_from_where_the_player_sees_him()
+    /// <param name="tall">Hides whoever stands behind him, so far from the player.</param>
+    /// <param name="hindrance">Keeps him from going round.</param>
+    [Theory]
+    [InlineData(-4f, "")]
+    [InlineData(-3f, "roots")]
+    [InlineData(-4f, "walls")]
+    public void He_strikes_tall_ones_from_where_the_player_sees_him_if_he_can(float tall, string hindrance)
     {
         Awaken(world.Player);
-        var tall = FightWorld.Monster(20, 0f, -4f);
-        tall.InitStateManager((int)RoleState.STATE_IDLE, 0f);
-        tall.SetHeight(5f);
-        tall.SetRadius(1.6f);
-        tall.SetCollisionRadius(1.6f);
+        var enemy = FightWorld.Monster(20, 0f, tall);
+        enemy.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+        enemy.SetHeight(5f);
+        enemy.SetRadius(1.6f);
+        enemy.SetCollisionRadius(1.6f);
+        if (hindrance == "roots") world.Player.EnableFlag(RoleFlagType.MOVE, false);
+        if (hindrance == "walls")
+            foreach (var x in (float[])[48.5f, 52.5f]) Navigation.SetMapObstructionsLine(x, 0f, x, 99f, false);
         Live(3f);
-        var off = world.Player.Transform.Position - tall.Transform.Position;
-        Assert.InRange(off.z, -4f, 1f);
+        var off = world.Player.Transform.Position - enemy.Transform.Position;
+        Assert.Equal(hindrance == "", off.z < 1f);
         Assert.InRange(off.Length, 1.6f, 4f);
         Assert.True(world.Game.StepUntil(() => world.Player.currMethod != null));
+    }
+
+    /// <summary>He sees himself from the south, from where they come.</summary>
+    [Fact]
+    public void Monsters_step_beside_the_player_whom_they_fight()
+    {
+        ClientCha[] monsters = [FightWorld.Monster(20, 0f, -9f), FightWorld.Monster(21, 0.5f, -7f)];
+        foreach (var monster in monsters)
+        {
+            monster.SetRadius(0.8f);
+            Awaken(monster).SetBehaviourType(BehaviorType.AUTO_FIGHT_MONSTER);
+        }
+        Live(6f);
+        foreach (var monster in monsters)
+        {
+            var off = monster.Transform.Position - world.Player.Transform.Position;
+            Assert.InRange(off.Length, 0.5f, 3f);
+            Assert.True(off.z >= 0f || MathF.Abs(off.x) >= 0.8f, $"It stands at {off}.");
+        }
     }
 
     [Fact]
