@@ -8,7 +8,7 @@ namespace AIToolkit;
 /// <summary>Lets who fight by themselves stand where the player sees both himself and whom he fights.</summary>
 static class OpenView
 {
-    const float Tall = 3f, Near = 5f, Far = 8f;
+    const float Tall = 2f, Near = 5f, Far = 8f;
 
     /// <summary>Degrees from the way towards the camera. A skill that leads past the enemy ends as far on the other side, still in view.</summary>
     const float Beside = 75f, Behind = 110f;
