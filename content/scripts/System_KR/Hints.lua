@@ -50,6 +50,11 @@ local function is_calm()
     and not windows:IsUILoading("HouGongGao") and not windows:IsUIShow(UIInfo.MessageBox) and not DramaAnimManager.isPlayingCutscene
 end
 
+function Hints.Fights()
+  local hero = ClientCI.GetClientCI()
+  return hero ~= nil and hero.IsInBattleStatus
+end
+
 local guide = Module("NewbieGuideManager")
 
 local function finish()
@@ -193,7 +198,8 @@ MainUpdateCallbacks.Hints = function(delta)
     if is_over() or Talk.partner then finish() else place() end
     return
   end
-  if not Hints.calm then return end
+  -- While news are open the hero hears no keys.
+  if not Hints.calm or Hints.Fights() then return end
   Hints.calm = is_calm() and Hints.calm + Every or 0
   if Hints.calm < (is_story_next() and Every or Rest) then return end
   if #Functions.news > 0 then

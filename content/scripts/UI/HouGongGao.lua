@@ -24,18 +24,13 @@ end
 -- The game says so as soon as the main screen is up.
 Module("MissionManager").SetMissionLoginState = notice.Offer
 
-local function fights()
-  local hero = ClientCI.GetClientCI()
-  return hero ~= nil and hero.IsInBattleStatus
-end
-
 -- Whoever logs in among monsters sees them as soon as they strike. In the middle of a fight the player opened it himself.
 MainUpdateCallbacks.News = function()
-  if notice.window and notice.atPeace and fights() then UIManager.CloseUI(UIInfo.HouGongGao) end
+  if notice.window and notice.atPeace and Hints.Fights() then UIManager.CloseUI(UIInfo.HouGongGao) end
 end
 
 function notice:Awake(window)
-  self.window, self.atPeace = window, not fights()
+  self.window, self.atPeace = window, not Hints.Fights()
   window.List_Label[1].Text = UtilsForLua.GetDicText(NewsText)
   window.List_Toggle[0].Value = UtilsForLua.GetShowHouGongGaoOnceInDay()
 end

@@ -58,9 +58,8 @@ public class FPSWatcher : Component
     {
         if (hasShowFPSLowMessage || GameManager.gameManager.RunningScene is <= FirstGameScene or (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE) return;
         if (EngineEffectsInterface.GetQualityLevel() <= QualityLevel.VeryLow) return;
-        if (!UIManager.Instance.Lives(out var windows) || windows.IsHideLayer(UIPathData.UIType.TYPE_BASE)) return;
-        // It would cover a window, a hint or a fight, and can wait.
-        if (windows.IsPopUIShow() || NewBieGuideManager.Instance.HasGuideLogic() || ClientCI.GetClientCI() is { IsInBattleStatus: true }) return;
+        // It would cover a hint, a window or a fight, and can wait.
+        if (NewBieGuideManager.Instance.HasGuideLogic() || !MainUILogic.MayInterrupt) return;
         hasShowFPSLowMessage = true;
         MessageBoxLogic.OpenOKBox(SlowText, SlowTitle);
     }

@@ -46,10 +46,15 @@ public class FrameRateTests
         LuaManager.GetInstance().DoString("hint = true  NewbieGuideManager = { HasGuideLogic = function() return hint end }");
         game.Step(rate * 30, 1f / rate);
         Assert.Equal(0, Asked());
+        // So does what the player reads.
         LuaManager.GetInstance().DoString("hint = false");
+        var pages = windows.GetLayer(UIPathData.UIType.TYPE_POP)!.addedUIs;
+        pages["page"] = new SceneObject("page");
+        game.Step(rate * 2, 1f / rate);
+        Assert.Equal(0, Asked());
+        pages.Clear();
         game.Step(rate * 2, 1f / rate);
         Assert.Equal(told ? 1 : 0, Asked());
-        Assert.True(windows != null);
         game.TakeErrors();
 
         static int Asked() => GameManager.gameManager.Object.Get<FPSWatcher>()!.HasTold ? 1 : 0;

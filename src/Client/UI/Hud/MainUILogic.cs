@@ -37,8 +37,11 @@ public class MainUILogic : Component
     /// <summary>The announcement was offered on this main screen.</summary>
     bool bHasShowHouGongGao;
 
-    /// <summary>The reward window waits for the announcement to close, and for the end of a fight.</summary>
+    /// <summary>The reward window waits until nobody and nothing else wants the player.</summary>
     bool NeedTickToCheckShowRewardUI;
+
+    /// <summary>The reward window has opened by itself.</summary>
+    bool isRewardOffered;
 
     public static MainUILogic? Instance() => m_Instance.Lives(out var screen) ? screen : null;
 
@@ -94,18 +97,32 @@ public class MainUILogic : Component
     public override void OnFrame()
     {
         if (coming.TryDequeue(out var window)) UIManager.ShowUI(window);
-        if (!NeedTickToCheckShowRewardUI || !UIManager.Instance.Lives(out var windows) || ClientCI.GetClientCI() is { IsInBattleStatus: true }) return;
-        if (windows.IsUILoading(UIInfo.HouGongGao.name) || windows.IsUIShow(UIInfo.HouGongGao) || windows.IsUIShow(UIInfo.HouGongGaoPC)) return;
-        OfferReward();
+        if (!UIManager.Instance.Lives(out var windows)) return;
+        if (isRewardOffered) LeaveRewardToFights(windows);
+        if (!NeedTickToCheckShowRewardUI || !MayInterrupt || windows.IsUILoading(UIInfo.HouGongGao.name)) return;
         NeedTickToCheckShowRewardUI = false;
+        isRewardOffered = FunctionOpenManager.Instance.IsFunctionOpen(RewardFunction) && !Utils.IsTodaySigned();
+        if (isRewardOffered) UIManager.ShowUI(UIInfo.RewardUIRoot);
     }
 
-    /// <summary>A dungeon's monsters don't wait until a window is read, and on the way into one nobody can tell yet.</summary>
-    static void OfferReward()
+    /// <summary>Monsters don't wait until it is read: it comes back when they are gone.</summary>
+    void LeaveRewardToFights(UIManager windows)
     {
-        if (ClientNetMng.IsLoadingScene || GameManager.gameManager.ActiveScene.IsCopyScene()) return;
-        if (FunctionOpenManager.Instance.IsFunctionOpen(RewardFunction) && !Utils.IsTodaySigned()) UIManager.ShowUI(UIInfo.RewardUIRoot);
+        if (windows.IsUILoading(UIInfo.RewardUIRoot.name)) return;
+        isRewardOffered = windows.IsUIShow(UIInfo.RewardUIRoot);
+        if (!isRewardOffered || !IsFighting) return;
+        UIManager.CloseUI(UIInfo.RewardUIRoot);
+        (isRewardOffered, NeedTickToCheckShowRewardUI) = (false, true);
     }
+
+    /// <summary>Or goes from one fight to the next.</summary>
+    static bool IsFighting => ClientCI.GetClientCI() is { IsInBattleStatus: true } or { isAutoFighting: true };
+
+    /// <summary>
+    /// Whether a window may open by itself. The server doesn't know who fights in a dungeon, and on the way into one nobody can tell yet.
+    /// </summary>
+    internal static bool MayInterrupt => UIManager.Instance.Lives(out var windows) && windows.IsMainScreenFree && !IsFighting
+        && !ClientNetMng.IsLoadingScene && GameManager.gameManager.ActiveScene?.IsCopyScene() != true;
 
     /// <summary>The player's character was made again: parts of the main screen that went missing come back.</summary>
     public void CheckShowedUICollection()

@@ -13,8 +13,8 @@ public class MainScreenTests
 
     static WindowWorld World(int scene)
     {
-        var world = new WindowWorld(new() { ["SceneInfo"] = scenes, ["GameFunctionOpenFlag"] = """[{"Id": 14, "ServerFlagIndex": 571}]""" });
-        world.Pack([.. everywhere, .. mainScreen, UIInfo.ChatInfoRoot, UIInfo.RewardUIRoot]);
+        var world = new WindowWorld(new() { ["SceneInfo"] = scenes });
+        world.Pack([.. everywhere, .. mainScreen, UIInfo.ChatInfoRoot]);
         GameManager.gameManager.RunningScene = scene;
         return world;
     }
@@ -36,20 +36,36 @@ public class MainScreenTests
     }
 
     [Fact]
-    public void The_reward_of_the_day_waits_for_the_end_of_a_fight()
+    public void The_reward_of_the_day_waits_for_whatever_else_wants_the_player()
     {
-        using var world = World(101);
-        var hero = ClientNetMng.GetInstance().CreateMainClientCI();
-        hero.SetFlag(571, 1);
-        hero.IsInBattleStatus = true;
-        new SceneObject("MainUI").Add<MainUILogic>();
-        world.Step(60);
-        UIManager.CloseUI(UIInfo.HouGongGao);
-        world.Step();
-        Assert.False(world.Manager.IsUIShow(UIInfo.RewardUIRoot));
-        hero.IsInBattleStatus = false;
-        world.Step();
-        Assert.True(world.Manager.IsUIShow(UIInfo.RewardUIRoot));
+        using var world = new WindowWorld(new() { ["SceneInfo"] = scenes, ["GameFunctionOpenFlag"] = """[{"Id": 14, "ServerFlagIndex": 571}]""" });
+        world.Pack(UIInfo.HouGongGao, UIInfo.RewardUIRoot, UIInfo.BackPackMenu);
+        world.Game.ExpectedErrors = ["load single assetbundle none"]; // The main screen's own windows aren't there.
+        GameManager.gameManager.RunningScene = 102;
+        var player = ClientNetMng.GetInstance().CreateMainClientCI();
+        player.SetFlag(571, 1);
+        PlayerPreferenceData.ShowHouGongGaoOnceInDay = false;
+        var screen = new SceneObject("MainUI").Add<MainUILogic>();
+        UIManager.ShowUI(UIInfo.HouGongGao);
+        screen.RewardUIOpen();
+        Assert.False(IsOpenAfter(() => { }));
+        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.HouGongGao))); // This is a dungeon.
+        Assert.False(IsOpenAfter(() => (player.IsInBattleStatus, GameManager.gameManager.RunningScene) = (true, 101)));
+        Assert.True(IsOpenAfter(() => player.IsInBattleStatus = false));
+        Assert.False(IsOpenAfter(() => player.IsInBattleStatus = true));
+        UIManager.ShowUI(UIInfo.BackPackMenu);
+        Assert.True(world.Game.StepUntil(() => world.Manager.IsUIShow(UIInfo.BackPackMenu)));
+        Assert.False(IsOpenAfter(() => player.IsInBattleStatus = false));
+        Assert.True(IsOpenAfter(() => UIManager.CloseUI(UIInfo.BackPackMenu)));
+        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.RewardUIRoot))); // By the player, and that's that.
+
+        bool IsOpenAfter(Action change)
+        {
+            change();
+            world.Step(60);
+            world.Game.StepUntil(() => !world.Manager.IsUILoading(UIInfo.RewardUIRoot.name));
+            return world.Manager.IsUIShow(UIInfo.RewardUIRoot);
+        }
     }
 
     [Theory]
