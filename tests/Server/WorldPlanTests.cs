@@ -26,7 +26,7 @@ public class WorldPlanTests
         Assert.Empty(roles.Except(content.Roles.Keys));
         Assert.Empty(items.Except(content.Items.Keys));
         Assert.Empty(crops.Except(content.Crops.Keys));
-        Assert.Empty(scenes.Except(known));
+        Assert.All(scenes, scene => Assert.True(known.Contains(scene), $"Teleport or WorldBoss has scene {scene}, which world.json lacks"));
         Assert.Empty(known.Except(content.Scenes.Keys));
         Assert.Empty(world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.LeadsTo).Except([0, .. content.Gates.Keys]));
     }
