@@ -25,7 +25,7 @@ public sealed class Aims(Dictionary<string, Dictionary<string, Aim>> byGroup)
     public static Aims Read(string path) => new(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, Aim>>>(
         File.ReadAllText(path), JsonSerializerOptions.Web) ?? []);
 
-    readonly HashSet<(string, string)> found = [];
+    readonly HashSet<(string Group, string Name)> found = [];
 
     public Aim? Find(string group, string name)
     {
@@ -33,8 +33,9 @@ public sealed class Aims(Dictionary<string, Dictionary<string, Aim>> byGroup)
         return byGroup.GetValueOrDefault(group)?.GetValueOrDefault(name);
     }
 
-    /// <summary>The figures of a group that have an aim, but weren't measured.</summary>
-    public IEnumerable<string> Missed(string group) => byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name)));
+    /// <summary>The figures of a group that have an aim, but weren't measured. A group without any measures in a process of its own, which tells.</summary>
+    public IEnumerable<string> Missed(string group) =>
+        found.Any(figure => figure.Group == group) ? byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name))) : [];
 }
 
 /// <summary>Prints figures, each on a line beside its aim, and helps to measure them.</summary>
