@@ -29,8 +29,16 @@ public sealed class ScriptWindowTests : IDisposable
         // Monsters don't wait until somebody has read it.
         UIManager.ShowUI(UIInfo.HouGongGao);
         Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
-        ClientNetMng.GetInstance().CreateMainClientCI().IsInBattleStatus = true;
+        var player = ClientNetMng.GetInstance().CreateMainClientCI();
+        player.IsInBattleStatus = true;
         Assert.True(stage.Run.StepUntil(() => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
+
+        // What opens in a fight is announced after it: meanwhile the hero would hear no keys.
+        ObjManager.Instance.PlayerCha = MovementWorld.Create(7, GlobalDefine.ClientChaType.ClientCha_MainPlayer, 5f, 5f);
+        lua.DoString("HandleFunctionFlagChanged(Functions.Bag, 1)");
+        Assert.False(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.SkillUnlockUIRoot), 120));
+        player.IsInBattleStatus = false;
+        Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.SkillUnlockUIRoot)));
     }
 
     [Fact]
