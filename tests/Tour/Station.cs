@@ -52,8 +52,12 @@ public abstract class Station : IDisposable
             Desk.Until("the world", () => IsIn(scene));
             // A crowded machine takes a minute from here on: nobody strikes him meanwhile.
             Fighter(Account).HelplessUntil = double.PositiveInfinity;
-            // A newcomer's story comes first.
-            Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null || Desk.Seen("StoryGuideLogic") != null);
+            // A newcomer's story comes first. Both wait for the end of a fight.
+            Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null || Desk.Seen("StoryGuideLogic") != null, () =>
+            {
+                Fighter(Account).FoughtAt = double.NegativeInfinity;
+                Desk.Frame();
+            });
             if (Desk.Seen("StoryGuideLogic") == null) ReadNews();
             Desk.Hurries = false;
             Desk.Wait(0.5);

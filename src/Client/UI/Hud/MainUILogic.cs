@@ -78,9 +78,14 @@ public class MainUILogic : Component
 
     public void FixBrokenWord() => Utils.Text.FixBrokenWord();
 
-    /// <summary>Offers the announcement once, and the reward for today when it is closed or stays away.</summary>
+    /// <summary>Offers the announcement once, and the reward for today when it is closed or stays away. In a fight both wait.</summary>
     public void RewardUIOpen()
     {
+        if (IsFighting)
+        {
+            CallLater(nameof(RewardUIOpen), RewardDelay);
+            return;
+        }
         Scripts.Call("MissionManager.SetMissionLoginState", true);
         if (!UIManager.Instance.Lives(out var windows)) return;
         if (bHasShowHouGongGao || windows.IsHideLayer(UIPathData.UIType.TYPE_POP) || !UtilsForLua.CheckCanShowHouGongGao())

@@ -46,8 +46,16 @@ public class MainScreenTests
         player.SetFlag(571, 1);
         PlayerPreferenceData.ShowHouGongGaoOnceInDay = false;
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
-        UIManager.ShowUI(UIInfo.HouGongGao);
+        // In a fight not even the news are offered.
+        LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() offered = true end }");
+        player.IsInBattleStatus = true;
         screen.RewardUIOpen();
+        world.Step(60);
+        LuaManager.GetInstance().DoString("assert(not offered)");
+        player.IsInBattleStatus = false;
+        UIManager.ShowUI(UIInfo.HouGongGao);
+        world.Step(60);
+        LuaManager.GetInstance().DoString("assert(offered)");
         Assert.False(IsOpenAfter(() => { }));
         Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.HouGongGao))); // This is a dungeon.
         Assert.False(IsOpenAfter(() => (player.IsInBattleStatus, GameManager.gameManager.RunningScene) = (true, 101)));
