@@ -15,7 +15,8 @@ static class OpenView
 
     /// <returns>Where somebody should go first; none where he can stay.</returns>
     public static Vector3? PlaceBy(ClientCha fighter, ClientCha enemy, float reach) =>
-        fighter.IsMainPlayer() ? PlaceByTall(fighter, enemy, reach) : PlaceBeside(fighter, enemy, reach);
+        fighter.IsMainPlayer() ? PlaceByTall(fighter, enemy, reach)
+        : ObjManager.Instance.PlayerCha.Lives(out var player) && Hides(fighter, PlaceOf(fighter), player) ? PlaceBeside(fighter, player, enemy, reach) : null;
 
     /// <summary>Somebody tall hides whoever fights him from behind. On the camera's side of him the player sees both.</summary>
     static Vector3? PlaceByTall(ClientCha player, ClientCha enemy, float reach)
@@ -37,19 +38,19 @@ static class OpenView
     }
 
     /// <summary>Where the client plays the monsters none of them stays in the player's view of himself, as none of the server's does.</summary>
-    static Vector3? PlaceBeside(ClientCha monster, ClientCha enemy, float reach)
+    static Vector3? PlaceBeside(ClientCha monster, ClientCha player, ClientCha enemy, float reach)
     {
-        if (!ObjManager.Instance.PlayerCha.Lives(out var player) || !Hides(PlaceOf(monster))) return null;
         var centre = enemy.Transform.Position;
-        return (RoomBy(place => Hides(place) || IsCrowded(place)) ?? RoomBy(Hides)) is { } free ? At(free) : null;
+        return (RoomBy(IsCrowded) ?? RoomBy(static _ => false)) is { } free ? At(free) : null;
 
-        bool Hides(Flat place) => Melee.Hides(place, monster.GetRadius(), PlaceOf(player), player.GetRadius());
         bool IsCrowded(Flat place) => ObjManager.Instance.allClientChaIdInScene.Values.Any(other => other is ClientCha { isDie: false } mate && mate != monster
             && mate.GetGroup == monster.GetGroup && Melee.Crowds(place, monster.GetRadius(), PlaceOf(mate), mate.GetRadius()));
         Flat? RoomBy(Func<Flat, bool> isTaken) => Melee.RoomBy(PlaceOf(monster), PlaceOf(enemy), monster.GetRadius() + enemy.GetRadius(), reach * 0.9f,
-            place => isTaken(place) || !IsOpen(centre, At(place)));
+            place => Hides(monster, place, player) || isTaken(place) || !IsOpen(centre, At(place)));
         Vector3 At(Flat place) => new(place.X, centre.y, place.Y);
     }
+
+    static bool Hides(ClientCha monster, Flat place, ClientCha player) => Melee.Hides(place, monster.GetRadius(), PlaceOf(player), player.GetRadius());
 
     static Flat PlaceOf(ClientCha cha) => new(cha.Transform.Position.x, cha.Transform.Position.z);
 
