@@ -29,8 +29,7 @@ public sealed partial class Battle
         }
         if (monsters.Find(monster => monster.Fighter == victim) is { } fallen)
         {
-            // Some may have left meanwhile.
-            var hunters = fallen.Die().Where(player => player.Scene == scene).ToArray();
+            var hunters = fallen.Die();
             if (fallen.IsGuest)
                 monsters.Remove(fallen);
             foreach (var player in hunters)

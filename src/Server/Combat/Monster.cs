@@ -17,7 +17,10 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     const double Returns = 20, ThinksEvery = 0.2, LeastWait = 1;
 
     readonly Queue<Vector2> route = new();
-    readonly HashSet<Player> hunters = [];
+
+    /// <summary>Characters who had a part in the fight: whoever logs in again is another player, but still one of them.</summary>
+    readonly HashSet<long> hunters = [];
+
     Fighter? foe;
     Tab_MethodGroup? intent;
     Vector2 goal;
@@ -33,6 +36,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     public bool IsIdle => foe == null && battle.Now - idleFrom > Returns;
 
     Vector2 Home => new(plan.X, plan.Z);
+    IEnumerable<Fighter> HuntersHere => battle.Fighters.Where(fighter => hunters.Contains(fighter.Figure.CharacterId));
 
     public void Step(double seconds)
     {
@@ -67,18 +71,18 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         route.Clear();
     }
 
-    /// <returns>The players who had a part in it.</returns>
-    public IEnumerable<Player> Die()
+    /// <returns>The players who had a part in it and are here.</returns>
+    public Player[] Die()
     {
         (Fighter, rest) = (null, Returns);
-        return hunters;
+        return [.. HuntersHere.Select(static hunter => hunter.Player!)];
     }
 
     /// <summary>Whoever strikes it becomes its foe, unless it has one.</summary>
     public void TurnOn(Fighter striker)
     {
         if (striker.Player is { } player)
-            hunters.Add(player);
+            hunters.Add(player.Character!.Id);
         if (!goesHome)
             foe ??= striker;
     }
@@ -103,7 +107,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     }
 
     /// <summary>Its foe has fallen, and others go on.</summary>
-    Fighter? NextHunter(Fighter self) => hunters.Select(static player => player.Figure?.Fighter).OfType<Fighter>().Where(other => battle.CanFight(self, other))
+    Fighter? NextHunter(Fighter self) => HuntersHere.Where(other => battle.CanFight(self, other))
         .MinBy(other => Vector2.DistanceSquared(other.Place, self.Place));
 
     Fighter? Nearest(Fighter self) => battle.Fighters

@@ -69,17 +69,39 @@ public sealed class BootyTests : IDisposable
         Assert.Equal(1u, ada.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED).Single().BNewNum);
     }
 
-    [Fact]
-    public void Who_struck_it_and_left_takes_nothing_from_the_others()
+    /// <summary>Bea has struck it, too, but isn't there when it falls; or she is again.</summary>
+    [Theory]
+    [InlineData("leaves", 0)]
+    [InlineData("comes back", 1)]
+    [InlineData("comes back too late", 0)]
+    [InlineData("comes back as somebody else", 0)]
+    public void Who_struck_it_has_a_share_while_he_is_there(string what, int shells)
     {
         arena.Pass(30);
         Arena.Put(arena.FighterOf("bea"), arena.Monster!.Figure.X, arena.Monster.Figure.Z - 1);
         Arena.Use(bea, 1);
         arena.Pass(11);
         bea.Library.LeaveGame();
+        arena.Pass(1);
+        switch (what)
+        {
+            case "comes back":
+                new GameClient(arena.Server).Enter(arena.Server, "bea");
+                break;
+            case "comes back as somebody else":
+                bea.Library.CreateReq(1, 1, 2, "eve"u8.ToArray(), 3);
+                bea.Library.SelectReq(1);
+                bea.Library.EnterGame();
+                bea.Library.SendCmd([11, 23, 0], 3);
+                arena.Pass(1);
+                Assert.Equal("eve", arena.FighterOf("bea").Figure.Name);
+                break;
+        }
         FellMonster();
+        if (what == "comes back too late")
+            new GameClient(arena.Server).Enter(arena.Server, "bea");
         arena.Pass(300);
-        Assert.Equal((1, 0), (Shells("ada"), Shells("bea")));
+        Assert.Equal((1, shells), (Shells("ada"), arena.Server.Accounts.Find("bea")!.Characters.Sum(static hero => hero.Goods.Count(Shell))));
     }
 
     [Theory]
