@@ -6,14 +6,14 @@ namespace Server.Tests.Story;
 
 public class TalkTests
 {
-    const int Healer = 101, Mute = 102, Ferryman = 103;
+    const int Healer = 101, Mute = 102, Ferryman = 103, Watcher = 104;
 
-    readonly Arena arena = new(new(Healer, 53, 50, 3, Heals: true), new(Mute, 47, 50, 0), new(Ferryman, 50, 53, 0, LeadsTo: 7))
+    readonly Arena arena = new(new(Healer, 53, 50, 3, Heals: true), new(Mute, 47, 50, 0), new(Ferryman, 50, 53, 0, LeadsTo: 7), new(Watcher, 50, 47, 3))
     {
         ["RoleAttr"] = """
             [{"Id": 2, "ModelId": 1, "Profession": 1, "HP": 600, "MP": 100, "PZ": 100, "RunSpeed": 500},
              {"Id": 101, "Group": 10, "ModelId": 1, "DialogID": 1}, {"Id": 102, "Group": 10, "ModelId": 1, "DialogID": -1},
-             {"Id": 103, "Group": 10, "ModelId": 1, "DialogID": 2}]
+             {"Id": 103, "Group": 10, "ModelId": 1, "DialogID": 2}, {"Id": 104, "Group": 10, "ModelId": 1, "DialogID": 1}]
             """,
         Teleports = [new TeleportPlan(7, 10, 10, 1, 20, 30)],
     };
@@ -24,14 +24,16 @@ public class TalkTests
 
     Figure Find(int role) => arena.Server.FindScene(1)!.Figures.First(figure => figure.Role == role);
 
-    IEnumerable<int> TalkTo(uint id)
+    IEnumerable<int> TalkTo(uint id) => TalkTo(id, ada);
+
+    IEnumerable<int> TalkTo(uint id, GameClient who)
     {
         var request = new CG_InteractNPC();
         request.SetWID((int)id);
         request.SetMsg_Type(1);
-        ada.Send(request, MessageID.PACKET_CG_INTERACTNPC);
+        who.Send(request, MessageID.PACKET_CG_INTERACTNPC);
         arena.Pass(1);
-        return ada.Take<GC_InteractNPC>(MessageID.PACKET_GC_INTERACTNPC).Select(static answer => answer.WID);
+        return who.Take<GC_InteractNPC>(MessageID.PACKET_GC_INTERACTNPC).Select(static answer => answer.WID);
     }
 
     void Choose(uint id, int answer)
@@ -66,6 +68,35 @@ public class TalkTests
         Assert.Empty(TalkTo(Find(Mute).Id));
         Assert.Empty(TalkTo(12345));
         Assert.Empty(TalkTo(uint.MaxValue));
+    }
+
+    /// <summary>Bea has spoken with him later than Ada.</summary>
+    [Theory]
+    [InlineData("walks off")]
+    [InlineData("leaves the game")]
+    [InlineData("is cut off")]
+    public void Who_goes_ends_only_his_own_talk(string how)
+    {
+        var sanu = Find(Watcher);
+        var bea = arena.Enter("bea");
+        TalkTo(sanu.Id);
+        TalkTo(sanu.Id, bea);
+        var place = (sanu.X, sanu.Z);
+        if (how == "walks off")
+            Arena.Put(arena.FighterOf("bea"), 70, 50);
+        else if (how == "leaves the game")
+            bea.Library.LeaveGame();
+        else
+            bea.Transport.Newest!.Close();
+        for (var i = 0; i < 4; i++)
+        {
+            ada.Walk(50, 50, stands: true);
+            arena.Pass(500);
+        }
+        Assert.Equal(place, (sanu.X, sanu.Z));
+        ada.Library.LeaveGame();
+        arena.Pass(500);
+        Assert.NotEqual(place, (sanu.X, sanu.Z));
     }
 
     [Fact]
