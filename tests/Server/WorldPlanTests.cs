@@ -1,3 +1,6 @@
+using Rules;
+using Server.Activities;
+using Server.Story;
 using Server.Tests.Combat;
 using Server.World;
 
@@ -29,6 +32,43 @@ public class WorldPlanTests
         Assert.All(scenes, scene => Assert.True(known.Contains(scene), $"Teleport or WorldBoss has scene {scene}, which world.json lacks"));
         Assert.Empty(known.Except(content.Scenes.Keys));
         Assert.Empty(world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.LeadsTo).Except([0, .. content.Gates.Keys]));
+    }
+
+    /// <summary>Missions repeat where people are: whoever is led to a point must meet there whom it names.</summary>
+    [Fact]
+    public void Missions_lead_to_people_who_are_there()
+    {
+        var (world, content) = (WorldPlan.Load(null), DemoTables.Read());
+        (int Scene, int Id, float X, float Z, float Radius)[] people =
+        [
+            .. world.Scenes.SelectMany(static scene => scene.Wanderers.Select(who => (scene.Id, who.Role, who.X, who.Z, who.Radius))),
+            .. content.Beasts.Values.Select(static beast => (beast.SceneId, beast.MonsterId, beast.Xpos, beast.Ypos, GreatBeast.Roams))
+        ];
+        (int Scene, int Id, float X, float Z, float Radius)[] crops =
+            [.. world.Scenes.SelectMany(static scene => scene.Crops.Select(crop => (scene.Id, crop.Kind, crop.X, crop.Z, crop.Radius)))];
+        var lost = new List<string>();
+        foreach (var (mission, text) in content.Missions.All.Select(static plan => (plan, plan.Text)))
+        {
+            Visit("AcceptNpcDataID", text.AcceptNpcDataID, text.AccepteNpcSceneID, text.AccepteNpcPosX, text.AccepteNpcPosZ, people);
+            Visit("TargetNpcDataID", text.TargetNpcDataID, text.TargetNpcSceneID, text.TargetNpcPosX, text.TargetNpcPosZ, mission.Kind == MissionKind.Collect ? crops : people);
+            Visit("CompleteNpcDataID", text.CompleteNpcDataID, text.CompleteNpcSceneID, text.CompleteNpcPosX, text.CompleteNpcPosZ, people);
+
+            void Visit(string column, int id, int scene, float x, float z, (int Scene, int Id, float X, float Z, float Radius)[] all)
+            {
+                if (id > 0 && !all.Any(one => (one.Scene, one.Id) == (scene, id) && Math.Sqrt((one.X - x) * (one.X - x) + (one.Z - z) * (one.Z - z)) <= one.Radius + Player.Earshot))
+                    lost.Add($"mission {mission.Id}: {column} {id} isn't at {x}, {z} in scene {scene}");
+            }
+        }
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
+    }
+
+    /// <summary>Skills belong to a body, and without any a monster only runs after people.</summary>
+    [Fact]
+    public void Enemies_know_how_to_fight()
+    {
+        var content = DemoTables.Read();
+        Assert.All(content.Roles.Values.Where(static role => !Hostility.IsNeutral(role.Group)),
+            role => Assert.True(content.GroupsOfBody.ContainsKey(role.ModelId), $"{role.Name} ({role.Id}) has the body {role.ModelId}, which has no skills"));
     }
 
     /// <summary>Players see them where the table has them.</summary>

@@ -8,7 +8,7 @@ namespace Server.Activities;
 /// <summary>One strong monster that comes every quarter of an hour by the clock, for all who dare. It leaves again when nobody fights it.</summary>
 sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
 {
-    const float Roams = 2;
+    public const float Roams = 2;
     const double Stays = 600;
 
     long visit = server.CalendarTime / server.Settings.BeastEvery;

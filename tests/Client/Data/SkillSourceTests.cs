@@ -81,6 +81,19 @@ public sealed class SkillSourceTests : IDisposable
         Assert.Equal([7, 30], row["LearnSkill"]!.AsArray().Select(static id => (int)id!));
     }
 
+    /// <summary>A copied body would give the new monster's skills to all who have it.</summary>
+    [Fact]
+    public void Monsters_with_one_body_have_their_skills_from_one_file()
+    {
+        Write("RoleAttr", """[{ "Id": 4, "ModelId": 6 }, { "Id": 5, "ModelId": 6 }]""");
+        var skill = Skill.Replace("\"callings\": [4]", "\"monsters\": [4, 5]").Replace("\"kind\": \"skill\", ", "");
+        Write("skills/moth", skill);
+        TableSources.Read(folder.FullName);
+        Write("skills/wasp", skill.Replace("[4, 5]", "[5]").Replace("\"id\": 7", "\"id\": 8"));
+        var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));
+        Assert.Equal("wasp.json, line 2: 5 has the body 6, whose skills are in moth.json: it needs a ModelId of its own", fault.Message);
+    }
+
     [Fact]
     public void Each_skill_of_a_calling_has_a_button()
     {

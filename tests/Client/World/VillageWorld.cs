@@ -1,5 +1,6 @@
 using System.Text;
 using Connection;
+using ContentBuilder.Tables;
 using Engine;
 using Server.Net;
 using Server.Tests;
@@ -23,7 +24,7 @@ sealed class VillageWorld : IDisposable
     /// <param name="more">Rows.</param>
     public VillageWorld(Server.GameServer? host, byte[]? map, (string Table, string Rows)[] more)
     {
-        var rows = tables.ToDictionary(static t => t, static t => File.ReadAllText($"{Content}/tables/{t}.json"));
+        var rows = tables.ToDictionary(static t => t, static t => TableSources.ReadRows($"{Content}/tables/{t}.json").ToJsonString());
         // Who has nothing to say, and who has.
         rows["NPCDialogNew"] = """[{ "Id": -1 }, { "Id": 1 }, { "Id": 2 }]""";
         foreach (var (table, json) in more) rows[table] = json;

@@ -15,13 +15,14 @@ sealed class SkillTables(Names names)
 
     readonly HashSet<int> ids = [];
     readonly Dictionary<string, int> clips = [];
+    readonly Dictionary<int, SourceValue> filesOfBodies = [];
     readonly SortedDictionary<int, SortedSet<int>> groupsOfBodies = [], skillsOfCallings = [];
     readonly Dictionary<int, (SourceValue Skill, double Level)> ordinary = [];
 
     /// <summary>The rows made so far, by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
-    /// <summary>Reads the skills of some callings, or of some monsters. Several files may have skills for the same ones.</summary>
+    /// <summary>Reads the skills of some callings, or of some monsters. Several files may have skills for the same callings.</summary>
     public void Add(SourceValue file)
     {
         file.CheckNames([], "callings", "monsters", "skills");
@@ -29,6 +30,7 @@ sealed class SkillTables(Names names)
         var owners = file[isForPlayers ? "callings" : "monsters"].Items;
         // A body may use the skills of everybody who has it.
         var bodies = owners.Select(names.BodyOf).Distinct().ToArray();
+        if (!isForPlayers) foreach (var monster in owners) TakeBody(monster, file);
         var skills = file["skills"].Items.Select(skill => AddSkill(skill, isForPlayers, bodies)).ToArray();
         foreach (var body in bodies) Give(groupsOfBodies, body);
         if (!isForPlayers) return;
@@ -39,6 +41,14 @@ sealed class SkillTables(Names names)
             if (!lists.TryGetValue(owner, out var list)) lists[owner] = list = [];
             list.UnionWith(skills);
         }
+    }
+
+    /// <summary>With skills from a second file, all monsters with that body would have those of both.</summary>
+    void TakeBody(SourceValue monster, SourceValue file)
+    {
+        var body = names.BodyOf(monster);
+        if (!filesOfBodies.TryAdd(body, file) && filesOfBodies[body] != file)
+            throw monster.Fault($"{monster.Number} has the body {body}, whose skills are in {filesOfBodies[body].FileName}: it needs a ModelId of its own");
     }
 
     /// <summary>To be called after the last file.</summary>

@@ -54,6 +54,7 @@ sealed class SourceValue
     public string Text => content as string ?? throw Fault("here must be a text");
     public double Number => content as double? ?? throw Fault("here must be a number");
     public bool Flag => content as bool? ?? throw Fault("here must be true or false");
+    public string FileName => file;
     public bool IsText => content is string;
     public bool IsFlag => content is bool;
 

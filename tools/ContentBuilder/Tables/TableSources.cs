@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using ContentBuilder.Items;
 using ContentBuilder.Skills;
+using GCGame.Table;
 using ModelMaker;
 
 namespace ContentBuilder.Tables;
@@ -9,7 +10,8 @@ namespace ContentBuilder.Tables;
 /// <summary>The rows of all tables: those that were written by hand, and those that skills, buffs and things make.</summary>
 public static class TableSources
 {
-    static readonly JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonDocumentOptions lenient =
+        new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, AllowDuplicateProperties = false };
 
     /// <summary>By file. Figures take long to make, so only those are that somebody asks for.</summary>
     static readonly Dictionary<string, Lazy<IReadOnlySet<string>>> clips = Studio.Models.ToDictionary(
@@ -20,26 +22,28 @@ public static class TableSources
     public static IReadOnlyDictionary<string, string> Read(string folder)
     {
         if (!Directory.Exists(folder)) return new Dictionary<string, string>();
-        var rows = Directory.GetFiles(folder, "*.json").ToDictionary(static path => Path.GetFileNameWithoutExtension(path), File.ReadAllText);
+        var rows = new Dictionary<string, JsonArray>();
+        ReadEach(folder, path => rows[Path.GetFileNameWithoutExtension(path)] = ReadRows(path));
         var names = new Names(
-            table => rows.TryGetValue(table, out var text) ? Parse(table, text) : [],
+            table => rows.GetValueOrDefault(table, []),
             static file => clips.TryGetValue(file, out var names) ? names.Value : new HashSet<string>());
+        GiveMissions(rows.GetValueOrDefault("MissionDictionary", []), rows.GetValueOrDefault("NPCDialogNew", []), names);
         var (buffs, skills, items) = (new BuffTables(names), new SkillTables(names), new ItemTables(names));
-        ReadEach(folder + "/buffs", buffs.AddNames);
-        ReadEach(folder + "/buffs", buffs.Add);
-        ReadEach(folder + "/skills", skills.Add);
+        ReadEach(folder + "/buffs", path => buffs.AddNames(SourceValue.Read(path)));
+        ReadEach(folder + "/buffs", path => buffs.Add(SourceValue.Read(path)));
+        ReadEach(folder + "/skills", path => skills.Add(SourceValue.Read(path)));
         skills.Finish();
-        ReadEach(folder + "/items", items.Add);
+        ReadEach(folder + "/items", path => items.Add(SourceValue.Read(path)));
         foreach (var (table, made) in buffs.Made.Concat(skills.Made).Concat(items.Made))
         {
-            if (rows.TryGetValue(table, out var written)) foreach (var row in Parse(table, written)) made.Add(row!.DeepClone());
-            rows[table] = made.ToJsonString();
+            foreach (var row in rows.GetValueOrDefault(table, [])) made.Add(row!.DeepClone());
+            rows[table] = made;
         }
-        return rows;
+        return rows.ToDictionary(static table => table.Key, static table => table.Value.ToJsonString());
     }
 
     /// <summary>Tells of the faults of all files at once.</summary>
-    static void ReadEach(string folder, Action<SourceValue> read)
+    static void ReadEach(string folder, Action<string> read)
     {
         if (!Directory.Exists(folder)) return;
         var faults = new List<string>();
@@ -47,7 +51,7 @@ public static class TableSources
         {
             try
             {
-                read(SourceValue.Read(path));
+                read(path);
             }
             catch (TableSourceException fault)
             {
@@ -57,15 +61,47 @@ public static class TableSources
         if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
     }
 
-    static JsonArray Parse(string table, string text)
+    /// <summary>The rows of a table as they were written by hand, with all that they have of their templates.</summary>
+    public static JsonArray ReadRows(string path)
     {
+        var table = Path.GetFileNameWithoutExtension(path);
         try
         {
-            return JsonNode.Parse(text, documentOptions: lenient)!.AsArray();
+            var rows = JsonNode.Parse(File.ReadAllText(path), documentOptions: lenient) as JsonArray
+                ?? throw new TableSourceException($"{table}: the rows must stand in an array");
+            for (var i = 0; i < rows.Count; i++)
+            {
+                if (rows[i] is not JsonObject row) throw new TableSourceException($"{table}, row {i}: a row must be an object");
+                if (row.Remove("template", out var template)) FillIn(table, row, template, rows.Take(i));
+            }
+            return rows;
         }
-        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        catch (JsonException fault)
         {
             throw new TableSourceException($"{table}: {fault.Message}", fault);
         }
+    }
+
+    static void FillIn(string table, JsonObject row, JsonNode? template, IEnumerable<JsonNode?> above)
+    {
+        var key = TableDescriptors.All.Single(t => t.Name == table).Columns[0].Name;
+        var full = above.FirstOrDefault(other => JsonNode.DeepEquals(other![key], template))
+            ?? throw new TableSourceException($"{table}, {key} {row[key]}: its template {template} is no row above it");
+        foreach (var (column, value) in full.AsObject()) row.TryAdd(column, value?.DeepClone());
+    }
+
+    /// <summary>Whoever gives a mission or takes it back has it in his talk.</summary>
+    static void GiveMissions(JsonArray missions, JsonArray talks, Names names)
+    {
+        foreach (var talk in talks) talk!["MissionID"] = new JsonArray();
+        foreach (var mission in missions)
+            foreach (var column in (string[])["AcceptNpcDataID", "CompleteNpcDataID"])
+            {
+                if (names.RowOf("RoleAttr", "Id", $"{mission![column]}") is not { } role) continue;
+                var talk = names.RowOf("NPCDialogNew", "Id", $"{role["DialogID"]}")
+                    ?? throw new TableSourceException($"MissionDictionary, Id {mission["Id"]}: {column} {role["Id"]} has no talk, which is DialogID in RoleAttr");
+                var known = talk["MissionID"]!.AsArray();
+                if (!known.Any(id => JsonNode.DeepEquals(id, mission["Id"]))) known.Add(mission["Id"]!.DeepClone());
+            }
     }
 }

@@ -5,7 +5,7 @@ using static GlobalDefine;
 /// <summary>The hero of the first night, and what single steps do to him and to those whom he meets.</summary>
 public sealed class NightStepTests
 {
-    const int Boss = 2368, Other = 4595, Caller = 4609;
+    const int Boss = 2368, Other = 4595;
 
     static ClientCha Player => NightWorld.Player;
     static int Flag(int index) => ClientCI.GetClientCI()!.GetFlag(index);
@@ -177,10 +177,7 @@ public sealed class NightStepTests
 
     static NightWorld Bosses(string? waves = null)
     {
-        var roles = File.ReadAllText($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables/RoleAttr.json").TrimEnd().TrimEnd(']');
-        foreach (var id in (int[])[Boss, Other, Caller])
-            if (!roles.Contains($"\"Id\": {id},")) roles += $$""", { "Id": {{id}}, "Name": "Somebody", "ModelId": 3, "HP": 1000 }""";
-        var world = new NightWorld(null, ("RoleAttr", roles + "]"), ("ClientMonsterGenerator", waves ?? string.Concat("[",
+        var world = new NightWorld(null, ("ClientMonsterGenerator", waves ?? string.Concat("[",
             string.Join(',', Enumerable.Range(0, 4).Select(static wave => $$"""{ "Id": 14, "AttrID": 201, "PosX": 60, "PosZ": 60, "Priority": {{wave}} }""")),
             """, { "Id": 14, "AttrID": 2368, "PosX": 60, "PosZ": 60, "Priority": 4 }, { "Id": 14, "AttrID": 4609, "PosX": 62, "PosZ": 60, "Priority": 4 }, { "Id": 14, "AttrID": 4595, "PosX": 64, "PosZ": 60, "Priority": 5 }]""")));
         new SceneObject("MonsterGenerator").Add<MonsterGenerator>().Init(14);
