@@ -13,16 +13,16 @@ local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 -- the same, where the text stands when the usual place would cover other buttons, that a touch isn't all it asks for, and where on the ground a mark
 -- stands meanwhile.
 local groups = {
-  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "b", place = { 136, 128 } } },
+  [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "Bag", place = { 136, 128 } } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
   [3] = { { portrait, 20353 }, { bar .. "btn_Forge", 20357 } },
-  [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354, key = "m" } },
+  [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354, key = "Ride" } },
   [5] = { { "FunctionRoot(Clone)/Corner/FirstChild/Rewards", 20358 } },
   -- The first night.
   [35] = { { stick, 20211, stays = true } },
   [37] = { { stick, 20212, stays = true, goal = { 93, 76 } } },
-  [38] = { { hand .. "AttackButton", 20213, key = "j", place = { -70, 222 } }, { hand .. "Skill1Button", 20214, key = "1" } },
-  [39] = { { hand .. "DodgeButton", 20215, key = " " } },
+  [38] = { { hand .. "AttackButton", 20213, key = "Attack", place = { -70, 222 } }, { hand .. "Skill1Button", 20214, key = "Skill1" } },
+  [39] = { { hand .. "DodgeButton", 20215, key = "SideStep" } },
   [101] = { { "GroupInMain(Clone)/Left/FirstChild/Tracker/Rows/Grid/MissionItem0", 20350 } },
 }
 
@@ -189,7 +189,7 @@ function Hints.IsCalm() return Hints.calm ~= nil and Hints.calm >= Rest and is_c
 
 MainUpdateCallbacks.Hints = function(delta)
   local key = Hints.group and groups[Hints.group][Hints.step].key
-  if key and not IsNil(Hints.target) and InputState.KeyPressed(key:byte()) then go_on() end
+  if key and not IsNil(Hints.target) and Settings.IsPressed(key) then go_on() end
   untilLook = untilLook - delta
   if untilLook > 0 then return end
   untilLook = Every

@@ -10,11 +10,26 @@ function GetMinJoyStickRotation() return 30 end
 function GetStuckResetDistance() return 6 end
 function GetLongPathPreSendLong() return 5 end
 
--- Slots 0 to 14: forward, back, left, right, attack, side-step, eight skills, special. Printable keys are their letter.
-local keys = { "w", "s", "a", "d", "j", " ", "1", "2", "3", "4", "5", "6", "7", "8", "k" }
+-- All keys that scripts listen to or bind for the game. Printable ones are their letter, Enter is "\r".
+-- What else tells of a key: F and Tab in src/Client/UI/Hud/SkillBarKeys.cs; the caps beside buttons in
+-- ui/prefab/mainbaseui.bundle/JoyStickRoot.json (those of skills follow by themselves); the texts 5590, 20001, 20211 and 20354 in
+-- tables/StrDictionary.json; README.md.
+Settings.Keys = {
+  Forward = "w", Back = "s", Left = "a", Right = "d", Attack = "j", SideStep = " ",
+  Skill1 = "1", Skill2 = "2", Skill3 = "3", Skill4 = "4", Skill5 = "5", Skill6 = "6", Skill7 = "7", Skill8 = "8", Finisher = "k",
+  Bag = "b", Ride = "m", Rest = "r", Home = "h", Chat = "\r",
+}
+
+function Settings.IsPressed(name) return InputState.KeyPressed(Settings.Keys[name]:byte()) end
+
+-- The game's own, in its order.
+local bound = {
+  "Forward", "Back", "Left", "Right", "Attack", "SideStep",
+  "Skill1", "Skill2", "Skill3", "Skill4", "Skill5", "Skill6", "Skill7", "Skill8", "Finisher",
+}
 
 function Settings.BindKeys()
   if not KeyBoardManager then return end
   local board = KeyBoardManager.Instance()
-  for slot, key in ipairs(keys) do board:SetKeyData(slot - 1, key:byte()) end
+  for slot, name in ipairs(bound) do board:SetKeyData(slot - 1, Settings.Keys[name]:byte()) end
 end

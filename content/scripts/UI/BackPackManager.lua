@@ -20,8 +20,6 @@ local Hints = {
 -- What tips show: buttons 1, gems 2, only the ways into the warehouse and out of it 4.
 local TipOfBag, TipOfWarehouse = 3, 7
 
-local key = ("b"):byte()
-
 -- What the tabs leave over.
 local function isForForge(type) return type >= 1000 and type <= 1299 end
 local filters = {
@@ -213,5 +211,5 @@ function button:OnClick()
 end
 
 MainUpdateCallbacks.Bag = function()
-  if InputState.KeyPressed(key) and not IsNil(button.window) and UIManager.HearsKeys(button.window.Object) then button:OnClick() end
+  if Settings.IsPressed("Bag") and not IsNil(button.window) and UIManager.HearsKeys(button.window.Object) then button:OnClick() end
 end

@@ -48,5 +48,5 @@ MainUpdateCallbacks.ChatStrip = function(_, unscaled)
     strip.window.List_Sprite[0].Alpha = alpha
     strip.window.List_Object[0].Active = alpha > 0
   end
-  if InputState.KeyPressed(13) and UIManager.HeroHearsKeys(strip.window.Object) then ChatWindow.Open(nil, true) end
+  if Settings.IsPressed("Chat") and UIManager.HeroHearsKeys(strip.window.Object) then ChatWindow.Open(nil, true) end
 end

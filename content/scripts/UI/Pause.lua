@@ -3,8 +3,7 @@
 local pause = Module("Pause")
 
 local Cast = 1                                            -- of the game's plain actions
-local casts = { Rest = 1, Home = 2 }                      -- as the server knows them
-local keys = { [("r"):byte()] = "Rest", [("h"):byte()] = "Home" }
+local casts = { Rest = 1, Home = 2 }                      -- as the server knows them, and called like their keys
 
 local function begin(name) Packets.Send("CG_NormalAction", { actionType = Cast, actionValue = casts[name] }) end
 
@@ -14,7 +13,7 @@ function pause:OnClick(button) begin(button.Name) end
 
 MainUpdateCallbacks.Pause = function()
   if IsNil(pause.window) or not UIManager.HeroHearsKeys(pause.window.Object) then return end
-  for key, name in pairs(keys) do
-    if InputState.KeyPressed(key) then begin(name) end
+  for name in pairs(casts) do
+    if Settings.IsPressed(name) then begin(name) end
   end
 end

@@ -2,8 +2,6 @@
 
 local ride = Module("Ride")
 
-local key = ("m"):byte()
-
 function MountUpDown() GameManager.gameManager.MountDataMgr:MountUpDown(true) end
 
 local menu = Module("MenuGroupInMainLogic")
@@ -29,5 +27,5 @@ function button:Awake(window) Functions.Bind(Functions.Mount, window.Object) end
 function button:OnClick() UIManager.ShowUI(UIInfo.MountUI) end
 
 MainUpdateCallbacks.Ride = function()
-  if InputState.KeyPressed(key) and not IsNil(ride.window) and UIManager.HeroHearsKeys(ride.window.Object) then MountUpDown() end
+  if Settings.IsPressed("Ride") and not IsNil(ride.window) and UIManager.HeroHearsKeys(ride.window.Object) then MountUpDown() end
 end
