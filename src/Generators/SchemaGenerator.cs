@@ -32,7 +32,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         context.RegisterSourceOutput(files.Combine(wanted), static (output, input) =>
         {
             var (file, code) = input;
-            if (code != "classes" || file.Errors.Count > 0) return;
+            if (code != "classes") return;
             if (file.Messages.Count > 0) Add(output, $"messages/{file.Topic}", MessageClassWriter.WriteFile(file));
             if (file.Tables.Count > 0) Add(output, $"tables/{file.Topic}", TableClassWriter.WriteFile(file));
         });
@@ -43,13 +43,13 @@ public sealed class SchemaGenerator : IIncrementalGenerator
             if (code == "classes")
                 foreach (var error in set.Errors)
                     output.ReportDiagnostic(Diagnostic.Create(Faulty, error.Location, error.Text));
-            if (set.Errors.Count > 0) return;
+            // Further errors would hide the one that counts: without their classes all that uses them fails, too.
             if (code == "classes")
             {
                 Add(output, "MessageID", MessageRegistryWriter.Write(set));
                 Add(output, "TableManager", TableRegistryWriter.Write(set));
             }
-            if (code == "handlers")
+            if (code == "handlers" && set.Errors.Count == 0)
             {
                 Add(output, "Handlers", HandlerWriter.WriteHandlers(set));
                 Add(output, "GameManager.Pools", HandlerWriter.WritePools(set));

@@ -20,7 +20,7 @@ public class DeclarationFaultTests
     [InlineData("message GC_A {\n  option (di) = 1;\n}", 2, "there is no option 'di'")]
     [InlineData("message GC_A {", 1, "the file ends too early")]
     [InlineData("import \"a;\n", 1, "the text has no end")]
-    [InlineData("message GC_A { option (id) = 1; }\nmessage GC_B { option (id) = 1; }", 2, "GC_B has id 1, which another one has")]
+    [InlineData("message GC_A { option (id) = 1; }\nmessage GC_B { option (id) = 1; }", 2, "GC_B has id 1 like GC_A; the next free one is 2")]
     [InlineData("message GC_A { option (id) = 1; }\nmessage GC_B { option (id) = 3; }", 2, "GC_B has id 3, but nothing has 2")]
     [InlineData("message GC_A { }\nmessage Gc_a { }", 2, "Gc_a is declared twice (case doesn't count)")]
     public void Messages(string text, int line, string fault) => AssertFault("mail.proto", text, line, fault);
@@ -46,6 +46,8 @@ public class DeclarationFaultTests
         var place = error.Location.GetLineSpan();
         Assert.Equal((fault, path, line), (error.GetMessage(), place.Path, place.StartLinePosition.Line + 1));
         Assert.Equal(DiagnosticSeverity.Error, error.Severity);
+        // Without them all that uses the classes would fail as well, and hide the fault.
+        Assert.Equal(["MessageID.g.cs", "TableManager.g.cs"], result.GeneratedTrees.Select(static tree => Path.GetFileName(tree.FilePath)).Intersect(["MessageID.g.cs", "TableManager.g.cs"]));
     }
 
     sealed class Declaration(string path, string text) : AdditionalText

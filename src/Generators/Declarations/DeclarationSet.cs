@@ -41,10 +41,12 @@ sealed class DeclarationSet
 
     void CheckSequence(IEnumerable<(string Name, int Number, Location Location)> declared, string what)
     {
+        var names = declared.ToLookup(one => one.Number, one => one.Name);
+        var free = Enumerable.Range(1, names.Count + 1).First(number => !names.Contains(number));
         var expected = 1;
         foreach (var (name, number, location) in declared)
         {
-            if (number < expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number}, which another one has"));
+            if (number < expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number} like {names[number].First()}; the next free one is {free}"));
             else if (number > expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number}, but nothing has {expected}"));
             expected = number + 1;
         }

@@ -19,7 +19,8 @@ static class MessageRegistryWriter
         code.Begin("public static partial class MessagePools");
         code.Begin("static partial void Construct(MessageID id, ref PacketDistributed? message)");
         code.Begin("message = id switch");
-        foreach (var message in set.Messages)
+        // An id that two have is told already.
+        foreach (var message in set.Messages.GroupBy(message => message.Id).Select(same => same.First()))
             code.Line($"MessageID.{MessageClassWriter.MessageIdOf(message)} => new {message.Name}(),");
         code.Line("_ => null,");
         code.End("};");
