@@ -1,4 +1,5 @@
 using Engine;
+using Rules;
 using static GlobalDefine;
 
 namespace SPacket.SocketInstance;
@@ -151,10 +152,10 @@ public sealed partial class GC_UPDATEITEMCDHandler
 /// <summary>The player has run out of something that he drinks.</summary>
 public sealed partial class GC_NOTIFYLACKITEMHandler
 {
-    const int HealthDrink = 5, ManaDrink = 6, DrinkButton = 3;
+    const int DrinkButton = 3;
 
     partial void Handle(GC_NotifyLackItem packet, ref PACKET_EXE result)
     {
-        if (packet.NItemModelID is HealthDrink or ManaDrink) Scripts.CallModule("FunctionRootLogic", "ShowDynamicButtonForLua", DrinkButton, true);
+        if (packet.NItemModelID is Drinks.Health or Drinks.Mana) Scripts.CallModule("FunctionRootLogic", "ShowDynamicButtonForLua", DrinkButton, true);
     }
 }

@@ -1,12 +1,12 @@
 using System.Globalization;
 using Engine;
 using GCGame.Table;
+using Rules;
 using static GlobalDefine;
 
 // Names, colours, and what may be done with an item.
 public partial class SItemUnitClient
 {
-    const int HealthDrink = 5, ManaDrink = 6;
     const string NoticeTag = "[Q:";
 
     static readonly (int Red, int Green, int Blue)[] qualityColours =
@@ -47,7 +47,7 @@ public partial class SItemUnitClient
     public static string GetItemTipsText(int nItemID)
     {
         if (TableManager.GetItemBaseByID(nItemID, 0) is not { } row) return "";
-        return nItemID is HealthDrink or ManaDrink
+        return nItemID is Drinks.Health or Drinks.Mana
             ? GCGame.Utils.GetDicByID(row.TextID, ItemTipsManager.GetRecoverHPOrMPValue(nItemID))
             : GCGame.Utils.GetDicByID(row.TextID);
     }

@@ -15,7 +15,7 @@ public enum Outcome
     CannotBeRefined = 13
 }
 
-/// <summary>Makes things stronger. Whatever is refused costs nothing.</summary>
+/// <summary>Makes things stronger.</summary>
 public sealed class Forge(GameContent content, Random dice)
 {
     /// <summary>Takes material and money each time, and does not succeed each time.</summary>

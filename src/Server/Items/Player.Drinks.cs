@@ -6,7 +6,7 @@ namespace Server;
 // How low health and mana may fall before the player drinks by himself.
 public sealed partial class Player
 {
-    const int DrinkHealthFlag = 543, DrinkManaFlag = 544, Lowest = 1, Highest = 99;
+    const int Lowest = 1, Highest = 99;
 
     void DrinkBelow(int health, int mana)
     {
@@ -17,8 +17,8 @@ public sealed partial class Player
 
     void TellDrinks()
     {
-        Send(Messages.OwnFlag(DrinkHealthFlag, character!.DrinkHealth));
-        Send(Messages.OwnFlag(DrinkManaFlag, character.DrinkMana));
+        Send(Messages.OwnFlag(Drinks.HealthFlag, character!.DrinkHealth));
+        Send(Messages.OwnFlag(Drinks.ManaFlag, character.DrinkMana));
     }
 
     /// <summary>As often as drinks can be used. In dungeons his client sees to it.</summary>
@@ -26,8 +26,8 @@ public sealed partial class Player
     {
         if (Fighter is not { IsDead: false } || Dungeon != null)
             return;
-        DrinkIfDue(HealthDrink, character!.DrinkHealth, Atb.Health, Atb.MostHealth);
-        DrinkIfDue(ManaDrink, character.DrinkMana, Atb.Mana, Atb.MostMana);
+        DrinkIfDue(Drinks.Health, character!.DrinkHealth, Atb.Health, Atb.MostHealth);
+        DrinkIfDue(Drinks.Mana, character.DrinkMana, Atb.Mana, Atb.MostMana);
     }
 
     void DrinkIfDue(int drink, int share, int atb, int most)

@@ -9,8 +9,6 @@ namespace Server;
 // What happens when the player uses something.
 public sealed partial class Player
 {
-    const int HealthDrink = 5, ManaDrink = 6;
-
     Outcome Use(Goods goods, Item item, Tab_ItemBase kind, int count)
     {
         if (Fighter is not { IsDead: false } fighter || count < 1 || count > item.Count || !Suits(kind) || character!.Rests.GetValueOrDefault(kind.CdType) > server.Now)
@@ -19,7 +17,7 @@ public sealed partial class Player
             goods.ChangeDress(item, kind);
         else if (server.Content!.Partners.ContainsKey(kind.Id))
             goods.CallPartner(item);
-        else if (kind.Id is HealthDrink or ManaDrink)
+        else if (kind.Id is Drinks.Health or Drinks.Mana)
             return Drink(fighter, goods, item, kind, kind.CDTime > 0 ? 1 : count);
         else
             return Outcome.Refused;
@@ -30,7 +28,7 @@ public sealed partial class Player
 
     Outcome Drink(Fighter fighter, Goods goods, Item item, Tab_ItemBase kind, int count)
     {
-        var isMana = kind.Id == ManaDrink;
+        var isMana = kind.Id == Drinks.Mana;
         var (atb, most) = isMana ? (Atb.Mana, Atb.MostMana) : (Atb.Health, Atb.MostHealth);
         var before = fighter.Atbs[atb];
         if (before >= fighter.Atbs[most] || server.Content!.Drinks.GetValueOrDefault(character!.Level) is not { } effect)

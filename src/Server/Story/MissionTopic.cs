@@ -158,8 +158,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         book.Own.Remove(plan.Id);
         book.Done.Add(plan.Id);
         Character.Goods.Earn(row.MoneyReward);
-        for (var i = 0; i < row.ItemID?.Length; i++)
-            Player.Win(row.ItemID[i], row.ItemNum?.ElementAtOrDefault(i) ?? 1);
+        Player.Win(row.ItemID, row.ItemNum);
         Note(plan, GC_Mission_Update.STATE.SUBMIT, 0);
         if (row.ExpReward > 0)
             Player.Gain(row.ExpReward);

@@ -228,7 +228,6 @@ public partial class Widget : KitRect
                 }
             }
         }
-        // What a panel cuts away does not count: its own region stands for all below it.
         for (var i = 0; i < t.ChildCount; i++) Include(t.Child(i), toLocal, inactive, ref bounds);
     }
 }

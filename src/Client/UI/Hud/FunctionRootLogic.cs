@@ -2,6 +2,7 @@ using System.Globalization;
 using Engine;
 using Games.KRReward;
 using GCGame.Table;
+using Rules;
 using WidgetKit;
 using static GlobalDefine;
 
@@ -11,7 +12,7 @@ public class FunctionRootLogic : Component, INewBieGuide
     public enum DynamicButton { EXISTFB = 0, TONGWAR = 1, LACKHPITEM = 2, LACKMPITEM = 3, REVIVAL = 4, PRECIOUS = 5, WAR = 6, WORLDBOSS = 7, ZHENQI = 8 }
     public enum playerGuideButtonId { Activity = 0, Revival = 1, Reward = 2 }
 
-    const int HealthDrink = 5, ManaDrink = 6, HealthFlag = 543, ManaFlag = 544, LevelsOfALife = 100, RevivalGuide = 16, HurryFrom = 31, FullMailBox = 24;
+    const int LevelsOfALife = 100, RevivalGuide = 16, HurryFrom = 31, FullMailBox = 24;
     const int LeaveScene = 2;
 
     static FunctionRootLogic? m_Instance;
@@ -78,8 +79,8 @@ public class FunctionRootLogic : Component, INewBieGuide
         // The buttons stay while scenes change.
         if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is { } scene)
             ShowDynamicButton(DynamicButton.EXISTFB, scene.ScnNum > 1 || SceneMng.IsTongScene(scene));
-        ShowDynamicButton(DynamicButton.LACKHPITEM, Lacks(HealthDrink, HealthFlag, static player => (player.hitPoint, player.maxHitPoint)));
-        ShowDynamicButton(DynamicButton.LACKMPITEM, Lacks(ManaDrink, ManaFlag, static player => (player.manaPoint, player.maxManaPoint)));
+        ShowDynamicButton(DynamicButton.LACKHPITEM, Lacks(Drinks.Health, Drinks.HealthFlag, static player => (player.hitPoint, player.maxHitPoint)));
+        ShowDynamicButton(DynamicButton.LACKMPITEM, Lacks(Drinks.Mana, Drinks.ManaFlag, static player => (player.manaPoint, player.maxManaPoint)));
         ShowDynamicButton(DynamicButton.REVIVAL, ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Level) is > 0 and < 1000 and var level && level % LevelsOfALife == 0);
     }
 

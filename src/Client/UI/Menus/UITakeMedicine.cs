@@ -1,11 +1,12 @@
 using System.Globalization;
 using Engine;
+using Rules;
 using WidgetKit;
 
 /// <summary>Below which share of health and mana the player drinks by himself.</summary>
 public class UITakeMedicine : TabPanel
 {
-    const int HealthFlag = 543, ManaFlag = 544, Usual = 80, Most = 99;
+    const int Usual = 80, Most = 99;
 
     public Label? LabelHP, LabelMP;
     public Slider? UISliderHP, UISliderMP;
@@ -29,8 +30,8 @@ public class UITakeMedicine : TabPanel
         changed();
     }
 
-    public static int GetHPSetting() => Setting(HealthFlag);
-    public static int GetMPSetting() => Setting(ManaFlag);
+    public static int GetHPSetting() => Setting(Drinks.HealthFlag);
+    public static int GetMPSetting() => Setting(Drinks.ManaFlag);
     static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Usual;
 
     /// <summary>A whole share comes back as itself: the slider's value is a little off.</summary>

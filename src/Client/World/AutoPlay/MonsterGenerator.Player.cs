@@ -1,5 +1,6 @@
 using Engine;
 using GCGame.Table;
+using Rules;
 using static GlobalDefine;
 
 // What the generator does for the player: shows him the way to the next monster, and lets him drink.
@@ -23,7 +24,7 @@ public partial class MonsterGenerator
 
     public void OnMainPlayerReady()
     {
-        if (ClientCI.GetClientCI() is { } data) (_hpSetting, _mpSetting) = (data.GetFlag(HealthFlag), data.GetFlag(ManaFlag));
+        if (ClientCI.GetClientCI() is { } data) (_hpSetting, _mpSetting) = (data.GetFlag(Drinks.HealthFlag), data.GetFlag(Drinks.ManaFlag));
     }
 
     /// <summary>Where no server counts the player begins in full strength.</summary>

@@ -34,7 +34,7 @@ public partial class MonsterGenerator : Component
         public List<GenMonsterInfo> monsters = [];
     }
 
-    const int WavesFollow = 1, NoHeap = -1, FirstFreeId = 2, HealthFlag = 543, ManaFlag = 544;
+    const int WavesFollow = 1, NoHeap = -1, FirstFreeId = 2;
     const string ExitText = "5247";
     const int ExitScene = 2;
     const float ExitSeconds = 10f;
