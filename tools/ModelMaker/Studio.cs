@@ -22,6 +22,7 @@ public static class Studio
         ["ranger_male"] = () => RangerMale.Value,
         ["lantern_keeper"] = Keeper.Make,
         ["ferryman"] = Clothes.Ferryman,
+        ["herbalist"] = Clothes.Herbalist,
         ["watcher"] = Clothes.Watcher,
         ["apprentice"] = Clothes.Apprentice,
         ["mossback"] = Mossback.Make,

@@ -38,8 +38,7 @@ public static class Clothes
     /// <summary>He who rows others over the lake: a traveller under a straw hat.</summary>
     public static Model Ferryman()
     {
-        var (_, make, from, to) = figures[0];
-        var man = Make("ferryman", make(), from, to, cloths[0].Dye, takesDye: false);
+        var man = Villager(0, "ferryman", cloths[0].Dye, static (_, s, v) => (220, s * 0.12f, 0.5f + v * 0.8f));
         var hat = new Tailor(man.Skeleton!, Build.Man);
         hat.Body.Append(man.Surfaces.Single(), Matrix4x4.Identity, Vector4.One);
         hat.Body.Paint = Palette.Hex(0xD9B56C);
@@ -48,18 +47,23 @@ public static class Clothes
         return man;
     }
 
-    /// <summary>Rangers of the story, in cloaks that no shop sells: no player meets a twin.</summary>
-    public static Model Watcher() => Ranger(2, "watcher", static (_, s, v) => (218, s * 0.75f, MathF.Min(1, v * 1.25f)));
-    public static Model Apprentice() => Ranger(3, "apprentice", static (_, s, v) => (282, s * 0.7f, MathF.Min(1, v * 1.5f)));
+    public static Model Herbalist() => Villager(1, "herbalist", cloths[1].Dye, static (_, s, v) => (33, 0.35f + s * 0.6f, v * 2.1f));
+    public static Model Watcher() => Villager(2, "watcher", static (_, s, v) => (218, s * 0.75f, v * 1.25f), static (_, s, v) => (44, s * 0.7f, v * 2.1f));
+    public static Model Apprentice() => Villager(3, "apprentice", static (_, s, v) => (282, s * 0.7f, v * 1.5f), static (_, s, v) => (255, s * 0.3f, v * 0.5f));
 
-    static Model Ranger(int figure, string name, Dye dye) => Make(name, figures[figure].Make(), figures[figure].From, figures[figure].To, dye, takesDye: false);
+    /// <summary>People of the story have the players' figures, but hair of their own: nobody meets a twin.</summary>
+    static Model Villager(int figure, string name, Dye cloth, Dye hair)
+    {
+        var (_, make, from, to) = figures[figure];
+        return Make(name, make(), from, to, cloth, takesDye: false, hair);
+    }
 
-    static Model Make(string name, Model figure, float from, float to, Dye dye, bool takesDye)
+    static Model Make(string name, Model figure, float from, float to, Dye dye, bool takesDye, Dye? hair = null)
     {
         var worn = new Model(name) { Skeleton = figure.Skeleton, Held = figure.Held };
         worn.Surfaces.AddRange(figure.Surfaces);
         var paint = figure.Paints.Single();
-        var (cloth, mask) = Paint(figure.Pictures[paint.Picture!], from, to, dye);
+        var (cloth, mask) = Paint(figure.Pictures[paint.Picture!], from, to, dye, hair);
         worn.Pictures[name + ".png"] = cloth;
         if (takesDye) worn.Pictures[name + "_mask.png"] = mask;
         worn.Paints.Add(!takesDye ? new Paint(paint.Name, name + ".png") { Extras = paint.Extras }
@@ -68,7 +72,7 @@ public static class Clothes
     }
 
     /// <summary>The sheet in its new colours, and where it has them: hair in red, cloth in green.</summary>
-    static (byte[] Sheet, byte[] Mask) Paint(byte[] png, float from, float to, Dye dye)
+    static (byte[] Sheet, byte[] Mask) Paint(byte[] png, float from, float to, Dye dye, Dye? hairDye)
     {
         using var sheet = SKBitmap.Decode(png, new SKImageInfo(Wardrobe.Size, Wardrobe.Size, SKColorType.Rgba8888, SKAlphaType.Opaque));
         var pixels = sheet.Pixels;
@@ -80,13 +84,17 @@ public static class Clothes
                 pixels[i].ToHsv(out var h, out var s, out var v);
                 (s, v) = (s / 100, v / 100);
                 // The faces and their hair lie in the upper left of every sheet.
-                var isHead = y < 480 && x < 704;
+                bool isHead = y < 480 && x < 704, isHair = isHead && x >= 480;
                 var share = isHead ? 0 : Within(h, from, to) * Math.Clamp((s - 0.10f) * 8, 0, 1);
-                mask[i] = new SKColor((byte)(isHead && x >= 480 ? 255 : 0), (byte)(share * 255), 0);
-                if (share <= 0) continue;
-                var (hue, saturation, brightness) = dye(h, s, v);
-                var made = SKColor.FromHsv(hue, saturation * 100, brightness * 100);
-                pixels[i] = Mix(pixels[i], made, share);
+                mask[i] = new SKColor((byte)(isHair ? 255 : 0), (byte)(share * 255), 0);
+                if (isHair && hairDye != null) pixels[i] = In(hairDye);
+                else if (share > 0) pixels[i] = Mix(pixels[i], In(dye), share);
+
+                SKColor In(Dye dye)
+                {
+                    var (hue, saturation, brightness) = dye(h, s, v);
+                    return SKColor.FromHsv(hue, saturation * 100, MathF.Min(1, brightness) * 100);
+                }
             }
         return (PngFile.Of(pixels, sheet.Width), PngFile.Of(mask, sheet.Width));
     }

@@ -14,7 +14,7 @@ public static class Portraits
     static readonly (string Name, string Model, string Clips, string Clip, float At, float Turn)[] people =
     [
         ("keeper", "lantern_keeper", "lantern_keeper", "talk", 0.4f, -14), ("ferryman", "ferryman", "player_male", "idle_look", 0.3f, -18),
-        ("herbalist", "female_silk", "player_female", "idle", 0, -16), ("watcher", "watcher", "ranger_male", "idle", 0, -20),
+        ("herbalist", "herbalist", "player_female", "idle", 0, -16), ("watcher", "watcher", "ranger_male", "idle", 0, -20),
         ("apprentice", "apprentice", "ranger_female", "idle_look", 0.3f, -18),
         // Players look back at them.
         ("daoke", "player_male", "player_male", "idle", 0, 20), ("swordswoman", "player_female", "player_female", "idle", 0, 20),
