@@ -67,6 +67,11 @@ public class ItemBatchFunc : Component
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }
 
+    public override void OnFrame()
+    {
+        if (UIManager.IsAskedForNumber(UIInfo.ItemBatchFunc) && InputState.KeyPressed(Keys.Enter)) onOkBtn();
+    }
+
     public static void ShowItemBatchUI(ItemBatchFuncType funcType, BatchFuncDelegate? del, object? param, int price)
     {
         if (Instance != null) return;

@@ -216,6 +216,33 @@ public sealed class GoodsWindowTests
         Assert.Equal(("3", "30"), (ItemBatchFunc.Instance!.m_number.InputNum!.Text, ItemBatchFunc.Instance.m_price.lb_cost!.Text));
     }
 
+    /// <summary>While the pad is open the keys are for it. A letter stands for a press on the number, or beside the pad.</summary>
+    [Fact]
+    public void Enter_answers_how_many()
+    {
+        using var stage = Stage();
+        GameManager.gameManager.RunningScene = VillageWorld.Village;
+        var tea = Give(5, 1, 15);
+        foreach (var (keys, expected) in (ReadOnlySpan<(string, int?)>)
+                 [("\r", 15), ("N2\r", null), ("N2\r\r", 2), ("N12\b\r\r", 1), ("N2B", null), ("N2B\r", 2), ("N2\u001b\r", 15), ("N\r\r", 1)])
+        {
+            int? used = null;
+            ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Use, count => used = count, tea, 0);
+            Assert.True(stage.Run.StepUntil(static () => ItemBatchFunc.Instance != null && ItemBatchFunc.Instance.m_item.itemCell != null));
+            stage.Run.Step(3);
+            foreach (var key in keys)
+            {
+                if (key == 'N') stage.Tap(ItemBatchFunc.Instance!.m_number.InputNum!.Object);
+                else if (key == 'B') stage.Run.Tap(new Vector2(20f, 20f));
+                else stage.Run.PressKey(key);
+                stage.Run.Step(10);
+            }
+            Assert.Equal((keys, expected, expected != null), (keys, used, ItemBatchFunc.Instance == null));
+            UIManager.CloseUI(UIInfo.ItemBatchFunc);
+            stage.Run.Step(3);
+        }
+    }
+
     /// <summary>Glows are asked for at once, bodies come later.</summary>
     [Fact]
     public void Figures_have_feet_before_they_have_a_body()

@@ -93,7 +93,9 @@ public class AndroidHelper : Component
         if (TableManager.GetSceneInfoByID(RunningScene, 0) is not { KeyCode: not 0 } || !UIManager.Instance.Lives(out var windows)) return false;
         if (Array.Find(small, windows.IsUIShow) is { } top)
         {
-            UIManager.CloseUI(top);
+            // What was typed so far doesn't count.
+            if (top == UIInfo.NumPad && windows.GetUILogic<NumPadManager>(top).Lives(out var pad)) pad.OnCancelBtnClick();
+            else UIManager.CloseUI(top);
             return true;
         }
         if (windows.IsTipsUIShow()) return CloseActive(windows, UIPathData.UIType.TYPE_TIP);

@@ -8,11 +8,18 @@ public partial class UIManager
     /// <summary>Settled before anybody acts on a key: one that closes a field or a window, or opens it, does nothing else.</summary>
     bool isTyping, isAsked, isTaken, wasFree;
 
+    /// <summary>Which window asks for a number: the pad's own keys come before the question that it serves.</summary>
+    UIPathData? askedForNumber;
+
+    static readonly UIPathData[] asksForNumbers = [UIInfo.NumPad, UIInfo.ItemBatchFunc];
+
     void SettleKeys()
     {
         isTyping = InputState.Typing || PopupList.IsOpen;
         isAsked = !isTyping && MessageBoxLogic.HasKeys;
-        isTaken = isTyping || IsDeathUIShow() || IsDrawn(UIInfo.MessageBox) || IsDrawn(UIInfo.ItemBatchFunc);
+        isTaken = isTyping || IsDeathUIShow() || IsDrawn(UIInfo.MessageBox);
+        askedForNumber = isTaken ? null : Array.Find(asksForNumbers, IsDrawn);
+        isTaken |= askedForNumber != null;
         wasFree = !isTaken && IsMainScreenFree;
     }
 
@@ -23,6 +30,9 @@ public partial class UIManager
 
     /// <summary>Whether keys answer the box.</summary>
     internal static bool IsAsked => m_instance != null && m_instance.isAsked;
+
+    /// <summary>Whether keys give this window its number.</summary>
+    internal static bool IsAskedForNumber(UIPathData window) => m_instance != null && m_instance.askedForNumber == window;
 
     /// <summary>Whether Escape leads back: it first leaves the field or the drop-down that is in use, or answers the box.</summary>
     internal static bool MayGoBack => m_instance == null || !m_instance.isTyping && !m_instance.isAsked;

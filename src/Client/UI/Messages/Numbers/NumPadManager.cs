@@ -24,6 +24,15 @@ public class NumPadManager : Component
     public int maxLength;
     public OnInputFinish? onInputFinishDel;
 
+    public override void OnFrame()
+    {
+        if (!UIManager.IsAskedForNumber(UIInfo.NumPad)) return;
+        for (var digit = '0'; digit <= '9'; digit++)
+            if (InputState.KeyPressed(digit)) Add(digit.ToString());
+        if (InputState.KeyPressed(Keys.Backspace)) OnBackspaceBtnClick();
+        if (InputState.KeyPressed(Keys.Enter)) OnOkBtnClick();
+    }
+
     public static void ShowNumPad(Label label, OnInputFinish? finish, int maxLength, Vector2 labelSize, int interval) => UIManager.ShowUI(UIInfo.NumPad, OnOpen,
         new ShowUIParam { lbNum = label, NumPadFinishHandler = finish, maxLength = maxLength, centerSize = labelSize, interval = interval });
 
@@ -66,13 +75,17 @@ public class NumPadManager : Component
     /// <summary>The key's own text is typed.</summary>
     public void OnNumBtnClick(SceneObject button)
     {
-        if (!button.GetInTree<Label>().Lives(out var key)) return;
+        if (button.GetInTree<Label>().Lives(out var key)) Add(key.Text);
+    }
+
+    void Add(string digit)
+    {
         if (m_value.Length >= maxLength)
         {
             CentreNoticeLogic.AddNotice(TooLong);
             return;
         }
-        Type(m_value == "0" ? key.Text : m_value + key.Text);
+        Type(m_value == "0" ? digit : m_value + digit);
     }
 
     public void OnBackspaceBtnClick()
