@@ -202,7 +202,7 @@ public class CardTabTenDraw : CardTab
         if (CardManager.Mine?.DrawTen() == false) ShowTooFewIngots();
     }
 
-    static void ShowTooFewIngots() => ShowMessageBoxUtil.Instance.ShowMessageBox(MessageBoxMessageType.YuanBaoNotEnough);
+    internal static void ShowTooFewIngots() => ShowMessageBoxUtil.Instance.ShowMessageBox(MessageBoxMessageType.YuanBaoNotEnough);
 }
 
 /// <summary>The page of a single card.</summary>

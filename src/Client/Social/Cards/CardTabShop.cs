@@ -61,8 +61,9 @@ public class CardTabShop : CardTab
 
     public void OnRefreshClick()
     {
-        if (CardManager.Mine is not { } cards || cards.YuanBao < cards.card.refreshNeedMoney) return;
-        MessageBoxLogic.OpenOKCancelBox(Utils.GetDicByID(AskRefresh, cards.card.refreshNeedMoney), Captions.Of("提示"), OnSureRefresh);
+        if (CardManager.Mine is not { } cards) return;
+        if (cards.YuanBao < cards.card.refreshNeedMoney) CardTabTenDraw.ShowTooFewIngots();
+        else MessageBoxLogic.OpenOKCancelBox(Utils.GetDicByID(AskRefresh, cards.card.refreshNeedMoney), Captions.Of("提示"), OnSureRefresh);
     }
 
     public void OnSureRefresh() => CardManager.SendCardOperation(CG_Card_Operation.CardOperationType.Refresh);
