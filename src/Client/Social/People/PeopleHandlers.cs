@@ -52,7 +52,10 @@ public sealed partial class GC_JIEYIMOVETOPOINTHandler
         var point = new Vector3(x / Hundredths, y / Hundredths, z / Hundredths);
         if (order.Count > 4)
         {
-            if (order[4] == Straight && player.IsEnbleFlag(RoleFlagType.MOVE)) player.RunTo(point);
+            if (order[4] != Straight || !player.IsEnbleFlag(RoleFlagType.MOVE)) return;
+            // Nobody waits for him at the place of an earlier order any more.
+            if (AutoSearchManager.instance.Lives(out var earlier)) earlier.StopSearch();
+            player.RunTo(point);
         }
         else if (AutoSearchManager.instance.Lives(out var search))
         {

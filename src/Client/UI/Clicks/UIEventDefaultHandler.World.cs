@@ -80,6 +80,7 @@ public partial class UIEventDefaultHandler
             }
             else if (obj.Get<KRQingGongPoint>() != null && player != null)
             {
+                if (search != null) search.StopSearch();
                 player.RunTo(obj.Transform.Position);
             }
         }

@@ -1,5 +1,6 @@
 using Engine;
 using GCGame.Table;
+using SPacket.SocketInstance;
 using static GlobalDefine;
 
 /// <summary>Runs that the game makes for the player.</summary>
@@ -73,6 +74,30 @@ public sealed class AutoSearchTests : IDisposable
         Assert.Equal((false, false), (search.isAutoSearching, world.Player.PathFinderIns.IsAutoPath()));
         world.Player.EnableFlag(RoleFlagType.YOUJIE, true);
         Assert.False(Go(new Vector3(60f, 0f, 55f)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_is_sent_elsewhere_meanwhile_has_not_arrived(bool byServer)
+    {
+        Go(new Vector3(60f, 0f, 55f));
+        Run(0.5f);
+        if (byServer)
+        {
+            var order = new GC_JieYiMoveToPoint();
+            foreach (var value in (int[])[4500, 0, 4800, 0, 1]) order.AddPointInfo(value);
+            new GC_JIEYIMOVETOPOINTHandler().Execute(order);
+        }
+        else
+        {
+            var point = new SceneObject("flight").Add<KRQingGongPoint>();
+            point.Transform.Position = new Vector3(45f, 0f, 48f);
+            UIEventDefaultHandler.Instance!.HandleClickOnObj(point.Object);
+        }
+        Run(6f);
+        Assert.Equal((45, 48), ((int)MathF.Round(world.At.x), (int)MathF.Round(world.At.z)));
+        Assert.Empty(found);
     }
 
     [Fact]
