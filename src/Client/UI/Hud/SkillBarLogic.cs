@@ -50,6 +50,9 @@ public partial class SkillBarLogic : Component, INewBieGuide
     /// <summary>Kept for scripts.</summary>
     public int m_NewSkillEffectID = 60, m_XPSkillEffectID = 64;
 
+    /// <summary>Whom scripts try skills on.</summary>
+    public ClientCha? CCha;
+
     SkillBarInfo[] m_MySkillBarInfo = NewSlots();
     int count = FramesPerLook;
     bool m_bFirstUpdate;
@@ -136,4 +139,10 @@ public partial class SkillBarLogic : Component, INewBieGuide
     public void XPNewPlayGuid() { }
     public void SwitchXPAndLightButton() { }
     public void LearnLightSkill() { }
+
+    /// <summary>Takes the figure on the bench for skills, if there is one.</summary>
+    public void UsetTestSkill()
+    {
+        if (CCha == null && SceneObject.Find("PlayerNode/PlayerModel(Clone)") is var model && model != null) CCha = model.Get<ClientCha>();
+    }
 }
