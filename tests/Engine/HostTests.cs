@@ -24,7 +24,7 @@ public sealed class HostTests : IDisposable
             SecretStore.Set("password", "hidden words");
             id = Device.Id;
         }
-        Assert.DoesNotContain("hidden words", string.Concat(Directory.GetFiles(folder).Select(File.ReadAllText)));
+        Assert.DoesNotContain("hidden words", string.Concat(Directory.GetFiles(folder).Select(File.ReadAllText)), StringComparison.Ordinal);
         using (var run = Run())
         {
             Assert.Equal((5, 1.5f, "12", "中文 \"quoted\""), (Preferences.GetInt("int"), Preferences.GetFloat("float"), Preferences.GetText("text"), Preferences.GetText("word")));

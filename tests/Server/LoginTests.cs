@@ -100,10 +100,10 @@ public class LoginTests
             Assert.Equal(LoginResult.Success, library.Login("ada", "open sesame", "memory", 3100, 1, "", 8));
             server.Stop();
             var kept = File.ReadAllText(file);
-            Assert.Contains("ada", kept);
-            Assert.DoesNotContain("open sesame", kept);
-            Assert.Contains("ada", host.Heard);
-            Assert.DoesNotContain("sesame", host.Heard);
+            Assert.Contains("ada", kept, StringComparison.Ordinal);
+            Assert.DoesNotContain("open sesame", kept, StringComparison.Ordinal);
+            Assert.Contains("ada", host.Heard, StringComparison.Ordinal);
+            Assert.DoesNotContain("sesame", host.Heard, StringComparison.Ordinal);
         }
         finally
         {
