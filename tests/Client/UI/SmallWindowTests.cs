@@ -46,13 +46,23 @@ public sealed class SmallWindowTests : IDisposable
     [Fact]
     public void An_amount_is_counted()
     {
-        UIManager.ShowUI(UIInfo.CountUI, static (_, _) => UINumberCounter.Instance()!.SetUp(5, 60, null, null, "How many lanterns?", "{0} coins", 2.5f, ""));
+        object? answer = null;
+        UIManager.ShowUI(UIInfo.CountUI, (_, _) => UINumberCounter.Instance()!.SetUp(5, 60, count => answer = count, null, "How many lanterns?", "{0} coins", 2.5f, ""));
         Assert.True(stage.Run.StepUntil(static () => UINumberCounter.Instance() != null));
         stage.Run.Step(5);
         stage.Tap(SceneObject.Find("CountUI(Clone)/More")!);
         stage.Run.Step(3);
         stage.Shoot("count");
         Assert.Equal("25 coins", UINumberCounter.Instance()!.CurrentComment!.Text);
+
+        // The first Enter only leaves the field.
+        stage.Tap(UINumberCounter.Instance()!.NumberInput!.Object);
+        stage.Run.Step(3);
+        stage.Run.PressKey(Keys.Enter);
+        Assert.Null(answer);
+        stage.Run.PressKey(Keys.Enter);
+        Assert.Equal(10, answer);
+        Assert.True(UINumberCounter.Instance() == null);
     }
 
     [Fact]

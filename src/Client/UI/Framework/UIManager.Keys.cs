@@ -11,7 +11,7 @@ public partial class UIManager
     /// <summary>Which window asks for a number: the pad's own keys come before the question that it serves.</summary>
     UIPathData? askedForNumber;
 
-    static readonly UIPathData[] asksForNumbers = [UIInfo.NumPad, UIInfo.ItemBatchFunc];
+    static readonly UIPathData[] asksForNumbers = [UIInfo.NumPad, UIInfo.ItemBatchFunc, UIInfo.CountUI];
 
     void SettleKeys()
     {

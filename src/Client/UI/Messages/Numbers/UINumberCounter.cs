@@ -33,6 +33,11 @@ public class UINumberCounter : Component
         if (NumberInput != null) NumberInput.onChange.Add(new EventBinding(OnInputChanged));
     }
 
+    public override void OnFrame()
+    {
+        if (UIManager.IsAskedForNumber(UIInfo.CountUI) && InputState.KeyPressed(Keys.Enter)) OnOKClick();
+    }
+
     public override void OnDestroyed()
     {
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
