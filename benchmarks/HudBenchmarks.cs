@@ -7,7 +7,7 @@ namespace Benchmarks;
 /// <summary>What the main screen costs the processor in the middle of a fight, drawing aside: a frame with it, less one without.</summary>
 public sealed class HudBenchmarks : IBenchmark
 {
-    const int Level = 40, Frames = 90, Rounds = 12, CoolsAgainEvery = 15;
+    const int Level = 40, Frames = 90, Rounds = 12, CoolsAgainEvery = 15, BarFrames = 3;
 
     public string Group => "hud";
 
@@ -38,7 +38,7 @@ public sealed class HudBenchmarks : IBenchmark
         play.Step();
         figures.Report("a frame without the main screen", without.Min(), "ms");
         figures.Report("the main screen in a fight", with.Min() - without.Min(), "ms");
-        figures.Report("bytes allocated by it while no text changes", Usual(litter) - Usual(other), "bytes");
+        figures.Report("bytes allocated by it while no text changes", Enumerable.Range(0, BarFrames).Max(frame => Usual(litter, frame) - Usual(other, frame)), "bytes");
         figures.Report("its draw calls", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
     }
 
@@ -64,13 +64,14 @@ public sealed class HudBenchmarks : IBenchmark
 
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
 
-    /// <summary>The skill bar works in every third frame, clocks change their text now and then.</summary>
-    static long Usual(List<long> bytes) => bytes.Order().ElementAt(bytes.Count * 3 / 4);
+    /// <summary>The skill bar works in one of three frames, so each has its own median. Clocks change their text in fewer than half of them.</summary>
+    static long Usual(List<long> bytes, int frame) => bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);
 
     /// <summary>The mean time of a frame, and what each one allocates.</summary>
     static void Measure(Play play, List<double> times, List<long> bytes)
     {
-        play.Step();
+        // The bar goes on counting where it stopped.
+        for (var i = 0; i < BarFrames; i++) play.Step();
         long ticks = 0;
         for (var i = 0; i < Frames; i++)
         {
