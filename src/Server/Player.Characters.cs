@@ -60,10 +60,12 @@ public sealed partial class Player
         if (unsaved is not { } created)
             return;
         unsaved = null;
-        isSaved &= !server.Accounts.IsFaulty(created);
-        if (!isSaved)
+        var isMade = isSaved && !server.Accounts.IsFaulty(created);
+        if (!isMade)
             server.Accounts.RemoveCharacter(account, created);
-        Answer(CharacterCommand.Create, isSaved ? CharacterResult.Success : CharacterResult.Failed, isSaved ? created : null);
+        Answer(CharacterCommand.Create, isMade ? CharacterResult.Success : CharacterResult.Failed, isMade ? created : null);
+        if (!isSaved)
+            Send(Messages.Notice(Notice.CannotSave, "", GC_Notice.TYPE.MessageBox));
     }
 
     void Answer(CharacterCommand command, CharacterResult result, Character? about) =>

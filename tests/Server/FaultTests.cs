@@ -16,7 +16,7 @@ public sealed class FaultTests : IDisposable
 
     public void Dispose()
     {
-        arena.Server.Stop();
+        arena.Server.Accounts.Dispose();
         File.Delete(file);
     }
 
@@ -48,6 +48,7 @@ public sealed class FaultTests : IDisposable
         Assert.DoesNotContain(ada, arena.Server.Players);
         Assert.DoesNotContain(arena.Server.FindScene(1)!.Figures, static figure => figure.Name == "ada");
         Assert.Contains(arena.Server.Players, static player => player is { Account.Name: "bea", Figure: not null });
+        arena.Server.Accounts.Dispose();
         using var kept = new AccountStore(file);
         Assert.Equal(7, kept.Find("bea")!.Characters[0].Goods.Money);
     }

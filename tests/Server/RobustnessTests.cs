@@ -164,6 +164,7 @@ public sealed class RobustnessTests : IDisposable
         client.Login("ada");
         client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
         killed.Step(0);
+        killed.Accounts.Dispose();
 
         var next = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
         Assert.Equal("Moth", next.Accounts.Find("ada")!.Characters.Single().Name);
@@ -180,6 +181,7 @@ public sealed class RobustnessTests : IDisposable
         Change("CREATE TRIGGER full BEFORE INSERT ON characters BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END");
         client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);
         full.Step(0);
+        Assert.Equal((int)Notice.CannotSave, client.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
         Assert.Equal([(CharacterCommand.Create, CharacterResult.Failed)], client.TakeAnswers());
         Change("DROP TRIGGER full");
         client.Library.CreateReq(0, 1, 2, "Moth"u8.ToArray(), 4);

@@ -120,7 +120,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
 
         if (ServerChooseController.Instance() != null)
             ServerChooseController.Instance()!.EnterAccountScn();
-        else if (RoleChooseController.Instance() == null && LoginUILogic.Instance() != null)
+        else if (RoleChooseController.Instance() == null && RoleCreateController.Instance() == null && LoginUILogic.Instance() != null)
             LoginUILogic.Instance()!.EnterChooseRole();
     }
 

@@ -5,18 +5,30 @@ namespace Server.Accounts;
 // How a new file takes the place of a damaged or a former one.
 sealed partial class AccountFile
 {
-    /// <summary>What a file says of itself (user_version) until somebody has heard that it was damaged.</summary>
+    /// <summary>
+    /// What a file says of itself (user_version) until somebody has heard that it was damaged.
+    /// Later it is how many unreadable characters and guilds he has heard of, below 0.
+    /// </summary>
     const long NewsOfDamage = 1;
+
+    /// <summary>No check finds a name that is damaged in the description of a table. It shows when somebody means to use it.</summary>
+    const string Uses = """
+        EXPLAIN INSERT INTO accounts SELECT name, salt, rounds, stored_key, server_key, is_banned FROM accounts;
+        EXPLAIN INSERT INTO characters SELECT id, account, name, data FROM characters;
+        EXPLAIN INSERT INTO guilds SELECT id, data FROM guilds;
+        EXPLAIN SELECT name, seq FROM sqlite_sequence;
+        """;
 
     static bool IsSound(string path)
     {
         try
         {
             using var file = new AccountFile(path);
+            file.Run(Uses);
             using var check = file.Command("PRAGMA integrity_check(1)");
             return check.ExecuteScalar() is "ok";
         }
-        catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or NoDatabase)
+        catch (SqliteException e) when (e.SqliteErrorCode is Unknown or Corrupt or NoDatabase)
         {
             return false;
         }
@@ -27,7 +39,7 @@ sealed partial class AccountFile
     public static string Create(string path, Action<AccountFile> fill)
     {
         var fresh = path + ".new";
-        Delete();
+        Delete(fresh);
         try
         {
             using var file = new AccountFile(fresh);
@@ -38,15 +50,15 @@ sealed partial class AccountFile
         }
         catch
         {
-            Delete();
+            Delete(fresh);
             throw;
         }
+    }
 
-        void Delete()
-        {
-            foreach (var part in Parts)
-                File.Delete(fresh + part);
-        }
+    static void Delete(string path)
+    {
+        foreach (var part in Parts)
+            File.Delete(path + part);
     }
 
     /// <summary>Puts all that can still be read of a damaged file into a new one, and keeps the old one. Without room for both, all stays as it is.</summary>
@@ -79,28 +91,64 @@ sealed partial class AccountFile
 
     void CopyFrom(string damaged)
     {
+        var copy = path + ".copy";
+        Delete(copy);
+        try
+        {
+            CopyWithNewFirstPage(damaged, copy);
+            // Heroes may have lost their accounts.
+            Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {NewsOfDamage}; BEGIN");
+            CopyTables(damaged);
+            CopyTables(copy);
+            // Both tell which number was given last.
+            Run("DELETE FROM sqlite_sequence WHERE rowid NOT IN (SELECT rowid FROM sqlite_sequence ORDER BY seq DESC LIMIT 1); COMMIT");
+        }
+        finally
+        {
+            Delete(copy);
+        }
+    }
+
+    /// <summary>
+    /// The first page says where all tables begin. In a new file they begin at the same places, so its first page serves one that has lost its own.
+    /// </summary>
+    void CopyWithNewFirstPage(string damaged, string copy)
+    {
+        const int pageSize = 4096, pageCount = 28;
+        File.Copy(path, copy);
+        using var from = File.OpenRead(damaged);
+        using var to = File.OpenWrite(copy);
+        from.Position = to.Position = pageSize;
+        from.CopyTo(to);
+        // Without a number of pages the file's length counts.
+        to.Position = pageCount;
+        to.Write(new byte[sizeof(int)]);
+        if (File.Exists(damaged + Parts[1]))
+            File.Copy(damaged + Parts[1], copy + Parts[1]);
+    }
+
+    void CopyTables(string damaged)
+    {
         using var from = new SqliteConnection(Source(damaged));
-        // Heroes may have lost their accounts.
-        Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {NewsOfDamage}; BEGIN");
         try
         {
             from.Open();
-            // With the pragma, files that were cut off can be read, too.
-            using var tables = Command(from, "PRAGMA writable_schema = ON; SELECT count(*) FROM sqlite_master WHERE name = 'guilds'");
-            if (tables.ExecuteScalar() is 1L)
-                foreach (var table in (string[])["sqlite_sequence", "accounts", "characters", "guilds"])
-                    CopyRows(from, table);
+            // So files that were cut off can be read, too, and tables beside one that is described wrongly.
+            using var tolerance = Command(from, "PRAGMA writable_schema = ON");
+            tolerance.ExecuteNonQuery();
+            foreach (var table in (string[])["sqlite_sequence", "accounts", "characters", "guilds"])
+                CopyRows(from, table);
         }
         catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or NoDatabase)
         {
         }
-        Run("COMMIT");
     }
 
     /// <summary>Row by row: what can't be read is left out.</summary>
     void CopyRows(SqliteConnection from, string table)
     {
-        const int longestGap = 100_000;
+        // The first character has the number 10,001.
+        const int longestGap = 20_000;
         var lost = 0;
         for (var id = 0L; lost < longestGap; id++)
         {
@@ -112,12 +160,16 @@ sealed partial class AccountFile
                     return;
                 id = row.GetInt64(0);
                 var values = Enumerable.Range(1, row.FieldCount - 1).Select(row.GetValue).ToArray();
-                Run($"INSERT INTO {table} VALUES ({string.Join(", ", values.Select(static (_, i) => $"${i + 1}"))})", values);
+                Run($"INSERT OR IGNORE INTO {table} VALUES ({string.Join(", ", values.Select(static (_, i) => $"${i + 1}"))})", values);
                 lost = 0;
             }
             catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or Constraint)
             {
                 lost++;
+            }
+            catch (SqliteException e) when (e.SqliteErrorCode == Unknown)
+            {
+                return;
             }
         }
     }
@@ -128,7 +180,7 @@ sealed partial class AccountFile
         get
         {
             using var version = Command("PRAGMA user_version");
-            return version.ExecuteScalar() is NewsOfDamage;
+            return version.ExecuteScalar() is long told && told + unreadable > 0;
         }
     }
 
@@ -136,7 +188,7 @@ sealed partial class AccountFile
     {
         try
         {
-            Run("PRAGMA user_version = 0");
+            Run($"PRAGMA user_version = {-unreadable}");
         }
         catch (SqliteException e)
         {

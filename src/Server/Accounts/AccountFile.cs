@@ -8,7 +8,7 @@ namespace Server.Accounts;
 /// <summary>The database behind the accounts.</summary>
 sealed partial class AccountFile : IDisposable
 {
-    const int ReadOnly = 8, DiskFails = 10, Corrupt = 11, Full = 13, CannotOpen = 14, Constraint = 19, NoDatabase = 26;
+    const int Unknown = 1, ReadOnly = 8, DiskFails = 10, Corrupt = 11, Full = 13, CannotOpen = 14, Constraint = 19, NoDatabase = 26;
 
     const string Tables = """
         CREATE TABLE IF NOT EXISTS accounts (
@@ -29,6 +29,9 @@ sealed partial class AccountFile : IDisposable
 
     readonly string path;
     readonly SqliteConnection connection;
+
+    /// <summary>Characters and guilds with a damaged text.</summary>
+    int unreadable;
 
     AccountFile(string path)
     {
@@ -61,13 +64,37 @@ sealed partial class AccountFile : IDisposable
 
     static string Source(string path) => new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 1 }.ToString();
 
+    /// <summary>
+    /// Keeps other servers from a file until the answer is disposed. SQLite's own lock would keep out also whoever only looks into it.
+    /// </summary>
+    /// <returns>None where no file can be put beside the accounts. Then they can't be opened, either, and that tells why.</returns>
+    /// <exception cref="IOException">Another server has it.</exception>
+    public static IDisposable? Reserve(string path)
+    {
+        // So Linux, macOS and Windows say that somebody holds a file.
+        const int held = 11, heldOnMac = 35, heldOnWindows = unchecked((int)0x80070020);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        try
+        {
+            var beside = path + ".lock";
+            return new FileStream(beside, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 0, FileOptions.DeleteOnClose);
+        }
+        catch (IOException e) when (e.HResult is held or heldOnMac or heldOnWindows)
+        {
+            throw new IOException($"The accounts in {path} can't be opened: another server has them.", e);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
     /// <summary>Opens a file or begins one. What can be read of a damaged one is rescued, and what an earlier server has left is taken over.</summary>
     /// <exception cref="IOException">Says why for players, too.</exception>
     public static AccountFile Open(string path)
     {
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
             FormerAccounts.TakeOver(path);
             if (File.Exists(path) && !IsSound(path))
                 Rescue(path, path, "the database is damaged");
@@ -93,40 +120,49 @@ sealed partial class AccountFile : IDisposable
             var verifier = new Verifier(row.GetFieldValue<byte[]>(1), row.GetInt32(2), row.GetFieldValue<byte[]>(3), row.GetFieldValue<byte[]>(4));
             accounts.Add(row.GetString(0), new Account { Name = row.GetString(0), Verifier = verifier, IsBanned = row.GetBoolean(5) });
         }
-        foreach (var row in Rows("SELECT account, name, data FROM characters ORDER BY id"))
+        foreach (var row in Rows("SELECT account, name, data, id FROM characters ORDER BY id"))
         {
-            characterNames.Add(row.GetString(1));
-            if (Parse<Character>($"The character {row.GetString(1)}", row.GetString(2)) is not { } character)
+            var name = row.GetString(1);
+            characterNames.Add(name);
+            if (Parse<Character>($"The character {name}", row.GetString(2), row.GetInt64(3), static character => character.Id) is not { } character)
                 continue;
             if (accounts.TryGetValue(row.GetString(0), out var account))
                 account.Characters.Add(character);
             else if (!ownerless.TryAdd(row.GetString(0), [character]))
                 ownerless[row.GetString(0)].Add(character);
         }
-        using var last = Command("SELECT seq FROM sqlite_sequence WHERE name = 'characters'");
+        // After damage, what is noted as the last number can be older than the characters.
+        using var last = Command("""
+            SELECT max(id) FROM (SELECT seq AS id FROM sqlite_sequence WHERE name = 'characters' UNION ALL SELECT id FROM characters)
+            """);
         if (last.ExecuteScalar() is long id)
             nextCharacter = Math.Max(nextCharacter, id + 1);
     }
 
-    public IEnumerable<Guild> ReadGuilds()
+    public void Read(Dictionary<int, Guild> guilds, ref int nextGuild)
     {
-        foreach (var row in Rows("SELECT id, data FROM guilds"))
+        foreach (var row in Rows("SELECT id, data FROM guilds ORDER BY id"))
         {
-            if (Parse<Guild>($"The guild {row.GetInt32(0)}", row.GetString(1)) is { } guild)
-                yield return guild;
+            nextGuild = row.GetInt32(0) + 1;
+            if (Parse<Guild>($"The guild {row.GetInt32(0)}", row.GetString(1), row.GetInt64(0), static guild => guild.Id) is { } guild)
+                guilds.Add(guild.Id, guild);
         }
     }
 
-    /// <summary>What cannot be read stays in the file; a character's name stays taken.</summary>
-    static T? Parse<T>(string what, string data) where T : class
+    /// <summary>What cannot be read stays in the file; a character's name and all numbers stay taken.</summary>
+    T? Parse<T>(string what, string data, long id, Func<T, long> idOf) where T : class
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(data, Format);
+            // Under a wrong number it would be saved in another's place.
+            if (JsonSerializer.Deserialize<T>(data, Format) is { } read && idOf(read) == id)
+                return read;
+            throw new JsonException("It doesn't have the number of its row.");
         }
         catch (JsonException e)
         {
             ServerLog.Error($"{what} cannot be read: {e.Message}");
+            unreadable++;
             return null;
         }
     }

@@ -6,6 +6,7 @@ namespace Server.Accounts;
 public sealed partial class AccountStore
 {
     readonly Dictionary<int, Guild> guilds = [];
+    int nextGuild = 1;
 
     public IEnumerable<Guild> Guilds => guilds.Values;
 
@@ -15,7 +16,7 @@ public sealed partial class AccountStore
 
     public Guild AddGuild(string name, uint flag, string word, long founder)
     {
-        var guild = new Guild { Id = guilds.Keys.DefaultIfEmpty().Max() + 1, Name = name, Flag = flag, Word = word, Members = [founder] };
+        var guild = new Guild { Id = nextGuild++, Name = name, Flag = flag, Word = word, Members = [founder] };
         guilds.Add(guild.Id, guild);
         MarkChanged(guild);
         return guild;

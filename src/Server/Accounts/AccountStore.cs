@@ -7,6 +7,7 @@ namespace Server.Accounts;
 /// <summary>All accounts, in memory and in a file that holds one row for each account and each character.</summary>
 public sealed partial class AccountStore : IDisposable
 {
+    readonly IDisposable? reservation;
     readonly AccountFile? file;
     readonly Dictionary<string, Account> byName = [];
     readonly Dictionary<string, List<Character>> ownerless = [];
@@ -21,11 +22,19 @@ public sealed partial class AccountStore : IDisposable
     {
         if (path == null)
             return;
-        file = AccountFile.Open(path);
-        file.Read(byName, ownerless, characterNames, ref nextCharacter);
-        foreach (var guild in file.ReadGuilds())
-            guilds.Add(guild.Id, guild);
-        isDamaged = file.HasNewsOfDamage;
+        reservation = AccountFile.Reserve(path);
+        try
+        {
+            file = AccountFile.Open(path);
+            file.Read(byName, ownerless, characterNames, ref nextCharacter);
+            file.Read(guilds, ref nextGuild);
+            isDamaged = file.HasNewsOfDamage;
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>True once after something may have been lost, for whoever is there to hear it.</summary>
@@ -119,7 +128,11 @@ public sealed partial class AccountStore : IDisposable
         }
     }
 
-    public void Dispose() => file?.Dispose();
+    public void Dispose()
+    {
+        file?.Dispose();
+        reservation?.Dispose();
+    }
 }
 
 /// <summary>What the file doesn't know yet.</summary>

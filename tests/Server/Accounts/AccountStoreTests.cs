@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text;
 using Connection;
 using Microsoft.Data.Sqlite;
 using Server.Accounts;
@@ -61,6 +62,7 @@ public sealed class AccountStoreTests : IDisposable
         using var store = new AccountStore(Database);
         for (var i = 0; i < heroes; i++)
             store.AddHero($"hero {i}", "secret", 1, 0, 0).Goods.Earn(i);
+        store.AddGuild("Reed", 1, "", store.Characters.First().Id);
         store.Save();
     }
 
@@ -96,6 +98,42 @@ public sealed class AccountStoreTests : IDisposable
         Assert.Equal(damaged, File.ReadAllBytes(Directory.GetFiles(folder, "*.damaged-*").Single()));
     }
 
+    /// <summary>It says where everything begins, and what the tables are like.</summary>
+    [Theory]
+    [InlineData("SQLite format", 512)]
+    [InlineData("CREATE TABLE guilds", 512)]
+    [InlineData("CREATE TABLE accounts", 12)]
+    [InlineData("stored_key", 1)]
+    public void A_damaged_first_page_takes_nobody_with_it(string from, int length)
+    {
+        Begin(40);
+        var damaged = File.ReadAllBytes(Database);
+        damaged.AsSpan(damaged.AsSpan().IndexOf(Encoding.ASCII.GetBytes(from)), length).Clear();
+        File.WriteAllBytes(Database, damaged);
+        using (var store = new AccountStore(Database))
+        {
+            Assert.Equal(40, store.Characters.Count(static hero => $"hero {hero.Goods.Money}" == hero.Name));
+            Assert.Equal("Reed", store.Guilds.Single().Name);
+            Assert.True(store.TakeNewsOfDamage());
+        }
+        Assert.Equal(damaged, File.ReadAllBytes(Directory.GetFiles(folder, "*.damaged-*").Single()));
+        Assert.Equal(2, Directory.GetFiles(folder).Length);
+    }
+
+    [Fact]
+    public void Two_servers_never_share_a_file()
+    {
+        using (var first = new AccountStore(Database))
+        {
+            Assert.Contains("another server", Assert.Throws<IOException>(() => new AccountStore(Database)).Message);
+            first.AddHero("ada", "secret", 1, 0, 0);
+            Assert.True(first.Save());
+            Change("UPDATE accounts SET is_banned = 1");
+        }
+        using var next = new AccountStore(Database);
+        Assert.True(next.Find("ada")!.IsBanned);
+    }
+
     /// <summary>To programs a limit on the size of files is what a full disk is.</summary>
     [Theory]
     [InlineData(false, "is open at")]
@@ -129,21 +167,35 @@ public sealed class AccountStoreTests : IDisposable
         {
             store.AddHero("ada", "secret", 1, 0, 0);
             store.AddCharacter(store.Find("ada")!, "Moth", 1, 2, 5);
+            store.AddCharacter(store.Find("ada")!, "Fern", 1, 2, 5);
+            store.AddGuild("Reed", 1, "", 1);
             store.Save();
         }
-        using (var connection = new SqliteConnection($"Data Source={Database};Pooling=False"))
-        {
-            connection.Open();
-            new SqliteCommand("UPDATE characters SET data = '{' WHERE name = 'Moth'", connection).ExecuteNonQuery();
-        }
+        // One that says it is another, and numbers of yesterday.
+        Change("""
+            UPDATE characters SET data = '{' WHERE name = 'Moth';
+            UPDATE characters SET data = replace(data, 10003, 10001) WHERE name = 'Fern';
+            UPDATE guilds SET data = '{'; UPDATE sqlite_sequence SET seq = 10001
+            """);
         for (var i = 0; i < 2; i++)
         {
             using var store = new AccountStore(Database);
-            Assert.Equal("ada", store.Find("ada")!.Characters.Single().Name);
+            Assert.Equal((i == 0, false), (store.TakeNewsOfDamage(), store.TakeNewsOfDamage()));
+            Assert.Equal(1 + i, store.Find("ada")!.Characters.Count);
             Assert.True(store.IsNameTaken("Moth"));
             store.MarkChanged(store.Find("ada")!.Characters[0]);
+            store.AddCharacter(store.Find("ada")!, $"Bee {i}", 1, 2, 5);
+            store.AddGuild($"Sedge {i}", 1, "", 1);
             Assert.True(store.Save());
         }
+        Assert.Equal("{{", Change("SELECT characters.data || guilds.data FROM characters, guilds WHERE name = 'Moth' AND guilds.id = 1"));
+    }
+
+    object? Change(string command)
+    {
+        using var connection = new SqliteConnection($"Data Source={Database};Pooling=False");
+        connection.Open();
+        return new SqliteCommand(command, connection).ExecuteScalar();
     }
 
     /// <summary>Whoever has somebody in his list of friends must not find a stranger there.</summary>

@@ -14,6 +14,7 @@ public class LearningTests
             var hero = store.AddHero("ada", "secret", 1, 2, 3, level: 4);
             (hero.Experience, hero.Skills[2]) = (50, new LearnedSkill(3, 1));
             store.Save();
+            store.Dispose();
             using var next = new AccountStore(file);
             hero = next.Find("ada")!.Characters.Single();
             Assert.Equal((4, 50, new LearnedSkill(3, 1)), (hero.Level, hero.Experience, hero.Skills[2]));

@@ -133,6 +133,7 @@ public sealed class BootyTests : IDisposable
                 arena.Server.Stop();
                 break;
             case "server crashes":
+                arena.Server.Accounts.Dispose();
                 var next = NewArena();
                 Assert.Equal(0, GoodsOf(next.Server, "ada").Count(Shell));
                 new GameClient(next.Server).Enter(next.Server, "ada");

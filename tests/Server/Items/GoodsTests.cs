@@ -79,6 +79,7 @@ public class GoodsTests
             goods.Add(KindOf(Herb), 12);
             goods.Owed.Add(new Booty { Kind = Stone, Count = 1 });
             Assert.True(before.Save());
+            before.Dispose();
             using var next = new AccountStore(file);
             var after = next.Find("ada")!.Characters[0].Goods;
             Assert.Equal((12, 2), (after.Count(Herb), (int)after.LastId));
