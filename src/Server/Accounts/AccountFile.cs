@@ -100,9 +100,9 @@ sealed partial class AccountFile : IDisposable
                 Rescue(path, path, "the database is damaged");
             return new AccountFile(path);
         }
-        catch (SqliteException e)
+        catch (Exception e) when (e is SqliteException or IOException)
         {
-            var why = e.SqliteErrorCode switch
+            var why = (e as SqliteException)?.SqliteErrorCode switch
             {
                 DiskFails or Full => "the disk is full, or it fails.",
                 ReadOnly or CannotOpen => "that is not a file you may read and write.",

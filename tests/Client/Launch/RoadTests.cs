@@ -1,5 +1,6 @@
 using Connection;
 using Engine;
+using Microsoft.Data.Sqlite;
 using WidgetKit;
 
 /// <summary>The player's way from the program's start into the game, through the real windows and over real sockets.</summary>
@@ -33,6 +34,7 @@ public sealed class RoadTests : IDisposable
         TouchTheFigure();
         ChangeSex("Rowan");
         ShortenTheName("Willowherb", "Willow");
+        FindTheDiskFull();
         RoleCreateController.Instance()!.OnNameOkClick();
         Enter("Willow");
         world.Shoot("road-village");
@@ -110,6 +112,21 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(2);
         world.Run.PressKey(Keys.Enter);
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
+    }
+
+    /// <summary>He hears why there is no hero, and can try again where he stands.</summary>
+    void FindTheDiskFull()
+    {
+        using var disk = new SqliteConnection($"Data Source={world.Settings.DataFile};Pooling=False");
+        disk.Open();
+        new SqliteCommand("CREATE TRIGGER full BEFORE INSERT ON characters BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END", disk).ExecuteNonQuery();
+        RoleCreateController.Instance()!.OnNameOkClick();
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text: ['N', 'o', 't', ..] }), "Nobody says why.");
+        world.Shoot("road-full");
+        MessageBoxLogic.Instance()!.MessageBoxOK();
+        world.Run.Step(10);
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
+        new SqliteCommand("DROP TRIGGER full", disk).ExecuteNonQuery();
     }
 
     /// <summary>A drag turns it, a click sets it in motion, also after a drag during its entrance.</summary>
