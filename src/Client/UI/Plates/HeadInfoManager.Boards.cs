@@ -1,36 +1,54 @@
 using Engine;
 using WidgetKit;
 
-// Boards over the world let some of it shine through, but no names: two texts over each other can't be read.
+// Boards and words of the main screen let the world shine through, but no names: two texts over each other can't be read. Nor does a name run behind
+// the map or a round button, to come out on the other side.
 public partial class HeadInfoManager
 {
-    const string Board = "tip", Shade = "shadow";
     const float Faint = 0.3f, FadeSeconds = 0.15f;
 
     /// <summary>On the screen, as lowest and highest x and y.</summary>
     readonly List<Vector4> boards = [];
 
-    /// <summary>The same for what somebody says: other names would be written across it.</summary>
-    readonly List<(UIHeadInfo Speaker, Vector4 Area)> speeches = [];
+    /// <summary>The same for what somebody says, and for names, titles and guilds: nothing of others is drawn across the former, no flag across the latter.</summary>
+    readonly List<(UIHeadInfo Owner, Vector4 Area)> speeches = [], lines = [];
 
     void FindBoards()
     {
         boards.Clear();
         speeches.Clear();
+        lines.Clear();
         foreach (var plate in _allActiveHeadInfoLogic)
-            if (plate.SpeechBubbleSprite.Lives(out var paper) && paper.Object.ActiveInTree && paper.FinalAlpha > Faint) speeches.Add((plate, Area(plate, paper)));
+        {
+            if (plate.SpeechBubbleSprite.Lives(out var paper) && IsSeen(paper)) speeches.Add((plate, Area(plate, paper)));
+            foreach (var line in plate.Lines)
+                if (IsSeen(line)) lines.Add((plate, Area(plate, line)));
+        }
         // By index: enumerators of these lists would be litter in every frame.
         var panels = Panel.All;
         for (var i = 0; i < panels.Count; i++)
         {
             var widgets = panels[i].Widgets;
             for (var j = 0; j < widgets.Count; j++)
-                if (widgets[j] is Sprite { SpriteName: Board or Shade } board && board.FinalAlpha > Faint && KitCamera.ForLayer(board.Object.Layer).Lives(out var kit))
-                    boards.Add(OnScreen(board, kit.Camera));
+                if (HidesNames(widgets[j]) && widgets[j].FinalAlpha > Faint && KitCamera.ForLayer(widgets[j].Object.Layer).Lives(out var kit))
+                    boards.Add(OnScreen(widgets[j], kit.Camera));
         }
     }
 
-    static Vector4 OnScreen(Sprite board, Camera camera)
+    static bool HidesNames(Widget widget) => widget switch
+    {
+        Sprite { SpriteName: var picture } => IsBoard(picture),
+        Label text => text.Text.Length > 0 && text.Object.Layer == (int)UIPathData.UIType.TYPE_BASE,
+        _ => false,
+    };
+
+    /// <summary>Also the shades of notices, the rings round map, portrait and skills, and round buttons in all their states.</summary>
+    static bool IsBoard(string picture) =>
+        picture is "tip" or "shadow" || picture.EndsWith("_frame", StringComparison.Ordinal) || picture.StartsWith("round", StringComparison.Ordinal);
+
+    static bool IsSeen(Widget part) => part.Object.ActiveInTree && part.FinalAlpha > Faint;
+
+    static Vector4 OnScreen(Widget board, Camera camera)
     {
         var corners = board.WorldCorners;
         Vector3 low = camera.WorldToScreen(corners[0]), high = camera.WorldToScreen(corners[2]);
@@ -39,15 +57,27 @@ public partial class HeadInfoManager
 
     void FadeBehindBoards(UIHeadInfo plate)
     {
-        foreach (var line in (ReadOnlySpan<Label>)[plate.Name, plate.Title, plate.TongAndPost])
+        var losesWords = false;
+        foreach (var line in plate.Lines)
         {
+            if (!line.Object.ActiveInTree) continue;
             var area = Area(plate, line);
-            Fade(line, IsBehindBoard(area) || IsBehindSpeech(plate, area));
+            var isCovered = IsBehindBoard(area) || IsOnAnothers(speeches, plate, area);
+            Fade(line, isCovered);
+            losesWords |= isCovered;
         }
+        foreach (var sign in plate.Signs)
+        {
+            if (!sign[0].Object.ActiveInTree) continue;
+            var area = Area(plate, sign[0], FontScale);
+            var isCovered = losesWords || IsBehindBoard(area) || IsOnAnothers(speeches, plate, area) || IsOnAnothers(lines, plate, area);
+            foreach (var part in sign) Fade(part, isCovered);
+        }
+        if (plate.OverHeadMarkSprite.Object.ActiveInTree) Fade(plate.OverHeadMarkSprite, IsBehindBoard(Area(plate, plate.OverHeadMarkSprite, FontScale)));
         if (!plate.SpeechBubbleSprite.Lives(out var paper)) return;
-        var isCovered = IsBehindBoard(Area(plate, paper));
-        Fade(paper, isCovered, plate.PaperAlpha);
-        Fade(plate.SpeechBubbleLabel, isCovered);
+        var isUnheard = IsBehindBoard(Area(plate, paper));
+        Fade(paper, isUnheard, plate.PaperAlpha);
+        Fade(plate.SpeechBubbleLabel, isUnheard);
     }
 
     static void Fade(Widget part, bool isCovered, float alpha = 1f)
@@ -55,10 +85,11 @@ public partial class HeadInfoManager
         if (part.Object.ActiveInTree) part.Alpha = Maths.MoveTowards(part.Alpha, isCovered ? 0f : alpha, Clock.Delta / FadeSeconds);
     }
 
-    static Vector4 Area(UIHeadInfo plate, Widget part)
+    /// <param name="scale">Type grows by its size, signs are scaled.</param>
+    static Vector4 Area(UIHeadInfo plate, Widget part, float scale = 1f)
     {
         var centre = plate.CachedTranform.LocalPosition + plate.CachedTranform.ToLocal(part.Transform.Position) + HalfScreenSize;
-        float w = part.Width * 0.5f, h = part.Height * 0.5f;
+        float w = part.Width * scale * 0.5f, h = part.Height * scale * 0.5f;
         return new Vector4(centre.x - w, centre.y - h, centre.x + w, centre.y + h);
     }
 
@@ -69,10 +100,10 @@ public partial class HeadInfoManager
         return false;
     }
 
-    bool IsBehindSpeech(UIHeadInfo plate, Vector4 area)
+    static bool IsOnAnothers(List<(UIHeadInfo Owner, Vector4 Area)> areas, UIHeadInfo plate, Vector4 area)
     {
-        foreach (var (speaker, paper) in speeches)
-            if (!ReferenceEquals(speaker, plate) && Overlap(area, paper)) return true;
+        foreach (var (owner, other) in areas)
+            if (!ReferenceEquals(owner, plate) && Overlap(area, other)) return true;
         return false;
     }
 

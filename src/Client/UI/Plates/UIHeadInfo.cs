@@ -27,6 +27,12 @@ public partial class UIHeadInfo : Component
     /// <summary>How much of the world the bubble's paper hides.</summary>
     internal float PaperAlpha { get; private set; } = 1f;
 
+    /// <summary>Name, title and guild.</summary>
+    internal Label[] Lines { get; private set; } = [];
+
+    /// <summary>What stands beside the lines, each with all that it is painted of.</summary>
+    internal Widget[][] Signs { get; private set; } = [];
+
     /// <summary>For the scripts that fill the bubble.</summary>
     public SceneObject? EmotionRoot, LinkRoot, LinkItem;
 
@@ -50,6 +56,8 @@ public partial class UIHeadInfo : Component
         CachedTranform = Transform;
         EscortSafe = null;
         if (SpeechBubbleSprite != null) PaperAlpha = SpeechBubbleSprite.Alpha;
+        Lines = [Name, Title, TongAndPost];
+        Signs = [.. new Component?[] { Vip, Capation, EscortIcon, TongFlagPreview }.OfType<Component>().Select(static sign => sign.Object.GetAllInTree<Widget>(true))];
     }
 
     /// <summary>A plate begins like new for its next owner.</summary>

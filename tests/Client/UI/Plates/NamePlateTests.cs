@@ -57,6 +57,41 @@ public class NamePlateTests
     }
 
     [Fact]
+    public void A_flag_keeps_off_the_words_of_others_and_goes_behind_the_map_with_its_own()
+    {
+        using var world = new PlateWorld();
+        var (actor, holder) = world.Item("Mina");
+        var (friend, _) = world.Item("Oskar");
+        Vector3 away = new(0f, 0f, -10f);
+        friend.Transform.Position = away;
+        world.Game.Step(3);
+        var plate = holder.headInfoLogic!;
+        plate.RefreshTongFlagPreview(new ClientChaTongInfo { tongId = 1 }, true);
+        Assert.Equal((1f, 1f), Alphas());
+
+        var camera = world.Manager.CachedMainCamera!;
+        Vector3 On(Vector3 screen) => camera.ScreenToWorld(screen with { z = 10f });
+        var flag = plate.TongFlagPreview!.Transform.LocalPosition;
+        friend.Transform.Position = On(HeadInfoManager.HalfScreenSize + flag);
+        Assert.Equal((0f, 1f), Alphas());
+        friend.Transform.Position = away;
+        Assert.Equal((1f, 1f), Alphas());
+
+        UIManager.ShowUI(UIInfo.MiniMap);
+        Assert.True(world.Game.StepUntil(static () => SceneObject.Find("MiniMap(Clone)") != null));
+        var map = SceneObject.Find("MiniMap(Clone)")!.Transform.Find("Corner/FirstChild/Frame")!;
+        world.Game.Step(5);
+        actor.Transform.Position = On(KitCamera.ForLayer(map.Object.Layer)!.Camera.WorldToScreen(map.Position));
+        Assert.Equal((0f, 0f), Alphas());
+
+        (float Flag, float Name) Alphas()
+        {
+            world.Game.Step(20);
+            return (plate.TongFlagPreview!.Object.GetInTree<Sprite>()!.Alpha, plate.Name.Alpha);
+        }
+    }
+
+    [Fact]
     public void Calls_before_the_plate_are_made_up_for()
     {
         using var world = new PlateWorld();
