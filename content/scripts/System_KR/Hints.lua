@@ -99,9 +99,14 @@ function guide.CheckIsOkAndStartGuideWithIndex(_, step)
   end
 end
 
--- The opening words have been read, or touched away.
+-- The opening words have been read, or touched away: perhaps so soon that hero and main screen are still on their way. The cutscene takes the dark away.
 function guide.ClickEvent_Trigger(screen)
-  if screen == OpeningWords and GameManager.gameManager.RunningScene == Village then Cutscenes.Play(Cutscenes.Arrival) end
+  if screen ~= OpeningWords then return end
+  if GameManager.gameManager.RunningScene ~= Village then return DramaAnimManager.Instance:DisableBlackScreen() end
+  Task.Start(function()
+    while not Hints.calm and #Hints.waiting > 0 do Task.Frame() end
+    if Hints.calm then Cutscenes.Play(Cutscenes.Arrival) end
+  end)
 end
 
 local function go_on()
@@ -163,15 +168,15 @@ function Hints.IsStoryDue()
   return ClientCI.GetClientCI() ~= nil and Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1)
 end
 
--- The words before the first steps, and then where to go.
-local function greet()
-  if not Hints.IsStoryDue() then return end
+-- The words before the first steps, and then where to go. It is dark before they come: a newcomer's first look at the village is from the boat.
+Module("ClientCI").ClientEnterScn = function()
+  -- The cutscene, too, enters a scene.
+  if Hints.waiting[1] == Arrival or not Hints.IsStoryDue() then return end
+  table.insert(Hints.waiting, 1, Arrival)
+  Hints.calm = nil
+  DramaAnimManager.Instance:EnableBlackScreen(false)
   UIManager.ShowUI(UIInfo.StoryGuideLogic, function() StoryGuideLogic.Instance:NewPlayerGuide(OpeningText) end)
-  table.insert(Hints.waiting, Arrival)
 end
-
--- Whoever hears the story has not yet seen the village: it begins without the moment of rest.
-local function is_story_next() return #Functions.news == 0 and #Hints.waiting == 0 and Hints.IsStoryDue() end
 
 -- What a dream asks for first waits until it is done, or until the dream is over.
 local function is_over()
@@ -201,12 +206,12 @@ MainUpdateCallbacks.Hints = function(delta)
   -- While news are open the hero hears no keys.
   if not Hints.calm or Hints.Fights() then return end
   Hints.calm = is_calm() and Hints.calm + Every or 0
-  if Hints.calm < (is_story_next() and Every or Rest) then return end
+  if Hints.calm < Rest then return end
   if #Functions.news > 0 then
     Hints.calm = 0
     return TempCodeForLua.OpenFunction(table.remove(Functions.news, 1))
   end
-  if #Hints.waiting == 0 then return greet() end
+  if #Hints.waiting == 0 then return end
   if Hints.waiting[1] == Arrival and HouGongGao.Open() then return end
   begin(table.remove(Hints.waiting, 1))
 end

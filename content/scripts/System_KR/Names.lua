@@ -10,7 +10,7 @@ local modules = {
     ShowUIEvent GetLoopRandomID TryUseTongMissionItem ]],
   ArenaManager = "CleanUpArenaData OnChangeScn",
   ClientCI = [[
-    CreateMainClientCI SetNetConnectState ClientEnterScn InitWhenCreate OnMainChaReady OnClickObj ]],
+    CreateMainClientCI SetNetConnectState InitWhenCreate OnMainChaReady OnClickObj ]],
   StoryPicShowUILogic = "ShowPic",
   GameManagerLua = "OnCreateObj RefreshtSingleEffectQualityConf",
   FunctionRootLogic = "IsShowRevivalButton ShowDynamicButtonForLua OnChangeActiveBonusRedPoint SetExitTimeData",

@@ -54,7 +54,8 @@ public class ActiveScene
             ClientFakeModelRoot.Survive();
         }
         if (SceneObject.Find("mainlight").Lives(out var sun) && sun.Get<Light>().Lives(out var light)) light.CullingMask &= ~Layers.Mask("FakeModel");
-        if (MainCamera.Lives(out var camera) && camera.Get<OccTransparent>() == null) camera.Object.Add<OccTransparent>();
+        // The camera turns after whoever sets off: a tree before it must be gone as quickly.
+        if (MainCamera.Lives(out var camera) && camera.Get<OccTransparent>() == null) camera.Object.Add<OccTransparent>().FadeInTimeout = 0.15f;
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSceneEffect);
         ObjManager.Instance.OnEnterScene();
     }
