@@ -43,8 +43,10 @@ public sealed class NightStation() : Station(new ServerSettings())
         Until("last-talk", 45, 1.5);
         Talk();
         Until("fall", 46, 3);
+        Desk.Until("the opening words", static () => Desk.Seen("StoryGuideLogic") != null);
+        Assert.True(Desk.Seen("MiniMap") == null, "He sees the village before he hears the story.");
         Desk.Until("the village", static () => IsIn(Village));
-        Look("village", 2);
+        Look("story", 2);
     }
 
     void Create()
