@@ -150,7 +150,7 @@ sealed partial class AccountFile
         // The first character has the number 10,001.
         const int longestGap = 20_000;
         var lost = 0;
-        for (var id = 0L; lost < longestGap; id++)
+        for (var id = 0L; id >= 0 && lost < longestGap; id++)
         {
             try
             {
@@ -158,10 +158,12 @@ sealed partial class AccountFile
                 using var row = next.ExecuteReader();
                 if (!row.Read())
                     return;
-                id = row.GetInt64(0);
+                // Damaged pages can lead back to where one was.
+                var found = row.GetInt64(0);
+                lost = found < id ? lost + 1 : 0;
+                id = Math.Max(id, found);
                 var values = Enumerable.Range(1, row.FieldCount - 1).Select(row.GetValue).ToArray();
                 Run($"INSERT OR IGNORE INTO {table} VALUES ({string.Join(", ", values.Select(static (_, i) => $"${i + 1}"))})", values);
-                lost = 0;
             }
             catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or Constraint)
             {
