@@ -96,11 +96,7 @@ end)
 local manager = Module("MissionManager")
 
 function manager.GetAllMissionID() return Missions.Own() end
-function manager.GetMissionState(mission) return Missions.Book():GetMissionState(mission) end
 function manager.ClearUpMissionData() Missions.Forget() end
-
--- The game spells this one so.
-Module("MissionManger").GetClientObjIDCurOwnMission = function(mission) return Missions.Book():GetClientObjIDCurOwnMission(mission) end
 
 -- At the goal of a run to monsters the player goes on by himself.
 MainUpdateCallbacks.Missions = function()
@@ -111,12 +107,26 @@ MainUpdateCallbacks.Missions = function()
 end
 
 -- Whom the player leads somewhere lives in this client only: he follows, and comes again after a login, another scene or the hero's death.
-local Every, Close, Near, Lost, Absent = 0.3, 0.9, 2.4, 25, 1.5
-local companion, untilLook, absent = 0, 0, 0
+-- Once there he goes to the fire, and stays while the hero is near.
+local Every, Close, Near, Lost, Absent, There, Sits = 0.3, 0.9, 2.4, 25, 1.5, 0.5, 0.7
+local Fire = { x = 0.6, z = -3.7, facing = 260 } -- from the goal
+local companion, led, untilLook, absent, ridden = 0, nil, 0, 0, 0
 
 local function send_home()
   if companion ~= 0 then ObjManager.Instance:RemoveObj(companion, 0) end
-  companion = 0
+  companion, led = 0, nil
+end
+
+-- Nobody rides with a companion, neither by hand nor on a way that the game knows. Carts are led, too.
+local function walk(player)
+  local search = AutoSearchManager.instance
+  if not IsNil(search) then search.autoMountTime = 0 end
+  ridden = player:IsOnMount() and not player:IsEnbleFlag(GlobalDefine.RoleFlagType.ESCORT) and ridden + Every or 0
+  -- Two wishes in a moment would pass for one.
+  if ridden < Sits then return end
+  ridden = 0
+  if not GameManager.gameManager.MountDataMgr:MountUpDown(false) then return end
+  UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicTextWithArgs(20650, { Tables.RoleAttr[led.TypeParam].Name }))
 end
 
 local function lead(own, player)
@@ -127,13 +137,41 @@ local function lead(own, player)
     absent, own.m_clientObjID = 0, Missions.Book():CreateClientNPC(own.m_nMissionID)
     return
   end
-  companion, absent = own.m_clientObjID, 0
+  companion, led, absent = own.m_clientObjID, Tables.MissionDictionary[own.m_nMissionID], 0
+  walk(player)
   local here, there = cha.Transform.Position, player.Transform.Position
   local far = Vector3.Distance(here, there)
   if far > Lost then cha:SetPositionWLP(there.x, there.z)
-  elseif far < Close then cha:SetPositionWLP(there.x + Close, there.z - Close)
+  elseif far < Close then cha:RunTo(Vector3.New(there.x + Close, there.y, there.z - Close))
   elseif far > Near then cha:RunToTarget(player.objID)
   else cha:StopRun() end
+end
+
+local function rest(player)
+  local cha = ObjManager.Instance:GetObj(companion)
+  if IsNil(cha) or not Missions.Book():IsMissionHaveDone(led.Id) or not IsNil(player.myPartner) then return send_home() end
+  local here = cha.Transform.Position
+  if Vector3.Distance(here, player.Transform.Position) > Lost then return send_home() end
+  local place = Vector3.New(led.ExploreX + Fire.x, here.y, led.ExploreZ + Fire.z)
+  if Vector3.Distance(here, place) > There then cha:RunTo(place) else cha:SetChaRotation(Vector3.New(0, Fire.facing, 0), false, false) end
+end
+
+-- Whoever is on his way to somebody, or speaks to him, hands the companion over himself. All others arrive when both are there.
+local UnderWay = 1
+
+local function is_under_way()
+  local search, cha = AutoSearchManager.instance, ObjManager.Instance:GetObj(companion)
+  return Talk.partner or IsNil(cha) or not IsNil(search) and search.isAutoSearching
+    or Vector3.Distance(cha.Transform.Position, ObjManager.Instance.PlayerCha.Transform.Position) > Near + Close
+end
+
+function manager.GetMissionState(mission)
+  return mission == Missions.escort and is_under_way() and UnderWay or Missions.Book():GetMissionState(mission)
+end
+
+-- The game, which spells this one so, sends him away from a dead hero and at the goal. There he stays.
+Module("MissionManger").GetClientObjIDCurOwnMission = function(mission)
+  if ObjManager.Instance.PlayerCha:IsDie() then return Missions.Book():GetClientObjIDCurOwnMission(mission) end
 end
 
 MainUpdateCallbacks.Companion = function(delta)
@@ -144,5 +182,5 @@ MainUpdateCallbacks.Companion = function(delta)
   local own, player = Missions.escort and Missions.Book():GetCurOwnMissionByMissionID(Missions.escort), ObjManager.Instance.PlayerCha
   if IsNil(player) then companion = 0
   elseif own then lead(own, player)
-  else send_home() end
+  elseif companion ~= 0 then rest(player) end
 end

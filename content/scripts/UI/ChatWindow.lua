@@ -70,10 +70,11 @@ end
 -- For whom the next words on a page are: one person, nobody yet, or all who listen there.
 local function reader(channel) return channel ~= Chat.Private or Chat.partner ~= nil and Chat.partner.name end
 
--- What was begun for somebody waits with him, so that nobody else gets it.
+-- What was begun for somebody waits with him, so that nobody else gets it. What was begun for nobody yet is for the first who is chosen.
 function chat:TurnTo(whom)
   if whom == self.reader then return end
   if self.reader ~= nil then Chat.begun[self.reader] = self.input.Value end
+  if type(whom) == "string" then Chat.begun[whom], Chat.begun[false] = Chat.begun[whom] or Chat.begun[false], nil end
   self.reader, self.input.Value = whom, Chat.begun[whom] or ""
 end
 
@@ -146,9 +147,9 @@ end)
 
 function chat:Send()
   local text = self.input.Value:match("^%s*(.-)%s*$")
+  if text ~= "" and not reader(self.channel) then return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20116)) end
   self.input.Value = ""
   if text == "" then return end
-  if self.channel == Chat.Private and not Chat.partner then return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20116)) end
   Chat.Say(self.channel, text, self.channel == Chat.Private and Chat.partner.id or nil)
 end
 

@@ -32,6 +32,9 @@ function stage:Show(level)
   self.picture.Texture = self.model.FakeModelObjRT
 end
 
+-- The window shows what the player has, at first and after each training.
+function stage.ShowLevel(level) stage:Show(level) end
+
 function stage:ShowRow(row) self:Show(self.rows:IndexOf(row.Transform) + 1) end
 
 function stage:OnDrag(delta)

@@ -101,9 +101,31 @@ public sealed class ChatWindowTests : IDisposable
         Hear(Whisper, "Only me", "Carl");
         Assert.Equal(("To Carl", ""), Writes());
 
-        static void Do(string script) => LuaManager.GetInstance().DoString(script);
         (string?, string) Writes() => (window.Find("Left/Write/To")!.Get<Label>()!.Text, field.Value);
     }
+
+    /// <summary>Neither Enter nor somebody's whisper takes them.</summary>
+    [Fact]
+    public void What_is_typed_for_nobody_yet_goes_to_whom_one_chooses()
+    {
+        var window = stage.Open(UIInfo.ChatInfoRoot).Transform;
+        stage.Run.Step(3);
+        Do("ChatWindow.Open(Chat.Private)");
+        var field = window.Find("Left/Write/Line")!.Get<InputField>()!;
+        field.Value = "Where are you?";
+        field.Submit();
+        Hear(Whisper, "Only me", "Carl");
+        Assert.Equal("Where are you?", field.Value);
+        Assert.False(window.Find("Left/Write/To")!.Object.Active);
+        Do("ChatWindow.Open(Chat.Near)");
+        Assert.Equal("", field.Value);
+        Do("ChatWindow.Whisper(int64.New('78'), 'Dan')");
+        Assert.Equal("Where are you?", field.Value);
+        Do("ChatWindow.Whisper(int64.New('77'), 'Bea')");
+        Assert.Equal("", field.Value);
+    }
+
+    static void Do(string script) => LuaManager.GetInstance().DoString(script);
 
     [Fact]
     public void New_lines_appear_below_the_others()

@@ -120,6 +120,10 @@ public sealed class StoryTests : IDisposable
         PlayUntil("a companion", HasCompanion);
         ComeBack();
         PlayUntil("his companion", HasCompanion);
+        var companion = ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6));
+        Finish(6);
+        Assert.False(Play.Self!.IsOnMount());
+        Assert.InRange(Vector3.Distance(Play.Self.Transform.Position, companion!.Transform.Position), 0f, 5f);
 
         Finish(Last);
         PlayUntil("all rewards", () => Hero.Goods.Owed.Count == 0);

@@ -292,6 +292,36 @@ public static class Lakeside
         return t.Blocks(Solid.Circle(0.75f, 0.35f, 0.25f));
     }
 
+    /// <summary>Logs that lean against each other over embers, in a ring of stones.</summary>
+    public static Thing Campfire()
+    {
+        var t = new Thing("campfire");
+        t.Add(Thing.Stone, 40, s =>
+        {
+            s.Paint = Palette.Hex(0x9C938C);
+            for (var i = 0; i < 8; i++)
+            {
+                var a = i * MathF.Tau / 8;
+                s.Ball(new(MathF.Sin(a) * 0.55f, 0.07f, MathF.Cos(a) * 0.55f), new(0.16f + i % 3 * 0.03f, 0.14f, 0.17f), 1, patch: Trim.White);
+            }
+        });
+        t.Add(Thing.Craft, 40, s =>
+        {
+            s.Paint = Palette.Hex(0x4E382C);
+            for (var i = 0; i < 5; i++)
+            {
+                var away = new Vector3(MathF.Sin(i * MathF.Tau / 5), 0, MathF.Cos(i * MathF.Tau / 5));
+                s.Pipe(6, [(away * 0.40f, 0.06f, 0.06f, 0), (away * -0.06f + new Vector3(0, 0.46f, 0), 0.045f, 0.045f, 1)], Vector3.UnitY, Trim.White, closeEnd: true);
+            }
+        });
+        t.Add(Thing.Lamp, 30, s =>
+        {
+            s.Paint = Palette.Hex(0xF08030);
+            s.Ball(new(0, 0.04f, 0), new(0.30f, 0.09f, 0.30f), 1, patch: Trim.White);
+        });
+        return t.Blocks(Solid.Circle(0.4f));
+    }
+
     /// <summary>A bed of earth in four ridges, 6 by 4 metres, with one kind of vegetable on it.</summary>
     public static Thing Field(string name, uint seed, Action<Surface, Vector3, Dice> plant, float apart)
     {

@@ -31,7 +31,7 @@ public static class Pass
     static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
 
     /// <summary>Where he talks to those who come up from the lake.</summary>
-    static readonly Vector2 watcher = new(84, 24);
+    static readonly Vector2 watcher = new(84, 24), fire = watcher + new Vector2(-0.5f, -3.9f);
 
     /// <summary>It is lost in the woods behind the gate.</summary>
     static readonly Vector2[] road = [.. Enumerable.Range(0,
@@ -156,7 +156,7 @@ public static class Pass
         {
             Entry = new Vector2(80, 18), Lookouts = [lookout],
             Open = p => Worn(p) < 1.9f || Vector2.Distance(p, new(80, 12)) < 2.4f || Vector2.Distance(p, court) < 9.5f || Vector2.Distance(p, lookout) < 6.5f
-                || Vector2.Distance(p, new(108, 61)) < 3.6f,
+                || Vector2.Distance(p, new(108, 61)) < 3.6f || Vector2.Distance(p, fire) < 1.8f,
         };
 
         place.Put(Paving.Worn("court", land, court, 9.6f, 1.68f), court.X, court.Y);
@@ -186,6 +186,7 @@ public static class Pass
         place.Put(Houses.Pavilion(), glade.X + 1, glade.Y, 90, 0.95f);
         place.Put(Ruins.Waterfall(17, 5), Pool.X + 6.0f, Pool.Y + 0.5f, -4, y: Level(PoolAt) - 0.1f);
         place.Put(Lakeside.Signpost(), 83.6f, 27.4f, 210);
+        place.Put(Lakeside.Campfire(), fire.X, fire.Y);
         place.Put(lantern, lookout.X - 2.8f, lookout.Y + 2.2f, 120);
         // Between these the way to the hollow begins.
         foreach (var side in new[] { -1, 1 })
@@ -200,11 +201,13 @@ public static class Pass
         [
             new("stream", new(Pool.X + 2, Level(PoolAt), Pool.Y), 64, 0.8f), new("stream", new(StreamAt(40), Level(40), 40), 40, 0.5f),
             new("wind", new(court.X, Floor(court.Y) + 12, court.Y), 90, 0.8f, 75, 5), new("birds", new(glade.X, 12, glade.Y), 45, 0.5f, 50, 9),
+            new("fire", new(fire.X, land.At(fire), fire.Y), 14, 0.7f),
         ]);
         place.Emitters.AddRange(
         [
             Effects.Leaves(new(22, 5, 60), 26) with { At = new(80, 17, 72) },
             .. new[] { 30, 52, 92 }.SelectMany(LowAir),
+            .. Burning(new(fire.X, land.At(fire) + 0.25f, fire.Y)),
             new("spray", "smoke") { Rate = 12, Life = 2.2f, Speed = 0.7f, Size = 1.5f, Shape = "HalfSphere", Box = new(1.6f),
                 Colours = ["F4FFFF00", "F4FFFF66", "F4FFFF00"], Grows = (0.6f, 2.2f), At = new(Pool.X + 5, Level(PoolAt) + 0.2f,
                 Pool.Y + 0.5f) },
@@ -214,6 +217,12 @@ public static class Pass
         ]);
         return place;
     }
+
+    static Emitter[] Burning(Vector3 at) =>
+    [
+        new("campfire", "glow") { Rate = 26, Life = 0.7f, Speed = 1.1f, Size = 0.5f, Shape = "Cone", Angle = 9, Box = new(0.18f), At = at, Colours = ["FFF4C000", "FFD880FF", "FF9830C0", "D8381800"], Grows = (1, 0.25f) },
+        new("campfire_sparks", "spark") { Rate = 4, Life = 1.8f, Speed = 1.3f, Size = 0.09f, Gravity = -0.2f, Spin = 90, Shape = "Cone", Angle = 18, Box = new(0.2f), At = at, Colours = ["FFF6D0FF", "FFC860FF", "F0702000"] },
+    ];
 
     /// <summary>Mist that lies on the way, and leaves that the wind drives along it.</summary>
     static Emitter[] LowAir(int z)

@@ -84,7 +84,8 @@ public class MountMenuLogic : Component, INewBieGuide
     {
         FillList();
         if (TableManager.GetMountDevelopByID(iLevel, 0) is not { } row) return;
-        ShowLevel(row);
+        ChangeChoose(iLevel);
+        Scripts.CallModule("MountStage", "ShowLevel", iLevel);
         SceneObject?[] stars = [star1, star2, star3, star4, star5, star6, star7, star8, star9, star10];
         for (var i = 0; i < Stars; i++) SetStarLevelPic(stars[i], iStar > i);
         var isFullyGrown = iLevel == Levels && iStar == Stars;
