@@ -109,7 +109,7 @@ end
 -- Whom the player leads somewhere lives in this client only: he follows, and comes again after a login, another scene or the hero's death.
 -- Once there he goes to the fire, and stays while the hero is near.
 local Every, Close, Near, Lost, Absent, There, Sits = 0.3, 0.9, 2.4, 25, 1.5, 0.5, 0.7
-local Fire = { x = 0.6, z = -3.7, facing = 260 } -- from the goal
+local Fire = { x = 0.25, z = -4.2, facing = 20 } -- from the goal
 local companion, led, untilLook, absent, ridden = 0, nil, 0, 0, 0
 
 local function send_home()

@@ -31,7 +31,7 @@ public static class Pass
     static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
 
     /// <summary>Where he talks to those who come up from the lake.</summary>
-    static readonly Vector2 watcher = new(84, 24), fire = watcher + new Vector2(-0.5f, -3.9f);
+    static readonly Vector2 watcher = new(84, 24), fire = watcher + new Vector2(0.8f, -3.1f);
 
     /// <summary>It is lost in the woods behind the gate.</summary>
     static readonly Vector2[] road = [.. Enumerable.Range(0,
