@@ -12,7 +12,7 @@ public class DeclarationFaultTests
     [Theory]
     [InlineData("message GC_A {\n  option (id) = 1;\n  optional int32 a = 1;\n  optional int32 b = 1;\n}", 4, "GC_A.a already has number 1")]
     [InlineData("message GC_A {\n  optional int32 a = 1;\n  optional int32 a = 2;\n}", 3, "GC_A already has a field a")]
-    [InlineData("message GC_A {\n  optional float a = 1;\n}", 2, "there is no message 'float'")]
+    [InlineData("message GC_A {\n  optional float a = 1;\n}", 2, "there is no message 'float'; plain types are int32, uint32, int64, uint64, bytes")]
     [InlineData("message GC_A {\n  optional int32 a = 0;\n}", 2, "field number 0 is outside 1 to 2047")]
     [InlineData("message GC_A {\n  optional int32 a;\n}", 2, "'=' expected instead of ';'")]
     [InlineData("message GC_A {\n  int32 a = 1;\n}", 2, "a field expected instead of 'int32'")]

@@ -57,7 +57,7 @@ sealed class DeclarationSet
         var known = new HashSet<string>(Files.SelectMany(file => file.Messages).Select(message => message.Name));
         foreach (var field in Files.SelectMany(file => file.Messages).SelectMany(message => message.Fields))
             if (field.IsMessage && !known.Contains(field.Type))
-                Errors.Add(new DeclarationError(field.Location, $"there is no message '{field.Type}'"));
+                Errors.Add(new DeclarationError(field.Location, $"there is no message '{field.Type}'; plain types are {string.Join(", ", ProtoReader.ScalarTypes)}"));
     }
 
     void CheckNamedTables()
