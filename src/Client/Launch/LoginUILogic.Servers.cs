@@ -97,7 +97,7 @@ public partial class LoginUILogic
     {
         try
         {
-            return JsonNode.Parse(text) as JsonArray;
+            return JsonText.Read(text) as JsonArray;
         }
         catch (JsonException)
         {
@@ -111,7 +111,9 @@ public partial class LoginUILogic
         {
             string Text(string key) => entry![key]!.GetValue<string>();
             string Number(string key) => entry![key]!.GetValue<int>().ToString(CultureInfo.InvariantCulture);
-            var server = new LoginData.ServerListData(Number("boNo"), Text("serverName"), Text("ip1"), Text("port1"), Number("status"), Number("recommend"),
+            // Nobody is kept from a server because its name can't be read.
+            var name = entry!["serverName"]?.GetValue<string>() ?? Text("serverId");
+            var server = new LoginData.ServerListData(Number("boNo"), name, Text("ip1"), Text("port1"), Number("status"), Number("recommend"),
                 Text("serverId"), Text("ip2"), Text("port2"));
             Log.Info($"GetServerList name：{server.m_name}，id：{server.m_id}，port：{server.m_port}，ip2：{server.m_ip_proxy}，port2：{server.m_port_proxy}");
             return int.TryParse(server.m_serverId, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? (server, id) : null;

@@ -58,6 +58,7 @@ public sealed class UtilsTests : IDisposable
         { 5, () => SetDigits(5, 9, 2, 1) },
         { 5, () => SetDigits(5, 9, 1, 9) },
         { "1234", () => Utils.Text.BytesToString([1, 23, 4], 0, 100) },
+        { """{"a":[2.5,null,true],"b":"A"}""", () => JsonText.Read("""{"a": 1, "\ud83d": 1, "a": [2.5, "\ude00!", true], "b": "\u0041"}""")!.ToJsonString() },
         { "", () => Utils.Text.BytesToString([1, 2, 3], 2, 2) },
         { "a**b".Split('*').Length, () => GlobalFunction.StringToStringArray("a**b", "*x")!.Length },
         { null, () => GlobalFunction.StringToStringArray("a", "") },

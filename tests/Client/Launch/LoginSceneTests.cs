@@ -183,7 +183,7 @@ public sealed class LoginSceneTests : IDisposable
     public void News_may_have_several_lines()
     {
         var file = Path.GetTempFileName();
-        File.WriteAllText(file, """{ "flag": "true", "content": "One line.#rAnother." }""");
+        File.WriteAllText(file, """{ "flag": "false", "flag": "true", "content": "One line.#rAnother." }""");
         world.Tables["GameDefine"] = $$"""[{ "Id": 474, "DATA": "file://{{file}}" }]""";
         GCGame.Table.TableManager.Reset();
         var load = login.StartTask(UpdateNoticeDataHodler.LoadUpdateNoticeData());

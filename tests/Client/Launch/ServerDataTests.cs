@@ -17,6 +17,7 @@ public sealed class ServerDataTests : IDisposable
         { List(Entry(1), Entry(100, status: 1)), false, "1 | " },
         { List(Entry(100)), false, " | 100" },
         { List("""{"boNo": "3"}""", "null", Entry(1), Entry(100)), true, "1 | 100" },
+        { List(Entry(1, more: """, "boNo": 5, "serverName": "\ud83d", "\ud83d": 0"""), Entry(100)), true, "5 | 100" },
         { "{}", false, " | " },
         { "nonsense", false, " | " },
     };

@@ -103,6 +103,7 @@ public sealed class AccountTests : IDisposable
     [InlineData("""{"state_code": "300"}""")]
     [InlineData("""{"state_code": 300, "data": {}}""")]
     [InlineData("""{"state_code": 1101, "data": "x"}""")]
+    [InlineData("""{"state_code": 300, "state_code": "300"}""")]
     public void Answers_that_make_no_sense_change_nothing(string answer)
     {
         SDKCallback.Instance().onResult(answer);

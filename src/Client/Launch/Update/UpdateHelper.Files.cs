@@ -67,7 +67,7 @@ public partial class UpdateHelper
     {
         try
         {
-            var list = JsonNode.Parse(jsonReader.ReadToEnd())?[FileInfoFieldName.FileListFieldName] as JsonArray
+            var list = JsonText.Read(jsonReader.ReadToEnd())?[FileInfoFieldName.FileListFieldName] as JsonArray
                 ?? throw new FormatException("There is no " + FileInfoFieldName.FileListFieldName);
             foreach (var entry in list)
             {

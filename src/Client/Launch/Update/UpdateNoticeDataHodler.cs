@@ -69,7 +69,7 @@ public class UpdateNoticeDataHodler
         if (_UpdateNoticeData.Length == 0) return false;
         try
         {
-            return JsonNode.Parse(_UpdateNoticeData)?["flag"]?.ToString().ToLowerInvariant() == "true";
+            return JsonText.Read(_UpdateNoticeData)?["flag"]?.ToString().ToLowerInvariant() == "true";
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {

@@ -90,7 +90,7 @@ public class SDKLibsManager
         if (string.IsNullOrEmpty(msg)) return;
         try
         {
-            if (JsonNode.Parse(msg) is JsonObject answer && answer[SDK_ID_KEY] is JsonValue id && id.TryGetValue(out int number)
+            if (JsonText.Read(msg) is JsonObject answer && answer[SDK_ID_KEY] is JsonValue id && id.TryGetValue(out int number)
                 && sdkDic.TryGetValue((eSDKID)number, out var module)) module.RecvResult(answer);
         }
         catch (JsonException e)

@@ -113,7 +113,7 @@ public partial class SDKCallback
         var code = 0;
         try
         {
-            var result = JsonNode.Parse(jsonParam) as JsonObject ?? throw new FormatException("The answer is no object.");
+            var result = JsonText.Read(jsonParam) as JsonObject ?? throw new FormatException("The answer is no object.");
             code = result["state_code"]?.GetValue<int>() ?? throw new FormatException("The answer has no state_code.");
             if (code is ResultCode.HOST_SUCCESS or ResultCode.HOST_FAILED) isAskingForHost = false;
             var message = result["message"]?.ToString() ?? "";
@@ -142,7 +142,7 @@ public partial class SDKCallback
     {
         try
         {
-            var node = JsonNode.Parse(json);
+            var node = JsonText.Read(json);
             Mask(node);
             return node?.ToJsonString() ?? "";
         }

@@ -131,7 +131,7 @@ sealed class AccountPlatform : IPhoneHandler
     {
         try
         {
-            return JsonNode.Parse(text) as JsonObject;
+            return JsonText.Read(text) as JsonObject;
         }
         catch (JsonException)
         {

@@ -62,7 +62,7 @@ public class FeedbackSet(string result)
         JsonNode? answer = null;
         try
         {
-            answer = JsonNode.Parse(mResultJson);
+            answer = JsonText.Read(mResultJson);
         }
         catch (JsonException e)
         {

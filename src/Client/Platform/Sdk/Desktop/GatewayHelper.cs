@@ -59,7 +59,7 @@ public class GatewayHelper : Component
     {
         try
         {
-            return JsonNode.Parse(text);
+            return JsonText.Read(text);
         }
         catch (JsonException e)
         {

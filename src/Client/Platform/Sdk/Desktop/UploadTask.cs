@@ -119,7 +119,7 @@ public static class UploadTask
         try
         {
             reply = UploadFile.PostLogFile(WindowsSDKConfig.POST_FILE_URL, archive);
-            if (JsonNode.Parse(reply)?["success"] is JsonValue success && success.TryGetValue(out bool isTaken) && isTaken) return true;
+            if (JsonText.Read(reply)?["success"] is JsonValue success && success.TryGetValue(out bool isTaken) && isTaken) return true;
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException or JsonException or InvalidOperationException || FileFault.Is(e))
         {
