@@ -113,6 +113,18 @@ public class GalleryTests
         Assert.Equal(("ad", "e"), (name.Value, password.Value));
         stage.Run.Step(20);
         Assert.Equal(("ad", "e"), (name.Value, password.Value));
+
+        stage.Tap(name.Object);
+        // With Control pressed anew for each; A and Q change places on some keyboards.
+        foreach (var key in "qcvvax")
+        {
+            InputFeed.KeyDown(Keys.LeftControl);
+            InputFeed.KeyDown(key);
+            InputFeed.KeyUp(key);
+            InputFeed.KeyUp(Keys.LeftControl);
+        }
+        stage.Run.Step();
+        Assert.Equal(("", "adad"), (name.Value, GameWindow.Clipboard));
     }
 
     [Fact]

@@ -97,7 +97,7 @@ public sealed unsafe partial class DesktopWindow
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 InputFeed.KeyDown(Code(e.key));
-                if (InputState.Secret && Letter(e.key) is { Length: > 0 } letter) InputFeed.Text(letter);
+                if (InputState.Secret) WriteSecret(e.key);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP: InputFeed.KeyUp(Code(e.key)); break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT when InputState.Secret: break;
@@ -144,26 +144,42 @@ public sealed unsafe partial class DesktopWindow
         return free + 1;
     }
 
-    /// <summary>What a key writes by itself; nothing for dead keys and shortcuts.</summary>
-    static string Letter(in SDL_KeyboardEvent e)
+    /// <summary>Nobody sees what a password lacks, so a key that should have written something and can't is told.</summary>
+    static void WriteSecret(in SDL_KeyboardEvent e)
     {
         const SDL_Keymod shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI;
-        if ((e.mod & shortcut) != 0) return "";
+        if ((e.mod & shortcut) != 0) return;
+        if (Letter(e) is { Length: > 0 } letter) InputFeed.Text(letter);
+        else if (!e.repeat && IsForSigns(e.scancode)) GameWindow.ShowToast("This sign can only be pasted into a password.");
+    }
+
+    /// <summary>A key that writes something on every keyboard. One that writes nothing is dead: it waits for another to put an accent on.</summary>
+    static bool IsForSigns(SDL_Scancode place) => place is >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_0
+        or >= SDL_Scancode.SDL_SCANCODE_MINUS and <= SDL_Scancode.SDL_SCANCODE_SLASH or SDL_Scancode.SDL_SCANCODE_NONUSBACKSLASH;
+
+    /// <summary>What a key writes by itself; nothing for dead keys.</summary>
+    static string Letter(in SDL_KeyboardEvent e)
+    {
         var key = ((int)e.key - (int)SDL_Keycode.SDLK_KP_DIVIDE) switch
         {
             var pad and >= 0 and < 4 => "/*-+"[pad],
             var pad and > 4 and < 16 => (e.mod & SDL_Keymod.SDL_KMOD_NUM) != 0 ? "1234567890."[pad - 5] : '\0',
             _ => (uint)SDL_GetKeyFromScancode(e.scancode, e.mod, false),
         };
-        return Rune.IsValid(key) && new Rune(key) is var letter && !Rune.IsControl(letter) ? letter.ToString() : "";
+        if (!Rune.IsValid(key) || new Rune(key) is var letter && Rune.IsControl(letter)) return "";
+        // Caps lock turns every letter round. SDL leaves those that Shift has made large, and those in the row of digits.
+        var isLeft = (e.mod & SDL_Keymod.SDL_KMOD_CAPS) != 0 && key == (uint)SDL_GetKeyFromScancode(e.scancode, e.mod & ~SDL_Keymod.SDL_KMOD_CAPS, false);
+        return (!isLeft ? letter : Rune.IsUpper(letter) ? Rune.ToLowerInvariant(letter) : Rune.ToUpperInvariant(letter)).ToString();
     }
 
     /// <summary>Printable keys have the same numbers here and there.</summary>
     static int Code(in SDL_KeyboardEvent e) => e.key switch
     {
-        // French keyboards have other letters where the hand that walks lies.
+        // French keyboards have other letters where the hand that walks lies. They change places.
         SDL_Keycode.SDLK_Z when e.scancode == SDL_Scancode.SDL_SCANCODE_W => 'w',
+        SDL_Keycode.SDLK_W when e.scancode == SDL_Scancode.SDL_SCANCODE_Z => 'z',
         SDL_Keycode.SDLK_Q when e.scancode == SDL_Scancode.SDL_SCANCODE_A => 'a',
+        SDL_Keycode.SDLK_A when e.scancode == SDL_Scancode.SDL_SCANCODE_Q => 'q',
         SDL_Keycode.SDLK_UP => Keys.Up,
         SDL_Keycode.SDLK_DOWN => Keys.Down,
         SDL_Keycode.SDLK_LEFT => Keys.Left,
@@ -181,6 +197,9 @@ public sealed unsafe partial class DesktopWindow
         SDL_Keycode.SDLK_RALT => Keys.RightAlt,
         SDL_Keycode.SDLK_KP_ENTER => Keys.Enter,
         >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Keys.F1 + (int)(e.key - SDL_Keycode.SDLK_F1),
+        // Some countries have letters of their own, or other signs, in the row of digits.
+        _ when e.scancode is >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_0 && !char.IsAsciiLetterOrDigit((char)e.key) =>
+            "1234567890"[e.scancode - SDL_Scancode.SDL_SCANCODE_1],
         _ => (uint)e.key < 128 ? (int)e.key : Keys.None,
     };
 

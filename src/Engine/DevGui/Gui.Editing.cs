@@ -50,10 +50,10 @@ public static partial class Gui
     static string Type(string text, int maximum, bool lines, float wrap)
     {
         caret = Math.Clamp(caret, 0, text.Length);
-        foreach (var (key, typed) in InputState.Frame.TakeStrokes())
+        foreach (var (key, typed, control, _) in InputState.Frame.TakeStrokes())
         {
             if (typed.Length > 0) Insert(typed);
-            else if (InputState.ModifierHeld(Keys.LeftControl) || InputState.ModifierHeld(Keys.RightControl)) Control(key);
+            else if (control) Control(key);
             else Press(key);
         }
         return text;

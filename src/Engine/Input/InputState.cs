@@ -70,9 +70,6 @@ public static class InputState
     /// <summary>Something is touched or pressed, or the pointer moved.</summary>
     public static bool Active => View.Touches.Count > 0 || View.Held.Count > 0 || View.Waking.Count > 0 || View.PointerDelta != default;
 
-    /// <summary>Also while typing: for what input fields do with Control and Shift.</summary>
-    public static bool ModifierHeld(int code) => View.Held.Contains(code);
-
     public static bool KeyHeld(int code) => Readable(code) && View.Held.Contains(code);
     public static bool KeyPressed(int code) => Readable(code) && View.Pressed.Contains(code);
     public static bool KeyReleased(int code) => Readable(code) && View.Released.Contains(code);
@@ -107,5 +104,5 @@ public static class Keys
         RightShift = 303, LeftShift = 304, RightControl = 305, LeftControl = 306, RightAlt = 307, LeftAlt = 308;
 }
 
-/// <summary>A key that went down, or a text that keys or an input method gave.</summary>
-public readonly record struct Stroke(int Key, string Text = "");
+/// <summary>A key that went down, with what was held then, or a text that keys or an input method gave.</summary>
+public readonly record struct Stroke(int Key, string Text = "", bool Control = false, bool Shift = false);

@@ -20,6 +20,8 @@ sealed class InputView
 
     /// <summary>Edges may wait, but what is typed keeps its order and comes at once.</summary>
     readonly List<Stroke> strokes = [];
+    /// <summary>Keys that are down where the strokes have got to; what waits counts here already.</summary>
+    readonly HashSet<int> down = [];
 
     /// <summary>How many events of the queue waited in the last sample.</summary>
     int late;
@@ -45,7 +47,7 @@ sealed class InputView
         for (var i = 0; i < Queue.Count; i++)
         {
             var e = Queue[i];
-            if (i >= late && !e.OnlyWakes) Write(e);
+            if (i >= late) Write(e);
             wakes |= e.OnlyWakes;
             if (!full.Contains(Source(e))) Apply(e);
             else waiting.Add(e);
@@ -91,6 +93,7 @@ sealed class InputView
     {
         Queue.Clear();
         late = 0;
+        down.Clear();
         Held.Clear();
         Waking.Clear();
         Touches.Clear();
@@ -136,8 +139,23 @@ sealed class InputView
 
     void Write(in InputEvent e)
     {
-        if (e.Kind == InputKind.KeyDown && !Waking.Contains(e.Code)) strokes.Add(new Stroke(e.Code));
-        else if (e.Kind == InputKind.Text) strokes.Add(new Stroke(Keys.None, e.Text));
+        switch (e.Kind)
+        {
+            case InputKind.KeyDown when !e.OnlyWakes && !Waking.Contains(e.Code):
+                down.Add(e.Code);
+                strokes.Add(new Stroke(e.Code, "", down.Contains(Keys.LeftControl) || down.Contains(Keys.RightControl),
+                    down.Contains(Keys.LeftShift) || down.Contains(Keys.RightShift)));
+                break;
+            case InputKind.KeyUp:
+                down.Remove(e.Code);
+                break;
+            case InputKind.Text when !e.OnlyWakes:
+                strokes.Add(new Stroke(Keys.None, e.Text));
+                break;
+            case InputKind.ReleaseAll:
+                down.Clear();
+                break;
+        }
     }
 
     static (bool, int) Source(in InputEvent e) => e.Kind switch

@@ -75,11 +75,11 @@ public partial class InputField
         if (IsSelected && !InputState.Asleep && !KitCamera.Shows(Object)) IsSelected = false;
         if (!IsSelected) return;
         // A tab among the strokes hands the rest to the next field.
-        foreach (var (key, text) in InputState.TakeStrokes())
+        foreach (var (key, text, control, shift) in InputState.TakeStrokes())
         {
             if (Focused == null) break;
             if (text.Length > 0) Focused.Insert(text);
-            else Focused.Handle(key);
+            else Focused.Handle(key, control, shift);
         }
         if (!IsSelected) return;
         if (shownComposition != InputState.Composition) ShowText();
@@ -103,10 +103,8 @@ public partial class InputField
         AfterEdit(before);
     }
 
-    void Handle(int key)
+    void Handle(int key, bool control, bool shift)
     {
-        bool control = InputState.ModifierHeld(Keys.LeftControl) || InputState.ModifierHeld(Keys.RightControl),
-             shift = InputState.ModifierHeld(Keys.LeftShift) || InputState.ModifierHeld(Keys.RightShift);
         var before = value;
         switch (key)
         {
@@ -135,7 +133,8 @@ public partial class InputField
             case Keys.Escape:
                 IsSelected = false;
                 return;
-            case 'a' when control:
+            // On a French keyboard they have changed places.
+            case 'a' or 'q' when control:
                 (anchor, caret) = (0, value.Length);
                 ShowText();
                 return;

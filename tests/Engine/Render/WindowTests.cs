@@ -72,6 +72,9 @@ public sealed class WindowTests
     [Theory]
     [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_W, 'w')] // French: walking goes by the place
     [InlineData(SDL_Keycode.SDLK_Q, SDL_Scancode.SDL_SCANCODE_A, 'a')]
+    [InlineData(SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_Q, 'q')] // and no two keys are one
+    [InlineData(SDL_Keycode.SDLK_W, SDL_Scancode.SDL_SCANCODE_Z, 'z')]
+    [InlineData((SDL_Keycode)'ą', SDL_Scancode.SDL_SCANCODE_1, '1')] // Lithuanian
     [InlineData(SDL_Keycode.SDLK_M, SDL_Scancode.SDL_SCANCODE_SEMICOLON, 'm')]
     [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_Y, 'z')] // German
     public unsafe void KeysGoByTheirLetterButWalkWhereTheHandLies(SDL_Keycode key, SDL_Scancode place, int expected)
@@ -95,7 +98,8 @@ public sealed class WindowTests
         foreach (var (place, with) in new[]
         {
             (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_NONE), (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_LSHIFT),
-            (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_CAPS), (SDL_Scancode.SDL_SCANCODE_1, SDL_Keymod.SDL_KMOD_RSHIFT),
+            (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_CAPS), (SDL_Scancode.SDL_SCANCODE_A, SDL_Keymod.SDL_KMOD_CAPS | SDL_Keymod.SDL_KMOD_LSHIFT),
+            (SDL_Scancode.SDL_SCANCODE_1, SDL_Keymod.SDL_KMOD_RSHIFT),
             (SDL_Scancode.SDL_SCANCODE_V, SDL_Keymod.SDL_KMOD_LCTRL), (SDL_Scancode.SDL_SCANCODE_BACKSPACE, SDL_Keymod.SDL_KMOD_NONE),
             (SDL_Scancode.SDL_SCANCODE_KP_7, SDL_Keymod.SDL_KMOD_NUM), (SDL_Scancode.SDL_SCANCODE_KP_7, SDL_Keymod.SDL_KMOD_NONE),
             (SDL_Scancode.SDL_SCANCODE_KP_PLUS, SDL_Keymod.SDL_KMOD_NONE), (SDL_Scancode.SDL_SCANCODE_KP_ENTER, SDL_Keymod.SDL_KMOD_NUM),
@@ -109,7 +113,7 @@ public sealed class WindowTests
         Push(SDL_EventType.SDL_EVENT_TEXT_INPUT, e => e->text.text = (byte*)late);
         stage.Step();
         Marshal.FreeCoTaskMem(late);
-        Assert.Equal("aAA!7+", InputState.Typed);
+        Assert.Equal("aAAa!7+", InputState.Typed);
     }
 
     /// <summary>An input method would take the keys that walk.</summary>
