@@ -38,7 +38,8 @@ public sealed class HudBenchmarks : IBenchmark
         play.Step();
         figures.Report("a frame without the main screen", without.Min(), "ms");
         figures.Report("the main screen in a fight", with.Min() - without.Min(), "ms");
-        figures.Report("bytes allocated by it while no text changes", Enumerable.Range(0, BarFrames).Max(frame => Usual(litter, frame) - Usual(other, frame)), "bytes");
+        figures.Report("bytes allocated by it while no text changes",
+            Enumerable.Range(0, BarFrames).Max(frame => Usual(litter, frame) - Usual(other, frame)), "bytes");
         figures.Report("its draw calls", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
     }
 
@@ -64,8 +65,9 @@ public sealed class HudBenchmarks : IBenchmark
 
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
 
-    /// <summary>The skill bar works in one of three frames, so each has its own median. Clocks change their text in fewer than half of them.</summary>
-    static long Usual(List<long> bytes, int frame) => bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);
+    /// <summary>The skill bar works in one of three frames, so each has a median of its own. Clocks change their text in fewer than half.</summary>
+    static long Usual(List<long> bytes, int frame) =>
+        bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);
 
     /// <summary>The mean time of a frame, and what each one allocates.</summary>
     static void Measure(Play play, List<double> times, List<long> bytes)

@@ -113,7 +113,8 @@ public sealed class DesktopSdkTests : IDisposable
         Assert.Equal(status == 200, Directory.Exists(ZelkConfig.BACKUP_PATH));
         var body = Assert.Single(server.Requests).Body;
         Assert.Contains("Content-Transfer-Encoding: 8bit\r\n\r\nLAKE01\r\n--", body, StringComparison.Ordinal);
-        var archive = body[(body.IndexOf("application/zip; charset=UTF-8\r\n\r\n", StringComparison.Ordinal) + 34)..body.LastIndexOf("\r\n--", body.Length - 5, StringComparison.Ordinal)];
+        var start = body.IndexOf("application/zip; charset=UTF-8\r\n\r\n", StringComparison.Ordinal) + 34;
+        var archive = body[start..body.LastIndexOf("\r\n--", body.Length - 5, StringComparison.Ordinal)];
         using var zip = new ZipArchive(new MemoryStream(Encoding.Latin1.GetBytes(archive)));
         Assert.Equal(["gameevent_new.log", "online.log"], zip.Entries.Select(static entry => entry.Name).Order());
     }

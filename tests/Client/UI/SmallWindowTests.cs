@@ -47,7 +47,8 @@ public sealed class SmallWindowTests : IDisposable
     public void An_amount_is_counted()
     {
         object? answer = null;
-        UIManager.ShowUI(UIInfo.CountUI, (_, _) => UINumberCounter.Instance()!.SetUp(5, 60, count => answer = count, null, "How many lanterns?", "{0} coins", 2.5f, ""));
+        UIManager.ShowUI(UIInfo.CountUI, (_, _) =>
+            UINumberCounter.Instance()!.SetUp(5, 60, count => answer = count, null, "How many lanterns?", "{0} coins", 2.5f, ""));
         Assert.True(stage.Run.StepUntil(static () => UINumberCounter.Instance() != null));
         stage.Run.Step(5);
         stage.Tap(SceneObject.Find("CountUI(Clone)/More")!);
