@@ -83,13 +83,32 @@ public sealed class DungeonTests
         var ada = Enter("ada");
         new Server.Social.Team(PlayerOf("bea")).Add(PlayerOf("ada"));
         Ask(ada, new CG_Group { NFlag = (int)wish }, MessageID.PACKET_CG_GROUP);
-        // Who walks after him by himself isn't told again and again.
-        Assert.Equal(wish == CG_Group.TYPE.TransToCaptain ? 1 : 0, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Count(notice => notice.NNoticeID == 20125));
         arena.Pass(30);
+        Assert.Single(ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE), static notice => notice.NNoticeID == (int)Notice.CaptainIsElsewhere);
         Ask(ada, new CG_PING(), MessageID.PACKET_CG_PING);
         Assert.Equal(Dungeon, SceneOf("ada"));
         Leave(ada);
         Assert.Equal(1, SceneOf("ada"));
+    }
+
+    [Fact]
+    public void Whose_captain_goes_into_it_hears_once_that_he_stays_behind()
+    {
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        new Server.Social.Team(PlayerOf("ada")).Add(PlayerOf("bea"));
+        Ask(bea, new CG_Group { NFlag = (int)CG_Group.TYPE.GroupFollow }, MessageID.PACKET_CG_GROUP);
+        Assert.Equal([GC_Group.TYPE.GroupFollow], Heard());
+        Ask(ada, new CG_Teleport_Trigger { TeleportID = Gate }, MessageID.PACKET_CG_TELEPORT_TRIGGER);
+        arena.Pass(60);
+        Assert.Equal([GC_Group.TYPE.CancelGroupFollow], Heard());
+        Assert.Single(bea.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE), static notice => notice.NNoticeID == (int)Notice.CaptainIsElsewhere);
+        Leave(ada);
+        Ask(bea, new CG_Group { NFlag = (int)CG_Group.TYPE.GroupFollow }, MessageID.PACKET_CG_GROUP);
+        arena.Pass(60);
+        Assert.Equal([GC_Group.TYPE.GroupFollow], Heard());
+
+        IEnumerable<GC_Group.TYPE> Heard() => bea.Take<GC_Group>(MessageID.PACKET_GC_GROUP, 0xFC).Select(static news => (GC_Group.TYPE)news.NFlag)
+            .Where(static news => news is GC_Group.TYPE.GroupFollow or GC_Group.TYPE.CancelGroupFollow);
     }
 
     /// <summary>Inside only his own game knows it. Whoever joined while he was on his way hears of it when he arrives.</summary>

@@ -68,7 +68,10 @@ public sealed partial class Player
                     GoToCaptain();
                 break;
             case CG_Group.TYPE.GroupFollow when team != null && !IsCaptain:
-                Follow(true);
+                if (IsApart)
+                    StayBehind();
+                else
+                    Follow(true);
                 break;
             case CG_Group.TYPE.CancelGroupFollow when follows:
                 Follow(false);
@@ -228,6 +231,15 @@ public sealed partial class Player
             Follow(false);
     }
 
+    /// <summary>He or his captain is where each hero fights alone: nobody can go after anybody.</summary>
+    bool IsApart => Dungeon != null || team?.Captain.Dungeon != null;
+
+    void StayBehind()
+    {
+        GoOwnWay();
+        Tell(Notice.CaptainIsElsewhere);
+    }
+
     /// <summary>His client finds the way to the captain and fights with him, but only within a scene. Who is held back by a fight stands and defends himself.</summary>
     void StepAfterCaptain(double seconds)
     {
@@ -245,6 +257,8 @@ public sealed partial class Player
             Send(Messages.WayToCaptain(captain.CharacterId, PlaceBeside(captain), scene.Plan.Id, FoeBeside(captain)));
         else if (fights)
             Send(Messages.WayToCaptain(captain.CharacterId, new Vector2(Figure.X, Figure.Z), scene!.Plan.Id, FoeBeside(Figure)));
+        else if (IsApart)
+            StayBehind();
         else
             GoToCaptain();
     }
