@@ -34,6 +34,13 @@ end
 function Guild.Leave() ask(Leave, {}) end
 function Guild.Invite(id) ask(Invite, { int64Param1 = id }) end
 
+function Guild.Has(id)
+  for _, member in ipairs(Guild.members) do
+    if tostring(member.id) == tostring(id) then return true end
+  end
+  return false
+end
+
 function Guild.IsLeader() return Guild.members[1] ~= nil and Team.IsMe(Guild.members[1].id) end
 
 Packets.On("GC_Tong_MyTongData", function(guild)

@@ -40,7 +40,7 @@ function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
   self.id, self.target = int64.New(id), name
   self.shown = {}
   for _, what in ipairs(situations[situation] or others) do
-    if what ~= IntoGuild or Guild.IsLeader() then table.insert(self.shown, what) end
+    if what ~= IntoGuild or Guild.IsLeader() and not Guild.Has(self.id) then table.insert(self.shown, what) end
   end
   self.window.List_Label[0].Text = name
   for i = 0, self.window.List_Button.Length - 1 do
