@@ -59,11 +59,11 @@ function window:OnClick() Team.Follow(not Team.isFollowing) end
 
 Team.OnChange(function() window:Show() end)
 
--- Wishes expire, and pages turn.
+-- Wishes expire, pages turn, and on the way to another scene nobody is the captain.
 MainUpdateCallbacks.Group = function(_, unscaled)
   if IsNil(window.module) then return end
   local manager = ClientGroupManager.Instance
-  local now = manager.GroupMsgUnitList.Count * 100 + manager.nCurPage
+  local now = manager.GroupMsgUnitList.Count * 100 + manager.nCurPage + (manager:IsCaptain() and 0.5 or 0)
   if now ~= window.known then window:Show() end
   window.known = now
 end

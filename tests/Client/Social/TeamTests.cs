@@ -43,4 +43,20 @@ public sealed class TeamTests : IDisposable
         Team.DelGroupMsgByPos(2);
         Assert.Equal([2L, 4L, 5L], Team.GroupMsgUnitList.Select(wish => wish.nCharID));
     }
+
+    /// <summary>One is refused, and one joins at his invitation.</summary>
+    [Fact]
+    public void The_mark_goes_with_the_last_who_waits_for_an_answer()
+    {
+        var mark = new SceneObject("mark") { Active = false };
+        new SceneObject("panel").Add<MenuGroupInMainLogic>().m_GroupMsgMark = mark;
+        Team.AddUnit(1, "Ann");
+        Team.AddGroupMsg(2, "Ben", 10, 1, 100);
+        Team.AddGroupMsg(3, "Cam", 10, 1, 100);
+        Assert.True(mark.Active);
+        Team.RemoveWish(2);
+        Assert.True(mark.Active);
+        Team.AddUnit(3, "Cam");
+        Assert.False(mark.Active);
+    }
 }

@@ -81,7 +81,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         var member = Add();
         (member.nCharID, member.szName) = (nCharID, szName);
         ShowMembers();
-        ShowWishes();
+        RemoveWish(nCharID);
         ShowCaptain(IsCaptain());
     }
 
@@ -232,6 +232,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
 
     static void ShowWishes()
     {
+        if (MenuGroupInMainLogic.instance.Lives(out var panel)) panel.ShowWishes();
         if (MenuGroupLogic.Instance.Lives(out var window)) window.ShowGroupMsgGridItem();
     }
 

@@ -111,7 +111,14 @@ public class MenuGroupInMainLogic : Component
         var wishes = Members.GroupMsgUnitList;
         for (var i = wishes.Count - 1; i >= 0; i--)
             if ((wishes[i].fLifeTime -= 1f) <= 0f) wishes.RemoveAt(i);
-        m_GroupMsgMark.SetShown(wishes.Count > 0);
-        if (MenuGroupLogic.Instance.Lives(out var window) && window.m_GroupMsgMark != null) window.m_GroupMsgMark.Active = wishes.Count > 0;
+        ShowWishes();
+    }
+
+    /// <summary>Marks that somebody waits for an answer.</summary>
+    internal void ShowWishes()
+    {
+        var isAsked = Members.GroupMsgUnitList.Count > 0;
+        m_GroupMsgMark.SetShown(isAsked);
+        if (MenuGroupLogic.Instance.Lives(out var window)) window.m_GroupMsgMark.SetShown(isAsked);
     }
 }
