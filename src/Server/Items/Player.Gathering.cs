@@ -48,7 +48,7 @@ public sealed partial class Player
     static Func<MissionPlan, bool> IsFor(Crop crop) => mission => mission.Text.TargetNpcDataID == crop.Kind.Id;
 
     /// <summary>
-    /// His game leads him right to where it grows. If somebody else was faster, he would stand there: it leads him on when it hears of his mission again,
+    /// His game leads him to where it grows. If somebody else was faster, he would stand there: it leads him on when it hears of his mission again,
     /// to the next one or, where nothing is left, to where he can wait for it.
     /// </summary>
     void StepGathering(double seconds)
@@ -56,7 +56,8 @@ public sealed partial class Player
         if ((untilSearch -= seconds) > 0)
             return;
         untilSearch = SearchEvery;
-        var missed = Fighter is { Cast: null, IsDead: false, Figure.Target: null } && !fights && !follows ? scene!.FindCropAt(Figure!) : null;
+        var isIdle = Fighter is { Cast: null, IsDead: false, Figure.Target: null } && !fights && !follows;
+        var missed = isIdle ? scene!.FindMissed(Figure!, waits: hadMore != null) : null;
         bool? hasMore = missed != null ? seenCrops.Any(other => other.Kind == missed.Kind && Figure!.DistanceTo(other.X, other.Z) < GrowsNear) : null;
         if (hasMore != null && hasMore != hadMore)
             Missions.LeadOn(MissionKind.Collect, IsFor(missed!));

@@ -108,8 +108,14 @@ public sealed class Scene
     internal Wanderer? FindWanderer(uint id) => wanderers.Find(wanderer => wanderer.Figure.Id == id);
     internal Crop? FindCrop(uint id) => crops.Find(crop => crop.Id == id);
 
-    /// <summary>Also one that has been taken.</summary>
-    internal Crop? FindCropAt(Figure figure) => crops.Find(crop => figure.DistanceTo(crop.X, crop.Z) < 0.3);
+    /// <summary>What somebody has come for too late. His game leads him to his own side of it, or right to it where there is no room.</summary>
+    /// <param name="figure">Stands there.</param>
+    /// <param name="waits">For it to grow again, or for more of it.</param>
+    internal Crop? FindMissed(Figure figure, bool waits)
+    {
+        var far = Rules.Sides.Of(figure.Id, Rules.Sides.AtHand).Length();
+        return crops.Find(crop => (waits || crop.Id == 0) && figure.DistanceTo(crop.X, crop.Z) is var away && (away < 0.3 || Math.Abs(away - far) < 0.1));
+    }
 
     /// <summary>It is gone for everybody.</summary>
     internal void Vanish(Crop crop)

@@ -76,7 +76,9 @@ public class GatheringTests
         Gather(ada, "ada", leaf);
         Gather(bea, "bea", leaf);
         arena.Pass(50);
-        Arena.Put(arena.FighterOf("carl"), leaf.FPosX / 10_000f, leaf.FPosY / 10_000f);
+        var carl = arena.FighterOf("carl");
+        var side = Rules.Sides.Of(carl.Figure.Id, Rules.Sides.AtHand);
+        Arena.Put(carl, leaf.FPosX / 10_000f + side.X, leaf.FPosY / 10_000f + side.Y);
         arena.Pass(50);
         GameClient[] all = [ada, bea, late, elsewhere];
         Assert.Equal(["1", "0", "0", ""], all.Select(static who => string.Join(' ', who.Take<GC_Mission_Update>(MessageID.PACKET_GC_MISSION_UPDATE).Select(static told => told.Num))));

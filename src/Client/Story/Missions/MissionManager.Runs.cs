@@ -10,6 +10,9 @@ public partial class MissionManager
     const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574, NobodyLeads = 20139;
     const float Near = 1f, AnyDistance = -1f, GrowthRange = 20f;
 
+    /// <summary>Metres between friends who go to the same place.</summary>
+    const float Apart = 1.2f;
+
     Vector3 targetPos;
     public int ClientNPCObjID = FirstClientObject;
 
@@ -64,26 +67,27 @@ public partial class MissionManager
             case TableType.Table_CollectItem when underWay:
                 // What grows where the table says may have been taken.
                 if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth)) targetPos = growth.Transform.Position;
-                Search(ObjType.OBJTYPE_COLLECT, whom, Near, true, FinishSearchHandler);
+                Search(ObjType.OBJTYPE_COLLECT, whom, Near, true, FinishSearchHandler, Rules.Sides.AtHand);
                 break;
             case TableType.Table_Enterarea when underWay:
-                Search(ObjType.OBJTYPE_INVALID, -1, Near, true, null);
+                Search(ObjType.OBJTYPE_INVALID, -1, Near, true, null, MathF.Min(Apart, text.EXploreRadius / 3f));
                 break;
             case TableType.Table_FnishiFuBen when underWay:
                 if (TableManager.GetMissionBaseNewByID(mission, 0) is { } row)
                     ClientCI.GetClientCI()?.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, row.TarPara, 0, -1, true);
                 break;
             case TableType.Table_KillMonster when underWay:
-                Search(ObjType.OBJTYPE_CHA, whom, AnyDistance, false, FinishSearchHandler);
+                Search(ObjType.OBJTYPE_CHA, whom, AnyDistance, false, FinishSearchHandler, Apart);
                 break;
             default:
-                Search(ObjType.OBJTYPE_CHA, whom, Near, true, FinishSearchHandler);
+                Search(ObjType.OBJTYPE_CHA, whom, Near, true, FinishSearchHandler, Rules.Sides.AtHand);
                 break;
         }
 
-        void Search(ObjType kind, int attribute, float radius, bool onTheWay, AutoSearchManager.AutoSearchFinish? then)
+        void Search(ObjType kind, int attribute, float radius, bool onTheWay, AutoSearchManager.AutoSearchFinish? then, float apart)
         {
-            if (AutoSearchManager.instance.Lives(out var search)) search.SearchToTarget(scene, targetPos, 0, -1, attribute, kind, radius, onTheWay, then, mission, null);
+            if (AutoSearchManager.instance.Lives(out var search))
+                search.SearchToTarget(scene, targetPos, 0, -1, attribute, kind, radius, onTheWay, then, mission, null, apart);
         }
     }
 

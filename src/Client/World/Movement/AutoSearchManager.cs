@@ -29,6 +29,9 @@ public class AutoSearchManager : Component
     public object? param1, param2;
     public float updateTime = UPDATE_INTERVAL, autoMountTime;
 
+    /// <summary>Metres between those who go to the same place, until the player has taken his side of it.</summary>
+    float apart;
+
     /// <summary>How often the other scene has been asked for. A server that refuses doesn't answer.</summary>
     int asks;
 
@@ -54,16 +57,20 @@ public class AutoSearchManager : Component
     /// <param name="searchRaduis">How near it must be.</param>
     /// <param name="searchEachFrame">Ends as soon as it is near, also on the way.</param>
     /// <param name="delFinish">Called at the end; without it the player talks to whom he has found.</param>
+    /// <param name="apart">Metres between those who go there, too.</param>
     public bool SearchToTarget(int scnID, Vector3 pos, int lineID, int objID, int attrID, ObjType objType, float searchRaduis, bool searchEachFrame,
-        AutoSearchFinish? delFinish, object? param1, object? param2)
+        AutoSearchFinish? delFinish, object? param1, object? param2, float apart = 0f)
     {
-        if (!Player.Lives(out var player) || !MaySearch(player) || isAutoSearching && IsUnderWayTo(player, pos)) return false;
+        if (!Player.Lives(out var player) || !MaySearch(player)) return false;
+        if (scnID < 1 || scnID == RunningScene) (pos, apart) = (OwnSide(player, pos, apart, searchEachFrame && attrID > AnyAttr), 0f);
+        if (isAutoSearching && IsUnderWayTo(player, pos)) return false;
         var data = ClientCI.GetClientCI();
         data?.StopAutoFight();
         data?.StopAutoMining();
         (targetScnID, targetPos, targetLineID, targetObjID, targetAttrID) = (scnID < 1 ? RunningScene : scnID, pos, lineID, objID, attrID);
         (targetObjType, targetSearchRaduis, needSearchEachFrame) = (objType, searchRaduis, searchEachFrame);
         (delSearchFinish, this.param1, this.param2, isAutoSearching) = (delFinish, param1, param2, true);
+        this.apart = apart;
         Scripts.Call("MissionManager.StopAllCoroutine");
         if (IsSearchNeeded(player)) return StartSearch();
         player.StopRun();
@@ -84,6 +91,27 @@ public class AutoSearchManager : Component
             }
         }
         return !(player.Get<PlayerControl>().Lives(out var control) && control.GetPlayerMoveDirection().Length > There);
+    }
+
+    /// <summary>Where something is in the way, he goes to the place itself.</summary>
+    /// <param name="player">Goes there.</param>
+    /// <param name="place">Where to.</param>
+    /// <param name="apart">Metres from one side to the next.</param>
+    /// <param name="endsBefore">The run ends as soon as what is there comes near: sides lie across the way to it.</param>
+    static Vector3 OwnSide(ClientCha player, Vector3 place, float apart, bool endsBefore)
+    {
+        const int looks = 6;
+        if (apart <= 0f) return place;
+        var side = Rules.Sides.Of((uint)player.objID, apart);
+        var aside = new Vector3(side.X, 0f, side.Y);
+        var way = place - player.Transform.Position;
+        way.y = 0f;
+        if (endsBefore && way.Length > There) aside = Quaternion.Look(way) * aside;
+        for (var i = 1; i <= looks; i++)
+        {
+            if (!SceneMng.Instance.IsPass((int)(place.x + aside.x * i / looks), (int)(place.z + aside.z * i / looks))) return place;
+        }
+        return place + aside;
     }
 
     static bool IsUnderWayTo(ClientCha player, Vector3 pos) => Flat(player.PathFinderIns.TargetPosition, pos) < SameGoal;
@@ -161,7 +189,11 @@ public class AutoSearchManager : Component
     {
         if (!isAutoSearching || RunningScene < 1 || SceneMng.IsCutsceneScn(RunningScene)) return;
         if (!Player.Lives(out var player) || player.IsQingGongState() || player.IsMoving) return;
-        if (RunningScene == targetScnID && (targetLineID < 1 || targetLineID == ClientCha.CurLineUniqueID)) MainPlayerRunToPos(targetPos);
+        if (RunningScene == targetScnID && (targetLineID < 1 || targetLineID == ClientCha.CurLineUniqueID))
+        {
+            (targetPos, apart) = (OwnSide(player, targetPos, apart, needSearchEachFrame && targetAttrID > AnyAttr), 0f);
+            MainPlayerRunToPos(targetPos);
+        }
         else if (player.castManager?.IsCasting() != true && ClientCI.GetClientCI() is { } data && !AskForScene(data)) StopSearch();
     }
 

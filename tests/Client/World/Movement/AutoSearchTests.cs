@@ -112,6 +112,47 @@ public sealed class AutoSearchTests : IDisposable
         Assert.Single(found);
     }
 
+    /// <summary>Friends go to the same place, and would stand inside each other.</summary>
+    [Theory]
+    [InlineData(Here, true, 62.4f)]
+    [InlineData(Here, false, 60f)]
+    [InlineData(Elsewhere, true, 62.4f)]
+    public void Each_has_a_side_of_his_own_where_there_is_room(int scene, bool hasRoom, float x)
+    {
+        world.Player.objID = 9;
+        SceneMng.Instance.SetGridWalkable(61, 55, hasRoom);
+        Assert.True(Press());
+        GameManager.gameManager.RunningScene = scene;
+        search.OnMainPlayerReady();
+        Assert.False(Press());
+        Run(4f);
+        Assert.Equal((x, 55f), (MathF.Round(world.At.x, 1), MathF.Round(world.At.z, 1)));
+
+        bool Press() => search.SearchToTarget(scene, new Vector3(60f, 0f, 55f), 0, -1, -1, ObjType.OBJTYPE_INVALID, 1f, true, null, null, null, apart: 1.2f);
+    }
+
+    /// <summary>The run ends as soon as somebody can be spoken to: friends who come the same way stand beside each other all the same.</summary>
+    [Theory]
+    [InlineData(70f, 50.5f)]
+    [InlineData(50.5f, 70f)]
+    [InlineData(40f, 35f)]
+    public void Nobody_stops_where_his_friend_does(float x, float z)
+    {
+        var start = world.At;
+        MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, x, z).objAttrID = 7;
+        List<Vector3> places = [];
+        foreach (var number in (int[])[10, 11, 12, 13, 14])
+        {
+            world.Player.SetPositionWLP(start.x, start.z);
+            world.Player.objID = number;
+            search.SearchToTarget(Here, new Vector3(x, 0f, z), 0, -1, 7, ObjType.OBJTYPE_CHA, 1f, true, (who, _, _) => found.Add(who), null, null, Rules.Sides.AtHand);
+            Run(8f);
+            places.Add(world.At);
+        }
+        Assert.Equal(5, found.Count(static who => who != null));
+        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.InRange(GlobalFunction.GetDistance2D(pair.First, pair.Second), 0.45f, 2f));
+    }
+
     [Fact]
     public void A_scene_that_stays_closed_ends_it()
     {

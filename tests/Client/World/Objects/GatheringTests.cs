@@ -58,7 +58,7 @@ public sealed class GatheringTests : IDisposable
         Grow(70, 2).IsMissionCollectObj = isWanted;
         new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
-        Assert.Equal((x, z), (AutoSearchManager.instance!.targetPos.x, AutoSearchManager.instance.targetPos.z));
+        AssertLeadsBeside(x, z);
     }
 
     /// <summary>A plant may have his number.</summary>
@@ -67,9 +67,13 @@ public sealed class GatheringTests : IDisposable
     {
         Grow(70, 2).IsMissionCollectObj = true;
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
-        var search = AutoSearchManager.instance!;
-        Assert.Equal((ObjType.OBJTYPE_CHA, 44f, 45f), (search.targetObjType, search.targetPos.x, search.targetPos.z));
+        Assert.Equal(ObjType.OBJTYPE_CHA, AutoSearchManager.instance!.targetObjType);
+        AssertLeadsBeside(44f, 45f);
     }
+
+    /// <summary>Each hero has a side of his own, from which he reaches it.</summary>
+    static void AssertLeadsBeside(float x, float z) =>
+        Assert.InRange(GlobalFunction.GetDistance2D(AutoSearchManager.instance!.targetPos, new Vector3(x, 0f, z)), 0.5f, 1.6f);
 
     [Fact]
     public void Scripts_are_asked_once_a_frame_for_each_kind()
