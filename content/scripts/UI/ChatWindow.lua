@@ -39,8 +39,16 @@ function chat.Open(channel, types)
   chat.types = types
   if not chat.isOpen then return UIManager.ShowUI(UIInfo.ChatInfoRoot) end
   if channel then chat:Choose(channel) end
-  if types then chat.input.IsSelected = true end
+  if types then chat:Write() end
   chat.types = nil
+end
+
+-- A field that gets the keys is marked as a whole. Here the next letter goes on with what was begun.
+function chat:Write()
+  local begun = self.input.Value
+  self.input.IsSelected = true
+  self.input.Value = ""
+  self.input.Value = begun
 end
 
 -- A full window would cover what is typed.
@@ -63,7 +71,7 @@ function chat:Choose(channel)
   self.window.List_Object[7].Active = not speaks
   self:ShowPartner()
   self:Fill()
-  if self.types and speaks then self.input.IsSelected = true end
+  if self.types and speaks then self:Write() end
   self.types = nil
 end
 
