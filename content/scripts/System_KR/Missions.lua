@@ -108,9 +108,9 @@ end
 
 -- Whom the player leads somewhere lives in this client only: he follows, and comes again after a login, another scene or the hero's death.
 -- Once there he goes to the fire, and stays while the hero is near.
-local Every, Close, Near, Lost, Absent, There, Sits = 0.3, 0.9, 2.4, 25, 1.5, 0.5, 0.7
+local Every, Close, Near, Lost, There, Sits = 0.3, 0.9, 2.4, 25, 0.5, 0.7
 local Fire = { x = 0.25, z = -4.2, facing = 20 } -- from the goal
-local companion, led, untilLook, absent, ridden = 0, nil, 0, 0, 0
+local companion, led, untilLook, ridden = 0, nil, 0, 0
 
 local function send_home()
   if companion ~= 0 then ObjManager.Instance:RemoveObj(companion, 0) end
@@ -132,12 +132,10 @@ end
 local function lead(own, player)
   local cha = own.m_clientObjID ~= 0 and ObjManager.Instance:GetObj(own.m_clientObjID) or nil
   if IsNil(cha) then
-    absent = absent + Every
-    if absent < Absent or player:IsDie() then return end
-    absent, own.m_clientObjID = 0, Missions.Book():CreateClientNPC(own.m_nMissionID)
+    if not player:IsDie() then own.m_clientObjID = Missions.Book():CreateClientNPC(own.m_nMissionID) end
     return
   end
-  companion, led, absent = own.m_clientObjID, Tables.MissionDictionary[own.m_nMissionID], 0
+  companion, led = own.m_clientObjID, Tables.MissionDictionary[own.m_nMissionID]
   walk(player)
   local here, there = cha.Transform.Position, player.Transform.Position
   local far = Vector3.Distance(here, there)
