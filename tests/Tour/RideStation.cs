@@ -3,7 +3,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>A mount is called, carries its rider over the bridge and goes; its window shows what becomes of it.</summary>
-public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18)
+public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18, prepare: static accounts => accounts.Find(Account)!.Characters[0].Goods.Earn(100))
 {
     const string Button = "JoyStickRoot/Corner/FirstChild/Ride/Button";
     const int Horse = 21, Stag = 22;
@@ -32,6 +32,9 @@ public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18)
         Desk.TapAt(Desk.PlaceOf(Desk.Seen("MountUI/List/Grid")!.Transform.Child(5).Object));
         Desk.Until("the stag", static () => Body(Stag));
         Desk.Shoot("stag");
+        Assert.Null(Desk.Seen("MountUI/Mount"));
+        Desk.Tap("MountUI/Growth/Develop");
+        Desk.Until("his own again", static () => Body(Horse) && Desk.Seen("MountUI/Mount") != null);
     }
 
     static bool Body(int model) => SceneObject.Find("MountInWindow").Lives(out var mount) && mount.Get<FakeModelObj>().Lives(out var figure)
