@@ -73,7 +73,12 @@ public partial class HeadInfoManager
             var isCovered = losesWords || IsBehindBoard(area) || IsOnAnothers(speeches, plate, area) || IsOnAnothers(lines, plate, area);
             foreach (var part in sign) Fade(part, isCovered);
         }
-        if (plate.OverHeadMarkSprite.Object.ActiveInTree) Fade(plate.OverHeadMarkSprite, IsBehindBoard(Area(plate, plate.OverHeadMarkSprite, FontScale)));
+        foreach (var mark in plate.Marks)
+        {
+            if (!mark[0].Object.ActiveInTree) continue;
+            var isCovered = IsBehindBoard(Area(plate, mark[0], FontScale));
+            foreach (var part in mark) Fade(part, isCovered);
+        }
         if (!plate.SpeechBubbleSprite.Lives(out var paper)) return;
         var isUnheard = IsBehindBoard(Area(plate, paper));
         Fade(paper, isUnheard, plate.PaperAlpha);

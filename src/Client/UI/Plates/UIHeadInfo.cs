@@ -33,6 +33,9 @@ public partial class UIHeadInfo : Component
     /// <summary>What stands beside the lines, each with all that it is painted of.</summary>
     internal Widget[][] Signs { get; private set; } = [];
 
+    /// <summary>The same for what stands above and below them.</summary>
+    internal Widget[][] Marks { get; private set; } = [];
+
     /// <summary>For the scripts that fill the bubble.</summary>
     public SceneObject? EmotionRoot, LinkRoot, LinkItem;
 
@@ -58,6 +61,7 @@ public partial class UIHeadInfo : Component
         if (SpeechBubbleSprite != null) PaperAlpha = SpeechBubbleSprite.Alpha;
         Lines = [Name, Title, TongAndPost];
         Signs = [.. new Component?[] { Vip, Capation, EscortIcon, TongFlagPreview }.OfType<Component>().Select(static sign => sign.Object.GetAllInTree<Widget>(true))];
+        Marks = [OverHeadMarkSprite.Object.GetAllInTree<Widget>(true), BloodRoot.GetAllInTree<Widget>(true)];
     }
 
     /// <summary>A plate begins like new for its next owner.</summary>

@@ -66,28 +66,29 @@ public class NamePlateTests
         friend.Transform.Position = away;
         world.Game.Step(3);
         var plate = holder.headInfoLogic!;
+        plate.SetNameBoardAndBloodState(true, true);
         plate.RefreshTongFlagPreview(new ClientChaTongInfo { tongId = 1 }, true);
-        Assert.Equal((1f, 1f), Alphas());
+        Assert.Equal((1f, 1f, 1f), Alphas());
 
         var camera = world.Manager.CachedMainCamera!;
         Vector3 On(Vector3 screen) => camera.ScreenToWorld(screen with { z = 10f });
         var flag = plate.TongFlagPreview!.Transform.LocalPosition;
         friend.Transform.Position = On(HeadInfoManager.HalfScreenSize + flag);
-        Assert.Equal((0f, 1f), Alphas());
+        Assert.Equal((0f, 1f, 1f), Alphas());
         friend.Transform.Position = away;
-        Assert.Equal((1f, 1f), Alphas());
+        Assert.Equal((1f, 1f, 1f), Alphas());
 
         UIManager.ShowUI(UIInfo.MiniMap);
         Assert.True(world.Game.StepUntil(static () => SceneObject.Find("MiniMap(Clone)") != null));
         var map = SceneObject.Find("MiniMap(Clone)")!.Transform.Find("Corner/FirstChild/Frame")!;
         world.Game.Step(5);
         actor.Transform.Position = On(KitCamera.ForLayer(map.Object.Layer)!.Camera.WorldToScreen(map.Position));
-        Assert.Equal((0f, 0f), Alphas());
+        Assert.Equal((0f, 0f, 0f), Alphas());
 
-        (float Flag, float Name) Alphas()
+        (float Flag, float Name, float Health) Alphas()
         {
             world.Game.Step(20);
-            return (plate.TongFlagPreview!.Object.GetInTree<Sprite>()!.Alpha, plate.Name.Alpha);
+            return (plate.TongFlagPreview!.Object.GetInTree<Sprite>()!.Alpha, plate.Name.Alpha, plate.bloodBarForground.Alpha);
         }
     }
 
