@@ -104,6 +104,7 @@ function guide.ClickEvent_Trigger(screen)
   if screen ~= OpeningWords then return end
   if GameManager.gameManager.RunningScene ~= Village then return DramaAnimManager.Instance:DisableBlackScreen() end
   Task.Start(function()
+    if not Hints.calm then DramaAnimManager.Instance:EnableBlackScreen(true) end
     while not Hints.calm and #Hints.waiting > 0 do Task.Frame() end
     if Hints.calm then Cutscenes.Play(Cutscenes.Arrival) end
   end)
