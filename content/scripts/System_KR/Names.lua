@@ -12,6 +12,7 @@ local modules = {
   ClientCI = [[
     CreateMainClientCI SetNetConnectState InitWhenCreate OnMainChaReady OnClickObj ]],
   StoryPicShowUILogic = "ShowPic",
+  MountStage = "ShowLevel ShowRide",
   GameManagerLua = "OnCreateObj RefreshtSingleEffectQualityConf",
   FunctionRootLogic = "IsShowRevivalButton ShowDynamicButtonForLua OnChangeActiveBonusRedPoint SetExitTimeData",
   PlayerFrameLogic = [[
