@@ -108,7 +108,8 @@ public sealed class Desk : IDisposable
     public void Tap(string path)
     {
         Until($"{path} can be touched", () => Seen(path) != null);
-        Wait(0.25); // windows unfold first
+        // Windows unfold first, and questions of others don't listen at once.
+        Wait(path.StartsWith("MessageBoxRoot", StringComparison.Ordinal) ? 0.6 : 0.25);
         if (Seen(path).Lives(out var target)) TapAt(PlaceOf(target));
     }
 

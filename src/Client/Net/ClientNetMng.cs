@@ -14,6 +14,7 @@ public partial class ClientNetMng : Component, IMessageSender
 
     public bool bLoadingScn;
     ClientNetLogic m_ClientNetLogic = null!;
+    Action hear = null!;
     ClientCI? m_MianClientCI;
 
     public ClientCI? clientCI => m_MianClientCI;
@@ -33,6 +34,7 @@ public partial class ClientNetMng : Component, IMessageSender
         m_Instance = this;
         MessageSender.Current = this;
         m_ClientNetLogic = ClientNetLogic.GetInstance();
+        hear = m_ClientNetLogic.Logic;
     }
 
     public override void OnFrame()
@@ -44,7 +46,7 @@ public partial class ClientNetMng : Component, IMessageSender
     {
         if (m_Instance != this) return;
         if (bLoadingScn) GetSlotStatus(); // The library lives by its calls: without any, the server would take the player for gone.
-        else m_ClientNetLogic.Logic();
+        else MessageBoxLogic.OpenUnasked(hear);
         StepLoginQueue();
     }
 

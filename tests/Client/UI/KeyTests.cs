@@ -132,6 +132,29 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void A_question_of_somebody_else_takes_no_press_that_was_meant_for_something_else()
+    {
+        var answers = 0;
+        foreach (var (answer, expected) in new (Action<SceneObject>, int)[]
+        {
+            (yes => world.Tap(yes), 0), (_ => world.Run.PressKey(Keys.Enter), 0), (_ => world.Run.PressKey(Keys.Escape), 0),
+            (yes =>
+            {
+                world.Run.Step(20);
+                world.Tap(yes);
+            }, 1),
+        })
+        {
+            MessageBoxLogic.OpenUnasked(() => MessageBoxLogic.OpenOKCancelBox("Come along?", "", () => answers++, () => answers--));
+            Assert.True(world.Until(static () => MessageBoxLogic.HasKeys));
+            answer(MessageBoxLogic.Instance()!.m_MessageBoxOKButton!);
+            Assert.Equal((expected, expected == 0), (answers, MessageBoxLogic.Instance() != null));
+            MessageBoxLogic.CloseBox();
+            world.Run.Step(2);
+        }
+    }
+
+    [Fact]
     public void Nobody_writes_where_he_cannot_read()
     {
         Open(UIInfo.ChatInfoRoot);

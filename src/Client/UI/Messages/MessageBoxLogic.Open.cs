@@ -17,6 +17,7 @@ public partial class MessageBoxLogic
         public float _fCountDown = countDown;
         public PASSWORD _password = password;
         public Action? _delOkClick = ok, _delCancelClick = cancel, _delTimeOut = timeOut ?? cancel;
+        public readonly bool _isUnasked = opensUnasked;
     }
 
     public class WaitBoxInfo(string? text, float duration, float delay, Action? timeOut, PASSWORD password)
@@ -25,6 +26,28 @@ public partial class MessageBoxLogic
         public float _duration = duration, _delay = delay;
         public Action? _delWaitTimeOut = timeOut;
         public PASSWORD _password = password;
+    }
+
+    static bool opensUnasked;
+
+    /// <summary>Boxes that this opens come from the server, from others or by themselves: not even a quick press answers them by mistake.</summary>
+    internal static void OpenUnasked(Action open)
+    {
+        var outer = opensUnasked;
+        opensUnasked = true;
+        try { open(); }
+        finally { opensUnasked = outer; }
+    }
+
+    /// <summary>Whether the box with this answer stands there, or is on its way.</summary>
+    internal static bool IsOpen(Action ok) =>
+        Instance().Lives(out var box) ? box.deleOK == ok : UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.MessageBox.name);
+
+    /// <summary>Takes the box with this answer away, unanswered.</summary>
+    internal static void Withdraw(Action ok)
+    {
+        if (!Instance().Lives(out var box)) UIManager.CloseUI(UIInfo.MessageBox);
+        else if (box.deleOK == ok) box.RemoveOneBox();
     }
 
     public static void OpenOKBox(string? text, string? title = "", Action? funcOKClicked = null, PASSWORD password = PASSWORD.INVALID) =>
@@ -72,7 +95,7 @@ public partial class MessageBoxLogic
     {
         if (!bSuccess || !Instance().Lives(out var box) || param is not OKCancelInfo info) return;
         box.CleanData();
-        box.deleOK = info._delOkClick;
+        (box.deleOK, box.isUnasked) = (info._delOkClick, info._isUnasked);
         box.m_ePassword = info._password;
         box.ShowMessageBox(info._title, info._text, MESSAGEBOX_TYPE.TYPE_OK);
     }
@@ -81,7 +104,7 @@ public partial class MessageBoxLogic
     {
         if (!bSuccess || !Instance().Lives(out var box) || param is not OKCancelInfo info) return;
         box.CleanData();
-        (box.deleOK, box.deleCancel, box.deleTimeOut) = (info._delOkClick, info._delCancelClick, info._delTimeOut);
+        (box.deleOK, box.deleCancel, box.deleTimeOut, box.isUnasked) = (info._delOkClick, info._delCancelClick, info._delTimeOut, info._isUnasked);
         box.m_fCountDown = info._fCountDown;
         box.m_ePassword = info._password;
         box.ShowMessageBox(info._title, info._text, MESSAGEBOX_TYPE.TYPE_OKCANCEL);

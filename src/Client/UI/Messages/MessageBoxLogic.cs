@@ -19,6 +19,9 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     static readonly Colour transColor = new(1f, 1f, 1f, 0f);
 
+    /// <summary>Seconds. Whoever is about to press something has only then seen that a question lies over it.</summary>
+    const float Surprise = 0.5f;
+
     readonly List<MsgBoxInfo> msgQueue = [];
     Action? deleOK, deleCancel, deleTimeOut, delWaitTimeOut;
     float m_waitTimer, m_delayTimer, m_fCountDown = -1f;
@@ -26,6 +29,10 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     /// <summary>A key that was meant for the box before is not an answer.</summary>
     int shownIn;
+
+    /// <summary>The player hasn't asked for the box himself.</summary>
+    bool isUnasked;
+    float seenAt;
 
     public PASSWORD EPassword { get => m_ePassword; set => m_ePassword = value; }
 
@@ -40,6 +47,8 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         }
         if (RunsOut(ref m_waitTimer)) Answer(delWaitTimeOut);
         if (RunsOut(ref m_fCountDown)) Answer(deleTimeOut);
+        // A cutscene hides it.
+        if (!HasKeys) seenAt = Clock.UnscaledNow;
         ReadKeys();
     }
 
@@ -48,15 +57,23 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     void ReadKeys()
     {
-        if (!UIManager.IsAsked || shownIn == Clock.Frame) return;
+        if (!UIManager.IsAsked || shownIn == Clock.Frame || IsMeantElsewhere(Clock.UnscaledNow)) return;
         if (InputState.KeyPressed(Keys.Escape) && m_MessageBoxCancelButton is { ActiveInTree: true }) MessageBoxCancel();
         else if (InputState.KeyPressed(Keys.Enter) || InputState.KeyPressed(Keys.Escape)) MessageBoxOK();
     }
 
     static bool RunsOut(ref float timer) => timer > 0f && (timer -= Clock.Delta) <= 0f;
 
-    public void MessageBoxOK() => Answer(deleOK);
-    public void MessageBoxCancel() => Answer(deleCancel);
+    public void MessageBoxOK() => Press(deleOK);
+    public void MessageBoxCancel() => Press(deleCancel);
+
+    /// <summary>Counted from the moment when the finger came down.</summary>
+    void Press(Action? callback)
+    {
+        if (KitCamera.Current is not { } touch || !IsMeantElsewhere(touch.PressTime)) Answer(callback);
+    }
+
+    bool IsMeantElsewhere(float pressedAt) => isUnasked && pressedAt < seenAt + Surprise;
 
     /// <summary>Tells whoever asked, then shows the next box; an error there must not leave the box standing.</summary>
     void Answer(Action? callback)
@@ -126,6 +143,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
                 break;
         }
         shownIn = Clock.Frame;
+        seenAt = Clock.UnscaledNow;
         Object.Active = true;
     }
 
