@@ -12,7 +12,9 @@ public class FPSWatcher : Component
     int frames;
     readonly float frequency = 1f;
     int currentSamplesTotalCounts;
-    bool hasShowFPSLowMessage;
+    bool hasShowFPSLowMessage, isRead;
+
+    readonly UncalledWindow notice = UncalledWindow.Box(static read => MessageBoxLogic.OpenOKBox(SlowText, SlowTitle, read), static () => { });
 
     internal bool HasTold => hasShowFPSLowMessage;
 
@@ -25,6 +27,7 @@ public class FPSWatcher : Component
     /// <summary>A frame in which the game's time stands still has no rate.</summary>
     public override void OnFrame()
     {
+        if (hasShowFPSLowMessage && !isRead) isRead = notice.IsDone();
         if (Clock.Delta <= 0f) return;
         accum += Clock.Scale / Clock.Delta;
         frames++;
@@ -61,6 +64,5 @@ public class FPSWatcher : Component
         // It would cover a hint, a window or a fight, and can wait.
         if (NewBieGuideManager.Instance.HasGuideLogic() || !MainUILogic.MayInterrupt) return;
         hasShowFPSLowMessage = true;
-        MessageBoxLogic.OpenOKBox(SlowText, SlowTitle);
     }
 }

@@ -15,6 +15,9 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
     double since;
     Monster? monster;
 
+    /// <summary>Characters who were there when it came, and haven't been asked yet.</summary>
+    readonly HashSet<long> unasked = [];
+
     public Tab_WorldBoss Row => row;
     public bool IsHere => monster?.Fighter is { } fighter && Scene?.Battle?.Fighters.Contains(fighter) == true;
     public Scene? Scene => server.FindScene(row.SceneId);
@@ -26,12 +29,27 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
         {
             visit = now;
             Come();
+            return; // It stands there from the next step on.
         }
-        else if (monster is { IsIdle: true } && server.Now - since > Stays)
+        if (monster is { IsIdle: true } && server.Now - since > Stays)
         {
             var gone = monster;
             monster = null;
             Scene!.Battle!.Dismiss(gone);
+        }
+        if (!IsHere)
+            unasked.Clear();
+        else if (unasked.Count > 0)
+            Ask();
+    }
+
+    /// <summary>Nobody reads in the middle of a fight.</summary>
+    void Ask()
+    {
+        foreach (var player in server.Players)
+        {
+            if (player.IsAtLeisure && unasked.Remove(player.Character!.Id))
+                player.Send(Messages.BeastComes(row.Id));
         }
     }
 
@@ -42,10 +60,6 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
         since = server.Now;
         if (!IsHere)
             monster = battle.Invite(new WandererPlan(row.MonsterId, row.Xpos, row.Ypos, Roams));
-        foreach (var player in server.Players)
-        {
-            if (monster != null && player.Figure != null)
-                player.Send(Messages.BeastComes(row.Id));
-        }
+        unasked.UnionWith(server.Players.Where(static player => player.IsPlaying).Select(static player => player.Character!.Id));
     }
 }

@@ -28,6 +28,9 @@ public sealed partial class Player
             Note(Deed.GreatBeast);
     }
 
+    /// <summary>He stands in a scene for all, and nobody fights him.</summary>
+    internal bool IsAtLeisure => Fighter is { IsDead: false } && !fights && Dungeon == null;
+
     void Join(int activity)
     {
         if (Array.Find(server.Beasts, beast => beast.Row.ActivityId == activity) is not { } beast)

@@ -51,6 +51,10 @@ public sealed class ActivityMessageTests : IDisposable
     public void Each_question_about_a_beast_keeps_its_beast()
     {
         var handler = new GC_WORLDBOSSOPENMESSAGEHandler();
+        new SceneObject("UI Root").Add<UIManager>();
+        var screen = new SceneObject("MainUI").Add<MainUILogic>();
+        LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() end }"); // There are no news.
+        screen.RewardUIOpen();
         var box = new SceneObject("box").Add<MessageBoxLogic>();
         void Come(int boss, int level)
         {
@@ -63,6 +67,13 @@ public sealed class ActivityMessageTests : IDisposable
         Come(3, 6);
         handler.Execute(new GC_WorldBossOpenMessage());
         Assert.Equal(3, handler.m_bossID);
+        // Nobody reads in a fight.
+        ClientCI.GetClientCI()!.IsInBattleStatus = true;
+        screen.OnFrame();
+        for (var i = 0; i < 3; i++) box.MessageBoxOK();
+        Assert.Empty(link.Frames);
+        ClientCI.GetClientCI()!.IsInBattleStatus = false;
+        screen.OnFrame();
         // The first answer is to the box that stood there before.
         for (var i = 0; i < 3; i++) box.MessageBoxOK();
         handler.OnJoinWorldBoss();

@@ -140,14 +140,19 @@ public sealed class HonourTests : IDisposable
     public void The_great_beast_comes_by_the_clock_and_takes_those_who_dare()
     {
         var arena = Open();
-        var ada = arena.Enter("ada");
-        arena.Enter("bea");
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         Arena.Put(arena.FighterOf("ada"), 80, 80);
         var wish = new CG_JoinActive { ActiveIndex = 1 };
         ada.Send(wish, MessageID.PACKET_CG_JOINACTIVE);
         arena.Pass(2);
         Assert.Equal(1, arena.Server.Players[0].Scene!.Plan.Id);
+        // Nobody is asked in a fight.
+        arena.FighterOf("ada").FoughtAt = arena.FighterOf("bea").FoughtAt = double.PositiveInfinity;
+        arena.Pass(3);
         clock.Pass(TimeSpan.FromMinutes(10));
+        arena.Pass(3);
+        Assert.Empty(ada.Take<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE));
+        arena.FighterOf("ada").FoughtAt = double.NegativeInfinity;
         arena.Pass(3);
         Assert.Equal(5, Assert.Single(ada.Take<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE)).BossID);
         // Her captain stays, and doesn't take her back.
@@ -163,7 +168,10 @@ public sealed class HonourTests : IDisposable
         var beast = there.Battle!.Fighters.Single(static fighter => fighter.Player == null);
         Assert.InRange(arena.Server.Players[0].Figure!.DistanceTo(30, 40), 12, 17);
         there.Battle.Kill(beast);
+        arena.Pass(3);
+        arena.FighterOf("bea").FoughtAt = double.NegativeInfinity;
         arena.Pass(25 * 30);
+        Assert.Empty(bea.Take<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE));
         // It comes once, and not again until the clock says so.
         Assert.DoesNotContain(there.Battle.Fighters, static fighter => fighter.Player == null);
         clock.Pass(TimeSpan.FromMinutes(15));

@@ -1,3 +1,4 @@
+using Engine;
 using GCGame.Table;
 
 namespace SPacket.SocketInstance;
@@ -17,9 +18,11 @@ public sealed partial class GC_WORLDBOSSOPENMESSAGEHandler
         if (TableManager.GetWorldBossByID(boss, 0) is not { } row || TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is not { } scene
             || TableManager.GetActiveValueByID(row.ActivityId, 0) is not { } activity || ClientCI.GetClientCI() is not { } player) return;
         if (player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level) < activity.InvolveLevel || scene.CityType != City) return;
-        // A box may wait behind others, and another beast may have come by then.
-        MessageBoxLogic.OpenOKCancelBox(StrDictionary.GetClientDictionaryString($"#{{{Question}}}"), "", () => Join(boss));
+        // It waits for the end of a talk, say, and another beast may have come by then.
+        if (MainUILogic.Instance().Lives(out var screen)) screen.Ask(boss, UncalledWindow.Box(Ask, () => Join(boss)));
     }
+
+    static void Ask(Action join) => MessageBoxLogic.OpenOKCancelBox(StrDictionary.GetClientDictionaryString($"#{{{Question}}}"), "", join);
 
     public void OnJoinWorldBoss() => Join(m_bossID);
 

@@ -23,6 +23,14 @@ public partial class UIManager
         wasFree = !isTaken && IsMainScreenFree;
     }
 
+    /// <summary>Windows that lie among notices.</summary>
+    static readonly UIPathData[] amongNotices =
+        [UIInfo.MessageBox, UIInfo.ItemBatchFunc, UIInfo.NumPad, UIInfo.PlayerSelector, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI, UIInfo.HelpInfoUI];
+
+    /// <summary>The player reads, chooses or writes something: what he hasn't called for waits until he is done. Tips go by themselves.</summary>
+    public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputState.Typing || PopupList.IsOpen
+        || IsUILoading(UIInfo.MessageBox.name) || Array.Exists(amongNotices, IsUIShow);
+
     bool IsDrawn(UIPathData window) => GetUIGameObject(window).Lives(out var shown) && KitCamera.Shows(shown);
 
     /// <summary>Nothing lies over the main screen: the hero does what he is told.</summary>

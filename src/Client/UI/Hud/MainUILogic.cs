@@ -31,8 +31,13 @@ public class MainUILogic : Component
 
     static MainUILogic? m_Instance;
 
+    static MainUILogic() => GameStatics.EndWithGame(offeredOn.Clear);
+
     /// <summary>Each takes a while: all at once would hold up the new scene.</summary>
     readonly Queue<UIPathData> coming = new();
+
+    /// <summary>The news after the login come first, as soon as all this is there.</summary>
+    bool isUp;
 
     /// <summary>The announcement was offered on this main screen.</summary>
     bool bHasShowHouGongGao;
@@ -40,8 +45,13 @@ public class MainUILogic : Component
     /// <summary>The reward window waits until nobody and nothing else wants the player.</summary>
     bool NeedTickToCheckShowRewardUI;
 
-    /// <summary>The reward window has opened by itself.</summary>
-    bool isRewardOffered;
+    readonly UncalledWindow rewards = new(OfferRewards, AreRewardsOpen, LeaveRewardsToFights);
+
+    /// <summary>When each hero was offered his rewards: once a day is enough.</summary>
+    static readonly Dictionary<long, DateTime> offeredOn = [];
+
+    /// <summary>Questions that come by themselves, by what they are about.</summary>
+    readonly Dictionary<int, UncalledWindow> questions = [];
 
     public static MainUILogic? Instance() => m_Instance.Lives(out var screen) ? screen : null;
 
@@ -87,6 +97,7 @@ public class MainUILogic : Component
             return;
         }
         Scripts.Call("MissionManager.SetMissionLoginState", true);
+        isUp = true;
         if (!UIManager.Instance.Lives(out var windows)) return;
         if (bHasShowHouGongGao || windows.IsHideLayer(UIPathData.UIType.TYPE_POP) || !UtilsForLua.CheckCanShowHouGongGao())
         {
@@ -102,32 +113,47 @@ public class MainUILogic : Component
     public override void OnFrame()
     {
         if (coming.TryDequeue(out var window)) UIManager.ShowUI(window);
-        if (!UIManager.Instance.Lives(out var windows)) return;
-        if (isRewardOffered) LeaveRewardToFights(windows);
-        if (!NeedTickToCheckShowRewardUI || !MayInterrupt || windows.IsUILoading(UIInfo.HouGongGao.name)) return;
-        NeedTickToCheckShowRewardUI = false;
-        isRewardOffered = FunctionOpenManager.Instance.IsFunctionOpen(RewardFunction) && !Utils.IsTodaySigned();
-        if (isRewardOffered) UIManager.ShowUI(UIInfo.RewardUIRoot);
+        foreach (var (subject, question) in questions)
+            if (question.IsDone()) questions.Remove(subject);
+        if (NeedTickToCheckShowRewardUI) NeedTickToCheckShowRewardUI = !rewards.IsDone();
     }
 
-    /// <summary>Monsters don't wait until it is read: it comes back when they are gone.</summary>
-    void LeaveRewardToFights(UIManager windows)
+    /// <summary>Lets a question come by itself, unless it waits already. It ends with the scene.</summary>
+    internal void Ask(int subject, UncalledWindow question) => questions.TryAdd(subject, question);
+
+    static long Hero => ClientCI.GetClientCI()?.GetCharID() ?? 0;
+
+    static void OfferRewards()
     {
-        if (windows.IsUILoading(UIInfo.RewardUIRoot.name)) return;
-        isRewardOffered = windows.IsUIShow(UIInfo.RewardUIRoot);
-        if (!isRewardOffered || !IsFighting) return;
+        if (!FunctionOpenManager.Instance.IsFunctionOpen(RewardFunction) || Utils.IsTodaySigned()) return;
+        if (offeredOn.GetValueOrDefault(Hero) == DateTime.Today) return;
+        offeredOn[Hero] = DateTime.Today;
+        UIManager.ShowUI(UIInfo.RewardUIRoot);
+    }
+
+    static bool AreRewardsOpen() => UIManager.Instance.Lives(out var windows)
+        && (windows.IsUIShow(UIInfo.RewardUIRoot) || windows.IsUILoading(UIInfo.RewardUIRoot.name));
+
+    /// <summary>The fight may lead to another scene: they come back there, too.</summary>
+    static void LeaveRewardsToFights()
+    {
         UIManager.CloseUI(UIInfo.RewardUIRoot);
-        (isRewardOffered, NeedTickToCheckShowRewardUI) = (false, true);
+        offeredOn.Remove(Hero);
     }
 
     /// <summary>Or goes from one fight to the next.</summary>
-    static bool IsFighting => ClientCI.GetClientCI() is { IsInBattleStatus: true } or { isAutoFighting: true };
+    internal static bool IsFighting => ClientCI.GetClientCI() is { IsInBattleStatus: true } or { isAutoFighting: true };
 
     /// <summary>
     /// Whether a window may open by itself. The server doesn't know who fights in a dungeon, and on the way into one nobody can tell yet.
     /// </summary>
-    internal static bool MayInterrupt => UIManager.Instance.Lives(out var windows) && windows.IsMainScreenFree && !IsFighting
-        && !ClientNetMng.IsLoadingScene && GameManager.gameManager.ActiveScene?.IsCopyScene() != true;
+    internal static bool MayInterrupt => UIManager.Instance.Lives(out var windows) && IsFree(windows) && !IsFighting
+        && !DramaAnimManager.isPlayingCutscene && !ClientNetMng.IsLoadingScene && GameManager.gameManager.ActiveScene?.IsCopyScene() != true;
+
+    /// <summary>Chat and the menu behind the portrait belong to the main screen, but whoever uses them is busy.</summary>
+    static bool IsFree(UIManager windows) => windows.IsMainScreenFree && !windows.IsPlayerBusy && !windows.IsUIShow(UIInfo.ChatInfoRoot)
+        && windows.GetUILogic<PlayerFrameLogic>(UIInfo.PlayerFrameRoot) is not { IsHidePlayerHead: true }
+        && !windows.IsUILoading(UIInfo.HouGongGao.name) && (!m_Instance.Lives(out var screen) || screen.isUp);
 
     /// <summary>The player's character was made again: parts of the main screen that went missing come back.</summary>
     public void CheckShowedUICollection()

@@ -39,7 +39,7 @@ public class MainScreenTests
     public void The_reward_of_the_day_waits_for_whatever_else_wants_the_player()
     {
         using var world = new WindowWorld(new() { ["SceneInfo"] = scenes, ["GameFunctionOpenFlag"] = """[{"Id": 14, "ServerFlagIndex": 571}]""" });
-        world.Pack(UIInfo.HouGongGao, UIInfo.RewardUIRoot, UIInfo.BackPackMenu);
+        world.Pack(UIInfo.HouGongGao, UIInfo.RewardUIRoot, UIInfo.BackPackMenu, UIInfo.ChatInfoRoot);
         world.Game.ExpectedErrors = ["load single assetbundle none"]; // The main screen's own windows aren't there.
         GameManager.gameManager.RunningScene = 102;
         var player = ClientNetMng.GetInstance().CreateMainClientCI();
@@ -65,7 +65,30 @@ public class MainScreenTests
         Assert.True(world.Game.StepUntil(() => world.Manager.IsUIShow(UIInfo.BackPackMenu)));
         Assert.False(IsOpenAfter(() => player.IsInBattleStatus = false));
         Assert.True(IsOpenAfter(() => UIManager.CloseUI(UIInfo.BackPackMenu)));
-        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.RewardUIRoot))); // By the player, and that's that.
+        // Who flees from the fight finds them elsewhere.
+        Assert.False(IsOpenAfter(() => player.IsInBattleStatus = true));
+        Assert.True(IsOpenAfter(() =>
+        {
+            player.IsInBattleStatus = false;
+            Arrive();
+        }));
+        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.RewardUIRoot))); // By the player, and that's that for today.
+        Assert.False(IsOpenAfter(Arrive));
+        UIManager.ShowUI(UIInfo.ChatInfoRoot);
+        Assert.True(world.Game.StepUntil(() => world.Manager.IsUIShow(UIInfo.ChatInfoRoot)));
+        Assert.False(IsOpenAfter(() =>
+        {
+            player.nCharID = 77;
+            Arrive();
+        }));
+        Assert.True(IsOpenAfter(() => UIManager.CloseUI(UIInfo.ChatInfoRoot)));
+
+        void Arrive()
+        {
+            EngineObject.DestroyNow(screen.Object);
+            screen = new SceneObject("MainUI").Add<MainUILogic>();
+            screen.RewardUIOpen();
+        }
 
         bool IsOpenAfter(Action change)
         {
