@@ -31,7 +31,13 @@ end
 local manager = Module("NPCDialogManager")
 
 function manager.Show(talker)
+  Talk.waiting = nil
   if IsNil(talker.m_targetNPC) then return end
+  -- The hero may have come by himself, while the player was busy with something else.
+  if not Talk.partner and UIManager.Instance.IsPlayerBusy then
+    Talk.waiting, Talk.rest = talker, 0
+    return
+  end
   -- People remember the hero also while he is on his way to somebody else.
   Missions.Book().CurMissionID = -1
   local talk = manager.Instance
@@ -62,8 +68,19 @@ function Talk.End()
   if not IsNil(camera) and camera.IsCameraZoomIn then camera:SetCameraZoomin(false) end
 end
 
+-- One window may lead to the next. Whoever has gone on meanwhile isn't spoken to.
+local function begin_late(delta)
+  if IsNil(Talk.waiting) or IsNil(UIManager.Instance) then
+    Talk.waiting = nil
+    return
+  end
+  Talk.rest = UIManager.Instance.IsPlayerBusy and 0 or Talk.rest + math.min(delta, Pause / 5)
+  if Talk.rest > Pause then manager.Show(Talk.waiting) end
+end
+
 -- Whoever is led away from a talk, or loses his partner, has ended it.
 MainUpdateCallbacks.Talks = function(delta)
+  if Talk.waiting then begin_late(delta) end
   if not Talk.partner then return end
   -- Each story window that closes brings the main screen back.
   UtilsForLua.IsHideBaseLayer(true)

@@ -43,10 +43,7 @@ public sealed class CloseUpTests : IDisposable
         Stand("bea", bo.Transform.Position + new Vector3(1f, 0f, -1.5f));
         play.Until("bea", static () => Find("bea").GetIsModelShow());
 
-        var request = CG_InteractNPC.Take();
-        request.WID = bo.objID;
-        request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
-        request.SendPacket();
+        Address(bo);
         play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
         play.Until("nobody else", static () => Find("bea").Object.Layer == hidden);
         for (var i = 0; i < 30; i++) play.Step();
@@ -57,5 +54,33 @@ public sealed class CloseUpTests : IDisposable
         GameManager.gameManager.PlayerDataPool.IsInModelStory = false;
         for (var i = 0; i < 30; i++) play.Step();
         Assert.Equal((false, false), (Find("bea").Object.Layer == hidden, Play.Self!.Object.Layer == hidden));
+    }
+    static void Address(ClientCha who)
+    {
+        var request = CG_InteractNPC.Take();
+        request.WID = who.objID;
+        request.Msg_Type = (int)GC_InteractNPC.Interact_Msg_Type.Talk;
+        request.SendPacket();
+    }
+
+    /// <summary>The hero may come to somebody by himself, while the player reads the news.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_talk_waits_for_the_end_of_what_the_player_does(bool leaves)
+    {
+        play.Enter("ada");
+        play.Until("Bo", static () => Find("Ferryman Bo") != null);
+        var bo = Find("Ferryman Bo");
+        Stand("ada", bo.Transform.Position + new Vector3(0f, 0f, -1.5f));
+        play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
+        Address(bo);
+        for (var i = 0; i < 60; i++) play.Step();
+        Assert.Equal((true, false), (UIManager.Instance!.IsUIShow(UIInfo.HouGongGao), UIManager.Instance.IsUIShow(UIInfo.OptionDialogRoot)));
+        if (leaves) Stand("ada", bo.Transform.Position + new Vector3(0f, 0f, -9f));
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        for (var i = 0; i < 60; i++) play.Step();
+        if (!leaves) play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        Assert.Equal(leaves, !UIManager.Instance.IsUIShow(UIInfo.OptionDialogRoot));
     }
 }
