@@ -38,16 +38,19 @@ function Hints.Forget() Hints.waiting, Hints.group, Hints.calm = {}, nil, nil en
 -- What a hero has seen is kept on this machine.
 local function key(group) return "Hint" .. tostring(ClientCha.MainPlayerCharID) .. "_" .. group end
 
--- Chat belongs to the main screen, but covers it like a window.
-local function is_covered() return UIManager.Instance:IsPopUIShow() or UIManager.Instance:IsUIShow(UIInfo.ChatInfoRoot) end
+-- Chat belongs to the main screen, but covers it like a window. While there is no hero a picture lies over all.
+local function is_covered()
+  local windows = UIManager.Instance
+  return IsNil(ObjManager.Instance.PlayerCha) or windows:IsPopUIShow() or windows:IsMenuPopUIShow() or windows:IsUIShow(UIInfo.PlayerSelector)
+    or windows:IsUIShow(UIInfo.ChatInfoRoot)
+end
 
 local function window() return UtilsForLua.GetUIPathData("Prefab/UI/Hint") end
 
 local function is_calm()
   local windows = UIManager.Instance
-  return not Talk.partner and not IsNil(windows) and not IsNil(ObjManager.Instance.PlayerCha) and not is_covered()
-    and not windows:IsUIShow(UIInfo.HouGongGao) and not windows:IsUIShow(UIInfo.SkillUnlockUIRoot) and not windows:IsUIShow(UIInfo.StoryGuideLogic)
-    and not windows:IsUILoading("HouGongGao") and not windows:IsUIShow(UIInfo.MessageBox) and not DramaAnimManager.isPlayingCutscene
+  return not Talk.partner and not IsNil(windows) and not is_covered() and not windows.IsPlayerBusy and not windows:IsTipsUIShow()
+    and not windows:IsUILoading("HouGongGao") and not DramaAnimManager.isPlayingCutscene
 end
 
 function Hints.Fights()
