@@ -25,7 +25,7 @@ public partial class UIManager
 
     /// <summary>Windows that lie among notices.</summary>
     static readonly UIPathData[] amongNotices =
-        [UIInfo.MessageBox, UIInfo.ItemBatchFunc, UIInfo.NumPad, UIInfo.PlayerSelector, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI, UIInfo.HelpInfoUI];
+        [UIInfo.MessageBox, UIInfo.PlayerSelector, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI, UIInfo.HelpInfoUI, .. asksForNumbers];
 
     /// <summary>The player reads, chooses or writes something: what he hasn't called for waits until he is done. Tips go by themselves.</summary>
     public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputState.Typing || PopupList.IsOpen
