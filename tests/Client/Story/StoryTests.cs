@@ -44,6 +44,7 @@ public sealed class StoryTests : IDisposable
         else if (IsShown(UIInfo.StoryDialogRoot)) StoryDialogLogic.Instance()!.ClickSkipHandler();
         else if (IsShown(UIInfo.MissionInfoController)) Answer(MissionInfoController.Instance()!);
         else if (IsShown(UIInfo.OptionDialogRoot)) OptionDialogLogic.Instance!.OnCloseClick();
+        else if (UIManager.Instance!.GetUIPathDataByLayer(UIPathData.UIType.TYPE_POP) is { } read) UIManager.CloseUI(read); // The news, and rewards.
         else if (Row("Next").Lives(out var row) || Row("Rows/Grid/MissionItem0").Lives(out row)) row.Get<Button>()!.OnClick();
     }
 
