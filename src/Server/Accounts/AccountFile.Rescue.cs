@@ -21,6 +21,8 @@ sealed partial class AccountFile
 
     static bool IsSound(string path)
     {
+        if (IsForLaterVersions(path))
+            return false;
         try
         {
             using var file = new AccountFile(path);
@@ -28,10 +30,19 @@ sealed partial class AccountFile
             using var check = file.Command("PRAGMA integrity_check(1)");
             return check.ExecuteScalar() is "ok";
         }
-        catch (SqliteException e) when (e.SqliteErrorCode is Unknown or Corrupt or NoDatabase)
+        catch (SqliteException e) when (e.SqliteErrorCode is Unknown or Corrupt or TooBig or NoDatabase)
         {
             return false;
         }
+    }
+
+    /// <summary>SQLite only reads a file that says so of itself, and never tells it from one that nobody may write.</summary>
+    static bool IsForLaterVersions(string path)
+    {
+        const int versionForWriting = 18, latest = 2;
+        using var file = File.OpenRead(path);
+        file.Position = versionForWriting;
+        return file.ReadByte() > latest;
     }
 
     /// <summary>Writes a new file beside an accounts' file: as a whole, or nothing is left of it.</summary>
@@ -150,22 +161,23 @@ sealed partial class AccountFile
         // The first character has the number 10,001.
         const int longestGap = 20_000;
         var lost = 0;
-        for (var id = 0L; id >= 0 && lost < longestGap; id++)
+        for (var id = 0L; lost < longestGap; id++)
         {
             try
             {
-                using var next = Command(from, $"SELECT rowid, * FROM {table} WHERE rowid >= $1 ORDER BY rowid LIMIT 1", id);
-                using var row = next.ExecuteReader();
-                if (!row.Read())
-                    return;
-                // Damaged pages can lead back to where one was.
-                var found = row.GetInt64(0);
-                lost = found < id ? lost + 1 : 0;
-                id = Math.Max(id, found);
-                var values = Enumerable.Range(1, row.FieldCount - 1).Select(row.GetValue).ToArray();
-                Run($"INSERT OR IGNORE INTO {table} VALUES ({string.Join(", ", values.Select(static (_, i) => $"${i + 1}"))})", values);
+                // Whoever asked anew for each row would be led past many by one damaged number.
+                using var rest = Command(from, $"SELECT rowid, * FROM {table} WHERE rowid >= $1 ORDER BY rowid", id);
+                using var row = rest.ExecuteReader();
+                while (lost < longestGap && row.Read())
+                {
+                    // Damaged pages can lead back to where one was, or far beyond all others.
+                    var found = row.GetInt64(0);
+                    (id, lost) = found >= id && found - id < longestGap ? (found, 0) : (id, lost + 1);
+                    CopyRow(row, table);
+                }
+                return;
             }
-            catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or Constraint)
+            catch (SqliteException e) when (e.SqliteErrorCode is Corrupt or TooBig)
             {
                 lost++;
             }
@@ -173,6 +185,18 @@ sealed partial class AccountFile
             {
                 return;
             }
+        }
+    }
+
+    void CopyRow(SqliteDataReader row, string table)
+    {
+        var values = Enumerable.Range(1, row.FieldCount - 1).Select(row.GetValue).ToArray();
+        try
+        {
+            Run($"INSERT OR IGNORE INTO {table} VALUES ({string.Join(", ", values.Select(static (_, i) => $"${i + 1}"))})", values);
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode == Constraint)
+        {
         }
     }
 

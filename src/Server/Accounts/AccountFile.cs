@@ -8,7 +8,7 @@ namespace Server.Accounts;
 /// <summary>The database behind the accounts.</summary>
 sealed partial class AccountFile : IDisposable
 {
-    const int Unknown = 1, ReadOnly = 8, DiskFails = 10, Corrupt = 11, Full = 13, CannotOpen = 14, Constraint = 19, NoDatabase = 26;
+    const int Unknown = 1, ReadOnly = 8, DiskFails = 10, Corrupt = 11, Full = 13, CannotOpen = 14, TooBig = 18, Constraint = 19, NoDatabase = 26;
 
     const string Tables = """
         CREATE TABLE IF NOT EXISTS accounts (

@@ -180,15 +180,16 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void News_may_have_several_lines()
+    public void News_may_have_several_lines_and_be_cut_off()
     {
         var file = Path.GetTempFileName();
-        File.WriteAllText(file, """{ "flag": "false", "flag": "true", "content": "One line.#rAnother." }""");
+        File.WriteAllText(file, """{ "flag": "false", "flag": "true", "content": "One line.#rAnother \ud83d\ude00\ud83d" }""");
         world.Tables["GameDefine"] = $$"""[{ "Id": 474, "DATA": "file://{{file}}" }]""";
         GCGame.Table.TableManager.Reset();
         var load = login.StartTask(UpdateNoticeDataHodler.LoadUpdateNoticeData());
         Assert.True(world.StepUntil(() => load.Done, 300));
         Assert.True(UpdateNoticeDataHodler.IsCanShowUpdateNotice());
+        Assert.Equal("One line.\nAnother \ud83d\ude00 ", JsonText.Read(UpdateNoticeDataHodler.UpdateNotice)!["content"]!.GetValue<string>());
         File.Delete(file);
     }
 }

@@ -66,13 +66,13 @@ public sealed class AccountStoreTests : IDisposable
         store.Save();
     }
 
-    byte[] Damage(int page, bool endsThere = false)
+    byte[] Damage(int page, bool endsThere = false, int last = 4096)
     {
         var bytes = File.ReadAllBytes(Database);
         if (endsThere)
             bytes = bytes[..((page - 1) * 4096)];
         else
-            new Random(page).NextBytes(bytes.AsSpan((page - 1) * 4096, 4096));
+            new Random(page).NextBytes(bytes.AsSpan(page * 4096 - last, last));
         File.WriteAllBytes(Database, bytes);
         return bytes;
     }
@@ -81,10 +81,11 @@ public sealed class AccountStoreTests : IDisposable
     [InlineData(3, false, 40)] // The accounts' names once more.
     [InlineData(8, false, 35)] // Some heroes.
     [InlineData(14, true, 35)]
-    public void A_damaged_page_takes_nobody_else_with_it(int page, bool endsThere, int left)
+    [InlineData(4, false, 40, 2)] // Up to which number heroes are on the first of their pages.
+    public void A_damaged_page_takes_nobody_else_with_it(int page, bool endsThere, int left, int last = 4096)
     {
         Begin(40);
-        var damaged = Damage(page, endsThere);
+        var damaged = Damage(page, endsThere, last);
         for (var i = 0; i < 2; i++)
         {
             using var store = new AccountStore(Database);
@@ -104,11 +105,12 @@ public sealed class AccountStoreTests : IDisposable
     [InlineData("CREATE TABLE guilds", 512)]
     [InlineData("CREATE TABLE accounts", 12)]
     [InlineData("stored_key", 1)]
-    public void A_damaged_first_page_takes_nobody_with_it(string from, int length)
+    [InlineData("\u0002\u0002\0@  ", 1, 3)] // Only later versions may write it.
+    public void A_damaged_first_page_takes_nobody_with_it(string from, int length, byte by = 0)
     {
         Begin(40);
         var damaged = File.ReadAllBytes(Database);
-        damaged.AsSpan(damaged.AsSpan().IndexOf(Encoding.ASCII.GetBytes(from)), length).Clear();
+        damaged.AsSpan(damaged.AsSpan().IndexOf(Encoding.ASCII.GetBytes(from)), length).Fill(by);
         File.WriteAllBytes(Database, damaged);
         using (var store = new AccountStore(Database))
         {

@@ -1,14 +1,19 @@
 using System.Collections;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Engine;
 using GCGame;
 using GCGame.Table;
 
 /// <summary>What the makers tell the players before the login, as a JSON text.</summary>
-public class UpdateNoticeDataHodler
+public partial class UpdateNoticeDataHodler
 {
     const int AddressRow = 474, UnreachableText = 13007, PatienceSeconds = 10;
+
+    /// <summary>Half an emoji, as it stands where a text was cut off. Scripts read no JSON that has one.</summary>
+    [GeneratedRegex(@"\\u[dD][89abAB]..(?!\\u[dD][c-fC-F])|(?<!\\u[dD][89abAB]..)\\u[dD][c-fC-F]..")]
+    static partial Regex HalfCharacter { get; }
 
     static bool bCanReachInternet = true;
     static string _UpdateNoticeData = "";
@@ -50,7 +55,7 @@ public class UpdateNoticeDataHodler
             using var request = new WebRequest("GET", TableManager.GetGameDefineByID(AddressRow, 0)?.DATA ?? "") { TimeoutSeconds = PatienceSeconds };
             request.Send();
             yield return request;
-            if (request.Error.Length == 0) notice = request.Text.Replace("#r", "\\n");
+            if (request.Error.Length == 0) notice = HalfCharacter.Replace(request.Text.Replace("#r", "\\n"), "\\u0020");
         }
         bCanReachInternet = notice is not null;
         if (bCanReachInternet) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.BroadCast_Info_Get_Success);
