@@ -18,7 +18,7 @@ public partial class UIManager
         isTyping = InputState.Typing || PopupList.IsOpen;
         isAsked = !isTyping && MessageBoxLogic.HasKeys;
         isTaken = isTyping || IsDeathUIShow() || IsDrawn(UIInfo.MessageBox);
-        askedForNumber = isTaken ? null : Array.Find(asksForNumbers, IsDrawn);
+        askedForNumber = isTaken ? null : Find(asksForNumbers, static (windows, window) => windows.IsDrawn(window));
         isTaken |= askedForNumber != null;
         wasFree = !isTaken && IsMainScreenFree;
     }
@@ -29,7 +29,15 @@ public partial class UIManager
 
     /// <summary>The player reads, chooses or writes something: what he hasn't called for waits until he is done. Tips go by themselves.</summary>
     public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputState.Typing || PopupList.IsOpen
-        || IsUILoading(UIInfo.MessageBox.name) || Array.Exists(amongNotices, IsUIShow);
+        || IsUILoading(UIInfo.MessageBox.name) || Find(amongNotices, static (windows, window) => windows.IsUIShow(window)) != null;
+
+    /// <summary>Asked in every frame: it leaves no garbage.</summary>
+    UIPathData? Find(UIPathData[] among, Func<UIManager, UIPathData, bool> isIt)
+    {
+        foreach (var window in among)
+            if (isIt(this, window)) return window;
+        return null;
+    }
 
     bool IsDrawn(UIPathData window) => GetUIGameObject(window).Lives(out var shown) && KitCamera.Shows(shown);
 
