@@ -197,6 +197,7 @@ public sealed unsafe partial class DesktopWindow
         SDL_Keycode.SDLK_RALT => Keys.RightAlt,
         SDL_Keycode.SDLK_KP_ENTER => Keys.Enter,
         >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Keys.F1 + (int)(e.key - SDL_Keycode.SDLK_F1),
+        >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_0 => "1234567890"[(int)(e.key - SDL_Keycode.SDLK_KP_1)],
         // Some countries have letters of their own, or other signs, in the row of digits.
         _ when e.scancode is >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_0 && !char.IsAsciiLetterOrDigit((char)e.key) =>
             "1234567890"[e.scancode - SDL_Scancode.SDL_SCANCODE_1],

@@ -75,6 +75,8 @@ public sealed class WindowTests
     [InlineData(SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_Q, 'q')] // and no two keys are one
     [InlineData(SDL_Keycode.SDLK_W, SDL_Scancode.SDL_SCANCODE_Z, 'z')]
     [InlineData((SDL_Keycode)'ą', SDL_Scancode.SDL_SCANCODE_1, '1')] // Lithuanian
+    [InlineData(SDL_Keycode.SDLK_KP_7, SDL_Scancode.SDL_SCANCODE_KP_7, '7')]
+    [InlineData(SDL_Keycode.SDLK_KP_0, SDL_Scancode.SDL_SCANCODE_KP_0, '0')]
     [InlineData(SDL_Keycode.SDLK_M, SDL_Scancode.SDL_SCANCODE_SEMICOLON, 'm')]
     [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_Y, 'z')] // German
     public unsafe void KeysGoByTheirLetterButWalkWhereTheHandLies(SDL_Keycode key, SDL_Scancode place, int expected)
