@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
+using ContentBuilder.Tables;
 using ModelMaker;
 using SharpGLTF.Schema2;
 
@@ -66,7 +67,7 @@ public class FigureTests
     {
         var root = AppContext.BaseDirectory;
         while (Directory.GetFiles(root, "*.slnx").Length == 0) root = Directory.GetParent(root)!.FullName;
-        return JsonNode.Parse(File.ReadAllText($"{root}/content/tables/{table}.json"))!.AsArray().Single(row => (int)row!["Id"]! == id)!;
+        return TableSources.ReadRows($"{root}/content/tables/{table}.json").Single(row => (int)row!["Id"]! == id)!;
     }
 
     [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
+using ContentBuilder.Tables;
 using ModelMaker;
 
 namespace ModelMakerTests;
@@ -49,7 +50,7 @@ public class PlaceTests
     {
         var places = Studio.Places.ToDictionary(static place => place.Key, static place => new WalkGrid(place.Value()));
         var grids = new Dictionary<int, WalkGrid>();
-        foreach (var scene in Read("content/tables/SceneInfo.json").EnumerateArray())
+        foreach (var scene in Rows("SceneInfo"))
         {
             if (!places.TryGetValue(scene.GetProperty("FileName").GetString()!, out var grid)) continue;
             var id = scene.GetProperty("Id").GetInt32();
@@ -62,7 +63,7 @@ public class PlaceTests
             foreach (var one in wanderers.EnumerateArray())
                 Free(scene.GetProperty("id").GetInt32(), one.GetProperty("x").GetSingle(), one.GetProperty("z").GetSingle());
         }
-        foreach (var gate in Read("content/tables/Teleport.json").EnumerateArray())
+        foreach (var gate in Rows("Teleport"))
         {
             Free(gate.GetProperty("DstSceneID").GetInt32(), gate.GetProperty("DstPosX").GetSingle(), gate.GetProperty("DstPosZ").GetSingle());
             float x = gate.GetProperty("SrcPosX").GetSingle(), y = gate.GetProperty("SrcPosY").GetSingle(), z = gate.GetProperty("SrcPosZ").GetSingle();
@@ -75,12 +76,17 @@ public class PlaceTests
             Assert.False(grids.GetValueOrDefault(scene)?.Blocked((int)x, (int)z) == true, $"({x}, {z}) in scene {scene} is blocked");
     }
 
-    static JsonElement Read(string file)
+    static JsonElement.ArrayEnumerator Rows(string table) =>
+        JsonSerializer.SerializeToElement(TableSources.ReadRows(Find($"content/tables/{table}.json"))).EnumerateArray();
+
+    static JsonElement Read(string file) =>
+        JsonDocument.Parse(File.ReadAllText(Find(file)), new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }).RootElement;
+
+    static string Find(string file)
     {
         DirectoryInfo? root = new(AppContext.BaseDirectory);
         while (root != null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
-        var text = File.ReadAllText(Path.Combine(root!.FullName, file));
-        return JsonDocument.Parse(text, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }).RootElement;
+        return Path.Combine(root!.FullName, file);
     }
 
     [Fact]

@@ -1,5 +1,7 @@
+using System.Text.Json.Nodes;
 using ClientTests.Net;
 using Connection;
+using ContentBuilder.Tables;
 using Engine;
 using Google.Protobuf;
 using SPacket.SocketInstance;
@@ -26,8 +28,9 @@ public sealed class ActivityMessageTests : IDisposable
 
     static string WithHall()
     {
-        var rows = File.ReadAllText($"{ScriptFiles.Folder}/../tables/SceneInfo.json");
-        return rows.Insert(rows.LastIndexOf(']'), ", { \"Id\": 31 }");
+        var rows = TableSources.ReadRows($"{ScriptFiles.Folder}/../tables/SceneInfo.json");
+        rows.Add(new JsonObject { ["Id"] = 31 });
+        return rows.ToJsonString();
     }
 
     [Fact]

@@ -91,7 +91,7 @@ public sealed class SkillSourceTests : IDisposable
         TableSources.Read(folder.FullName);
         Write("skills/wasp", skill.Replace("[4, 5]", "[5]").Replace("\"id\": 7", "\"id\": 8"));
         var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));
-        Assert.Equal("wasp.json, line 2: 5 has the body 6, whose skills are in moth.json: it needs a ModelId of its own", fault.Message);
+        Assert.Equal("wasp.json, line 2: 5 has the body 6, whose skills are in moth.json: the newer monster needs a ModelId of its own", fault.Message);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using ContentBuilder.Tables;
 using Engine;
 
 /// <summary>The scenes of the demo content, opened as the game opens them. The content must have been packed.</summary>
@@ -8,7 +9,7 @@ public sealed class DemoScenesTests
     [InlineData(102, "MaplePass", 80, 18)]
     public void A_scene_of_the_demo_opens_and_can_be_walked_in(int id, string root, int x, int z)
     {
-        using var game = new GameFixture(new() { ["SceneInfo"] = File.ReadAllText(Path.Combine(ScriptFiles.Folder, "../tables/SceneInfo.json")) });
+        using var game = new GameFixture(new() { ["SceneInfo"] = TableSources.ReadRows($"{ScriptFiles.Folder}/../tables/SceneInfo.json").ToJsonString() });
         game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();
         ClientNetMng.EnterScene(id);
         Assert.True(game.StepUntil(() => SceneObject.Find(root) != null), "The scene did not open.");

@@ -48,7 +48,7 @@ sealed class SkillTables(Names names)
     {
         var body = names.BodyOf(monster);
         if (!filesOfBodies.TryAdd(body, file) && filesOfBodies[body] != file)
-            throw monster.Fault($"{monster.Number} has the body {body}, whose skills are in {filesOfBodies[body].FileName}: it needs a ModelId of its own");
+            throw monster.Fault($"{monster.Number} has the body {body}, whose skills are in {filesOfBodies[body].FileName}: the newer monster needs a ModelId of its own");
     }
 
     /// <summary>To be called after the last file.</summary>
