@@ -42,7 +42,7 @@ local function key(group) return "Hint" .. tostring(ClientCha.MainPlayerCharID) 
 local function is_covered()
   local windows = UIManager.Instance
   return IsNil(ObjManager.Instance.PlayerCha) or windows:IsPopUIShow() or windows:IsMenuPopUIShow() or windows:IsUIShow(UIInfo.PlayerSelector)
-    or windows:IsUIShow(UIInfo.ChatInfoRoot)
+    or windows:IsUIShow(UIInfo.MessageBox) or windows:IsUIShow(UIInfo.ChatInfoRoot)
 end
 
 local function window() return UtilsForLua.GetUIPathData("Prefab/UI/Hint") end
@@ -200,7 +200,8 @@ MainUpdateCallbacks.Hints = function(delta)
   local key = Hints.group and groups[Hints.group][Hints.step].key
   if key and not IsNil(Hints.target) and Settings.IsPressed(key) then go_on() end
   untilLook = untilLook - delta
-  if untilLook > 0 then return end
+  -- What opens, or leads to another scene, never shows with a hint over it.
+  if untilLook > 0 and not (Hints.group and is_covered()) then return end
   untilLook = Every
   if Hints.group then
     if not is_covered() then Hints.left = Hints.left - Every end

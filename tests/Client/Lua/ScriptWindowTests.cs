@@ -42,6 +42,34 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
+    public void A_hint_goes_at_once_for_what_covers_it_and_comes_back()
+    {
+        ClientNetMng.GetInstance().CreateMainClientCI();
+        var hero = ObjManager.Instance.PlayerCha = MovementWorld.Create(7, GlobalDefine.ClientChaType.ClientCha_MainPlayer, 5f, 5f);
+        stage.Open(UIInfo.PlayerFrameRoot);
+        LuaManager.GetInstance().DoString("Hints.Wake()");
+        NewBieGuideManager.Instance.StartGuideGroup(2);
+        Assert.True(stage.Run.StepUntil(IsHinted));
+
+        MessageBoxLogic.OpenOKBox("The wind rises");
+        Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.MessageBox)));
+        stage.Run.Step(2);
+        Assert.False(IsHinted());
+        stage.Run.Step(1200);
+        UIManager.CloseUI(UIInfo.MessageBox);
+        Assert.True(stage.Run.StepUntil(IsHinted));
+
+        // On the way to another scene.
+        ObjManager.Instance.PlayerCha = null!;
+        stage.Run.Step(2);
+        Assert.False(IsHinted());
+        ObjManager.Instance.PlayerCha = hero;
+        Assert.True(stage.Run.StepUntil(IsHinted));
+
+        static bool IsHinted() => UIManager.Instance!.IsUIShow(UtilsForLua.GetUIPathData("Prefab/UI/Hint")!);
+    }
+
+    [Fact]
     public void A_notice_shows_for_a_while()
     {
         stage.Open(UIInfo.CentreNotice);
