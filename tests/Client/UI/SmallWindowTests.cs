@@ -66,6 +66,34 @@ public sealed class SmallWindowTests : IDisposable
         Assert.True(UINumberCounter.Instance() == null);
     }
 
+    /// <summary>Scrolled to the end, each row has a name.</summary>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(9)]
+    public void Whoever_stands_among_many_is_chosen_by_name(int count)
+    {
+        string[] names = [.. Enumerable.Range(1, count).Select(static number => $"Friend {number}")];
+        ClickedMultiChaUILogic.ShowClickedMultiChaUI([.. names.Select(static name =>
+        {
+            var friend = new SceneObject(name).Add<ClientCha>();
+            friend.Name = name;
+            return friend;
+        })]);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.PlayerSelector)));
+        stage.Run.Step(5);
+        var window = UIManager.Instance!.GetUIGameObject(UIInfo.PlayerSelector)!.Get<ClickedMultiChaUILogic>()!;
+        for (var i = 0; i < count; i++)
+        {
+            window.ScrollView!.MoveRelative(24f * Vector3.Up);
+            stage.Run.Step();
+        }
+        window.ScrollView!.RestrictWithinBounds(true);
+        stage.Run.Step(5);
+        stage.Shoot($"who-of-{count}");
+        var rows = window.Items.Where(static row => row.ActiveInTree).OrderByDescending(static row => row.Transform.LocalPosition.y);
+        Assert.Equal(names[^4..], rows.TakeLast(4).Select(static row => row.GetInTree<Label>()!.Text));
+    }
+
     [Fact]
     public void Windows_leave_nothing_behind()
     {
