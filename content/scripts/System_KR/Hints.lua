@@ -50,7 +50,7 @@ local function window() return UtilsForLua.GetUIPathData("Prefab/UI/Hint") end
 local function is_calm()
   local windows = UIManager.Instance
   return not Talk.partner and not IsNil(windows) and not is_covered() and not windows.IsPlayerBusy and not windows:IsTipsUIShow()
-    and not windows:IsUILoading("HouGongGao") and not DramaAnimManager.isPlayingCutscene
+    and not DramaAnimManager.isPlayingCutscene
 end
 
 function Hints.Fights()

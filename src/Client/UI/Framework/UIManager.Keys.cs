@@ -27,9 +27,13 @@ public partial class UIManager
     static readonly UIPathData[] amongNotices =
         [UIInfo.MessageBox, UIInfo.PlayerSelector, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI, UIInfo.HelpInfoUI, .. asksForNumbers];
 
+    /// <summary>Windows that open by themselves as soon as nothing else does.</summary>
+    static readonly UIPathData[] uncalled = [UIInfo.MessageBox, UIInfo.HouGongGao, UIInfo.RewardUIRoot];
+
     /// <summary>The player reads, chooses or writes something: what he hasn't called for waits until he is done. Tips go by themselves.</summary>
     public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputState.Typing || PopupList.IsOpen
-        || IsUILoading(UIInfo.MessageBox.name) || Find(amongNotices, static (windows, window) => windows.IsUIShow(window)) != null;
+        || Find(uncalled, static (windows, window) => windows.IsUILoading(window.name)) != null
+        || Find(amongNotices, static (windows, window) => windows.IsUIShow(window)) != null;
 
     /// <summary>Asked in every frame: it leaves no garbage.</summary>
     UIPathData? Find(UIPathData[] among, Func<UIManager, UIPathData, bool> isIt)

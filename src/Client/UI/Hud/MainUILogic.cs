@@ -153,7 +153,7 @@ public class MainUILogic : Component
     /// <summary>Chat and the menu behind the portrait belong to the main screen, but whoever uses them is busy.</summary>
     static bool IsFree(UIManager windows) => windows.IsMainScreenFree && !windows.IsPlayerBusy && !windows.IsUIShow(UIInfo.ChatInfoRoot)
         && windows.GetUILogic<PlayerFrameLogic>(UIInfo.PlayerFrameRoot) is not { IsHidePlayerHead: true }
-        && !windows.IsUILoading(UIInfo.HouGongGao.name) && (!m_Instance.Lives(out var screen) || screen.isUp);
+        && (!m_Instance.Lives(out var screen) || screen.isUp);
 
     /// <summary>The player's character was made again: parts of the main screen that went missing come back.</summary>
     public void CheckShowedUICollection()

@@ -65,6 +65,11 @@ public class MainScreenTests
         Assert.True(world.Game.StepUntil(() => world.Manager.IsUIShow(UIInfo.BackPackMenu)));
         Assert.False(IsOpenAfter(() => player.IsInBattleStatus = false));
         Assert.True(IsOpenAfter(() => UIManager.CloseUI(UIInfo.BackPackMenu)));
+        // From the first moment nothing else opens over them.
+        Assert.False(IsOpenAfter(() => player.IsInBattleStatus = true));
+        player.IsInBattleStatus = false;
+        Assert.True(world.Game.StepUntil(() => world.Manager.IsUILoading(UIInfo.RewardUIRoot.name)));
+        Assert.False(MainUILogic.MayInterrupt);
         // Who flees from the fight finds them elsewhere.
         Assert.False(IsOpenAfter(() => player.IsInBattleStatus = true));
         Assert.True(IsOpenAfter(() =>
