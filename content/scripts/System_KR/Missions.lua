@@ -154,17 +154,18 @@ local function rest(player)
   if Vector3.Distance(here, place) > There then cha:RunTo(place) else cha:SetChaRotation(Vector3.New(0, Fire.facing, 0), false, false) end
 end
 
--- Whoever is on his way to somebody, or speaks to him, hands the companion over himself. All others arrive when both are there.
-local UnderWay = 1
+-- Whoever is on his way to somebody, or speaks to him, hands the companion over himself, also when the talk begins a moment later. All others
+-- arrive when both are there.
+local UnderWay, Moment, free = 1, 1, 0
 
 local function is_under_way()
   local search, cha = AutoSearchManager.instance, ObjManager.Instance:GetObj(companion)
-  return Talk.partner or IsNil(cha) or not IsNil(search) and search.isAutoSearching
+  return Talk.partner or Talk.waiting or IsNil(cha) or not IsNil(search) and search.isAutoSearching
     or Vector3.Distance(cha.Transform.Position, ObjManager.Instance.PlayerCha.Transform.Position) > Near + Close
 end
 
 function manager.GetMissionState(mission)
-  return mission == Missions.escort and is_under_way() and UnderWay or Missions.Book():GetMissionState(mission)
+  return mission == Missions.escort and free < Moment and UnderWay or Missions.Book():GetMissionState(mission)
 end
 
 -- The game, which spells this one so, sends him away from a dead hero and at the goal. There he stays.
@@ -179,6 +180,8 @@ MainUpdateCallbacks.Companion = function(delta)
   untilLook = Every
   local own, player = Missions.escort and Missions.Book():GetCurOwnMissionByMissionID(Missions.escort), ObjManager.Instance.PlayerCha
   if IsNil(player) then companion = 0
-  elseif own then lead(own, player)
+  elseif own then
+    lead(own, player)
+    free = is_under_way() and 0 or free + Every
   elseif companion ~= 0 then rest(player) end
 end

@@ -122,6 +122,12 @@ public sealed class StoryTests : IDisposable
         ComeBack();
         PlayUntil("his companion", HasCompanion);
         var companion = ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6));
+        // Whoever is busy when he arrives still hears what is said about it.
+        PlayUntil("his way", static () => AutoSearchManager.instance!.isAutoSearching);
+        UIManager.ShowUI(UIInfo.BackPackMenu);
+        PlayUntil("his arrival", static () => !AutoSearchManager.instance!.isAutoSearching);
+        Wait(3f);
+        Assert.DoesNotContain(6, Hero.Missions!.Done);
         Finish(6);
         Assert.False(Play.Self!.IsOnMount());
         Assert.InRange(Vector3.Distance(Play.Self.Transform.Position, companion!.Transform.Position), 0f, 5f);
