@@ -151,8 +151,8 @@ public class TableTests
     }
 
     [Theory]
-    [InlineData("""[{ "Id": 1, "Word": "x" }]""", "there is no column Word")]
-    [InlineData("""[{ "Id": 1 }, { "Id": 1.5 }]""", "row 1: Id can't hold 1.5")]
+    [InlineData("""[{ "Id": 7 }, { "Id": 3, "Word": "x" }]""", "StrFilter, Id 3: there is no column Word")]
+    [InlineData("""[{ "Id": 1 }, { "Id": 1.5 }]""", "StrFilter, Id 1.5: Id can't hold 1.5")]
     [InlineData("""[{ "Id": 2147483648 }]""", "Id can't hold 2147483648")]
     [InlineData("""[{ "SzString": null }]""", "SzString can't hold null")]
     [InlineData("""[{ "Type": true }]""", "Type can't hold true")]

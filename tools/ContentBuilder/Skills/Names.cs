@@ -35,7 +35,8 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
     {
         foreach (var body in bodies)
         {
-            var file = (string?)RowOf("RoleModel", "Id", body.ToString())?["AnimPath"] ?? throw clip.Fault($"there is no body {body}");
+            var file = (string?)RowOf("RoleModel", "Id", body.ToString())?["AnimPath"]
+                ?? throw clip.Fault($"RoleModel has no body {body} with an AnimPath");
             if (!clipsOf(file).Contains(clip.Text)) throw clip.Fault($"{file} has no clip {clip.Text}");
         }
     }

@@ -71,14 +71,15 @@ public static class TableSources
                 ?? throw new TableSourceException($"{table}: the rows must stand in an array");
             for (var i = 0; i < rows.Count; i++)
             {
-                if (rows[i] is not JsonObject row) throw new TableSourceException($"{table}, row {i}: a row must be an object");
+                if (rows[i] is not JsonObject row) throw new TableSourceException($"{table}, row {i + 1}: a row must be an object");
                 if (row.Remove("template", out var template)) FillIn(table, row, template, rows.Take(i));
             }
             return rows;
         }
         catch (JsonException fault)
         {
-            throw new TableSourceException($"{table}: {fault.Message}", fault);
+            var line = fault.LineNumber is { } above ? $", line {above + 1}" : "";
+            throw new TableSourceException($"{table}{line}: {fault.Message}", fault);
         }
     }
 

@@ -134,21 +134,22 @@ public static class TableWriter
     static int WriteRow(
         FlatBufferBuilder builder, TableDescriptor table, Dictionary<string, (ColumnDescriptor Column, int Slot)> columns, JsonElement row, int index)
     {
-        if (row.ValueKind != JsonValueKind.Object) throw new TableSourceException($"{table.Name}, row {index}: a row must be an object");
+        if (row.ValueKind != JsonValueKind.Object) throw new TableSourceException($"{table.Name}, row {index + 1}: a row must be an object");
+        var place = $"{table.Name}, {table.Columns[0].Name} {KeyOf(table, row)}";
         var placed = new List<(ColumnDescriptor Column, int Slot, JsonElement Value, int Offset)>();
         foreach (var member in row.EnumerateObject())
         {
             if (!columns.TryGetValue(member.Name, out var column))
-                throw new TableSourceException($"{table.Name}, row {index}: there is no column {member.Name}");
+                throw new TableSourceException($"{place}: there is no column {member.Name}");
             if (column.Column.IsSecret)
-                throw new TableSourceException($"{table.Name}, row {index}: {member.Name} is a secret, which no file that players get may hold");
+                throw new TableSourceException($"{place}: {member.Name} is a secret, which no file that players get may hold");
             try
             {
                 placed.Add((column.Column, column.Slot, member.Value, WriteContent(builder, column.Column, member.Value)));
             }
             catch (Exception error) when (error is FormatException or InvalidOperationException)
             {
-                throw new TableSourceException($"{table.Name}, row {index}: {member.Name} can't hold {member.Value.GetRawText()}", error);
+                throw new TableSourceException($"{place}: {member.Name} can't hold {member.Value.GetRawText()}", error);
             }
         }
 
