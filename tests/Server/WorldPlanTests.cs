@@ -49,6 +49,8 @@ public class WorldPlanTests
         var lost = new List<string>();
         foreach (var (mission, text) in content.Missions.All.Select(static plan => (plan, plan.Text)))
         {
+            lost.AddRange(mission.Next.Where(next => content.Missions.Find(next) == null)
+                .Select(next => $"mission {mission.Id}: PostMissionID {next} is no mission"));
             Visit("AcceptNpcDataID", text.AcceptNpcDataID, text.AccepteNpcSceneID, text.AccepteNpcPosX, text.AccepteNpcPosZ, people);
             Visit("TargetNpcDataID", text.TargetNpcDataID, text.TargetNpcSceneID, text.TargetNpcPosX, text.TargetNpcPosZ, mission.Kind == MissionKind.Collect ? crops : people);
             Visit("CompleteNpcDataID", text.CompleteNpcDataID, text.CompleteNpcSceneID, text.CompleteNpcPosX, text.CompleteNpcPosZ, people);
