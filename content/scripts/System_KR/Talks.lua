@@ -2,8 +2,9 @@
 
 Talk = { windows = { UIInfo.MissionInfoController, UIInfo.OptionDialogRoot, UIInfo.StoryDialogRoot } }
 
--- Between two windows of one talk there may be a moment without any.
-local Pause = 0.3
+-- Between two windows of one talk there may be a moment without any. Whoever has just sent a line may begin the next: the same key would
+-- answer somebody.
+local Pause, Writes = 0.3, 3
 
 local function shown(window) return not IsNil(UIManager.Instance) and UIManager.Instance:IsUIShow(window) end
 
@@ -75,7 +76,7 @@ local function begin_late(delta)
     return
   end
   Talk.rest = UIManager.Instance.IsPlayerBusy and 0 or Talk.rest + math.min(delta, Pause / 5)
-  if Talk.rest > Pause then manager.Show(Talk.waiting) end
+  if Talk.rest > (shown(UIInfo.ChatInfoRoot) and Writes or Pause) then manager.Show(Talk.waiting) end
 end
 
 -- Whoever is led away from a talk, or loses his partner, has ended it.

@@ -83,4 +83,24 @@ public sealed class CloseUpTests : IDisposable
         if (!leaves) play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
         Assert.Equal(leaves, !UIManager.Instance.IsUIShow(UIInfo.OptionDialogRoot));
     }
+
+    /// <summary>Enter sends one line and begins the next: between them it must not answer somebody.</summary>
+    [Fact]
+    public void A_talk_lets_a_writer_begin_his_next_line()
+    {
+        play.Enter("ada");
+        play.Until("Bo", static () => Find("Ferryman Bo") != null);
+        var bo = Find("Ferryman Bo");
+        Stand("ada", bo.Transform.Position + new Vector3(0f, 0f, -1.5f));
+        play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        LuaManager.GetInstance().DoString("ChatWindow.Open(Chat.Near, true)");
+        play.Until("the chat", static () => InputState.Typing);
+        Address(bo);
+        for (var i = 0; i < 60; i++) play.Step();
+        LuaManager.GetInstance().DoString("ChatWindow.input.IsSelected = false");
+        for (var i = 0; i < 30; i++) play.Step();
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+    }
 }
