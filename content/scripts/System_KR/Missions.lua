@@ -108,7 +108,7 @@ end
 
 -- Whom the player leads somewhere lives in this client only: he follows, and comes again after a login, another scene or the hero's death.
 -- Once there he goes to the fire, and stays while the hero is near.
-local Every, Close, Near, Lost, There, Sits = 0.3, 0.9, 2.4, 25, 0.5, 0.7
+local Every, Close, Near, Lost, There, Sits, Answer = 0.3, 0.9, 2.4, 25, 0.5, 0.7, 3
 local Fire = { x = 0.25, z = -4.2, facing = 20 } -- from the goal
 local companion, led, untilLook, ridden = 0, nil, 0, 0
 
@@ -122,10 +122,11 @@ local function walk(player)
   local search = AutoSearchManager.instance
   if not IsNil(search) then search.autoMountTime = 0 end
   ridden = player:IsOnMount() and not player:IsEnbleFlag(GlobalDefine.RoleFlagType.ESCORT) and ridden + Every or 0
-  -- Two wishes in a moment would pass for one.
+  -- Two wishes in a moment would pass for one, and a second before the answer to the first would put him up again.
   if ridden < Sits then return end
   ridden = 0
   if not GameManager.gameManager.MountDataMgr:MountUpDown(false) then return end
+  ridden = -Answer
   UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicTextWithArgs(20650, { Tables.RoleAttr[led.TypeParam].Name }))
 end
 
