@@ -8,7 +8,7 @@ namespace Games.Mission;
 public partial class MissionManager
 {
     const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574, NobodyLeads = 20139;
-    const float Near = 1f, AnyDistance = -1f, GrowthRange = 20f;
+    const float Near = 1f, AnyDistance = -1f, GrowthRange = 20f, Together = 1f;
 
     /// <summary>Metres between friends who go to the same place.</summary>
     const float Apart = 1.2f;
@@ -65,9 +65,16 @@ public partial class MissionManager
         switch ((TableType)text.MissionType)
         {
             case TableType.Table_CollectItem when underWay:
-                // What grows where the table says may have been taken.
-                if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth)) targetPos = growth.Transform.Position;
-                Search(ObjType.OBJTYPE_COLLECT, whom, Near, true, FinishSearchHandler, Rules.Sides.AtHand);
+                // What grows where the table says may have been taken. On the way to his own he passes those of his friends.
+                if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth))
+                {
+                    targetPos = growth.Transform.Position;
+                    Search(ObjType.OBJTYPE_COLLECT, -1, Near, true, FinishSearchHandler, Rules.Sides.AtHand, growth.objID);
+                }
+                else
+                {
+                    Search(ObjType.OBJTYPE_COLLECT, whom, Near, true, FinishSearchHandler, Rules.Sides.AtHand);
+                }
                 break;
             case TableType.Table_Enterarea when underWay:
                 Search(ObjType.OBJTYPE_INVALID, -1, Near, true, null, MathF.Min(Apart, text.EXploreRadius / 3f));
@@ -84,16 +91,32 @@ public partial class MissionManager
                 break;
         }
 
-        void Search(ObjType kind, int attribute, float radius, bool onTheWay, AutoSearchManager.AutoSearchFinish? then, float apart)
+        void Search(ObjType kind, int attribute, float radius, bool onTheWay, AutoSearchManager.AutoSearchFinish? then, float apart, int thing = -1)
         {
             if (AutoSearchManager.instance.Lives(out var search))
-                search.SearchToTarget(scene, targetPos, 0, -1, attribute, kind, radius, onTheWay, then, mission, null, apart);
+                search.SearchToTarget(scene, targetPos, 0, thing, attribute, kind, radius, onTheWay, then, mission, null, apart);
         }
     }
 
-    static ClientCollectObj? NearestGrowth(int kind) =>
-        TargetScan.FindObj<ClientCollectObj>(ObjManager.Instance.PlayerCha!.Transform.Position, GrowthRange, ObjType.OBJTYPE_COLLECT)
-            .Find(growth => growth.objAttrID == kind && growth.CanInteract(false));
+    /// <summary>Friends who gather together go to different ones, as long as there are enough.</summary>
+    static ClientCollectObj? NearestGrowth(int kind)
+    {
+        var player = ObjManager.Instance.PlayerCha!;
+        var growths = TargetScan.FindObj<ClientCollectObj>(player.Transform.Position, GrowthRange, ObjType.OBJTYPE_COLLECT);
+        growths.RemoveAll(growth => growth.objAttrID != kind || !growth.CanInteract(false));
+        var others = TargetScan.FindNearPlayers(player, new Vector2(GrowthRange, GrowthRange), null, TargetScanType.SCANTYPE_CIRCLE, false);
+        for (var i = 0; i < others?.Count && growths.Count > 1; i++)
+        {
+            var other = others[i];
+            var his = growths.MinBy(growth => Way(other, growth))!;
+            var lead = Way(player, his) - Way(other, his);
+            // Of those who stand together, the lower number chooses first.
+            if (lead > Together || lead > -Together && other.objID < player.objID) growths.Remove(his);
+        }
+        return growths.Count > 0 ? growths[0] : null;
+
+        static float Way(ClientCha who, ClientCollectObj growth) => Vector3.Distance(who.Transform.Position, growth.Transform.Position);
+    }
 
     public void FinishSearchHandler(ObjWLP? obj, object? nMissionID, object? param2)
     {

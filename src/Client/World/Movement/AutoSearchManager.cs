@@ -62,7 +62,7 @@ public class AutoSearchManager : Component
         AutoSearchFinish? delFinish, object? param1, object? param2, float apart = 0f)
     {
         if (!Player.Lives(out var player) || !MaySearch(player)) return false;
-        if (scnID < 1 || scnID == RunningScene) (pos, apart) = (OwnSide(player, pos, apart, searchEachFrame && attrID > AnyAttr), 0f);
+        if (scnID < 1 || scnID == RunningScene) (pos, apart) = (OwnSide(player, pos, apart, searchEachFrame && Math.Max(objID, attrID) > AnyAttr), 0f);
         if (isAutoSearching && IsUnderWayTo(player, pos)) return false;
         var data = ClientCI.GetClientCI();
         data?.StopAutoFight();
@@ -191,7 +191,7 @@ public class AutoSearchManager : Component
         if (!Player.Lives(out var player) || player.IsQingGongState() || player.IsMoving) return;
         if (RunningScene == targetScnID && (targetLineID < 1 || targetLineID == ClientCha.CurLineUniqueID))
         {
-            (targetPos, apart) = (OwnSide(player, targetPos, apart, needSearchEachFrame && targetAttrID > AnyAttr), 0f);
+            (targetPos, apart) = (OwnSide(player, targetPos, apart, needSearchEachFrame && Math.Max(targetObjID, targetAttrID) > AnyAttr), 0f);
             MainPlayerRunToPos(targetPos);
         }
         else if (player.castManager?.IsCasting() != true && ClientCI.GetClientCI() is { } data && !AskForScene(data)) StopSearch();

@@ -16,9 +16,9 @@ public sealed class GatheringTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ClientCollectObj Grow(int id, int kind)
+    static ClientCollectObj Grow(int id, int kind, float x = 40f)
     {
-        ObjManager.Instance.CreateCollectObj(new Collect_Init_Data { m_ObjID = id, m_AttrID = kind, m_fX = 40f, m_fZ = 40f });
+        ObjManager.Instance.CreateCollectObj(new Collect_Init_Data { m_ObjID = id, m_AttrID = kind, m_fX = x, m_fZ = 40f });
         return ObjManager.Instance.GetObj<ClientCollectObj>(id)!;
     }
 
@@ -59,6 +59,23 @@ public sealed class GatheringTests : IDisposable
         new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
         AssertLeadsBeside(x, z);
+    }
+
+    /// <summary>The hero stands at 50. His friend is another player, here or at one of the plants.</summary>
+    [Theory]
+    [InlineData(10, 50f, 46f)]
+    [InlineData(8, 50f, 42f)]
+    [InlineData(10, 46f, 42f)]
+    [InlineData(8, 42f, 46f)]
+    public void Friends_gather_different_herbs(int friend, float place, float goal)
+    {
+        VillageWorld.Self.objID = 9;
+        VillageWorld.Create(friend, 1001, place, place == 50f ? 50f : 40f, role: 1);
+        foreach (var x in (float[])[46f, 42f]) Grow(70 + (int)x, 2, x).IsMissionCollectObj = true;
+        new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
+        GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
+        Assert.Equal(70 + (int)goal, AutoSearchManager.instance!.targetObjID);
+        AssertLeadsBeside(goal, 40f);
     }
 
     /// <summary>A plant may have his number.</summary>
