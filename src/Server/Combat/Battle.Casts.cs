@@ -8,11 +8,13 @@ namespace Server.Combat;
 /// <param name="kind">How it looks.</param>
 /// <param name="seconds">Until the bar is full.</param>
 /// <param name="whenFull">Does what it was for. True to begin anew.</param>
-sealed class Cast(Tab_CastType kind, float seconds, bool loops, Func<bool> whenFull)
+/// <param name="target">The number of what it is done to, or 0.</param>
+sealed class Cast(Tab_CastType kind, float seconds, bool loops, Func<bool> whenFull, uint target)
 {
     public Tab_CastType Kind => kind;
     public float Seconds => seconds;
     public bool Loops => loops;
+    public uint Target => target;
 
     /// <summary>How far the bar is.</summary>
     public float Now { get; private set; }
@@ -36,7 +38,7 @@ public sealed partial class Battle
 {
     /// <summary>Begins one in place of another that runs: clients refuse a second one.</summary>
     /// <returns>False for who can't do it now.</returns>
-    internal bool BeginCast(Fighter who, int castType, float seconds, Func<bool> whenFull, bool loops = false)
+    internal bool BeginCast(Fighter who, int castType, float seconds, Func<bool> whenFull, bool loops = false, uint target = 0)
     {
         if (!content.Casts.TryGetValue(castType, out var kind))
         {
@@ -47,7 +49,7 @@ public sealed partial class Battle
             return false;
         BreakCast(who);
         who.Player?.GetOff();
-        who.Cast = new Cast(kind, seconds, loops, whenFull);
+        who.Cast = new Cast(kind, seconds, loops, whenFull, target);
         scene.Tell(who.Figure, Messages.StartCast(who.Figure, who.Cast));
         return true;
     }

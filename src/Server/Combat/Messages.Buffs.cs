@@ -42,7 +42,7 @@ public static partial class Messages
         message.SetCastTypeID(cast.Kind.CastTypeID);
         message.SetCastTotalTime((int)(cast.Seconds * 1000));
         message.SetCastCurrTime((int)(cast.Now * 1000));
-        message.SetCastTargetID(0);
+        message.SetCastTargetID((int)cast.Target);
         message.SetCastLoop(cast.Loops ? 1 : 0);
         return Record(message);
     }

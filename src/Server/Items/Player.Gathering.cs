@@ -72,7 +72,7 @@ public sealed partial class Player
         if (IsGathering(crop) || !seenCrops.Contains(crop) || Figure!.DistanceTo(crop.X, crop.Z) > ArmsLength || Figure.Level < crop.Kind.CollectLevel)
             return;
         var battle = scene!.Battle!;
-        if (!battle.BeginCast(Fighter!, crop.Kind.CastTypeID, crop.Kind.CollectTime, () => Harvest(crop)))
+        if (!battle.BeginCast(Fighter!, crop.Kind.CastTypeID, crop.Kind.CollectTime, () => Harvest(crop), target: crop.Id))
             return;
         harvest = (crop, Fighter!.Cast!);
         battle.Face(Fighter, new Vector2(crop.X - Figure.X, crop.Z - Figure.Z));

@@ -51,6 +51,7 @@ public class GatheringTests
         Gather(ada, "ada", herb);
         Gather(bea, "bea", herb);
         arena.Pass(30);
+        Assert.All(bea.Take<GC_Start_Cast>(MessageID.PACKET_GC_START_CAST), start => Assert.Equal(herb.NID, start.CastTargetID));
         Assert.Equal((1, 0), (GoodsOf("ada").Count(Herb), GoodsOf("bea").Count(Herb)));
         Assert.Equal([1, 0], bea.Take<GC_End_Cast>(MessageID.PACKET_GC_END_CAST).Select(static end => end.BIsBreak));
         Assert.Contains(bea.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ), gone => gone.WID == herb.NID);

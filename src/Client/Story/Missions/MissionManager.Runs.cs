@@ -104,17 +104,19 @@ public partial class MissionManager
         var player = ObjManager.Instance.PlayerCha!;
         var growths = TargetScan.FindObj<ClientCollectObj>(player.Transform.Position, GrowthRange, ObjType.OBJTYPE_COLLECT);
         growths.RemoveAll(growth => growth.objAttrID != kind || !growth.CanInteract(false));
-        var others = TargetScan.FindNearPlayers(player, new Vector2(GrowthRange, GrowthRange), null, TargetScanType.SCANTYPE_CIRCLE, false);
-        for (var i = 0; i < others?.Count && growths.Count > 1; i++)
+        var others = TargetScan.FindNearPlayers(player, new Vector2(GrowthRange, GrowthRange), null, TargetScanType.SCANTYPE_CIRCLE, false) ?? [];
+        // What somebody gathers already is his; where the others go is guessed.
+        foreach (var other in others.OrderByDescending(static other => other.castManager?.targetID))
         {
-            var other = others[i];
-            var his = growths.MinBy(growth => Way(other, growth))!;
-            var lead = Way(player, his) - Way(other, his);
-            // Of those who stand together, the lower number chooses first.
-            if (lead > Together || lead > -Together && other.objID < player.objID) growths.Remove(his);
+            if (growths.Count < 2) break;
+            var his = growths.Find(growth => growth.objID == other.castManager?.targetID);
+            if (his != null || Chooses(other, his = growths.MinBy(growth => Way(other, growth))!)) growths.Remove(his);
         }
         return growths.Count > 0 ? growths[0] : null;
 
+        // Of those who stand together, the lower number chooses first.
+        bool Chooses(ClientCha other, ClientCollectObj growth) =>
+            Way(player, growth) - Way(other, growth) is var lead && (lead > Together || lead > -Together && other.objID < player.objID);
         static float Way(ClientCha who, ClientCollectObj growth) => Vector3.Distance(who.Transform.Position, growth.Transform.Position);
     }
 
@@ -126,7 +128,9 @@ public partial class MissionManager
         if (GetMissionState(mission) != (byte)MissionState.Mission_Accepted || rows.Text.MissionType != (int)TableType.Table_KillMonster)
         {
             var player = ObjManager.Instance.PlayerCha;
-            if (player != null) player.SendInteractToNpc(obj.objID);
+            // Friends may have come to it first.
+            if (obj is ClientCollectObj && NearestGrowth(obj.objAttrID).Lives(out var free) && free != obj) MissionPathFinder(mission, false);
+            else if (player != null) player.SendInteractToNpc(obj.objID);
         }
         else
         {

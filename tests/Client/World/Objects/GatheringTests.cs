@@ -61,21 +61,29 @@ public sealed class GatheringTests : IDisposable
         AssertLeadsBeside(x, z);
     }
 
-    /// <summary>The hero stands at 50. His friend is another player, here or at one of the plants.</summary>
+    /// <summary>The hero stands at 50. His friend is another player, here or at one of the plants, who may have begun with one.</summary>
     [Theory]
     [InlineData(10, 50f, 46f)]
     [InlineData(8, 50f, 42f)]
     [InlineData(10, 46f, 42f)]
     [InlineData(8, 42f, 46f)]
-    public void Friends_gather_different_herbs(int friend, float place, float goal)
+    [InlineData(8, 50f, 46f, 112)]
+    public void Friends_gather_different_herbs(int friend, float place, float goal, int work = 0)
     {
         VillageWorld.Self.objID = 9;
-        VillageWorld.Create(friend, 1001, place, place == 50f ? 50f : 40f, role: 1);
+        var other = VillageWorld.Create(friend, 1001, place, place == 50f ? 50f : 40f, role: 1);
+        if (work > 0) other.castManager!.StartCast(3, 2f, false, 0f, work);
         foreach (var x in (float[])[46f, 42f]) Grow(70 + (int)x, 2, x).IsMissionCollectObj = true;
         new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
         Assert.Equal(70 + (int)goal, AutoSearchManager.instance!.targetObjID);
         AssertLeadsBeside(goal, 40f);
+
+        // Somebody else may begin with it before the hero arrives.
+        other.castManager!.EndCast();
+        other.castManager.StartCast(3, 2f, false, 0f, 70 + (int)goal);
+        GameManager.gameManager.MissionManager.FinishSearchHandler(ObjManager.Instance.GetObj<ClientCollectObj>(70 + (int)goal), 3, null);
+        AssertLeadsBeside(46f + 42f - goal, 40f);
     }
 
     /// <summary>A plant may have his number.</summary>
