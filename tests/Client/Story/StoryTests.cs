@@ -65,12 +65,14 @@ public sealed class StoryTests : IDisposable
         else talk.OnCloseClick();
     }
 
-    /// <summary>Any blow is enough for him.</summary>
+    /// <summary>Any blow is enough for him. Until one falls, his foes take no harm: he could be done with all of them before.</summary>
     bool IsBeaten()
     {
-        var self = play.Server.Players[0].Figure?.Fighter;
-        if (self is { IsDead: false }) self.Atbs[Rules.Atb.Health] = 1;
-        return self is { IsDead: true };
+        if (play.Server.Players[0] is not { Figure.Fighter: { } self, Scene.Battle: { } battle }) return false;
+        if (self.IsDead) return true;
+        foreach (var fighter in battle.Fighters)
+            if (!fighter.IsDead) fighter.Atbs[Rules.Atb.Health] = fighter == self ? 1 : fighter.Atbs[Rules.Atb.MostHealth];
+        return false;
     }
 
     void Finish(int mission) => PlayUntil($"the end of mission {mission}", () => Hero.Missions!.Done.Contains(mission));
