@@ -33,6 +33,12 @@ function menu.OpenFor(situation, id, name, level)
   end)
 end
 
+-- Nobody is asked to where he is already.
+function menu:IsFor(what)
+  if what == IntoGuild then return Guild.IsLeader() and not Guild.Has(self.id) end
+  return what ~= Invite and what ~= Join or not Team.Has(self.id)
+end
+
 -- The game says whom it is about.
 function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
   local self = menu
@@ -40,7 +46,7 @@ function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
   self.id, self.target = int64.New(id), name
   self.shown = {}
   for _, what in ipairs(situations[situation] or others) do
-    if what ~= IntoGuild or Guild.IsLeader() and not Guild.Has(self.id) then table.insert(self.shown, what) end
+    if self:IsFor(what) then table.insert(self.shown, what) end
   end
   self.window.List_Label[0].Text = name
   for i = 0, self.window.List_Button.Length - 1 do
