@@ -20,6 +20,7 @@ sealed class InputView
 
     /// <summary>Edges may wait, but what is typed keeps its order and comes at once.</summary>
     readonly List<Stroke> strokes = [];
+
     /// <summary>Keys that are down where the strokes have got to; what waits counts here already.</summary>
     readonly HashSet<int> down = [];
 
