@@ -58,17 +58,17 @@ public partial class GameManager
         AddLuaManager();
     }
 
-    public void InitDebugger() => m_Debugger = Child<DebuggerManager>("a debugger");
-    public void InitLog() => m_Log = Child<LogManager>("a log");
-    public void InitFsm() => m_Fsm = Child<FsmManager>("a FSM");
-    public void InitProcedure() => m_Procedure = Child<ProcedureManager>("a procedure");
+    public void InitDebugger() => m_Debugger = Child<DebuggerManager>("a debugger component");
+    public void InitLog() => m_Log = Child<LogManager>("a log component");
+    public void InitFsm() => m_Fsm = Child<FsmManager>("a FSM component");
+    public void InitProcedure() => m_Procedure = Child<ProcedureManager>("a procedure component");
     public void InitAppVersion() => m_AppVersion = Child<AppVersionManager>("a AppVersionManager");
 
     /// <summary>The object's template carries these; without them it is broken.</summary>
     T Child<T>(string what) where T : Component
     {
         var found = Object.GetInTree<T>(inactive: true);
-        return found != null ? found : throw new NullReferenceException($"You don't have {what} component along with the game manager.");
+        return found != null ? found : throw new NullReferenceException($"You don't have {what} along with the game manager.");
     }
 
     /// <summary>

@@ -1,6 +1,7 @@
 using Engine;
 using Games.GlobeDefine;
 using GCGame.Table;
+using KRCommon;
 
 public class StartTests
 {
@@ -107,12 +108,17 @@ public class StartTests
         Assert.NotNull(PacketDistributed.CreatePacket(MessageID.PACKET_CG_PING));
     }
 
-    [Fact]
-    public void An_incomplete_template_is_reported()
+    [Theory]
+    [InlineData("a debugger component")]
+    [InlineData("a log component", typeof(DebuggerManager))]
+    [InlineData("a AppVersionManager", typeof(DebuggerManager), typeof(LogManager))]
+    public void An_incomplete_template_is_reported(string missing, params Type[] parts)
     {
         using var world = new GameFixture(start: false);
-        new SceneObject("broken").Add<GameManager>();
-        Assert.Contains("You don't have a debugger component along with the game manager.", Assert.Single(world.TakeErrors()));
+        var root = new SceneObject("broken");
+        foreach (var part in parts) root.Add(part);
+        root.Add<GameManager>();
+        Assert.Contains($"You don't have {missing} along with the game manager.", Assert.Single(world.TakeErrors()));
         Assert.True(GameManager.gameManager == null);
     }
 
