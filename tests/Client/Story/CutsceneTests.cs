@@ -130,13 +130,55 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal(2, ends);
     }
 
+    void KnowFlights(params string[] names)
+    {
+        stories.DramaCamera = new SceneObject("flying").Add<Camera>();
+        var flights = stories.DramaCamera.Object.Add<ClipPlayer>();
+        foreach (var name in names) flights.Add(new Clip(), name);
+    }
+
+    void AskForFlight(string name)
+    {
+        game.Tables["DramaAnimation"] = $$"""[{ "Id": 5, "CameraAnimation": "{{name}}" }]""";
+        GCGame.Table.TableManager.Reset();
+        stories.SetDramaAnimData(5, 0f);
+    }
+
+    [Theory]
+    [InlineData("over", "over")]
+    [InlineData("Flights/far/over", "over")]
+    [InlineData("/Flights/over", "over")]
+    [InlineData("/over", "/over")]
+    public void A_flight_is_called_by_what_follows_its_last_slash_but_not_the_first_sign(string name, string clip)
+    {
+        KnowFlights(clip);
+        AskForFlight(name);
+        Assert.Equal(DramaAnimManager.DramaType.Camera, stories.cutSceneType);
+    }
+
+    [Theory]
+    [InlineData("lost", DramaAnimManager.DramaType.None, 1)]
+    [InlineData("lost", DramaAnimManager.DramaType.Camera, 1)]
+    [InlineData("lost", DramaAnimManager.DramaType.Story, 0)]
+    [InlineData("", DramaAnimManager.DramaType.None, 0)]
+    [InlineData("Flights/", DramaAnimManager.DramaType.None, 0)]
+    public void Scripts_hear_that_a_flight_is_missing_unless_a_cutscene_plays(string name, DramaAnimManager.DramaType playing, int calls)
+    {
+        KnowFlights("over");
+        if (playing == DramaAnimManager.DramaType.Camera) AskForFlight("over");
+        else if (playing == DramaAnimManager.DramaType.Story) Ask(1);
+        LuaManager.GetInstance().DoString("calls = 0  CutSceneSkipLogic = { SetStopPlayingCutscene = function() calls = calls + 1 end }");
+        AskForFlight(name);
+        Assert.Contains("The camera can't play", Assert.Single(game.TakeErrors()));
+        Assert.Equal((calls, playing == DramaAnimManager.DramaType.Story), (LuaManager.GetInstance().DoString<int>("return calls"), DramaAnimManager.isPlayingCutscene));
+    }
+
     [Fact]
     public void A_flight_gives_the_camera_back_to_whatever_comes_next()
     {
         var eye = new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         var sight = eye.CullingMask;
-        stories.DramaCamera = new SceneObject("flying").Add<Camera>();
-        stories.DramaCamera.Object.Add<ClipPlayer>().Add(new Clip(), "over");
+        KnowFlights("over");
         var flights = 0;
         for (var i = 0; i < 2; i++)
         {

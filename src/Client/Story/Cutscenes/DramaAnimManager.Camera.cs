@@ -20,11 +20,14 @@ public partial class DramaAnimManager
     {
         if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
         var row = TableManager.GetDramaAnimationByID(m_DramaAnimID, 0);
-        var name = row != null ? row.CameraAnimation[(row.CameraAnimation.LastIndexOf('/') + 1)..] : "";
+        var name = row?.CameraAnimation ?? "";
+        // A slash at the beginning belongs to the name.
+        if (name.LastIndexOf('/') is > 0 and var slash) name = name[(slash + 1)..];
         if (row == null || name.Length == 0 || !DramaCamera.Lives(out var eye) || !m_animation.Lives(out var flight) || flight[name] is not { } clip)
         {
             DebugLogger.LogError($"The camera can't play {m_DramaAnimID} '{name}'.");
-            StopCurAnimition();
+            if (cutSceneType == DramaType.None && name.Length > 0) Scripts.Call("CutSceneSkipLogic.SetStopPlayingCutscene");
+            else StopCurAnimition();
             CallInNextFrame(() => Tell(ref OnSetDramaAnimEnded));
             return;
         }
