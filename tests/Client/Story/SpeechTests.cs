@@ -43,6 +43,16 @@ public sealed class SpeechTests : IDisposable
     }
 
     [Fact]
+    public void In_a_story_the_player_speaks_under_his_characters_name()
+    {
+        var window = new SceneObject("story").Add<StoryDialogLogic>();
+        window.m_SpeakerName = new SceneObject("who").Add<WidgetKit.Label>();
+        world.Player.Name = "Ada";
+        window.ShowStoryUI(false, "", "No.", -1);
+        Assert.Equal("Ada", window.m_SpeakerName.Text);
+    }
+
+    [Fact]
     public void Each_occasion_has_its_words()
     {
         Assert.Equal("10", On(SPEECHEVENT_BORN));

@@ -134,7 +134,7 @@ public partial class StoryDialogLogic : Component
             return;
         }
         var player = ObjManager.Instance.PlayerCha;
-        var name = nDataID == -1 ? player != null ? LoginData.m_sRoleName : "" : TableManager.GetRoleAttrByID(nDataID, 0)?.Name ?? "";
+        var name = nDataID == -1 ? player != null ? player.Name : "" : TableManager.GetRoleAttrByID(nDataID, 0)?.Name ?? "";
         m_SpeakerName.SetText(name);
         if (nDataID == -1)
         {
