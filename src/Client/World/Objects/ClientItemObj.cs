@@ -137,8 +137,7 @@ public class ClientItemObj : ObjWLP
     public void InitNameBord()
     {
         if (headInfoHodler == null) return;
-        Name = Item?.Name ?? Name;
-        if (ItemNum > 1) Name += string.Create(CultureInfo.InvariantCulture, $" × {ItemNum}");
+        Name = string.Create(CultureInfo.InvariantCulture, $"{Item?.Name ?? Name}*{ItemNum}");
         headInfoHodler.CreateHeadInfo(Object, Name, SItemUnitClient.GetItemColor(Item?.Quality ?? 0), NameFont);
         headInfoHodler.UpdateHeadAttachDeltHeight(PlateHeight);
     }

@@ -55,6 +55,16 @@ public sealed class BootyTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1, "Herb*1")]
+    [InlineData(3, "Herb*3")]
+    public void Its_plate_says_how_many_lie_there(int count, string plate)
+    {
+        var booty = Drop(count: count);
+        Assert.True(world.Game.StepUntil(() => booty.IsGrounded));
+        Assert.Equal(plate, booty.Name);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void Without_an_owner_or_after_eight_seconds_it_goes_without_a_word(bool hasOwner)
