@@ -103,9 +103,6 @@ public partial class DebuggerManager
 
     public sealed class GraphicsInformationWindow : ScrollableDebuggerWindowBase
     {
-        /// <summary>What the shaders are written for.</summary>
-        const int ShaderLevel = 40;
-
         protected override void OnDrawScrollableWindow() => DrawSection("Graphics Information",
             ("Device ID:", Nothing),
             ("Device Name:", Device.Graphics),
@@ -115,7 +112,7 @@ public partial class DebuggerManager
             ("Device Version:", Device.GraphicsVersion),
             ("Memory Size:", Nothing),
             ("Multi Threaded:", $"{false}"),
-            ("Shader Level:", GetShaderLevelString(ShaderLevel)),
+            ("Shader Level:", GetShaderLevelString(DeviceNative.DeviceNativeManager.ShaderLevel)),
             ("NPOT Support:", "Full"),
             ("Max Texture Size:", $"{Device.LargestTexture}"),
             ("Max Cubemap Size:", $"{Device.LargestCubeMap}"),

@@ -38,6 +38,31 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(level, DeviceNativeManager.Instance.GetCurrentDeviceLevel());
     }
 
+    [Fact]
+    public void The_log_describes_the_device_line_by_line()
+    {
+        var lines = new List<string>();
+        void Listen(string text, string trace, LogKind kind) => lines.Add(text);
+        Log.Received += Listen;
+        try
+        {
+            DeviceNativeManager.Instance.Init();
+            lines.Clear();
+            DeviceNativeManager.Instance.PrintDeviceInfo();
+        }
+        finally
+        {
+            Log.Received -= Listen;
+        }
+        Assert.Equal(
+        [
+            "deviceType", "deviceModel", "deviceUniqueIdentifier", "operatingSystem", "cpuName", "processorName", "processorCount", "processorFrequency",
+            "systemMemorySize", "telco", "newWorkType", "graphicsDeviceName", "graphicsDeviceVendor", "graphicsDeviceVendorID", "graphicsDeviceVersion",
+            "graphicsMemorySize", "graphicsShaderLevel", "maxTextureSize", "ScreenResolution",
+        ], lines[1..^1].Select(static line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1].TrimEnd(':')));
+        Assert.Contains("*******SystemInfo*******  maxTextureSize         : 4096", lines);
+    }
+
     sealed class Sim(string imsi) : DeviceInterfaceNull
     {
         public override string GetIMSI() => imsi;

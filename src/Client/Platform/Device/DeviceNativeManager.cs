@@ -8,6 +8,9 @@ public class DeviceNativeManager : DeviceInterface
     const string Rule = "---------------------------Device Detection------------------------------------";
     const string LastRule = "------------------------Device Detection------------------------------------";
 
+    /// <summary>What the shaders are written for.</summary>
+    internal const int ShaderLevel = 40;
+
     static DeviceNativeManager? _instance;
     public static DeviceNativeManager Instance => _instance ??= new DeviceNativeManager();
     static DeviceNativeManager() => GameStatics.EndWithGame(static () => _instance = null);
@@ -76,7 +79,13 @@ public class DeviceNativeManager : DeviceInterface
     [
         ("deviceType", info.deviceType), ("deviceModel", info.deviceModel), ("deviceUniqueIdentifier", info.deviceId), ("operatingSystem", info.operatingSystem),
         ("cpuName", info.cpuName), ("processorName", info.processorName), ("processorCount", info.processorCount), ("processorFrequency", info.processorFrequency),
-        ("systemMemorySize", info.systemMemorySize), ("telco", info.telco), ("newWorkType", info.networkType), ("graphicsDeviceName", Device.Graphics),
-        ("graphicsDeviceVendor", Device.GraphicsVendor), ("graphicsDeviceVersion", info.graphicsDeviceVersion),
+        ("systemMemorySize", info.systemMemorySize), ("telco", info.telco), ("newWorkType", info.networkType), .. Graphics, ("maxTextureSize", Device.LargestTexture),
+    ];
+
+    /// <summary>Nobody tells the maker's number and the chip's memory.</summary>
+    internal static (string Name, object Value)[] Graphics =>
+    [
+        ("graphicsDeviceName", Device.Graphics), ("graphicsDeviceVendor", Device.GraphicsVendor), ("graphicsDeviceVendorID", 0),
+        ("graphicsDeviceVersion", Device.GraphicsVersion), ("graphicsMemorySize", 0), ("graphicsShaderLevel", ShaderLevel),
     ];
 }

@@ -14,7 +14,7 @@ public class DeviceHelper : Component
         ("Device", [("deviceModel", Device.Model), ("deviceName", Device.Name), ("operatingSystem", Device.SystemText)]),
         ("CPU", [("processorType", Device.Processor), ("processorFrequency", Device.ProcessorMHz), ("processorCount", Device.Processors)]),
         ("MEM", [("systemMemorySize", Device.Memory)]),
-        ("GPU", [("graphicsDeviceName", Device.Graphics), ("graphicsDeviceVendor", Device.GraphicsVendor), ("graphicsDeviceVersion", Device.GraphicsVersion)]),
+        ("GPU", DeviceNativeManager.Graphics),
         ("SCREEN", [("ScreenResolution", $"{GameWindow.Width} * {GameWindow.Height}")]),
     ];
 
