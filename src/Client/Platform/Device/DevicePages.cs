@@ -11,7 +11,11 @@ public class DeviceHelper : Component
 
     static IEnumerable<(string Head, (string Name, object Value)[] Facts)> Groups() =>
     [
-        ("Device", [("deviceModel", Device.Model), ("deviceName", Device.Name), ("operatingSystem", Device.SystemText)]),
+        ("Device",
+        [
+            ("deviceType", DeviceNativeManager.Instance.GetDeviceType()), ("deviceModel", Device.Model), ("deviceName", Device.Name),
+            ("operatingSystem", Device.SystemText),
+        ]),
         ("CPU", [("processorType", Device.Processor), ("processorFrequency", Device.ProcessorMHz), ("processorCount", Device.Processors)]),
         ("MEM", [("systemMemorySize", Device.Memory)]),
         ("GPU", DeviceNativeManager.Graphics),
