@@ -87,7 +87,8 @@ return function(class, get, set, static_get, static_set, meta, drop, kind, base_
     end,
     __newindex = function(_, key, value)
       local write = static_set[key]
-      if write then write(value) else rawset(class, key, value) end
+      if write then return write(value) end
+      rawset(class, key, value)
     end,
     __call = function(_, ...) return class.New(...) end,
     __metatable = false,
@@ -101,11 +102,14 @@ return function(class, get, set, static_get, static_set, meta, drop, kind, base_
     local method = class[key]
     if method ~= nil then return method end
     if item and type(key) == "number" then return item(object, key) end
+    if static_get[key] then return nil end
     error(name .. " has no member '" .. tostring(key) .. "'", 2)
   end
   function meta.__newindex(object, key, value)
     local write = set[key]
     if write then return write(object, value) end
+    write = static_set[key]
+    if write then return write(value) end
     if set_item and type(key) == "number" then return set_item(object, key, value) end
     error(name .. " has no member '" .. tostring(key) .. "' that can be written", 2)
   end

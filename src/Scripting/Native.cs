@@ -16,6 +16,7 @@ static unsafe class Native
     // Short and without a way back into the game: these skip the bookkeeping of an ordinary native call.
     [DllImport(Library), SuppressGCTransition] public static extern int lua_gettop(nint state);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_settop(nint state, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_remove(nint state, int index);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_type(nint state, int index);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_toboolean(nint state, int index);
     [DllImport(Library), SuppressGCTransition] public static extern double lua_tonumber(nint state, int index);

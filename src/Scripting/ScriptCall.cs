@@ -30,6 +30,16 @@ public readonly struct ScriptCall
     /// <summary>The structure that a method belongs to, where it lies: changes stay.</summary>
     public ref T Place<T>() where T : struct => ref ScriptValues.Place<T>(State, thread, 1);
 
+    /// <summary>
+    /// For a method of the class that is called on an object, <c>lamp:Buy(3)</c> for <c>Lamp.Buy(3)</c>: takes the object away from the arguments,
+    /// unless it can be meant as the first parameter.
+    /// </summary>
+    public void SkipObject<TClass, TParameter>()
+    {
+        if (Native.lua_type(thread, 1) == Native.TypeUserdata && ScriptValues.ObjectAt(State, thread, 1) is not TParameter and TClass)
+            Native.lua_remove(thread, 1);
+    }
+
     /// <summary>The arguments from an index on, for a parameter that takes any number of them.</summary>
     public T[] Rest<T>(int from)
     {

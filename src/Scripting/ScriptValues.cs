@@ -76,7 +76,7 @@ static unsafe class ScriptValues
             return Struct<T>(state, thread, index);
         if (typeof(T) == typeof(string))
             return (T?)(object?)TextAt(thread, index);
-        return (T?)ReadAs(state, thread, index, typeof(T));
+        return ObjectAt(state, thread, index) is T known ? known : (T?)ReadAs(state, thread, index, typeof(T));
     }
 
     /// <summary>A value in the type that the game asks for.</summary>
@@ -121,6 +121,10 @@ static unsafe class ScriptValues
             default: return null;
         }
     }
+
+    /// <summary>The object of the game at an index; none where a value lies in the script's memory.</summary>
+    public static object? ObjectAt(ScriptState state, nint thread, int index) =>
+        Native.gate_peek(thread, index) is var box && box != null && box->Handle != 0 ? state.ObjectAt(box) : null;
 
     /// <summary>Whether an argument suits a parameter of this type: the choice between overloads.</summary>
     public static bool Suits<T>(ScriptState state, nint thread, int index)

@@ -43,6 +43,14 @@ public class Lamp
     public byte[] Echo(byte[] bytes) => bytes;
     public void Fail() => throw new InvalidOperationException("the lamp broke");
 
+    public static string Buy(int count, string shop = "any") => $"{count} from {shop}";
+    public static string IsLit(bool lit = true) => $"lit {lit}";
+    public static string Name(params string[] names) => string.Join(",", names);
+    public static void Measure(out int height, ref int width) => height = ++width;
+    public static string Compare(Lamp? one, Lamp? other) => $"{one?.Level} {other?.Level}";
+    public static string Raise(StreetLamp? street, int by) => $"{street?.Height + by}";
+    public static string Move(Point by) => $"{by}";
+
     [HideFromScripts] public void Secret() { }
 }
 
@@ -130,12 +138,40 @@ public sealed class BoundClassTests : IDisposable
     [InlineData("Point.New(1, 2):Double(3) or lamp.Place.z", null, "Point has no member 'z'")]
     public void An_expression_gives(string expression, object? result, string? error = null)
     {
-        state.Run("lamp = Lamp.New(1)");
+        state.Run("lamp, street = Lamp.New(1), Town.StreetLamp.New()");
         if (error != null)
             Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run("return " + expression)).Text);
         else
             Assert.Equal([result], state.Run($"return ({expression})"));
     }
+
+    /// <summary>With a dot as the class's own, and on any object of it.</summary>
+    [Theory]
+    [InlineData("Buy(3)", "3 from any")]
+    [InlineData("Buy(3, 'there')", "3 from there")]
+    [InlineData("IsLit()", "lit True")]
+    [InlineData("IsLit(false)", "lit False")]
+    [InlineData("Name()", "")]
+    [InlineData("Name('a', 'b')", "a,b")]
+    [InlineData("Name({ 'a', 'b' })", "a,b")]
+    [InlineData("Measure(3)", 4.0)]
+    [InlineData("Move(Point.New(1, 2))", "(1, 2)")]
+    [InlineData("Raise(street, 1)", "6")]
+    [InlineData("Raise(nil, 1)", "")]
+    public void A_method_of_the_class_can_be_called(string call, object result)
+    {
+        state.Run("lamp, street = Lamp.New(1), Town.StreetLamp.New()");
+        foreach (var on in new[] { "Lamp.", "Town.StreetLamp.", "lamp.", "lamp:", "street." }) Assert.Equal([result], state.Run($"return ({on}{call})"));
+    }
+
+    [Theory]
+    [InlineData("street:Buy(3)", "3 from any")]
+    [InlineData("lamp:Compare(street)", "1 0")]
+    [InlineData("lamp.Compare(nil, street)", " 0")]
+    [InlineData("street:Raise(1)", "6")]
+    [InlineData("lamp:Buy(lamp)", null, "number expected")]
+    [InlineData("lamp:Buy()", null, "number expected, got nil")]
+    public void The_object_is_an_argument_where_it_can_be(string expression, object? result, string? error = null) => An_expression_gives(expression, result, error);
 
     [Fact]
     public void Scripts_write_properties_and_structures()
@@ -150,7 +186,9 @@ public sealed class BoundClassTests : IDisposable
             place.x = 5
             place:Double()
             lamp.Place = place
-            Lamp.Last = lamp
+            Lamp.Last = nil
+            assert(lamp.Last == nil)
+            lamp.Last = lamp
             """);
         var lamp = Lamp.Last!;
         Assert.Equal((2, Lamp.Shade.Bright, 1234567890123456789, new Point(10, 2)), (lamp.Level, lamp.Kind, lamp.Id, lamp.Place));

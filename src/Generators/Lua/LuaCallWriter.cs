@@ -17,7 +17,7 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
 
     public string Write(List<IMethodSymbol> overloads)
     {
-        if (overloads.Count == 1) return WriteCall(overloads[0], "        ");
+        if (overloads.Count == 1) return SkipObject(overloads[0]) + WriteCall(overloads[0], "        ");
         var code = new StringBuilder();
         var tried = overloads.OrderBy(overload => overload.Parameters.Sum(parameter => Vagueness(parameter.Type)))
             .ThenByDescending(overload => overload.Parameters.Length);
@@ -50,6 +50,15 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
 
     /// <summary>The object itself is the first argument of its methods.</summary>
     static int FirstArgument(IMethodSymbol method) => method.IsStatic || method.MethodKind == MethodKind.Constructor ? 1 : 2;
+
+    /// <summary>Scripts may call a method of the class on an object, too. Structures and overloads are left out: their arguments have to fit.</summary>
+    static string SkipObject(IMethodSymbol method)
+    {
+        var first = method.Parameters.FirstOrDefault(parameter => parameter.RefKind != RefKind.Out);
+        if (first == null || !method.IsStatic || method.MethodKind != MethodKind.Ordinary || method.ContainingType is { IsStatic: true } or { IsValueType: true }) return "";
+        var type = first.IsParams ? ((IArrayTypeSymbol)first.Type).ElementType : first.Type;
+        return $"        c.SkipObject<{Text(method.ContainingType)}, {Text(type)}>();\n";
+    }
 
     string Condition(IMethodSymbol method)
     {
