@@ -51,8 +51,8 @@ using Scripting;
     "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",
     "com.trvn.porndetect.FeedbackSet", "com.trvn.porndetect.FeedbackError")]
 
-// The one row that the game hands to a script: what the news of an achievement speak of.
-[assembly: ScriptExport("GCGame.Table.Tab_WLPAchievement")]
+// The rows that the game hands to scripts: what the news of an achievement speak of, and the next level of what is strengthened. To read only.
+[assembly: ScriptExport("GCGame.Table.Tab_WLPAchievement", "GCGame.Table.Tab_ItemReinfoce", Without = ["__init", "__assign", "ByteBuffer"])]
 
 [assembly: ScriptExport(typeof(GCGame.UtilsForScripts), "GCGame.Utils")]
 
@@ -88,4 +88,6 @@ using Scripting;
     "List<int>", "List<string>", "List<float>", "List<ClientCha>", "List<SGroupUnit>", "List<SGroupMsgUnit>", "List<SItemUnitClient>",
     "List<UIHeadInfo>", "List<LoginData.ServerListData>",
     "List<Games.KRReward.RewardItemInfo>", "List<TvSdk.Goods>", "Dictionary<int, string>", "Dictionary<string, string>",
+    "KeyValuePair<int, ObjWLP>", "KeyValuePair<string, string>",
     Namespace = "System.Collections.Generic")]
+[assembly: ScriptExport(typeof(Dictionary<int, ObjWLP>.Enumerator), "Dictionary<int, ObjWLP>.Enumerator")]
