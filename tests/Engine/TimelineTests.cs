@@ -92,6 +92,18 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void AListenerWhoFailsHoldsUpNothing()
+    {
+        var player = Make();
+        player.CutsceneFinished = static (_, _) => throw new InvalidOperationException("deaf");
+        player.SetArriveTimeCallBack(9f, () => seen.Add("arrived"), true);
+        player.Play();
+        run.Step(15, 0.1f);
+        Assert.Equal(("arrived", true), (seen[^1], player.IsFreshPlay));
+        Assert.Contains("deaf", Assert.Single(run.TakeErrors()));
+    }
+
+    [Fact]
     public void LooksIntoItTellNobody()
     {
         var player = Make();

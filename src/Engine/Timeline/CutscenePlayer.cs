@@ -30,7 +30,7 @@ public abstract partial class CutscenePlayer : Component
     bool hasBeenOptimized, hasBeenInitialized;
     TaskHandle? frames, start;
 
-    public event EventHandler? CutsceneFinished, CutscenePaused;
+    public EventHandler? CutsceneFinished, CutscenePaused;
 
     public float Duration { get => duration; set => duration = value; }
     public CutsceneState State => state;
@@ -80,7 +80,7 @@ public abstract partial class CutscenePlayer : Component
             foreach (var group in TrackGroups) group.Pause();
         pauseCallBack?.Invoke();
         state = CutsceneState.Paused;
-        CutscenePaused?.Invoke(this, EventArgs.Empty);
+        Tell(CutscenePaused);
         IsFreshPlay = false;
     }
 
@@ -100,9 +100,16 @@ public abstract partial class CutscenePlayer : Component
             stopCallBack?.Invoke();
             state = CutsceneState.Inactive;
         }
-        CutsceneFinished?.Invoke(this, EventArgs.Empty);
+        Tell(CutsceneFinished);
         IsFreshPlay = true;
         if (arrTimeCallBackTriggerOnStop) TriggerArriveTimeCallBack();
+    }
+
+    /// <summary>Scripts listen, too. One that fails holds up nothing.</summary>
+    void Tell(EventHandler? listeners)
+    {
+        try { listeners?.Invoke(this, EventArgs.Empty); }
+        catch (Exception e) { Log.Exception(e, this, listeners!.Method.Name); }
     }
 
     public void Skip()

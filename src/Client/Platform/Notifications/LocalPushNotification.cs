@@ -2,7 +2,7 @@ using System.Collections;
 using Engine;
 
 /// <summary>Reminders for the time when nobody plays. Scripts decide which ones there are.</summary>
-public static class LocalPushNotification
+public class LocalPushNotification
 {
     const long Week = 604_800_000;
 

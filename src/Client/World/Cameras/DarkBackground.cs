@@ -51,7 +51,7 @@ public sealed class DarkBackground
             return;
         }
         (Left, Speed, Started) = (seconds, (to - Alpha) / seconds, true);
-        Mask!.Active = true;
+        if (Mask != null) Mask.Active = true;
     }
 
     public bool ShowApart(bool apart)

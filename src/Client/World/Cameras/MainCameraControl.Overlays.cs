@@ -9,10 +9,10 @@ public partial class MainCameraControl
     public float waterEffectTime = 5f;
     public Camera? blackScreenCamera { get => background.Figures; set => background.Figures = value; }
     public SceneObject? blackScreenMask { get => background.Mask; set => background.Mask = value; }
-    public float blackScreenSpeed => background.Speed;
-    public float blackScreenCurrAlpha => background.Alpha;
-    public float blackScreenCurrTime => background.Left;
-    public bool blackScreenStarted => background.Started;
+    public float blackScreenSpeed { get => background.Speed; set => background.Speed = value; }
+    public float blackScreenCurrAlpha { get => background.Alpha; set => background.SetAlpha(value); }
+    public float blackScreenCurrTime { get => background.Left; set => background.Left = value; }
+    public bool blackScreenStarted { get => background.Started; set => background.Started = value; }
     public AmplifyColorGreyScene? mainCamGreySceneEffect, blackScreenCamGreySceneEffect;
     public WaterWaveEffect? waterEffect;
 

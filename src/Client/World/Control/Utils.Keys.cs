@@ -6,8 +6,8 @@ namespace GCGame;
 // Keys held down.
 public partial class Utils
 {
-    /// <summary>The movement keys that <see cref="DetectSkillMoveKey"/> last found; always this same list.</summary>
-    public static readonly List<int> skillMoveKeyList = [];
+    /// <summary>The movement keys that <see cref="DetectSkillMoveKey"/> last found; it fills this list anew each time.</summary>
+    public static List<int> skillMoveKeyList { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = [];
 
     /// <summary>The lowest code of the keys held down; 0 for none. While a text is typed only Escape counts.</summary>
     public static int DetectPressedKey()

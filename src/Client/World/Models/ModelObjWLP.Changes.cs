@@ -13,7 +13,11 @@ public partial class ModelObjWLP
     const int EquipSlots = 13;
 
     /// <summary>Changes that have not ended; the last one shows.</summary>
-    public readonly List<ChangeModelParameter> changeModelList = new(MAX_CHANGE_MODEL_NUM);
+    public List<ChangeModelParameter> changeModelList
+    {
+        get;
+        set => field = value?.Contains(null!) == false ? value : throw new ArgumentException("a list of changes expected");
+    } = new(MAX_CHANGE_MODEL_NUM);
     ModelVisualManager? changeModelVisualManager;
     int usedChangeIds;
 
@@ -93,7 +97,7 @@ public partial class ModelObjWLP
     /// <summary>The next one has a shape and colours of his own.</summary>
     protected void ForgetLooks()
     {
-        if (IsModelChanged())
+        if (IsModelChanged() || changeModelVisualManager != null)
         {
             changeModelList.Clear();
             ShowOwnModel();

@@ -37,6 +37,7 @@ public sealed class ReuseTests : IDisposable
         var stranger = VillageWorld.Create(Id + 1, Id + 1, role: 1);
         Assert.NotEqual(-1, cha.ChangeModel(stranger.objModelID));
         world.Game.Step(30);
+        cha.changeModelList = []; // as a script may
         Spoil(cha, typeof(ClientCha), stranger);
         Spoil(talker, typeof(ClientCha_NPC), stranger);
         ObjManager.Instance.RemoveObj(Id, 0f);
