@@ -13,7 +13,7 @@ public partial class UIHeadInfo
         public TextEffect fontStroke;
     }
 
-    const int LargestFont = 40;
+    const int LargestFont = 40, SpeechStyle = 39;
 
     public static readonly Dictionary<int, FontStyleArgs> cachedFontStyleArgs = [];
 
@@ -44,6 +44,8 @@ public partial class UIHeadInfo
         {
             var bubble = SpeechBubbleRoot.Transform.LocalPosition;
             SpeechBubbleRoot.Transform.LocalPosition = new Vector3(bubble.x, MathF.Ceiling(y + SpeechBubbleLabel.Height + 25f * s), bubble.z);
+            // By itself paper follows its text only when it appears, and whoever speaks again has it already.
+            if (SpeechBubbleSprite != null) SpeechBubbleSprite.UpdateAnchors();
         }
         if (OverHeadMarkSprite.Object.Active)
         {
@@ -112,12 +114,19 @@ public partial class UIHeadInfo
         label.Effect = TextEffect.None;
     }
 
+    static float SpeechWidth => HeadInfoManager.FontScale * 150f;
+
     int NameSize => nameStyle != 0 ? StyleOf(nameStyle).fontSize : Math.Min(LargestFont, (int)(nameSize * HeadInfoManager.FontScale));
 
     /// <summary>Fits what is shown already to a new size of the window.</summary>
     public void Resize()
     {
         if (Name.Object.Active) Name.FontSize = NameSize;
+        if (SpeechBubbleRoot.Active)
+        {
+            RefreshFontStyle(SpeechBubbleLabel, SpeechStyle);
+            SpeechBubbleLabel.Width = (int)SpeechWidth;
+        }
         BloodRoot.Transform.LocalScale = BloodScale;
         foreach (var sign in (Component?[])[Capation, TongFlagPreview, Vip, OverHeadMarkSprite, EscortIcon])
             if (sign != null) sign.Transform.LocalScale = PartScale;

@@ -235,9 +235,7 @@ public partial class UIHeadInfo : Component
     /// <summary>The scripts write the text, with its small pictures and links. Whoever speaks also takes the bubble away again.</summary>
     public void RefreshSpeechBubble(string? speechText, ScriptTable? chatInfo)
     {
-        const int speechStyle = 39;
-        const float bubbleWidth = 150f;
-        RefreshFontStyle(SpeechBubbleLabel, speechStyle);
+        RefreshFontStyle(SpeechBubbleLabel, SpeechStyle);
         if (chatInfo is null && string.IsNullOrEmpty(speechText))
         {
             SpeechBubbleRoot.Active = false;
@@ -246,7 +244,7 @@ public partial class UIHeadInfo : Component
         if (LuaManager.GetInstance().Lives(out var lua))
         {
             lua.CallLuaFunctionScript("OnUIEvent", "GlobalFunction", null, chatInfo is null ? "SetChatTextByString" : "SetChatTextByTable",
-                [chatInfo is null ? speechText : chatInfo, SpeechBubbleLabel, EmotionRoot, LinkRoot, LinkItem, HeadInfoManager.FontScale * bubbleWidth, SpeechBubbleRoot]);
+                [chatInfo is null ? speechText : chatInfo, SpeechBubbleLabel, EmotionRoot, LinkRoot, LinkItem, SpeechWidth, SpeechBubbleRoot]);
         }
         SpeechBubbleRoot.Active = true;
         UpdateLayout();

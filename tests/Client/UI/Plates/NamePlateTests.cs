@@ -280,6 +280,32 @@ public class NamePlateTests
         Assert.Equal(21, plate.Name.FontSize);
     }
 
+    /// <summary>Somebody speaks again while his bubble stands, or the window changes its size: it then looks as if it had just appeared.</summary>
+    [Fact]
+    public void Paper_follows_the_words_that_stand_on_it()
+    {
+        const string yes = "Yes.", tale = "Forty-one, forty-two … forty-two. There were forty-three.";
+        using var world = new PlateWorld();
+        world.Game.Tables["FontStyle"] = """[{"Id": 39, "FontSize": 16}]""";
+        GCGame.Table.TableManager.Reset();
+        var (speaker, said) = (world.Plate(), "");
+        List<int> heights = [];
+        foreach (var (words, height) in new[] { (yes, 720), (tale, 720), (yes, 720), (yes, 1440), (tale, 1440), (tale, 480), (yes, 480), (tale, 720) })
+        {
+            world.Game.Run.Resize(height * 16 / 9, height);
+            if (words != said) speaker.RefreshSpeechBubble(said = words, null);
+            var other = world.Plate();
+            other.RefreshSpeechBubble(words, null);
+            world.Game.Step(2);
+            Assert.Equal(Bubble(other), Bubble(speaker));
+            heights.Add(speaker.SpeechBubbleSprite!.Height);
+        }
+        Assert.True(heights[1] > heights[0] && heights[4] > heights[1], string.Join(" ", heights));
+
+        static (Vector3, int, Vector2, Vector2, int) Bubble(UIHeadInfo plate) => (plate.SpeechBubbleRoot.Transform.LocalPosition,
+            Maths.Nearest(plate.SpeechBubbleSprite!.Transform.LocalPosition.y), plate.SpeechBubbleSprite.LocalSize, plate.SpeechBubbleLabel.LocalSize, plate.SpeechBubbleLabel.FontSize);
+    }
+
     [Fact]
     public void A_style_with_half_a_colour_writes_in_white()
     {
