@@ -38,11 +38,13 @@ end)
 
 function strip:OnClick() ChatWindow.Open() end
 
--- Nothing is read any more once nobody speaks: the world shows again, and takes the clicks.
+-- Nothing is read any more once nobody speaks: the world shows again, and takes the clicks. A notice in the same place goes first, and the lines wait.
 MainUpdateCallbacks.ChatStrip = function(_, unscaled)
   if IsNil(strip.window) then return end
-  strip.quiet = strip.quiet + unscaled
-  local alpha = (ChatWindow.isOpen or #Chat.latest == 0) and 0 or math.max(0, math.min(1, 1 - (strip.quiet - STAYS) / FADES))
+  local isCovered = UICenterNoticeLogic:IsLow()
+  strip.window.List_Object[1].Active = not isCovered
+  if not isCovered then strip.quiet = strip.quiet + unscaled end
+  local alpha = (isCovered or ChatWindow.isOpen or #Chat.latest == 0) and 0 or math.max(0, math.min(1, 1 - (strip.quiet - STAYS) / FADES))
   if strip.alpha ~= alpha then
     strip.alpha = alpha
     strip.window.List_Sprite[0].Alpha = alpha

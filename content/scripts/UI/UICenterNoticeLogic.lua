@@ -4,24 +4,39 @@ local notices = Module("UICenterNoticeLogic")
 
 local SECONDS = 2.5
 
--- Above the hero; at the lower edge while a window is open, for its title and its first lines stand there.
-local USUAL, LOW = 134, -298
+-- Its middle above the hero; its lower end while a window is open, whose lines it would cover there.
+local MIDDLE, LOWEST = 134, -322
+local EDGES = 24                       -- what the band is higher than its text
 
--- The first label shows the text; the first object is switched on while there is one.
+-- The first label shows the text; the first object is switched on while there is one, and its band is the first sprite.
 function notices:Awake(window)
   self.label = window.List_Label[0]
   self.board = window.List_Object[0]
+  self.band = window.List_Sprite[0]
   self.board.Active = false
 end
 
 function notices:OnDestroy()
-  self.label, self.board = nil, nil
+  self.label, self.board, self.band = nil, nil, nil
+end
+
+-- A notice stands where the last lines of chat are.
+function notices:IsLow()
+  if IsNil(self.board) or not self.board.Active then return false end
+  local windows = UIManager.Instance
+  return windows:IsPopUIShow() or windows:IsUIShow(UIInfo.ChatInfoRoot) or windows:IsUIShow(UIInfo.MessageBox)
+end
+
+function notices:Place()
+  self.band.Height = self.label.Height + EDGES
+  self.board.Transform.LocalPosition = Vector3.New(0, self:IsLow() and LOWEST + self.band.Height / 2 or MIDDLE, 0)
 end
 
 function notices:AddStrNotice(text)
   if not self.label then return end
   self.label.Text = text
   self.board.Active = true
+  self:Place()
   if self.hiding then Task.Stop(self.hiding) end
   self.hiding = Task.Start(function()
     Task.Seconds(SECONDS)
@@ -30,8 +45,7 @@ function notices:AddStrNotice(text)
 end
 
 MainUpdateCallbacks.CentreNotice = function()
-  if IsNil(notices.board) or not notices.board.Active then return end
-  notices.board.Transform.LocalPosition = Vector3.New(0, UIManager.Instance:IsPopUIShow() and LOW or USUAL, 0)
+  if not IsNil(notices.board) and notices.board.Active then notices:Place() end
 end
 
 -- The sentences of gains that have no picture, by their kind.

@@ -74,6 +74,39 @@ public sealed class ChatWindowTests : IDisposable
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
     }
 
+    /// <summary>While a window is open, both stand at the lower edge.</summary>
+    [Fact]
+    public void The_last_lines_make_room_for_a_notice_and_come_back()
+    {
+        var strip = stage.Open(UIInfo.ChatMainUI).Transform.Find("Bottom/FirstChild")!;
+        Transform board = strip.Find("Board")!, touch = strip.Find("Touch")!, sign = strip.Find("Sign")!;
+        var notice = stage.Open(UIInfo.CentreNotice).Transform.Find("Board")!;
+        (bool, bool, bool) Chat() => (board.Get<Sprite>()!.Alpha > 0f, touch.Object.ActiveInTree, sign.Object.ActiveInTree);
+        Hear(Near, "Soon covered");
+        stage.Open(UIInfo.SystemSetting);
+        Assert.Equal((true, true, true), Chat());
+
+        Tell("Here the crossed swords fight for you. All other ways go on outside, and nobody follows you there before the last lantern is lit again.");
+        Assert.Equal((false, false, false), Chat());
+        Hear(Near, "Meanwhile");
+        Tell("You can't mount now.");
+        Assert.True(stage.Run.StepUntil(() => !notice.Object.Active, 12, 0.3f));
+        stage.Run.Step(2);
+        Assert.Equal((true, true, true), Chat());
+        Assert.Equal("[Near] Bea: Meanwhile", board.Find("4")!.Get<Label>()!.Text);
+
+        // Its band holds all of it, and it doesn't run off the screen.
+        void Tell(string text)
+        {
+            CentreNoticeLogic.AddNotice(text);
+            stage.Run.Step(8);
+            stage.Shoot($"notice-below-{text.Length}");
+            Vector3[] band = notice.Get<Sprite>()!.WorldCorners, words = notice.Find("Text")!.Get<Label>()!.WorldCorners;
+            var below = KitCamera.ForLayer(notice.Object.Layer)!.Camera.WorldToScreen(words[0]).y;
+            Assert.True(band[0].y < words[0].y && words[2].y < band[2].y && below > 0f, $"{band[0]} to {band[2]}, {words[0]} to {words[2]}, {below}");
+        }
+    }
+
     /// <summary>Somebody else who whispers meanwhile doesn't get to read them.</summary>
     [Fact]
     public void What_is_typed_for_somebody_stays_his()
