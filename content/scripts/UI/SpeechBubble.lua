@@ -2,13 +2,13 @@
 
 local speech = Module("GlobalFunction")
 
-function speech.SetChatTextByString(text, label, faces, links, link, width)
+-- What players typed shows as it stands.
+local function write(text, isTyped, label, width)
+  label.Markup = not isTyped
   label.Width, label.Height = math.floor(width), 20
   label.Text = text
 end
 
--- What players typed shows as it stands.
-function speech.SetChatTextByTable(chat, label, ...)
-  label.Markup = not chat.typed
-  speech.SetChatTextByString(chat.text or "", label, ...)
-end
+function speech.SetChatTextByString(text, label, faces, links, link, width) write(text, false, label, width) end
+
+function speech.SetChatTextByTable(chat, label, faces, links, link, width) write(chat.text or "", chat.typed, label, width) end
