@@ -158,9 +158,10 @@ function book:OnClick()
 end
 
 MainUpdateCallbacks.MissionBook = function()
-  if not IsNil(book.window) then
-    local mission = chosen(book.window)
-    local text = mission and Tables.MissionDictionary[mission]
-    book.window.List_Object[0].Active = text ~= nil and text.MissionType ~= Story
-  end
+  if IsNil(book.window) then return end
+  local mission = chosen(book.window)
+  -- The last one is done, or given up.
+  if not mission and Missions.Book():GetAllMissionID().Count == 0 then return UIManager.CloseUI(UIInfo.MissionList) end
+  local text = mission and Tables.MissionDictionary[mission]
+  book.window.List_Object[0].Active = text ~= nil and text.MissionType ~= Story
 end

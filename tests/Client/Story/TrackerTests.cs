@@ -2,7 +2,7 @@ using Engine;
 using Games.Mission;
 using WidgetKit;
 
-/// <summary>The missions beside the fight, in their real window.</summary>
+/// <summary>The missions beside the fight, and in their own window.</summary>
 public sealed class TrackerTests : IDisposable
 {
     const int Escort = 6;
@@ -29,5 +29,19 @@ public sealed class TrackerTests : IDisposable
         Assert.InRange(list.Panel.ClipOffset.y, -4f, 4f);
 
         MissionItemLogic RowOf(int mission) => tracker.Object.GetAllInTree<MissionItemLogic>(false).First(row => row.MissionID == mission);
+    }
+
+    [Fact]
+    public void The_window_shows_what_is_left_and_closes_after_the_last()
+    {
+        var book = GameManager.gameManager.MissionManager;
+        foreach (var mission in (int[])[2, 3, 4, 5, 7, 9, 10, 11, 12, 13]) book.AddMissionToUser(mission, 0, (byte)MissionState.Mission_Accepted);
+        var list = stage.Open(UIInfo.MissionList).Get<MissionListLogic>()!.scrollView!;
+        Assert.True(list.Panel.ClipOffset.y < -50f);
+        book.AbandonMissionOver(book.GetAllMissionID()[^1]);
+        stage.Run.Step(2);
+        Assert.InRange(list.Panel.ClipOffset.y, -4f, 4f);
+        foreach (var mission in book.GetAllMissionID()) book.AbandonMissionOver(mission);
+        Assert.True(stage.Run.StepUntil(static () => !UIManager.Instance!.IsUIShow(UIInfo.MissionList)));
     }
 }

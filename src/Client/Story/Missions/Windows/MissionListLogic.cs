@@ -94,7 +94,12 @@ public class MissionListLogic : Component
         if (MissionRows.Book.GetAllMissionID().Count == 0 || GameManager.gameManager.PlayerDataPool.MissionListSortList is not { Count: > 0 } missions) return;
         InitMissionItemList(missions);
         var selected = missions.Count < ScrollsFrom ? 0 : missions.Count - 1;
-        if (selected > 0 && scrollView != null) scrollView.SetDragAmount(0f, 1f);
+        if (scrollView != null)
+        {
+            // Rows may have gone: whoever had scrolled down would see none, and not the chosen one.
+            scrollView.ResetPosition();
+            if (selected > 0) scrollView.SetDragAmount(0f, 1f);
+        }
         if (selected >= m_MissionList.Count) return;
         m_MissionList[selected].MarkSeen();
         curIndex = -1;
