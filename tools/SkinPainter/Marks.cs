@@ -30,7 +30,6 @@ static class Marks
             c.Fill(arrow, Down(Whole(88, 88), GoldShine, Hex(0xFFB43A), RedLight));
             c.Line(arrow, GoldShine, 2.5f);
         });
-        Sign(sheet, "icon_coin", Symbols.Coin, GoldShine, Gold, GoldDark);
         // The currencies in texts: copper, silver, gold and jade.
         Sign(sheet, "qian1", Symbols.Coin, Hex(0xF2C09A), Hex(0xB8743F), Hex(0x6E3F1F));
         Sign(sheet, "qian2", Symbols.Coin, Hex(0xFFFFFF), Hex(0xBFC4C8), GreyDark);
