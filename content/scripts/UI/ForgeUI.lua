@@ -154,6 +154,10 @@ function forge:ShowFineness(item, player)
   local limit = Tables.ItemBase[item.ModelID].RefineLimit or 0
   local next = item.RefineLevel < limit and Tables.ItemRefine[item.RefineLevel + 1]
   local labels = self.labels
+  -- Where nothing can be refined, the last sentence says it all.
+  local page = self.objects[3].Transform
+  for i = 0, page.ChildCount - 1 do page:Child(i).Object.Active = limit > 0 end
+  labels[8].Object.Active = true
   labels[6].Text = UtilsForLua.GetDicTextWithArgs(20615, { tostring(item.RefineLevel), tostring(limit) })
   labels[7].Text = gains(item, Trait.Refine, function(atb) return next and item:GetRefineNextLevelAddValue(atb) or 0 end)
   local gone = next and item:GetCurLevelLeftRefineExp() or 0

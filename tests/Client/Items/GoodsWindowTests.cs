@@ -322,13 +322,17 @@ public sealed class GoodsWindowTests
         stage.Shoot("warehouse");
         Assert.Contains(window.GetAllInTree<ItemCell>(false), static cell => cell is { cellType: ItemCell.ItemCellType.CellType_ItemCell_WareHouse, itemData.ModelID: 5 });
         UIManager.CloseUI(UIInfo.BackPackMenu);
-        foreach (var (work, seen) in (ReadOnlySpan<(int, string)>)[(1, "Attack  38 → 44"), (2, "Critical  10 → 13"), (3, "Ember")])
+        var hat = Give(221, ItemPos_EquipHand + 4);
+        foreach (var (work, piece, seen) in (ReadOnlySpan<(int, SItemUnitClient, string)>)
+                 [(1, sword, "Attack  38 → 44"), (2, hat, "There is nothing in it to refine."), (2, sword, "Critical  10 → 13"), (3, sword, "Ember")])
         {
-            LuaManager.GetInstance().DoString($"ForgeUI.Open({work}, {sword.Pos})");
+            LuaManager.GetInstance().DoString($"ForgeUI.Open({work}, {piece.Pos})");
             Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu) != null));
             stage.Run.Step(5);
             stage.Shoot($"forge-{work}");
-            Assert.Contains(UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu)!.GetAllInTree<Label>(false), label => label.Text.Contains(seen));
+            var texts = UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu)!.GetAllInTree<Label>(false).Select(static label => label.Text).ToArray();
+            Assert.Contains(texts, text => text.Contains(seen));
+            Assert.DoesNotContain(texts, static text => text.Contains("0 of 0"));
         }
     }
 
