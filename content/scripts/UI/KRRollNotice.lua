@@ -38,6 +38,9 @@ end
 MainUpdateCallbacks.RollNotice = function(delta)
   local notice = news.notice
   if not notice then return end
+  -- What the hero has achieved is shown at the same place, for a moment.
+  news.board.Active = not AchievementNotice.shown
+  if AchievementNotice.shown then return end
   news.at = news.at - SPEED * delta
   if news.at < -WIDTH / 2 - news.label.Width then
     news.at, notice.times = WIDTH / 2, notice.times - 1

@@ -122,6 +122,10 @@ public sealed class HonourWindowTests : IDisposable
     [Fact]
     public void News_of_deeds_slide_in_and_a_rank_explains_itself()
     {
+        var board = stage.Open(UIInfo.KRRollNotice).Transform.Find("Top/Board")!.Object;
+        KRRollNotice.AddNotice("The Lantern-Eater has come to Maple Pass.", 9, false, false);
+        stage.Run.Step(2);
+        Assert.True(board.Active);
         stage.Open(UIInfo.PlayerFrameNotice);
         AchievementDataManager.Instance.CurrentAchievementTitleId = 2;
         foreach (var deed in (int[])[15, 1]) new GC_ACHIEVEMENT_ACTIVERSTHandler().Execute(new GC_Achievement_ActiveRst { NID = deed, NCurrentschedule = 1, NTime = 20260131 });
@@ -129,7 +133,10 @@ public sealed class HonourWindowTests : IDisposable
         Assert.True(stage.Run.StepUntil(() => Shows("Over the Lake")));
         stage.Run.Step(30);
         stage.Shoot("achieved");
+        // They have their place to themselves.
+        Assert.False(board.Active);
         Assert.True(stage.Run.StepUntil(() => Shows("A Light of One's Own"), 2000));
+        Assert.True(stage.Run.StepUntil(() => board.Active, 2000));
         new GC_TITLEINFOHandler().Execute(new GC_TitleInfo { CuttentTitleID = 2, Type = 2 });
         Assert.True(stage.Run.StepUntil(static () => SceneObject.FindAll<AchievementTipsKeyValue>().Count() == 5));
         stage.Run.Step(5);
