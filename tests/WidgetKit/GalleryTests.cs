@@ -96,6 +96,58 @@ public class GalleryTests
     }
 
     [Fact]
+    public void WritersGoOnWhereTheyWereWhenTheySeeTheFieldAgain()
+    {
+        using var stage = new KitStage();
+        var name = Find(stage.Gallery(), "Name").Get<InputField>()!;
+        var eye = KitCamera.ForLayer(Layer)!.Camera;
+        stage.Tap(name.Object);
+        stage.Type("lanterns");
+        InputFeed.KeyDown(Keys.LeftShift);
+        stage.Run.PressKey(Keys.Left);
+        InputFeed.KeyUp(Keys.LeftShift);
+
+        // Something else has the screen, and the keys.
+        eye.CullingMask = 0;
+        stage.Run.Step();
+        stage.Type("x");
+        InputFeed.KeyDown('w');
+        stage.Run.Step();
+        Assert.Equal(("lanterns", "s", true), (name.Value, name.SelectedText, InputState.KeyHeld('w')));
+        eye.CullingMask = 1 << Layer;
+        stage.Type("y");
+        Assert.Equal(("lanterns", "s", false), (name.Value, name.SelectedText, InputState.KeyHeld('w')));
+
+        // Nothing of the kind can be seen, nor is there anybody else for the keys.
+        eye.Object.Active = false;
+        stage.Type(" li");
+        stage.Type("t");
+        Assert.Equal(("lanterns", "s", false), (name.Value, name.SelectedText, InputState.KeyHeld('w')));
+        eye.Object.Active = true;
+        stage.Run.Step();
+        Assert.Equal(("lantern lit", 11), (name.Value, name.Caret));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AFieldThatIsGoneGivesTheKeysBack(bool isCovered)
+    {
+        foreach (var leave in (Action<KitStage, InputField>[])[
+            static (_, field) => field.Enabled = false, static (_, field) => field.Object.Active = false,
+            static (stage, _) => EngineObject.DestroyNow(stage.Root), static (stage, _) => stage.Run.Tap(new Vector2(20f, 20f))])
+        {
+            using var stage = new KitStage();
+            var name = Find(stage.Gallery(), "Name").Get<InputField>()!;
+            stage.Tap(name.Object);
+            if (isCovered) KitCamera.ForLayer(Layer)!.Camera.CullingMask = 0;
+            stage.Run.Step();
+            leave(stage, name);
+            Assert.Equal((null, false), (InputField.Focused, InputState.Typing));
+        }
+    }
+
+    [Fact]
     public void SlowFramesKeepTheOrderOfWhatIsTyped()
     {
         using var stage = new KitStage();

@@ -4,6 +4,18 @@ namespace WidgetKit;
 
 public partial class InputField
 {
+    /// <summary>Whose the keys are is settled before anybody acts on them.</summary>
+    const int BeforeReaders = -1;
+
+    /// <summary>Whether the selected field has the keys.</summary>
+    static bool hasKeys;
+
+    /// <summary>Shows the selected field, unless something covers it.</summary>
+    static KitCamera? eye;
+
+    /// <summary>Strokes that wait until the player sees what they do.</summary>
+    static readonly List<Stroke> unread = [];
+
     /// <summary>Places in the value: where typing goes on, and where the selection began.</summary>
     int caret, anchor;
 
@@ -17,36 +29,57 @@ public partial class InputField
 
     public void OnSelect(bool on)
     {
-        if (!Enabled) return;
+        if (!on) LetGo();
+        if (!on || !Enabled) return;
         Begin();
-        if (on)
-        {
-            Focused = this;
-            // What was pressed before belongs to whoever brought the keys here.
-            InputState.TakeStrokes();
-            (InputState.Typing, InputState.Secret) = (true, inputType == InputKind.Password);
-            selectedIn = Clock.Frame;
-            // The next letter replaces what stands there.
-            (anchor, caret) = (0, value.Length);
-            blinkFrom = Clock.UnscaledNow;
-            ShowFocus(true);
-            ShowText();
-            Run(onSelect);
-        }
-        else if (Focused == this)
-        {
-            Focused = null;
-            InputState.Typing = InputState.Secret = false;
-            ShowFocus(false);
-            ShowText();
-            Run(onDeselect);
-        }
+        Focused = this;
+        // What was pressed before belongs to whoever brought the keys here.
+        TakeKeys();
+        FrameLoop.Hook(FramePhase.Input, FollowSight, BeforeReaders);
+        selectedIn = Clock.Frame;
+        // The next letter replaces what stands there.
+        (anchor, caret) = (0, value.Length);
+        blinkFrom = Clock.UnscaledNow;
+        ShowFocus(true);
+        ShowText();
+        Run(onSelect);
     }
 
-    public override void OnDisabled()
+    void LetGo()
     {
-        if (Focused == this) IsSelected = false;
+        if (Focused != this) return;
+        Focused = null;
+        FrameLoop.Unhook(FramePhase.Input, FollowSight);
+        GiveKeysBack();
+        unread.Clear();
+        eye = null;
+        ShowFocus(false);
+        ShowText();
+        Run(onDeselect);
     }
+
+    void TakeKeys()
+    {
+        InputState.TakeStrokes();
+        (hasKeys, InputState.Typing, InputState.Secret) = (true, true, inputType == InputKind.Password);
+        if (KitCamera.ForLayer(Object.Layer).Lives(out var camera)) eye = camera;
+    }
+
+    static void GiveKeysBack() => hasKeys = InputState.Typing = InputState.Secret = false;
+
+    /// <summary>
+    /// What covers the field has the keys until the player sees it again and goes on where he was. When its camera is off, as behind a loading
+    /// picture or in a game that sleeps, nobody else wants them.
+    /// </summary>
+    void FollowSight()
+    {
+        var isMine = KitCamera.Shows(Object) || eye.Lives(out var camera) && !camera.Camera.ActiveAndEnabled;
+        if (isMine == hasKeys) return;
+        if (isMine) TakeKeys();
+        else GiveKeysBack();
+    }
+
+    public override void OnDisabled() => IsSelected = false;
 
     public void OnPress(bool down)
     {
@@ -71,11 +104,14 @@ public partial class InputField
 
     public override void OnFrame()
     {
-        // Nobody writes where he can't read. A game that only sleeps shows the field again when it wakes.
-        if (IsSelected && !InputState.Asleep && !KitCamera.Shows(Object)) IsSelected = false;
-        if (!IsSelected) return;
+        if (!IsSelected || !hasKeys) return;
+        // Nobody writes where he can't read. What he goes on typing comes in its turn.
+        unread.AddRange(InputState.TakeStrokes());
+        if (!KitCamera.Shows(Object)) return;
+        Stroke[] strokes = [.. unread];
+        unread.Clear();
         // A tab among the strokes hands the rest to the next field.
-        foreach (var (key, text, control, shift) in InputState.TakeStrokes())
+        foreach (var (key, text, control, shift) in strokes)
         {
             if (Focused == null) break;
             if (text.Length > 0) Focused.Insert(text);

@@ -34,7 +34,7 @@ public partial class InputField : Component
     public Func<string, int, char, char>? onValidate;
 
     public static InputField? Current { get; private set; }
-    /// <summary>The field that has the keys.</summary>
+    /// <summary>The field that somebody writes in. It has the keys as long as he sees it.</summary>
     public static InputField? Focused { get; private set; }
 
     [NotCopied]

@@ -14,7 +14,7 @@ public sealed partial class KitCamera : Component
         OnClick = null;
         OnPress = null;
         FallThrough = null;
-        lastClicked = null;
+        lastClicked = selected = null;
     };
 
     public static IReadOnlyList<KitCamera> All => all;
@@ -133,6 +133,6 @@ public sealed partial class KitCamera : Component
         if (all.Count > 0) return;
         FrameLoop.Unhook(FramePhase.Widgets, Process);
         touches.Clear();
-        hovered = selected = null;
+        hovered = null;
     }
 }

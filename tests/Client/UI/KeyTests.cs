@@ -171,9 +171,39 @@ public sealed class KeyTests : IDisposable
         InputFeed.Text("!");
         world.Run.PressKey('b');
         Assert.Equal(("hm!", true, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
+        // A story has the keys for itself.
         Open(UIInfo.StoryGuideLogic);
         InputFeed.Text("unseen");
         world.Run.Step(2);
-        Assert.Equal(("hm!", false, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
+        Assert.Equal(("hm!", true, false), (field.Value, field.IsSelected, InputState.Typing));
+        UIManager.CloseUI(UIInfo.StoryGuideLogic);
+        world.Run.Step();
+        InputFeed.Text("!");
+        world.Run.Step();
+        Assert.Equal("hm!!", field.Value);
+    }
+
+    /// <summary>Behind the loading picture he may go on typing, and nobody speaks to him when he arrives.</summary>
+    [Fact]
+    public void A_writer_goes_on_in_the_next_scene()
+    {
+        LuaManager.GetInstance().DoString("ChatWindow.Open(Chat.Near, true)");
+        Assert.True(world.Until(static () => InputState.Typing));
+        var field = InputField.Focused!;
+        InputFeed.Text("How ");
+        world.Run.Step();
+        ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, 0, true);
+        Assert.True(world.Until(() => !KitCamera.Shows(field.Object)));
+        foreach (var key in "brave" + (char)Keys.Escape)
+        {
+            InputFeed.KeyDown(key);
+            if (key != Keys.Escape) InputFeed.Text(key.ToString());
+            InputFeed.KeyUp(key);
+        }
+        world.Run.Step();
+        Assert.Equal(("How ", true), (field.Value, Windows.IsPlayerBusy));
+        Assert.True(world.Until(() => KitCamera.Shows(field.Object) && GameManager.gameManager.RunningScene == 102));
+        world.Run.Step();
+        Assert.Equal(("How brave", false, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu) || Windows.IsUIShow(UIInfo.MessageBox)));
     }
 }

@@ -31,7 +31,7 @@ public partial class UIManager
     static readonly UIPathData[] uncalled = [UIInfo.MessageBox, UIInfo.HouGongGao, UIInfo.RewardUIRoot];
 
     /// <summary>The player reads, chooses or writes something: what he hasn't called for waits until he is done. Tips go by themselves.</summary>
-    public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputState.Typing || PopupList.IsOpen
+    public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputField.Focused != null || PopupList.IsOpen
         || Find(uncalled, static (windows, window) => windows.IsUILoading(window.name)) != null
         || Find(amongNotices, static (windows, window) => windows.IsUIShow(window)) != null;
 
