@@ -206,4 +206,28 @@ public sealed class KeyTests : IDisposable
         world.Run.Step();
         Assert.Equal(("How brave", false, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu) || Windows.IsUIShow(UIInfo.MessageBox)));
     }
+
+    [Fact]
+    public void Whoever_has_just_written_answers_nobody_by_mistake()
+    {
+        Open(UIInfo.ChatInfoRoot);
+        var field = Windows.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<InputField>()!;
+        foreach (var (isUnasked, pause, expected) in new[] { (true, 20, false), (true, 50, true), (false, 2, true) })
+        {
+            field.IsSelected = true;
+            var isAnswered = false;
+            var ask = () => MessageBoxLogic.OpenOKCancelBox("Come along?", "", () => isAnswered = true);
+            if (isUnasked) MessageBoxLogic.OpenUnasked(ask);
+            else ask();
+            Assert.True(world.Until(static () => MessageBoxLogic.HasKeys));
+            world.Run.Step(20);
+            world.Run.PressKey(Keys.Enter);
+            world.Run.Step(pause);
+            Assert.False(isAnswered || field.IsSelected);
+            world.Run.PressKey(Keys.Enter);
+            Assert.Equal(expected, isAnswered);
+            MessageBoxLogic.CloseBox();
+            world.Run.Step(2);
+        }
+    }
 }

@@ -8,6 +8,11 @@ public partial class UIManager
     /// <summary>Settled before anybody acts on a key: one that closes a field or a window, or opens it, does nothing else.</summary>
     bool isTyping, isAsked, isTaken, wasFree;
 
+    /// <summary>Seconds in which whoever has sent a line may still press keys for the next one.</summary>
+    const float WritesOn = 1.5f;
+
+    float wroteAt = float.NegativeInfinity;
+
     /// <summary>Which window asks for a number: the pad's own keys come before the question that it serves.</summary>
     UIPathData? askedForNumber;
 
@@ -16,6 +21,7 @@ public partial class UIManager
     void SettleKeys()
     {
         isTyping = InputState.Typing || PopupList.IsOpen;
+        if (isTyping) wroteAt = Clock.UnscaledNow;
         isAsked = !isTyping && MessageBoxLogic.HasKeys;
         isTaken = isTyping || IsDeathUIShow() || IsDrawn(UIInfo.MessageBox);
         askedForNumber = isTaken ? null : Find(asksForNumbers, static (windows, window) => windows.IsDrawn(window));
@@ -50,6 +56,9 @@ public partial class UIManager
 
     /// <summary>Whether keys answer the box.</summary>
     internal static bool IsAsked => m_instance != null && m_instance.isAsked;
+
+    /// <summary>Keys may still be meant for a field.</summary>
+    internal static bool HasJustWritten => m_instance != null && Clock.UnscaledNow < m_instance.wroteAt + WritesOn;
 
     /// <summary>Whether keys give this window its number.</summary>
     internal static bool IsAskedForNumber(UIPathData window) => m_instance != null && m_instance.askedForNumber == window;

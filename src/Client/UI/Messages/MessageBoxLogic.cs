@@ -57,7 +57,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     void ReadKeys()
     {
-        if (!UIManager.IsAsked || shownIn == Clock.Frame || IsMeantElsewhere(Clock.UnscaledNow)) return;
+        if (!UIManager.IsAsked || shownIn == Clock.Frame || IsMeantElsewhere(Clock.UnscaledNow) || isUnasked && UIManager.HasJustWritten) return;
         if (InputState.KeyPressed(Keys.Escape) && m_MessageBoxCancelButton is { ActiveInTree: true }) MessageBoxCancel();
         else if (InputState.KeyPressed(Keys.Enter) || InputState.KeyPressed(Keys.Escape)) MessageBoxOK();
     }
