@@ -63,9 +63,10 @@ public sealed partial class Player
         var isMade = isSaved && !server.Accounts.IsFaulty(created);
         if (!isMade)
             server.Accounts.RemoveCharacter(account, created);
-        Answer(CharacterCommand.Create, isMade ? CharacterResult.Success : CharacterResult.Failed, isMade ? created : null);
+        // Whoever is refused reads the reason first.
         if (!isSaved)
             Send(Messages.Notice(Notice.CannotSave, "", GC_Notice.TYPE.MessageBox));
+        Answer(CharacterCommand.Create, isMade ? CharacterResult.Success : CharacterResult.Failed, isMade ? created : null);
     }
 
     void Answer(CharacterCommand command, CharacterResult result, Character? about) =>

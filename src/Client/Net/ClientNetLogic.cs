@@ -193,7 +193,7 @@ public class ClientNetLogic
     }
 
     /// <summary>There are windows, and no box stands or is on its way.</summary>
-    static bool CanAsk => UIManager.Instance.Lives(out var windows) && MessageBoxLogic.Instance() == null && !windows.IsUILoading(UIInfo.MessageBox.name);
+    static bool CanAsk => UIManager.Instance != null && !MessageBoxLogic.IsAnyOpen;
 
     public void OnOKUnconnect()
     {

@@ -18,13 +18,17 @@ public sealed class MessageBoxTests : IDisposable
     static MessageBoxLogic Box => MessageBoxLogic.Instance()!;
     static string Shown => MessageBoxLogic.Instance() is var box && box != null ? box.labelText!.Text : "";
 
-    [Fact]
-    public void Boxes_show_one_after_the_other()
+    /// <param name="isThere">Else the window is still on its way when the others come.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Boxes_show_one_after_the_other(bool isThere)
     {
         MessageBoxLogic.OpenOKBox("one", "", () => heard.Add("one"));
-        world.Step();
+        if (isThere) world.Step();
         MessageBoxLogic.OpenOKCancelBox("two", "", () => heard.Add("yes"), () => heard.Add("no"));
         MessageBoxLogic.OpenOKBox("three");
+        world.Step();
         Assert.Equal("one", Shown);
         Box.MessageBoxOK();
         Assert.Equal("two", Shown);
@@ -76,6 +80,28 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
+    public void A_box_can_be_taken_back_on_its_way()
+    {
+        Action old = static () => { }, guide = () => heard.Add("guide");
+        MessageBoxLogic.OpenOKBox("old", "", old);
+        MessageBoxLogic.CloseBox();
+        MessageBoxLogic.OpenOKBox("guide", "", guide);
+        MessageBoxLogic.OpenOKBox("news");
+        Assert.Equal((false, true), (MessageBoxLogic.IsOpen(old), MessageBoxLogic.IsOpen(guide)));
+        MessageBoxLogic.Withdraw(guide);
+        world.Step();
+        Assert.Equal("news", Shown);
+        Box.MessageBoxOK();
+        world.Step();
+        Assert.False(MessageBoxLogic.IsAnyOpen);
+
+        MessageBoxLogic.OpenOKBox("guide", "", guide);
+        MessageBoxLogic.Withdraw(guide);
+        world.Step();
+        Assert.False(MessageBoxLogic.IsAnyOpen);
+    }
+
+    [Fact]
     public void An_answer_may_close_everything_and_ask_anew()
     {
         MessageBoxLogic.OpenOKBox("one", "", static () =>
@@ -90,14 +116,16 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Theory]
-    [InlineData(MessageBoxLogic.PASSWORD.SERVER, true)]
-    [InlineData(MessageBoxLogic.PASSWORD.INVALID, false)]
-    public void Only_boxes_of_the_server_outlive_a_clearing_of_their_layer(MessageBoxLogic.PASSWORD from, bool stays)
+    [InlineData(MessageBoxLogic.PASSWORD.SERVER, MessageBoxLogic.PASSWORD.INVALID, "one")]
+    [InlineData(MessageBoxLogic.PASSWORD.INVALID, MessageBoxLogic.PASSWORD.SERVER, "two")]
+    [InlineData(MessageBoxLogic.PASSWORD.INVALID, MessageBoxLogic.PASSWORD.INVALID, "")]
+    public void Only_boxes_of_the_server_outlive_a_clearing_of_their_layer(MessageBoxLogic.PASSWORD first, MessageBoxLogic.PASSWORD second, string left)
     {
-        MessageBoxLogic.OpenOKBox("one", password: from);
+        MessageBoxLogic.OpenOKBox("one", password: first);
+        MessageBoxLogic.OpenOKBox("two", password: second);
         world.Step();
         world.Manager.HandleLayerFunction(LayerFunctionType.CloseAllUI, UIPathData.UIType.TYPE_MESSAGE);
-        Assert.Equal(stays, world.Manager.IsUIShow(UIInfo.MessageBox));
+        Assert.Equal((left, left.Length > 0), (Shown, world.Manager.IsUIShow(UIInfo.MessageBox)));
     }
 
     [Fact]

@@ -80,7 +80,7 @@ sealed class AccountPlatform : IPhoneHandler
     /// <summary>Asked again, the question goes; another box that stands already is to be answered first.</summary>
     void AskToLeave()
     {
-        if (MessageBoxLogic.Instance() == null) MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
+        if (!MessageBoxLogic.IsAnyOpen) MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
     }
 
     /// <summary>There is nobody to share with: the player gets the picture, and its place or the link in his clipboard.</summary>

@@ -87,7 +87,7 @@ public class MessageLayer : UILayer
 
     public override void CloseAllUI()
     {
-        var keepsBox = MessageBoxLogic.Instance().Lives(out var box) && box.Object.ActiveInTree && box.EPassword == MessageBoxLogic.PASSWORD.SERVER;
+        var keepsBox = MessageBoxLogic.Instance().Lives(out var box) && box.Object.ActiveInTree && box.SkipToServer();
         foreach (var name in addedUIs.Keys.ToArray())
         {
             if (kept.Any(name.Contains) || keepsBox && name.Contains("MessageBox")) continue;

@@ -28,7 +28,12 @@ public partial class MessageBoxLogic
         public PASSWORD _password = password;
     }
 
+    /// <summary>What the window will show when it arrives, in this order.</summary>
+    static readonly List<MsgBoxInfo> coming = [];
+
     static bool opensUnasked;
+
+    static MessageBoxLogic() => GameStatics.EndWithGame(coming.Clear);
 
     /// <summary>Boxes that this opens come from the server, from others or by themselves: not even a quick press answers them by mistake.</summary>
     internal static void OpenUnasked(Action open)
@@ -39,16 +44,28 @@ public partial class MessageBoxLogic
         finally { opensUnasked = outer; }
     }
 
+    static bool IsComing => UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.MessageBox.name);
+
+    /// <summary>Whether a box stands there, or is on its way.</summary>
+    internal static bool IsAnyOpen => Instance() != null || IsComing;
+
     /// <summary>Whether the box with this answer stands there, or is on its way.</summary>
-    internal static bool IsOpen(Action ok) =>
-        Instance().Lives(out var box) ? box.deleOK == ok : UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.MessageBox.name);
+    internal static bool IsOpen(Action ok) => Instance().Lives(out var box) ? box.deleOK == ok : IsComing && coming.Exists(IsAnsweredBy(ok));
 
     /// <summary>Takes the box with this answer away, unanswered.</summary>
     internal static void Withdraw(Action ok)
     {
-        if (!Instance().Lives(out var box)) UIManager.CloseUI(UIInfo.MessageBox);
-        else if (box.deleOK == ok) box.RemoveOneBox();
+        if (Instance().Lives(out var box))
+        {
+            if (box.deleOK == ok) box.RemoveOneBox();
+        }
+        else if (coming.RemoveAll(IsAnsweredBy(ok)) > 0 && coming.Count == 0)
+        {
+            UIManager.CloseUI(UIInfo.MessageBox);
+        }
     }
+
+    static Predicate<MsgBoxInfo> IsAnsweredBy(Action ok) => next => next.info is OKCancelInfo info && info._delOkClick == ok;
 
     public static void OpenOKBox(string? text, string? title = "", Action? funcOKClicked = null, PASSWORD password = PASSWORD.INVALID) =>
         AddOneBox(OnOpenOKBox, new OKCancelInfo(text, title, -1f, password, funcOKClicked, null, null));
@@ -87,8 +104,32 @@ public partial class MessageBoxLogic
     /// <summary>Shows the box at once, or after those before it.</summary>
     public static void AddOneBox(UIManager.OnOpenUIDelegate onOpen, object? info)
     {
-        if (Instance().Lives(out var box)) box.msgQueue.Add(new MsgBoxInfo { onOpenFunc = onOpen, info = info });
-        else UIManager.ShowUI(UIInfo.MessageBox, onOpen, info);
+        var next = new MsgBoxInfo { onOpenFunc = onOpen, info = info };
+        if (Instance().Lives(out var box))
+        {
+            box.msgQueue.Add(next);
+        }
+        else if (IsComing)
+        {
+            coming.Add(next);
+        }
+        else
+        {
+            // What was closed on its way doesn't come back.
+            coming.Clear();
+            coming.Add(next);
+            UIManager.ShowUI(UIInfo.MessageBox, ShowWhatCame);
+        }
+    }
+
+    static void ShowWhatCame(bool bSuccess, object? param)
+    {
+        if (bSuccess && Instance().Lives(out var box))
+        {
+            box.msgQueue.AddRange(coming);
+            box.RemoveOneBox();
+        }
+        coming.Clear();
     }
 
     static void OnOpenOKBox(bool bSuccess, object? param)

@@ -96,6 +96,13 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         next.onOpenFunc(true, next.info);
     }
 
+    /// <summary>Goes on to the next box that comes from the server; false when there is none.</summary>
+    internal bool SkipToServer()
+    {
+        while (m_ePassword != PASSWORD.SERVER && msgQueue.Count > 0) RemoveOneBox();
+        return m_ePassword == PASSWORD.SERVER;
+    }
+
     public void CleanData()
     {
         deleOK = deleCancel = deleTimeOut = delWaitTimeOut = null;
