@@ -230,4 +230,18 @@ public sealed class KeyTests : IDisposable
             world.Run.Step(2);
         }
     }
+
+    [Fact]
+    public void Escape_closes_what_lies_on_top_first()
+    {
+        Open(UIInfo.SystemSetting);
+        foreach (var small in (UIPathData[])[UIInfo.HelpInfoUI, UIInfo.PlayerSelector])
+        {
+            Open(small);
+            world.Run.PressKey(Keys.Escape);
+            Assert.Equal((small.name, false, true), (small.name, Windows.IsUIShow(small), Windows.IsUIShow(UIInfo.SystemSetting)));
+        }
+        world.Run.PressKey(Keys.Escape);
+        Assert.False(Windows.IsUIShow(UIInfo.SystemSetting));
+    }
 }

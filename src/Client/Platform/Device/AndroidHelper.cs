@@ -86,7 +86,7 @@ public class AndroidHelper : Component
     }
 
     /// <summary>What can lie over another window. It goes first.</summary>
-    static readonly UIPathData[] small = [UIInfo.NumPad, UIInfo.ItemBatchFunc, UIInfo.CountUI, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI];
+    static readonly UIPathData[] small = [UIInfo.NumPad, UIInfo.HelpInfoUI, UIInfo.PlayerSelector, UIInfo.ItemBatchFunc, UIInfo.CountUI, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI];
 
     static bool CloseTopWindow()
     {
