@@ -212,7 +212,7 @@ public sealed class KeyTests : IDisposable
     {
         Open(UIInfo.ChatInfoRoot);
         var field = Windows.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<InputField>()!;
-        foreach (var (isUnasked, pause, expected) in new[] { (true, 20, false), (true, 50, true), (false, 2, true) })
+        foreach (var (isUnasked, nextLine, pause, expected) in new[] { (true, "", 20, false), (true, "on the bridge", 20, false), (true, "", 50, true), (false, "", 2, true) })
         {
             field.IsSelected = true;
             var isAnswered = false;
@@ -222,6 +222,11 @@ public sealed class KeyTests : IDisposable
             Assert.True(world.Until(static () => MessageBoxLogic.HasKeys));
             world.Run.Step(20);
             world.Run.PressKey(Keys.Enter);
+            foreach (var key in nextLine)
+            {
+                world.Run.PressKey(key);
+                world.Run.Step(3);
+            }
             world.Run.Step(pause);
             Assert.False(isAnswered || field.IsSelected);
             world.Run.PressKey(Keys.Enter);

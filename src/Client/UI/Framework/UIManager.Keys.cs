@@ -21,8 +21,8 @@ public partial class UIManager
     void SettleKeys()
     {
         isTyping = InputState.Typing || PopupList.IsOpen;
-        if (isTyping) wroteAt = Clock.UnscaledNow;
         isAsked = !isTyping && MessageBoxLogic.HasKeys;
+        if (isTyping || isAsked && HasJustWritten && IsOtherKeyPressed) wroteAt = Clock.UnscaledNow;
         isTaken = isTyping || IsDeathUIShow() || IsDrawn(UIInfo.MessageBox);
         askedForNumber = isTaken ? null : Find(asksForNumbers, static (windows, window) => windows.IsDrawn(window));
         isTaken |= askedForNumber != null;
@@ -56,6 +56,9 @@ public partial class UIManager
 
     /// <summary>Whether keys answer the box.</summary>
     internal static bool IsAsked => m_instance != null && m_instance.isAsked;
+
+    /// <summary>One that answers nothing: whoever has no eyes for the box writes his whole next line, and sends it.</summary>
+    static bool IsOtherKeyPressed => InputState.AnyKeyPressed && !InputState.KeyPressed(Keys.Enter) && !InputState.KeyPressed(Keys.Escape);
 
     /// <summary>Keys may still be meant for a field.</summary>
     internal static bool HasJustWritten => m_instance != null && Clock.UnscaledNow < m_instance.wroteAt + WritesOn;
