@@ -94,13 +94,16 @@ public sealed class TimelineTests : IDisposable
     [Fact]
     public void AListenerWhoFailsHoldsUpNothing()
     {
+        static void Fail() => throw new InvalidOperationException("deaf");
         var player = Make();
-        player.CutsceneFinished = static (_, _) => throw new InvalidOperationException("deaf");
-        player.SetArriveTimeCallBack(9f, () => seen.Add("arrived"), true);
+        player.playCallBack = player.stopCallBack = Fail;
+        player.CutsceneFinished = static (_, _) => Fail();
+        player.CutsceneFinished += (_, _) => seen.Add("finished");
+        player.SetArriveTimeCallBack(0.7f, Fail, false);
         player.Play();
         run.Step(15, 0.1f);
-        Assert.Equal(("arrived", true), (seen[^1], player.IsFreshPlay));
-        Assert.Contains("deaf", Assert.Single(run.TakeErrors()));
+        Assert.Equal(("finished", true, CutscenePlayer.CutsceneState.Inactive), (seen[^1], player.IsFreshPlay, player.State));
+        Assert.Equal(4, run.TakeErrors().Count(static error => error.Contains("deaf")));
     }
 
     [Fact]

@@ -78,9 +78,9 @@ public abstract partial class CutscenePlayer : Component
         StopTask(frames);
         if (state is CutsceneState.Playing or CutsceneState.PreviewPlaying or CutsceneState.Scrubbing)
             foreach (var group in TrackGroups) group.Pause();
-        pauseCallBack?.Invoke();
+        Tell(pauseCallBack, static told => told());
         state = CutsceneState.Paused;
-        Tell(CutscenePaused);
+        Tell(CutscenePaused, told => told(this, EventArgs.Empty));
         IsFreshPlay = false;
     }
 
@@ -97,19 +97,22 @@ public abstract partial class CutscenePlayer : Component
         }
         else
         {
-            stopCallBack?.Invoke();
+            Tell(stopCallBack, static told => told());
             state = CutsceneState.Inactive;
         }
-        Tell(CutsceneFinished);
+        Tell(CutsceneFinished, told => told(this, EventArgs.Empty));
         IsFreshPlay = true;
         if (arrTimeCallBackTriggerOnStop) TriggerArriveTimeCallBack();
     }
 
     /// <summary>Scripts listen, too. One that fails holds up nothing.</summary>
-    void Tell(EventHandler? listeners)
+    void Tell<T>(T? listeners, Action<T> call) where T : Delegate
     {
-        try { listeners?.Invoke(this, EventArgs.Empty); }
-        catch (Exception e) { Log.Exception(e, this, listeners!.Method.Name); }
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try { call(listener); }
+            catch (Exception e) { Log.Exception(e, this, listener.Method.Name); }
+        }
     }
 
     public void Skip()
@@ -125,7 +128,7 @@ public abstract partial class CutscenePlayer : Component
     public void SetRunningTime(float time)
     {
         Jump(time);
-        setTimeCallBack?.Invoke(runningTime);
+        Tell(setTimeCallBack, told => told(runningTime));
     }
 
     void Jump(float time)
@@ -148,9 +151,9 @@ public abstract partial class CutscenePlayer : Component
 
     public void TriggerArriveTimeCallBack()
     {
-        if (arriveTimeCallBack is not { } callback || arrTimeCallBackHasbeenTriggered) return;
+        if (arriveTimeCallBack == null || arrTimeCallBackHasbeenTriggered) return;
         arrTimeCallBackHasbeenTriggered = true;
-        callback();
+        Tell(arriveTimeCallBack, static told => told());
     }
 
     public void Optimize()
@@ -181,7 +184,7 @@ public abstract partial class CutscenePlayer : Component
         arrTimeCallBackHasbeenTriggered = false;
         foreach (var group in TrackGroups) group.Resume();
         state = CutsceneState.Playing;
-        playCallBack?.Invoke();
+        Tell(playCallBack, static told => told());
         frames = StartTask(PlayFrames());
         yield return Wait.Frame;
         AfterFirstFrame();
