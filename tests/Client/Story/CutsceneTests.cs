@@ -130,6 +130,15 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal(2, ends);
     }
 
+    [Fact]
+    public void A_player_that_is_gone_begins_nothing()
+    {
+        EngineObject.DestroyNow(stories.Object);
+        Assert.Throws<InvalidOperationException>(() => Ask(1));
+        Assert.Throws<InvalidOperationException>(() => stories.EnableBlackScreen(true));
+        Assert.False(DramaAnimManager.isPlayingCutscene);
+    }
+
     void KnowFlights(params string[] names)
     {
         stories.DramaCamera = new SceneObject("flying").Add<Camera>();

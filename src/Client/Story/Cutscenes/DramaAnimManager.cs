@@ -52,7 +52,17 @@ public partial class DramaAnimManager : Component
 
     static DramaAnimManager() => GameStatics.EndWithGame(static () => (Instance, isPlayingCutscene) = (null, false));
 
-    public FadeScreenEffect FadeEffect => fadeEffect != null ? fadeEffect : fadeEffect = new SceneObject("fade").Add<FadeScreenEffect>();
+    public FadeScreenEffect FadeEffect
+    {
+        get
+        {
+            if (fadeEffect != null) return fadeEffect;
+            // Scripts may keep a player that is gone. Nobody would ever lift his darkness: it is refused here.
+            _ = Object;
+            return fadeEffect = new SceneObject("fade").Add<FadeScreenEffect>();
+        }
+    }
+
     public static ClientCha? PlayerCha => ObjManager.Instance.PlayerCha;
     static GameManager Game => GameManager.gameManager;
     static Tab_SceneInfo? Place => TableManager.GetSceneInfoByID(Game.RunningScene, 0);
