@@ -88,6 +88,7 @@ return function(class, get, set, static_get, static_set, meta, drop, kind, base_
     __newindex = function(_, key, value)
       local write = static_set[key]
       if write then return write(value) end
+      if static_get[key] then error(name .. "." .. key .. " can't be written", 2) end
       rawset(class, key, value)
     end,
     __call = function(_, ...) return class.New(...) end,
