@@ -28,7 +28,7 @@ public partial class TestUI
         if (Button("生成敵人")) SpawnEnemy();
         intputChangeModelRoleID = Gui.TextField(intputChangeModelRoleID, MostLetters, ButtonWidth);
         if (Button("ChangeModel") && Player.Lives(out var changing)) changing.ChangeModel(Number(intputChangeModelRoleID));
-        if (Button("ChangeModelBack") && Player.Lives(out var changed) && changed.changeModelList.Count > 0) changed.ChangeModelBack(changed.changeModelList[^1].changeModelID);
+        if (Button("ChangeModelBack") && Player.Lives(out var changed) && changed.changeModelList is [.., { } last]) changed.ChangeModelBack(last.changeModelID);
         if (Button("Alpha")) Fade();
         if (Button("Row")) StartRow();
         if (Button("Eye")) LookThroughNext();

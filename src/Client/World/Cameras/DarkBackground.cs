@@ -54,6 +54,9 @@ public sealed class DarkBackground
         if (Mask != null) Mask.Active = true;
     }
 
+    /// <summary>Scripts write the numbers of a fade themselves: then it ends where those lead.</summary>
+    public void Aim() => goal = MathF.Round(Maths.Clamp01(Alpha + Speed * Left), 3);
+
     public bool ShowApart(bool apart)
     {
         if (Main == null || Figures == null) return false;

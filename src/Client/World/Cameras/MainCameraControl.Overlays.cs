@@ -9,9 +9,9 @@ public partial class MainCameraControl
     public float waterEffectTime = 5f;
     public Camera? blackScreenCamera { get => background.Figures; set => background.Figures = value; }
     public SceneObject? blackScreenMask { get => background.Mask; set => background.Mask = value; }
-    public float blackScreenSpeed { get => background.Speed; set => background.Speed = value; }
-    public float blackScreenCurrAlpha { get => background.Alpha; set => background.SetAlpha(value); }
-    public float blackScreenCurrTime { get => background.Left; set => background.Left = value; }
+    public float blackScreenSpeed { get => background.Speed; set { background.Speed = value; background.Aim(); } }
+    public float blackScreenCurrAlpha { get => background.Alpha; set { background.SetAlpha(value); background.Aim(); } }
+    public float blackScreenCurrTime { get => background.Left; set { background.Left = value; background.Aim(); } }
     public bool blackScreenStarted { get => background.Started; set => background.Started = value; }
     public AmplifyColorGreyScene? mainCamGreySceneEffect, blackScreenCamGreySceneEffect;
     public WaterWaveEffect? waterEffect;

@@ -12,17 +12,17 @@ public partial class ModelObjWLP
 
     const int EquipSlots = 13;
 
-    /// <summary>Changes that have not ended; the last one shows.</summary>
-    public List<ChangeModelParameter> changeModelList
+    /// <summary>Changes that have not ended; the last one shows. Scripts may have emptied a place.</summary>
+    public List<ChangeModelParameter?> changeModelList
     {
         get;
-        set => field = value?.Contains(null!) == false ? value : throw new ArgumentException("a list of changes expected");
+        set => field = value ?? throw new ArgumentException("a list of changes expected");
     } = new(MAX_CHANGE_MODEL_NUM);
     ModelVisualManager? changeModelVisualManager;
     int usedChangeIds;
 
     public virtual bool IsModelChanged() => changeModelList.Count > 0;
-    public virtual int GetObjModelIDIncludeChangeModel() => IsModelChanged() ? changeModelList[^1].changeModelRoleID : objModelID;
+    public virtual int GetObjModelIDIncludeChangeModel() => changeModelList is [.., { } last] ? last.changeModelRoleID : objModelID;
 
     /// <summary>Gives the object another shape; the answer ends the change again. -1 when there is no such shape, or too many at once.</summary>
     public virtual int ChangeModel(int roleModelID)
@@ -69,9 +69,9 @@ public partial class ModelObjWLP
     internal void GiveUpChange(ModelVisualManager manager)
     {
         if (!ReferenceEquals(manager, changeModelVisualManager)) return;
-        changeModelList.RemoveAll(change => change.changeModelRoleID == manager.defaultRoleModelID);
+        changeModelList.RemoveAll(change => change == null || change.changeModelRoleID == manager.defaultRoleModelID);
         if (changeModelList.Count == 0) ShowOwnModel();
-        else if (TableManager.GetRoleModelByID(changeModelList[^1].changeModelRoleID, 0) is { } model) ShowChange(model);
+        else if (TableManager.GetRoleModelByID(changeModelList[^1]!.changeModelRoleID, 0) is { } model) ShowChange(model);
     }
 
     void TakeModel(SceneObject model)
@@ -85,12 +85,12 @@ public partial class ModelObjWLP
     public void ChangeModelBack(int changeModelID)
     {
         if (changeModelID is >= 0 and < MAX_CHANGE_MODEL_NUM) usedChangeIds &= ~(1 << changeModelID);
-        var at = changeModelList.FindIndex(c => c.changeModelID == changeModelID);
+        var at = changeModelList.FindIndex(c => c?.changeModelID == changeModelID);
         if (at < 0) return;
         var shown = at == changeModelList.Count - 1;
         changeModelList.RemoveAt(at);
         if (changeModelList.Count == 0) ShowOwnModel();
-        else if (shown && changeModelList[^1].changeModelRoleID is > 0 and var next && (changeModelVisualManager == null || changeModelVisualManager.defaultRoleModelID != next)
+        else if (shown && changeModelList[^1]?.changeModelRoleID is > 0 and var next && (changeModelVisualManager == null || changeModelVisualManager.defaultRoleModelID != next)
             && TableManager.GetRoleModelByID(next, 0) is { } model) ShowChange(model);
     }
 
