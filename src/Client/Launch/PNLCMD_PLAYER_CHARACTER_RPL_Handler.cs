@@ -120,7 +120,9 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
 
         if (ServerChooseController.Instance() != null)
             ServerChooseController.Instance()!.EnterAccountScn();
-        else if (RoleChooseController.Instance() == null && RoleCreateController.Instance() == null && LoginUILogic.Instance() != null)
+        // On the way back from the world the login scene still loads. It opens the choice itself, after its film.
+        else if (LoginUILogic.LoginSelectType != LoginUILogic.LoginSelect.RoleChoose
+            && RoleChooseController.Instance() == null && RoleCreateController.Instance() == null && LoginUILogic.Instance() != null)
             LoginUILogic.Instance()!.EnterChooseRole();
     }
 

@@ -39,7 +39,7 @@ public sealed class RoadTests : IDisposable
         Enter("Willow");
         world.Shoot("road-village");
 
-        GameManager.gameManager.ReChooseRole();
+        GoBackToTheHeroes();
         ChooseRole("Willow");
         world.Shoot("road-choose");
         RoleChooseController.Instance()!.OnRoleBandClick(new SceneObject("1"));
@@ -127,6 +127,16 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(10);
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
         new SqliteCommand("DROP TRIGGER full", disk).ExecuteNonQuery();
+    }
+
+    /// <summary>Their list is there before the login scene is, and waits for the end of its film.</summary>
+    void GoBackToTheHeroes()
+    {
+        static bool IsFilmEnd(string call) => call.EndsWith($"(1{(int)UserBehaviorDefine.EnumIndex.Play_CG_End:D4})", StringComparison.Ordinal);
+        var films = world.Phone.Calls.Count(IsFilmEnd);
+        GameManager.gameManager.ReChooseRole();
+        Assert.True(world.Until(static () => RoleChooseController.Instance() != null), "The heroes don't come back.");
+        Assert.Equal(films + 1, world.Phone.Calls.Count(IsFilmEnd));
     }
 
     /// <summary>A drag turns it, a click sets it in motion, also after a drag during its entrance.</summary>
