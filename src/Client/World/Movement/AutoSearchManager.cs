@@ -1,6 +1,7 @@
 using Engine;
 using GCGame;
 using static GlobalDefine;
+using Ground = System.Numerics.Vector2;
 
 /// <summary>
 /// Takes the player to a place, a figure or a thing, also in another scene or line. Whatever interrupts the run, it goes on as soon as
@@ -114,6 +115,23 @@ public class AutoSearchManager : Component
         return place + aside;
     }
 
+    /// <summary>Over a bridge all come to somebody the same way, and would stop inside each other.</summary>
+    /// <returns>Where he can speak to him from another side; none as long as nobody is in the way.</returns>
+    Vector3? RoomBesideFriends(ClientCha player)
+    {
+        const float ahead = 3f, near = 7f, within = 0.5f, share = 2f / 3f;
+        if (targetSearchRaduis < 0f || RunningScene != targetScnID || !(GetFitObject(targetSearchRaduis + ahead) as ClientCha).Lives(out var somebody)
+            || TargetScan.FindNearPlayers(player, new Vector2(near, near), null, TargetScanType.SCANTYPE_CIRCLE, false) is not { } friends) return null;
+        var (centre, far) = (On(somebody), targetSearchRaduis + player.GetRadiusWithScale() + somebody.GetRadiusWithScale() - within);
+        return IsTaken(Stop(player)) && Rules.Melee.RoomBy(On(player), centre, far, far, IsTaken) is { } free ? new Vector3(free.X, 0f, free.Y) : null;
+
+        // Of those who arrive together the lower number goes straight on.
+        bool IsTaken(Ground place) => !SceneMng.Instance.IsPass((int)place.X, (int)place.Y) || friends.Exists(friend => (!friend.IsMoving || friend.objID < player.objID)
+            && Ground.Distance(friend.IsMoving ? Stop(friend) : On(friend), place) < share * (friend.GetRadiusWithScale() + player.GetRadiusWithScale()));
+        Ground Stop(ClientCha who) => centre + Ground.Normalize(On(who) - centre) * far;
+        static Ground On(ClientCha who) => new(who.Transform.Position.x, who.Transform.Position.z);
+    }
+
     static bool IsUnderWayTo(ClientCha player, Vector3 pos) => Flat(player.PathFinderIns.TargetPosition, pos) < SameGoal;
     static float Flat(Vector3 a, Vector3 b) => MathF.Sqrt(GlobalFunction.GetDistance2DSqr(a, b));
 
@@ -163,11 +181,19 @@ public class AutoSearchManager : Component
     public override void OnFrame()
     {
         if (!isAutoSearching || GameManager.gameManager == null || RunningScene < 1) return;
-        if (needSearchEachFrame && Player.Lives(out var player) && GetFitObject(targetSearchRaduis) != null)
+        if (needSearchEachFrame && Player.Lives(out var player))
         {
-            player.StopRun();
-            OnSearchFinish();
-            if (!isAutoSearching) return;
+            if (RoomBesideFriends(player) is { } room)
+            {
+                (targetPos, needSearchEachFrame) = (room, false);
+                MainPlayerRunToPos(room);
+            }
+            else if (GetFitObject(targetSearchRaduis) != null)
+            {
+                player.StopRun();
+                OnSearchFinish();
+                if (!isAutoSearching) return;
+            }
         }
         if (MountDataManager.CanMount(false)) autoMountTime += Clock.Delta;
         if (updateTime > 0f)
@@ -218,6 +244,12 @@ public class AutoSearchManager : Component
     {
         if (!isAutoSearching || RunningScene != targetScnID || !Player.Lives(out var player)) return;
         var target = GetFitObject(targetSearchRaduis);
+        if (target != null && !needSearchEachFrame && targetSearchRaduis >= 0f)
+        {
+            // He came from the side.
+            UtilsForLua.FaceToClientCha(target.Transform.Position);
+            player.PlayerStoped(true);
+        }
         var (call, first, second) = (delSearchFinish, param1, param2);
         CleanUp();
         if (call != null) call(target, first, second);

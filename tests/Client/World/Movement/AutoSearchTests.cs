@@ -153,6 +153,22 @@ public sealed class AutoSearchTests : IDisposable
         Assert.All(places.Zip(places.Skip(1)), static pair => Assert.InRange(GlobalFunction.GetDistance2D(pair.First, pair.Second), 0.45f, 2f));
     }
 
+    /// <summary>Over a bridge all come the same way. Of two who arrive together the lower number stays where he is.</summary>
+    [Theory]
+    [InlineData(MovementWorld.PlayerId + 1, false, true)]
+    [InlineData(MovementWorld.PlayerId - 1, true, true)]
+    [InlineData(MovementWorld.PlayerId + 1, true, false)]
+    public void He_takes_a_few_steps_round_somebody_before_whom_a_friend_stands(int number, bool arrives, bool isAside)
+    {
+        var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
+        var friend = MovementWorld.Create(number, ClientChaType.ClientCha_OtherPlayer, arrives ? 50f : 57f, 50.5f);
+        if (arrives) friend.SureRunToPosition(keeper.Transform.Position);
+        Go(keeper.Transform.Position, obj: Keeper, onTheWay: true);
+        Run(5f);
+        Assert.Equal([keeper], found);
+        Assert.Equal(isAside, MathF.Abs(world.At.z - 50.5f) > 0.5f);
+    }
+
     [Fact]
     public void A_scene_that_stays_closed_ends_it()
     {
