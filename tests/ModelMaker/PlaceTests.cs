@@ -76,6 +76,24 @@ public class PlaceTests
             Assert.False(grids.GetValueOrDefault(scene)?.Blocked((int)x, (int)z) == true, $"({x}, {z}) in scene {scene} is blocked");
     }
 
+    /// <summary>The tables lead players to people whom the server sets down.</summary>
+    [Fact]
+    public void MissionsLeadToWhereTheirPeopleStand()
+    {
+        const int talk = 1;
+        var people = Read("src/Server/world.json").GetProperty("scenes").EnumerateArray().Where(static scene => scene.TryGetProperty("wanderers", out _))
+            .SelectMany(static scene => scene.GetProperty("wanderers").EnumerateArray()
+                .Select(one => (Scene: Number(scene, "id"), Role: Number(one, "role"), Place: Place(one, "x", "z"))))
+            .ToLookup(static one => (one.Scene, one.Role), static one => one.Place);
+        foreach (var mission in Rows("MissionDictionary"))
+            foreach (var (place, whom) in new[] { ("AccepteNpc", "AcceptNpc"), ("TargetNpc", "TargetNpc"), ("CompleteNpc", "CompleteNpc") })
+                if (mission.TryGetProperty(whom + "DataID", out _) && (place != "TargetNpc" || Number(mission, "MissionType") == talk))
+                    Assert.Contains(Place(mission, place + "PosX", place + "PosZ"), people[(Number(mission, place + "SceneID"), Number(mission, whom + "DataID"))]);
+
+        static int Number(JsonElement row, string name) => row.GetProperty(name).GetInt32();
+        static Vector2 Place(JsonElement row, string x, string z) => new(row.GetProperty(x).GetSingle(), row.GetProperty(z).GetSingle());
+    }
+
     static JsonElement.ArrayEnumerator Rows(string table) =>
         JsonSerializer.SerializeToElement(TableSources.ReadRows(Find($"content/tables/{table}.json"))).EnumerateArray();
 
