@@ -23,7 +23,7 @@ public sealed class AiBenchmarks : IBenchmark
         // They think when told to, so that nothing else of the frame is counted.
         var updater = SceneObject.Find("SceneLogic")!.Get<GameUpdater>()!;
         updater.Enabled = false;
-        Think(play, updater, Frames * 2);
+        Figures.Settle(() => Think(play, updater, 10));
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Think(play, updater, Frames)).ToList();
         figures.Report("100 who search, chase and strike, in a frame", rounds.Min(static r => r.Time), "ms");
         figures.Report("bytes allocated by them", rounds.Min(static r => r.Bytes), "bytes");

@@ -20,7 +20,7 @@ public sealed class BodyBenchmarks : IBenchmark
 
         List<ClientCha> crowd = [.. Enumerable.Range(0, Crowd).Select(Make)];
         play.Until("the crowd", () => crowd.TrueForAll(static cha => cha.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
-        for (var i = 0; i < 30; i++) play.Step();
+        Figures.Settle(() => play.Step());
         (string Name, Action On, Action Off)[] looks =
         [
             ("without shadows", static () => ChooseShadows(0), static () => { }),

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 
 namespace Benchmarks;
@@ -46,40 +45,44 @@ public sealed class BuffBenchmarks : IBenchmark
     /// <summary>What each shown figure does in its frame.</summary>
     static (double Time, double Bytes) Measure(ClientCha[] crowd)
     {
-        var (time, bytes) = (double.MaxValue, double.MaxValue);
-        for (var round = 0; round < 10; round++)
+        return (Benchmarks.Figures.Milliseconds(Run) / Frames, (double)Benchmarks.Figures.AllocatedBytes(Run) / Frames);
+
+        void Run()
         {
-            long from = Stopwatch.GetTimestamp(), before = GC.GetAllocatedBytesForCurrentThread();
             for (var frame = 0; frame < Frames; frame++)
                 foreach (var cha in crowd)
                 {
                     cha.materialeffectController!.Update();
                     cha.buffManager!.OnUpdate(Seconds);
                 }
-            bytes = Math.Min(bytes, (double)(GC.GetAllocatedBytesForCurrentThread() - before) / Frames);
-            time = Math.Min(time, Stopwatch.GetElapsedTime(from).TotalMilliseconds / Frames);
         }
-        return (time, bytes);
     }
 
     /// <summary>Over all kinds, each once on every figure; the game has its frames between.</summary>
     static double ComeAndGo(Play play, ClientCha[] crowd)
     {
         int[] kinds = [.. carried.SelectMany(static kinds => kinds).Distinct()];
-        var best = kinds.ToDictionary(static kind => kind, static _ => long.MaxValue);
-        for (var round = 0; round < 20; round++)
+        var best = kinds.ToDictionary(static kind => kind, static _ => double.MaxValue);
+        Benchmarks.Figures.Settle(Round);
+        for (var i = 0; i < 20; i++) Round();
+        return best.Values.Average() * 1000 / crowd.Length;
+
+        void Round()
+        {
             foreach (var kind in kinds)
             {
-                var from = Stopwatch.GetTimestamp();
-                foreach (var cha in crowd) cha.buffManager!.AddBuff(BuffFactory.CreateBuff(kind, cha, 5f));
-                var ticks = Stopwatch.GetTimestamp() - from;
+                var time = Benchmarks.Figures.Once(() =>
+                {
+                    foreach (var cha in crowd) cha.buffManager!.AddBuff(BuffFactory.CreateBuff(kind, cha, 5f));
+                });
                 play.Step();
-                from = Stopwatch.GetTimestamp();
-                foreach (var cha in crowd) cha.buffManager!.RemoveBuff(kind, false);
-                ticks += Stopwatch.GetTimestamp() - from;
+                time += Benchmarks.Figures.Once(() =>
+                {
+                    foreach (var cha in crowd) cha.buffManager!.RemoveBuff(kind, false);
+                });
                 play.Step();
-                best[kind] = Math.Min(best[kind], ticks);
+                best[kind] = Math.Min(best[kind], time);
             }
-        return Stopwatch.GetElapsedTime(0, best.Values.Sum()).TotalMicroseconds / kinds.Length / crowd.Length;
+        }
     }
 }

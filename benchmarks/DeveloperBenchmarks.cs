@@ -37,8 +37,9 @@ public sealed class DeveloperBenchmarks : IBenchmark
     static double Closed(out double bytes)
     {
         var watcher = GameManager.gameManager.Object.Get<FPSWatcher>()!;
+        var time = Figures.Milliseconds(Run) / Passes;
         bytes = (double)Figures.AllocatedBytes(Run) / Passes;
-        return Figures.Milliseconds(Run) / Passes;
+        return time;
 
         void Run()
         {

@@ -47,12 +47,8 @@ public sealed class EngineBenchmarks : IBenchmark
         Copies(figures);
     }
 
-    static (double Time, double Bytes) Measure(Headless run)
-    {
-        run.Step(300);
-        var time = Figures.Milliseconds(() => run.Step(20), 20) / 20;
-        return (time, Figures.AllocatedBytes(() => run.Step(100)) / 100.0);
-    }
+    static (double Time, double Bytes) Measure(Headless run) =>
+        (Figures.Milliseconds(() => run.Step(20), 20) / 20, Figures.AllocatedBytes(() => run.Step(100)) / 100.0);
 
     static void Rays(Figures figures)
     {

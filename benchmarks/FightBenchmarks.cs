@@ -31,7 +31,7 @@ public sealed class FightBenchmarks : IBenchmark
         using var play = new Play(draws: false);
         play.Enter("ada");
         Gather(play);
-        Fight(play, 30);
+        Figures.Settle(() => Fight(play, 1));
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Fight(play, 10)).ToList();
         figures.Report("a frame among 50 players and 40 monsters who fight", rounds.Min(static r => r.Mean), "ms");
         figures.Report("99 of 100 such frames", rounds.Min(static r => r.Slow), "ms");
@@ -47,7 +47,7 @@ public sealed class FightBenchmarks : IBenchmark
         Rendering.Attach(_ => nothing);
         try
         {
-            Fight(play, 5);
+            Figures.Settle(() => Fight(play, 1));
             figures.Report("the same when they are drawn", Fight(play, 10).Mean, "ms");
             figures.Report("draw calls for it", Rendering.Draws, "");
         }

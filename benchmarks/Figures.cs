@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using System.Text.Json;
 
 namespace Benchmarks;
@@ -33,9 +34,8 @@ public sealed class Aims(Dictionary<string, Dictionary<string, Aim>> byGroup)
         return byGroup.GetValueOrDefault(group)?.GetValueOrDefault(name);
     }
 
-    /// <summary>The figures of a group that have an aim, but weren't measured. A group without any measures in a process of its own, which tells.</summary>
-    public IEnumerable<string> Missed(string group) =>
-        found.Any(figure => figure.Group == group) ? byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name))) : [];
+    /// <summary>The figures of a group that have an aim, but weren't measured.</summary>
+    public IEnumerable<string> Missed(string group) => byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name)));
 }
 
 /// <summary>Prints figures, each on a line beside its aim, and helps to measure them.</summary>
@@ -50,19 +50,47 @@ public sealed class Figures(string group, Aims aims)
     }
 
     /// <summary>
-    /// Milliseconds that one run takes: the best of several rounds, since other work on the machine only ever adds time.
+    /// Runs something until the compiler has hardly anything left to improve in it, as in a game that is played for a while: what is called often
+    /// it compiles anew, aside and after a pause, and once more when it has seen how that is used. All but first times is measured after this.
     /// </summary>
-    public static double Milliseconds(Action run, int rounds = 10)
+    public static void Settle(Action run)
     {
-        var best = double.MaxValue;
-        for (var round = 0; round < rounds; round++)
+        const int often = 30, pause = 300, rest = 5, longest = 10_000;
+        long start = Stopwatch.GetTimestamp(), compiled = JitInfo.GetCompiledMethodCount(), before = compiled;
+        for (var isSettled = false; !isSettled && Since(start) < longest;)
         {
-            var start = Stopwatch.GetTimestamp();
-            run();
-            best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            var from = Stopwatch.GetTimestamp();
+            for (var runs = 0; runs < often || Since(from) < pause; runs++)
+            {
+                run();
+                // The compiler needs its time, while a world without rests would grow old.
+                Thread.Sleep(rest);
+            }
+            var now = JitInfo.GetCompiledMethodCount();
+            isSettled = (now - compiled) * 100 <= compiled - before;
+            compiled = now;
         }
-        return best;
     }
+
+    /// <summary>The least that some rounds say, since other work on the machine only ever adds time.</summary>
+    public static double Best(Func<double> round, int rounds = 10)
+    {
+        Settle(() => round());
+        return Enumerable.Range(0, rounds).Min(_ => round());
+    }
+
+    /// <summary>Milliseconds that one run takes, at its best.</summary>
+    public static double Milliseconds(Action run, int rounds = 10) => Best(() => Once(run), rounds);
+
+    /// <summary>Milliseconds that a run takes as it comes: for first times, and for rounds with more in them than what is measured.</summary>
+    public static double Once(Action run)
+    {
+        var start = Stopwatch.GetTimestamp();
+        run();
+        return Since(start);
+    }
+
+    static double Since(long start) => Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
     /// <summary>Managed bytes that one run allocates on this thread, after a first run that fills caches.</summary>
     public static long AllocatedBytes(Action run)

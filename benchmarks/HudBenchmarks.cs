@@ -22,6 +22,7 @@ public sealed class HudBenchmarks : IBenchmark
         for (var i = 0; i < 120; i++) play.Step();
 
         Fight(play);
+        Figures.Settle(() => play.Step());
 
         // All windows of the main screen hang side by side.
         var screen = SkillBarLogic.Instance()!.Transform.Parent!.Object;

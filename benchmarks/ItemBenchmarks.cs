@@ -9,7 +9,7 @@ namespace Benchmarks;
 /// <summary>What a full bag costs: when it opens, turns a page or explains a thing, and when much in it changes at once.</summary>
 public sealed class ItemBenchmarks : IBenchmark
 {
-    const int Things = 200, Changes = 1000, Rounds = 6;
+    const int Things = 200, Changes = 1000;
     const uint New = 1, Known = 0x80000;
 
     public string Group => "items";
@@ -21,20 +21,20 @@ public sealed class ItemBenchmarks : IBenchmark
         play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         UIManager.CloseUI(UIInfo.HouGongGao);
         Fill();
-        for (var i = 0; i < 120; i++) play.Step();
+        Figures.Settle(() => play.Step());
 
         figures.Report("the longest frame while a bag opens first", Open(play), "ms");
-        var later = double.MaxValue;
-        for (var i = 0; i < Rounds; i++)
+        figures.Report("the longest frame while it opens again", Figures.Best(() =>
         {
             Close(play, UIInfo.BackPackMenu);
-            later = Math.Min(later, Open(play));
-        }
-        figures.Report("the longest frame while it opens again", later, "ms");
+            return Open(play);
+        }), "ms");
 
         var grid = UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu)!.GetInTree<ItemCellGridManager>()!;
-        figures.Report("turning a page", Best(play, () => Turn(grid)), "ms");
-        var usual = Enumerable.Range(0, Rounds).Min(_ => Longest(play, static () => { }, 20));
+        Turn(grid, 1);
+        var way = -1;
+        figures.Report("turning a page", Best(play, () => Turn(grid, way = -way)), "ms");
+        var usual = Figures.Best(() => Longest(play, static () => { }, 20));
         figures.Report("a tip beside what is worn, less a usual frame", Tip(play) - usual, "ms");
         figures.Report("1,000 changed things in a frame", Best(play, Change), "ms");
     }
@@ -89,32 +89,27 @@ public sealed class ItemBenchmarks : IBenchmark
         return longest;
     }
 
-    static double Best(Play play, Action work)
+    static double Best(Play play, Action work) => Figures.Best(() =>
     {
-        var best = double.MaxValue;
-        for (var i = 0; i < Rounds; i++)
-        {
-            var from = ThreadClock.Milliseconds;
-            work();
-            best = Math.Min(best, ThreadClock.Milliseconds - from);
-            for (var frame = 0; frame < 10; frame++) play.Step();
-        }
-        return best;
-    }
+        var from = ThreadClock.Milliseconds;
+        work();
+        var time = ThreadClock.Milliseconds - from;
+        for (var frame = 0; frame < 10; frame++) play.Step();
+        return time;
+    });
 
-    /// <summary>The page that comes into view is filled with other things.</summary>
-    static void Turn(ItemCellGridManager grid) => grid.ScrollView!.MoveRelative(new Vector3(-grid.WrapContent!.ItemSize, 0f, 0f));
+    /// <summary>To and fro between the second page and the third, the next one on that side is filled each time.</summary>
+    static void Turn(ItemCellGridManager grid, int way) => grid.ScrollView!.MoveRelative(new Vector3(-way * grid.WrapContent!.ItemSize, 0f, 0f));
 
     static double Tip(Play play)
     {
         var better = ClientCI.GetClientCI()!.BagItemList.Values.First(static item => item.ModelID == 103);
-        var best = double.MaxValue;
-        for (var i = 0; i < Rounds; i++)
+        return Figures.Best(() =>
         {
-            best = Math.Min(best, Longest(play, () => ItemTipsCmpManager.ShowUI(better, Vector3.One, 3, 0f), 20));
+            var longest = Longest(play, () => ItemTipsCmpManager.ShowUI(better, Vector3.One, 3, 0f), 20);
             Close(play, UIInfo.ItemTipsCmpUI);
-        }
-        return best;
+            return longest;
+        });
     }
 
     static void Change()

@@ -115,7 +115,7 @@ public sealed class LandBenchmarks : IBenchmark
         {
             eye.Transform.Position = from;
             eye.Transform.LookAt(at);
-            for (var i = 0; i < 20; i++) play.Step();
+            Figures.Settle(() => play.Step());
             // The shortest of many, as other work on the machine comes and goes.
             figures.Report($"{name}, drawn by all processors together", Enumerable.Range(0, 6).Min(_ => Frame(play)), "ms");
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 
 namespace Benchmarks;
@@ -9,22 +8,12 @@ namespace Benchmarks;
 /// </summary>
 public sealed class MemoryBenchmarks : IBenchmark
 {
-    const string Alone = "MEMORY_ALONE";
     const int Village = 101, Pass = 102, Minutes = 10, FramesPerMinute = 200, FramesToStand = 30;
 
     public string Group => "memory";
 
     public void Run(Figures figures)
     {
-        // Other groups leave much behind in their process, and so does packing.
-        if (Environment.GetEnvironmentVariable(Alone) is null)
-        {
-            _ = PackedContent.Folder;
-            var own = new ProcessStartInfo(Environment.ProcessPath!, [typeof(MemoryBenchmarks).Assembly.Location, Group]) { Environment = { [Alone] = "1" } };
-            using var process = Process.Start(own)!;
-            process.WaitForExit();
-            return;
-        }
         GameBindings.Load();
         EarlyCompiler.Run(GameBindings.Storeys);
         var console = Console.Error;

@@ -21,16 +21,14 @@ public sealed class MenuBenchmarks : IBenchmark
         play.Enter("ada");
         play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         UIManager.CloseUI(UIInfo.HouGongGao);
-        for (var i = 0; i < 120; i++) play.Step();
+        Figures.Settle(() => play.Step());
 
-        double first = 0, later = 0;
-        foreach (var (_, path) in windows) first = Math.Max(first, Open(play, path));
-        for (var round = 0; round < 3; round++)
-            foreach (var (_, path) in windows) later = Math.Max(later, Open(play, path));
-        figures.Report("the slowest window, opened first", first, "ms");
-        figures.Report("the slowest window, opened again", later, "ms");
+        figures.Report("the slowest window, opened first", Slowest(), "ms");
+        figures.Report("the slowest window, opened again", Figures.Best(Slowest), "ms");
 
         Talk(figures, play);
+
+        double Slowest() => windows.Max(window => Open(play, window.Path));
     }
 
     static double Open(Play play, UIPathData path)
@@ -49,7 +47,7 @@ public sealed class MenuBenchmarks : IBenchmark
     {
         LuaManager.GetInstance().DoString($"for i = 1, {Lines} do Chat.AddSystem('Line ' .. i) end ChatWindow.Open(Chat.System)");
         play.Until("the chat", static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot));
-        for (var i = 0; i < 30; i++) play.Step();
+        Figures.Settle(() => Mean(play, talks: true));
         double quiet = double.MaxValue, busy = double.MaxValue;
         for (var round = 0; round < Rounds; round++)
         {

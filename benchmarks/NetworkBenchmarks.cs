@@ -24,14 +24,13 @@ public sealed class NetworkBenchmarks : IBenchmark
 
         var player = server.Players[0];
         var logic = ClientNetLogic.GetInstance();
-        var time = double.MaxValue;
-        for (var round = 0; round < 15; round++)
+        figures.Report("20,000 movement messages received and handled", Figures.Best(() =>
         {
             SendMovements(player);
-            time = Math.Min(time, Figures.Milliseconds(() => Receive(logic), rounds: 1));
+            var time = Figures.Once(() => Receive(logic));
             server.Step(0.02);
-        }
-        figures.Report("20,000 movement messages received and handled", time, "ms");
+            return time;
+        }, 15), "ms");
 
         SendMovements(player);
         var before = GC.GetAllocatedBytesForCurrentThread();

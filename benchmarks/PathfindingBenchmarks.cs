@@ -50,11 +50,13 @@ public sealed class PathfindingBenchmarks : IBenchmark
         var grid = new WalkGrid(map.MapWidth, map.MapDepth, cells);
         var planner = new RoutePlanner(grid);
         var route = new List<(double X, double Z)>();
-        return [.. Enumerable.Range(0, 200).Select(_ =>
+        List<Action> routes = [.. Enumerable.Range(0, 200).Select<int, Action>(_ =>
         {
             var (from, to) = (FreePlace(), FreePlace());
-            return Figures.Milliseconds(() => planner.FindRoute(from.X, from.Z, to.X, to.Z, route));
+            return () => planner.FindRoute(from.X, from.Z, to.X, to.Z, route);
         })];
+        Figures.Settle(() => routes.ForEach(static find => find()));
+        return routes.ConvertAll(static find => Enumerable.Range(0, 10).Min(_ => Figures.Once(find)));
 
         (double X, double Z) FreePlace()
         {

@@ -43,7 +43,7 @@ public sealed class PictureBenchmarks : IBenchmark
     /// <summary>The best round of each, taken in turns.</summary>
     double Measure(Play play, Action act)
     {
-        for (var i = 0; i < 60; i++) Step();
+        Figures.Settle(Step);
         double best = double.MaxValue, plainBest = double.MaxValue;
         for (var round = 0; round < Rounds; round++)
         {

@@ -33,6 +33,7 @@ sealed class Play : IDisposable
         if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = PackedContent.Folder });
         ConnectionLibrary.Current = new ConnectionLibrary(new MemoryTransport(server), clock);
+        if (!SavesPower) PlayerPreferenceData.AutoOpenPowerSaving = false;
         GameStart.Begin(forDevelopers: forDevelopers);
         Until("the game manager", static () => GameManager.gameManager != null);
         LuaManager.LuaBundleNames =
@@ -41,6 +42,9 @@ sealed class Play : IDisposable
         Until("the game's services", () => start.Done && LuaManager.IsValid() && UIManager.Instance != null);
         StepsServer = true;
     }
+
+    /// <summary>A game that nobody touches soon shows less of itself, unless this is false.</summary>
+    public static bool SavesPower { get; set; } = true;
 
     public Headless Run { get; }
     public GameServer Server => server;

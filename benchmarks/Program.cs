@@ -1,5 +1,8 @@
+using System.Diagnostics;
 using System.Reflection;
 using Benchmarks;
+
+const string alone = "BENCHMARKS_ALONE";
 
 GameNames.Register();
 
@@ -18,9 +21,25 @@ if (unknown.Count > 0)
     return 2;
 }
 
-var aims = Aims.Read(Path.Combine(AppContext.BaseDirectory, "aims.json"));
 var wanted = benchmarks.Where(benchmark => args.Length == 0 || args.Contains(benchmark.Group)).ToList();
+var groups = wanted.Select(benchmark => benchmark.Group).Distinct();
+// Each group has a process of its own: what others left in memory, and what the compiler learned of them, would change its figures. So would packing.
+if (Environment.GetEnvironmentVariable(alone) is null)
+{
+    _ = PackedContent.Folder;
+    foreach (var group in groups)
+    {
+        var own = new ProcessStartInfo(Environment.ProcessPath!, [Assembly.GetExecutingAssembly().Location, group]) { Environment = { [alone] = "1" } };
+        using var process = Process.Start(own)!;
+        process.WaitForExit();
+        if (process.ExitCode != 0) return process.ExitCode;
+    }
+    return 0;
+}
+
+Play.SavesPower = false;
+var aims = Aims.Read(Path.Combine(AppContext.BaseDirectory, "aims.json"));
 foreach (var benchmark in wanted) benchmark.Run(new Figures(benchmark.Group, aims));
-foreach (var group in wanted.Select(benchmark => benchmark.Group).Distinct())
+foreach (var group in groups)
     foreach (var name in aims.Missed(group)) Console.WriteLine($"{group,-8} {name,-52} has an aim in aims.json, but nothing measures it");
 return 0;

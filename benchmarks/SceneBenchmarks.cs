@@ -16,6 +16,8 @@ public sealed class SceneBenchmarks : IBenchmark
     public void Run(Figures figures)
     {
         using var play = new Play(draws: true);
+        // The login misses a server and says so in a while: the first such text brings a page of letters, which stays.
+        GameWindow.ShowToast("On the way");
         for (var i = 0; i < 3; i++) Round(play);
         var before = Left.Now();
         var longest = new double[ways.Length];

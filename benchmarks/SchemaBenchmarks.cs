@@ -22,10 +22,15 @@ public sealed class SchemaBenchmarks : IBenchmark
 
     static void MeasureMessages(Figures figures)
     {
-        figures.Report("pools and handlers made at start", Figures.Milliseconds(MakePoolsAndHandlers, rounds: 1), "ms");
+        figures.Report("pools and handlers made at start", Figures.Once(MakePoolsAndHandlers), "ms");
         var body = ExampleBody();
         var output = new byte[body.Length];
         var (ours, plain) = (0d, 0d);
+        Figures.Settle(() =>
+        {
+            ParseAndWrite(body, output);
+            ParseAndWritePlain(body, output);
+        });
         for (var round = 0; round < Rounds; round++)
         {
             ours = Math.Max(ours, PerSecond(ParseAndWrite, body, output));
@@ -95,10 +100,10 @@ public sealed class SchemaBenchmarks : IBenchmark
     }
 
     static double PerSecond(Action<byte[], byte[]> handle, byte[] body, byte[] output) =>
-        Messages * 1000 / Figures.Milliseconds(() =>
+        Messages * 1000 / Figures.Once(() =>
         {
             for (var i = 0; i < Messages; i++) handle(body, output);
-        }, rounds: 1);
+        });
 
     static void MeasureTables(Figures figures)
     {
@@ -109,11 +114,11 @@ public sealed class SchemaBenchmarks : IBenchmark
         TableManager.LoadFunc = name => (byte[])files[name].Clone();
 
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        var time = Figures.Milliseconds(() =>
+        var time = Enumerable.Range(0, 5).Min(static _ => Figures.Once(static () =>
         {
             TableManager.Reset();
             TableManager.InitAll();
-        }, rounds: 5);
+        }));
         var memory = GC.GetTotalMemory(forceFullCollection: true) - before;
         figures.Report($"{files.Count} tables of {rows:N0} rows loaded and indexed", time, "ms");
         figures.Report("their memory against their files", memory / (double)files.Values.Sum(file => (long)file.Length), "times");

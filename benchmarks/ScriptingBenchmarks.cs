@@ -34,7 +34,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
         var worker = new Thread(() =>
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            time = Figures.Milliseconds(state.Register, rounds: 1);
+            time = Figures.Once(state.Register);
             allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         });
         worker.Start();

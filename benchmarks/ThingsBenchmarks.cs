@@ -27,10 +27,12 @@ public sealed class ThingsBenchmarks : IBenchmark
             figures.Report("30 herbs in a frame", Measure(play) - empty, "ms");
             for (var i = 0; i < Herbs; i++) ObjManager.Instance.RemoveObj(FirstId + i, 0f);
 
-            Drop(play);
-            Wait(play, 300);
-            figures.Report("the longest frame when 40 things drop at once", Drop(play), "ms");
-            Wait(play, 300);
+            figures.Report("the longest frame when 40 things drop at once", Figures.Best(() =>
+            {
+                var longest = Drop(play);
+                Wait(play, 300);
+                return longest;
+            }), "ms");
 
             for (var i = 0; i < Others; i++) walkers.Add(play.Join($"walker{i}"));
             play.Until("the walkers", static () => ObjManager.Instance.allClientChaIdInScene.Count >= Others);
@@ -71,7 +73,11 @@ public sealed class ThingsBenchmarks : IBenchmark
     }
 
     /// <summary>The mean frame of the best of some rounds.</summary>
-    double Measure(Play play) => Enumerable.Range(0, Rounds).Min(_ => Enumerable.Range(0, Frames).Average(_ => Step(play)));
+    double Measure(Play play)
+    {
+        Figures.Settle(() => Step(play));
+        return Enumerable.Range(0, Rounds).Min(_ => Enumerable.Range(0, Frames).Average(_ => Step(play)));
+    }
 
     double Drop(Play play)
     {
@@ -101,5 +107,5 @@ public sealed class ThingsBenchmarks : IBenchmark
         }
     }
 
-    static double Draw(Play play) => Enumerable.Range(0, 5).Min(_ => Figures.Milliseconds(() => play.Step(), rounds: 20));
+    static double Draw(Play play) => Figures.Milliseconds(() => play.Step(), 100);
 }

@@ -16,11 +16,12 @@ public sealed class WorldBenchmarks : IBenchmark
         using var play = new Play(draws: false);
         play.Enter("ada");
         FillTracker();
-        figures.Report("a frame alone in the village", Measure(play).Time, "ms");
+        figures.Report("a frame alone in the village", Measure(play, []).Time, "ms");
 
         List<Walker> others = [.. Enumerable.Range(0, Players).Select(i => new Walker(play.Join($"walker{i}"), i))];
         play.Until("the other players", static () => Seen() == Players);
-        figures.Report("a frame among 200 players who stand", Measure(play).Time, "ms");
+        figures.Report("a frame among 200 players who stand", Measure(play, others).Time, "ms");
+        others.ForEach(static other => other.Walks = true);
         // Whoever is shown for the first time gets his body then, and a frame with one would count for a hundred.
         Measure(play, others);
         var (time, bytes) = Measure(play, others);
@@ -39,26 +40,33 @@ public sealed class WorldBenchmarks : IBenchmark
     static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
 
     /// <summary>The mean of some seconds, since not every frame has the same to do; the best of several such times.</summary>
-    static (double Time, double Bytes) Measure(Play play, List<Walker>? walkers = null)
+    static (double Time, double Bytes) Measure(Play play, List<Walker> others)
     {
         var (time, bytes) = (double.MaxValue, double.MaxValue);
         var frame = 0;
+        Figures.Settle(() => Step());
         for (var round = 0; round < 8; round++)
         {
-            long ticks = 0, allocated = 0;
-            for (var i = 0; i < Frames; i++, frame++)
+            var (ticks, allocated) = (0L, 0L);
+            for (var i = 0; i < Frames; i++)
             {
-                walkers?.ForEach(walker => walker.Step(frame));
-                play.StepServer();
-                long from = Stopwatch.GetTimestamp(), before = GC.GetAllocatedBytesForCurrentThread();
-                play.Run.Step();
-                allocated += GC.GetAllocatedBytesForCurrentThread() - before;
-                ticks += Stopwatch.GetTimestamp() - from;
+                var (took, left) = Step();
+                (ticks, allocated) = (ticks + took, allocated + left);
             }
             time = Math.Min(time, Stopwatch.GetElapsedTime(0, ticks).TotalMilliseconds / Frames);
             bytes = Math.Min(bytes, (double)allocated / Frames);
         }
         return (time, bytes);
+
+        (long Ticks, long Bytes) Step()
+        {
+            others.ForEach(other => other.Step(frame));
+            frame++;
+            play.StepServer();
+            long from = Stopwatch.GetTimestamp(), before = GC.GetAllocatedBytesForCurrentThread();
+            play.Run.Step();
+            return (Stopwatch.GetTimestamp() - from, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
     }
 
     /// <summary>Goes to and fro from where the player came in, each one another way.</summary>
@@ -69,9 +77,15 @@ public sealed class WorldBenchmarks : IBenchmark
         readonly Vector3 home = Play.Self!.Transform.Position;
         readonly float yaw = number * 360f / Players;
 
+        public bool Walks { get; set; }
+
         public void Step(int frame)
         {
             if ((frame + number) % ReportEvery != 0) return;
+            // Whoever never listens is soon taken for gone.
+            client.Receive();
+            client.Packets.Clear();
+            if (!Walks) return;
             var way = frame / 30f * Speed % (Far * 2f);
             var back = way > Far;
             var at = home + Quaternion.FromEuler(0f, yaw, 0f) * new Vector3(0f, 0f, back ? Far * 2f - way : way);
