@@ -59,6 +59,12 @@ public class RankingWindowTests
         stage.Shoot("rankings-guilds");
         RankingListLogic.Show(99);
         Assert.Equal(RanklistType.Tong_Power, rows.CurrType);
+
+        // Its frame has a button for help: the one beside full windows stays away.
+        var shared = HelpUILogic.topBarBtn = new SceneObject("help") { Active = false };
+        RankingListLogic.Instance!.Help(shared);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.HelpInfoUI)));
+        Assert.False(shared.Active);
         UIManager.CloseUI(UIInfo.RankingList);
         stage.Run.Step(2);
         Assert.False(RankingListManager.CheckInstance());

@@ -28,13 +28,15 @@ public class RankingListLogic : Component
 
     public override void OnDestroyed()
     {
-        // A window that opened since then has taken rankings and help over.
+        // A window that opened since then has taken the rankings over.
         if (!ReferenceEquals(_Instance, this)) return;
         _Instance = null;
-        HelpUILogic.ForgetHelp(HelpText);
         if (UIManager.moduleStack.PeekModule()?.uiPath == UIInfo.RankingList) UIManager.moduleStack.PopModule();
         RankingListManager.DeleteInstance();
     }
+
+    /// <summary>What opens over the rankings has help of its own, or none.</summary>
+    public override void OnDisabled() => HelpUILogic.ForgetHelp(HelpText);
 
     public void Close(SceneObject button)
     {
@@ -45,6 +47,8 @@ public class RankingListLogic : Component
     public void Help(SceneObject button)
     {
         HelpUILogic.SetHelpUIDictionaryID(HelpText);
+        // The one beside full windows would stand there a second time.
+        HelpUILogic.topBarBtn.SetShown(false);
         HelpUILogic.ShowHelpUI();
     }
 }
