@@ -30,8 +30,16 @@ local filters = {
 }
 
 function bag.ShowUI(page)
-  bag.page = Titles[page] and page or Page.Bag
-  if bag.IsOpen() then bag:Turn(bag.page) else UIManager.ShowUI(UIInfo.BackPackMenu) end
+  page = Titles[page] and page or Page.Bag
+  if bag.IsOpen() then return bag:Turn(page) end
+  bag.wished = page
+  UIManager.ShowUI(UIInfo.BackPackMenu)
+end
+
+-- The menu opens it without a wish, and means what the hero carries.
+function bag:Begin()
+  self:Turn(self.wished or Page.Bag)
+  self.wished = nil
 end
 
 -- While another window has taken its place, it is kept but not seen.
@@ -56,12 +64,12 @@ function bag:Start()
   self.role:Init(WornPlaces, WornPlaces, FirstWorn)
   self.role:InitItemCellGrid(Kind.CellType_Equip_InBackPack, SItemUnitClient.IsItemInEquip)
   self.hasStarted = true
-  self:Turn(self.page or Page.Bag)
+  self:Begin()
   self:Choose(1)
 end
 
 function bag:OnEnable()
-  if self.hasStarted then self:Turn(self.page) end
+  if self.hasStarted then self:Begin() end
 end
 
 function bag:OnDestroy()

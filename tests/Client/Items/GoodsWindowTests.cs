@@ -322,6 +322,12 @@ public sealed class GoodsWindowTests
         stage.Shoot("warehouse");
         Assert.Contains(window.GetAllInTree<ItemCell>(false), static cell => cell is { cellType: ItemCell.ItemCellType.CellType_ItemCell_WareHouse, itemData.ModelID: 5 });
         UIManager.CloseUI(UIInfo.BackPackMenu);
+        // As the menu does: it means the bag, whatever lay beside it last.
+        UIManager.ShowUI(UIInfo.BackPackMenu);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)));
+        stage.Run.Step(5);
+        Assert.Contains(UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu)!.GetAllInTree<Label>(false), static label => label.Text == "Bag");
+        UIManager.CloseUI(UIInfo.BackPackMenu);
         var hat = Give(221, ItemPos_EquipHand + 4);
         foreach (var (work, piece, seen) in (ReadOnlySpan<(int, SItemUnitClient, string)>)
                  [(1, sword, "Attack  38 → 44"), (2, hat, "There is nothing in it to refine."), (2, sword, "Critical  10 → 13"), (3, sword, "Ember")])
