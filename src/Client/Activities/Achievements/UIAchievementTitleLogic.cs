@@ -202,7 +202,7 @@ public class UIAchievementTitleInfo : Component, IRecycleItemLogic<Tab_WLPTitle>
     }
 
     static string? AttributeName(int atb) => TableManager.GetGameAtbByID(atb, 0)?.TraitCentName;
-    static string Fill(string line, params object?[] args) => string.Format(CultureInfo.InvariantCulture, line, args);
+    static string Fill(string line, params object?[] args) => string.Format(CultureInfo.InvariantCulture, Captions.Of(line), args);
 
     public void UpgrateAchievementTitle() => Achievements.RequestUpgradeAchievementTitle();
 }
