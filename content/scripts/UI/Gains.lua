@@ -6,6 +6,10 @@ local gains = Module("Gains")
 -- Each line gets its moment; in a rush they come faster.
 local SECONDS, APART, HURRIED = 3.2, 0.35, 0.12
 
+-- The lines stand beside the hero. While chat is open they stand above him, as far from the screen's left edge as it reaches.
+local BESIDE, HEIGHT = -180, -60
+local AFTER_CHAT, ABOVE = 527, 100
+
 -- In the module, for the window runs this file once more.
 gains.waiting = gains.waiting or {}
 
@@ -54,12 +58,20 @@ end
 
 function gains:OnDestroy() self.window = nil end
 
+function gains:Place()
+  local side, height = BESIDE, HEIGHT
+  self.hasChat = ChatWindow.isOpen
+  if self.hasChat then side, height = math.max(BESIDE, AFTER_CHAT - UIRootAdapter.GetLogicWidth() / 2), ABOVE end
+  self.window.List_Object[0].Transform.Parent.LocalPosition = Vector3.New(side, height, 0)
+end
+
 MainUpdateCallbacks.Gains = function(delta)
   float_numbers(delta)
   if IsNil(gains.window) then return end
   local isCovered = UIManager.Instance:IsPopUIShow()
   gains.window.Object:Get(typeof(Panel)).Alpha = isCovered and 0 or 1
   if isCovered or not gains.window.Object.Active then return end
+  if gains.hasChat ~= ChatWindow.isOpen then gains:Place() end
   gains.pause = gains.pause - delta
   if gains.pause > 0 or #gains.waiting == 0 then return end
   gains.pause = #gains.waiting > 3 and HURRIED or APART
@@ -68,6 +80,7 @@ end
 
 -- The newest line is the lowest; the others move up.
 function gains:Add(gain)
+  self:Place()
   local window, line = self.window, self.next
   local lines = window.List_Object.Length
   self.next = (line + 1) % lines

@@ -4,7 +4,7 @@ local notices = Module("UICenterNoticeLogic")
 
 local SECONDS = 2.5
 
--- Its middle above the hero; its lower end while a window is open, whose lines it would cover there.
+-- Its middle above the hero; its lower end while a window is open, whose lines it would cover there. Whoever takes photos has his buttons below.
 local MIDDLE, LOWEST = 134, -322
 local EDGES = 24                       -- what the band is higher than its text
 
@@ -24,7 +24,7 @@ end
 function notices:IsLow()
   if IsNil(self.board) or not self.board.Active then return false end
   local windows = UIManager.Instance
-  return windows:IsPopUIShow() or windows:IsUIShow(UIInfo.ChatInfoRoot) or windows:IsUIShow(UIInfo.MessageBox)
+  return windows:IsPopUIShow() and not windows:IsUIShow(UIInfo.CameraUI) or windows:IsUIShow(UIInfo.ChatInfoRoot) or windows:IsUIShow(UIInfo.MessageBox)
 end
 
 function notices:Place()
