@@ -12,7 +12,7 @@ public class AutoSearchManager : Component
     public delegate void AutoSearchFinish(ObjWLP? target, object? param1, object? param2);
 
     public const float UPDATE_INTERVAL = 0.5f;
-    const float MountAfter = 3f, There = 0.01f, SameGoal = 0.0001f;
+    const float MountAfter = 3f, There = 0.01f, SameGoal = 0.0001f, WalksOn = 1f;
     const int None = -1, AnyAttr = 0, NotWhileFollowing = 9678, NotWithSpirits = 15027, MayNotLeave = 8431, MostAsks = 10;
 
     public static AutoSearchManager? instance;
@@ -35,6 +35,9 @@ public class AutoSearchManager : Component
 
     /// <summary>How often the other scene has been asked for. A server that refuses doesn't answer.</summary>
     int asks;
+
+    /// <summary>How often he has made room for friends.</summary>
+    int steps;
 
     static ClientCha? Player => ObjManager.Instance.PlayerCha;
     static int RunningScene => GameManager.gameManager.RunningScene;
@@ -71,7 +74,7 @@ public class AutoSearchManager : Component
         (targetScnID, targetPos, targetLineID, targetObjID, targetAttrID) = (scnID < 1 ? RunningScene : scnID, pos, lineID, objID, attrID);
         (targetObjType, targetSearchRaduis, needSearchEachFrame) = (objType, searchRaduis, searchEachFrame);
         (delSearchFinish, this.param1, this.param2, isAutoSearching) = (delFinish, param1, param2, true);
-        this.apart = apart;
+        (this.apart, steps) = (apart, 0);
         Scripts.Call("MissionManager.StopAllCoroutine");
         if (IsSearchNeeded(player)) return StartSearch();
         player.StopRun();
@@ -101,35 +104,45 @@ public class AutoSearchManager : Component
     /// <param name="endsBefore">The run ends as soon as what is there comes near: sides lie across the way to it.</param>
     static Vector3 OwnSide(ClientCha player, Vector3 place, float apart, bool endsBefore)
     {
-        const int looks = 6;
         if (apart <= 0f) return place;
         var side = Rules.Sides.Of((uint)player.objID, apart);
         var aside = new Vector3(side.X, 0f, side.Y);
         var way = place - player.Transform.Position;
         way.y = 0f;
         if (endsBefore && way.Length > There) aside = Quaternion.Look(way) * aside;
-        for (var i = 1; i <= looks; i++)
-        {
-            if (!SceneMng.Instance.IsPass((int)(place.x + aside.x * i / looks), (int)(place.z + aside.z * i / looks))) return place;
-        }
-        return place + aside;
+        return IsOpen(place, aside) ? place + aside : place;
     }
 
-    /// <summary>Over a bridge all come to somebody the same way, and would stop inside each other.</summary>
-    /// <returns>Where he can speak to him from another side; none as long as nobody is in the way.</returns>
-    Vector3? RoomBesideFriends(ClientCha player)
+    static bool IsOpen(Vector3 place, Vector3 aside)
     {
-        const float ahead = 3f, near = 7f, within = 0.5f, share = 2f / 3f;
-        if (targetSearchRaduis < 0f || RunningScene != targetScnID || !(GetFitObject(targetSearchRaduis + ahead) as ClientCha).Lives(out var somebody)
-            || TargetScan.FindNearPlayers(player, new Vector2(near, near), null, TargetScanType.SCANTYPE_CIRCLE, false) is not { } friends) return null;
-        var (centre, far) = (On(somebody), targetSearchRaduis + player.GetRadiusWithScale() + somebody.GetRadiusWithScale() - within);
-        return IsTaken(Stop(player)) && Rules.Melee.RoomBy(On(player), centre, far, far, IsTaken) is { } free ? new Vector3(free.X, 0f, free.Y) : null;
+        const int looks = 6;
+        for (var i = 1; i <= looks; i++)
+        {
+            if (!SceneMng.Instance.IsPass((int)(place.x + aside.x * i / looks), (int)(place.z + aside.z * i / looks))) return false;
+        }
+        return true;
+    }
 
-        // Of those who arrive together the lower number goes straight on.
-        bool IsTaken(Ground place) => !SceneMng.Instance.IsPass((int)place.X, (int)place.Y) || friends.Exists(friend => (!friend.IsMoving || friend.objID < player.objID)
-            && Ground.Distance(friend.IsMoving ? Stop(friend) : On(friend), place) < share * (friend.GetRadiusWithScale() + player.GetRadiusWithScale()));
-        Ground Stop(ClientCha who) => centre + Ground.Normalize(On(who) - centre) * far;
+    /// <summary>Who comes to somebody the same way as his friends would stop inside them: he goes on to where there is room.</summary>
+    bool StepsAside(ClientCha player, ObjWLP? target)
+    {
+        const int most = 5;
+        const float near = 5f, within = 0.5f, apart = 4f / 3f;
+        if (targetSearchRaduis < 0f || steps >= most || !player.IsEnbleFlag(RoleFlagType.MOVE) || !(target as ClientCha).Lives(out var somebody)
+            || TargetScan.FindNearPlayers(player, new Vector2(near, near), null, TargetScanType.SCANTYPE_CIRCLE, false) is not { } friends) return false;
+        var (centre, far) = (On(somebody), targetSearchRaduis + player.GetRadiusWithScale() + somebody.GetRadiusWithScale() - within);
+        if (!IsTaken(On(player)) || Rules.Melee.RoomBy(On(player), centre, far, far, place => IsTaken(place) || !IsOpen(At(centre), At(place - centre))) is not { } room)
+            return false;
+        steps++;
+        (targetPos, needSearchEachFrame) = (At(room), false);
+        MainPlayerRunToPos(targetPos);
+        return true;
+
+        // Of those who arrive together the lower number stays.
+        bool IsTaken(Ground place) => friends.Exists(friend => (!friend.IsMoving || friend.objID < player.objID)
+            && Ground.Distance(friend.IsMoving ? centre + Ground.Normalize(On(friend) - centre) * far : On(friend), place) < apart * player.GetRadiusWithScale());
         static Ground On(ClientCha who) => new(who.Transform.Position.x, who.Transform.Position.z);
+        static Vector3 At(Ground place) => new(place.X, 0f, place.Y);
     }
 
     static bool IsUnderWayTo(ClientCha player, Vector3 pos) => Flat(player.PathFinderIns.TargetPosition, pos) < SameGoal;
@@ -181,19 +194,11 @@ public class AutoSearchManager : Component
     public override void OnFrame()
     {
         if (!isAutoSearching || GameManager.gameManager == null || RunningScene < 1) return;
-        if (needSearchEachFrame && Player.Lives(out var player))
+        if (needSearchEachFrame && Player.Lives(out var player) && GetFitObject(targetSearchRaduis) != null)
         {
-            if (RoomBesideFriends(player) is { } room)
-            {
-                (targetPos, needSearchEachFrame) = (room, false);
-                MainPlayerRunToPos(room);
-            }
-            else if (GetFitObject(targetSearchRaduis) != null)
-            {
-                player.StopRun();
-                OnSearchFinish();
-                if (!isAutoSearching) return;
-            }
+            player.StopRun();
+            OnSearchFinish();
+            if (!isAutoSearching) return;
         }
         if (MountDataManager.CanMount(false)) autoMountTime += Clock.Delta;
         if (updateTime > 0f)
@@ -243,10 +248,11 @@ public class AutoSearchManager : Component
     public void OnSearchFinish()
     {
         if (!isAutoSearching || RunningScene != targetScnID || !Player.Lives(out var player)) return;
-        var target = GetFitObject(targetSearchRaduis);
-        if (target != null && !needSearchEachFrame && targetSearchRaduis >= 0f)
+        // Whom he has stepped round may have walked on.
+        var target = GetFitObject(targetSearchRaduis + (steps > 0 ? WalksOn : 0f));
+        if (StepsAside(player, target)) return;
+        if (target != null && steps > 0)
         {
-            // He came from the side.
             UtilsForLua.FaceToClientCha(target.Transform.Position);
             player.PlayerStoped(true);
         }
@@ -261,7 +267,7 @@ public class AutoSearchManager : Component
         targetScnID = targetLineID = targetAttrID = targetObjID = None;
         (targetPos, targetObjType, targetSearchRaduis, needSearchEachFrame) = (Vector3.Zero, ObjType.OBJTYPE_INVALID, None, true);
         (isAutoSearching, delSearchFinish, param1, param2) = (false, null, null, null);
-        (updateTime, autoMountTime, asks) = (UPDATE_INTERVAL, 0f, 0);
+        (updateTime, autoMountTime, asks, steps) = (UPDATE_INTERVAL, 0f, 0, 0);
     }
 
     /// <summary>What the player looks for, if it is within the radius.</summary>

@@ -170,6 +170,21 @@ public sealed class AutoSearchTests : IDisposable
     }
 
     [Fact]
+    public void He_takes_no_side_to_which_another_friend_goes()
+    {
+        var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
+        var first = MovementWorld.Create(1, ClientChaType.ClientCha_OtherPlayer, 58.2f, 50.5f);
+        var second = MovementWorld.Create(2, ClientChaType.ClientCha_OtherPlayer, 50.5f, 50.5f);
+        foreach (var one in (ClientCha[])[keeper, first, second, world.Player]) one.SetRadius(0.45f);
+        second.InitStateManager((int)RoleState.STATE_IDLE, 0f);
+        second.SureRunToPosition(new Vector3(58.8f, 0f, 49.8f));
+        Go(keeper.Transform.Position, obj: Keeper, onTheWay: true);
+        Run(5f);
+        Assert.Equal([keeper], found);
+        Assert.All([first, second], friend => Assert.InRange(GlobalFunction.GetDistance2D(world.At, friend.Transform.Position), 0.6f, 3f));
+    }
+
+    [Fact]
     public void A_scene_that_stays_closed_ends_it()
     {
         Go(new Vector3(60f, 0f, 55f), scene: Elsewhere);
