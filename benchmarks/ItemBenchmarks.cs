@@ -9,21 +9,22 @@ namespace Benchmarks;
 /// <summary>What a full bag costs: when it opens, turns a page or explains a thing, and when much in it changes at once.</summary>
 public sealed class ItemBenchmarks : IBenchmark
 {
-    const int Things = 200, Changes = 1000;
+    const int Things = 200, Changes = 1000, Games = 6;
     const uint New = 1, Known = 0x80000;
 
     public string Group => "items";
 
     public void Run(Figures figures)
     {
-        using var play = new Play(draws: false, level: 5);
-        play.Enter("ada");
-        play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
-        UIManager.CloseUI(UIInfo.HouGongGao);
-        Fill();
-        Figures.Settle(() => play.Step());
+        // Each game has only one first time, and the code of the first game isn't compiled to its best yet.
+        var first = Enumerable.Range(1, Games).Min(static _ =>
+        {
+            using var play = Begin();
+            return Open(play);
+        });
+        figures.Report("the longest frame while a bag opens first", first, "ms");
 
-        figures.Report("the longest frame while a bag opens first", Open(play), "ms");
+        using var play = Begin();
         figures.Report("the longest frame while it opens again", Figures.Best(() =>
         {
             Close(play, UIInfo.BackPackMenu);
@@ -37,6 +38,17 @@ public sealed class ItemBenchmarks : IBenchmark
         var usual = Figures.Best(() => Longest(play, static () => { }, 20));
         figures.Report("a tip beside what is worn, less a usual frame", Tip(play) - usual, "ms");
         figures.Report("1,000 changed things in a frame", Best(play, Change), "ms");
+    }
+
+    static Play Begin()
+    {
+        var play = new Play(draws: false, level: 5);
+        play.Enter("ada");
+        play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
+        UIManager.CloseUI(UIInfo.HouGongGao);
+        Fill();
+        for (var i = 0; i < 120; i++) play.Step();
+        return play;
     }
 
     /// <summary>As the server would tell: the bag is full, the hero wears something, and the rest lies in the warehouse.</summary>
