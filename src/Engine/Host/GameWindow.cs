@@ -83,15 +83,7 @@ public static partial class GameWindow
         RaiseResized();
     }
 
-    internal static void RaiseResized()
-    {
-        if (Resized is not { } listeners) return;
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try { listener(); }
-            catch (Exception e) { Log.Exception(e); }
-        }
-    }
+    internal static void RaiseResized() => Listeners.Tell(Resized, static told => told());
 
     internal static void Reset()
     {

@@ -191,12 +191,7 @@ public static class Scenes
             Log.Exception(e);
         }
         load.End(next);
-        if (SceneLoaded is not { } listeners) return;
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try { listener(next); }
-            catch (Exception e) { Log.Exception(e); }
-        }
+        Listeners.Tell(SceneLoaded, told => told(next));
     }
 
     static SceneObject? FindBelow(SceneObject o, string name)

@@ -105,15 +105,8 @@ public abstract partial class CutscenePlayer : Component
         if (arrTimeCallBackTriggerOnStop) TriggerArriveTimeCallBack();
     }
 
-    /// <summary>Scripts listen, too. One that fails holds up nothing.</summary>
-    void Tell<T>(T? listeners, Action<T> call) where T : Delegate
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try { call(listener); }
-            catch (Exception e) { Log.Exception(e, this, listener.Method.Name); }
-        }
-    }
+    /// <summary>Scripts listen, too.</summary>
+    void Tell<T>(T? listeners, Action<T> call) where T : Delegate => Listeners.Tell(listeners, call, this);
 
     public void Skip()
     {

@@ -156,14 +156,7 @@ public sealed partial class KitCamera
         var twice = lastClicked == o && (Clock.UnscaledNow - lastClickTime < DoubleClickTime || Clock.Frame - lastClickFrame <= DoubleClickFrames);
         lastClicked = twice ? null : o;
         (lastClickTime, lastClickFrame) = (Clock.UnscaledNow, Clock.Frame);
-        if (OnClick is { } listeners)
-        {
-            foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            {
-                try { listener(o); }
-                catch (Exception e) { Log.Exception(e); }
-            }
-        }
+        Listeners.Tell(OnClick, told => told(o));
         Notify(o, "OnClick");
         if (twice) Notify(o, "OnDoubleClick");
     }

@@ -85,13 +85,10 @@ public class AndroidHelper : Component
         return true;
     }
 
-    /// <summary>What can lie over another window. It goes first.</summary>
-    static readonly UIPathData[] small = [UIInfo.NumPad, UIInfo.HelpInfoUI, UIInfo.PlayerSelector, UIInfo.ItemBatchFunc, UIInfo.CountUI, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI];
-
     static bool CloseTopWindow()
     {
         if (TableManager.GetSceneInfoByID(RunningScene, 0) is not { KeyCode: not 0 } || !UIManager.Instance.Lives(out var windows)) return false;
-        if (Array.Find(small, windows.IsUIShow) is { } top)
+        if (Array.Find(UIManager.overWindows, windows.IsUIShow) is { } top)
         {
             // What was typed so far doesn't count.
             if (top == UIInfo.NumPad && windows.GetUILogic<NumPadManager>(top).Lives(out var pad)) pad.OnCancelBtnClick();

@@ -68,7 +68,7 @@ public partial class DramaAnimManager
         var late = timeCallBack;
         (isUntold, timeCallBack) = (false, null);
         Tell(ref OnCutSceneEnded);
-        if (late is { triggerAnyway: true, callback: { } callback }) Tell(callback.Invoke);
+        if (late is { triggerAnyway: true }) Listeners.Tell(late.callback, static told => told());
     }
 
     void CallInNextFrame(Action action)
@@ -87,17 +87,7 @@ public partial class DramaAnimManager
     {
         var waiting = whom;
         whom = null;
-        Tell(waiting);
-    }
-
-    /// <summary>A script that fails holds up nothing.</summary>
-    static void Tell(Action? whom)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(whom))
-        {
-            try { listener(); }
-            catch (Exception e) { Log.Exception(e); }
-        }
+        Listeners.Tell(waiting, static told => told());
     }
 
     void End(bool played)

@@ -29,9 +29,9 @@ public partial class UIManager
         wasFree = !isTaken && IsMainScreenFree;
     }
 
-    /// <summary>Windows that lie among notices.</summary>
-    static readonly UIPathData[] amongNotices =
-        [UIInfo.MessageBox, UIInfo.PlayerSelector, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI, UIInfo.HelpInfoUI, .. asksForNumbers];
+    /// <summary>What can lie over another window, the uppermost first. The way back closes it before that one.</summary>
+    internal static readonly UIPathData[] overWindows =
+        [UIInfo.NumPad, UIInfo.HelpInfoUI, UIInfo.PlayerSelector, UIInfo.ItemBatchFunc, UIInfo.CountUI, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI];
 
     /// <summary>Windows that open by themselves as soon as nothing else does.</summary>
     static readonly UIPathData[] uncalled = [UIInfo.MessageBox, UIInfo.HouGongGao, UIInfo.RewardUIRoot];
@@ -39,7 +39,7 @@ public partial class UIManager
     /// <summary>The player reads, chooses or writes something: what he hasn't called for waits until he is done. Tips go by themselves.</summary>
     public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputField.Focused != null || PopupList.IsOpen
         || Find(uncalled, static (windows, window) => windows.IsUILoading(window.name)) != null
-        || Find(amongNotices, static (windows, window) => windows.IsUIShow(window)) != null;
+        || IsUIShow(UIInfo.MessageBox) || Find(overWindows, static (windows, window) => windows.IsUIShow(window)) != null;
 
     /// <summary>Asked in every frame: it leaves no garbage.</summary>
     UIPathData? Find(UIPathData[] among, Func<UIManager, UIPathData, bool> isIt)
