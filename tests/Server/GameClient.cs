@@ -100,3 +100,11 @@ sealed class HandClock : TimeProvider
     public override long GetTimestamp() => now;
     public void Pass(double seconds) => now += (long)(seconds * 1000);
 }
+
+/// <summary>The calendar's. It stands still until somebody moves it, either way.</summary>
+sealed class DayClock(DateTimeOffset now) : TimeProvider
+{
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+    public override DateTimeOffset GetUtcNow() => now;
+    public void Pass(TimeSpan time) => now += time;
+}

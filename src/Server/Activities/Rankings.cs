@@ -12,10 +12,11 @@ namespace Server.Activities;
 sealed record Ranked(long Id, string Name, int Calling, long Value, string Master = "");
 
 /// <summary>One ranking as it stood at a time. Those who read on in it see no other.</summary>
-/// <param name="Time">When it was made; each one is newer than those before.</param>
+/// <param name="Time">When it was made; each one is newer than those before, also after the clock was put back.</param>
+/// <param name="MadeAt">The same in the server's own time.</param>
 /// <param name="Rows">The best first.</param>
 /// <param name="Before">Which place somebody had in the morning.</param>
-sealed record Ranking(uint Time, Ranked[] Rows, IReadOnlyDictionary<long, int> Before);
+sealed record Ranking(uint Time, double MadeAt, Ranked[] Rows, IReadOnlyDictionary<long, int> Before);
 
 /// <summary>
 /// Who stands where. All heroes of this server are ranked, between seventy whom nobody has ever met, so that a newcomer has somebody to pass.
@@ -23,7 +24,7 @@ sealed record Ranking(uint Time, Ranked[] Rows, IReadOnlyDictionary<long, int> B
 sealed class Rankings(GameServer server)
 {
     public const int Level = 1, Strength = 2, Wealth = 3, GuildStrength = 17, GuildWealth = 18;
-    const uint KeptFor = 60;
+    const double KeptFor = 60;
     const long LegendaryGuild = 1_000_000;
     const int HighestLevel = 58;
 
@@ -47,16 +48,16 @@ sealed class Rankings(GameServer server)
     /// <param name="heldTime">Of the version that somebody reads on in; 0 for none.</param>
     public Ranking? Find(int list, uint heldTime)
     {
-        var now = server.CalendarTime;
-        if (rankings.TryGetValue(list, out var present) && (present.Time == heldTime || now - (long)present.Time < KeptFor))
+        if (rankings.TryGetValue(list, out var present) && (present.Time == heldTime || server.Now - present.MadeAt < KeptFor))
             return present;
         if (Rank(list) is not { } rows)
             return null;
         Ranked[] sorted = [.. rows.Where(static row => row.Value > 0).OrderByDescending(static row => row.Value).ThenBy(static row => row.Id)];
+        var now = server.CalendarTime;
         var day = DateTimeOffset.FromUnixTimeSeconds(now).LocalDateTime.DayOfYear;
         if (!mornings.TryGetValue(list, out var morning) || morning.Day != day)
             mornings[list] = morning = (day, sorted.Select(static (row, i) => (row.Id, Place: i + 1)).ToDictionary(static row => row.Id, static row => row.Place));
-        return rankings[list] = new Ranking(Math.Max(now, (present?.Time ?? 0) + 1), sorted, morning.Places);
+        return rankings[list] = new Ranking(Math.Max(now, (present?.Time ?? 0) + 1), server.Now, sorted, morning.Places);
     }
 
     IEnumerable<Ranked>? Rank(int list) => list switch

@@ -20,6 +20,7 @@ public sealed record Offer(int Card, int Pieces, int Price)
 public sealed class Album
 {
     public const int Places = 6;
+    public const uint FreeDrawEvery = 4 * 3600;
 
     /// <summary>By the card's id.</summary>
     public Dictionary<int, Holding> Cards { get; init; } = [];
@@ -37,6 +38,9 @@ public sealed class Album
 
     /// <summary>When they were laid out, in calendar time.</summary>
     public uint OffersSince { get; set; }
+
+    /// <summary>Nobody waits for the days of a clock that was far ahead.</summary>
+    public void PutRight(uint now) => (FreeAt, OffersSince) = (Math.Min(FreeAt, now + FreeDrawEvery), Math.Min(OffersSince, now));
 
     public int LevelOf(int card) => Cards.GetValueOrDefault(card)?.Level ?? 0;
 

@@ -8,10 +8,15 @@ namespace Server.Social;
 sealed class CardTopic(Player player) : Topic(player)
 {
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
-    const uint FreeDrawEvery = 4 * 3600;
     const double BetweenDraws = 0.4, LookAtShopEvery = 30;
 
+    /// <summary>In seconds, before a client hears again when a draw is free.</summary>
+    const double MostAstray = 5;
+
     double drewAt = double.NegativeInfinity, untilShop = LookAtShopEvery;
+
+    /// <summary>When the client will call a draw free, which counts on from what it was told. In the server's own time.</summary>
+    double freeThere;
 
     Album Album => Character.Album;
 
@@ -22,8 +27,16 @@ sealed class CardTopic(Player player) : Topic(player)
         const int function = 577;
         LookAtShop();
         Send(Messages.Flags(function));
+        TellCards();
+    }
+
+    void TellCards()
+    {
+        freeThere = Server.Now + UntilFree;
         Send(Messages.Cards(Album, Album.Cards.Keys, Server.CalendarTime, NewOffersPrice));
     }
+
+    double UntilFree => Math.Max(0, (double)Album.FreeAt - Server.CalendarTime);
 
     public override bool Answer(PacketDistributed message)
     {
@@ -58,7 +71,7 @@ sealed class CardTopic(Player player) : Topic(player)
             return;
         }
         MarkChanged();
-        Send(Messages.Cards(Album, Album.Cards.Keys, Server.CalendarTime, NewOffersPrice));
+        TellCards();
         Player.Fit();
     }
 
@@ -98,12 +111,13 @@ sealed class CardTopic(Player player) : Topic(player)
         return true;
     }
 
+    /// <summary>Nobody pays for what is free by now, though his client may not know it yet.</summary>
     bool DrawOne(CardDealer dealer, bool isFree)
     {
-        if (isFree ? Server.CalendarTime < Album.FreeAt : !CanDrawAgain || !Character.Goods.PayIngots(DrawPrice))
+        if (UntilFree == 0)
+            Album.FreeAt = Server.CalendarTime + Album.FreeDrawEvery;
+        else if (isFree || !CanDrawAgain || !Character.Goods.PayIngots(DrawPrice))
             return false;
-        if (isFree)
-            Album.FreeAt = Server.CalendarTime + FreeDrawEvery;
         Take([dealer.DrawOne(Album)]);
         return true;
     }
@@ -162,6 +176,7 @@ sealed class CardTopic(Player player) : Topic(player)
     /// <summary>At its hours the shop has something new for everybody. True when this was one.</summary>
     bool LookAtShop()
     {
+        Album.PutRight(Server.CalendarTime);
         if (Local(Album.OffersSince) >= CardDealer.LastHour(Local(Server.CalendarTime)))
             return false;
         LayOut(Server.Cards!);
@@ -174,9 +189,15 @@ sealed class CardTopic(Player player) : Topic(player)
 
     public override void Step(double seconds)
     {
-        if (!Player.IsPlaying || Server.Cards == null || (untilShop -= seconds) > 0)
+        if (!Player.IsPlaying || Server.Cards == null)
+            return;
+        // The machine has slept, or its clock was set.
+        var isAstray = Math.Abs(UntilFree - Math.Max(0, freeThere - Server.Now)) > MostAstray;
+        if (!isAstray && (untilShop -= seconds) > 0)
             return;
         untilShop = LookAtShopEvery;
         LookAtShop();
+        if (isAstray)
+            TellCards();
     }
 }

@@ -183,12 +183,4 @@ public sealed class HonourTests : IDisposable
         Assert.DoesNotContain(there.Battle.Fighters, static fighter => fighter.Player == null);
         arena.Server.Stop();
     }
-
-    /// <summary>Stands still until somebody moves it, either way.</summary>
-    sealed class DayClock(DateTimeOffset now) : TimeProvider
-    {
-        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
-        public override DateTimeOffset GetUtcNow() => now;
-        public void Pass(TimeSpan time) => now += time;
-    }
 }

@@ -44,6 +44,20 @@ public class RankingTests
         Assert.Null(Ask(anna, 77));
     }
 
+    [Fact]
+    public void Rankings_go_on_when_the_clock_was_put_back()
+    {
+        var clock = new DayClock(new DateTimeOffset(2026, 1, 30, 10, 0, 0, TimeSpan.Zero));
+        arena.Clock = clock;
+        var anna = arena.Enter("anna");
+        var first = Ask(anna, 1)!.Player;
+        clock.Pass(TimeSpan.FromDays(-7));
+        arena.Server.Step(50);
+        Assert.Equal(first.Time, Ask(anna, 1)!.Player.Time);
+        arena.Server.Step(10);
+        Assert.Equal(first.Time + 1, Ask(anna, 1)!.Player.Time);
+    }
+
     /// <summary>Whoever has no money isn't among the wealthy.</summary>
     [Fact]
     public void Only_who_has_something_is_ranked()

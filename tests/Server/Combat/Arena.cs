@@ -73,7 +73,7 @@ sealed class Arena
     public TeleportPlan[] Teleports { get; init; } = [];
     public ScenePlan? Dungeon { get; init; }
     public string? DataFile { get; init; }
-    public TimeProvider? Clock { get; init; }
+    public TimeProvider? Clock { get; set; }
 
     /// <summary>See the server's settings.</summary>
     public int HeroLevel { get; init; } = 1;

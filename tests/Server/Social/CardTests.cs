@@ -21,11 +21,13 @@ public class CardTests
         ["CardAttr"] = """[{"Id": 1, "AttrID": 24, "AttrValue": 3}, {"Id": 2, "AttrID": 24, "AttrValue": 10}, {"Id": 3, "AttrID": 24, "AttrValue": 50, "Cent": 1}]""",
         ["CardYoke"] = """[{"Id": 1, "NeedCardIDs": [1, 2], "AttrIDs": [3]}]"""
     };
+    readonly DayClock clock = new(new DateTimeOffset(2026, 1, 30, 10, 0, 0, TimeSpan.Zero));
     readonly GameClient client;
     readonly Album album;
 
     public CardTests()
     {
+        arena.Clock = clock;
         client = arena.Enter("anna");
         album = arena.Server.Accounts.Find("anna")!.Characters[0].Album;
         client.Receive();
@@ -92,6 +94,47 @@ public class CardTests
         arena.Server.Step(0.1);
         Assert.Equal((300, 1), (goods.Ingots, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Count));
         Assert.Equal(300, client.Take<GC_CharBigAtbChange>(MessageID.PACKET_GC_CHARBIGATBCHANGE).Last(static change => change.NAtbType == Ingots).NAtbValue);
+    }
+
+    /// <summary>Clients count the time until the next free draw, and go on from where they were.</summary>
+    [Fact]
+    public void A_machine_that_slept_or_had_a_wrong_clock_costs_nobody_a_free_draw()
+    {
+        const int fourHours = 4 * 3600;
+        Ask(Wish.GetOne, 1);
+        Assert.Equal([fourHours], Told());
+        for (var i = 0; i < 30; i++)
+            Pass(1, 1);
+        Assert.Empty(Told());
+        Pass(3600, 0.01);
+        Assert.Equal([fourHours - 3630], Told());
+        // He asks before he knows.
+        clock.Pass(TimeSpan.FromHours(3));
+        Ask(Wish.GetOne);
+        Assert.Equal(2, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Count);
+        Assert.Equal([fourHours], Told());
+
+        const int week = 7 * 24 * 3600;
+        Pass(week, 0.01);
+        Ask(Wish.GetOne, 1);
+        Told();
+        Pass(-week, 0.01);
+        Assert.Equal([fourHours], Told());
+        Pass(1, 1);
+        Assert.Empty(Told());
+        var offers = album.Offers;
+        Pass(13 * 3600, 0.01);
+        Assert.Equal([0], Told());
+        Assert.NotSame(offers, album.Offers);
+
+        void Pass(int seconds, double ofTheServer)
+        {
+            clock.Pass(TimeSpan.FromSeconds(seconds));
+            arena.Server.Step(ofTheServer);
+        }
+
+        IEnumerable<int> Told() =>
+            client.Take<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA).Where(static news => news.HasNFreeGetLeftTime).Select(static news => news.NFreeGetLeftTime).ToArray();
     }
 
     [Fact]
