@@ -92,6 +92,21 @@ public sealed class HostTests : IDisposable
         }
     }
 
+    /// <summary>An idle processor stands at a fraction of it. Some systems tell nothing, or nothing that can be read.</summary>
+    [Fact]
+    public void AProcessorIsAsFastAsItsFastestCore()
+    {
+        Assert.Equal(0, Device.HighestMHz(folder + "/missing"));
+        foreach (var (processor, highest) in new[] { ("cpu0", "2400000\n"), ("cpu1", "5100000\n"), ("cpu2", "<unknown>"), ("cpu3", ""), ("cpu4", "99999999999") })
+        {
+            Directory.CreateDirectory($"{folder}/{processor}/cpufreq");
+            File.WriteAllText($"{folder}/{processor}/cpufreq/cpuinfo_max_freq", highest);
+        }
+        Directory.CreateDirectory(folder + "/cpuidle");
+        Directory.CreateDirectory(folder + "/cpu5/cpufreq/cpuinfo_max_freq");
+        Assert.Equal(5100, Device.HighestMHz(folder));
+    }
+
     [Fact]
     public void AFolderWhereAFileBelongsIsKeptAside()
     {

@@ -68,6 +68,27 @@ public static partial class Device
             else if (key == "cpu MHz" && float.TryParse(value, CultureInfo.InvariantCulture, out var mhz)) ProcessorMHz = (int)mhz;
             if (Processor.Length > 0 && key == "cpu MHz") break;
         }
+        ProcessorMHz = Math.Max(ProcessorMHz, HighestMHz("/sys/devices/system/cpu"));
+    }
+
+    /// <summary>What the processors reach, where the system tells it, else 0. The clock of the moment is that of an idle machine.</summary>
+    internal static int HighestMHz(string processors)
+    {
+        var highest = 0;
+        if (!Directory.Exists(processors)) return highest;
+        foreach (var processor in Directory.EnumerateDirectories(processors, "cpu*", new EnumerationOptions()))
+        {
+            var file = $"{processor}/cpufreq/cpuinfo_max_freq";
+            try
+            {
+                if (File.Exists(file) && int.TryParse(File.ReadAllText(file), CultureInfo.InvariantCulture, out var kilohertz)) highest = Math.Max(highest, kilohertz / 1000);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{file} can't be read: {e.Message}");
+            }
+        }
+        return highest;
     }
 
     static string ReadId()
