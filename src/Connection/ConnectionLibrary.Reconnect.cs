@@ -18,6 +18,9 @@ public sealed partial class ConnectionLibrary
 
     bool hasGreeted;
 
+    /// <summary>When the new link opened, or the other end last said something on it.</summary>
+    long lastAnswer;
+
     void WatchLink()
     {
         if (session == null)
@@ -75,16 +78,23 @@ public sealed partial class ConnectionLibrary
         {
             renewal.Send(writer.Start(RecordKind.Resume).Int64(session!.Id).Int64(session.Received).Record);
             hasGreeted = true;
+            lastAnswer = time.GetTimestamp();
         }
         try
         {
             while (session != null && renewal != null && renewal.TryReceive(out var record))
+            {
+                lastAnswer = time.GetTimestamp();
                 TakeRenewal(record);
+            }
         }
         catch (InvalidDataException)
         {
             renewal?.Close();
         }
+        // A link can be taken by a machine on which nobody answers any more.
+        if (renewal != null && time.GetElapsedTime(lastAnswer) > Patience)
+            renewal.Close();
     }
 
     void TakeRenewal(ReadOnlySpan<byte> record)

@@ -68,6 +68,53 @@ public class LinkTests
         Assert.Equal(LoginResult.Success, new GameClient(next).Login("ada"));
     }
 
+    /// <summary>New links are taken all the same.</summary>
+    /// <param name="stepsBefore">0: it never answers; 1: it asks who comes back, and no more.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_server_that_falls_silent_is_tried_again_and_given_up_in_the_end(int stepsBefore)
+    {
+        Ping(1);
+        client.Transport.Newest!.Close();
+        Ping(2);
+        Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
+        var first = client.Transport.Newest;
+        for (var i = 0; i < stepsBefore; i++)
+            server.Step(0.1);
+        Wait(4);
+        Assert.Same(first, client.Transport.Newest);
+        Wait(4);
+        Assert.NotSame(first, client.Transport.Newest);
+
+        // Awake again, it finds words of both on its desk.
+        Reconnect();
+        Reconnect();
+        Assert.Equal([1u, 2], client.Take<GC_RET_PING>(MessageID.PACKET_GC_RET_PING).Select(answer => answer.Request_time));
+        Assert.Equal(SlotStatus.Connected, client.Library.RequestSlotStatus());
+
+        client.Transport.Newest!.Close();
+        Wait(29);
+        Assert.Equal(SlotStatus.Reconnecting, client.Library.RequestSlotStatus());
+        Wait(7);
+        Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());
+    }
+
+    [Fact]
+    public void A_slow_server_is_reached_over_the_first_link()
+    {
+        client.Transport.Newest!.Close();
+        client.Library.RequestSlotStatus();
+        var first = client.Transport.Newest;
+        for (var i = 0; i < 2; i++)
+        {
+            Wait(4);
+            server.Step(4);
+        }
+        Assert.Equal(SlotStatus.Connected, client.Library.RequestSlotStatus());
+        Assert.Same(first, client.Transport.Newest);
+    }
+
     [Fact]
     public void A_server_that_says_goodbye_is_lost_at_once()
     {
@@ -120,6 +167,16 @@ public class LinkTests
         Assert.True(thief.TryReceive(out var answer));
         Assert.Equal(LoginResult.Failed, new RecordReader(answer[1..]).Int32());
         Assert.True(session.IsConnected);
+    }
+
+    /// <summary>Only here time passes.</summary>
+    void Wait(int seconds)
+    {
+        for (var i = 0; i < seconds; i++)
+        {
+            clock.Pass(1);
+            client.Library.RequestSlotStatus();
+        }
     }
 
     void Reconnect()
