@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace EngineTests;
@@ -168,6 +169,42 @@ public sealed class DrawingTests : IDisposable
         Assert.NotEmpty(errors);
         Assert.All(errors, static e => Assert.StartsWith("broken.shader:4: ", e));
         EngineObject.DestroyNow(broken);
+    }
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)] delegate void DrawElements(uint mode, int count, uint type, nint from);
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)] delegate void ReadArray(uint place, uint what, out int value);
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)] delegate void SetValue(uint place, float x, float y, float z, float w);
+
+    /// <summary>Before OpenGL 4.2 a driver may forget the value in place of an array with each draw that reads the array.</summary>
+    [Fact]
+    public void MeshesWithoutColoursAreWhiteOnForgetfulDriversToo()
+    {
+        MakeCamera();
+        MakeQuad(Colour.Red, new(-0.8f, 0f), 0.2f);
+        var plain = new SceneObject("plain").Add<MeshRenderer>();
+        (plain.Mesh, plain.SharedMaterial) = (Mesh.Cube(), new Material(Shader.Find("Engine/Lit")));
+        var seen = stage.Shoot(2).Get(160, 90);
+        Assert.NotEqual(Colour.Black, seen);
+
+        const uint isEnabled = 0x8622;
+        var draw = Find<DrawElements>("glDrawElements");
+        var read = Find<ReadArray>("glGetVertexAttribiv");
+        var set = Find<SetValue>("glVertexAttrib4f");
+        DrawElements forgetful = (mode, count, type, from) =>
+        {
+            draw(mode, count, type, from);
+            for (var place = 1u; place < 6; place++)
+            {
+                read(place, isEnabled, out var isRead);
+                if (isRead != 0) set(place, 0f, 0f, 0f, 0f);
+            }
+        };
+        Rendering.Attach(name => name == "glDrawElements" ? Marshal.GetFunctionPointerForDelegate(forgetful) : SDL.SDL3.SDL_GL_GetProcAddress(name));
+        Rendering.Device!.Introduce();
+        Assert.Equal(seen, stage.Shoot(2).Get(160, 90));
+        GC.KeepAlive(forgetful);
+
+        static T Find<T>(string name) => Marshal.GetDelegateForFunctionPointer<T>(SDL.SDL3.SDL_GL_GetProcAddress(name));
     }
 
     [Fact]

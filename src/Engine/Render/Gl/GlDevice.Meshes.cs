@@ -26,14 +26,14 @@ sealed unsafe partial class GlDevice
         {
             batch.Gpu = gpu = CreateMesh();
             var stride = (uint)sizeof(BatchVertex);
-            Attribute(0, 3, VertexAttribPointerType.Float, false, stride, 0);
-            Attribute(1, 2, VertexAttribPointerType.Float, false, stride, 12);
-            Attribute(3, 2, VertexAttribPointerType.Float, false, stride, 20);
-            Attribute(5, 4, VertexAttribPointerType.UnsignedByte, true, stride, 28);
+            Attribute(gpu, 0, 3, VertexAttribPointerType.Float, false, stride, 0);
+            Attribute(gpu, 1, 2, VertexAttribPointerType.Float, false, stride, 12);
+            Attribute(gpu, 3, 2, VertexAttribPointerType.Float, false, stride, 20);
+            Attribute(gpu, 5, 4, VertexAttribPointerType.UnsignedByte, true, stride, 28);
         }
         if (gpu.Revision == batch.Revision) return gpu;
         gpu.Revision = batch.Revision;
-        UseArray(gpu.VertexArray);
+        UseArray(gpu);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, gpu.Vertices);
         Fill(BufferTargetARB.ArrayBuffer, MemoryMarshal.AsBytes(batch.Vertices.AsSpan(0, batch.VertexCount)), ref gpu.VertexBytes, true);
         Fill(BufferTargetARB.ElementArrayBuffer, MemoryMarshal.AsBytes(batch.Indices.AsSpan(0, batch.IndexCount)), ref gpu.IndexBytes, true);
@@ -45,14 +45,15 @@ sealed unsafe partial class GlDevice
     {
         var gpu = new GpuMesh(this);
         gpu.Take(gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
-        UseArray(gpu.VertexArray);
+        UseArray(gpu);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, gpu.Vertices);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, gpu.Indices);
         return gpu;
     }
 
-    void Attribute(uint place, int count, VertexAttribPointerType type, bool normalised, uint stride, int offset)
+    void Attribute(GpuMesh gpu, uint place, int count, VertexAttribPointerType type, bool normalised, uint stride, int offset)
     {
+        gpu.Arrays |= 1u << (int)place;
         gl.EnableVertexAttribArray(place);
         gl.VertexAttribPointer(place, count, type, normalised, stride, (void*)offset);
     }
@@ -60,8 +61,9 @@ sealed unsafe partial class GlDevice
     /// <summary>One after the other in a single buffer; meshes that lack an array don't pay for it.</summary>
     void UploadVertices(Mesh mesh, GpuMesh gpu, bool dynamic)
     {
-        UseArray(gpu.VertexArray);
+        UseArray(gpu);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, gpu.Vertices);
+        gpu.Arrays = 0;
         var count = mesh.Vertices.Length;
         bool normals = mesh.Normals.Length == count, tangents = mesh.Tangents.Length == count, uv = mesh.Uv.Length == count,
             uv2 = mesh.Uv2.Length == count, colours = mesh.Colours.Length == count,
@@ -79,7 +81,7 @@ sealed unsafe partial class GlDevice
             Toggle(5, colours);
             if (colours)
             {
-                Attribute(5, 4, VertexAttribPointerType.UnsignedByte, true, (uint)stride, at);
+                Attribute(gpu, 5, 4, VertexAttribPointerType.UnsignedByte, true, (uint)stride, at);
                 for (var i = 0; i < count; i++) *(uint*)(start + i * stride + at) = mesh.Colours[i].Packed;
                 at += 4;
             }
@@ -87,8 +89,8 @@ sealed unsafe partial class GlDevice
             Toggle(7, bones);
             if (bones)
             {
-                Attribute(6, 4, VertexAttribPointerType.UnsignedByte, false, (uint)stride, at);
-                Attribute(7, 4, VertexAttribPointerType.Float, false, (uint)stride, at + 4);
+                Attribute(gpu, 6, 4, VertexAttribPointerType.UnsignedByte, false, (uint)stride, at);
+                Attribute(gpu, 7, 4, VertexAttribPointerType.Float, false, (uint)stride, at + 4);
                 for (var i = 0; i < count; i++)
                 {
                     var b = mesh.BoneIndices[i];
@@ -113,7 +115,7 @@ sealed unsafe partial class GlDevice
         {
             Toggle(place, on);
             if (!on) return;
-            Attribute(place, floats, VertexAttribPointerType.Float, false, (uint)stride, at);
+            Attribute(gpu, place, floats, VertexAttribPointerType.Float, false, (uint)stride, at);
             for (var i = 0; i < values.Length; i++) *(T*)(start + i * stride + at) = values[i];
             at += sizeof(T);
         }

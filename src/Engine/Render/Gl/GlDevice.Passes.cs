@@ -119,7 +119,7 @@ sealed unsafe partial class GlDevice
             SendValues(program, material, from, []);
             if (program.MainTexel >= 0) gl.Uniform4(program.MainTexel, 1f / from.Width, 1f / from.Height, from.Width, from.Height);
             UseState(shader.Source.Passes[i], false);
-            UseArray(MeshOf(Rendering.WholeScreen).VertexArray);
+            UseArray(MeshOf(Rendering.WholeScreen));
             gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         }
         if (to is { IsScreen: false }) Resolve(to);
@@ -315,7 +315,7 @@ sealed unsafe partial class GlDevice
                 SendValues(program, material, item.Batch is { } b ? b.Texture : null, item.Batch is { } c ? c.Clips : []);
                 UseState(depthOnly ? shadowState with { Cull = shader.Source.Passes[0].Cull } : shader.Source.Passes[pass],
                     item.Mirrored != (RenderSettings.SwapFaces && !depthOnly));
-                UseArray(gpu.VertexArray);
+                UseArray(gpu);
                 Call(item, gpu, command.Instances);
             }
         }

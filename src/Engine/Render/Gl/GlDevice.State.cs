@@ -7,9 +7,14 @@ sealed unsafe partial class GlDevice
 {
     const int Units = 12;
 
+    /// <summary>By place: what a mesh without that array has in its stead.</summary>
+    static readonly Vector4[] withoutArray = [default, new(0f, 1f, 0f, 0f), new(1f, 0f, 0f, 1f), default, default, new(1f, 1f, 1f, 1f)];
+
     readonly uint[] boundTextures = new uint[Units];
     uint boundProgram, boundArray, boundFrameBuffer;
     int activeUnit;
+    /// <summary>A bit for each array of the mesh before. Some drivers forget the value in its stead with every draw, as OpenGL allows before 4.2.</summary>
+    uint usedArrays = uint.MaxValue;
     PassState state;
     bool stateKnown, mirrored;
 
@@ -19,12 +24,6 @@ sealed unsafe partial class GlDevice
         gl.DepthFunc(DepthFunction.Lequal);
         gl.StencilFunc(StencilFunction.Equal, 0, 255);
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Incr);
-        // Arrays that a mesh lacks read these values instead.
-        gl.VertexAttrib4(1, 0f, 1f, 0f, 0f);
-        gl.VertexAttrib4(2, 1f, 0f, 0f, 1f);
-        gl.VertexAttrib4(3, 0f, 0f, 0f, 0f);
-        gl.VertexAttrib4(4, 0f, 0f, 0f, 0f);
-        gl.VertexAttrib4(5, 1f, 1f, 1f, 1f);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
     }
@@ -44,11 +43,17 @@ sealed unsafe partial class GlDevice
         gl.UseProgram(name);
     }
 
-    void UseArray(uint name)
+    void UseArray(GpuMesh gpu)
     {
-        if (boundArray == name) return;
-        boundArray = name;
-        gl.BindVertexArray(name);
+        if (boundArray != gpu.VertexArray)
+        {
+            boundArray = gpu.VertexArray;
+            gl.BindVertexArray(boundArray);
+        }
+        var lost = usedArrays & ~gpu.Arrays;
+        usedArrays = gpu.Arrays;
+        for (var place = 1; lost != 0 && place < withoutArray.Length; place++)
+            if ((lost >> place & 1) != 0) gl.VertexAttrib4((uint)place, withoutArray[place].x, withoutArray[place].y, withoutArray[place].z, withoutArray[place].w);
     }
 
     void UseFrameBuffer(uint name)

@@ -42,6 +42,8 @@ sealed class GpuTexture(GlDevice device) : GpuResource(device)
 sealed class GpuMesh(GlDevice device) : GpuResource(device)
 {
     public uint VertexArray, Vertices, Indices;
+    /// <summary>A bit for each array that it has, by place.</summary>
+    public uint Arrays;
     public int Revision = -1;
     public int VertexBytes, IndexBytes;
     public bool WideIndices;

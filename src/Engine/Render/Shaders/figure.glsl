@@ -40,7 +40,7 @@ void main() {
     normalAt = normalize(normal);
     vec3 way = Eye.xyz - position;
     // Cameras without perspective take portraits.
-    viewAt = vec4(normalize(way), max(Eye.w, smoothstep(9.0, 5.5, length(way))));
+    viewAt = vec4(normalize(way), max(Eye.w, smoothstep(-9.0, -5.5, -length(way))));
     fogVertex(position);
     shadowVertex(position, normalAt);
 #endif

@@ -55,7 +55,7 @@ void main() {
     float dark = 1.0 - smoothstep(0.1, 0.42, dot(colour, vec3(0.3, 0.5, 0.2)));
     if (dark > 0.0) {
         vec2 field = d.xz / (d.y + 0.35) * 90.0, star = floor(field);
-        colour += step(0.988, hash(star)) * dark * smoothstep(0.45, 0.0, length(fract(field) - 0.5)) * (0.5 + 0.5 * hash(star + 3.0)) * smoothstep(0.05, 0.3, d.y);
+        colour += step(0.988, hash(star)) * dark * smoothstep(-0.45, 0.0, -length(fract(field) - 0.5)) * (0.5 + 0.5 * hash(star + 3.0)) * smoothstep(0.05, 0.3, d.y);
     }
     float sun = max(dot(d, SunDirection.xyz), 0.0);
     colour += SunColour.rgb * (pow(sun, 900.0) * 1.5 + pow(sun, 12.0) * 0.18);

@@ -85,7 +85,7 @@ void main() {
 #endif
 #ifdef CLIFFS
     cliffAt = vec4(position, position.y + sin(position.x * 0.31) + sin(position.z * 0.27));
-    cliff = smoothstep(0.82, 0.62, normal.y);
+    cliff = smoothstep(-0.82, -0.62, -normal.y);
 #endif
     fogVertex(position);
     lightmapVertex();
