@@ -66,4 +66,5 @@ end
 
 function OnMainPlayerCreated()
   FinisherName.Prepare()
+  ForgeUI.Forget()
 end

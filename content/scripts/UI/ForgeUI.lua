@@ -11,6 +11,9 @@ local FirstWorn, WornPlaces, FirstGem, GemsPerPlace, GemRows = 551, 8, 450, 4, 1
 local Dust = 1203
 local tabs = { TabStrengthen = Work.Reinforce, TabRefine = Work.Refine, TabGems = Work.Gem }
 
+-- The wish that each piece waits for, by its id. Until the answer comes, nobody knows what the next step costs.
+local asked = {}
+
 -- Opens it for some work, and for a piece by its place.
 function forge.Open(work, place)
   forge.work, forge.place = work or forge.work or Work.Reinforce, place or forge.place
@@ -120,7 +123,7 @@ function forge:ShowStrength(item, player)
   local canPay = next and int64.Number(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money)) >= next.Price
   labels[5].Text = next and (canPay and "" or "[fe3737]") .. next.Price or ""
   if next then show(self.need, SItemUnitClient.GetSItemDataByModelID(next.Materials1)) end
-  self.window.List_Button[0].Enabled = canPay and has >= next.Num1 or false
+  self.window.List_Button[0].Enabled = canPay and has >= next.Num1 and not asked[item.ID] or false
 end
 
 -- Heaps of dust in the bag that take it to the next level, the plainest first; and whether they suffice.
@@ -170,7 +173,7 @@ function forge:ShowFineness(item, player)
   else
     labels[8].Text = UtilsForLua.GetDicText(limit > 0 and 20619 or 20620)
   end
-  self.window.List_Button[1].Enabled = self.dust ~= nil
+  self.window.List_Button[1].Enabled = self.dust ~= nil and not asked[item.ID]
 end
 
 function forge:ShowGems(player)
@@ -198,11 +201,28 @@ function forge:OnClick(button)
     self:Refresh()
   elseif name == "Do" then
     local item = self.place and ClientCI.GetClientCI():GetItemByPos(self.place)
-    if not item then return end
-    if self.work == Work.Reinforce then Goods.Ask(Wish.Reinforce, item.ID)
-    elseif self.dust then Goods.Ask(Wish.Refine, item.ID, 0, self.dust.ids, self.dust.counts)
+    if not item or asked[item.ID] then return end
+    if self.work == Work.Reinforce then
+      asked[item.ID] = Wish.Reinforce
+      Goods.Ask(Wish.Reinforce, item.ID)
+    elseif self.dust then
+      asked[item.ID] = Wish.Refine
+      Goods.Ask(Wish.Refine, item.ID, 0, self.dust.ids, self.dust.counts)
     end
+    self:Refresh()
   end
+end
+
+Packets.On("GC_Item_Operate_Rst", function(answer)
+  if asked[answer.wID] ~= answer.nOptType then return end
+  asked[answer.wID] = nil
+  forge:Refresh()
+end)
+
+-- What was asked on the way into another scene gets no answer.
+function forge.Forget()
+  asked = {}
+  forge:Refresh()
 end
 
 ItemCells[Kind.CellType_Equip_InForge] = function(cell)

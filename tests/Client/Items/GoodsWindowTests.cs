@@ -367,4 +367,74 @@ public sealed class GoodsWindowTests
             ConnectionLibrary.Current = former;
         }
     }
+
+    [Fact]
+    public void The_forge_takes_no_step_whose_price_it_has_not_shown()
+    {
+        const string others = "wID = 1, nOptType = 3, nData1 = 0", strengthened = "wID = 1, nOptType = 5, nData1 = 0", refined = "wID = 1, nOptType = 6, nData1 = 0";
+        var former = ConnectionLibrary.Current;
+        var library = new RecordedLibrary();
+        ConnectionLibrary.Current = library;
+        try
+        {
+            using var stage = Stage();
+            SItemUnitClient sword = Give(103, ItemPos_EquipHand), hat = Give(221, ItemPos_EquipHand + 4);
+            Give(303, 1, 40);
+            Give(301, 2, 90);
+            ClientCI.GetClientCI()!.SetBigtAtb((int)CharBigAtb.ChgBigAtb_Money, 5000);
+            Open(1, sword);
+            Press(3);
+            Assert.Equal((1, false), (Orders(), IsAwake()));
+            // Neither of these is an answer.
+            Open(2, sword);
+            Press(1);
+            Open(1, sword);
+            UIManager.CloseUI(UIInfo.ForgeMenu);
+            stage.Run.Step(5);
+            Open(1, sword);
+            Hear(others);
+            Press(1);
+            Assert.Equal((1, false), (Orders(), IsAwake()));
+
+            Open(1, hat);
+            Assert.True(IsAwake());
+            Open(1, sword);
+            sword.ReinforceLevel = 1;
+            Hear(strengthened);
+            Assert.Equal(("80", true), (Button().Parent!.Find("Price")!.Object.Get<Label>()!.Text, IsAwake()));
+
+            Open(2, sword);
+            Press(3);
+            Assert.Equal((2, false), (Orders(), IsAwake()));
+            Hear(refined);
+            Press(1);
+            Assert.Equal((3, false), (Orders(), IsAwake()));
+            // In another scene nobody answers any more.
+            LuaManager.GetInstance().DoString("OnMainPlayerCreated()");
+            Assert.True(IsAwake());
+
+            void Open(int work, SItemUnitClient piece)
+            {
+                LuaManager.GetInstance().DoString($"ForgeUI.Open({work}, {piece.Pos})");
+                Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ForgeMenu)));
+                stage.Run.Step(5);
+            }
+
+            void Press(int times)
+            {
+                for (var i = 0; i < times; i++) stage.Tap(Button().Object);
+            }
+
+            static void Hear(string answer) =>
+                LuaManager.GetInstance().DoString($"RecNetPacket({(int)MessageID.PACKET_GC_ITEM_OPERATE_RST}, require('protocol').encode('GC_Item_Operate_Rst', {{ {answer} }}))");
+
+            static Transform Button() => UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu)!.GetAllInTree<Button>(false).First(static button => button.Name == "Do").Transform;
+            static bool IsAwake() => Button().Object.Get<Button>()!.Enabled;
+            int Orders() => library.Frames.Count(static frame => frame.StartsWith("FD000070", StringComparison.Ordinal));
+        }
+        finally
+        {
+            ConnectionLibrary.Current = former;
+        }
+    }
 }
