@@ -74,7 +74,7 @@ end
 
 function bag:OnDestroy()
   ItemTipsManager.CloseUI()
-  self.window, self.labels, self.grid, self.role, self.shelves, self.hasShelves, self.offers, self.hasStarted = nil
+  self.window, self.labels, self.grid, self.role, self.shelves, self.hasShelves, self.offers, self.columns, self.hasStarted = nil
 end
 
 function bag:Turn(page)
@@ -157,8 +157,15 @@ function bag:ShowOffers()
     row.Transform:Find("Name").Object:Get(typeof(Label)).Text = Tables.ItemBase[offer.Item].Name
     row.Transform:Find("Price").Object:Get(typeof(Label)).Text = tostring(offer.Money)
   end
-  -- Narrow windows have room for fewer beside each other.
-  list.maxPerLine = math.max(1, math.floor(self.window.List_Sprite[0].Width / list.cellWidth))
+  self:ArrangeOffers()
+end
+
+-- Narrow windows have room for fewer beside each other.
+function bag:ArrangeOffers()
+  local list = self.window.List_Grid[0]
+  local columns = math.max(1, math.floor(self.window.List_Sprite[0].Width / list.cellWidth))
+  if columns == self.columns then return end
+  self.columns, list.maxPerLine = columns, columns
   list:Reposition()
   local area = list.Transform.Parent.Object
   self.window.List_Object[3]:Get(typeof(ScreenAnchor)):Place()
@@ -166,7 +173,30 @@ function bag:ShowOffers()
   area:Get(typeof(ScrollArea)):ResetPosition()
 end
 
+-- The game's window can change its size at any time.
+MainUpdateCallbacks.Shop = function()
+  if bag.columns and bag.page == Page.SelfShop and not IsNil(bag.window) then bag:ArrangeOffers() end
+end
+
+-- "Buy", "Sell" and "OK" lie over offers: who presses them once too often doesn't mean the one behind. For a while none opens at that
+-- place, and each further press there begins the while anew. In slow frames quick presses lie farther apart, but never by more frames.
+local AnswerSeconds, AnswerFrames = 0.5, 2
+local answer
+
+local function note_answer() answer = { at = Clock.UnscaledNow, frame = Clock.Frame, finger = KitCamera.LastPosition } end
+
+local function repeats_answer()
+  if not answer or Clock.UnscaledNow - answer.at >= AnswerSeconds and Clock.Frame - answer.frame > AnswerFrames then return false end
+  -- About as far as such a button is high.
+  return (KitCamera.LastPosition - answer.finger).Length < GameWindow.Height / 16
+end
+
+UtilsForLua.RegisterCameraOnClickEvent(function(object)
+  if object.Name == "OK" then note_answer() end
+end)
+
 local function buy(offer)
+  if repeats_answer() then return note_answer() end
   ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Buy, function(count)
     Packets.Send("CG_ItemShop_bug", { nShopID = offer.Id, nItemID = offer.Item, nNums = count })
   end, SItemUnitClient.GetSItemDataByModelID(offer.Item), offer.Money)

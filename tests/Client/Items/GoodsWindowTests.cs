@@ -368,6 +368,91 @@ public sealed class GoodsWindowTests
         }
     }
 
+    /// <summary>"Buy" and "Sell" lie over the lower edge of a Lake Tear.</summary>
+    [Fact]
+    public void Who_presses_an_answer_too_often_opens_no_offer_behind_it()
+    {
+        using var stage = Stage();
+        var tea = Give(5, 1, 15);
+        var window = OpenBag(stage, BackPackActiveFuncType.SelfShop);
+        Widget first = Offer("Blue Lotus Tea"), behind = Offer("Lake Tear");
+        var spot = new Vector2(728f, AreaOf(behind).y + 8f);
+
+        foreach (var answers in (Action[])[() => Ask(() => stage.Tap(first.Object)), () => Ask(() => ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Sell, null, tea, 0))])
+        {
+            answers();
+            // Each press takes two frames of a thirtieth of a second.
+            for (var press = 0; press < 8; press++)
+            {
+                stage.Run.Tap(spot);
+                stage.Run.Step(10);
+                Assert.Null(ItemBatchFunc.Instance);
+            }
+            Ask(() => stage.Tap(first.Object));
+            stage.Run.Tap(spot);
+            stage.Run.Step(15);
+            Ask(() => stage.Run.Tap(spot));
+            stage.Run.PressKey(Keys.Enter);
+            Ask(() => stage.Run.Tap(spot));
+            UIManager.CloseUI(UIInfo.ItemBatchFunc);
+            stage.Run.Step(3);
+        }
+
+        // Where frames take long, so do the quickest presses.
+        Ask(() => stage.Tap(first.Object));
+        for (var press = 0; press < 3; press++)
+        {
+            InputFeed.PointerDown(spot);
+            stage.Run.Step(0.4f);
+            InputFeed.PointerUp(spot);
+            stage.Run.Step(0.4f);
+        }
+        stage.Run.Step(10);
+        Assert.Null(ItemBatchFunc.Instance);
+
+        Widget Offer(string name) => window.GetAllInTree<Label>(false).First(label => label.Text == name).Transform.Parent!.Object.Get<Widget>()!;
+
+        void Ask(Action opens)
+        {
+            opens();
+            Assert.True(stage.Run.StepUntil(static () => ItemBatchFunc.Instance != null && ItemBatchFunc.Instance.m_item.itemCell != null, 30));
+            stage.Run.Step(2);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Offers_fit_into_a_window_that_changes_its_size(bool isCovered)
+    {
+        using var stage = Stage();
+        var sword = Give(103, ItemPos_EquipHand);
+        var window = OpenBag(stage, BackPackActiveFuncType.SelfShop);
+        foreach (var (width, columns) in (ReadOnlySpan<(int, int)>)[(960, 2), (1280, 3), (800, 1), (1680, 4)])
+        {
+            if (isCovered)
+            {
+                UIManager.moduleStack.PushModule(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack", false, true);
+                LuaManager.GetInstance().DoString($"ForgeUI.Open(1, {sword.Pos})");
+                Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ForgeMenu)));
+            }
+            stage.Run.Resize(width, 720);
+            stage.Run.Step(3);
+            if (isCovered)
+            {
+                LuaManager.GetInstance().DoString("ForgeUI:HandleCloseUI()");
+                Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)));
+                stage.Run.Step(3);
+                window = UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu)!;
+            }
+            var stand = AreaOf(window.Transform.Find("Stage")!.Object.Get<Widget>()!);
+            var offers = window.GetAllInTree<Button>(false).Where(static button => button.Name.StartsWith("Offer", StringComparison.Ordinal))
+                .Select(static button => AreaOf(button.Get<Widget>()!)).ToArray();
+            Assert.Equal(columns, offers.DistinctBy(static area => MathF.Round(area.x)).Count());
+            Assert.All(offers, area => Assert.True(area.x >= stand.x && area.z <= stand.z, $"{area} lies outside of {stand} at {width}."));
+        }
+    }
+
     [Fact]
     public void The_forge_takes_no_step_whose_price_it_has_not_shown()
     {
