@@ -13,20 +13,16 @@ public sealed partial class Player
     /// <summary>How long a question waits for its answer, and how long that may be on its way.</summary>
     const double Patience = 60, Delay = 5;
 
-    const double CaptainIsMissed = 5, TellHealthEvery = 0.5, TellWayEvery = 0.4;
+    const double CaptainIsMissed = 5, TellHealthEvery = 0.5;
     const int Yes = 0;
 
     /// <summary>Who invited the player, and who wants to join him: characters, and when they asked.</summary>
     readonly Dictionary<long, double> invitations = [], wishes = [];
 
     Team? team;
-    double untilHealth, untilWay;
+    double untilHealth;
     (int Health, int Most, int Level) toldTeam;
 
-    /// <summary>Walks after the captain by itself, also through gates.</summary>
-    bool follows;
-
-    internal bool Follows => follows;
     internal Team? Team { get => team; set => team = value; }
 
     /// <summary>What his friends see of it. In a dungeon only his own client knows.</summary>
@@ -208,75 +204,6 @@ public sealed partial class Player
                 member.Reach(Activities.Deed.Company, 1);
         }
     }
-
-    /// <summary>Not out of a scene of one's own: what one does there would be lost.</summary>
-    void GoToCaptain()
-    {
-        if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene is not { Plan.IsPrivate: false } || Fighter is { IsDead: true } || fights)
-            return;
-        GoTo(there, captain.X, captain.Z);
-    }
-
-    void Follow(bool starts)
-    {
-        follows = starts;
-        Send(Messages.Follows(character!.Id, starts));
-        ShowTeamMark();
-    }
-
-    /// <summary>Where he wants to go now his captain isn't: he would be led back at once.</summary>
-    void GoOwnWay()
-    {
-        if (follows)
-            Follow(false);
-    }
-
-    /// <summary>He or his captain is where each hero fights alone: nobody can go after anybody.</summary>
-    bool IsApart => Dungeon != null || team?.Captain.Dungeon != null;
-
-    void StayBehind()
-    {
-        GoOwnWay();
-        Tell(Notice.CaptainIsElsewhere);
-    }
-
-    /// <summary>His client finds the way to the captain and fights with him, but only within a scene. Who is held back by a fight stands and defends himself.</summary>
-    void StepAfterCaptain(double seconds)
-    {
-        if (!follows || Figure == null)
-            return;
-        if (team == null || IsCaptain)
-        {
-            Follow(false);
-            return;
-        }
-        if ((untilWay -= seconds) > 0 || team.Captain is not { scene: { } there, Figure: { } captain })
-            return;
-        untilWay = TellWayEvery;
-        if (there == scene)
-            Send(Messages.WayToCaptain(captain.CharacterId, PlaceBeside(captain), scene.Plan.Id, FoeBeside(captain)));
-        else if (fights)
-            Send(Messages.WayToCaptain(captain.CharacterId, new Vector2(Figure.X, Figure.Z), scene!.Plan.Id, FoeBeside(Figure)));
-        else if (IsApart)
-            StayBehind();
-        else
-            GoToCaptain();
-    }
-
-    /// <summary>Players look north: to the captain's right and left nobody hides him. Where something stands there, the other side is free.</summary>
-    Vector2 PlaceBeside(Figure captain)
-    {
-        const float apart = 2.5f;
-        var number = team!.Members.TakeWhile(member => member != this).Count();
-        var aside = (number + 1) / 2 * (number % 2 == 1 ? apart : -apart);
-        var at = new Vector2(captain.X, captain.Z);
-        var place = scene!.Ground.Reach(at, at + new Vector2(aside, 0));
-        return Vector2.Distance(at, place) > apart / 2 && !scene.LeadsAway(place) ? place : scene.Ground.Reach(at, at - new Vector2(aside, 0));
-    }
-
-    /// <summary>The captain's foe, or else who strikes the player himself.</summary>
-    Figure? FoeBeside(Figure captain) => Fighter is { } fighter
-        ? Array.Find([captain.Fighter?.Foe, fighter.Attacker], other => other != null && scene!.Battle!.CanFight(fighter, other))?.Figure : null;
 
     void LeaveTeam()
     {

@@ -11,6 +11,7 @@ public sealed class Ground(ScenePlan plan, WalkGrid? grid)
 
     readonly RoutePlanner? planner = grid != null ? new RoutePlanner(grid) : null;
     readonly List<(double X, double Z)> points = [];
+    readonly Queue<Vector2> trial = [];
 
     public bool Contains(float x, float z) => x >= 1 && z >= 1 && x <= plan.Width - 1 && z <= plan.Depth - 1;
 
@@ -32,6 +33,15 @@ public sealed class Ground(ScenePlan plan, WalkGrid? grid)
         }
         return Vector2.Lerp(from, to, free);
     }
+
+    /// <summary>Where one can stand, there or beside it.</summary>
+    public Vector2 Nearest(Vector2 place)
+    {
+        double x = place.X, z = place.Y;
+        return planner?.FindNearestPassable(ref x, ref z) == true ? new Vector2((float)x, (float)z) : place;
+    }
+
+    public bool IsReachable(Vector2 from, Vector2 to) => FindRoute(from, to, trial);
 
     /// <summary>Puts the corners of a way into the route, the goal last. False when none leads there.</summary>
     public bool FindRoute(Vector2 from, Vector2 to, Queue<Vector2> route)

@@ -15,6 +15,9 @@ public sealed class Leap
     /// <summary>Where he took off last.</summary>
     public Tab_QingGongPoint From { get; private set; } = null!;
 
+    /// <summary>Where the whole chain began.</summary>
+    public required Tab_QingGongPoint Origin { get; init; }
+
     /// <summary>1 onwards along the chain, -1 back.</summary>
     public int Direction { get; }
 
@@ -28,7 +31,7 @@ public sealed class Leap
     {
         get
         {
-            var rest = new Leap(points, Direction) { From = From, start = start, speed = speed, lasts = lasts, Landing = Landing, next = next };
+            var rest = new Leap(points, Direction) { Origin = Origin, From = From, start = start, speed = speed, lasts = lasts, Landing = Landing, next = next };
             // A chain that bites its own tail has no end.
             for (var left = points.Count; left > 0 && rest.Step(rest.Left); left--) { }
             return rest.Landing;
@@ -43,7 +46,7 @@ public sealed class Leap
     /// <summary>Null where no way leads through the air.</summary>
     public static Leap? Begin(IReadOnlyDictionary<int, Tab_QingGongPoint> points, Tab_QingGongPoint from, float x, float z)
     {
-        var leap = new Leap(points, from.NextPointID == -1 ? -1 : 1);
+        var leap = new Leap(points, from.NextPointID == -1 ? -1 : 1) { Origin = from };
         return leap.TakeOff(from, new Vector3(x, from.SrcPosY, z)) ? leap : null;
     }
 

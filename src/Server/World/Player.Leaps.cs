@@ -1,3 +1,4 @@
+using GCGame.Table;
 using Server.Net;
 using Server.World;
 
@@ -11,21 +12,30 @@ public sealed partial class Player
 
     void TakeOff(int point, float x, float z)
     {
-        if (Fighter is not { Leap: null, Run: null, Drive: null } fighter || scene!.Battle is not { } battle || fighter.IsHelpless(battle.Now))
+        if (follows || !IsFreeToLeap)
             return;
-        if (!battle.Content.LeapPoints.TryGetValue(point, out var from) || from.PointSceneID != scene.Plan.Id)
+        if (!scene!.Battle!.Content.LeapPoints.TryGetValue(point, out var from) || from.PointSceneID != scene.Plan.Id)
         {
             NoteOddity($"wants to leap from the point {point}, which isn't here");
             return;
         }
         if (CanHaveReached(x, z))
             Place(x, z, Figure!.Yaw);
-        if (Figure!.DistanceTo(from.SrcPosX, from.SrcPosZ) > LeapReach || Leap.Begin(battle.Content.LeapPoints, from, Figure.X, Figure.Z) is not { } leap)
+        TakeOff(from);
+    }
+
+    bool IsFreeToLeap => Fighter is { Leap: null, Run: null, Drive: null } fighter && !fighter.IsHelpless(scene!.Battle!.Now);
+
+    /// <summary>If he is near enough.</summary>
+    void TakeOff(Tab_QingGongPoint from)
+    {
+        var battle = scene!.Battle!;
+        if (!IsFreeToLeap || Figure!.DistanceTo(from.SrcPosX, from.SrcPosZ) > LeapReach || Leap.Begin(battle.Content.LeapPoints, from, Figure.X, Figure.Z) is not { } leap)
             return;
         GetOff();
-        battle.BreakCast(fighter);
+        battle.BreakCast(Fighter!);
         Figure.Target = null;
-        fighter.Leap = leap;
-        scene.Tell(Figure, Messages.Leap(Figure, (uint)point));
+        Fighter!.Leap = leap;
+        scene.Tell(Figure, Messages.Leap(Figure, (uint)from.Id));
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class Player
 
     void TakeTeleport(int id)
     {
-        if (scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is not { } way || Figure!.DistanceTo(way.AtX, way.AtZ) > GateReach)
+        if (follows || scene!.Plan.Teleports.FirstOrDefault(teleport => teleport.Id == id) is not { } way || Figure!.DistanceTo(way.AtX, way.AtZ) > GateReach)
             return;
         if (server.FindScene(way.To) is { } next)
             GoTo(next, way.X, way.Z);

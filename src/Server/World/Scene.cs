@@ -77,13 +77,22 @@ public sealed class Scene
     }
 
     /// <summary>Rings of the leap carry off whoever comes within 3 m, and gates do so a little nearer: also those who only arrive there.</summary>
-    public bool LeadsAway(Vector2 place)
+    /// <param name="place">Where he stands.</param>
+    /// <param name="slack">How far beside it that may be.</param>
+    public bool LeadsAway(Vector2 place, float slack = 0)
     {
         const float Reach = 3.2f;
         return Plan.Teleports.Any(gate => IsNear(gate.AtX, gate.AtZ))
             || Battle?.Content.LeapPoints.Values.Any(point => point.PointSceneID == Plan.Id && IsNear(point.SrcPosX, point.SrcPosZ)) == true;
 
-        bool IsNear(float x, float z) => Vector2.Distance(place, new Vector2(x, z)) < Reach;
+        bool IsNear(float x, float z) => Vector2.Distance(place, new Vector2(x, z)) < Reach + slack;
+    }
+
+    /// <summary>Somebody lives there, and would stand inside whoever waits there.</summary>
+    public bool IsHome(Vector2 place, float slack)
+    {
+        const float Body = 1;
+        return wanderers.Exists(wanderer => Vector2.Distance(place, new Vector2(wanderer.Plan.X, wanderer.Plan.Z)) < wanderer.Plan.Radius + Body + slack);
     }
 
     public void Enter(Player player, Figure figure)

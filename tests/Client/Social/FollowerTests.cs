@@ -1,7 +1,9 @@
 using Benchmarks;
 using Connection;
 using Engine;
+using GCGame.Table;
 using Server.Combat;
+using Server.Net;
 using Server.Tests;
 
 /// <summary>Ada, with her whole game, follows Bea, who only says what she does.</summary>
@@ -54,5 +56,58 @@ public sealed class FollowerTests : IDisposable
         }
         for (var frame = 0; frame < LongestFight * FramesPerSecond && !foe.IsDead; frame++) play.Step();
         Assert.Equal((true, false), (foe.IsDead, Of(0).IsDead));
+    }
+
+    /// <summary>Who is near leaps after her and back. Who comes too late runs round the lake; up to the lookout no way leads on foot, and he comes there as if to another scene. A gate on his way doesn't take him.</summary>
+    [Theory]
+    [InlineData(101, 1, 3, 115f, false)]
+    [InlineData(102, 4, 5, 86f, true)]
+    public void He_leaps_after_his_captain_but_not_without_her(int scene, int there, int back, float late, bool isCutOff)
+    {
+        ClientGroupManager.Request(CG_Group.TYPE.GroupFollow);
+        if (scene != 101)
+        {
+            bea.Send(new CG_ChangeScene { NSceneID = scene }, MessageID.PACKET_CG_CHANGESCENE);
+            bea.Library.SendCmd([11, 23, 0], 3);
+            play.Until("the other scene", () => GameManager.gameManager.RunningScene == scene && Play.Self.Lives(out _));
+        }
+        var ada = Of(0).Figure;
+        var gate = play.Server.FindScene(scene)!.Plan.Teleports[^1];
+        Stand(1, gate.AtX - 2.5f, gate.AtZ - 5f);
+        Stand(0, gate.AtX, gate.AtZ);
+        UntilBeside(5f);
+        Assert.DoesNotContain(play.Server.FindScene(scene)!.Figures, villager => villager.Fighter == null && villager.DistanceTo(ada.X, ada.Z) < 1);
+        var ring = TableManager.GetQingGongPointByID(there, 0)!;
+        Stand(1, ring.SrcPosX + 2f, ring.SrcPosZ);
+        Stand(0, ring.SrcPosX + 6f, ring.SrcPosZ);
+        Assert.True(Leap(there));
+        Assert.True(Leap(back));
+        Assert.Same(ada, Of(0).Figure);
+        Stand(0, late, ring.SrcPosZ);
+        Assert.False(Leap(there));
+        Assert.Equal(isCutOff, Of(0).Figure != ada);
+    }
+
+    /// <summary>The captain does, and he comes to stand beside her. True when he flew, too.</summary>
+    bool Leap(int point)
+    {
+        var (x, z) = (Server.Net.Messages.ToWire(Of(1).Place.X), Server.Net.Messages.ToWire(Of(1).Place.Y));
+        bea.Send(new CG_Client_Obj_Move { Posx = x, Posz = z, FDirRad = (uint)point, MoveType = (uint)MoveType.Leap }, MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
+        play.Step();
+        Assert.NotNull(Of(1).Leap);
+        return UntilBeside(7f);
+    }
+
+    bool UntilBeside(float near)
+    {
+        var flew = false;
+        play.Until("him beside her", () =>
+        {
+            bea.Send(new CG_PING(), MessageID.PACKET_CG_PING); // Or she would count as gone.
+            if (play.Server.Players[0].Figure?.Fighter is not { } he) return false;
+            flew |= he.Leap != null;
+            return Of(1).Leap == null && he is { Leap: null, Figure.Target: null } && System.Numerics.Vector2.Distance(he.Place, Of(1).Place) < near;
+        });
+        return flew;
     }
 }
