@@ -1,7 +1,6 @@
 using Engine;
 using GCGame;
 using static GlobalDefine;
-using Ground = System.Numerics.Vector2;
 
 /// <summary>
 /// Takes the player to a place, a figure or a thing, also in another scene or line. Whatever interrupts the run, it goes on as soon as
@@ -113,7 +112,7 @@ public class AutoSearchManager : Component
         return IsOpen(place, aside) ? place + aside : place;
     }
 
-    static bool IsOpen(Vector3 place, Vector3 aside)
+    internal static bool IsOpen(Vector3 place, Vector3 aside)
     {
         const int looks = 6;
         for (var i = 1; i <= looks; i++)
@@ -123,26 +122,16 @@ public class AutoSearchManager : Component
         return true;
     }
 
-    /// <summary>Who comes to somebody the same way as his friends would stop inside them: he goes on to where there is room.</summary>
+    /// <summary>Friends stand where the player would speak to somebody: he goes on to where there is room.</summary>
     bool StepsAside(ClientCha player, ObjWLP? target)
     {
         const int most = 5;
-        const float near = 5f, within = 0.5f, apart = 4f / 3f;
         if (targetSearchRaduis < 0f || steps >= most || !player.IsEnbleFlag(RoleFlagType.MOVE) || !(target as ClientCha).Lives(out var somebody)
-            || TargetScan.FindNearPlayers(player, new Vector2(near, near), null, TargetScanType.SCANTYPE_CIRCLE, false) is not { } friends) return false;
-        var (centre, far) = (On(somebody), targetSearchRaduis + player.GetRadiusWithScale() + somebody.GetRadiusWithScale() - within);
-        if (!IsTaken(On(player)) || Rules.Melee.RoomBy(On(player), centre, far, far, place => IsTaken(place) || !IsOpen(At(centre), At(place - centre))) is not { } room)
-            return false;
+            || RoomAmongFriends.Find(player, somebody, targetSearchRaduis) is not { } room) return false;
         steps++;
-        (targetPos, needSearchEachFrame) = (At(room), false);
+        (targetPos, needSearchEachFrame) = (room, false);
         MainPlayerRunToPos(targetPos);
         return true;
-
-        // Of those who arrive together the lower number stays.
-        bool IsTaken(Ground place) => friends.Exists(friend => (!friend.IsMoving || friend.objID < player.objID)
-            && Ground.Distance(friend.IsMoving ? centre + Ground.Normalize(On(friend) - centre) * far : On(friend), place) < apart * player.GetRadiusWithScale());
-        static Ground On(ClientCha who) => new(who.Transform.Position.x, who.Transform.Position.z);
-        static Vector3 At(Ground place) => new(place.X, 0f, place.Y);
     }
 
     static bool IsUnderWayTo(ClientCha player, Vector3 pos) => Flat(player.PathFinderIns.TargetPosition, pos) < SameGoal;

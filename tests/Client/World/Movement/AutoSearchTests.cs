@@ -184,6 +184,22 @@ public sealed class AutoSearchTests : IDisposable
         Assert.All([first, second], friend => Assert.InRange(GlobalFunction.GetDistance2D(world.At, friend.Transform.Position), 0.6f, 3f));
     }
 
+    /// <summary>A friend with a lower number is still on his way, and will find his place taken, too: the nearest room is his.</summary>
+    [Theory]
+    [InlineData(false, -1)]
+    [InlineData(true, 1)]
+    public void He_leaves_the_next_place_to_whom_it_belongs(bool isAnotherComing, int side)
+    {
+        var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
+        var first = MovementWorld.Create(1, ClientChaType.ClientCha_OtherPlayer, 58.2f, 50.5f);
+        var second = MovementWorld.Create(2, ClientChaType.ClientCha_OtherPlayer, 48.5f, 50.5f);
+        foreach (var one in (ClientCha[])[keeper, first, second, world.Player]) one.SetRadius(0.45f);
+        if (isAnotherComing) second.SureRunToPosition(keeper.Transform.Position);
+        Go(keeper.Transform.Position, obj: Keeper, onTheWay: true);
+        while (search.isAutoSearching) Run(0.1f);
+        Assert.Equal(side, MathF.Sign(MathF.Round(world.At.z - 50.5f, 1)));
+    }
+
     [Fact]
     public void A_scene_that_stays_closed_ends_it()
     {
