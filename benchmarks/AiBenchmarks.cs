@@ -6,9 +6,15 @@ namespace Benchmarks;
 /// <summary>Monsters who act by themselves in the dungeon, where the client alone decides: what their thoughts cost, and their arrival.</summary>
 public sealed class AiBenchmarks : IBenchmark
 {
-    const int Pass = 102, Hollow = 103, Gate = 3, Mossback = 221, Monsters = 100, Wave = 20, Tough = 1_000_000, Rounds = 8, Frames = 150;
+    const int Pass = 102, Hollow = 103, Gate = 3, Mossback = 221, Monsters = 100, Wave = 20, Tough = 1_000_000, Rounds = 16, Frames = 300, Unseen = 30;
+
+    [Flags]
+    enum Deeds { None = 0, Search = 1, Chase = 2, Strike = 4, All = Search | Chase | Strike }
 
     static readonly Vector3 middle = new(80f, 0f, 34f);
+
+    readonly Dictionary<AIEntity, Deeds> deeds = [];
+    int frame;
 
     public string Group => "ai";
 
@@ -18,15 +24,19 @@ public sealed class AiBenchmarks : IBenchmark
         play.Enter("ada");
         EnterHollow(play);
         figures.Report("the longest frame while 20 monsters appear", Appear(play, Wave), "ms");
-        Appear(play, Monsters - Wave);
+        // Some live there already.
+        Appear(play, Monsters - MonsterGenerator.Instance!.monsterDic.Count);
 
         // They think when told to, so that nothing else of the frame is counted.
         var updater = SceneObject.Find("SceneLogic")!.Get<GameUpdater>()!;
         updater.Enabled = false;
         Figures.Settle(() => Think(play, updater, 10));
+        deeds.Clear();
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Think(play, updater, Frames)).ToList();
         figures.Report("100 who search, chase and strike, in a frame", rounds.Min(static r => r.Time), "ms");
+        // Who would stand in the player's view of himself looks for another place, which leaves a little.
         figures.Report("bytes allocated by them", rounds.Min(static r => r.Bytes), "bytes");
+        figures.Report("those who did all three", deeds.Values.Count(static done => done == Deeds.All), "");
     }
 
     static void EnterHollow(Play play)
@@ -60,19 +70,36 @@ public sealed class AiBenchmarks : IBenchmark
         return longest;
     }
 
-    static (double Time, double Bytes) Think(Play play, GameUpdater updater, int frames)
+    (double Time, double Bytes) Think(Play play, GameUpdater updater, int frames)
     {
         var (time, allocated) = (0.0, 0L);
-        for (var i = 0; i < frames; i++)
+        for (var i = 0; i < frames; i++, frame++)
         {
             Play.Self!.SetChaAtb((int)GlobalDefine.CharAtb.ChgAtb_MaxHP, Tough, false);
             Play.Self!.SetChaAtb((int)GlobalDefine.CharAtb.ChgAtb_HP, Tough, false);
+            HideAndSeek(Play.Self!);
             play.Step();
             var (from, before) = (ThreadClock.Milliseconds, GC.GetAllocatedBytesForCurrentThread());
             updater.OnFrame();
             allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             time += ThreadClock.Milliseconds - from;
+            foreach (var monster in MonsterGenerator.Instance!.monsterDic.Values) Watch(monster.Get<AIEntity>()!);
         }
         return (time / frames, (double)allocated / frames);
+    }
+
+    /// <summary>Every ten seconds nobody sees the player for one, and then he stands elsewhere.</summary>
+    void HideAndSeek(ClientCha player)
+    {
+        player.bIsCanSelect = frame % Frames >= Unseen;
+        if (frame % Frames != Unseen) return;
+        var place = middle + Quaternion.FromEuler(0f, frame / Frames * 137.5f, 0f) * new Vector3(0f, 0f, 4f);
+        player.SetPositionWLP(place.x, place.z);
+    }
+
+    void Watch(AIEntity monster)
+    {
+        var does = monster.AITargetObjID == 0 ? Deeds.Search : monster.clientCha.IsMoving ? Deeds.Chase : monster.clientCha.currMethod != null ? Deeds.Strike : Deeds.None;
+        deeds[monster] = deeds.GetValueOrDefault(monster) | does;
     }
 }

@@ -41,13 +41,21 @@ static class OpenView
     static Vector3? PlaceBeside(ClientCha monster, ClientCha player, ClientCha enemy, float reach)
     {
         var centre = enemy.Transform.Position;
-        return (RoomBy(IsCrowded) ?? RoomBy(static _ => false)) is { } free ? At(free) : null;
+        return (RoomBy(mayCrowd: false) ?? RoomBy(mayCrowd: true)) is { } free ? At(free) : null;
 
-        bool IsCrowded(Flat place) => ObjManager.Instance.allClientChaIdInScene.Values.Any(other => other is ClientCha { isDie: false } mate && mate != monster
-            && mate.GetGroup == monster.GetGroup && Melee.Crowds(place, monster.GetRadius(), PlaceOf(mate), mate.GetRadius()));
-        Flat? RoomBy(Func<Flat, bool> isTaken) => Melee.RoomBy(PlaceOf(monster), PlaceOf(enemy), monster.GetRadius() + enemy.GetRadius(), reach * 0.9f,
-            place => Hides(monster, place, player) || isTaken(place) || !IsOpen(centre, At(place)));
+        Flat? RoomBy(bool mayCrowd) => Melee.RoomBy(PlaceOf(monster), PlaceOf(enemy), monster.GetRadius() + enemy.GetRadius(), reach * 0.9f,
+            place => Hides(monster, place, player) || !mayCrowd && IsCrowded(monster, place) || !IsOpen(centre, At(place)));
         Vector3 At(Flat place) => new(place.X, centre.y, place.Y);
+    }
+
+    static bool IsCrowded(ClientCha monster, Flat place)
+    {
+        foreach (var other in ObjManager.Instance.allClientChaIdInScene.Values)
+        {
+            if (other is ClientCha { isDie: false } mate && mate != monster && mate.GetGroup == monster.GetGroup
+                && Melee.Crowds(place, monster.GetRadius(), PlaceOf(mate), mate.GetRadius())) return true;
+        }
+        return false;
     }
 
     static bool Hides(ClientCha monster, Flat place, ClientCha player) => Melee.Hides(place, monster.GetRadius(), PlaceOf(player), player.GetRadius());
