@@ -1,3 +1,4 @@
+using System.Numerics;
 using Rules;
 using Server.Combat;
 using Server.Net;
@@ -73,6 +74,12 @@ public sealed partial class Player
         {
             GoOwnWay();
             StandAtEntry();
+        }
+        else
+        {
+            // He may have fallen over the lake.
+            var shore = scene!.Ground.Nearest(new Vector2(Figure!.X, Figure.Z));
+            (Figure.X, Figure.Z) = (shore.X, shore.Y);
         }
         fighter.Drive = null;
         fighter.FoughtAt = scene!.Battle!.Now; // Those who felled him may still be there.

@@ -189,6 +189,15 @@ public class FightTests
         Assert.InRange(self.Figure.DistanceTo(50, 50), 0, 3);
         var rise = bea.Take<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE).Single();
         Assert.Equal((0, 1), (rise.NIsDing, rise.NType % 2));
+
+        // Who has fallen over water or a wall gets up beside it.
+        arena.Battle.Kill(self);
+        Arena.Put(self, 30, 60.4f);
+        wish.SetNType(1);
+        ada.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        arena.Pass(0);
+        Assert.False(self.IsDead);
+        Assert.InRange(self.Figure.DistanceTo(30, 60.4f), 0.5, 0.8);
     }
 
     /// <summary>What the client may not know yet is dropped, what it must know is answered.</summary>
