@@ -1,4 +1,5 @@
 using GCGame.Table;
+using Rules;
 using Server.Net;
 using Server.World;
 
@@ -24,7 +25,7 @@ public sealed partial class Player
         TakeOff(from);
     }
 
-    bool IsFreeToLeap => Fighter is { Leap: null, Run: null, Drive: null } fighter && !fighter.IsHelpless(scene!.Battle!.Now);
+    bool IsFreeToLeap => Fighter is { IsDead: false, Leap: null, Run: null, Drive: null } fighter && fighter.Has(RoleFlag.Move) && !fighter.IsHelpless(scene!.Battle!.Now);
 
     /// <summary>If he is near enough.</summary>
     void TakeOff(Tab_QingGongPoint from)

@@ -18,6 +18,8 @@ public class RideTests
              {"Id": 2, "MountID": 8, "MovingSpeed": 900, "Money": 400, "EXP": [20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20]}]
             """,
         ["CastType"] = """[{"CastTypeID": 1}, {"CastTypeID": 2}]""",
+        ["BuffTable"] = """[{"Id": 3, "BuffType": 2, "AddType": 2, "Time": 2, "ValueTableID": [20]}]""",
+        ["BuffValue"] = """[{"Id": 20, "ValueType": 1004}]""",
         ["QingGongPoint"] = """
             [{"Id": 1, "PointSceneID": 1, "SrcPosX": 50, "SrcPosZ": 50, "PrePointID": -1, "NextPointID": 2, "Height": 9.8, "Gravity": -9.8},
              {"Id": 2, "PointSceneID": 1, "SrcPosX": 60, "SrcPosZ": 55, "PrePointID": 1, "NextPointID": 3, "Time": 1, "Gravity": -9.8},
@@ -175,5 +177,29 @@ public class RideTests
         Assert.True(Self.Leap == null);
         Assert.Equal(x, Self.Figure.X);
         Assert.Empty(Leaps(ada));
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("roots", false)]
+    [InlineData("death", false)]
+    public void Who_follows_leaps_after_his_captain_unless_something_holds_him(string why, bool leaps)
+    {
+        GameClient bea = arena.Enter("bea"), ada = arena.Enter("ada");
+        var ids = arena.Server.Players.Select(static player => player.Character!.Id).ToArray();
+        Ask(bea, new CG_Group { NFlag = (int)CG_Group.TYPE.Invite, NCharID = ids[1] });
+        Ask(ada, new CG_Group { NFlag = (int)CG_Group.TYPE.Accept, NCharID = ids[0], NData = 0 });
+        Ask(ada, new CG_Group { NFlag = (int)CG_Group.TYPE.GroupFollow });
+        if (why == "roots") arena.Battle.Give(Self, 3, Self);
+        if (why == "death") arena.Battle.Kill(Self);
+        Leap(bea, 1);
+        arena.Pass(15);
+        Assert.Equal(leaps, Self.Leap != null);
+
+        void Ask(GameClient who, CG_Group wish)
+        {
+            who.Send(wish, MessageID.PACKET_CG_GROUP);
+            arena.Pass(1);
+        }
     }
 }
