@@ -48,7 +48,7 @@ public sealed partial class Player
     /// <summary>Whoever asked stands still and waits for an answer. A repeat needs none, and who is busy must not be disturbed.</summary>
     void Refuse(Battle battle, Fighter fighter)
     {
-        if (fighter.Run != null || fighter.IsDead || fighter.IsHelpless(battle.Now) || battle.Now - refusedAt < RepeatsWithin)
+        if (fighter is not { Run: null, Leap: null, IsDead: false } || fighter.IsHelpless(battle.Now) || battle.Now - refusedAt < RepeatsWithin)
             return;
         refusedAt = battle.Now;
         Send(Messages.State(fighter.Figure, RoleState.Idle, 0));

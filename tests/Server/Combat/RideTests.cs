@@ -135,6 +135,8 @@ public class RideTests
         arena.Pass(1);
         Assert.Equal(point, Assert.Single(Leaps(bea)).FDirRad);
         Assert.False(arena.Battle.AreEnemies(arena.FighterOf("bea"), Self));
+        // Asked for before he took off. An answer would put him on his feet in mid-air.
+        Arena.Use(ada, 1);
         arena.Pass(15);
         // Whoever comes now joins the flight where it is.
         var joined = Assert.Single(Leaps(arena.Enter("carl")));
@@ -143,6 +145,7 @@ public class RideTests
         arena.Pass(100);
         Assert.True(Self.Leap == null);
         Assert.InRange(Self.Figure.DistanceTo(to, 50), 0, 0.05);
+        Assert.Empty(ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE));
     }
 
     [Theory]
