@@ -21,7 +21,11 @@ public sealed partial class Player
     /// Where followers stand, from the captain: each has a place of his own, and what is left over is for those whose own isn't free. Players look
     /// north: to the captain's right and left nobody hides him.
     /// </summary>
-    static readonly Vector2[] besides = [new(1, 0), new(-1, 0), new(2, 0), new(-2, 0), new(3, 0), new(-3, 0), new(0, 1), new(0, 2), new(0, 3), new(0, -2), new(0, -3)];
+    static readonly Vector2[] besides =
+    [
+        new(1, 0), new(-1, 0), new(2, 0), new(-2, 0), new(3, 0), new(-3, 0),
+        new(0, 1), new(0, 2), new(0, 3), new(0, -2), new(0, -3), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)
+    ];
 
     double untilWay;
 
