@@ -37,7 +37,7 @@ static class RoomAmongFriends
         {
             var away = Ground.Distance(goal, centre);
             if (away > reach) return null;
-            if (away > far - Slack || goal == at) return goal;
+            if (goal == at || Ground.Distance(at, centre) <= reach && MathF.Abs(away - far) < Slack) return goal;
             var way = Ground.Normalize(goal - at);
             var along = Ground.Dot(centre - at, way);
             var across = Ground.DistanceSquared(at + way * along, centre);

@@ -200,6 +200,20 @@ public sealed class AutoSearchTests : IDisposable
         Assert.Equal(side, MathF.Sign(MathF.Round(world.At.z - 50.5f, 1)));
     }
 
+    /// <summary>A friend runs to a side of his own, too, but stops on his way there as soon as he is near.</summary>
+    [Fact]
+    public void He_goes_on_from_where_a_friend_will_stop()
+    {
+        Vector3 side = new(60f, 0f, 51.9f), stop = new(58.6f, 0f, 51.7f);
+        var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
+        var friend = MovementWorld.Create(1, ClientChaType.ClientCha_OtherPlayer, 48.5f, 50.5f);
+        foreach (var one in (ClientCha[])[keeper, friend, world.Player]) one.SetRadius(0.45f);
+        friend.SureRunToPosition(side);
+        Go(side, obj: Keeper, onTheWay: true);
+        while (search.isAutoSearching) Run(0.1f);
+        Assert.InRange(GlobalFunction.GetDistance2D(world.At, stop), 0.6f, 3f);
+    }
+
     [Fact]
     public void A_scene_that_stays_closed_ends_it()
     {
