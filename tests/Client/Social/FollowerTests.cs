@@ -58,7 +58,10 @@ public sealed class FollowerTests : IDisposable
         Assert.Equal((true, false), (foe.IsDead, Of(0).IsDead));
     }
 
-    /// <summary>Who is near leaps after her and back. Who comes too late runs round the lake; up to the lookout no way leads on foot, and he comes there as if to another scene. A gate on his way doesn't take him.</summary>
+    /// <summary>
+    /// Who is near leaps after her and back. Who comes too late runs round the lake; up to the lookout no way leads on foot, and he comes there as if
+    /// to another scene. A gate on his way doesn't take him.
+    /// </summary>
     [Theory]
     [InlineData(101, 1, 3, 115f, false)]
     [InlineData(102, 4, 5, 86f, true)]
