@@ -19,13 +19,15 @@ public sealed partial class Player
 
     /// <summary>
     /// Where followers stand, from the captain: each has a place of his own, and what is left over is for those whose own isn't free. Players look
-    /// north: to the captain's right and left nobody hides him.
+    /// north: to the captain's right and left nobody hides him. The others are for narrow places, as there are beside rings.
     /// </summary>
     static readonly Vector2[] besides =
     [
         new(1, 0), new(-1, 0), new(2, 0), new(-2, 0), new(3, 0), new(-3, 0),
-        new(0, 1), new(0, 2), new(0, 3), new(0, -2), new(0, -3), new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)
+        new(0.8f, 1), new(-0.8f, 1), new(0.8f, -1), new(-0.8f, -1), new(0, 1), new(0, 2), new(0, 3), new(0, -2), new(0, -3)
     ];
+
+    const int RoomyPlaces = 6;
 
     double untilWay;
 
@@ -119,7 +121,7 @@ public sealed partial class Player
         return spare.Select(Place).FirstOrDefault(captain);
 
         Vector2 Place(int i) => captain + besides[i] * Apart;
-        bool IsFree(int i) => scene!.Ground.IsClear(captain, Place(i)) && !scene.LeadsAway(Place(i), StopsShort) && !scene.IsHome(Place(i), StopsShort);
+        bool IsFree(int i) => scene!.Ground.IsClear(captain, Place(i)) && !scene.LeadsAway(Place(i), i < RoomyPlaces ? StopsShort : 0) && !scene.IsHome(Place(i), StopsShort);
     }
 
     /// <summary>The captain's foe, or else who strikes the player himself.</summary>

@@ -109,7 +109,7 @@ public sealed class FollowerTests : IDisposable
             bea.Send(new CG_PING(), MessageID.PACKET_CG_PING); // Or she would count as gone.
             if (play.Server.Players[0].Figure?.Fighter is not { } he) return false;
             flew |= he.Leap != null;
-            return Of(1).Leap == null && he is { Leap: null, Figure.Target: null } && System.Numerics.Vector2.Distance(he.Place, Of(1).Place) < near;
+            return Of(1).Leap == null && he is { Leap: null, Figure.Target: null } && System.Numerics.Vector2.Distance(he.Place, Of(1).Place) is > 1.4f and var far && far < near;
         });
         return flew;
     }

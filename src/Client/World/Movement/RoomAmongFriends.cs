@@ -8,7 +8,7 @@ using Ground = System.Numerics.Vector2;
 /// </summary>
 static class RoomAmongFriends
 {
-    const float Near = 12f, Apart = 1.5f, Within = 0.5f, Slack = 0.05f;
+    const float Near = 12f, Apart = 2f, Within = 0.5f, Slack = 0.05f;
 
     /// <summary>Where else the player finds room before somebody; none when he can stay where he is, or all places are taken.</summary>
     /// <param name="player">Has just come there.</param>
