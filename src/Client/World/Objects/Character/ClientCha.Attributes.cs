@@ -62,6 +62,7 @@ public partial class ClientCha
             case CharAtb.ChgAtb_Level:
                 chaLevel = value;
                 if (value == FreeForAllLevel) UIHeadInfoHolder.RefreshPKModel(this);
+                if (TargetFrame is { } frame && frame.IsSameTarget(this)) frame.ChangeTarget(this);
                 return true;
             case CharAtb.ChgAtb_Profesion:
                 chaProfession = value;
