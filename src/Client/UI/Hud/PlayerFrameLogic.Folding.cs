@@ -36,12 +36,15 @@ public partial class PlayerFrameLogic
 
     void Unfold()
     {
-        // The portrait brings it back, too; the next touch of the world is for the world.
-        UnRegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI, UIInfo.PlayerFrameRoot);
+        StopWaiting();
         Slide(In);
         ShowOthers();
         IsHidePlayerHead = false;
     }
+
+    /// <summary>The portrait brings the screen back, too, and a login may end meanwhile: the next touch of the world is for the world.</summary>
+    static void StopWaiting() =>
+        UnRegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI, UIInfo.PlayerFrameRoot);
 
     static void HideOthers()
     {

@@ -66,6 +66,7 @@ public partial class PlayerFrameLogic : Component
     public override void OnDestroyed()
     {
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
+        if (IsHidePlayerHead) StopWaiting();
     }
 
     public override void OnStart()

@@ -81,5 +81,11 @@ public class PlayerFrameTests
         frame.TweenFinishHandler();
         frame.HandleCloseUI();
         Assert.False(frame.IsHidePlayerHead);
+
+        // Left open, it takes no click from the next login.
+        frame.TweenFinishHandler();
+        frame.OnClickMenu();
+        EngineObject.DestroyNow(frame.Object);
+        Assert.All(UIEventDefaultHandler.allNeedClickEmptyAreaToCloseUI.Values, Assert.Empty);
     }
 }
