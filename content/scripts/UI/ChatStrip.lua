@@ -36,7 +36,8 @@ Chat.OnLine(function(_, line)
   strip:Show()
 end)
 
-function strip:OnClick() ChatWindow.Open() end
+-- Whoever clicks on the lines reads, and walks on meanwhile. Whoever uses the sign or Enter writes.
+function strip:OnClick(button) ChatWindow.Open(nil, button.Name == "Sign") end
 
 -- Nothing is read any more once nobody speaks: the world shows again, and takes the clicks. A notice in the same place goes first, and the lines wait.
 MainUpdateCallbacks.ChatStrip = function(_, unscaled)

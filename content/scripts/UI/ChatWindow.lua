@@ -33,8 +33,9 @@ function chat:OnDestroy()
   self.window, self.view, self.input, self.reader = nil, nil, nil, nil
 end
 
--- Opens it, or goes on in the open one. With `types` the next letter belongs to it.
+-- Opens it, or goes on in the open one. With `types` the next letter belongs to it: on a page where one can say something.
 function chat.Open(channel, types)
+  if types and not channel and chat.channel == Chat.System then channel = Chat.Near end
   chat.channel = channel or chat.channel
   chat.types = types
   if not chat.isOpen then return UIManager.ShowUI(UIInfo.ChatInfoRoot) end

@@ -60,6 +60,7 @@ public sealed class ChatWindowTests : IDisposable
         list = UIManager.Instance.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<ChatLoopScrollView>()!;
         Assert.Equal("Meanwhile", list.GetItemObject(14)!.Transform.Find("Text")!.Get<Label>()!.Text);
         Assert.Equal("[ff0000]as typed #{5161}", list.GetItemObject(1)!.Transform.Find("Text")!.Get<Label>()!.PlainText);
+        Assert.True(InputField.Focused == null);
     }
 
     [Fact]
@@ -72,6 +73,18 @@ public sealed class ChatWindowTests : IDisposable
         Assert.True(stage.Run.StepUntil(() => !touch.Object.ActiveInTree, 900));
         stage.Tap(strip.Find("Sign")!.Object);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
+
+        // Whoever clicks on it writes, also in the open window, and where nobody answers.
+        foreach (var page in new[] { "Near", "World", "System" })
+        {
+            stage.Run.Step(3);
+            Assert.True(InputField.Focused is { Object.ActiveInTree: true }, page);
+            InputField.Focused.IsSelected = false;
+            Do($"ChatWindow:Choose(Chat.{page})");
+            stage.Tap(strip.Find("Sign")!.Object);
+        }
+        stage.Run.Step(3);
+        Assert.True(InputField.Focused is { Object.ActiveInTree: true });
     }
 
     /// <summary>While a window is open, both stand at the lower edge.</summary>
