@@ -25,6 +25,7 @@ function notices:IsLow()
   if IsNil(self.board) or not self.board.Active then return false end
   local windows = UIManager.Instance
   return windows:IsPopUIShow() and not windows:IsUIShow(UIInfo.CameraUI) or windows:IsUIShow(UIInfo.ChatInfoRoot) or windows:IsUIShow(UIInfo.MessageBox)
+    or windows:IsDeathUIShow()
 end
 
 function notices:Place()

@@ -1,5 +1,6 @@
 using Engine;
 using LuaFramework;
+using WidgetKit;
 
 /// <summary>A window that nothing but its script opens, fills and closes, in the real client with the real content.</summary>
 public sealed class ScriptWindowTests : IDisposable
@@ -82,6 +83,23 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
+    public void A_notice_leaves_the_fallen_their_choice()
+    {
+        stage.Open(UIInfo.CentreNotice);
+        CentreNoticeLogic.AddNotice("The wind rises");
+        var board = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.CentreNotice)!.List_Sprite[0];
+        var place = board.Transform.Position;
+        var choice = stage.Open(UIInfo.RestartRoot).Transform.Find("Frame")!.Get<Sprite>()!;
+        CentreNoticeLogic.AddNotice("The wind falls");
+        stage.Run.Step(12);
+        stage.Shoot("notice-fallen");
+        Assert.True(board.WorldCorners[2].y < choice.WorldCorners[0].y);
+        UIManager.CloseUI(UIInfo.RestartRoot);
+        stage.Run.Step(3);
+        Assert.Equal(place, board.Transform.Position);
+    }
+
+    [Fact]
     public void Levels_are_told_together_and_never_to_the_next_hero()
     {
         var lua = LuaManager.GetInstance();
@@ -117,7 +135,7 @@ public sealed class ScriptWindowTests : IDisposable
     {
         var wolf = new SceneObject("wolf").Add<ClientCha>();
         (wolf.Name, wolf.objAttrID) = ("Grey wolf", 1);
-        var target = new TargetFrameLogic();
+        var target = GameManager.gameManager.ActiveScene!.TargetFrameLogic;
         target.ChangeTarget(wolf);
         Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot)));
         target.ChangeHP(30, 120);
@@ -127,6 +145,8 @@ public sealed class ScriptWindowTests : IDisposable
         var frame = OneBloodBarLogic.Instance()!;
         Assert.Equal(("Grey wolf", "30/120"), (frame.List_Label[0].Text, frame.List_Label[2].Text));
         Assert.Equal((0.25f, 0.5f), (frame.List_Sprite[0].FillAmount, frame.List_Sprite[2].FillAmount));
+        wolf.SetChaAtb((int)GlobalDefine.CharAtb.ChgAtb_Level, 7, false);
+        Assert.Contains("7", frame.List_Label[1].Text);
         Assert.True(target.IsSameTarget(wolf));
         Assert.False(target.IsSameTarget(new SceneObject("other").Add<ClientCha>()));
         target.HideUI();
