@@ -20,6 +20,7 @@ function window:Show()
   objects[2].Active = Guild.IsLeader()
   objects[3]:Get(typeof(UITongFlagEditorPreviewLogic)):InitPreview(Guild.id, Guild.flag, Guild.word)
   if not isMember then return end
+  self.module.List_Input[0].Value = ""
   self.module.List_Label[0].Text = Guild.name
   self.module.List_Label[1].Text = UtilsForLua.GetDicTextWithArgs(#Guild.members == 1 and 20173 or 20172, { tostring(#Guild.members) })
   self:ShowMembers(self.module.List_Grid[0], objects[4])

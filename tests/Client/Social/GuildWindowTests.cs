@@ -33,6 +33,9 @@ public sealed class GuildWindowTests : IDisposable
         Assert.Equal(0xF0 / 255f, painted.List_Label[0].Colour.r, 3);
         LuaManager.GetInstance().DoString($"local f = UITongFlagEditorPreviewLogic assert(f.Write(f.Read({flag})) == {flag})");
 
+        Hear(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", "nTongID = 0");
+        Assert.Equal((true, ""), (module.List_Object[0].Active, module.List_Input[0].Value));
+
         stage.Open(UIInfo.TongFlagEditor);
         stage.Run.Step(3);
         stage.Shoot("flag-editor");
