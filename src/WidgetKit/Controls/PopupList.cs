@@ -48,7 +48,8 @@ public partial class PopupList : Component
     /// <summary>Finds the text of a key.</summary>
     public static Func<string, string>? Localise;
     public static PopupList? Current { get; protected set; }
-    public static bool IsOpen => child != null;
+    /// <summary>Whether the player sees a drop-down: a story may have the screen meanwhile.</summary>
+    public static bool IsOpen => child.Lives(out var open) && KitCamera.Shows(open);
 
     /// <summary>None until something is chosen.</summary>
     [NotCopied]
