@@ -198,7 +198,8 @@ public partial class LoginUILogic
                 LoginData.accountData.CleanData();
                 EnterServerChoose();
                 break;
-            case LoginSelect.StartLogin or LoginSelect.ReLogin:
+            // The last: the login scene that the player has just left may still have come this far.
+            case LoginSelect.StartLogin or LoginSelect.ReLogin or LoginSelect.RoleCreate:
                 EnterServerChoose();
                 break;
             case LoginSelect.RoleChoose when ClientNetMng.LoginStatus == Connection.LoginResult.Success:
@@ -228,6 +229,7 @@ public partial class LoginUILogic
         const float patience = 10f;
         StartTask(UpdateNoticeDataHodler.LoadUpdateNoticeData());
         for (var start = Clock.RealNow; !UpdateNoticeDataHodler.bRequestHasBack && Clock.RealNow - start <= patience;) yield return Wait.Frame;
+        if (AreHeroesComing) yield break;
         if (UpdateNoticeDataHodler.bRequestHasBack && UpdateNoticeDataHodler.IsCanShowUpdateNotice())
         {
             UIManager.ShowUI(UIInfo.UpdateNotice, OnNoticeOpened);
@@ -247,8 +249,13 @@ public partial class LoginUILogic
         else OpenServerChoose();
     }
 
+    /// <summary>Whoever waited in the queue may have had his turn before the login opens.</summary>
+    static bool AreHeroesComing => RoleChooseController.Instance() != null || RoleCreateController.Instance() != null
+        || UIManager.Instance.Lives(out var windows) && (windows.IsUILoading(UIInfo.RoleChoose.name) || windows.IsUILoading(UIInfo.RoleCreate.name));
+
     static void OpenServerChoose()
     {
+        if (AreHeroesComing) return;
         LoginPlatform();
         UIManager.ShowUI(UIInfo.ServerChoose);
     }

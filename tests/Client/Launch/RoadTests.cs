@@ -205,6 +205,16 @@ public sealed class RoadTests : IDisposable
         Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The hero isn't shown when his turn comes.");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage) || UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
 
+        // His turn may come while the login opens, which stands below the queue.
+        Assert.Equal(LoginResult.Queued, LogInElsewhere(other, full));
+        GameManager.gameManager.ReChooseRole();
+        Assert.True(full.Until(static () => LoginUILogic.LoginSelectType != LoginUILogic.LoginSelect.RoleChoose));
+        other.ReleaseConnection();
+        Assert.True(SpinWait.SpinUntil(static () => ClientNetMng.TryLoginWhenWait() < 0, 10_000));
+        Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The login covers the heroes.");
+        full.Run.Step(60);
+        Assert.False(UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
+
         foreach (var (address, password) in new[] { (full.Settings.Address, "outdated"), ("127.0.0.9", "Willow") })
         {
             (PlayerPreferenceData.LastServerIP, PlayerPreferenceData.LastPsw) = (address, password);
@@ -231,6 +241,18 @@ public sealed class RoadTests : IDisposable
         ServerChooseController.Instance()!.AccountBtnHandle();
         full.Run.Step(300);
         Assert.False(RoleCreateController.Instance() != null || UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage));
+    }
+
+    /// <summary>The login scene that he leaves may still open its login.</summary>
+    [Fact]
+    public void Whoever_loses_the_connection_on_the_way_back_finds_the_login()
+    {
+        world.Start();
+        OpenLogin();
+        var left = LoginUILogic.Instance()!;
+        GameManager.gameManager.ReLogin();
+        left.EnterServerChoose();
+        OpenLogin();
     }
 
     void OpenLogin() => OpenLogin(world);

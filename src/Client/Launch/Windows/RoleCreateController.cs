@@ -187,6 +187,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
     {
         if (m_LoginInLogic != null && m_LoginInLogic.LoginScene is { } scene) Scenes.SetActive(scene);
         LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.ReLogin;
+        SetInstance(null);
         OnEnterLogin();
         foreach (var preview in Previews)
         {
@@ -194,7 +195,6 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
             preview.NewPlayer1.SetShown(false);
             preview.NewPlayer2.SetShown(false);
         }
-        SetInstance(null);
     }
 
     public void OnEnterLogin()
