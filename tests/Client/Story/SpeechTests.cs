@@ -50,6 +50,13 @@ public sealed class SpeechTests : IDisposable
         world.Player.Name = "Ada";
         window.ShowStoryUI(false, "", "No.", -1);
         Assert.Equal("Ada", window.m_SpeakerName.Text);
+
+        var isTold = false;
+        StoryDialogLogic.StoryDialogClosed = static () => throw new InvalidOperationException("One fails.");
+        StoryDialogLogic.StoryDialogClosed += () => isTold = true;
+        EngineObject.DestroyNow(window);
+        Assert.True(isTold);
+        Assert.Single(world.Game.TakeErrors());
     }
 
     [Fact]

@@ -171,12 +171,14 @@ public sealed class CameraTests : IDisposable
     public void A_scripted_move_gives_the_camera_back()
     {
         var ended = 0;
+        control.OnMoveCameraEnded += static () => throw new InvalidOperationException("One fails.");
         control.OnMoveCameraEnded += () => ended++;
         Assert.True(control.MoveCamera(new Vector3(0f, 2f, 5f), Quaternion.Identity, new Vector3(0f, 2f, 8f), Quaternion.Identity, 0.2f, 0.5f));
         game.Step(10);
         Assert.Equal(hero.Position + new Vector3(0f, 2f, 8f), Eye);
         game.Step(10);
         Assert.Equal((1, 15f), (ended, MathF.Round(Away, 2)));
+        Assert.Single(game.TakeErrors());
     }
 
     [Fact]

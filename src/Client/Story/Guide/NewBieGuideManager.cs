@@ -32,7 +32,7 @@ public class NewBieGuideManager : Singleton<NewBieGuideManager>
         set
         {
             _bHasGuideLogic = value;
-            if (!value) OnGuideLogicComplete?.Invoke();
+            if (!value) Listeners.Tell(OnGuideLogicComplete, static told => told());
         }
     }
 

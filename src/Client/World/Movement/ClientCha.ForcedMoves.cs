@@ -177,6 +177,6 @@ public partial class ClientCha
     {
         var call = hook;
         hook = null;
-        call?.Invoke();
+        Engine.Listeners.Tell(call, static told => told());
     }
 }
