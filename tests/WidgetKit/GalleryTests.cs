@@ -227,11 +227,6 @@ public class GalleryTests
         stage.Run.Step(20);
         stage.Tap(region.Object);
         Assert.True(PopupList.IsOpen);
-        // Nobody sees it while a story has the screen.
-        var camera = KitCamera.ForLayer(region.Object.Layer)!.Camera;
-        camera.Enabled = false;
-        Assert.False(PopupList.IsOpen);
-        camera.Enabled = true;
         stage.Run.Tap(new Vector2(20f, 20f));
         stage.Run.Step(2);
         Assert.False(PopupList.IsOpen);

@@ -94,6 +94,18 @@ public sealed class KeyTests : IDisposable
         world.Run.Step(20);
         world.Run.PressKey(Keys.Escape);
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() != null));
+        world.Run.Step(20);
+        world.Run.PressKey(Keys.Escape);
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
+
+        // Nor does it wait for a drop-down below a cutscene.
+        world.Tap(PlayerFrameLogic.Instance()!.m_PkModePopupList!.Object);
+        Assert.True(PopupList.IsOpen);
+        DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
+        Assert.True(world.Until(static () => Windows.IsUIShow(UIInfo.CutSceneSkip)));
+        world.Run.PressKey(Keys.Escape);
+        world.Run.Step(5);
+        Assert.False(Windows.IsUIShow(UIInfo.CutSceneSkip));
     }
 
     [Fact]
