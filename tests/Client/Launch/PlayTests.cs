@@ -34,6 +34,13 @@ public sealed class PlayTests : IDisposable
         world.Run.Step(10);
         Assert.InRange(start.x - At.x, 4f, 6f);
 
+        // A tip that closed by itself takes no click any more.
+        UIManager.ShowUI(UIInfo.ItemTipsCmpUI);
+        Assert.True(world.Until(static () => UIManager.Instance.IsUIShow(UIInfo.ItemTipsCmpUI)));
+        world.Run.Step(2);
+        ItemTipsCmpManager.CloseUI();
+        world.Run.Step(2);
+
         // Away from the square, where the villagers stroll: a click on one of them isn't one on the ground.
         var goal = At + new Vector3(3f, 0f, -3f);
         Assert.True(Physics.Ray(new Ray(goal + 30f * Vector3.Up, -Vector3.Up), out var ground, 100f, Layers.Mask("Ground")));

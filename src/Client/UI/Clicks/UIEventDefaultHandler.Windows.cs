@@ -23,11 +23,12 @@ public partial class UIEventDefaultHandler
     public static void UnRegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType type, UIPathData pathData) =>
         allNeedClickEmptyAreaToCloseUI.GetValueOrDefault(type)?.Remove(pathData);
 
-    /// <summary>Only the first kind that any window ever asked for is looked at.</summary>
+    /// <summary>Only the first kind that any window ever asked for is looked at. Tips close without taking back what they asked for.</summary>
     static bool IsRegistUIOpenClickEvent()
     {
         for (ClickEmptyAreaToCloseUIType kind = 0; kind <= ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI; kind++)
-            if (allNeedClickEmptyAreaToCloseUI.TryGetValue(kind, out var windows)) return windows.Count > 0;
+            if (allNeedClickEmptyAreaToCloseUI.TryGetValue(kind, out var windows))
+                return UIManager.Instance.Lives(out var manager) && windows.Exists(window => manager.GetUIGameObject(window) != null);
         return false;
     }
 
