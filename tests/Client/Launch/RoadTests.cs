@@ -215,6 +215,16 @@ public sealed class RoadTests : IDisposable
         full.Run.Step(60);
         Assert.False(UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
 
+        // Whoever gives up while the login still loads finds it.
+        Assert.Equal(LoginResult.Queued, LogInElsewhere(other, full));
+        GameManager.gameManager.ReChooseRole();
+        Assert.True(full.Until(static () => LoginUILogic.Instance() != null));
+        ClientNetMng.TryLoginWhenWait();
+        AwaitQueue(full);
+        QueueUpUIMessageController.Instance()!.OnClickCancelQueue(null);
+        OpenLogin(full);
+        other.ReleaseConnection();
+
         foreach (var (address, password) in new[] { (full.Settings.Address, "outdated"), ("127.0.0.9", "Willow") })
         {
             (PlayerPreferenceData.LastServerIP, PlayerPreferenceData.LastPsw) = (address, password);

@@ -35,6 +35,8 @@ public class QueueUpUIMessageController : UIControllerBase<QueueUpUIMessageContr
     public void OnClickCancelQueue(SceneObject? go)
     {
         ClientNetMng.OnClickCancelQueue();
+        // On the way back to the heroes the login may still load: it opens, and not their empty list.
+        if (LoginUILogic.LoginSelectType == LoginUILogic.LoginSelect.RoleChoose) LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.ReLogin;
         CloseQueueUpUI();
     }
 
