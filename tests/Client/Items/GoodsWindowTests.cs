@@ -394,8 +394,17 @@ public sealed class GoodsWindowTests
             Ask(() => stage.Run.Tap(spot));
             stage.Run.PressKey(Keys.Enter);
             Ask(() => stage.Run.Tap(spot));
-            UIManager.CloseUI(UIInfo.ItemBatchFunc);
-            stage.Run.Step(3);
+            // Nor do further clicks on the offer answer the question.
+            for (var press = 0; press < 3; press++)
+            {
+                stage.Run.Tap(spot);
+                stage.Run.Step(6);
+            }
+            stage.Run.Step(9);
+            Assert.NotNull(ItemBatchFunc.Instance);
+            stage.Run.Tap(spot);
+            stage.Run.Step(15);
+            Assert.Null(ItemBatchFunc.Instance);
         }
 
         // Where frames take long, so do the quickest presses.
