@@ -2,9 +2,11 @@
 
 Talk = { windows = { UIInfo.MissionInfoController, UIInfo.OptionDialogRoot, UIInfo.StoryDialogRoot } }
 
--- Between two windows of one talk there may be a moment without any. Whoever has just sent a line may begin the next: the same key would
--- answer somebody.
-local Pause, Writes = 0.3, 3
+-- Between two windows of one talk there may be a moment without any, which is longer while the server's answer is far. Whoever has just
+-- sent a line may begin the next: the same key would answer somebody.
+local Pause, LongestPause, Writes = 0.3, 1.5, 3
+
+local function pause() return math.min(Pause + UtilsForLua.GetAnswerTime(), LongestPause) end
 
 local function shown(window) return not IsNil(UIManager.Instance) and UIManager.Instance:IsUIShow(window) end
 
@@ -44,7 +46,7 @@ function manager.Show(talker)
   local talk = manager.Instance
   talk.CareNPC, talk.CareCha = talker, talker.m_targetNPC
   if not talk:IsInDialogArea() then return end
-  Talk.partner, Talk.pause, Talk.away, Talk.limit = talker, 0, 0, Pause
+  Talk.partner, Talk.pause, Talk.away, Talk.limit = talker, 0, 0, pause()
   UtilsForLua.IsHideBaseLayer(true)
   HeadInfoManager.ShowOrHideNameBoard(false)
   close_up()
@@ -89,7 +91,7 @@ MainUpdateCallbacks.Talks = function(delta)
   for _, window in ipairs(Talk.windows) do open = open or shown(window) end
   Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
   -- After a question nothing more comes.
-  if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or Pause end
+  if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or pause() end
   -- A story lets the camera go at its end, although the talk goes on.
   if Talk.story and not story and open then close_up() end
   Talk.story = story or Talk.story and not open

@@ -86,6 +86,9 @@ public class CardWindowTests
         using var stage = new ContentStage();
         ClientNetMng.GetInstance().CreateMainClientCI();
         Draw(1);
+        // Nobody draws again before he has seen them.
+        CardManager.Mine!.DrawOne();
+        Assert.Equal(0, CardManager.getCardCoolDown);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.CardGetUI) != null));
         var window = UIManager.Instance!.GetUIGameObject(UIInfo.CardGetUI)!.Get<CardGetUILogic>()!;
         var first = window.cardItems[0];

@@ -9,6 +9,9 @@ public static partial class UtilsForLua
     /// <summary>Whole seconds since 1970.</summary>
     public static uint GetServerTime() => (uint)(long)GameTimer.instance.ServerTimeStamp;
 
+    /// <summary>Seconds that the server's last answer took.</summary>
+    public static float GetAnswerTime() => MathF.Max(0f, GameTimer.instance.AnswerTime / 1000f);
+
     public static TimeSpan GetTimeDiffWithServer(int year, int mon, int day, int hour, int min)
     {
         try

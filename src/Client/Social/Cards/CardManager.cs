@@ -117,10 +117,13 @@ public partial class CardManager(ClientCI player)
         request.SendPacket();
     }
 
+    /// <summary>Nobody pays for the next draw before he has seen what the last one brought.</summary>
+    static bool MustWait => getCardCoolDown > 0 || UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.CardGetUI.name);
+
     /// <summary>Free when it is time, else for ingots. False when there are too few of them.</summary>
     internal bool DrawOne()
     {
-        if (getCardCoolDown > 0) return true;
+        if (MustWait) return true;
         if (CanGetFree()) SendCardOperation(CG_Card_Operation.CardOperationType.GetOne, 1);
         else if (YuanBao >= cardGetOneNeedMoney) SendCardOperation(CG_Card_Operation.CardOperationType.GetOne);
         else return false;
@@ -131,7 +134,7 @@ public partial class CardManager(ClientCI player)
     /// <summary>False when there are too few ingots.</summary>
     internal bool DrawTen()
     {
-        if (getCardCoolDown > 0) return true;
+        if (MustWait) return true;
         if (YuanBao < cardGetTenNeedMoney) return false;
         SendCardOperation(CG_Card_Operation.CardOperationType.GetMulti);
         getCardCoolDown = GetCardCoolDownSeconds;
