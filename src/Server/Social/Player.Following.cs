@@ -1,7 +1,5 @@
 using System.Numerics;
-using Server.Combat;
 using Server.Net;
-using Server.Social;
 using Server.World;
 
 namespace Server;
@@ -27,7 +25,8 @@ public sealed partial class Player
         new(0.8f, 1), new(-0.8f, 1), new(0.8f, -1), new(-0.8f, -1), new(0, 1), new(0, 2), new(0, 3), new(0, -2), new(0, -3)
     ];
 
-    const int RoomyPlaces = 6;
+    /// <summary>How many of them lie to his right and left: there a ring or gate must be far also from who stops short of his place.</summary>
+    const int PlacesAside = 6;
 
     double untilWay;
 
@@ -121,7 +120,7 @@ public sealed partial class Player
         return spare.Select(Place).FirstOrDefault(captain);
 
         Vector2 Place(int i) => captain + besides[i] * Apart;
-        bool IsFree(int i) => scene!.Ground.IsClear(captain, Place(i)) && !scene.LeadsAway(Place(i), i < RoomyPlaces ? StopsShort : 0) && !scene.IsHome(Place(i), StopsShort);
+        bool IsFree(int i) => scene!.Ground.IsClear(captain, Place(i)) && !scene.LeadsAway(Place(i), i < PlacesAside ? StopsShort : 0) && !scene.IsHome(Place(i), StopsShort);
     }
 
     /// <summary>The captain's foe, or else who strikes the player himself.</summary>

@@ -1,9 +1,6 @@
-using System.Numerics;
 using Rules;
-using Server.Combat;
 using Server.Net;
 using Server.Social;
-using Server.World;
 
 namespace Server;
 
