@@ -110,7 +110,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
     public int SetProxyAddr(string? address, int port) => LoginResult.NetworkError;
 
     static Encoding Code(string name) =>
-        name == "gbk" ? CodePagesEncodingProvider.Instance.GetEncoding("gbk")! : Encoding.UTF8;
+        name == "gbk" ? CodePagesEncodingProvider.Instance.GetEncoding("gb18030")! : Encoding.UTF8;
 
     int Send(RecordWriter record)
     {

@@ -38,9 +38,10 @@ public sealed partial class Player
     {
         var name = LegacyPackets.Gbk.GetString(nameBytes);
         var result =
-            nameBytes.Length is 0 or > LongestName || name.Any(c => char.IsControl(c) || char.IsWhiteSpace(c)) ? CharacterResult.InvalidName
+            name.Length is 0 or > LongestName || nameBytes.Length >= LegacyPackets.NameSize ? CharacterResult.InvalidName
+            : name.Any(static letter => char.IsWhiteSpace(letter) || !Names.Takes(letter)) ? CharacterResult.InvalidName
             : name.AsSpan().ContainsAny('[', ']') ? CharacterResult.InvalidName // They colour a text, or hide it.
-            : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // No GBK.
+            : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // Damaged.
             : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName
             : server.Accounts.IsNameTaken(name) ? CharacterResult.NameTaken
             : account.Characters.Count >= Account.MaxCharacters ? CharacterResult.SlotsFull

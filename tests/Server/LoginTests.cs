@@ -129,9 +129,11 @@ public class LoginTests
         Assert.Equal(0, Create("林夕"));
         Assert.Equal((int)CharacterResult.NameTaken, Create("林夕"));
         Assert.Equal((int)CharacterResult.InvalidName, Create(""));
-        Assert.Equal((int)CharacterResult.InvalidName, Create("a b"));
+        foreach (var name in (string[])["a b", "ab😀", "ab☕", "öööööööö"]) // The last one has more bytes than its field.
+            Assert.Equal((int)CharacterResult.InvalidName, Create(name));
         Assert.Equal((int)CharacterResult.InvalidName, Create("Moth", 99));
-        for (var i = 1; i < 7; i++)
+        Assert.Equal(0, Create("Żółćęń"));
+        for (var i = 2; i < 7; i++)
             Assert.Equal(0, Create("Moth" + i));
         Assert.Equal((int)CharacterResult.SlotsFull, Create("Moth7"));
 

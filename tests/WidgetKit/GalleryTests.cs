@@ -93,6 +93,11 @@ public class GalleryTests
         stage.Run.PressKey(Keys.Enter);
         Assert.Equal(10, gallery.Get<GalleryWindow>()!.Counted);
         Assert.False(InputState.Typing);
+
+        // It takes 24, and no half of an emoji.
+        name.Value = new string('x', 23) + "😀";
+        name.Insert("😀");
+        Assert.Equal(new string('x', 23), name.Value);
     }
 
     [Fact]

@@ -86,7 +86,7 @@ Events.On("AddLocalChat", function(_, text)
   if text ~= "" then add(Chat.System, { kind = ChatItem.UI_CHAT_TYPE.UI_CHAT_SYSTEM, text = text, isQuiet = true }) end
 end)
 
--- Says something; what GBK lacks arrives as question marks.
+-- Says something.
 function Chat.Say(channel, text, whom)
   text = GCGame.Utils.StrFilter_Chat(text)
   Packets.Send("CG_CHAT", { chatType = channel, chatInfo = LuaMessageBuffer.New(ConverUtil.utf8ToGbkString(text)).buffer, receiveGuid = whom })

@@ -14,16 +14,13 @@ local function changed()
 end
 
 local function bytes(text) return LuaMessageBuffer.New(text).buffer end
-local function gbk(text) return ConverUtil.utf8ToGbkString(text) end
 local function ask(wish, fields)
   fields.operType = wish
   Packets.Send("CG_TongCommonOperation", fields)
 end
 
--- The server writes names in GBK. What that lacks would come back as question marks.
 function Guild.Found(name)
-  if ConverUtil.gbkToUtf8String(bytes(gbk(name))) ~= name then return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20167)) end
-  ask(Found, { param1 = Guild.flag, stringParam1 = bytes(gbk(name)), stringParam2 = Guild.word })
+  ask(Found, { param1 = Guild.flag, stringParam1 = bytes(ConverUtil.utf8ToGbkString(name)), stringParam2 = Guild.word })
 end
 
 function Guild.Paint(flag, word)

@@ -32,7 +32,8 @@ public static class LegacyPackets
     const byte SceneInit = 34;
     const int AccountSize = 65;
 
-    public static Encoding Gbk { get; } = CodePagesEncodingProvider.Instance.GetEncoding("gbk")!;
+    /// <summary>Its letters have up to two bytes, and all others four.</summary>
+    public static Encoding Gbk { get; } = CodePagesEncodingProvider.Instance.GetEncoding("gb18030")!;
 
     public static byte[] CharacterList(IReadOnlyList<Character> characters, int serverId)
     {

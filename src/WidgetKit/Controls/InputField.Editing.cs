@@ -130,7 +130,7 @@ public partial class InputField
         foreach (var c in text)
         {
             if (c is '\r' or '\0' || c == '\n' && onReturnKey == EnterKey.Submit || c == '\t') continue;
-            if (characterLimit > 0 && value.Length >= characterLimit) break;
+            if (!HasRoom(value.Length, c)) break;
             var taken = Check(value, caret, c);
             if (taken == '\0') continue;
             value = value.Insert(caret, taken.ToString());

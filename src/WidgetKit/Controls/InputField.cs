@@ -94,13 +94,16 @@ public partial class InputField : Component
         var taken = new System.Text.StringBuilder(text.Length);
         foreach (var c in text)
         {
-            if (characterLimit > 0 && taken.Length >= characterLimit) break;
+            if (!HasRoom(taken.Length, c)) break;
             if (c == '\n' && onReturnKey == EnterKey.Submit || c is '\r' or '\0') continue;
             var checkedChar = Check(taken.ToString(), taken.Length, c);
             if (checkedChar != '\0') taken.Append(checkedChar);
         }
         return taken.ToString();
     }
+
+    /// <summary>A rare character comes in two halves, and neither without the other.</summary>
+    bool HasRoom(int length, char next) => characterLimit <= 0 || length + (char.IsHighSurrogate(next) ? 2 : 1) <= characterLimit;
 
     char Check(string text, int at, char c)
     {

@@ -152,6 +152,7 @@ public sealed class UtilsTests : IDisposable
     {
         Assert.Equal("林夕", ConverUtil.gbkToUtf8String([0xC1, 0xD6, 0xCF, 0xA6, 0, 0, 65]));
         Assert.Equal([0xC1, 0xD6], ConverUtil.utf8ToGbkString("林"));
+        Assert.Equal("Schöne Grüße, señor Łukasz", ConverUtil.gbkToUtf8String(ConverUtil.utf8ToGbkString("Schöne Grüße, señor Łukasz")));
         Assert.Empty(ConverUtil.gbkToUtf8(null));
         var cut = ConverUtil.gbkToUtf8(ConverUtil.utf8ToGbkString(new string('林', 4000)));
         Assert.Equal(10_239 / 3 * 3, cut.Length);

@@ -65,7 +65,8 @@ public class ChatTests
         { [0x81], null },
         { "a\r\nb\0"u8.ToArray(), "a  b" },
         { [.. Enumerable.Repeat((byte)'x', 500)], new string('x', 120) },
-        { LegacyPackets.Gbk.GetBytes(new string('湖', 121)), new string('湖', 120) }
+        { LegacyPackets.Gbk.GetBytes(new string('湖', 121)), new string('湖', 120) },
+        { LegacyPackets.Gbk.GetBytes("Schöne Grüße, señor Łukasz 😀"), "Schöne Grüße, señor Łukasz 😀" }
     };
 
     [Theory]

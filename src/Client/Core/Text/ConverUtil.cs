@@ -1,14 +1,14 @@
 using System.Text;
 
 /// <summary>
-/// Converts between GBK, which the servers speak, and UTF-8. A converted text ends at its first zero byte, as fields of the
+/// Converts between GBK, which the servers speak, and UTF-8. What GBK itself lacks, such as ö and ß, has four bytes. A converted text ends at its first zero byte, as fields of the
 /// protocol are padded with them, and is cut at a whole character within the room that the protocol has always allowed.
 /// </summary>
 public class ConverUtil
 {
     const int BUFFER_SIZE = 10240;
 
-    static readonly Encoding gbk = CodePagesEncodingProvider.Instance.GetEncoding("gbk")!;
+    static readonly Encoding gbk = CodePagesEncodingProvider.Instance.GetEncoding("gb18030")!;
 
     public static byte[] gbkToUtf8(byte[]? srcStr) => conver(srcStr, Encoding.UTF8, gbk);
     public static string gbkToUtf8String(byte[]? srcStr) => Encoding.UTF8.GetString(gbkToUtf8(srcStr));

@@ -6,7 +6,7 @@ using static Games.GlobeDefine.GameDefine_Globe;
 // The name, and the wish for the new role.
 public partial class RoleCreateController
 {
-    const int CreateSound = 289, NameBytes = 12, TypedCharacters = 6;
+    const int CreateSound = 289, TypedCharacters = 6;
     const int NameFilter = 1;
 
     // Codes of the message boxes for invalid input.
@@ -24,7 +24,7 @@ public partial class RoleCreateController
         var name = inputName.Value;
         if (name.Length > TypedCharacters)
         {
-            inputName.Value = name[..TypedCharacters];
+            inputName.Value = name[..(char.IsLowSurrogate(name[TypedCharacters]) ? TypedCharacters - 1 : TypedCharacters)];
             ShowFault(NameIsTooLong);
         }
         KeepTypedName();
@@ -72,14 +72,10 @@ public partial class RoleCreateController
         if (name.Length == 0) return NameIsEmpty;
         for (var i = 0; i < name.Length; i++)
         {
-            if ((i + 1) * 2 > NameBytes) return NameIsTooLong;
+            if (i >= TypedCharacters) return NameIsTooLong;
             if (char.IsWhiteSpace(name[i])) return NameIsInvalid;
         }
-        var bytes = ConverUtil.utf8ToGbkString(name);
-        if (bytes.Length == 0) return NameIsInvalid;
-        if (bytes.Length > NameBytes) return NameIsTooLong;
-        // What the servers can't write would reach them as a question mark.
-        if (ConverUtil.gbkToUtf8String(bytes) != name) return NameIsInvalid;
+        if (!name.All(Rules.Names.Takes)) return NameIsInvalid;
         return text.Contains('*') || Utils.GetStrFilter(name, NameFilter) is not null ? NameIsInvalid : NameIsFine;
     }
 
