@@ -32,6 +32,7 @@ public enum Notice
     GuildIsFull = 20165,
     GuildNameTaken = 20166,
     BadGuildName = 20167,
+    BadFlag = 20169,
     Lacking = 5401,
     BagIsFull = 20032,
 

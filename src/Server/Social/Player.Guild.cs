@@ -1,5 +1,6 @@
 using System.Text;
 using Google.Protobuf;
+using Rules;
 using Server.Net;
 using Server.Social;
 using Wishes = CG_TongCommonOperation.OperTypeEnum;
@@ -76,12 +77,12 @@ public sealed partial class Player
 
     static string? ReadGuildName(ByteString bytes)
     {
-        if (bytes.Length > 2 * Guild.MostLetters)
+        if (bytes.Length > 4 * Guild.MostLetters)
             return null;
         try
         {
             var name = strictGbk.GetString(bytes.Span).Trim();
-            return name.Length is >= Guild.LeastLetters and <= Guild.MostLetters && Guild.IsPlain(name) ? name : null;
+            return name.Length is >= Guild.LeastLetters and <= Guild.MostLetters && Guild.IsPlain(name) && name.All(Names.Takes) ? name : null;
         }
         catch (DecoderFallbackException)
         {
@@ -89,14 +90,19 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>None, and a line in the log, when no window of the game could have made it.</summary>
+    /// <summary>None when nobody could show it. The player hears why; what no window of the game could have made is a line in the log.</summary>
     (uint Cloth, string Word)? ReadFlag(CG_TongCommonOperation request)
     {
         try
         {
             var word = request.StringParam2.Length <= 4 * Guild.MostOnFlag ? strictUtf8.GetString(request.StringParam2.Span) : null;
-            if (Guild.IsFlag((uint)request.Param1) && word is { Length: <= Guild.MostOnFlag } && Guild.IsPlain(word))
-                return ((uint)request.Param1, word);
+            if (Guild.IsFlag((uint)request.Param1) && word is { Length: <= Guild.MostOnFlag })
+            {
+                if (Guild.IsPlain(word))
+                    return ((uint)request.Param1, word);
+                Tell(Notice.BadFlag);
+                return null;
+            }
         }
         catch (DecoderFallbackException)
         {

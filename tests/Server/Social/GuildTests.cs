@@ -96,7 +96,7 @@ public sealed class GuildTests : IDisposable
 
     public static TheoryData<string, int?> Names => new()
     {
-        { "Reed", null }, { "芦苇", null }, { "R", (int)Notice.BadGuildName }, { "[ff0000]", (int)Notice.BadGuildName }, { "Two\nlines", (int)Notice.BadGuildName },
+        { "Reed", null }, { "芦苇", null }, { "Łąki nad Wisłą", null }, { "Reed 😀", (int)Notice.BadGuildName }, { "R", (int)Notice.BadGuildName }, { "[ff0000]", (int)Notice.BadGuildName }, { "Two\nlines", (int)Notice.BadGuildName },
         { new string('x', 10_000), (int)Notice.BadGuildName },
     };
 
@@ -114,6 +114,9 @@ public sealed class GuildTests : IDisposable
         Ask(ada, Wish.OperType_CreateTong, number: 77);
         Ask(ada, Wish.OperType_CreateTong, word: [0xFF, 0xFE, 0x00]);
         Ask(ada, Wish.OperType_CreateTong, word: "[b]"u8.ToArray());
+        Assert.Null(Told(ada));
+        Ask(ada, Wish.OperType_CreateTong, word: "[b"u8.ToArray());
+        Assert.Equal(Notice.BadFlag, Told(ada));
         Assert.Null(arena.Server.Accounts.GuildOf(IdOf("ada")));
         Ask(ada, Wish.OperType_CreateTong);
         Ask(bea, Wish.OperType_CreateTong, name: "REED"u8.ToArray());
