@@ -66,6 +66,29 @@ public class EventTests
         Assert.Equal("A double", told[^1]);
     }
 
+    /// <summary>Pixels beside the click, seconds after it, and whether the button that has come there answers.</summary>
+    [Theory]
+    [InlineData(0f, 0.1f, false)]
+    [InlineData(0f, 0.4f, false)]
+    [InlineData(0f, 0.6f, true)]
+    [InlineData(100f, 0.1f, true)]
+    public void ASecondClickDoesntMeanWhatTheFirstHasPutThere(float beside, float after, bool answers)
+    {
+        using var stage = new KitStage();
+        SceneObject first = Target(stage, "first"), next = Target(stage, "next", beside, depth: 1);
+        next.Add<Button>().ignoresSecondClick = true;
+        next.Active = false;
+        stage.Tap(first);
+        next.Active = true;
+        told.Clear();
+        for (var press = 0; press < 3; press++)
+        {
+            stage.Run.Step((int)(after * 30f));
+            stage.Tap(next);
+            Assert.Equal(answers, told.Contains("next click"));
+        }
+    }
+
     [Fact]
     public void TheTopmostWidgetThatMayAnswerIsHit()
     {

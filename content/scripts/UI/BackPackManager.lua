@@ -178,25 +178,7 @@ MainUpdateCallbacks.Shop = function()
   if bag.columns and bag.page == Page.SelfShop and not IsNil(bag.window) then bag:ArrangeOffers() end
 end
 
--- "Buy", "Sell" and "OK" lie over offers: who presses them once too often doesn't mean the one behind. For a while none opens at that
--- place, and each further press there begins the while anew. In slow frames quick presses lie farther apart, but never by more frames.
-local AnswerSeconds, AnswerFrames = 0.5, 2
-local answer
-
-local function note_answer() answer = { at = Clock.UnscaledNow, frame = Clock.Frame, finger = KitCamera.LastPosition } end
-
-local function repeats_answer()
-  if not answer or Clock.UnscaledNow - answer.at >= AnswerSeconds and Clock.Frame - answer.frame > AnswerFrames then return false end
-  -- About as far as such a button is high.
-  return (KitCamera.LastPosition - answer.finger).Length < GameWindow.Height / 16
-end
-
-UtilsForLua.RegisterCameraOnClickEvent(function(object)
-  if object.Name == "OK" then note_answer() end
-end)
-
 local function buy(offer)
-  if repeats_answer() then return note_answer() end
   ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Buy, function(count)
     Packets.Send("CG_ItemShop_bug", { nShopID = offer.Id, nItemID = offer.Item, nNums = count })
   end, SItemUnitClient.GetSItemDataByModelID(offer.Item), offer.Money)

@@ -45,7 +45,6 @@ public class ItemBatchFunc : Component
     }
 
     const int MostAtOnce = 20, Copper = 1, Digits = 4, Frame = 26, Below = 20;
-    const float DoubleClickTime = 0.5f;
 
     static ItemBatchFunc? m_Instance;
 
@@ -58,9 +57,6 @@ public class ItemBatchFunc : Component
     public ItemBatch_func m_func = new();
     public BatchFuncDelegate? funcDel;
     int curNum;
-
-    /// <summary>The click that asked for it, or the last one of several in a row.</summary>
-    KitTouch? askedBy;
 
     public static ItemBatchFunc? Instance => m_Instance.Lives(out var window) ? window : null;
 
@@ -79,12 +75,9 @@ public class ItemBatchFunc : Component
     public static void ShowItemBatchUI(ItemBatchFuncType funcType, BatchFuncDelegate? del, object? param, int price)
     {
         if (Instance != null) return;
-        var click = KitCamera.Current;
         UIManager.ShowUI(UIInfo.ItemBatchFunc, (success, _) =>
         {
-            if (!success || !Instance.Lives(out var window)) return;
-            window.askedBy = click;
-            window.InitItemBatchUI(funcType, del, param, price, 0, 0, 0);
+            if (success && Instance.Lives(out var window)) window.InitItemBatchUI(funcType, del, param, price, 0, 0, 0);
         });
     }
 
@@ -199,18 +192,9 @@ public class ItemBatchFunc : Component
 
     public void onOkBtn()
     {
-        if (IsDoubleClick)
-        {
-            askedBy = KitCamera.Current;
-            return;
-        }
         funcDel?.Invoke(curNum);
         onCancelBtn();
     }
-
-    /// <summary>Who clicks twice on a thing hasn't seen yet what he is asked.</summary>
-    bool IsDoubleClick => askedBy is { } first && KitCamera.Current is { } second && second.PressTime - first.PressTime < DoubleClickTime
-        && (second.Position - first.Position).Length < GameWindow.Height / 16f;
 
     void AdjustBgSize()
     {

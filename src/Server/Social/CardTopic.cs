@@ -8,7 +8,7 @@ namespace Server.Social;
 sealed class CardTopic(Player player) : Topic(player)
 {
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
-    const double BetweenDraws = 1, LookAtShopEvery = 30;
+    const double BetweenDraws = 0.4, LookAtShopEvery = 30;
 
     /// <summary>In seconds, before a client hears again when a draw is free.</summary>
     const double MostAstray = 5;

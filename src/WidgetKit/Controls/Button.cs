@@ -23,6 +23,8 @@ public class Button : Component
     public float duration = 0.12f;
     /// <summary>Share of its own size while pressed; 1 keeps it.</summary>
     public float pressedScale = 1f;
+    /// <summary>For buttons that pay, or that lie where another one has just been: a second click in a row doesn't mean them.</summary>
+    public bool ignoresSecondClick;
 
     public List<EventBinding> onClick = [];
 
@@ -92,9 +94,11 @@ public class Button : Component
         if (Enabled) SetState(over ? ButtonState.Hover : ButtonState.Normal, false);
     }
 
+    internal bool Ignores(KitTouch touch) => ignoresSecondClick && touch.IsSecondClick;
+
     public virtual void OnPress(bool down)
     {
-        if (!Enabled) return;
+        if (!Enabled || down && KitCamera.Current is { } touch && Ignores(touch)) return;
         // A press answers in its own frame; only the way back takes time.
         SetState(down ? ButtonState.Pressed : KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, down);
     }

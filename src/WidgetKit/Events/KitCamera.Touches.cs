@@ -10,14 +10,21 @@ public sealed partial class KitCamera
     /// <summary>Each press and each release has a frame of its own: where frames take long, so does the quickest double click.</summary>
     const int DoubleClickFrames = 2;
 
+    /// <summary>A press within this time after a click is a second one.</summary>
+    const float SecondClickTime = 0.5f;
+
     static readonly List<KitTouch> touches = [];
     static readonly List<TouchPoint> points = [];
     static SceneObject? lastClicked;
     static float lastClickTime = float.NegativeInfinity;
     static int lastClickFrame;
+    static (Vector2 Place, float Time, int Frame)? lastTap;
 
     /// <summary>Pixels that a finger may slip before it drags: more on a larger view.</summary>
     public static float DragThreshold => MathF.Max(4f, GameWindow.Height * 0.015f);
+
+    /// <summary>Pixels: about as high as a button is.</summary>
+    static float SecondClickReach => GameWindow.Height / 16f;
 
     /// <summary>Once a frame, before everything else: all press, click and drag handlers run here.</summary>
     static void Process()
@@ -79,7 +86,7 @@ public sealed partial class KitCamera
     static void Begin(TouchPoint point)
     {
         touches.RemoveAll(t => t.Finger == point.Finger);
-        var touch = new KitTouch { Finger = point.Finger, Position = point.Position, LastPosition = point.Position, PressTime = Clock.UnscaledNow };
+        var touch = new KitTouch { Finger = point.Finger, Position = point.Position, LastPosition = point.Position, PressTime = Clock.UnscaledNow, IsSecondClick = FollowsClick(point.Position) };
         touches.Add(touch);
         Find(touch);
         touch.Pressed = touch.Dragged = touch.Object;
@@ -140,8 +147,14 @@ public sealed partial class KitCamera
         }
         if (!mayClick || t.Pressed == null || t.Object != t.Pressed) return;
         if (t.Click == ClickRule.None || t.Click == ClickRule.UnlessDragged && t.IsDragging) return;
+        // Whoever goes on clicking goes on not to look.
+        lastTap = (t.Position, Clock.UnscaledNow, Clock.Frame);
+        if (t.Pressed.Get<Button>().Lives(out var button) && button.Ignores(t)) return;
         Click(t.Pressed);
     }
+
+    static bool FollowsClick(Vector2 place) => lastTap is { } last && (place - last.Place).Length <= SecondClickReach
+        && (Clock.UnscaledNow - last.Time < SecondClickTime || Clock.Frame - last.Frame <= DoubleClickFrames);
 
     static void Press(KitTouch t, bool down)
     {

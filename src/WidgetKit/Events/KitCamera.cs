@@ -15,6 +15,7 @@ public sealed partial class KitCamera : Component
         OnPress = null;
         FallThrough = null;
         lastClicked = selected = null;
+        lastTap = null;
     };
 
     public static IReadOnlyList<KitCamera> All => all;

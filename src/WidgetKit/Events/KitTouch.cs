@@ -25,6 +25,8 @@ public sealed class KitTouch
     public Vector2 Position, LastPosition, Delta, TotalDelta;
     public ClickRule Click = ClickRule.Always;
     public float PressTime;
+    /// <summary>It came down where the player had just clicked: what lies there now may have come with that click, and he hasn't seen it yet.</summary>
+    public bool IsSecondClick { get; internal set; }
 
     /// <summary>The finger moved far enough to count as dragging.</summary>
     public bool IsDragging { get; internal set; }

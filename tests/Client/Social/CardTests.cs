@@ -153,6 +153,10 @@ public sealed class CardTests : IDisposable
         Assert.True(cards.DrawTen());
         cards.UpdateOneSecond();
         Assert.True(cards.DrawOne());
+        Assert.Equal(2, link.Frames.Count);
+        // An answer that doesn't come in three seconds was lost.
+        game.Step(90);
+        Assert.True(cards.DrawOne());
         Assert.Equal(["FE00009F08041001", "FE00009F0805", "FE00009F0804"], link.Frames);
     }
 }

@@ -83,7 +83,7 @@ public class CardTests
         Assert.Equal(10, drawn.Count);
         Assert.Contains(drawn, static card => card.WPiecesNum < 0);
         Assert.Equal(600, goods.Ingots);
-        arena.Server.Step(1);
+        arena.Server.Step(0.5);
         // So many at once are no player's.
         for (var i = 0; i < 300; i++)
         {

@@ -22,7 +22,7 @@ public class CardGetUILogic : Component
     /// <summary>Nothing of the message is kept.</summary>
     public static void ShowCardGet(List<SCardGet>? drawn)
     {
-        CardManager.getCardCoolDown = 0;
+        CardManager.EndDraw();
         if (drawn is not { Count: > 0 }) return;
         cardGetList = drawn.ConvertAll(static card => new SCardGet { BIndex = card.BIndex, WPiecesNum = card.WPiecesNum });
         UIManager.ShowUI(UIInfo.CardGetUI, OnLoadFinish);

@@ -62,12 +62,18 @@ public partial class CardManager(ClientCI player)
     /// <summary>Seconds until another draw may be asked for.</summary>
     public static int getCardCoolDown;
 
+    /// <summary>Seconds. What hasn't come by then isn't coming.</summary>
+    const float LongestDraw = 3f;
+
+    /// <summary>When the draw was asked for that the server hasn't answered yet.</summary>
+    static float? drawAskedAt;
+
     /// <summary>When the shop has new offers.</summary>
     public static readonly TimeSpan[] refreshShopTime = [TimeSpan.FromHours(9), TimeSpan.FromHours(12), TimeSpan.FromHours(18), TimeSpan.FromHours(21)];
 
     public readonly Card card = new();
 
-    static CardManager() => GameStatics.EndWithGame(static () => getCardCoolDown = 0);
+    static CardManager() => GameStatics.EndWithGame(EndDraw);
 
     /// <summary>Those of the player who is logged in.</summary>
     internal static CardManager? Mine => ClientCI.GetClientCI()?.cardManager;
@@ -118,7 +124,7 @@ public partial class CardManager(ClientCI player)
     }
 
     /// <summary>Nobody pays for the next draw before he has seen what the last one brought.</summary>
-    static bool MustWait => getCardCoolDown > 0 || UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.CardGetUI.name);
+    static bool MustWait => getCardCoolDown > 0 || Clock.UnscaledNow - drawAskedAt < LongestDraw || UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.CardGetUI.name);
 
     /// <summary>Free when it is time, else for ingots. False when there are too few of them.</summary>
     internal bool DrawOne()
@@ -127,7 +133,7 @@ public partial class CardManager(ClientCI player)
         if (CanGetFree()) SendCardOperation(CG_Card_Operation.CardOperationType.GetOne, 1);
         else if (YuanBao >= cardGetOneNeedMoney) SendCardOperation(CG_Card_Operation.CardOperationType.GetOne);
         else return false;
-        getCardCoolDown = GetCardCoolDownSeconds;
+        BeginDraw();
         return true;
     }
 
@@ -137,9 +143,14 @@ public partial class CardManager(ClientCI player)
         if (MustWait) return true;
         if (YuanBao < cardGetTenNeedMoney) return false;
         SendCardOperation(CG_Card_Operation.CardOperationType.GetMulti);
-        getCardCoolDown = GetCardCoolDownSeconds;
+        BeginDraw();
         return true;
     }
+
+    static void BeginDraw() => (getCardCoolDown, drawAskedAt) = (GetCardCoolDownSeconds, Clock.UnscaledNow);
+
+    /// <summary>The server has answered.</summary>
+    internal static void EndDraw() => (getCardCoolDown, drawAskedAt) = (0, null);
 
     public static Tab_CardMain? GetCardMainTab(int cardID) => IsCard(cardID) ? TableManager.GetCardMainByID(cardID, 0) : null;
     public int GetCardMaxLevel(int cardID) => GetCardMainTab(cardID)?.CardLevelIDs.Length ?? 0;
