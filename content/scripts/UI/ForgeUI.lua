@@ -14,6 +14,15 @@ local tabs = { TabStrengthen = Work.Reinforce, TabRefine = Work.Refine, TabGems 
 -- The wish that each piece waits for, by its id. Until the answer comes, nobody knows what the next step costs.
 local asked = {}
 
+-- Nor can anybody read it in the moment when it comes: so long the button sleeps on, or a second press would pay it unseen.
+local ToRead, unread = 0.5, 0
+
+MainUpdateCallbacks.Forge = function(_, unscaled)
+  if unread <= 0 then return end
+  unread = unread - unscaled
+  if unread <= 0 then forge:Refresh() end
+end
+
 -- Opens it for some work, and for a piece by its place.
 function forge.Open(work, place)
   forge.work, forge.place = work or forge.work or Work.Reinforce, place or forge.place
@@ -67,6 +76,8 @@ local function show(cell, item)
   cell:SetData(item)
   cell:UpdateCell()
 end
+
+function forge:IsAwake(item) return not asked[item.ID] and unread <= 0 end
 
 function forge:Refresh()
   local player = ClientCI.GetClientCI()
@@ -123,7 +134,7 @@ function forge:ShowStrength(item, player)
   local canPay = next and int64.Number(player:GetBigtAtb(GlobalDefine.CharBigAtb.ChgBigAtb_Money)) >= next.Price
   labels[5].Text = next and (canPay and "" or "[fe3737]") .. next.Price or ""
   if next then show(self.need, SItemUnitClient.GetSItemDataByModelID(next.Materials1)) end
-  self.window.List_Button[0].Enabled = canPay and has >= next.Num1 and not asked[item.ID] or false
+  self.window.List_Button[0].Enabled = canPay and has >= next.Num1 and self:IsAwake(item) or false
 end
 
 -- Heaps of dust in the bag that take it to the next level, the plainest first; and whether they suffice.
@@ -173,7 +184,7 @@ function forge:ShowFineness(item, player)
   else
     labels[8].Text = UtilsForLua.GetDicText(limit > 0 and 20619 or 20620)
   end
-  self.window.List_Button[1].Enabled = self.dust ~= nil and not asked[item.ID]
+  self.window.List_Button[1].Enabled = self.dust ~= nil and self:IsAwake(item)
 end
 
 function forge:ShowGems(player)
@@ -201,7 +212,7 @@ function forge:OnClick(button)
     self:Refresh()
   elseif name == "Do" then
     local item = self.place and ClientCI.GetClientCI():GetItemByPos(self.place)
-    if not item or asked[item.ID] then return end
+    if not item or not self:IsAwake(item) then return end
     if self.work == Work.Reinforce then
       asked[item.ID] = Wish.Reinforce
       Goods.Ask(Wish.Reinforce, item.ID)
@@ -215,7 +226,7 @@ end
 
 Packets.On("GC_Item_Operate_Rst", function(answer)
   if asked[answer.wID] ~= answer.nOptType then return end
-  asked[answer.wID] = nil
+  asked[answer.wID], unread = nil, ToRead
   forge:Refresh()
 end)
 

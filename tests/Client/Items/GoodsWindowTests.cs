@@ -393,6 +393,7 @@ public sealed class GoodsWindowTests
             stage.Run.Step(15);
             Ask(() => stage.Run.Tap(spot));
             stage.Run.PressKey(Keys.Enter);
+            stage.Run.Step(15);
             Ask(() => stage.Run.Tap(spot));
             // Nor do further clicks on the offer answer the question.
             for (var press = 0; press < 3; press++)
@@ -495,12 +496,17 @@ public sealed class GoodsWindowTests
             Open(1, sword);
             sword.ReinforceLevel = 1;
             Hear(strengthened);
+            // Nobody has read it yet.
+            Press(2);
+            Assert.Equal((1, false), (Orders(), IsAwake()));
+            stage.Run.Step(15);
             Assert.Equal(("80", true), (Button().Parent!.Find("Price")!.Object.Get<Label>()!.Text, IsAwake()));
 
             Open(2, sword);
             Press(3);
             Assert.Equal((2, false), (Orders(), IsAwake()));
             Hear(refined);
+            stage.Run.Step(16);
             Press(1);
             Assert.Equal((3, false), (Orders(), IsAwake()));
             // In another scene nobody answers any more.
