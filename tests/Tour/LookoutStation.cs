@@ -12,7 +12,7 @@ public sealed class LookoutStation() : Station(Pass, x: 73, z: 79, level: 32)
         for (var tries = 0; Self!.Transform.Position.y < 20f && tries < 5; tries++)
         {
             WalkTo(new Vector3(73f, 0f, 79f), near: 1.5f);
-            WalkTo(new Vector3(67f, 0f, 79f), near: 1f, ended: static () => Self!.IsQingGongState());
+            WalkTo(new Vector3(61f, 0f, 83f), near: 1f, ended: static () => Self!.IsQingGongState());
             Desk.Until("he takes off", static () => Self!.IsQingGongState());
             Desk.Wait(0.9);
             if (tries == 0) Desk.Shoot("rising");
