@@ -9,6 +9,9 @@ public sealed unsafe partial class DesktopWindow
 {
     /// <summary>Which finger has which of our numbers, from 1 on; 0 for a free one. Ids are stored one higher.</summary>
     readonly List<ulong> fingers = [];
+    /// <summary>Held since before anybody wrote: whoever still walks when he clicks into the chat doesn't mean those letters.</summary>
+    readonly HashSet<SDL_Scancode> heldBefore = [];
+    bool isMute;
     string clipboard = "";
     bool pointerVisible = true;
     Rect caret;
@@ -97,13 +100,25 @@ public sealed unsafe partial class DesktopWindow
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 InputFeed.KeyDown(Code(e.key));
-                if (InputState.Secret) WriteSecret(e.key);
+                NoteHeld(e.key);
+                if (InputState.Secret && !isMute) WriteSecret(e.key);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_UP: InputFeed.KeyUp(Code(e.key)); break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT when InputState.Secret: break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                InputFeed.KeyUp(Code(e.key));
+                NoteHeld(e.key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT when InputState.Secret || isMute: break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT: InputFeed.Text(Marshal.PtrToStringUTF8((nint)e.text.text) ?? ""); break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING: InputFeed.Composition(Marshal.PtrToStringUTF8((nint)e.edit.text) ?? ""); break;
         }
+    }
+
+    /// <summary>The text of a key follows it.</summary>
+    void NoteHeld(in SDL_KeyboardEvent key)
+    {
+        if (!key.repeat && key.down && !InputState.Typing) heldBefore.Add(key.scancode);
+        else if (!key.repeat) heldBefore.Remove(key.scancode);
+        isMute = key.repeat && heldBefore.Contains(key.scancode);
     }
 
     /// <summary>A game that nobody sees doesn't keep the screen from locking.</summary>

@@ -118,6 +118,34 @@ public sealed class WindowTests
         Assert.Equal("aAAa!7+", InputState.Typed);
     }
 
+    [Fact]
+    public unsafe void AKeyThatIsHeldSinceBeforeWritesNothing()
+    {
+        using var stage = new Stage(320, 180);
+        var letter = Marshal.StringToCoTaskMemUTF8("w");
+        Key(down: true, repeat: false);
+        stage.Step();
+        InputState.Typing = true;
+        Write(repeat: true);
+        Assert.Equal("", InputState.Typed);
+        Key(down: false, repeat: false);
+        Write(repeat: false);
+        Assert.Equal("w", InputState.Typed);
+        Write(repeat: true);
+        Assert.Equal("w", InputState.Typed);
+        Marshal.FreeCoTaskMem(letter);
+
+        void Write(bool repeat)
+        {
+            Key(down: true, repeat);
+            Push(SDL_EventType.SDL_EVENT_TEXT_INPUT, e => e->text.text = (byte*)letter);
+            stage.Step();
+        }
+
+        static void Key(bool down, bool repeat) => Push(down ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP,
+            e => (e->key.scancode, e->key.key, e->key.down, e->key.repeat) = (SDL_Scancode.SDL_SCANCODE_W, SDL_Keycode.SDLK_W, down, repeat));
+    }
+
     /// <summary>An input method would take the keys that walk.</summary>
     [Fact]
     public unsafe void TextIsTakenOnlyWhileSomebodyTypes()
