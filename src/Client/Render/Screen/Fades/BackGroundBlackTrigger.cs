@@ -54,8 +54,8 @@ public class BackGroundBlackTrigger : Component
 
     public override void OnFrame()
     {
-        // The main camera's control keeps its own going.
-        if (Get<MainCameraControl>() == null) background?.Update(Clock.Delta);
+        // The main camera's control keeps its own going, as long as it is on.
+        if (Get<MainCameraControl>() is not { Enabled: true }) background?.Update(Clock.Delta);
         SetShadows();
     }
 
