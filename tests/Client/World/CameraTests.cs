@@ -234,6 +234,21 @@ public sealed class CameraTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_background_fades_whoever_moves_the_camera(bool isControlled)
+    {
+        control.Enabled = isControlled;
+        var trigger = control.Object.Add<BackGroundBlackTrigger>();
+        (trigger.fadeInTime, trigger.stayTime, trigger.fadeOutTime) = (1f, 1f, 1f);
+        foreach (var (frames, alpha) in (ReadOnlySpan<(int, float)>)[(15, 0.5f), (30, 1f), (30, 0.5f), (30, 0f)])
+        {
+            game.Step(frames);
+            Assert.Equal(alpha, trigger.blackScreenCurrAlpha, 0.1f);
+        }
+    }
+
     // How much of the grey is left after the fade.
     [Theory]
     [InlineData(QualityLevel.High, 0.2f)]
