@@ -116,9 +116,10 @@ public sealed unsafe partial class DesktopWindow
     /// <summary>The text of a key follows it.</summary>
     void NoteHeld(in SDL_KeyboardEvent key)
     {
-        if (!key.repeat && key.down && !InputState.Typing) heldBefore.Add(key.scancode);
-        else if (!key.repeat) heldBefore.Remove(key.scancode);
         isMute = key.repeat && heldBefore.Contains(key.scancode);
+        if (key.repeat) return;
+        if (key.down && !InputState.Typing) heldBefore.Add(key.scancode);
+        else heldBefore.Remove(key.scancode);
     }
 
     /// <summary>A game that nobody sees doesn't keep the screen from locking.</summary>

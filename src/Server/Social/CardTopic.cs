@@ -68,6 +68,9 @@ sealed class CardTopic(Player player) : Topic(player)
         {
             Player.NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
             Tell(Notice.NotWithCards);
+            // Whoever draws waits for what he gets, also when it is nothing.
+            if ((CardWish)wish.NType is CardWish.GetOne or CardWish.GetMulti)
+                Send(Messages.Drawn([]));
             return;
         }
         MarkChanged();

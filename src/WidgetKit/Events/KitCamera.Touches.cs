@@ -86,7 +86,11 @@ public sealed partial class KitCamera
     static void Begin(TouchPoint point)
     {
         touches.RemoveAll(t => t.Finger == point.Finger);
-        var touch = new KitTouch { Finger = point.Finger, Position = point.Position, LastPosition = point.Position, PressTime = Clock.UnscaledNow, IsSecondClick = FollowsClick(point.Position) };
+        var touch = new KitTouch
+        {
+            Finger = point.Finger, Position = point.Position, LastPosition = point.Position,
+            PressTime = Clock.UnscaledNow, IsSecondClick = FollowsClick(point.Position),
+        };
         touches.Add(touch);
         Find(touch);
         touch.Pressed = touch.Dragged = touch.Object;

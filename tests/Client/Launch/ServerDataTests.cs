@@ -63,6 +63,9 @@ public sealed class ServerDataTests : IDisposable
     [InlineData("a b", 3)]
     [InlineData("a\u200bb", 3)]
     [InlineData("☕", 3)]
+    [InlineData("\u3164", 3)] // A letter that nobody sees.
+    [InlineData("שלום", 3)] // The fonts have no such letters.
+    [InlineData("등불", 0)]
     [InlineData("a*b", 3)]
     [InlineData("灯😀", 3)]
     [InlineData("badword", 2)]

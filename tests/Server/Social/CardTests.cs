@@ -75,7 +75,8 @@ public class CardTests
         Ask(Wish.GetOne, 1);
         Ask(Wish.GetOne, 1);
         Ask(Wish.GetOne);
-        Assert.Single(client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET));
+        // Whoever is refused hears of it, and waits no longer.
+        Assert.Equal([1, 0, 0], client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Select(static drawn => drawn.aCardsCount));
         var goods = arena.Server.Accounts.Find("anna")!.Characters[0].Goods;
         goods.Earn(0, 3300);
         Ask(Wish.GetMulti);
@@ -92,7 +93,7 @@ public class CardTests
             client.Send(request, MessageID.PACKET_CG_CARD_OPERATION);
         }
         arena.Server.Step(0.1);
-        Assert.Equal((300, 1), (goods.Ingots, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Count));
+        Assert.Equal((300, 1), (goods.Ingots, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Sum(static drawn => drawn.aCardsCount)));
         Assert.Equal(300, client.Take<GC_CharBigAtbChange>(MessageID.PACKET_GC_CHARBIGATBCHANGE).Last(static change => change.NAtbType == Ingots).NAtbValue);
     }
 

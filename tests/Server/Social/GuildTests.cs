@@ -96,7 +96,8 @@ public sealed class GuildTests : IDisposable
 
     public static TheoryData<string, int?> Names => new()
     {
-        { "Reed", null }, { "芦苇", null }, { "Łąki nad Wisłą", null }, { "Reed 😀", (int)Notice.BadGuildName }, { "R", (int)Notice.BadGuildName }, { "[ff0000]", (int)Notice.BadGuildName }, { "Two\nlines", (int)Notice.BadGuildName },
+        { "Reed", null }, { "芦苇", null }, { "Łąki nad Wisłą", null }, { "Reed 😀", (int)Notice.BadGuildName },
+        { "R", (int)Notice.BadGuildName }, { "[ff0000]", (int)Notice.BadGuildName }, { "Two\nlines", (int)Notice.BadGuildName },
         { new string('x', 10_000), (int)Notice.BadGuildName },
     };
 

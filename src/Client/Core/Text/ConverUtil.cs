@@ -1,8 +1,9 @@
 using System.Text;
 
 /// <summary>
-/// Converts between GBK, which the servers speak, and UTF-8. What GBK itself lacks, such as ö and ß, has four bytes. A converted text ends at its first zero byte, as fields of the
-/// protocol are padded with them, and is cut at a whole character within the room that the protocol has always allowed.
+/// Converts between GBK, which the servers speak, and UTF-8. What GBK itself lacks, such as ö and ß, has four bytes. A converted text ends
+/// at its first zero byte, as fields of the protocol are padded with them, and is cut at a whole character within the room that the
+/// protocol has always allowed.
 /// </summary>
 public class ConverUtil
 {

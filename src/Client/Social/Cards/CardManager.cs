@@ -124,7 +124,8 @@ public partial class CardManager(ClientCI player)
     }
 
     /// <summary>Nobody pays for the next draw before he has seen what the last one brought.</summary>
-    static bool MustWait => getCardCoolDown > 0 || Clock.UnscaledNow - drawAskedAt < LongestDraw || UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.CardGetUI.name);
+    static bool MustWait => getCardCoolDown > 0 || Clock.UnscaledNow - drawAskedAt < LongestDraw
+        || UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.CardGetUI.name);
 
     /// <summary>Free when it is time, else for ingots. False when there are too few of them.</summary>
     internal bool DrawOne()

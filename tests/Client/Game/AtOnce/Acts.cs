@@ -65,7 +65,7 @@ static class Acts
     public static bool IsAtThePass => GameManager.gameManager.RunningScene == Pass;
 
     /// <summary>From there one leaps.</summary>
-    static Vector3 Dock => IsAtThePass ? new Vector3(66f, 0f, 79f) : new Vector3(81.5f, 0f, 80f);
+    static Vector3 Dock => IsAtThePass ? new Vector3(61f, 0f, 83f) : new Vector3(81.5f, 0f, 80f);
     static Vector3 Gate => IsAtThePass ? new Vector3(108f, 0f, 61f) : new Vector3(108f, 0f, 146f);
     static Vector3 Foes => IsAtThePass ? new Vector3(69f, 0f, 90f) : new Vector3(105f, 0f, 103f);
 
