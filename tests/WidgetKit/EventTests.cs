@@ -80,9 +80,10 @@ public class EventTests
         next.Active = false;
         stage.Tap(first);
         next.Active = true;
-        told.Clear();
-        for (var press = 0; press < 3; press++)
+        // Whoever goes on clicking is ignored further on.
+        for (var press = 0; press < (answers ? 1 : 3); press++)
         {
+            told.Clear();
             stage.Run.Step((int)(after * 30f));
             stage.Tap(next);
             Assert.Equal(answers, told.Contains("next click"));
