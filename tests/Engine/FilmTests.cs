@@ -167,13 +167,14 @@ public sealed class FilmTests : IDisposable
         Assert.Equal([$"The film {Name} has no sound."], told);
     }
 
+    /// <param name="wait">Seconds that a frame takes once the program had time to set off: nobody has to keep up with many quick ones.</param>
     [Theory]
-    [InlineData("exec sleep 60", "it doesn't begin")]
-    [InlineData("exit 3", "ended with 3")]
-    [InlineData("printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; exec sleep 60", "it stands still")]
-    [InlineData("while printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; do :; done", "it never ends")]
-    [InlineData(null, "isn't installed")]
-    public void AProgramThatFailsIsLeftBehind(string? script, string complaint)
+    [InlineData("exec sleep 60", 6f, "it doesn't begin")]
+    [InlineData("exit 3", 6f, "ended with 3")]
+    [InlineData("printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; exec sleep 60", 6f, "it stands still")]
+    [InlineData("while printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; do :; done", Film.LongestSeconds + 1f, "it never ends")]
+    [InlineData(null, 0f, "isn't installed")]
+    public void AProgramThatFailsIsLeftBehind(string? script, float wait, string complaint)
     {
         var program = GameWindow.FilmProgram = $"{folder}/program";
         File.WriteAllText($"{folder}/{Name}", "");
@@ -184,8 +185,7 @@ public sealed class FilmTests : IDisposable
             Process.Start("chmod", ["+x", program]).WaitForExit();
         }
         var film = GameWindow.PlayMovie(Name);
-        // Once it had time to set off, that of the film may pass faster.
-        for (var frame = 0; !film.Done; frame++, Thread.Sleep(10)) FrameLoop.Step(frame < 200 ? 0.02f : 1f);
+        for (var frame = 0; !film.Done; frame++, Thread.Sleep(10)) FrameLoop.Step(frame < 200 ? 0.02f : wait);
         Assert.Single(told, line => line.Contains(complaint));
         if (script is not null) Until(() => !Directory.Exists($"/proc/{File.ReadAllText($"{folder}/id").Trim()}"));
     }
