@@ -54,13 +54,14 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
         Desk.Shoot("beast");
         Desk.Tap("SceneNotice/Right/Buttons/On");
         Desk.Until("the fight", static () => Find("The Lantern-Eater").Lives(out var beast) && beast.hitPoint < beast.maxHitPoint * 0.98f);
-        var stroke = Fighter("bea").Groups[0];
-        for (var i = 0; i < 6 && Find("The Lantern-Eater").Lives(out var beast); i++)
+        // It throws her over, and only who has struck it has a part in the victory.
+        var (her, strokes) = (Fighter("bea"), 0);
+        Desk.Until("she strikes it too", () => strokes >= 6 && her.ComboUntil > 0, () =>
         {
-            bea.Strike(beast.Transform.Position, stroke);
+            if (Find("The Lantern-Eater").Lives(out var beast)) bea.Strike(beast.Transform.Position, her.Groups[0]);
             Desk.Wait(0.5);
-            if (i == 2) Desk.Shoot("fight");
-        }
+            if (++strokes == 3) Desk.Shoot("fight");
+        });
         // The rest would take them minutes.
         World.FindScene(Pass)!.Battle!.Fighters.First(static fighter => fighter.Figure.Name == "The Lantern-Eater")[Rules.Atb.Health] = 60;
         Desk.Until("both have won", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.GreatBeast)) == 2);
