@@ -16,6 +16,7 @@ public sealed class Session(long id, byte[] key)
 
     readonly RecordBuffer unconfirmed = new();
     readonly RecordWriter writer = new();
+    long sent;
     long confirmed;
     long lastConfirmation;
 
@@ -37,8 +38,12 @@ public sealed class Session(long id, byte[] key)
         if (IsOverrun)
             return;
         unconfirmed.Write(record);
+        sent++;
         Link?.Send(record);
     }
+
+    /// <summary>Whether the other end can have received this many records.</summary>
+    public bool HasSent(long count) => count <= sent;
 
     /// <summary>The next record for the owner. Confirmations are dealt with here.</summary>
     /// <exception cref="InvalidDataException">The other end sends nonsense.</exception>
@@ -99,10 +104,9 @@ public sealed class Session(long id, byte[] key)
 
     void Confirm(long count)
     {
+        if (!HasSent(count))
+            throw new InvalidDataException("More records were confirmed than sent.");
         for (; confirmed < count; confirmed++)
-        {
-            if (!unconfirmed.TryRead(out _))
-                throw new InvalidDataException("More records were confirmed than sent.");
-        }
+            unconfirmed.TryRead(out _);
     }
 }

@@ -116,6 +116,18 @@ public class LinkTests
     }
 
     [Fact]
+    public void A_client_that_has_counted_too_many_records_has_to_log_in_again()
+    {
+        server.Players[0].Session.Link!.Send([(byte)RecordKind.Data]); // The session does not count this one.
+        client.Library.RequestSlotStatus();
+        client.Transport.Newest!.Close();
+        client.Library.RequestSlotStatus();
+        Reconnect();
+        Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());
+        Assert.Equal(LoginResult.Success, client.Login("ada"));
+    }
+
+    [Fact]
     public void A_server_that_says_goodbye_is_lost_at_once()
     {
         server.Stop();

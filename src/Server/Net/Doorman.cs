@@ -152,6 +152,13 @@ sealed class Doorman(GameServer server, ILink link, int port)
             Refuse(RecordKind.ResumeResult, LoginResult.Failed);
             return;
         }
+        // Such a client would fail again after every reconnection, so it has to log in again.
+        if (!session.HasSent(receivedThere))
+        {
+            ServerLog.Info("A session cannot be resumed: the client has counted more records than were sent.");
+            Refuse(RecordKind.ResumeResult, LoginResult.Failed);
+            return;
+        }
         link.Send(writer.Start(RecordKind.ResumeResult).Int32(LoginResult.Success).Int64(session.Received).Record);
         session.Attach(link, receivedThere);
         IsDone = true;
