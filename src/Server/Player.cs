@@ -1,3 +1,4 @@
+using System.Numerics;
 using Connection;
 using Server.Accounts;
 using Server.Activities;
@@ -212,7 +213,11 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
-            GoTo(last, character.X, character.Z);
+        {
+            // There may be a building there since the last login.
+            var place = last.Ground.Nearest(new Vector2(character.X, character.Z));
+            GoTo(last, place.X, place.Y);
+        }
         else
             GoTo(server.FindScene(server.World.Start)!);
     }

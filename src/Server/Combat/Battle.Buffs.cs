@@ -87,7 +87,8 @@ public sealed partial class Battle
     /// <summary>Clients stop a runner by themselves, but only where they see him.</summary>
     void HoldFeet(Fighter bearer)
     {
-        var place = bearer.Place;
+        // The server moves runners in a straight line, so they may be inside a building.
+        var place = scene.Ground.Nearest(bearer.Place);
         Put(bearer, place);
         bearer.Figure.Target = null;
         scene.Tell(bearer.Figure, Messages.Move(bearer.Figure, MoveType.Stop, (place.X, place.Y)), bearer.Player);

@@ -69,8 +69,7 @@ public sealed partial class Player
                 }
                 break;
             case MoveType.Step or MoveType.Teleport:
-                // Own steps only correct the place; a pull-back also ends a run.
-                Send(Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
+                PullBack();
                 break;
             case MoveType.RunTo when scene!.Contains(x, z):
                 Figure!.Target = (x, z);
@@ -103,12 +102,21 @@ public sealed partial class Player
         {
             // A few steps were on their way when it happened.
             if (Figure!.DistanceTo(x, z) > Slip)
-                Send(Messages.Move(Figure!, MoveType.PullBack, (Figure.X, Figure.Z)));
+                PullBack();
             return false;
         }
         if ((type != MoveType.Step || PaceOf(report) != Vector2.Zero) && fighter.Cast is { Kind.MoveBreak: not 0 })
             scene!.Battle!.BreakCast(fighter);
         return true;
+    }
+
+    /// <summary>Ends the figure's run and sends the client back to where it is.</summary>
+    void PullBack()
+    {
+        // The server moves runners in a straight line, so they may be inside a building.
+        var place = scene!.Ground.Nearest(new Vector2(Figure!.X, Figure.Z));
+        (Figure.X, Figure.Z, Figure.Target) = (place.X, place.Y, null);
+        Send(Messages.Move(Figure, MoveType.PullBack, (Figure.X, Figure.Z)));
     }
 
     /// <summary>Along a wall the way differs from the one that the figure faces.</summary>

@@ -178,6 +178,38 @@ public class BuffTests
     }
 
     /// <summary>It comes for the hero, stands in the roots, and goes on.</summary>
+    /// <summary>The server moves runners in a straight line, while their clients run around the wall at z = 60.</summary>
+    [Theory]
+    [InlineData("held")]
+    [InlineData("sent back")]
+    [InlineData("logged in again")]
+    public void Nobody_is_left_inside_a_wall(string how)
+    {
+        var ada = arena.Enter("ada");
+        Arena.Put(Ada, 30, 58);
+        ada.Walk(30, 70, type: MoveType.RunTo);
+        arena.Pass(12);
+        Assert.InRange(Ada.Figure.Z, 60, 61);
+        switch (how)
+        {
+            case "held":
+                arena.Battle.Give(Ada, Ice, Ada);
+                break;
+            case "sent back":
+                ada.Walk(90, 58, stands: true);
+                break;
+            case "logged in again":
+                ada.Library.LeaveGame();
+                arena.Pass(0);
+                ada.Enter(arena.Server, "ada");
+                break;
+        }
+        arena.Pass(0);
+        Assert.Null(Ada.Figure.Target);
+        Assert.NotInRange(Ada.Figure.Z, 60, 61);
+        Assert.InRange(Ada.Figure.DistanceTo(30, 60.5f), 0, 1);
+    }
+
     [Fact]
     public void A_rooted_monster_strikes_only_who_comes_near()
     {
