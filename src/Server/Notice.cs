@@ -16,6 +16,7 @@ public enum Notice
     WishSent = 20106,
     NotInFight = 20118,
     NoDuelsHere = 20119,
+    NoRestHere = 20127,
     CaptainIsElsewhere = 20125,
     TooLate = 20126,
     BattleIsFull = 20401,

@@ -55,6 +55,16 @@ public sealed class DungeonTests
     }
 
     [Fact]
+    public void Nobody_can_rest_in_it()
+    {
+        arena["CastType"] = """[{"CastTypeID": 1}]""";
+        var ada = Enter("ada");
+        Ask(ada, new CG_NormalAction { ActionType = 1, ActionValue = 1 }, MessageID.PACKET_CG_NORMALACTION);
+        Assert.Null(PlayerOf("ada").Figure!.Fighter!.Cast);
+        Assert.Equal((int)Notice.NoRestHere, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
+    }
+
+    [Fact]
     public void Each_has_it_for_himself_and_comes_back_to_the_gate()
     {
         GameClient ada = Enter("ada"), bea = Enter("bea");

@@ -68,8 +68,14 @@ public sealed partial class Player
             battle.BreakCast(fighter);
             return;
         }
+        // Clients stop running first. A run only breaks casts when it begins.
+        if (fighter.Figure.Target != null)
+            return;
         switch (wish.ActionValue)
         {
+            case Meditation when Dungeon != null:
+                Tell(Notice.NoRestHere); // Health is up to the client there.
+                break;
             case Meditation:
                 battle.BeginCast(fighter, Meditation, MeditationTurn, () => Gather(fighter), loops: true);
                 break;

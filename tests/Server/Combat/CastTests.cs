@@ -1,5 +1,6 @@
 using Rules;
 using Server.Combat;
+using Server.Net;
 using Server.World;
 
 namespace Server.Tests.Combat;
@@ -112,6 +113,28 @@ public class CastTests
         Arrive();
         Assert.Equal(1, arena.Server.Players[0].Scene!.Plan.Id);
         Assert.InRange(Self.Figure.DistanceTo(50, 50), 0, 3);
+    }
+
+    [Theory]
+    [InlineData(Meditation)]
+    [InlineData(WayHome)]
+    public void Runners_have_to_stop_before_they_rest_or_go_home(int cast)
+    {
+        var (x, z) = (Self.Figure.X, Self.Figure.Z);
+        ada.Walk(x + 30, z, type: MoveType.RunTo);
+        Begin(cast);
+        Assert.Null(Self.Cast);
+        ada.Walk(x, z, stands: true);
+        Begin(cast);
+        Assert.NotNull(Self.Cast);
+
+        // A client whose stop is rejected is standing still as well.
+        ada.Walk(x + 30, z, type: MoveType.RunTo);
+        ada.Walk(x + 45, z, stands: true);
+        arena.Pass(0);
+        arena.Battle.BreakCast(Self);
+        Begin(cast);
+        Assert.NotNull(Self.Cast);
     }
 
     void Arrive()
