@@ -91,6 +91,25 @@ public sealed class TimelineTests : IDisposable
         Assert.Equal(["flash stop", "stop", "finished"], seen[^3..]);
     }
 
+    /// <summary>The start takes one frame before anything moves.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(0, 2)]
+    [InlineData(3, 1)]
+    public void Pausing_before_the_start_only_delays_it(int framesPaused, int pauses)
+    {
+        var player = Make();
+        player.Play();
+        for (var i = 0; i < pauses; i++) player.Pause();
+        run.Step(framesPaused, 0.1f);
+        Assert.Equal((0f, CutscenePlayer.CutsceneState.Paused), (player.RunningTime, player.State));
+        Assert.Empty(seen);
+        player.Play();
+        run.Step(4, 0.1f);
+        Assert.Equal(0.3f, player.RunningTime, 3);
+        Assert.Equal(["walk ready", "play", "hero walks", "walk 0.1", "walk 0.2", "flash", "walk 0.3"], seen);
+    }
+
     [Fact]
     public void AListenerWhoFailsHoldsUpNothing()
     {

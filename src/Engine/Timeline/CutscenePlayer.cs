@@ -27,7 +27,7 @@ public abstract partial class CutscenePlayer : Component
 
     TrackGroup[]? trackGroupCache;
     float runningTime;
-    bool hasBeenOptimized, hasBeenInitialized;
+    bool hasBeenOptimized, hasBeenInitialized, pausedBeforeStart;
     TaskHandle? frames, start;
 
     public EventHandler? CutsceneFinished, CutscenePaused;
@@ -61,6 +61,7 @@ public abstract partial class CutscenePlayer : Component
 
     public void Play()
     {
+        if (state == CutsceneState.Paused && pausedBeforeStart) state = CutsceneState.Inactive;
         if (state == CutsceneState.Paused)
         {
             state = CutsceneState.Playing;
@@ -76,6 +77,9 @@ public abstract partial class CutscenePlayer : Component
     public void Pause()
     {
         StopTask(frames);
+        // There is nothing to resume yet, so Play starts from the beginning again.
+        if (state != CutsceneState.Paused) pausedBeforeStart = state == CutsceneState.Inactive;
+        if (pausedBeforeStart) StopTask(start);
         if (state is CutsceneState.Playing or CutsceneState.PreviewPlaying or CutsceneState.Scrubbing)
             foreach (var group in TrackGroups) group.Pause();
         Tell(pauseCallBack, static told => told());
