@@ -75,6 +75,15 @@ public sealed class OccluderTests : IDisposable
     }
 
     [Fact]
+    public void Walls_are_solid_again_as_soon_as_a_cutscene_switches_the_effect_off()
+    {
+        var wall = Wall();
+        game.Step(8, 0.1f);
+        occluders.Enabled = false;
+        Assert.Same(paint, wall.SharedMaterial);
+    }
+
+    [Fact]
     public void A_border_tells_the_camera_how_near_to_come()
     {
         Wall(tag: "BorderForLookAtArea");

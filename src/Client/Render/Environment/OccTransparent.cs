@@ -36,7 +36,7 @@ public class OccTransparent : Component
 
     public void SetQualityLevel(QualityLevel level) => bRunFunction = AutoTransparent.bRunFunction = EngineEffectsInterface.CanAutoTransparent();
 
-    public override void OnDestroyed() => ReleaseAll();
+    public override void OnDisabled() => ReleaseAll();
 
     public override void OnFrame()
     {
