@@ -207,8 +207,12 @@ public sealed class SceneObject : EngineObject
 
     public static Component[] FindAll(Type type, bool inactive = false) => [.. FindAll<Component>(inactive).Where(type.IsInstanceOfType)];
 
-    /// <summary>The first active object of that name, or at the end of a path "a/b"; none when absent.</summary>
-    public static SceneObject? Find(string nameOrPath) => Scenes.Find(nameOrPath);
+    /// <summary>Returns the first active object with the given name or path ("a/b"), or null.</summary>
+    public static SceneObject? Find(string nameOrPath) => Scenes.Find(nameOrPath, inactive: false);
+
+    /// <summary>Like <see cref="Find"/>, but falls back to inactive objects.</summary>
+    public static SceneObject? FindIncludingInactive(string nameOrPath) => Find(nameOrPath) ?? Scenes.Find(nameOrPath, inactive: true);
+
     public static SceneObject? FindTagged(string tag) => Scenes.FindTagged(tag, null);
 
     public static SceneObject[] FindAllTagged(string tag)

@@ -124,7 +124,7 @@ public static class Scenes
         foreach (var root in Survivors.RootList.ToArray()) yield return root;
     }
 
-    internal static SceneObject? Find(string nameOrPath)
+    internal static SceneObject? Find(string nameOrPath, bool inactive)
     {
         if (string.IsNullOrEmpty(nameOrPath)) return null;
         var path = nameOrPath.TrimStart('/');
@@ -132,9 +132,9 @@ public static class Scenes
         var name = cut < 0 ? path : path[..cut];
         foreach (var root in AllRoots())
         {
-            if (FindBelow(root, name) is not { } found) continue;
+            if (FindBelow(root, name, inactive) is not { } found) continue;
             if (cut < 0) return found;
-            if (found.Transform.Find(path[(cut + 1)..]) is { Object.ActiveInTree: true } end) return end.Object;
+            if (found.Transform.Find(path[(cut + 1)..]) is { } end && (inactive || end.Object.ActiveInTree)) return end.Object;
         }
         return null;
     }
@@ -194,12 +194,12 @@ public static class Scenes
         Listeners.Tell(SceneLoaded, told => told(next));
     }
 
-    static SceneObject? FindBelow(SceneObject o, string name)
+    static SceneObject? FindBelow(SceneObject o, string name, bool inactive)
     {
-        if (!o.ActiveInTree) return null;
+        if (!inactive && !o.ActiveInTree) return null;
         if (o.Name == name) return o;
         for (var i = 0; i < o.Transform.ChildCount; i++)
-            if (FindBelow(o.Transform.Child(i).Object, name) is { } found) return found;
+            if (FindBelow(o.Transform.Child(i).Object, name, inactive) is { } found) return found;
         return null;
     }
 

@@ -130,6 +130,25 @@ public sealed class CutsceneTests : IDisposable
         Assert.Equal(2, ends);
     }
 
+    /// <summary>The gate was hidden by an earlier cutscene, so this one has to find it among the hidden objects.</summary>
+    [Theory]
+    [InlineData("gate")]
+    [InlineData("yard/gate")]
+    public void A_hidden_object_appears_for_its_animation(string name)
+    {
+        SceneObject gate = new("gate"), wings = new("wings");
+        gate.Transform.SetParent(new SceneObject("yard").Transform, false);
+        wings.Transform.SetParent(gate.Transform, false);
+        wings.Add<ClipPlayer>().Add(new Clip(), "open");
+        gate.Active = false;
+        var opening = new SceneObject("event").Add<SceneObjectPlayAnimEvent>();
+        (opening.SceneObjectName, opening.AnimationClipName) = (name, "open");
+        opening.Initialize();
+        Assert.False(gate.Active);
+        opening.Trigger();
+        Assert.True(wings.ActiveInTree);
+    }
+
     [Fact]
     public void A_player_that_is_gone_begins_nothing()
     {

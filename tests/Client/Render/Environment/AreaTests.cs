@@ -66,6 +66,22 @@ public sealed class AreaTests : IDisposable
         Assert.Equal((Colour.Blue, 1f), (RenderSettings.FogColour, sun.Intensity));
     }
 
+    [Theory]
+    [InlineData(QualityLevel.Medium)]
+    [InlineData(QualityLevel.High)]
+    public void Weather_comes_back_after_a_cutscene_that_switched_it_off(QualityLevel level)
+    {
+        var manager = new SceneObject("manager").Add<AreaTODManager>();
+        game.Step(2);
+        EngineEffectsInterface.setQualityLevel(level);
+        Assert.True(manager.ActiveAndEnabled);
+        var switchOff = new SceneObject("event").Add<TodEnableEvent>();
+        switchOff.Trigger();
+        Assert.False(manager.ActiveAndEnabled);
+        switchOff.Stop();
+        Assert.True(manager.ActiveAndEnabled);
+    }
+
     [Fact]
     public void Weather_comes_by_hand_and_goes()
     {

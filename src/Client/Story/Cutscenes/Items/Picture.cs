@@ -243,7 +243,12 @@ public class TodEnableEvent : GlobalEvent
 
     public override void Stop()
     {
-        if (triggered && EngineEffectsInterface.GetAreaTODManager().Lives(out var areas)) areas.switchTOD(oriTODSystemCfg);
+        if (triggered && EngineEffectsInterface.GetAreaTODManager().Lives(out var areas))
+        {
+            areas.switchTOD(oriTODSystemCfg);
+            // switchTOD only switches the weather on at the highest quality level.
+            if (oriTODSystemCfg) areas.SetRunning(true);
+        }
         triggered = false;
     }
 }
@@ -298,14 +303,14 @@ public class SceneObjectPlayAnimEvent : GlobalAction
 
     public override void Initialize()
     {
-        if (animationObject == null) animationObject = SceneObject.Find(SceneObjectName);
+        if (animationObject == null) animationObject = SceneObject.FindIncludingInactive(SceneObjectName);
         if (animationObject != null) animationCom = animationObject.GetInTree<ClipPlayer>(true);
     }
 
     public override void Trigger()
     {
-        if (animationCom == null || AnimationClipName.Length == 0) return;
-        animationCom.Object.Active = true;
+        if (animationObject == null || animationCom == null || AnimationClipName.Length == 0) return;
+        animationObject.Active = animationCom.Object.Active = true;
         if (animationCom[AnimationClipName] is { } clip) clip.Speed = PlayAnimSpeed;
         animationCom.CrossFade(AnimationClipName, FadeTime);
     }
