@@ -21,6 +21,27 @@ public sealed class NumberEntryTests : IDisposable
     [InlineData(10, 1, 45)]
     public void Minus_goes_down_and_round(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextBelow(from));
 
+    /// <summary>The chooser steps every 0.1 s. Even a click between two steps counts, but only once.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(8)]
+    public void Every_click_on_plus_counts_however_short(int framesHeld)
+    {
+        var chooser = Chooser(1);
+        chooser.inputNum = new SceneObject("input").Add<WidgetKit.InputField>();
+        chooser.inputNum.Value = "1";
+        game.Step(1, 0.01f);
+        for (var i = 0; i < 3; i++)
+        {
+            chooser.AddOnPress();
+            game.Step(framesHeld, 0.01f);
+            chooser.AddOnRelease();
+            game.Step(20, 0.01f);
+        }
+        Assert.Equal("4", chooser.inputNum.Value);
+    }
+
     static NumChooseController Chooser(int step)
     {
         var chooser = new SceneObject("chooser").Add<NumChooseController>();

@@ -66,6 +66,20 @@ public sealed class SmallWindowTests : IDisposable
         Assert.True(UINumberCounter.Instance() == null);
     }
 
+    [Fact]
+    public void A_second_picture_tip_stays_for_its_own_time()
+    {
+        foreach (var seconds in (float[])[1f, 2f])
+        {
+            UIManager.ShowUI(UIInfo.SimpleSpriteTips, SimpleSpriteTips.OnOpenWindow, new SimpleSpriteTips.SimpleSpriteTipsInfo { SimpleSpriteTipsTime = seconds });
+            Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.SimpleSpriteTips)));
+        }
+        stage.Run.Step(15, 0.1f);
+        Assert.True(UIManager.Instance!.IsUIShow(UIInfo.SimpleSpriteTips));
+        stage.Run.Step(10, 0.1f);
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.SimpleSpriteTips));
+    }
+
     /// <summary>Scrolled to the end, each row has a name.</summary>
     [Theory]
     [InlineData(5)]

@@ -30,6 +30,8 @@ public class SimpleSpriteTips : Component
     {
         if (!success || info is not SimpleSpriteTipsInfo shown || !m_Instance.Lives(out var tip)) return;
         if (tip.TipsSprite != null) tip.TipsSprite.SpriteName = shown.SimpleSpriteTipsSpr;
+        // The window may still be open with the previous picture, whose time no longer counts.
+        tip.CancelCalls(nameof(Close));
         tip.CallLater(nameof(Close), shown.SimpleSpriteTipsTime);
     }
 

@@ -23,6 +23,9 @@ public class NumChooseController : UIControllerBase<NumChooseController>
     public int m_minValue = 1, m_maxValue = 999, m_curNum, m_stepValue = 1;
     bool m_isAdd, m_isDel;
 
+    /// <summary>Presses that have not counted yet. A short click can begin and end between two steps.</summary>
+    bool addClicked, delClicked;
+
     public override void OnWake() => SetInstance(this);
     public override void OnStart() => StartTask(Repeat());
 
@@ -44,8 +47,9 @@ public class NumChooseController : UIControllerBase<NumChooseController>
     {
         for (; ; )
         {
-            if (m_isAdd) Step(NextAbove);
-            if (m_isDel) Step(NextBelow);
+            if (m_isAdd || addClicked) Step(NextAbove);
+            if (m_isDel || delClicked) Step(NextBelow);
+            addClicked = delClicked = false;
             yield return Wait.Seconds(RepeatEvery);
         }
     }
@@ -74,9 +78,9 @@ public class NumChooseController : UIControllerBase<NumChooseController>
         return value == m_minValue ? m_maxValue : Math.Max(m_minValue, value - m_stepValue);
     }
 
-    public void AddOnPress() => m_isAdd = true;
+    public void AddOnPress() => m_isAdd = addClicked = true;
     public void AddOnRelease() => m_isAdd = false;
-    public void DelOnPress() => m_isDel = true;
+    public void DelOnPress() => m_isDel = delClicked = true;
     public void DelOnRelease() => m_isDel = false;
     public void OnClickCancel() { }
 
