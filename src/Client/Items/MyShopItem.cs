@@ -29,9 +29,12 @@ public class MyShopItem : Component
 
     public void Init()
     {
-        (m_nItemID, m_nNums, m_nShopID) = (-1, 1, -1);
+        (m_nItemID, m_nNums, m_nShopID, m_itemPrice) = (-1, 1, -1, 0);
+        (m_ShopType, m_sellItemWID, sold) = (ShopType.None, 0, null);
         m_LNums.SetText("1");
         m_LPrice.SetText("0");
+        m_LTips.SetText("");
+        if (m_SIcon != null) m_SIcon.SpriteName = "";
         Enable(m_BDel, false);
         Enable(m_BAdd, true);
     }
