@@ -1,3 +1,5 @@
+using ClientTests.Net;
+using Connection;
 using Engine;
 using WidgetKit;
 using static GlobalDefine;
@@ -167,6 +169,22 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
+    public void A_line_of_the_shop_forgets_its_last_offer_when_the_next_one_is_unknown()
+    {
+        var link = new RecordedLibrary();
+        ConnectionLibrary.Current = link;
+        var line = new SceneObject("line").Add<MyShopItem>();
+        (line.m_LPrice, line.m_LTips, line.m_SIcon) = (Part<Label>(line.Object), Part<Label>(line.Object), Part<Sprite>(line.Object));
+        line.SetInfo(6, ShopType.SellItem, 10, Own(1, 1, 6, 1402).ID);
+        Assert.Equal("his", line.m_SIcon.SpriteName);
+        line.SetInfo(99, ShopType.SellItem, 10, 2);
+        line.On_AddButton_Click();
+        Assert.Equal(("0", "", ""), (line.m_LPrice.Text, line.m_LTips.Text, line.m_SIcon.SpriteName));
+        line.On_OKButton_Click();
+        Assert.Empty(link.Frames);
+    }
+
+    [Fact]
     public void A_bag_shows_its_pages_and_remembers_what_is_chosen()
     {
         for (ushort i = 1; i <= 5; i++) Own(i, i, 5, 1402);
@@ -188,6 +206,53 @@ public sealed class ItemCellTests : IDisposable
         bag.AddSelectedItem(2);
         bag.UpdateSelectedCell();
         Assert.Equal((true, false), (((ItemCell)bag.GetCell(0)!).selectedSprite!.Object.Active, ((ItemCell)bag.GetCell(1)!).selectedSprite!.Object.Active));
+    }
+
+    /// <summary>Six pages of one cell, shown by three objects. Swiping between the jumps changes the order of the objects.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(-2)]
+    public void Scripts_can_go_to_one_page_after_another(int pagesSwiped)
+    {
+        const int Width = 200;
+        for (ushort i = 1; i <= 6; i++) Own(i, i, 5, 1402);
+        SceneObject view = new("view"), root = new("bag") { Active = false };
+        var panel = view.Add<Panel>();
+        (panel.Clipping, panel.BaseClip) = (Clipping.Clip, new Vector4(0f, 0f, Width, Width));
+        var area = view.Add<ScrollArea>();
+        area.Movement = Movement.Horizontal;
+        var pages = Part<GridLayout>(view);
+        for (var i = 0; i < 3; i++)
+        {
+            var page = new SceneObject($"{i}");
+            page.Transform.SetParent(pages.Transform, false);
+            page.Transform.LocalPosition = new Vector3(i * Width, 0f, 0f);
+        }
+        var bag = root.Add<ItemCellGridManager>();
+        (bag.prototype, bag.PageGrid, bag.ScrollView) = (CellTemplate(), pages, area);
+        (bag.WrapContent, bag.CenterOnChild) = (pages.Object.Add<WrapList>(), pages.Object.Add<CentreOnChild>());
+        bag.WrapContent.ItemSize = Width;
+        root.Active = true;
+        bag.Init(6, 1, 1);
+        bag.InitItemCellGrid(ItemCell.ItemCellType.CellType_BackPack_InBackPack, SItemUnitClient.IsItemInBag);
+        bag.RefreshItem(null);
+        world.Game.Step(3);
+        foreach (var page in (int[])[3, 1, 5, 0, 4, 2])
+        {
+            bag.GoToPage(page);
+            bag.RefreshUI();
+            world.Game.Step(60);
+            Assert.Equal((page, page + 1), (bag.GetCurCenterPageLogicPageIndex(), ((ItemCell)bag.GetCurFirstCell()!).itemData!.ID));
+            Assert.Equal(0f, view.Transform.LocalPosition.x + bag.CenterOnChild.CentredObject!.Transform.LocalPosition.x, 1f);
+            for (var i = 0; i < Math.Abs(pagesSwiped); i++)
+            {
+                area.MoveRelative(new Vector3(-Width * Math.Sign(pagesSwiped), 0f, 0f));
+                area.RestrictWithinBounds(true);
+                bag.CenterOnChild.Recenter();
+                world.Game.Step(30);
+            }
+        }
     }
 
     [Fact]

@@ -203,7 +203,8 @@ public class ItemCellGridManager : ItemContainer
         else if (ScrollView.Movement == Movement.Vertical) m_RealPageIndexOffset -= way;
         UpdatePageSign();
         ResetWrapContenIndexLimit();
-        if (WrapContent != null) WrapContent.SortBasedOnScrollMovement();
+        // By name, because cells and page objects share their numbers.
+        if (WrapContent != null) WrapContent.SortAlphabetically();
         if (CenterOnChild == null) return;
         ScrollView.Scroll(-1f);
         CenterOnChild.Recenter();
