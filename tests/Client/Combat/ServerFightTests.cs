@@ -60,6 +60,28 @@ public sealed class ServerFightTests : IDisposable
         Assert.InRange(MathF.Abs(told - felt), 0f, 0.05f);
     }
 
+    /// <summary>The stop and the skill arrive in the same frame.</summary>
+    [Fact]
+    public void Players_who_attack_while_walking_are_seen_where_they_are()
+    {
+        world.Enter();
+        var bea = world.Join("bea");
+        var figure = world.Game.Server.Players[1].Figure!;
+        Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea").Lives(out var cha) && cha.GetIsModelShow()));
+        float x = figure.X, z = figure.Z;
+        for (var step = 1; step <= 3; step++)
+        {
+            bea.Walk(x, z + step * 2.5f);
+            world.Game.Step(15);
+        }
+        bea.Walk(x, z + 10f, stands: true);
+        bea.Send(new CG_Use_Skill { NSkillIndex = 1, NSkillDirection = Heading.ToMessage(0f) }, MessageID.PACKET_CG_USE_SKILL);
+        world.Game.Step(2);
+        var seen = VillageWorld.Find("bea")!;
+        Assert.NotNull(seen.currMethod);
+        Assert.InRange(figure.DistanceTo(seen.Transform.Position.x, seen.Transform.Position.z), 0, 0.1);
+    }
+
     [Fact]
     public void Whoever_falls_in_the_middle_of_a_stroke_gets_up_and_strikes_again()
     {

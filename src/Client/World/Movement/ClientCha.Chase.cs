@@ -62,7 +62,10 @@ public partial class ClientCha
     {
         StopRun();
         SetChaWayPoints([new Vector3(x, 0f, z)], true);
-        mPathFinder?.SetMoveStatus(PathFinder.MoveStatus.FollowPathStatus);
+        if (mPathFinder == null) return;
+        mPathFinder.SetMoveStatus(PathFinder.MoveStatus.FollowPathStatus);
+        // A skill that arrives together with the stop then starts at the reported position.
+        mPathFinder.IsAdjusting = true;
     }
 
     /// <summary>One frame on the way to the shadow.</summary>
