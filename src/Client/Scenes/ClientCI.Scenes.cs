@@ -70,6 +70,11 @@ public partial class ClientCI
         move.SendPacket();
     }
 
-    public static void OnServerPullBackPosition() => bWaitingServerPosition = false;
+    public static void OnServerPullBackPosition()
+    {
+        bWaitingServerPosition = false;
+        GetClientCI()?.RestartRun();
+    }
+
     public static void ClearNetBreak() => bWaitingServerPosition = false;
 }

@@ -80,6 +80,17 @@ public partial class ClientCI
         mainPlayerPointList.Clear();
     }
 
+    /// <summary>Reports the current run to the server again, which ended it when the connection was restored.</summary>
+    void RestartRun()
+    {
+        if (!clientCha.Lives(out var cha) || cha.PathFinderIns is not { } path) return;
+        if (path.GetMoveStatus() != PathFinder.MoveStatus.SeekPathStatus || path.TargetPosition == Vector3.Zero) return;
+        // During a long run, the path finder only knows the end of the current section.
+        var destination = (uint)targetPointIndex < (uint)waypointsList.Count ? waypointsList[^1] : path.TargetPosition;
+        path.ClearMoveStatus();
+        cha.RunTo(destination);
+    }
+
     /// <summary>Unless it leads the player, the path finder's unit stands where he stands.</summary>
     public void UpdateUnitPosision()
     {

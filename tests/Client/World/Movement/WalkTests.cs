@@ -66,6 +66,30 @@ public sealed class WalkTests : IDisposable
         Assert.InRange(GlobalFunction.GetDistance2D(goal, new Vector3(heard[1].Posx / 100f, 0f, heard[1].Posz / 100f)), 0f, 0.2f);
     }
 
+    [Theory]
+    [InlineData(25f)]
+    [InlineData(60f)]
+    public void A_run_continues_on_the_server_after_a_reconnection(float distance)
+    {
+        world.Enter();
+        var figure = world.Game.Server.Players[0].Figure!;
+        var goal = At + new Vector3(-distance, 0f, 0f);
+        Self.RunTo(goal);
+        world.Game.Step(30);
+        ClientCI.OnNetBreak();
+        world.Game.Step(30);
+        ClientCI.OnNetReConnected();
+        world.Game.Step(3);
+        for (var frames = 0; Self.PathFinderIns.IsAutoPath() && frames < 600; frames++)
+        {
+            Assert.InRange(figure.DistanceTo(At.x, At.z), 0, 1);
+            world.Game.Step();
+        }
+        world.Game.Step(3);
+        Assert.InRange(GlobalFunction.GetDistance2D(goal, At), 0f, 0.2f);
+        Assert.InRange(figure.DistanceTo(At.x, At.z), 0, 0.05);
+    }
+
     /// <summary>The server walks the figure straight to each section's end; the player goes round the shore, and may take over anywhere.</summary>
     [Fact]
     public void Round_the_lake_nobody_is_set_back()
