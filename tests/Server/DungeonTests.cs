@@ -84,6 +84,16 @@ public sealed class DungeonTests
         Assert.Equal((1, 57.5f), (SceneOf("bea"), PlayerOf("bea").Figure!.X));
     }
 
+    [Fact]
+    public void A_reconnected_player_may_go_on_inside()
+    {
+        var ada = Enter("ada");
+        ada.Walk(30, 30, type: Server.Net.MoveType.Confirm);
+        arena.Server.Step(0.1);
+        var answer = Assert.Single(ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+        Assert.Equal(((uint)Server.Net.MoveType.Confirm, 3000u, 30f), (answer.MoveType, answer.Posx, PlayerOf("ada").Figure!.X));
+    }
+
     [Theory]
     [InlineData(CG_Group.TYPE.GroupFollow)]
     [InlineData(CG_Group.TYPE.TransToCaptain)]

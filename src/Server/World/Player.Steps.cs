@@ -47,13 +47,17 @@ public sealed partial class Player
     void Move(CG_Client_Obj_Move report)
     {
         float x = (int)report.Posx / 100f, z = (int)report.Posz / 100f;
+        if (report.MoveType == (uint)MoveType.Confirm)
+        {
+            Confirm(x, z);
+            return;
+        }
         if (Dungeon != null)
         {
             Follow(x, z);
             return;
         }
-        // The dead don't walk, and whoever is carried hears of it later than he reports.
-        if (Fighter is { IsDead: true } or { Leap: not null } || Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) == true)
+        if (!MovesItself(x, z))
             return;
         if (Fighter is { } fighter && !MayGo(fighter, report, x, z))
             return;
@@ -82,21 +86,35 @@ public sealed partial class Player
             case MoveType.StopRun:
                 Figure!.Target = null;
                 break;
-            case MoveType.Confirm:
-                // His game waits for the answer, also while his feet are held.
-                if (Fighter?.Has(RoleFlag.Move) != false && CanHaveReached(x, z))
-                    Place(x, z, Figure!.Yaw);
-                Send(Messages.Move(Figure!, MoveType.Confirm, (Figure!.X, Figure.Z)));
-                scene!.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
-                break;
         }
     }
+
+    /// <summary>Confirms the player's position after a reconnection. The client sends no moves until it has the answer.</summary>
+    void Confirm(float x, float z)
+    {
+        if (Dungeon != null)
+            Follow(x, z);
+        else if (MovesItself(x, z))
+        {
+            if (Fighter?.Has(RoleFlag.Move) != false && CanHaveReached(x, z))
+                Place(x, z, Figure!.Yaw);
+            scene!.Tell(Figure!, Messages.Move(Figure!, MoveType.Stop, (Figure!.X, Figure.Z)), this);
+        }
+        Send(Messages.Move(Figure!, MoveType.Confirm, (Figure!.X, Figure.Z)));
+    }
+
+    /// <summary>
+    /// False for players who are dead, leaping or carried. Reports from just after a dash are ignored as well, because they were sent
+    /// before the client knew of its end.
+    /// </summary>
+    bool MovesItself(float x, float z) =>
+        Fighter is not ({ IsDead: true } or { Leap: not null }) && Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) != true;
 
     /// <summary>Sends back whose feet are held, and ends what nobody does on his way.</summary>
     bool MayGo(Fighter fighter, CG_Client_Obj_Move report, float x, float z)
     {
         var type = (MoveType)report.MoveType;
-        if (type is MoveType.Confirm or MoveType.StopRun)
+        if (type == MoveType.StopRun)
             return true;
         if (!fighter.Has(RoleFlag.Move))
         {

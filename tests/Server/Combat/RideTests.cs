@@ -148,6 +148,28 @@ public class RideTests
         Assert.Empty(ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE));
     }
 
+    /// <summary>The client sends no moves until its position is confirmed.</summary>
+    [Theory]
+    [InlineData("leap")]
+    [InlineData("dash")]
+    [InlineData("death")]
+    public void A_position_is_confirmed_even_if_the_player_cannot_walk(string why)
+    {
+        GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
+        if (why == "leap") Leap(ada, 1);
+        else if (why == "dash") arena.Battle.Carry(Self, new(3, 0), 1, 0, true);
+        else arena.Battle.Kill(Self);
+        arena.Pass(5);
+        ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        var x = Self.Figure.X;
+        ada.Walk(x - 4, 50, type: MoveType.Confirm);
+        arena.Server.Step(0);
+        var answer = Assert.Single(ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+        Assert.Equal(((uint)MoveType.Confirm, Server.Net.Messages.ToWire(x), x), (answer.MoveType, answer.Posx, Self.Figure.X));
+        Assert.Empty(bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
+    }
+
     [Theory]
     [InlineData(1u, 50, 75)]
     [InlineData(3u, 75, 50)]

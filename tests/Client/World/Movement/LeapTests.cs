@@ -78,6 +78,24 @@ public sealed class LeapTests : IDisposable
         Assert.Equal((Ground, false), (world.At.y, Player.Get<QingGongControl>()!.bUpdating));
     }
 
+    /// <summary>Being placed would drop players into the lake, or pull them back.</summary>
+    [Theory]
+    [InlineData("leap")]
+    [InlineData("dash")]
+    [InlineData("dungeon")]
+    public void A_confirmed_position_is_ignored_while_the_client_moves_the_player(string how)
+    {
+        if (how == "leap") Player.BeginQingGong(First);
+        else if (how == "dash") Player.SetForceMove(new Vector2(5f, 0f), 1f, false, ForceMoveLevel.FORCEMOVELEVEL_MAX, true, 0f);
+        else SceneMng.Instance.bLocalCopyScn = true;
+        world.Game.Step(5);
+        var at = world.At;
+        ClientCI.OnNetBreak();
+        var confirmed = new GC_Server_Obj_Move { WID = MovementWorld.PlayerId, MoveType = (uint)PathFinder.MoveStatus.CurPosition, Posx = 4500, Posz = 5000 };
+        new SPacket.SocketInstance.GC_SERVER_OBJ_MOVEHandler().Execute(confirmed);
+        Assert.Equal((at, false), (world.At, ClientCI.bWaitingServerPosition));
+    }
+
     [Theory]
     [InlineData(ClientNetConnectType.Client_Local, true)]
     [InlineData(ClientNetConnectType.OnLine, false)]
