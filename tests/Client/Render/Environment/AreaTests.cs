@@ -75,10 +75,12 @@ public sealed class AreaTests : IDisposable
         game.Step(2);
         EngineEffectsInterface.setQualityLevel(level);
         Assert.True(manager.ActiveAndEnabled);
-        var switchOff = new SceneObject("event").Add<TodEnableEvent>();
-        switchOff.Trigger();
+        TodEnableEvent off = new SceneObject("off").Add<TodEnableEvent>(), on = new SceneObject("on").Add<TodEnableEvent>();
+        on.enableTODSystem = true;
+        off.Trigger();
         Assert.False(manager.ActiveAndEnabled);
-        switchOff.Stop();
+        on.Trigger();
+        foreach (var each in (TodEnableEvent[])[off, on]) each.Stop();
         Assert.True(manager.ActiveAndEnabled);
     }
 

@@ -231,25 +231,29 @@ public class ChangeWeatherEvent : GlobalEvent
 
 public class TodEnableEvent : GlobalEvent
 {
+    /// <summary>Whether the weather was on before the cutscene. Null until one of its events changes that.</summary>
+    static bool? oriTODSystemCfg;
+
     public bool enableTODSystem;
-    bool triggered, oriTODSystemCfg;
+
+    static TodEnableEvent() => GameStatics.EndWithGame(static () => oriTODSystemCfg = null);
 
     public override void Trigger()
     {
         if (!EngineEffectsInterface.GetAreaTODManager().Lives(out var areas)) return;
-        (oriTODSystemCfg, triggered) = (areas.ActiveAndEnabled, true);
+        oriTODSystemCfg ??= areas.ActiveAndEnabled;
         areas.switchTOD(enableTODSystem);
     }
 
     public override void Stop()
     {
-        if (triggered && EngineEffectsInterface.GetAreaTODManager().Lives(out var areas))
+        if (oriTODSystemCfg is { } wasOn && EngineEffectsInterface.GetAreaTODManager().Lives(out var areas))
         {
-            areas.switchTOD(oriTODSystemCfg);
+            areas.switchTOD(wasOn);
             // switchTOD only switches the weather on at the highest quality level.
-            if (oriTODSystemCfg) areas.SetRunning(true);
+            if (wasOn) areas.SetRunning(true);
         }
-        triggered = false;
+        oriTODSystemCfg = null;
     }
 }
 
