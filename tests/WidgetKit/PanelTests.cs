@@ -74,6 +74,24 @@ public class PanelTests
         Assert.Equal((280, 120, 0f, 40f), (edge.Width, edge.Height, edge.Transform.LocalPosition.x, edge.Transform.LocalPosition.y));
     }
 
+    [Fact]
+    public void A_rectangle_updated_before_its_parent_still_ends_in_the_right_place()
+    {
+        using var stage = new KitStage();
+        var frame = stage.Add<Sprite>();
+        frame.AnchorTo(stage.Root, 0, 0, -400, -300);
+        var text = stage.Add<Sprite>(frame.Object);
+        text.AnchorTo(stage.Root, 20, 20, -420, -320);
+
+        frame.leftAnchor.absolute = 10;
+        frame.MarkAnchors();
+        text.MarkAnchors();
+        text.UpdateAnchors();
+        stage.Run.Step();
+        Vector3 frameCorner = frame.LocalCorners[0], corner = text.LocalCorners[0] + text.Transform.LocalPosition;
+        Assert.Equal(10f, corner.x - frameCorner.x, 0.01f);
+    }
+
     [Theory]
     [InlineData(Pivot.TopRight, 1280, 720, 569f, 320f)]
     [InlineData(Pivot.Left, 1280, 720, -569f, 0f)]

@@ -148,7 +148,8 @@ public abstract class KitRect : Component, ICustomTick
     {
         anchorsDue = false;
         if (!IsAnchored || IsDoomed) return;
-        // What the edges hang on may itself be anchored and not yet in place.
+        // The result is relative to the parent, so every rectangle above has to be in its final position first. So do the targets.
+        for (var above = Transform.Parent; above != null; above = above.Parent) PlaceIfDue(above.Object.Get<KitRect>());
         leftAnchor.Rect = Placed(leftAnchor);
         rightAnchor.Rect = Placed(rightAnchor);
         bottomAnchor.Rect = Placed(bottomAnchor);
@@ -160,8 +161,13 @@ public abstract class KitRect : Component, ICustomTick
     {
         if (point.target == null) return null;
         var rect = point.Rect != null && point.Rect.Transform == point.target ? point.Rect : point.target.Object.Get<KitRect>();
-        if (rect != null && rect != this && rect.anchorsDue && rect.ActiveAndEnabled) rect.UpdateAnchors();
+        PlaceIfDue(rect);
         return rect;
+    }
+
+    void PlaceIfDue(KitRect? rect)
+    {
+        if (rect != null && rect != this && rect.anchorsDue && rect.ActiveAndEnabled) rect.UpdateAnchors();
     }
 
     void ForgetTargets() => leftAnchor.Rect = rightAnchor.Rect = bottomAnchor.Rect = topAnchor.Rect = null;
