@@ -44,4 +44,21 @@ public sealed class TrackerTests : IDisposable
         foreach (var mission in book.GetAllMissionID()) book.AbandonMissionOver(mission);
         Assert.True(stage.Run.StepUntil(static () => !UIManager.Instance!.IsUIShow(UIInfo.MissionList)));
     }
+
+    [Fact]
+    public void Progress_in_one_mission_leaves_another_selected()
+    {
+        var book = GameManager.gameManager.MissionManager;
+        foreach (var mission in (int[])[2, 3, 4]) book.AddMissionToUser(mission, 0, (byte)MissionState.Mission_Accepted);
+        var window = stage.Open(UIInfo.MissionList);
+        var chosen = window.GetAllInTree<MissionListItemLogic>(false).Last();
+        stage.Tap(chosen.Object);
+        foreach (var mission in book.GetAllMissionID())
+        {
+            book.SetMissionParam(mission, 0, 1);
+            stage.Run.Step();
+            var selected = Assert.Single(window.GetAllInTree<MissionListItemLogic>(false), static row => row.sp_HighLight!.Object.Active);
+            Assert.Equal(chosen.MissionID, selected.MissionID);
+        }
+    }
 }

@@ -65,14 +65,15 @@ public class MissionListLogic : Component
         }
         if (strOpt == "Del") DelMissionItem(nMissionID);
         else if (strOpt == "state") UpdateMissionItem(nMissionID);
-        Refill();
+        // Progress must not change the selection, because the buttons apply to the selected mission.
+        Refill(strOpt == "state" ? curMissionID : -1);
     }
 
-    void Refill()
+    void Refill(int selectedMission = -1)
     {
         if (gr_Grid == null) return;
         gr_Grid.Reposition();
-        SetMissionListData();
+        SetMissionListData(selectedMission);
     }
 
     public void OnUpDateMissionFollowLoadItem(EngineObject? resItem, object? info)
@@ -88,13 +89,18 @@ public class MissionListLogic : Component
 
     public void UpDateMissionSortList() => SetMissionListData();
 
-    public void SetMissionListData()
+    public void SetMissionListData() => SetMissionListData(-1);
+
+    /// <param name="selectedMission">The mission that stays selected. If it is not in the list, a default row is selected and scrolled into view.</param>
+    void SetMissionListData(int selectedMission)
     {
         ClearUpMissionFollow();
         if (MissionRows.Book.GetAllMissionID().Count == 0 || GameManager.gameManager.PlayerDataPool.MissionListSortList is not { Count: > 0 } missions) return;
         InitMissionItemList(missions);
-        var selected = missions.Count < ScrollsFrom ? 0 : missions.Count - 1;
-        if (scrollView != null)
+        var selected = missions.IndexOf(selectedMission);
+        var isKept = selected >= 0;
+        if (!isKept) selected = missions.Count < ScrollsFrom ? 0 : missions.Count - 1;
+        if (scrollView != null && !isKept)
         {
             // Rows may have gone: whoever had scrolled down would see none, and not the chosen one.
             scrollView.ResetPosition();
