@@ -19,6 +19,39 @@ public class RankingWindowTests
     }
 
     [Fact]
+    public void The_list_continues_when_its_end_was_reached_before_the_next_page_arrived()
+    {
+        using var stage = new ContentStage();
+        ClientNetMng.GetInstance().CreateMainClientCI().nCharID = 169;
+        RankingListLogic.Show(-1);
+        Assert.True(stage.Run.StepUntil(static () => RankingListLogic.Instance != null));
+        stage.Run.Step(20);
+        var rows = RankingListLogic.GetInfoList()!;
+        Assert.True(rows.RefreshingSprite!.Object.ActiveInTree);
+        Come(1, 0, 71);
+        Assert.False(rows.RefreshingSprite.Object.ActiveInTree);
+
+        foreach (var last in (int[])[30, 60])
+        {
+            Scroll();
+            Assert.DoesNotContain(rows.AllItems, row => row.Object.Active && row.Offset >= last && row.Labels[1]!.Text.Length > 0);
+            Come(1, last, 71);
+        }
+        Scroll();
+        Assert.Contains(rows.AllItems, static row => row.Object.Active && row.Labels[1]!.Text == "Hero 71");
+
+        void Scroll()
+        {
+            for (var i = 0; i < 30; i++)
+            {
+                rows.ItemScrollView!.Scroll(-1f);
+                stage.Run.Step(2);
+            }
+            stage.Run.Step(30);
+        }
+    }
+
+    [Fact]
     public void Tabs_unfold_and_rows_come_page_by_page()
     {
         using var stage = new ContentStage();

@@ -27,6 +27,7 @@ public class RankingInfoList : UILogicRandomList
     public override void OnFrame()
     {
         if (RankingListManager.CheckInstance()) RankingListManager.Instance.Tick();
+        UpdateRefreshIcon();
     }
 
     DataStatus Status => RankingListUtils.Find(CurrType)?.Status ?? DataStatus.Unknown;
@@ -50,15 +51,14 @@ public class RankingInfoList : UILogicRandomList
         {
             for (var i = 0; i < AllItems.Length; i++)
                 if (AllItems[i].Lives(out var row)) len = isReset ? row.Reset(i, CurrType) : row.Refresh();
-            EnableRefreshIcon(false);
-        }
-        else
-        {
-            EnableRefreshIcon(Status == DataStatus.Pending);
         }
         if (mainPlayerInfoBar != null) mainPlayerInfoBar.Refresh(CurrType);
         ResetUI(len, RefreshItemCallback);
+        // Placing the rows above may have requested the first page.
+        UpdateRefreshIcon();
     }
+
+    void UpdateRefreshIcon() => EnableRefreshIcon(RankingListUtils.Find(CurrType) is { Size: 0, Status: DataStatus.Pending });
 
     public void EnableRefreshIcon(bool enable)
     {
@@ -80,7 +80,17 @@ public class RankingInfoList : UILogicRandomList
             EnableRefreshIcon(false);
         }
         if (isReset) ResetContent(true);
+        else if (len > 0) ExtendContent(offset, len);
         return 0;
+    }
+
+    /// <summary>Lets the list scroll on to the rows of a new page, and fills those that are already in sight.</summary>
+    void ExtendContent(int offset, int len)
+    {
+        if (RankingListUtils.Find(CurrType) is { } list) ResetLength(list.Size);
+        foreach (var row in AllItems)
+            if (row != null && row.Offset >= offset && row.Offset < offset + len) row.Reset(row.Offset, CurrType);
+        if (WrapContentLogic != null) WrapContentLogic.WrapContent();
     }
 }
 
