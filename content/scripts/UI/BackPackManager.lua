@@ -197,6 +197,12 @@ end
 -- A tip stands beside the hero, on no cell: it begins where the window says. A single one is placed from here on:
 local UsualBegin = -1.1
 
+local function canEquip(item)
+  local player, limit = ClientCI.GetClientCI(), Tables.ItemBase[item.ModelID].RoleLimit or 0
+  return player:GetAtb(Attribute.ChgAtb_Level) >= item.NeedLevel
+    and GCGame.Utils.CanBeUsedForProfession(limit, player:GetAtb(Attribute.ChgAtb_Profesion))
+end
+
 local function showTip(cell, twice)
   local item = cell.itemData
   if not item or IsNil(bag.window) then return end
@@ -205,8 +211,9 @@ local function showTip(cell, twice)
     return
   end
   if twice and bag.page == Page.Bag and SItemUnitClient.IsItemEquip(item.Type) then
-    if SItemUnitClient.IsItemInBag(item.Pos) then ItemTipsManager.HandleTipsEquip(item) else ItemTipsManager.HandleTipsUnEquip(item) end
-    return
+    if not SItemUnitClient.IsItemInBag(item.Pos) then return ItemTipsManager.HandleTipsUnEquip(item) end
+    if canEquip(item) then return ItemTipsManager.HandleTipsEquip(item) end
+    -- Otherwise show the tip, which marks the level or profession that does not match.
   end
   local begin = bag.window.List_Object[4].Transform.Position.x
   ItemTipsCmpManager.ShowUI(item, Vector3.New(1, 0, 0), bag.page == Page.WareHouse and TipOfWarehouse or TipOfBag, UsualBegin - begin)
