@@ -19,7 +19,8 @@ local ToRead, unread = 0.5, 0
 
 MainUpdateCallbacks.Forge = function(_, unscaled)
   if unread <= 0 then return end
-  unread = unread - unscaled
+  -- On a slow machine a single frame can last longer than the whole pause.
+  unread = unread - math.min(unscaled, ToRead / 3)
   if unread <= 0 then forge:Refresh() end
 end
 

@@ -125,6 +125,24 @@ public sealed class GoodsWindowTests
         Assert.Equal(["Wear", "Sell"], tip.toolTipButtonContainer!.ChildList().Select(static b => b.Find("lb_btn_name")!.Object.Get<Label>()!.Text));
     }
 
+    [Theory]
+    [InlineData(103, 5, true)]
+    [InlineData(103, 4, false)] // needs level 5
+    [InlineData(113, 5, false)] // for another profession
+    public void A_double_click_equips_what_fits_and_shows_the_tip_of_anything_else(int kind, int level, bool fits)
+    {
+        using var stage = Stage();
+        ClientCI.GetClientCI()!.SetAtb((int)CharAtb.ChgAtb_Level, level, 0);
+        var item = Give(kind, 1);
+        item.BindType = (byte)ItemBindType.EquipBind;
+        var cell = CellOf(OpenBag(stage), item).Object;
+        stage.Tap(cell);
+        stage.Tap(cell);
+        stage.Run.Step(20);
+        Assert.Equal(fits, MessageBoxLogic.IsAnyOpen);
+        if (!fits) Assert.True(Tips(stage, 1)[0].ItemTipsBg!.Object.ActiveInTree);
+    }
+
     [Fact]
     public void A_late_answer_is_never_about_another_thing()
     {
@@ -496,7 +514,8 @@ public sealed class GoodsWindowTests
             Open(1, sword);
             sword.ReinforceLevel = 1;
             Hear(strengthened);
-            // Nobody has read it yet.
+            // Nobody has read it yet, however long a frame lasts.
+            stage.Run.Step(1f);
             Press(2);
             Assert.Equal((1, false), (Orders(), IsAwake()));
             stage.Run.Step(15);

@@ -40,6 +40,26 @@ public sealed class MessageBoxTests : IDisposable
         Assert.True(MessageBoxLogic.Instance() == null);
     }
 
+    [Fact]
+    public void A_double_click_asks_only_once()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            var price = i;
+            MessageBoxLogic.OpenOKCancelBox("pay?", "", () => heard.Add($"paid {price}"));
+        }
+        MessageBoxLogic.OpenOKCancelBox("sell?", "", () => heard.Add("sold"));
+        foreach (var question in (string[])["pay?", "sell?"])
+        {
+            world.Step();
+            Assert.Equal(question, Shown);
+            Box.MessageBoxOK();
+        }
+        world.Step();
+        Assert.Equal(["paid 0", "sold"], heard);
+        Assert.False(MessageBoxLogic.IsAnyOpen);
+    }
+
     [Theory]
     [InlineData(true, Keys.Enter, "yes")]
     [InlineData(true, Keys.Escape, "no")]

@@ -111,7 +111,8 @@ public partial class MessageBoxLogic
         }
         else if (IsComing)
         {
-            coming.Add(next);
+            // While the window loads, a double click can ask the same question twice.
+            if (!coming.Exists(other => IsRepeated(other, next))) coming.Add(next);
         }
         else
         {
@@ -121,6 +122,12 @@ public partial class MessageBoxLogic
             UIManager.ShowUI(UIInfo.MessageBox, ShowWhatCame);
         }
     }
+
+    /// <summary>Whether the player caused the same question twice. Questions from the server are always shown, because it expects an answer to each.</summary>
+    static bool IsRepeated(MsgBoxInfo first, MsgBoxInfo second) =>
+        first.onOpenFunc == OnOpenOKCancelBox && second.onOpenFunc == OnOpenOKCancelBox
+        && first.info is OKCancelInfo { _isUnasked: false } one && second.info is OKCancelInfo { _isUnasked: false } other
+        && (one._title, one._text, one._delOkClick?.Method) == (other._title, other._text, other._delOkClick?.Method);
 
     static void ShowWhatCame(bool bSuccess, object? param)
     {
