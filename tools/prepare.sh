@@ -40,6 +40,7 @@ look_for_packages() {
   # The game can do without these: nobody is asked for a password on their behalf.
   wish fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # finer type for titles
   wish fonts-vollkorn /usr/share/fonts/truetype/vollkorn
+  wish fonts-dejavu-core /usr/share/fonts/truetype/dejavu/DejaVuSans.ttf # letters in names that the other fonts lack
   wish ffmpeg "$(command -v ffmpeg)" # the film before the login
   wish libdecor-0-plugin-1-cairo /usr/lib/*/libdecor/plugins-1/*.so # the window's title bar, which some desktops leave to programs
 }

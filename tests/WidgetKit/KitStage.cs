@@ -143,7 +143,7 @@ sealed class KitStage : IDisposable
         return folder + "/packed";
     }
 
-    static string SourceTree()
+    public static string SourceTree()
     {
         var at = new DirectoryInfo(AppContext.BaseDirectory);
         while (at is not null && at.GetFiles("*.slnx").Length == 0) at = at.Parent;

@@ -1,4 +1,6 @@
+using ContentBuilder.Fonts;
 using Engine;
+using Rules;
 using WidgetKit;
 
 namespace WidgetKitTests;
@@ -194,5 +196,20 @@ public class TextTests
         Assert.Equal((2, full, 0), (label.VisibleCharacters, label.Width, done));
         stage.Run.Step(10, 0.05f);
         Assert.Equal((-1, 1), (label.VisibleCharacters, done));
+    }
+
+    /// <summary>Needs all typefaces. Some are optional, so a machine without them checks nothing here.</summary>
+    [Theory]
+    [InlineData("main")]
+    [InlineData("title")]
+    public void Fonts_contain_every_letter_that_names_may_use(string name)
+    {
+        const string typefaces = "/usr/share/fonts/truetype/";
+        if (!File.Exists(typefaces + "dejavu/DejaVuSans.ttf") || !Directory.Exists(typefaces + "lxgw-wenkai")) return;
+        var description = File.ReadAllBytes(Path.Combine(KitStage.SourceTree(), "content/ui/commondata/font.bundle", name + ".font.json"));
+        var font = KitFont.Read(name, FontPacker.Pack(name, description));
+        char[] allowed = [.. Enumerable.Range(0, char.MaxValue + 1).Select(static code => (char)code).Where(Names.Takes)];
+        Assert.All("aéțəẞЖΩ灯䶮갂", letter => Assert.Contains(letter, allowed));
+        Assert.DoesNotContain(allowed, letter => !char.IsWhiteSpace(letter) && font.Resolve(letter).Glyph == 0);
     }
 }
