@@ -224,7 +224,7 @@ public static class Village
         place.Put(Ruins.Gate(), 108, 150, y: land.Height(108, 150) - 0.1f);
         place.Put(Lakeside.Well(), 110, 64, 20);
         place.Put(Lakeside.Stall(), 103, 70.5f, 150);
-        place.Put(Lakeside.Stall(), 116.5f, 55.5f, 335);
+        place.Put(Lakeside.Stall(), 116.5f, 55.5f, 155);
         var barrels = Lakeside.Barrels();
         place.Put(barrels, 120, 75, 40);
         place.Put(barrels, 92, 84, 10);
