@@ -17,7 +17,14 @@ function stage:Awake(window)
   self:Show(GameManager.gameManager.MountDataMgr.curDevelop)
 end
 
+-- Marks the stage in the list.
+function stage:Mark(level)
+  local grid = self.rows.Transform
+  for i = 1, grid.ChildCount do grid:Child(i - 1):Find("Chosen").Object.Active = i == level end
+end
+
 function stage:Show(level)
+  self:Mark(level)
   local body = bodyOf(level)
   if body == self.body or IsNil(self.picture) then return end
   self:Clear()

@@ -44,7 +44,10 @@ end
 
 function settings:Start() self:Show(1) end
 
-function settings:OnDestroy() self.window, self.pages, self.ready = nil, nil, false end
+function settings:OnDestroy()
+  self.window, self.pages, self.ready = nil, nil, false
+  Preferences.Save()
+end
 
 function settings:Show(page)
   for i, object in ipairs(self.pages) do

@@ -109,6 +109,59 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
+    public void Villagers_and_players_look_different_in_the_list()
+    {
+        ClickedMultiChaUILogic.ShowClickedMultiChaUI([.. new[] { true, false }.Select(static isPlayer =>
+        {
+            var character = new SceneObject("character").Add<ClientCha>();
+            character.SetIsPlayer(isPlayer);
+            character.Name = isPlayer ? "Player" : "Villager";
+            return character;
+        })]);
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.PlayerSelector)));
+        stage.Run.Step(5);
+        stage.Shoot("who-villager");
+        var rows = UIManager.Instance!.GetUIGameObject(UIInfo.PlayerSelector)!.Get<ClickedMultiChaUILogic>()!.Items;
+        Assert.Equal([("Villager", "Common_btn_08_02"), ("Player", "Common_btn_08_01")],
+            rows.Take(2).Select(static row => (row.GetInTree<Label>()!.Text, row.Transform.Child(0).Object.Get<Sprite>()!.SpriteName)));
+    }
+
+    [Fact]
+    public void The_first_button_held_after_the_start_explains_itself()
+    {
+        var board = stage.Open(UIInfo.CentreNotice);
+        var button = new SceneObject("button") { Layer = board.Layer };
+        button.Transform.SetParent(board.Transform, false);
+        (button.Add<Widget>().Width, button.Get<Widget>()!.Height) = (44, 44);
+        button.Add<BoxCollider>().Size = new Vector3(44f, 44f, 0f);
+        button.Add<BubbleTips>().dictionaryID = 20180;
+        stage.Run.Step();
+        var place = KitCamera.ForLayer(button.Layer)!.Camera.WorldToScreen(button.Transform.Position);
+        InputFeed.PointerDown(place);
+        Assert.True(stage.Run.StepUntil(static () => BubbleTipsLogic.m_Instance != null));
+        stage.Run.Step(5);
+        stage.Shoot("bubble");
+        Assert.True(BubbleTipsLogic.m_Instance!.Object.Active);
+        InputFeed.PointerUp(place);
+        stage.Run.Step();
+        Assert.False(BubbleTipsLogic.m_Instance.Object.Active);
+    }
+
+    [Fact]
+    public void The_mount_window_marks_the_stage_it_shows()
+    {
+        GameManager.gameManager.MountDataMgr.UpdateMountData(2, 0, 0);
+        var list = stage.Open(UIInfo.MountUI).Transform.Find("List/Grid")!;
+        Assert.Equal([2], Marked());
+        stage.Tap(list.Child(4).Object);
+        stage.Run.Step();
+        stage.Shoot("mount-stage");
+        Assert.Equal([5], Marked());
+
+        int[] Marked() => [.. Enumerable.Range(1, list.ChildCount).Where(level => list.Child(level - 1).Find("Chosen")!.Object.Active)];
+    }
+
+    [Fact]
     public void Windows_leave_nothing_behind()
     {
         UIPathData[] windows = [UIInfo.ChatInfoRoot, UIInfo.Group, UIInfo.SystemSetting, UIInfo.RevivalMenu, UIInfo.HelpInfoUI, UIInfo.ClickMenu, UIInfo.PlayerSelector];
@@ -145,6 +198,7 @@ public sealed class SmallWindowTests : IDisposable
         Assert.Equal((false, true, 23), (PlayerPreferenceData.AutoFightUseSkill, PlayerPreferenceData.AutoFightUseEX, PlayerPreferenceData.AutoFightRange));
         UIManager.CloseUI(UIInfo.SystemSetting);
         stage.Run.Step(5);
+        Assert.Contains("\"AutoFightRange\": 23", File.ReadAllText($"{Folders.Persistent}/preferences.json"));
         window = stage.Open(UIInfo.SystemSetting);
         Assert.Equal("23 m", window.Transform.Find("Fight/Range")!.Object.Get<Label>()!.Text);
     }
@@ -156,6 +210,7 @@ public sealed class SmallWindowTests : IDisposable
         UIManager.ShowUI(UIInfo.StoryDialogRoot);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.StoryDialogRoot) != null));
         var parts = UIManager.Instance!.GetUIGameObject(UIInfo.StoryDialogRoot)!.GetAllInTree<Widget>(inactive: false);
+        Assert.DoesNotContain(parts, static part => part.Object.Name.StartsWith("KeyCap"));
         string[] Places() => [.. parts.Select(static part => $"{part.Object.Name} {part.WorldCorners[0]} {part.WorldCorners[2]}")];
         var first = Places();
         stage.Run.Step(3);

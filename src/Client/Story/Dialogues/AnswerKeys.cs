@@ -17,13 +17,18 @@ public sealed class AnswerKeys : Component
     int key;
     bool usesKeys;
 
-    public override void OnStart() => answers = [.. Object.GetAllInTree<Button>(inactive: true).Select(AddCap)];
+    public override void OnStart()
+    {
+        answers = [.. Object.GetAllInTree<Button>(inactive: true).Select(AddCap)];
+        ShowNumbers();
+    }
 
     Answer AddCap(Button button)
     {
         // The words make room at both sides: they stand in the middle.
         button.GetInTree<Label>(inactive: true)!.Width -= 2 * Margin;
         var cap = SceneObject.Copy(m_Cap, button.Transform)!;
+        cap.Active = false;
         cap.SetLayer(Object.Layer, true);
         cap.Transform.LocalPosition = new Vector3(Margin - button.Get<Widget>()!.Width / 2, 0f, 0f);
         return new Answer(button, cap, cap.GetInTree<Label>(inactive: true)!);

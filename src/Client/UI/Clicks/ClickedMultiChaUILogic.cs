@@ -76,7 +76,7 @@ public class ClickedMultiChaUILogic : Component
     public static void ValidButtonUI(SceneObject obj, ClientCha cha)
     {
         if (!obj.Get<Button>().Lives(out var button)) return;
-        button.normalSprite = button.hoverSprite = button.pressedSprite = cha.IsPlayer() ? PlayerButton : NpcButton;
+        button.hoverSprite = button.pressedSprite = button.NormalSprite = cha.IsPlayer() ? PlayerButton : NpcButton;
     }
 
     public void OnClickButton(SceneObject clickBtn)

@@ -25,7 +25,17 @@ public class BubbleTips : Component
     public bool adjustAutomaticlly = true;
     public float centerOffsetX, centerOffsetY, edgeSpaceX = 10f, edgeSpaceY = 5f;
     BoxCollider? area;
-    bool isHeld;
+
+    /// <summary>Asks the touches themselves: opening a window sends every widget a release, even those still held down.</summary>
+    bool IsHeld
+    {
+        get
+        {
+            for (var i = 0; i < KitCamera.TouchCount; i++)
+                if (KitCamera.TouchAt(i).Pressed == Object) return true;
+            return false;
+        }
+    }
 
     public override void OnWake()
     {
@@ -43,19 +53,17 @@ public class BubbleTips : Component
 
     public void BubbleTips_OnPress()
     {
-        isHeld = true;
         if (BubbleTipsLogic.m_Instance != null) Fill();
         else UIManager.ShowUI(UIInfo.BubbleTips, (success, _) =>
         {
             if (!success) return;
-            if (this != null && isHeld) Fill();
+            if (this != null && IsHeld) Fill();
             else BubbleTips_OnRelease();
         });
     }
 
     public void BubbleTips_OnRelease()
     {
-        isHeld = false;
         if (BubbleTipsLogic.m_Instance.Lives(out var bubble)) bubble.Object.Active = false;
     }
 
