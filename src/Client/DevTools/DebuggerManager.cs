@@ -127,13 +127,21 @@ public partial class DebuggerManager : Component
         {
             Gui.Skin = m_Skin;
             Gui.Matrix = Matrix4.Pose(default, Quaternion.Identity, new Vector3(m_WindowScale, m_WindowScale, 1f));
-            if (m_ShowFullWindow) m_WindowRect = Gui.Window(0, InSight(m_WindowRect), drawWindow, "<b>DEBUGGER</b>");
+            if (m_ShowFullWindow) DrawFullWindow();
             else DrawFps();
         }
         finally
         {
             (Gui.Skin, Gui.Matrix) = (skin, matrix);
         }
+    }
+
+    void DrawFullWindow()
+    {
+        var shown = m_WindowRect = InSight(m_WindowRect);
+        var moved = Gui.Window(0, shown, drawWindow, "<b>DEBUGGER</b>");
+        // Unless the window was dragged, keep the size that the settings page may have set while it was drawn.
+        if ((moved.x, moved.y) != (shown.x, shown.y)) m_WindowRect = moved;
     }
 
     /// <summary>The screen may have become smaller since the place was saved.</summary>

@@ -214,6 +214,25 @@ public class DebuggerTests
         Assert.Equal((100f, 0.5f), (Debugger.WindowRect.width, Debugger.WindowScale));
     }
 
+    [Fact]
+    public void The_settings_page_resizes_the_window()
+    {
+        using var game = Open();
+        Tap(game, "Settings");
+        foreach (var (row, size) in new (string, Func<float>)[] { ("Width:", static () => Debugger.WindowRect.width), ("Height:", static () => Debugger.WindowRect.height) })
+        {
+            var before = size();
+            var label = PlaceOf(row);
+            // The slider begins to the right of the label and the "-" button.
+            var knob = label + new Vector2(130f * Debugger.WindowScale, 0f);
+            game.Run.Drag(knob, knob + new Vector2(100f, 0f));
+            game.Step();
+            Assert.NotEqual(before, size());
+        }
+        Tap(game, "Reset Window Settings");
+        Assert.Equal((640f, 480f), (Debugger.WindowRect.width, Debugger.WindowRect.height));
+    }
+
     [Theory]
     [InlineData(1023, "1023 Bytes")]
     [InlineData(1024, "1.00 KB")]
