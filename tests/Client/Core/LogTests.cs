@@ -74,10 +74,16 @@ public sealed partial class LogTests : IDisposable
     }
 
     [Fact]
-    public void Every_run_has_a_log_of_its_own()
+    public void Each_start_replaces_the_log_unless_another_game_still_writes_to_it()
     {
-        log.OnReceiveLog("old", "", LogKind.Error);
-        new SceneObject("next run").Add<LogManager>();
+        log.OnReceiveLog("first", "", LogKind.Error);
+        var second = new SceneObject("second game").Add<LogManager>();
+        second.OnReceiveLog("second", "", LogKind.Error);
+        Assert.Equal("[ERROR]first\r\n", Text());
+        Assert.EndsWith("[ERROR]second\r\n", File.ReadAllText(Path.Combine(Folders.Cache, "GameLog2.txt")));
+
+        EngineObject.DestroyNow(log);
+        new SceneObject("next start").Add<LogManager>();
         Assert.Equal("", Text());
     }
 }

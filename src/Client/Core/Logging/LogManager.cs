@@ -31,6 +31,7 @@ public class LogManager : Component
     public int m_LogBufferSize = 4;
 
     string m_LogFileFullPath = "";
+    IDisposable? claim;
     readonly List<OnReceiveLogCallback?> m_Callbacks = [];
     List<LogNode> m_LogBuffer = [];
     readonly StringBuilder text = new(512);
@@ -38,14 +39,29 @@ public class LogManager : Component
 
     public override void OnWake()
     {
-        m_LogFileFullPath = Path.Combine(Folders.Cache, LogFilePrefix + LogFileExtension);
+        Try(ClaimFile);
         Try(() => File.Delete(m_LogFileFullPath));
         m_LogBuffer = new List<LogNode>(m_LogBufferSize);
         Log.Received += OnReceiveLog;
     }
 
     public override void OnDisabled() => DoWriteLogsAndClearBuffer();
-    public override void OnDestroyed() => Log.Received -= OnReceiveLog;
+
+    public override void OnDestroyed()
+    {
+        Log.Received -= OnReceiveLog;
+        claim?.Dispose();
+    }
+
+    /// <summary>Takes the first log file that no other running game uses: GameLog.txt, GameLog2.txt and so on.</summary>
+    void ClaimFile()
+    {
+        for (var number = 1; claim is null; number++)
+        {
+            m_LogFileFullPath = Path.Combine(Folders.Cache, $"{LogFilePrefix}{(number > 1 ? number : "")}{LogFileExtension}");
+            claim = SafeFile.TryClaim(m_LogFileFullPath);
+        }
+    }
 
     public void RegisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Add(callback);
     public bool UnregisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Remove(callback);
