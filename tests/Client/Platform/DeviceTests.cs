@@ -38,6 +38,16 @@ public sealed class DeviceTests : IDisposable
         Assert.Equal(level, DeviceNativeManager.Instance.GetCurrentDeviceLevel());
     }
 
+    [Theory]
+    [InlineData("llvmpipe (LLVM 15.0.6, 128 bits)")]
+    [InlineData("llvmpipe (LLVM 19.1.7, 256 bits)")]
+    [InlineData("llvmpipe (LLVM 19.1.7, 512 bits)")]
+    public void Without_a_graphics_card_the_game_starts_with_plain_graphics(string processor)
+    {
+        (Device.Graphics, Device.Memory, Device.Processors, Device.ProcessorMHz) = (processor, 8192, 8, 3000);
+        Assert.Equal(1, DeviceNativeManager.Instance.GetCurrentDeviceLevel());
+    }
+
     [Fact]
     public void The_log_describes_the_device_line_by_line()
     {
