@@ -227,6 +227,19 @@ public sealed class FeedTests : IDisposable
         Directory.Delete(outside, true);
     }
 
+    [Fact]
+    public void A_small_copy_can_be_made_before_any_photo_was_taken()
+    {
+        File.WriteAllBytes(Write("Feed/photo.png"), new Picture(400, 200).ToPng());
+        PhoneCalls.Register(com.trvn.media.image.TakePhotoAndroid.Picker, new PhonePictures());
+        feed.SetTakeInfo(false, "/Feed/", 90, 100, 200, 50, 100);
+        feed.SetClipImageCallBackFuncID(1);
+        feed.ClipImage("photo.png", 90, 50, 50);
+        Assert.True(world.StepUntil(() => ear.Heard.Count > 0, 5000));
+        Assert.Equal($"1 50×25 {Folders.Persistent}/Feed/small_photo.png", ear.Heard[0]);
+        world.TakeErrors();
+    }
+
     [Theory]
     [InlineData(400, 200, true, "50×100")]
     [InlineData(400, 200, false, "50×25")]

@@ -1,3 +1,4 @@
+using com.trvn.media.image;
 using Engine;
 
 /// <summary>
@@ -9,8 +10,6 @@ sealed class PhonePictures : IPhoneHandler
     const string Receiver = "TakePhoto";
     const int MostBytes = 64 << 20;
 
-    string folder = "";
-
     /// <summary>How the player is asked for a file.</summary>
     public Action<Action<string?>> Ask { get; init; } = GameWindow.AskForPicture;
 
@@ -18,8 +17,7 @@ sealed class PhonePictures : IPhoneHandler
     {
         switch (method)
         {
-            case "TakePhoto" when args is [string way, string relative, bool isCropped, int ratio, int width, int height, bool isSquare]:
-                folder = relative;
+            case "TakePhoto" when args is [string way, string, bool isCropped, int ratio, int width, int height, bool isSquare]:
                 if (isSquare) width = height = Math.Min(width, height);
                 if (way == "takePhoto") Take(Newest(), isCropped, ratio, width, height);
                 else Ask(path => Take(path ?? Newest(), isCropped, ratio, width, height));
@@ -35,7 +33,7 @@ sealed class PhonePictures : IPhoneHandler
     void Take(string path, bool isCropped, int ratio, int width, int height) =>
         PhoneMessages.Post(Receiver, "OnTakePhoto", path.Length == 0 ? "" : Make(path, $"photo{DateTime.Now.Ticks}.jpg", isCropped, ratio, width, height));
 
-    string PathOf(string name) => $"{Folders.Persistent}/{folder.Trim('/')}/{name}";
+    string PathOf(string name) => $"{Folders.Persistent}/{TakePhotoManager.ResultFolder.Trim('/')}/{name}";
 
     static string Newest() => Directory.Exists(Folders.Pictures)
         ? new DirectoryInfo(Folders.Pictures).EnumerateFiles().Where(static file => file.Extension is ".jpg" or ".png")

@@ -47,6 +47,9 @@ public class TakePhotoManager : Component
     static TakePhoto? _takephoto;
     static TakePhotoManager() => GameStatics.EndWithGame(static () => (_takephotoManager, _takephotoObject, _takephoto) = (null, null, null));
 
+    /// <summary>The folder for photos and small pictures, relative to the game's saved data.</summary>
+    internal static string ResultFolder => _takephoto?.RelativePath ?? "";
+
     public event TakePhotoDelegate? TakePhotoEvent;
     public event ClipPhotoDelegate? ClipPhotoEvent;
 
