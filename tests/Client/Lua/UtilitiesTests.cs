@@ -32,6 +32,8 @@ public sealed class UtilitiesTests : IDisposable
             (0xD6 + 256 * 0xD0, UtilsForLua.ConvertUtf82GBKInInt("中")),
             (0, UtilsForLua.ConvertUtf82GBKInInt("")),
             ("中", UtilsForLua.ConvertGBKInInt2Utf8(0xD6 + 256 * 0xD0)),
+            ("ñ", UtilsForLua.ConvertGBKInInt2Utf8(UtilsForLua.ConvertUtf82GBKInInt("ñandú"))),
+            ("\u00D6\u00D0", PlatformHelper.Instance().StringToGBK("中")),
             ("", UtilsForLua.RandomOneWordForTongFlag()),
             ("", UtilsForLua.GetHeadNameByHeadPicID(0)),
             (-1, UtilsForLua.GetCompleteNpcDataIDFromMissionDictionary(5)),

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
@@ -43,11 +44,13 @@ public static partial class UtilsForLua
         }
     }
 
-    /// <summary>The GBK code of a text's first character, low byte first.</summary>
+    /// <summary>Returns the GBK code of a text's first character, low byte first.</summary>
     public static int ConvertUtf82GBKInInt(string data) => ConverUtil.utf8ToGbkString(data) switch
     {
         [] => 0,
         [var single] => single,
+        // GB 18030 encodes characters outside GBK in four bytes, the second of which is a digit.
+        [>= 0x81, >= 0x30 and <= 0x39, _, _, ..] bytes => BinaryPrimitives.ReadInt32LittleEndian(bytes),
         [var low, var high, ..] => low + 256 * high,
     };
 

@@ -55,7 +55,7 @@ sealed class PhoneDevice : IPhoneHandler
             case "getBuildCount":
                 return App.VersionCode;
             case "encode":
-                return args is [string name, string text] ? Encoding.Latin1.GetString(Encoding.GetEncoding(name).GetBytes(text)) : "";
+                return args is ["GBK", string text] ? Encoding.Latin1.GetString(ConverUtil.utf8ToGbkString(text)) : "";
             case "processKeyDown":
                 App.Quit();
                 return null;
