@@ -110,7 +110,7 @@ public partial class LuaManager
 
     public ScriptTable? GetLuaTable(string path) => Ready() ? m_lua!.Table(path) : null;
 
-    /// <summary>The height that a module gives an item of a list whose items differ; 0 when it doesn't say.</summary>
+    /// <summary>Returns the height that a script gives an entry of an uneven list, or 0 if it gives none.</summary>
     public float OnInitUnevenContent(string moduleName, string? tag, EngineObject? item, int index)
     {
         if (!Begin(moduleName + ".OnInitUnevenContent")) return 0f;
@@ -118,7 +118,7 @@ public partial class LuaManager
         m_lua.Push(item);
         m_lua.Push(index);
         m_lua.Call(1);
-        var height = m_lua.Result<float>(0);
+        var height = m_lua.Result<float?>(0) ?? 0f;
         m_lua.End();
         return height;
     }

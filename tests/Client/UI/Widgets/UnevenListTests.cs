@@ -91,6 +91,15 @@ public sealed class UnevenListTests : IDisposable
     }
 
     [Fact]
+    public void An_entry_without_a_height_gets_the_minimum()
+    {
+        LuaManager.GetInstance().DoString("TestList.OnInitUnevenContent = function(_, item, entry) item.Name = 'entry' .. entry end");
+        list.Reset(1000);
+        Scroll(30f);
+        Assert.Equal([0, 1, 2, 3, 4, 5], Shown(static entry => -40f * (entry % 3)));
+    }
+
+    [Fact]
     public void A_refreshed_entry_moves_those_below_it()
     {
         list.Reset(4);
