@@ -26,6 +26,19 @@ public sealed class WindowModelTests : IDisposable
         Assert.Null(Show(model: 99));
     }
 
+    [Fact]
+    public void A_model_can_stand_in_front_of_the_windows()
+    {
+        InstalledBundle.Write(BundleManager.PathModelPrefab, "test_hero", InstalledBundle.Template("test_hero", """{ "name": "test_hero" }"""));
+        var model = FakeModelObj.CreateFakeModel(new int[13], 1, 1, 1, "figure", 0, 0)!.Get<FakeModelObj>()!;
+        Assert.True(world.Game.StepUntil(() => model.Transform.Parent == UIManager.Instance!.Transform));
+        var camera = model.FakeModelCamera!;
+        Assert.True(camera.ActiveAndEnabled);
+        Assert.NotEqual(0, camera.CullingMask & 1 << model.Object.Layer);
+        var feet = camera.WorldToScreen(model.Transform.Position);
+        Assert.True(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height).Contains(new Vector2(feet.x, feet.y)));
+    }
+
     [Theory]
     [InlineData(QualityLevel.VeryLow, 1u, 1024)]
     [InlineData(QualityLevel.VeryLow, 2u, 1024)]

@@ -101,6 +101,7 @@ public partial class FakeModelObj : ModelObjWLP
             {
                 shared.Object.Active = true;
                 FakeModelCamera = shared.Camera;
+                FakeModelCamera.Enabled = true;
             }
             else Log.Error("MainPlayerFakeModelCamera is null");
             own.SetShown(false);
