@@ -158,8 +158,8 @@ public partial class UpdateHelper : Component
         UpdateFinish(UpdateResult.GenerateVersionFileFail);
     }
 
-    /// <summary>While a game is made, its tables change more often than its version.</summary>
-    static bool HasPackagedTables() => !Utils.GetFileString(TablesPath, out var installed, -1) || installed.Trim() == PackagedTables();
+    /// <summary>Whether the installed tables are those of this package. During development, tables change without a new version.</summary>
+    static bool HasPackagedTables() => Utils.GetFileString(TablesPath, out var installed, -1) && installed.Trim() == PackagedTables();
 
     static string PackagedTables() => BuiltIn.Load<TextAsset>(LoginUILogic.TableArchive).Lives(out var archive) ? Utils.EncryptWithMD5(archive.Bytes) : "";
 
