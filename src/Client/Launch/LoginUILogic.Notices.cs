@@ -88,7 +88,7 @@ public partial class LoginUILogic
             case UpdateMessageType.Notify_HowManyResToDownload:
                 LayOut(hasCancel: true, 27);
                 break;
-            case UpdateMessageType.Notify_ReRunResourceUpdateLogic:
+            case UpdateMessageType.Notify_ReRunResourceUpdateLogic or UpdateMessageType.Notify_DiskSpaceIsFull:
                 LayOut(hasCancel: false, 31);
                 break;
             case UpdateMessageType.Notify_TVSDKInitFailed:
@@ -102,8 +102,8 @@ public partial class LoginUILogic
                 // The only kind that brings the OK button back.
                 OkButton.SetShown(true);
                 break;
-            case UpdateMessageType.HideMessage or UpdateMessageType.Notify_DiskSpaceIsFull or UpdateMessageType.Notify_AppVersionIsNotMatch
-                or UpdateMessageType.Notify_UpdateError_NeedReboot or UpdateMessageType.Notify_NoNetWork or UpdateMessageType.Notify_NeedReboot:
+            case UpdateMessageType.HideMessage or UpdateMessageType.Notify_AppVersionIsNotMatch or UpdateMessageType.Notify_UpdateError_NeedReboot
+                or UpdateMessageType.Notify_NoNetWork or UpdateMessageType.Notify_NeedReboot:
                 LayOut(hasCancel: false, 27);
                 break;
         }
@@ -142,15 +142,12 @@ public partial class LoginUILogic
                 ShowNotice(false);
                 if (m_curUpdateHelper != null) m_curUpdateHelper.DownloadCurFileList();
                 break;
-            case UpdateMessageType.Notify_ReRunResourceUpdateLogic:
+            case UpdateMessageType.Notify_ReRunResourceUpdateLogic or UpdateMessageType.Notify_DiskSpaceIsFull:
                 m_bDonwloadFile = true;
                 ShowNotice(false);
                 SetKind(UpdateMessageType.Notify_HowManyResToDownload);
                 if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.FoceChangeLoadingPercent(0f);
                 BeginCheckRes();
-                break;
-            case UpdateMessageType.Notify_DiskSpaceIsFull:
-                StopWith(30);
                 break;
             case UpdateMessageType.Notify_TVSDKInitFailed or UpdateMessageType.Notify_TVSDKGetHostFailed or UpdateMessageType.Notify_UpdateError_NeedReboot
                 or UpdateMessageType.Notify_NoNetWork or UpdateMessageType.Notify_NeedReboot:

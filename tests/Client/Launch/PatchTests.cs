@@ -162,6 +162,26 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
+    public void A_patch_that_does_not_fit_on_the_disk_can_be_tried_again()
+    {
+        Publish((Clue, "under the bridge", null));
+        var list = $"{Server}/update.info{Suffix}";
+        var published = File.ReadAllText(list);
+        File.WriteAllText(list, published.Replace("\"size\":16", $"\"size\":{1L << 50}"));
+        world.Start();
+        Assert.True(world.Until(static () => LoginUILogic.Instance().Lives(out var login) && login.m_ResDownloadTip!.Active));
+        var login = LoginUILogic.Instance()!;
+        Assert.Equal((UpdateTips.GetTipByID(31), false), (login.LabelOk!.Text, login.cancleButton!.Active));
+
+        login.OnDoDownload();
+        Assert.True(world.Until(() => login.m_ResDownloadTip!.Active));
+        File.WriteAllText(list, published);
+        login.OnDoDownload();
+        Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
+        Assert.Equal("under the bridge", File.ReadAllText(Installed(Clue)));
+    }
+
+    [Fact]
     public void A_patch_that_was_stopped_half_way_and_withdrawn_leaves_nothing_behind()
     {
         Assert.Equal(UpdateResult.Success, Update());
@@ -280,12 +300,16 @@ public sealed class PatchTests : IDisposable
         Assert.True(File.Exists(Installed("Tables/SceneInfo.bin.bytes")));
     }
 
-    [Fact]
-    public void The_tables_of_a_new_application_count_at_once()
+    /// <param name="note">What the last installation left in tables.md5; null if the file is missing.</param>
+    [Theory]
+    [InlineData("older")]
+    [InlineData(null)]
+    public void The_tables_of_a_new_application_count_at_once(string? note)
     {
         Assert.Equal(UpdateResult.Success, Update());
         File.Copy(Installed("Tables/AccountFanLi.bin.bytes"), Installed("Tables/SceneInfo.bin.bytes"), overwrite: true); // One without rows.
-        File.WriteAllText($"{Folders.Persistent}/VersionData/tables.md5", "older");
+        File.Delete($"{Folders.Persistent}/VersionData/tables.md5");
+        if (note is not null) File.WriteAllText($"{Folders.Persistent}/VersionData/tables.md5", note);
         world.Quit();
         world.Start();
         Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true }));
