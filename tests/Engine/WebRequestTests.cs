@@ -125,4 +125,14 @@ public sealed class WebRequestTests : IDisposable
         Assert.Equal("GET /page  ", Encoding.UTF8.GetString(target.ToArray()));
         Assert.Equal((11L, 0), (request.Received, request.Bytes.Length));
     }
+
+    [Fact]
+    public void AnAbandonedDownloadLeavesItsClosedFileAlone()
+    {
+        using (var target = new MemoryStream())
+        using (var request = new WebRequest("GET", root + "stuck") { Target = target })
+            request.Send();
+        for (var i = 0; i < 5; i++) run.Step();
+        Assert.Empty(run.TakeErrors());
+    }
 }

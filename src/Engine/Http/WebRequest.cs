@@ -81,8 +81,12 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         work = Task.Run(Fetch);
     }
 
-    /// <summary>Gives up a request that still runs.</summary>
-    public void Dispose() => cancel.Cancel();
+    /// <summary>Cancels the request if it is still running. <see cref="Target"/> can be closed afterwards.</summary>
+    public void Dispose()
+    {
+        Target = null;
+        cancel.Cancel();
+    }
 
     protected internal override void Advance()
     {

@@ -76,7 +76,6 @@ public class HttpDownLoad
             yield return Wait.Frame;
             progress = file.Length == total ? 1f : Math.Min((float)file.Length / total, MathF.BitDecrement(1f));
         }
-        answer.Target = Stream.Null;
         if (answer.Error.Length == 0) yield break;
         Log.Error(answer.Error);
         isError = true;
