@@ -119,6 +119,7 @@ public partial class MonsterGenerator : Component
         if (!ObjManager.Instance.GetObj(info.MonsterUID).Lives(out var monster))
         {
             Log.Error($"Monster {info.attrID} can't be made.");
+            RemoveFromWave(info);
             return;
         }
         monster.SetChaAtb((int)CharAtb.ChgAtb_Level, TableManager.GetRoleAttrByID(info.attrID, 0)?.Level ?? 0, false);
@@ -176,11 +177,17 @@ public partial class MonsterGenerator : Component
         foreach (var heap in heapDataCollection)
         {
             if (heap.monsters.Find(monster => monster.MonsterUID == monsterUID) is not { } dead) continue;
-            if (!HandleSummon(dead, heap)) heap.monsters.Remove(dead);
-            if (ActiveMonsters is { Count: 0 } && bAutoGenerateMonster) GenNextHeap();
+            if (!HandleSummon(dead, heap)) RemoveFromWave(dead);
             if (dead.bIsBOSS) OnCopySceneFinish();
             return;
         }
+    }
+
+    /// <summary>The next wave follows once the current one has no monsters left.</summary>
+    void RemoveFromWave(GenMonsterInfo info)
+    {
+        foreach (var heap in heapDataCollection) heap.monsters.Remove(info);
+        if (ActiveMonsters is { Count: 0 } && bAutoGenerateMonster) GenNextHeap();
     }
 
     /// <summary>Until the summoned one stands there the dead one keeps the wave from ending.</summary>

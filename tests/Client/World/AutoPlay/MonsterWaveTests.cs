@@ -12,7 +12,9 @@ public sealed class MonsterWaveTests : IDisposable
             [{ "Id": 103, "AttrID": 201, "PosX": 40, "PosZ": 40, "Priority": 5 }, { "Id": 103, "AttrID": 201, "PosX": 42, "PosZ": 40, "Priority": 5 },
              { "Id": 103, "AttrID": 201, "PosX": 44, "PosZ": 40, "Priority": -1, "GenerateType": 1, "AutoExitCopyScene": 1 },
              { "Id": 103, "AttrID": 201, "PosX": 46, "PosZ": 40, "Priority": 9, "IsBoss": true }, { "Id": 104, "AttrID": 99, "Priority": 1, "GenerateType": 1 },
-             { "Id": 105, "AttrID": 201, "PosX": -20, "PosZ": 40, "Priority": 1, "GenerateType": 1 }]
+             { "Id": 105, "AttrID": 201, "PosX": -20, "PosZ": 40, "Priority": 1, "GenerateType": 1 },
+             { "Id": 106, "AttrID": 201, "PosX": 40, "PosZ": 40, "Priority": 1, "GenerateType": 1 }, { "Id": 106, "AttrID": 99, "Priority": 1, "GenerateType": 1 },
+             { "Id": 106, "AttrID": 99, "Priority": 2 }, { "Id": 106, "AttrID": 201, "PosX": 42, "PosZ": 40, "Priority": 3 }]
             """),
         ("Drugs", """[{ "Id": 1, "Blood": 300, "Magic": 50 }]""")).Open();
 
@@ -109,5 +111,14 @@ public sealed class MonsterWaveTests : IDisposable
         Assert.Empty(Begin(104).monsterDic);
         Assert.Contains(world.Game.TakeErrors(), static e => e.Contains("99"));
         Assert.Empty(Begin(7).heapDataCollection);
+    }
+
+    [Fact]
+    public void Unknown_monsters_do_not_hold_up_the_next_wave()
+    {
+        var generator = Begin(106);
+        Kill(Assert.Single(Alive(generator)));
+        Assert.Equal((2, 1), (generator.currentActiveHeap, Alive(generator).Length));
+        Assert.Equal(2, world.Game.TakeErrors().Count(static e => e.Contains("99")));
     }
 }
