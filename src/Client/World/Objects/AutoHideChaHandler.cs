@@ -86,6 +86,34 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         int room = GetShowClientChaCount(), shown = ShowModelListInView.Count;
         if (room < 0) Hide(-room);
         else if (room > 0 && shown != NormalRelationVisibleList.Count + StrongFriendRelationVisibleList.Count + StrongEnemeyRelationVisileList.Count) Show(room);
+        ShareEffects();
+    }
+
+    /// <summary>
+    /// Shows the shadows and hanging effects of players who were refused them earlier, as soon as the quality limit has room again. Players out
+    /// of view give theirs up first.
+    /// </summary>
+    void ShareEffects()
+    {
+        if (PlayerPreferenceData.HidePlayerEffect) return;
+        foreach (var cha in ShowModelListInView.Values)
+        {
+            if (cha == null || cha.materialeffectController is not { HangEffectEnabled: false }) continue;
+            if (!EngineEffectsInterface.CanOtherPlayerShowEffect() && !HideEffectsOutOfView()) return;
+            cha.HideOrShowEffect(true);
+        }
+    }
+
+    /// <summary>Returns false if no player out of view has any.</summary>
+    bool HideEffectsOutOfView()
+    {
+        foreach (var cha in HideVisibleChaList)
+        {
+            if (cha == null || cha.materialeffectController is not { HangEffectEnabled: true }) continue;
+            cha.HideOrShowEffect(false);
+            return true;
+        }
+        return false;
     }
 
     public void OnHidePlayerNumChanged() => CheckVisible();

@@ -5,6 +5,8 @@ public sealed class AutoHideTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
 
+    static readonly Vector3 outOfView = new(-500f, 0f, 0f);
+
     public AutoHideTests()
     {
         VillageWorld.LookFromAbove();
@@ -27,7 +29,7 @@ public sealed class AutoHideTests : IDisposable
         Settle();
         Assert.Equal([11, 12, 13], Shown);
 
-        ObjManager.Instance.GetObj(12)!.Transform.Position = new(-500f, 0f, 0f);
+        ObjManager.Instance.GetObj(12)!.Transform.Position = outOfView;
         Settle();
         Assert.Equal([11, 13, 14], Shown);
 
@@ -40,6 +42,58 @@ public sealed class AutoHideTests : IDisposable
         VillageWorld.Create(14, 14, role: 1);
         Settle();
         Assert.Equal([13, 14, 15], Shown);
+    }
+
+    [Fact]
+    public void Players_who_leave_the_view_while_their_model_loads_take_nobodys_place()
+    {
+        PlayerPreferenceData.MaxPlayerNum = 1;
+        var leaver = VillageWorld.Create(11, 11, role: 1);
+        world.Game.Step();
+        Assert.Equal(ModelObjWLP.ModelState.LoadingAndToShow, leaver.GetModelState());
+        leaver.Transform.Position = outOfView;
+        Settle();
+        VillageWorld.Create(12, 12, role: 1);
+        Settle();
+        Assert.Equal([12], Shown);
+    }
+
+    [Fact]
+    public void A_player_who_leaves_just_before_appearing_takes_nothing_from_the_next_one_with_the_same_id()
+    {
+        PlayerPreferenceData.MaxPlayerNum = 1;
+        for (var id = 11; id <= 12; id++) VillageWorld.Create(id, id, role: 1);
+        Settle();
+        PlayerPreferenceData.MaxPlayerNum = 2;
+        AutoHideChaHandler.Instance.OnHidePlayerNumChanged();
+        PlayerPreferenceData.MaxPlayerNum = 1;
+        ObjManager.Instance.RemoveObj(12, 0f);
+        var next = VillageWorld.Create(12, 13, role: 1);
+        Settle();
+        ObjManager.Instance.RemoveObj(11, 0f);
+        Settle();
+        Assert.Equal([12], Shown);
+        Assert.Equal(ModelObjWLP.ModelState.LoadedAndShowed, next.GetModelState());
+    }
+
+    /// <summary>The default quality level allows three players to have shadows and hanging effects.</summary>
+    [Fact]
+    public void Shadows_and_effects_pass_to_other_players_when_somebody_leaves_or_goes_out_of_view()
+    {
+        for (var id = 11; id <= 15; id++) VillageWorld.Create(id, id, role: 1);
+        Settle();
+        Assert.Equal(3, WithEffects().Length);
+
+        ObjManager.Instance.RemoveObj(WithEffects()[0], 0f);
+        Settle();
+        Assert.Equal(3, WithEffects().Length);
+
+        ObjManager.Instance.GetObj(WithEffects()[0])!.Transform.Position = outOfView;
+        Settle();
+        Assert.Equal(3, WithEffects().Length);
+        Assert.Equal(Shown, WithEffects());
+
+        static int[] WithEffects() => [.. Shown.Where(static id => ObjManager.Instance.GetObj(id)!.materialeffectController!.HangEffectEnabled)];
     }
 
     /// <summary>The clock that times the balance begins anew with every scene.</summary>
@@ -56,7 +110,7 @@ public sealed class AutoHideTests : IDisposable
         PlayerPreferenceData.MaxPlayerNum = 1;
         for (var id = 11; id <= 12; id++) VillageWorld.Create(id, id, role: 1);
         Settle();
-        ObjManager.Instance.GetObj(11)!.Transform.Position = new(-500f, 0f, 0f);
+        ObjManager.Instance.GetObj(11)!.Transform.Position = outOfView;
         Settle();
         Assert.Equal([12], Shown);
     }

@@ -73,7 +73,7 @@ public partial class ClientCha
 
     void CarryOutModelCommand()
     {
-        if (ModelCommand is not (ModelCommandType.ShowCommand or ModelCommandType.HideCommand)) return;
+        if (ModelCommand is not (ModelCommandType.ShowCommand or ModelCommandType.HideCommand) || !IsInScene) return;
         if (HideOrShowModel(ModelCommand == ModelCommandType.ShowCommand)) ModelCommand = ModelCommandType.None;
     }
 

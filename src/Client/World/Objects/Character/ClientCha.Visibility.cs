@@ -30,10 +30,15 @@ public partial class ClientCha
 
     static AutoHideChaHandler Limit => AutoHideChaHandler.Instance;
 
-    /// <summary>Tests whether the camera sees the character, with a margin all around. Who has just left needs no body any more.</summary>
+    /// <summary>False once the character has left, even if its body is still there. Another character may have its id by then.</summary>
+    bool IsInScene => ReferenceEquals(ObjManager.Instance.GetObj(objID), this);
+
+    bool IsInVisibleList => currentInVisibleList is VisibleListType.Normal or VisibleListType.StrongFriend or VisibleListType.StrongEnemy;
+
+    /// <summary>Tests whether the character is in the camera's view, with a margin on all sides.</summary>
     public void CheckVisible()
     {
-        if (!IsOtherPlayer || !ReferenceEquals(ObjManager.Instance.GetObj(objID), this) || MainCameraControl.Instance() == null || !SceneCamera.Lives(out var camera)) return;
+        if (!IsOtherPlayer || !IsInScene || MainCameraControl.Instance() == null || !SceneCamera.Lives(out var camera)) return;
         var at = camera.WorldToViewport(transCached.Position);
         var inView = at.x >= -Margin && at.x <= 1f + Margin && at.y >= -Margin && at.y <= 1f + Margin;
         if (inView == isVisiable) return;
@@ -93,11 +98,11 @@ public partial class ClientCha
         if (done)
         {
             mountManager?.ValidMountVisibleState();
-            if (IsOtherPlayer) Limit.NotifyVisibleStateChanged(this, show);
+            // A model can finish loading after its player has left the view.
+            if (IsOtherPlayer) Limit.NotifyVisibleStateChanged(this, show && IsInVisibleList);
             HideOrShowEffect(show);
         }
-        if (currentInVisibleList is VisibleListType.Normal or VisibleListType.StrongFriend or VisibleListType.StrongEnemy
-            && headInfoHodler == null && GetIsModelShow()) ValidHeadInfoState();
+        if (IsInVisibleList && headInfoHodler == null && GetIsModelShow()) ValidHeadInfoState();
         return done;
     }
 
