@@ -5,13 +5,14 @@ using static GlobalDefine;
 /// <summary>How a skill runs: its steps, what its triggers do when, and what is left when it is over.</summary>
 public sealed class SkillRunTests : IDisposable
 {
-    const int Flurry = 1, Once = 2, Combo = 3, Dance = 4, Echo = 5, Swarm = 6, Leap = 7, Parry = 8;
+    const int Flurry = 1, Once = 2, Combo = 3, Dance = 4, Echo = 5, Swarm = 6, Leap = 7, Parry = 8, Quitter = 9, Brief = 10;
 
     readonly FightWorld world = new(
         ("MethodGroup", """
             [{ "GroupId": 1, "Methods": [10] }, { "GroupId": 2, "Methods": [11] },
              { "GroupId": 3, "Methods": [20, 21, 22] }, { "GroupId": 4, "Methods": [20, 23, 22], "AutoPlaySkill": 1, "CanMove": 1 },
-             { "GroupId": 5, "Methods": [30, 20] }, { "GroupId": 6, "Methods": [31] }, { "GroupId": 7, "Methods": [32] }, { "GroupId": 8, "Methods": [33] }]
+             { "GroupId": 5, "Methods": [30, 20] }, { "GroupId": 6, "Methods": [31] }, { "GroupId": 7, "Methods": [32] }, { "GroupId": 8, "Methods": [33] },
+             { "GroupId": 9, "Methods": [34, 20] }, { "GroupId": 10, "Methods": [35, 20] }]
             """),
         ("MethodMain", """
             [{ "MethodId": 10, "GroupId": 1, "MethodFrame": 25, "HitNumLimit": 3, "TriggerIDList": [1] },
@@ -21,7 +22,9 @@ public sealed class SkillRunTests : IDisposable
              { "MethodId": 30, "MethodFrame": 25, "TriggerIDList": [2, 2] },
              { "MethodId": 31, "MethodFrame": 25, "TriggerIDList": [3, 3] },
              { "MethodId": 32, "MethodFrame": 25, "TriggerIDList": [5] },
-             { "MethodId": 33, "MethodFrame": 25, "HitNumLimit": 1, "TriggerIDList": [6] }]
+             { "MethodId": 33, "MethodFrame": 25, "HitNumLimit": 1, "TriggerIDList": [6] },
+             { "MethodId": 34, "MethodFrame": 25, "HitNumLimit": 3, "TriggerIDList": [1, 7, 8] },
+             { "MethodId": 35, "MethodFrame": 25, "TriggerIDList": [9] }]
             """),
         ("MethodTrigger", """
             [{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "TriggerCondition": [0, 25, 5], "ShortData": [1], "FloatData": [0, 0, 0, 3] },
@@ -29,7 +32,10 @@ public sealed class SkillRunTests : IDisposable
              { "TriggerId": 3, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [1], "FloatData": [0, 0, 0, 0, 1, 50] },
              { "TriggerId": 4, "TriggerType": 1, "TriggerMethod": 12, "TriggerCondition": [0, 50], "ShortData": [1], "FloatData": [0, 0, 0, 0, 1, 50] },
              { "TriggerId": 5, "TriggerType": 1, "TriggerMethod": 20, "TriggerCondition": [5, 5], "ByteData": [99], "ShortData": [0, 100] },
-             { "TriggerId": 6, "TriggerType": 4, "TriggerMethod": 0, "TriggerCondition": [100, 1, 1], "ShortData": [1], "FloatData": [0, 0, 0, 3] }]
+             { "TriggerId": 6, "TriggerType": 4, "TriggerMethod": 0, "TriggerCondition": [100, 1, 1], "ShortData": [1], "FloatData": [0, 0, 0, 3] },
+             { "TriggerId": 7, "TriggerType": 0, "TriggerMethod": 13 },
+             { "TriggerId": 8, "TriggerType": 0, "TriggerMethod": 20, "ByteData": [1], "ShortData": [0, 100] },
+             { "TriggerId": 9, "TriggerType": 3, "TriggerMethod": 13 }]
             """),
         ("MethodUnit", """[{ "MethodUnitID": 1, "ModelMethodMainID": 20, "TriggerIDList": [3, 3, 4] }]"""));
 
@@ -204,5 +210,28 @@ public sealed class SkillRunTests : IDisposable
         Assert.Null(Player.currMethod);
         Assert.True(Player.IsEnbleFlag(RoleFlagType.MOVE));
         Assert.True(world.Use(Combo));
+    }
+
+    /// <summary>A hit ends this skill and then jumps to its second step.</summary>
+    [Fact]
+    public void A_skill_that_has_ended_does_not_start_again()
+    {
+        FightWorld.Monster(20, 0f, 1f);
+        world.Use(Quitter);
+        AssertFree();
+    }
+
+    /// <summary>The end of its first step ends this skill.</summary>
+    [Fact]
+    public void A_skill_that_ends_when_it_is_used_again_starts_from_the_beginning()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.True(world.Use(Brief));
+            Assert.Equal(35, Player.currMethod!.methodMainModel!.methodMainID);
+            world.Step(2);
+        }
+        PlayOut();
+        AssertFree();
     }
 }

@@ -117,6 +117,8 @@ public partial class ClientCha
             return false;
         }
         currMethod?.BreakMethod(true, !goesOn, false);
+        // The end of a step can end the whole cast, which then has to start from the beginning.
+        if (goesOn && cast.IsVanish()) return currMethod == null && BeginSteps(groupID, targetID, index);
         var begun = index >= 0 || !goesOn ? cast.UseSkill(this, Math.Max(index, 0), false)
             : cast.methodGroupModel is not { autoPlaySkill: true } && cast.StartNextMethod() || cast.UseSkill(this, 0, false);
         if (begun && !IsOnline) cast.ChangeCostAtb_Client(this);

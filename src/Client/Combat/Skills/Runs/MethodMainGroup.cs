@@ -49,10 +49,10 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         return true;
     }
 
-    /// <summary>Begins a step, and with the first one the cast. A step that doesn't exist ends it.</summary>
+    /// <summary>Starts a step, and with the first one the cast. A step that does not exist ends the cast. Returns false once the cast has ended.</summary>
     public bool UseSkill(ClientCha? caster, int index, bool isJump)
     {
-        if (caster == null || (uint)index >= (uint)methods.Count)
+        if (caster == null || isVanish || (uint)index >= (uint)methods.Count)
         {
             if (caster != null && caster.currMethod is { } current && current.ownerGroup == this) current.BreakMethod(true, true, true);
             Vanish();
