@@ -96,7 +96,11 @@ public class LoginMessage
     /// <summary>What a login without the account platform came to, at once or out of the queue.</summary>
     public static void ShowNameLogin(int result)
     {
-        if (result == LoginResult.Success) ClientNetLogic.GetInstance().SetIsInGame(true);
+        if (result == LoginResult.Success)
+        {
+            ClientNetLogic.GetInstance().SetIsInGame(true);
+            ServerTopWindow.AwaitCharacters();
+        }
         if (result != LoginResult.Queued) QueueUpUIMessageController.CloseQueueUpUI();
         ShowLoginMessageBox(result, EventLogin, MESSAGEBOX_TYPE.TYPE_OK, DIC_ID.TITLE);
     }
@@ -140,7 +144,7 @@ public class LoginMessage
         }
     }
 
-    /// <summary>A login stops the game while it runs, so the player must see a window first.</summary>
+    /// <summary>Logging in blocks the game, so the connecting window has to be on the screen first.</summary>
     public static IEnumerator DoFunc_AfterMessageIsShow(LoginDelegate loginDelegate, float waitTime)
     {
         for (var start = Clock.Now; !IsMessageShown() && Clock.Now - start < waitTime;) yield return Wait.Frame;
@@ -149,7 +153,8 @@ public class LoginMessage
         loginDelegate();
     }
 
-    static bool IsMessageShown() => UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.MessageBox);
+    static bool IsMessageShown() =>
+        UIManager.Instance.Lives(out var windows) && (windows.IsUIShow(UIInfo.ServerMessage) || windows.IsUIShow(UIInfo.MessageBox));
 
     /// <summary>The window over the account platform's own login.</summary>
     public static IEnumerator ShowSdkTokenLoginMessageBox()

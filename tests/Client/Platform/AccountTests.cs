@@ -81,6 +81,23 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(SDKCallback.CONNECT_GAMESERVER_TYPE.UNKNOWN, SDKCallback.m_ConnectServer);
     }
 
+    /// <summary>Another login would give up the player's place on the server. It is only possible again if the characters never arrive.</summary>
+    [Fact]
+    public void The_login_button_does_nothing_while_the_characters_load()
+    {
+        SDKCallback.Instance().token = "x";
+        var window = new SceneObject("login").Add<ServerTopWindow>();
+        (window.CurServerIp, window.isCGPlayOver) = (Game, true);
+        window.OnBtnOkClick();
+        Assert.True(world.StepUntil(() => Told("tokenVerify(True") == 1), "The player is not logged in.");
+        window.OnBtnOkClick();
+        world.Step(100);
+        Assert.Equal(1, Told("tokenVerify(True"));
+        world.Step(200);
+        window.OnBtnOkClick();
+        Assert.True(world.StepUntil(() => Told("tokenVerify(True") == 2), "The button never works again.");
+    }
+
     [Fact]
     public void A_wrong_password_costs_the_token()
     {

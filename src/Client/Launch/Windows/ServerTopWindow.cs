@@ -41,6 +41,9 @@ public class ServerTopWindow : Component
 
     uint m_dadouSoundGuid;
 
+    /// <summary>The login button does nothing before this time, because the characters are loading.</summary>
+    float charactersDue;
+
     static IEnumerable<ServerData> BuiltInServers() =>
         from entry in PlatformSettings.Get("Servers").Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
         let parts = entry.Split('@')
@@ -186,7 +189,7 @@ public class ServerTopWindow : Component
 
     public void OnBtnOkClick()
     {
-        if (!isCGPlayOver || AsksForMore()) return;
+        if (!isCGPlayOver || Clock.Now < charactersDue || AsksForMore()) return;
         PopListValueChangeHandler();
         SDKCallback.Instance().Login(TextOf(UserName), TextOf(UserPassword), CurServerIp);
     }
@@ -211,6 +214,15 @@ public class ServerTopWindow : Component
             isSendMsg = false;
             loginDelegate();
         }, MessagePatience));
+    }
+
+    /// <summary>
+    /// Disables the login button while the characters load, because another login would give up the player's place on the server. If they
+    /// never arrive, the button works again after a while.
+    /// </summary>
+    internal static void AwaitCharacters()
+    {
+        if (Instance().Lives(out var window)) window.charactersDue = Clock.Now + LoginMessage.TimeOut;
     }
 
     /// <summary>Logs in without the account platform.</summary>

@@ -219,6 +219,7 @@ public partial class SDKCallback
                 break;
             case CONNECT_GAMESERVER_TYPE.ENTERGAME_LOGIN:
                 ClientNetLogic.GetInstance().SetIsInGame(true);
+                ServerTopWindow.AwaitCharacters();
                 break;
         }
         reLoginType = ReLoginType.UNKOWN;
