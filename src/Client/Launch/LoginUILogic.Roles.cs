@@ -79,10 +79,18 @@ public partial class LoginUILogic
                 preview.NewPlayer1.SetShown(false);
                 preview.NewPlayer2.SetShown(false);
             }
-            preview.SceneIdleCamera1.SetShown(false);
-            preview.SceneIdleCamera2.SetShown(false);
+            HideCameras(preview);
             ResetRotations(preview);
         }
+    }
+
+    static void HideCameras(NewPlayerSceneInfo preview)
+    {
+        preview.ChooseCamera.SetShown(false);
+        preview.SceneCamera.SetShown(false);
+        preview.SceneCamera2.SetShown(false);
+        preview.SceneIdleCamera1.SetShown(false);
+        preview.SceneIdleCamera2.SetShown(false);
     }
 
     internal static void ResetRotations(NewPlayerSceneInfo preview)

@@ -18,12 +18,11 @@ public sealed class RoadTests : IDisposable
         OpenLogin();
         world.Shoot("road-login");
         PressEscape();
-        LogIn("Willow", "secret");
-        world.Run.Step(2);
-        ServerTopWindow.Instance()!.OnBtnOkClick();
+        KeepClickingNews();
+        KeepClickingLogin("Willow", "secret");
         Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "No window for a new role opens.");
-        Assert.Single(world.Phone.Calls, static call => call.Contains("tokenVerify(True"));
         RoleCreateController.Instance()!.OnCloseClick();
+        Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate), "The window still accepts clicks.");
         OpenLogin();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate));
         LogIn("Willow", "secret");
@@ -32,6 +31,7 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(60);
         world.Shoot("road-create");
         TouchTheFigure();
+        ChangeProfessions();
         ChangeSex("Rowan");
         ShortenTheName("Willowherb", "Willow");
         FindTheDiskFull();
@@ -89,6 +89,55 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(5);
         Assert.True(MessageBoxLogic.Instance() == null);
         Assert.False(App.QuitAsked);
+    }
+
+    void KeepClickingNews()
+    {
+        var errors = new List<string>();
+        void Listen(string text, string trace, LogKind kind)
+        {
+            if (kind == LogKind.Error) errors.Add(text);
+        }
+        Log.Received += Listen;
+        Assert.True(world.Until(static () =>
+        {
+            ServerChooseController.Instance()!.NoticeBtnHandle();
+            return UIManager.Instance!.IsUIShow(UIInfo.UpdateNotice);
+        }), "The news does not open.");
+        world.Run.Step(30);
+        Log.Received -= Listen;
+        Assert.Empty(errors);
+        UIManager.CloseUI(UIInfo.UpdateNotice);
+    }
+
+    /// <summary>Every click until the characters appear belongs to one login, which starts as soon as the connecting window is shown.</summary>
+    void KeepClickingLogin(string name, string password)
+    {
+        bool IsLoggedIn() => world.Phone.Calls.Any(static call => call.Contains("tokenVerify(True"));
+        LogIn(name, password);
+        Assert.True(world.Until(() => IsLoggedIn() || UIManager.Instance!.IsUIShow(UIInfo.ServerMessage)));
+        world.Run.Step(5);
+        Assert.True(IsLoggedIn(), "The login does not start.");
+        Assert.True(world.Until(static () =>
+        {
+            if (ServerTopWindow.Instance() != null) ServerTopWindow.Instance()!.OnBtnOkClick();
+            return RoleCreateController.Instance() != null;
+        }), "The characters do not appear.");
+        Assert.Single(world.Phone.Calls, static call => call.Contains("tokenVerify(True"));
+    }
+
+    /// <summary>Only one camera may draw the scene, even when the profession changes while the figure makes its entrance.</summary>
+    void ChangeProfessions()
+    {
+        var creation = RoleCreateController.Instance()!;
+        foreach (var profession in new[] { "YouXia", "RenZu", "YouXia", "RenZu" })
+        {
+            creation.OnClickProfession(profession);
+            world.Run.Step(10);
+            Assert.True(LoginUILogic.Instance()!.IsPlayingChuChangAni());
+            var shown = Assert.Single(Camera.All, static camera => camera.Object.Name.StartsWith("Scene", StringComparison.Ordinal));
+            Assert.Equal(creation.m_CurrentCreateCamera, shown.Object);
+        }
     }
 
     /// <summary>What the player typed stays.</summary>

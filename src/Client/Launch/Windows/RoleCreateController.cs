@@ -195,6 +195,8 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
             preview.NewPlayer1.SetShown(false);
             preview.NewPlayer2.SetShown(false);
         }
+        // The login takes a moment to open, and this window must not accept clicks until then.
+        UIManager.CloseUI(UIInfo.RoleCreate);
     }
 
     public void OnEnterLogin()

@@ -92,7 +92,8 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
 
     public void NoticeBtnHandle()
     {
-        if (bHasReqToShowNotice || !UIManager.Instance.Lives(out var windows) || windows.IsUIShow(UIInfo.UpdateNotice)) return;
+        if (bHasReqToShowNotice || !UIManager.Instance.Lives(out var windows) || windows.IsUILoading(UIInfo.UpdateNotice.name)
+            || windows.IsUIShow(UIInfo.UpdateNotice)) return;
         bHasReqToShowNotice = true;
         StartTask(ShowNotice());
     }
