@@ -44,10 +44,14 @@ public sealed class DungeonTests
     void ReportVictory(GameClient client) => Ask(client, new CG_ClientCopyScene { NType = 1 }, MessageID.PACKET_CG_CLIENTCOPYSCENE);
 
     [Fact]
-    public void The_way_home_leads_out_of_it()
+    public void The_way_home_leads_out_of_it_unless_the_player_walks()
     {
-        arena["CastType"] = """[{"CastTypeID": 2}]""";
+        arena["CastType"] = """[{"CastTypeID": 2, "MoveBreak": 1}]""";
         var ada = Enter("ada");
+        Ask(ada, new CG_NormalAction { ActionType = 1, ActionValue = 2 }, MessageID.PACKET_CG_NORMALACTION);
+        ada.Walk(21, 20);
+        arena.Pass(0);
+        Assert.Null(PlayerOf("ada").Figure!.Fighter!.Cast);
         Ask(ada, new CG_NormalAction { ActionType = 1, ActionValue = 2 }, MessageID.PACKET_CG_NORMALACTION);
         arena.Pass(80);
         Ask(ada, new CG_PING(), MessageID.PACKET_CG_PING);

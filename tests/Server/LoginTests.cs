@@ -159,12 +159,12 @@ public class LoginTests
         {
             var before = new GameServer(Settings with { DataFile = file }, seed: 1);
             new GameClient(before).Enter(before, "ada");
-            before.Players[0].Figure!.X = 42;
+            before.Players[0].Figure!.X = 112;
             before.Stop();
 
             var after = new GameServer(Settings with { DataFile = file }, seed: 1);
             new GameClient(after).Enter(after, "ada");
-            Assert.Equal(42, after.Players[0].Figure!.X);
+            Assert.Equal(112, after.Players[0].Figure!.X);
             after.Stop();
             Assert.Equal([file], Directory.GetFiles(folder));
         }

@@ -54,6 +54,7 @@ public sealed partial class Player
         }
         if (Dungeon != null)
         {
+            BreakCastBy(report);
             Follow(x, z);
             return;
         }
@@ -123,9 +124,16 @@ public sealed partial class Player
                 PullBack();
             return false;
         }
-        if ((type != MoveType.Step || PaceOf(report) != Vector2.Zero) && fighter.Cast is { Kind.MoveBreak: not 0 })
-            scene!.Battle!.BreakCast(fighter);
+        BreakCastBy(report);
         return true;
+    }
+
+    /// <summary>Interrupts what the player is casting, unless the report is about stopping.</summary>
+    void BreakCastBy(CG_Client_Obj_Move report)
+    {
+        var stops = (MoveType)report.MoveType == MoveType.StopRun || (MoveType)report.MoveType == MoveType.Step && PaceOf(report) == Vector2.Zero;
+        if (!stops && Fighter is { Cast.Kind.MoveBreak: not 0 } fighter)
+            scene!.Battle!.BreakCast(fighter);
     }
 
     /// <summary>Ends the figure's run and sends the client back to where it is.</summary>
