@@ -90,6 +90,24 @@ public sealed class WalkTests : IDisposable
         Assert.InRange(figure.DistanceTo(At.x, At.z), 0, 0.05);
     }
 
+    [Theory]
+    [InlineData("Rest")]
+    [InlineData("Home")]
+    public void Buttons_that_need_a_standing_player_stop_the_run_first(string button)
+    {
+        world.Dispose();
+        world = new VillageWorld(more: ("CastType", """[{ "CastTypeID": 1, "MoveBreak": 1 }, { "CastTypeID": 2, "MoveBreak": 1 }]"""));
+        world.Enter();
+        world.Game.Step(30);
+        Self.RunTo(At + new Vector3(20f, 0f, 0f));
+        world.Game.Step(30);
+        Assert.True(Self.PathFinderIns.IsAutoPath());
+        LuaManager.GetInstance().DoString($"Pause:OnClick({{ Name = '{button}' }})");
+        world.Game.Step(10);
+        Assert.True(Self.castManager!.IsCasting());
+        Assert.False(Self.PathFinderIns.IsAutoPath());
+    }
+
     /// <summary>The server walks the figure straight to each section's end; the player goes round the shore, and may take over anywhere.</summary>
     [Fact]
     public void Round_the_lake_nobody_is_set_back()
