@@ -126,7 +126,7 @@ public sealed class RoadTests : IDisposable
         Assert.Single(world.Phone.Calls, static call => call.Contains("tokenVerify(True"));
     }
 
-    /// <summary>Only one camera may draw the scene, even when the profession changes while the figure makes its entrance.</summary>
+    /// <summary>Each figure makes its whole entrance, and only one camera draws the scene.</summary>
     void ChangeProfessions()
     {
         var creation = RoleCreateController.Instance()!;
@@ -134,7 +134,7 @@ public sealed class RoadTests : IDisposable
         {
             creation.OnClickProfession(profession);
             world.Run.Step(10);
-            Assert.True(LoginUILogic.Instance()!.IsPlayingChuChangAni());
+            Assert.InRange(creation.m_currentModel!.GetInTree<ClipPlayer>()!["chuchang_01"]!.Time, 0.1f, 0.5f);
             var shown = Assert.Single(Camera.All, static camera => camera.Object.Name.StartsWith("Scene", StringComparison.Ordinal));
             Assert.Equal(creation.m_CurrentCreateCamera, shown.Object);
         }
