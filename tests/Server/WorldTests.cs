@@ -128,6 +128,19 @@ public class WorldTests
         Assert.Empty(bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
     }
 
+    [Fact]
+    public void Others_see_a_runner_stop_who_is_sent_back()
+    {
+        GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
+        ada.Walk(60, 30, type: MoveType.RunTo);
+        server.Step(1);
+        bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
+        ada.Walk(150, 30, stands: true);
+        server.Step(0);
+        var stop = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
+        Assert.Equal(((uint)MoveType.Stop, Messages.ToWire(server.Players[0].Figure!.X)), (stop.MoveType, stop.Posx));
+    }
+
     /// <summary>Who watches reads ten-thousandths of a frame.</summary>
     [Fact]
     public void Others_see_a_step_along_a_wall_go_on()

@@ -141,8 +141,11 @@ public sealed partial class Player
     {
         // The server moves runners in a straight line, so they may be inside a building.
         var place = scene!.Ground.Nearest(new Vector2(Figure!.X, Figure.Z));
+        var wasRunning = Figure.Target != null;
         (Figure.X, Figure.Z, Figure.Target) = (place.X, place.Y, null);
         Send(Messages.Move(Figure, MoveType.PullBack, (Figure.X, Figure.Z)));
+        if (wasRunning)
+            scene.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
     }
 
     /// <summary>Along a wall the way differs from the one that the figure faces.</summary>

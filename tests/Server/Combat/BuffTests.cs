@@ -177,7 +177,6 @@ public class BuffTests
         Assert.NotNull(Ada.Run);
     }
 
-    /// <summary>It comes for the hero, stands in the roots, and goes on.</summary>
     /// <summary>The server moves runners in a straight line, while their clients run around the wall at z = 60.</summary>
     [Theory]
     [InlineData("held")]
@@ -210,6 +209,7 @@ public class BuffTests
         Assert.InRange(Ada.Figure.DistanceTo(30, 60.5f), 0, 1);
     }
 
+    /// <summary>It comes for the hero, stands in the roots, and goes on.</summary>
     [Fact]
     public void A_rooted_monster_strikes_only_who_comes_near()
     {
