@@ -74,7 +74,7 @@ public sealed partial class Player
         switch (wish.ActionValue)
         {
             case Meditation when Dungeon != null:
-                Tell(Notice.NoRestHere); // Health is up to the client there.
+                Tell(Notice.NoRestHere); // In dungeons, the client controls the player's health.
                 break;
             case Meditation:
                 battle.BeginCast(fighter, Meditation, MeditationTurn, () => Gather(fighter), loops: true);

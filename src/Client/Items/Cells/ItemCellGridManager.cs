@@ -203,7 +203,7 @@ public class ItemCellGridManager : ItemContainer
         else if (ScrollView.Movement == Movement.Vertical) m_RealPageIndexOffset -= way;
         UpdatePageSign();
         ResetWrapContenIndexLimit();
-        // By name, because cells and page objects share their numbers.
+        // Cells are found by the number in the page object's name, so the objects have to be in that order.
         if (WrapContent != null) WrapContent.SortAlphabetically();
         if (CenterOnChild == null) return;
         ScrollView.Scroll(-1f);

@@ -80,7 +80,7 @@ public partial class ClientCI
         mainPlayerPointList.Clear();
     }
 
-    /// <summary>Reports the current run to the server again, which ended it when the connection was restored.</summary>
+    /// <summary>Starts the current run again, because the server ended it when the connection was restored.</summary>
     void RestartRun()
     {
         if (!clientCha.Lives(out var cha) || cha.PathFinderIns is not { } path) return;

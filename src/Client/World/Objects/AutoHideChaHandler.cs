@@ -104,7 +104,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         }
     }
 
-    /// <summary>Returns false if no player out of view has any.</summary>
+    /// <summary>Hides the effects of one player who is out of view. Returns false if there is none.</summary>
     bool HideEffectsOutOfView()
     {
         foreach (var cha in HideVisibleChaList)

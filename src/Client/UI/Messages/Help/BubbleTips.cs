@@ -26,7 +26,7 @@ public class BubbleTips : Component
     public float centerOffsetX, centerOffsetY, edgeSpaceX = 10f, edgeSpaceY = 5f;
     BoxCollider? area;
 
-    /// <summary>Asks the touches themselves: opening a window sends every widget a release, even those still held down.</summary>
+    /// <summary>Whether a touch holds the button. Release messages are no help, because opening a window sends one to every widget.</summary>
     bool IsHeld
     {
         get
