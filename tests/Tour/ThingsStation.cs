@@ -52,7 +52,7 @@ public sealed class ThingsStation() : Station(Village, x: 66, z: 62, level: 5, p
         Desk.Until("it stands beside him on the bridge", static () => IsBeside(Self!.Transform.Position, Self.myPartner!.Transform.Position));
 
         Look(Sword);
-        Choose("Strengthen");
+        Choose("Enhance");
         Desk.Tap("ForgeUI/Strengthen/Do");
         Desk.Until("the blade is stronger", static () => Player.GetItemByPos(ItemPos_EquipHand)!.ReinforceLevel == 1);
         Desk.Wait(0.3);

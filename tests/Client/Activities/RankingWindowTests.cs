@@ -60,8 +60,8 @@ public class RankingWindowTests
         Assert.True(stage.Run.StepUntil(static () => RankingListLogic.Instance != null));
         stage.Run.Step(20);
         var tabs = RankNavigationBar.Instance!.Categories;
-        Assert.Equal(["Heroes", "Guilds"], tabs.Keys);
-        Assert.Equal((true, false), (tabs["Heroes"].tweener!.Object.ActiveInTree, tabs["Guilds"].tweener!.Object.ActiveInTree));
+        Assert.Equal(["Characters", "Guilds"], tabs.Keys);
+        Assert.Equal((true, false), (tabs["Characters"].tweener!.Object.ActiveInTree, tabs["Guilds"].tweener!.Object.ActiveInTree));
         var rows = RankingListLogic.GetInfoList()!;
         Assert.Equal(RanklistType.Level, rows.CurrType);
         Come(1, 0, 71);
@@ -88,7 +88,7 @@ public class RankingWindowTests
 
         RankingListLogic.Show(17);
         stage.Run.Step(30);
-        Assert.Equal((RanklistType.Tong_Power, false, true), (rows.CurrType, tabs["Heroes"].tweener!.Object.ActiveInTree, tabs["Guilds"].tweener!.Object.ActiveInTree));
+        Assert.Equal((RanklistType.Tong_Power, false, true), (rows.CurrType, tabs["Characters"].tweener!.Object.ActiveInTree, tabs["Guilds"].tweener!.Object.ActiveInTree));
         stage.Shoot("rankings-guilds");
         RankingListLogic.Show(99);
         Assert.Equal(RanklistType.Tong_Power, rows.CurrType);

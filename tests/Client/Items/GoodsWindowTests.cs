@@ -348,7 +348,7 @@ public sealed class GoodsWindowTests
         UIManager.CloseUI(UIInfo.BackPackMenu);
         var hat = Give(221, ItemPos_EquipHand + 4);
         foreach (var (work, piece, seen) in (ReadOnlySpan<(int, SItemUnitClient, string)>)
-                 [(1, sword, "Attack  38 → 44"), (2, hat, "There is nothing in it to refine."), (2, sword, "Critical  10 → 13"), (3, sword, "Ember")])
+                 [(1, sword, "Attack  38 → 44"), (2, hat, "This item cannot be refined."), (2, sword, "Critical  10 → 13"), (3, sword, "Ember")])
         {
             LuaManager.GetInstance().DoString($"ForgeUI.Open({work}, {piece.Pos})");
             Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu) != null));

@@ -56,7 +56,7 @@ public sealed class GuildWindowTests : IDisposable
         stage.Run.Step(12);
         stage.Shoot("team-invite");
         var row = Assert.Single(GroupInviteLogic.Instance!.ListGrid!.GetAllInTree<GroupInviteItemLogic>(false));
-        Assert.Equal((5L, "Ada", "Invite from your guild"), (row.nCharID, row.name!.Text, GroupInviteLogic.Instance.title!.Text));
+        Assert.Equal((5L, "Ada", "Invite guild members"), (row.nCharID, row.name!.Text, GroupInviteLogic.Instance.title!.Text));
 
         LuaManager.GetInstance().DoString("ChatWindow.Whisper(int64.New('5'), 'Ada')");
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
