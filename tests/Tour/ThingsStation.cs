@@ -32,7 +32,7 @@ public sealed class ThingsStation() : Station(Village, x: 66, z: 62, level: 5, p
         Desk.Until("both tips", static () => Buttons.Any());
         Desk.Wait(0.3);
         Desk.Shoot("tips");
-        Choose("Wear");
+        Choose("Equip");
         Desk.Until("the sword is worn", static () => Player.GetItemByPos(ItemPos_EquipHand)?.ModelID == Sword);
 
         Look(Tea);
