@@ -16,7 +16,7 @@ var benchmarks = Assembly.GetExecutingAssembly().GetTypes()
 var unknown = args.Except(benchmarks.Select(benchmark => benchmark.Group)).ToList();
 if (unknown.Count > 0)
 {
-    Console.Error.WriteLine($"There is no group {string.Join(", ", unknown)}. Groups: " +
+    Console.Error.WriteLine($"Unknown benchmark group: {string.Join(", ", unknown)}. Available groups: " +
         string.Join(", ", benchmarks.Select(benchmark => benchmark.Group).Distinct()));
     return 2;
 }
@@ -41,5 +41,5 @@ Play.SavesPower = false;
 var aims = Aims.Read(Path.Combine(AppContext.BaseDirectory, "aims.json"));
 foreach (var benchmark in wanted) benchmark.Run(new Figures(benchmark.Group, aims));
 foreach (var group in groups)
-    foreach (var name in aims.Missed(group)) Console.WriteLine($"{group,-8} {name,-52} has an aim in aims.json, but nothing measures it");
+    foreach (var name in aims.Missed(group)) Console.WriteLine($"{group,-8} {name,-52} is in aims.json but was not measured");
 return 0;

@@ -17,7 +17,7 @@ fail() { echo "$1" >&2; exit 1; }
 trap 'exit 130' INT
 
 # Several starts at once would get in each other's way. The folder is open as 9.
-wait_for_turn() { flock -n 9 || { echo "Another start prepares the game; this one waits for it."; flock 9; }; }
+wait_for_turn() { flock -n 9 || { echo "The game is being built by another ./play or ./test. Waiting for it to finish."; flock 9; }; }
 
 # Reads what a long step says and shows the last of it: on a terminal in one line that moves, in a log as a line of its own now and then.
 tell() { # what is being done
@@ -49,7 +49,7 @@ step() { # what is being done, what sed shows of its output, the command
   { said=$("${@:3}" 2>&1 | (trap '' INT; tee >(sed -unE "$2" | tell "$1" >&3))); } 3>&1 && return
   # Each project repeats what all of them lack. Errors without numbers stand at the end.
   { printf '%s\n' "$said" | grep -E '(error|warning) [A-Z]*[0-9]*:' \
-    | sed -E "s/.* NU1301:.*/NuGet's packages are missing, and can't be reached. Is this machine online?/; s/ \[[^]]*\]$//; s/^[^(]*proj : //" \
+    | sed -E "s/.* NU1301:.*/Cannot download the NuGet packages. Check your internet connection./; s/ \[[^]]*\]$//; s/^[^(]*proj : //" \
     | awk '!told[$0]++ && lines++ < 50' || printf '%s\n' "$said" | grep -v '^[dp][lm]status:' | tail -20; } >&2
   return 1
 }

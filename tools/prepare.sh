@@ -52,7 +52,7 @@ apt() {
   trap : INT # apt-get itself knows when it can be stopped
   until why=$({ $run dpkg --configure -a; $run apt-get -q "$@"; } 2>&1 >&3); do
     [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
-    echo "Another program installs packages"
+    echo "Waiting for another package manager"
     sleep 5 || return
   done 3>&1
 }
@@ -60,41 +60,41 @@ apt() {
 install() { # packages
   [ $# -gt 0 ] || return 0
   echo "Installing $*"
-  step "Installing packages" 's/^(dl|pm)status:[^:]*:([0-9]+)[^:]*:(.*)/\3, \2 %/p; /^Another /p' \
+  step "Installing packages" 's/^(dl|pm)status:[^:]*:([0-9]+)[^:]*:(.*)/\3, \2 %/p; /^Waiting /p' \
     apt install -y --no-install-recommends -o APT::Status-Fd=1 -o APT::Keep-Downloaded-Packages=false "$@"
 }
 
 install_packages() {
   if [ ${#needed[@]} -gt 0 ] && ! may_install_unasked; then
-    echo "These packages are missing: ${needed[*]}"
-    sudo true || fail "Without an administrator's password they can't be installed."
+    echo "These packages have to be installed: ${needed[*]}"
+    sudo true || fail "Cannot install them without administrator rights."
   fi
   # Old lists may do, too. On a fresh system only new ones tell what there is.
   step "Reading the package lists" p apt update || true
   look_for_packages
   # All at once: what an interrupted start had left for a second call would never come.
   install "${needed[@]}" "${wished[@]}" \
-    || { [ ${#wished[@]} -gt 0 ] && install "${needed[@]}" && echo "The game does without these: ${wished[*]}"; } \
-    || fail "These packages can't be installed: ${needed[*]}"
+    || { [ ${#wished[@]} -gt 0 ] && install "${needed[@]}" && echo "Optional packages that could not be installed: ${wished[*]}"; } \
+    || fail "Cannot install these packages: ${needed[*]}"
 }
 
 install_sdk() {
   local new=$own_dotnet.new
-  echo "The .NET 10 SDK comes from its makers, 230 MB from $sdk_script, and goes to $own_dotnet."
+  echo "Downloading the .NET 10 SDK (230 MB) from $sdk_script to $own_dotnet"
   # It appears there in one step. What an interrupted start left doesn't count, and goes first.
   rm -rf "$own_dotnet" "$new"
   mkdir -p "$new"
   curl -fsSL --proto =https --retry 2 -o "$new/install.sh" "$sdk_script" \
     && TMPDIR=$new step "Installing the .NET SDK" 's/^dotnet-install: //p' bash "$new/install.sh" --channel 10.0 --install-dir "$new/sdk" \
     && mv "$new/sdk" "$own_dotnet" && rm -r "$new" && has_dotnet \
-    || { rm -rf "$new"; fail "The .NET 10 SDK can't be installed, which needs 2 GB of free disk. Make room, or get it at \
-https://dotnet.microsoft.com/download, then start again."; }
+    || { rm -rf "$new"; fail "Cannot install the .NET 10 SDK, which needs 2 GB of free disk space. Free some up, or install \
+the SDK from https://dotnet.microsoft.com/download, then try again."; }
 }
 
 look_for_packages
 if [ ${#needed[@]} -gt 0 ]; then
-  command -v apt-get > /dev/null || fail "Install what these Debian packages hold, then start again: ${needed[*]}"
-  may_install || fail "Packages are missing that only an administrator can install: apt-get install ${needed[*]} ${wished[*]}"
+  command -v apt-get > /dev/null || fail "This system does not use apt-get. Install the equivalents of these Debian packages, then try again: ${needed[*]}"
+  may_install || fail "Some packages are missing. Ask an administrator to run: apt-get install ${needed[*]} ${wished[*]}"
 fi
 [ $# -eq 0 ] || echo "$1"
 if [ ${#needed[@]} -gt 0 ] || { [ ${#wished[@]} -gt 0 ] && may_install_unasked; }; then install_packages; fi

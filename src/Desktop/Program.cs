@@ -2,9 +2,11 @@ using Engine;
 using Server;
 
 ServerHost? server = null;
+ServerSettings settings;
 try
 {
     var options = RunOptions.Parse(args);
+    settings = ServerSettings.FromArguments((Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
     GameNames.Register();
     GameBindings.Load();
     EarlyCompiler.Start(GameBindings.Storeys);
@@ -25,7 +27,6 @@ finally
 // LANTERNLAKE_SERVER may hold settings for it: "--HeroLevel 35".
 string OpenServer()
 {
-    var settings = ServerSettings.FromArguments((Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
     // Whose home can't be written has been told that nothing is saved.
     var why = "";
     server ??= ServerHost.TryStart(Folders.AreLasting ? settings : settings with { DataFile = null }, out why);

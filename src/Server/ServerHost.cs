@@ -38,7 +38,7 @@ public sealed class ServerHost : IDisposable
             links.Dispose();
             throw;
         }
-        ServerLog.Info($"{settings.ServerName} is open at {settings.Address}:{settings.GamePort}, its pages at {site.Address}");
+        ServerLog.Info($"{settings.ServerName} is running at {settings.Address}:{settings.GamePort}. Web pages: {site.Address}");
     }
 
     /// <summary>To be touched only while nothing runs.</summary>

@@ -59,10 +59,17 @@ public sealed record ServerSettings
         {
             var name = arguments[i].TrimStart('-');
             var property = typeof(ServerSettings).GetProperty(name);
-            if (property == null || i + 1 == arguments.Length)
-                throw new ArgumentException($"{arguments[i]} is no setting with a value. Settings: "
-                    + string.Join(", ", typeof(ServerSettings).GetProperties().Select(p => p.Name)));
-            property.SetValue(settings, Convert.ChangeType(arguments[i + 1], property.PropertyType));
+            if (property is not { CanWrite: true } || i + 1 == arguments.Length)
+                throw new FormatException($"{arguments[i]} is not a server setting, or its value is missing. Settings: "
+                    + string.Join(", ", typeof(ServerSettings).GetProperties().Where(p => p.CanWrite).Select(p => p.Name)));
+            try
+            {
+                property.SetValue(settings, Convert.ChangeType(arguments[i + 1], property.PropertyType));
+            }
+            catch (Exception e) when (e is FormatException or OverflowException)
+            {
+                throw new FormatException($"The server setting {name} cannot be \"{arguments[i + 1]}\".", e);
+            }
         }
         return settings;
     }

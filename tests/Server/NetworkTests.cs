@@ -95,7 +95,7 @@ public sealed class NetworkTests : IDisposable
         var ports = FreePorts(3);
         var closed = settings with { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], DataFile = patches };
         Assert.Null(ServerHost.TryStart(closed, out why));
-        Assert.StartsWith($"The accounts in {patches} can't be opened: ", why);
+        Assert.StartsWith($"Cannot open the accounts in {patches}: ", why);
 
         // Somebody who listens and never answers.
         using var mute = new TcpListener(IPAddress.Loopback, 0);

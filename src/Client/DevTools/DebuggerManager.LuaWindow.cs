@@ -206,7 +206,7 @@ public partial class DebuggerManager
             Gui.Label(m_OutputText);
             Gui.EndScroll();
             Gui.EndVertical();
-            Gui.Label("<color=grey>A chunk that never ends is stopped. While it is inside a call of the game it is not: that call has to end first.</color>");
+            Gui.Label("<color=grey>Code that runs too long is stopped. Calls into the game cannot be interrupted and finish first.</color>");
         }
 
         void DrawButtons()

@@ -35,14 +35,14 @@ public class SmallWindowsLogic : Component
         var window = Describe("NumChoose");
         var wish = new NumChooseController.NumChooseInfo
         {
-            _minValue = Least, _maxValue = Most, _stepValue = Step, _szTitle = "1 to 95 by tens", _okClickFun = _ => UIManager.CloseUI(window)
+            _minValue = Least, _maxValue = Most, _stepValue = Step, _szTitle = "Choose a number from 1 to 95", _okClickFun = _ => UIManager.CloseUI(window)
         };
         UIManager.ShowUI(window, NumChooseController.OnShowNumChoose, wish);
     }
 
     public static void Count() => UIManager.ShowUI(UIInfo.CountUI, static (success, _) =>
     {
-        if (success && UINumberCounter.Instance().Lives(out var counter)) counter.SetUp(Step, Most, null, null, "How many?", "for {0} coins", 2.5f, "");
+        if (success && UINumberCounter.Instance().Lives(out var counter)) counter.SetUp(Step, Most, null, null, "Amount", "Price: {0} coins", 2.5f, "");
     });
 
     public static void Hint() => GuideMainUIEmptyAreaLogic.ShowGuideMainUIEmptyAreaLogic(AnyHint);

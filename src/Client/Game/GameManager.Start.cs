@@ -141,7 +141,7 @@ public partial class GameManager
 
     void FailStart(Exception reason)
     {
-        StartError = "The game can't start: " + reason.Message;
+        StartError = "The game cannot start: " + reason.Message;
         Engine.Log.Error(StartError);
         GameWindow.ShowToast(StartError);
     }

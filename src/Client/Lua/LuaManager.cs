@@ -130,7 +130,7 @@ public partial class LuaManager : Component, IScriptHost
         while (!luaBindComplete)
             yield return Wait.Frame;
         if (bindError != null)
-            ReportStartError("The game's classes can't be bound to its scripts", bindError);
+            ReportStartError("The game's scripts cannot be loaded", bindError);
         else
             startLua();
     }

@@ -91,7 +91,7 @@ public partial class LoadingWindow
     {
         var told = changeCount;
         while (UIManager.Instance == null && told == changeCount) yield return Wait.Frame;
-        if (told == changeCount) MessageBoxLogic.OpenOKBox("This place can't be loaded. Please log in again.", "", null, MessageBoxLogic.PASSWORD.SERVER);
+        if (told == changeCount) MessageBoxLogic.OpenOKBox("This area could not be loaded. Please log in again.", "", null, MessageBoxLogic.PASSWORD.SERVER);
     }
 
     static void CloseSceneBundle()

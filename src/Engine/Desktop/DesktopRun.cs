@@ -37,7 +37,7 @@ public sealed class RunOptions
                 case "--scene": scene = Next(); break;
                 case "--size":
                     var size = Next().Split('x');
-                    if (size.Length != 2) throw new FormatException("--size takes a width and a height, as in 1280x720.");
+                    if (size.Length != 2) throw new FormatException("--size needs a width and a height, for example 1280x720.");
                     (width, height) = (Number(size[0]), Number(size[1]));
                     break;
                 default: others.Add(args[i]); break;
@@ -47,7 +47,7 @@ public sealed class RunOptions
         }
         return new RunOptions { Headless = headless, Frames = frames, Screenshot = screenshot, Scene = scene, Width = width, Height = height, Others = others };
 
-        static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var n) && n > 0 ? n : throw new FormatException($"{text} is no number above 0.");
+        static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var n) && n > 0 ? n : throw new FormatException($"\"{text}\" is not a whole number above 0.");
     }
 }
 

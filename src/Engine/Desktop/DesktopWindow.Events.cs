@@ -166,7 +166,7 @@ public sealed unsafe partial class DesktopWindow
         const SDL_Keymod shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI;
         if ((e.mod & shortcut) != 0) return;
         if (Letter(e) is { Length: > 0 } letter) InputFeed.Text(letter);
-        else if (!e.repeat && IsForSigns(e.scancode)) GameWindow.ShowToast("This sign can only be pasted into a password.");
+        else if (!e.repeat && IsForSigns(e.scancode)) GameWindow.ShowToast("This character cannot be typed in a password. Paste it instead.");
     }
 
     /// <summary>A key that writes something on every keyboard. One that writes nothing is dead: it waits for another to put an accent on.</summary>

@@ -46,7 +46,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_SetAppMetadata(title, null, title);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
-            why = $"There is no display to open a window on: {SDL_GetError()}";
+            why = $"Cannot open a window: {SDL_GetError()}";
             return null;
         }
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -61,7 +61,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         var context = window is null ? null : SDL_GL_CreateContext(window);
         if (context is null)
         {
-            why = $"OpenGL 3.3 can't be used here: {SDL_GetError()}";
+            why = $"The game needs a graphics driver with OpenGL 3.3: {SDL_GetError()}";
             if (window is not null) SDL_DestroyWindow(window);
             SDL_Quit();
             return null;

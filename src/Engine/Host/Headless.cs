@@ -34,7 +34,7 @@ public sealed class Headless : IDisposable
         {
             if (!Folders.TryUseHome(out var why))
             {
-                Unsaved = $"You can play, but nothing will be saved: {why}";
+                Unsaved = $"You can play, but nothing will be saved. {why}";
                 Log.Warning(Unsaved);
                 ownFolder = UseOwnFolder();
             }

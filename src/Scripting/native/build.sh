@@ -14,7 +14,7 @@ library=$out/libgamelua.so
 sources=$out/sources
 log=$out/build.log
 
-fail() { echo "script library: $1 (details: $log)" >&2; exit 1; }
+fail() { echo "Cannot build the script library: $1. Details: $log" >&2; exit 1; }
 
 hash=$(cd "$here" && cat ./*.c ./*.h ./*.sh | sha256sum | cut -d' ' -f1)
 is_current() { [ -s "$library" ] && [ "$(cat "$out/hash" 2>/dev/null)" = "$hash" ]; }
@@ -27,7 +27,7 @@ flock 9
 
 : > "$log"
 for tool in gcc make apt-get dpkg-source flock; do
-  command -v "$tool" >/dev/null || fail "$tool is missing; install gcc, make and dpkg-dev"
+  command -v "$tool" >/dev/null || fail "$tool is missing (install gcc, make and dpkg-dev)"
 done
 
 work=$(mktemp -d)
@@ -56,8 +56,8 @@ fetch_sources() {
   apt-get "${options[@]}" -q --only-source source luajit lua-cjson luasocket >> "$log" 2>&1 \
     && mv "$sources.new" "$sources"
 }
-echo "fetching its sources"
-[ -d "$sources" ] || (fetch_sources) || fail "the source packages luajit, lua-cjson and luasocket can't be fetched"
+echo "downloading sources"
+[ -d "$sources" ] || (fetch_sources) || fail "the source packages luajit, lua-cjson and luasocket could not be downloaded"
 
 # They stay as they came: whatever breaks a build off, the next one begins anew.
 cp -r "$sources"/*/ "$work"
@@ -66,11 +66,11 @@ jit=$(echo "$work"/luajit-*/); json=$(echo "$work"/lua-cjson-*/); socket=$(echo 
 # The search for a pattern looks at the script's budget (budget.c).
 sed -i 's/^  if (++ms->depth > LJ_MAX_XLEVEL)$/  void gate_check_time(lua_State *); gate_check_time(ms->L);\n &/' "$jit/src/lib_string.c"
 # Scripts are downloaded content: the interpreter is built without its interface to native code.
-echo "the interpreter"
+echo "interpreter"
 make -C "$jit/src" -j"$(nproc)" libluajit.a BUILDMODE=static \
-  XCFLAGS="-fPIC -DLUAJIT_DISABLE_FFI" >> "$log" 2>&1 || fail "the interpreter doesn't compile"
+  XCFLAGS="-fPIC -DLUAJIT_DISABLE_FFI" >> "$log" 2>&1 || fail "the interpreter does not compile"
 
-echo "its modules"
+echo "modules"
 flags=(-O2 -fPIC -fvisibility=hidden -I"$jit/src" -DNDEBUG -DLUAJIT_DISABLE_FFI)
 objects=()
 compile() { # folder, further flags, files
@@ -78,7 +78,7 @@ compile() { # folder, further flags, files
   for file in "$@"; do
     object=$work/$(basename "$folder")-${file%.c}.o
     # shellcheck disable=SC2086
-    gcc "${flags[@]}" $extra -c "$folder/$file" -o "$object" >> "$log" 2>&1 || fail "$file doesn't compile"
+    gcc "${flags[@]}" $extra -c "$folder/$file" -o "$object" >> "$log" 2>&1 || fail "$file does not compile"
     objects+=("$object")
   done
 }
@@ -92,7 +92,7 @@ compile "$socket/src" "-DLUASOCKET_NODEBUG" auxiliar.c buffer.c compat.c except.
 
 # budget.c looks after three steps of the interpreter.
 gcc -shared -Wl,-Bsymbolic,--wrap=lj_vm_call,--wrap=lj_record_setup,--wrap=lj_str_find -o "$work/libgamelua.so" "${objects[@]}" \
-  -Wl,--whole-archive "$jit/src/libluajit.a" -Wl,--no-whole-archive -lm -ldl >> "$log" 2>&1 || fail "the library doesn't link"
+  -Wl,--whole-archive "$jit/src/libluajit.a" -Wl,--no-whole-archive -lm -ldl >> "$log" 2>&1 || fail "the linker failed"
 
 for notice in "$jit/COPYRIGHT" "$json/LICENSE" "$socket/LICENSE"; do
   printf '== %s ==\n' "$(basename "$(dirname "$notice")")"; cat "$notice"; echo

@@ -81,7 +81,7 @@ sealed partial class AccountFile : IDisposable
         }
         catch (IOException e) when (e.HResult is held or heldOnMac or heldOnWindows)
         {
-            throw new IOException($"The accounts in {path} can't be opened: another server has them.", e);
+            throw new IOException($"Cannot open the accounts in {path}: another server is using them.", e);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -104,11 +104,11 @@ sealed partial class AccountFile : IDisposable
         {
             var why = (e as SqliteException)?.SqliteErrorCode switch
             {
-                DiskFails or Full => "the disk is full, or it fails.",
-                ReadOnly or CannotOpen => "that is not a file you may read and write.",
+                DiskFails or Full => "the disk is full or failing.",
+                ReadOnly or CannotOpen => "it is not a file that you can read and write.",
                 _ => e.Message
             };
-            throw new IOException($"The accounts in {path} can't be opened: {why}", e);
+            throw new IOException($"Cannot open the accounts in {path}: {why}", e);
         }
     }
 
@@ -193,7 +193,7 @@ sealed partial class AccountFile : IDisposable
         }
         catch (SqliteException e)
         {
-            throw new IOException($"The accounts could not be saved in {path}: {e.Message}", e);
+            throw new IOException($"Cannot save the accounts in {path}: {e.Message}", e);
         }
     }
 

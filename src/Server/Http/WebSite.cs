@@ -19,8 +19,8 @@ public sealed class WebSite : IDisposable
         <!doctype html><meta charset="utf-8"><title>News from the lake</title>
         <body style="max-width: 36em; margin: 3em auto; font: 18px serif; background: #efe3c8; color: #2a211b">
         <h1>News from the lake</h1>
-        <p>Every quarter of an hour the Lantern-Eater comes to Maple Pass, and the lamps go out one after the other. Whoever is of level 5 and stands in the village is called.</p>
-        <p>Each day holds something small for you: look at the gift beside your map.</p>
+        <p>Every 15 minutes the Lantern-Eater attacks Maple Pass, and the lamps go out one by one. Players in the village are invited to the fight from level 5.</p>
+        <p>Remember to claim your daily reward. Click the gift next to the map.</p>
         """;
 
     const int LoginServerId = 100;
@@ -39,7 +39,14 @@ public sealed class WebSite : IDisposable
         listener.Prefixes.Add(Address + "/");
         if (server.Settings.Address == "127.0.0.1")
             listener.Prefixes.Add($"http://localhost:{server.Settings.HttpPort}/");
-        listener.Start();
+        try
+        {
+            listener.Start();
+        }
+        catch (HttpListenerException e)
+        {
+            throw new HttpListenerException(e.ErrorCode, $"Cannot serve web pages at {Address}: {e.Message}");
+        }
         next = listener.GetContextAsync();
     }
 

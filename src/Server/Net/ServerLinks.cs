@@ -15,7 +15,14 @@ public sealed class ServerLinks : IDisposable
     public void Listen(string address, int port)
     {
         var listener = new TcpListener(IPAddress.Parse(address), port);
-        listener.Start();
+        try
+        {
+            listener.Start();
+        }
+        catch (SocketException e)
+        {
+            throw new SocketException(e.ErrorCode, $"Cannot listen on {address}:{port}: {e.Message}");
+        }
         listeners.Add((listener, port));
     }
 

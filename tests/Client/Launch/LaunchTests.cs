@@ -87,7 +87,7 @@ public sealed class LaunchTests
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }));
         Assert.True(world.Until(() => IsLoginOpen));
         world.Run.Step(60);
-        Assert.StartsWith("This place can't be loaded", MessageBoxLogic.Instance()!.labelText!.Text);
+        Assert.StartsWith("This area could not be loaded", MessageBoxLogic.Instance()!.labelText!.Text);
         Assert.False(ClientNetMng.IsLoadingScene);
     }
 

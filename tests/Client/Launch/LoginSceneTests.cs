@@ -176,7 +176,7 @@ public sealed class LoginSceneTests : IDisposable
         Assert.True(world.StepUntil(() => log.Contains("There is no scene Login_Nobody.")));
         world.TakeErrors();
         box.RemoveOneBox();
-        Assert.Contains("can't be shown", box.labelText.Text);
+        Assert.Contains("cannot be shown", box.labelText.Text);
     }
 
     [Fact]

@@ -148,7 +148,7 @@ public sealed class LuaManagerTests : IDisposable
         var other = new SceneObject("other").Add<Unbindable>();
         var start = other.StartTask(other.StartLua());
         Assert.True(world.StepUntil(() => { Thread.Sleep(1); return start.Done; }));
-        Assert.Equal("The game's classes can't be bound to its scripts: no", other.StartError);
+        Assert.Equal("The game's scripts cannot be loaded: no", other.StartError);
         Assert.Contains("no", Assert.Single(world.TakeErrors()));
         EngineObject.DestroyNow(other.Object);
     }

@@ -80,8 +80,8 @@ public sealed class PhotoModeTests : IDisposable
         var scripts = LuaManager.GetInstance();
         scripts.DoString("told = '' function UICenterNoticeLogic:AddStrNotice(text) told = told .. text end");
         PlatformHelper.Instance().SavePhoto([1], "photo.png");
-        Assert.StartsWith("The photo can't be kept", Assert.Single(world.Game.TakeErrors()));
-        Assert.StartsWith("The photo can't be kept", scripts.DoString<string>("return told"));
+        Assert.StartsWith("The photo could not be saved", Assert.Single(world.Game.TakeErrors()));
+        Assert.StartsWith("The photo could not be saved", scripts.DoString<string>("return told"));
     }
 
     [Theory]

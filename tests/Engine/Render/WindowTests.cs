@@ -232,7 +232,7 @@ public sealed class WindowTests
         var said = run.StandardError.ReadToEnd();
         run.WaitForExit();
         Assert.Equal(1, run.ExitCode);
-        Assert.StartsWith("There is no display to open a window on: ", said);
+        Assert.StartsWith("Cannot open a window: ", said);
     }
 
     [Fact]

@@ -138,8 +138,8 @@ public sealed class AccountStoreTests : IDisposable
 
     /// <summary>To programs a limit on the size of files is what a full disk is.</summary>
     [Theory]
-    [InlineData(false, "is open at")]
-    [InlineData(true, "can't be opened: the disk is full")]
+    [InlineData(false, "is running at")]
+    [InlineData(true, "the disk is full")]
     public void On_a_full_disk_a_server_opens_or_says_why_not(bool isDamaged, string answer)
     {
         if (!OperatingSystem.IsLinux())

@@ -89,7 +89,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         if (m_LoginInLogic == null) return;
         if (!m_LoginInLogic.PreviewOf(sceneName).Lives(out var preview))
         {
-            MessageBoxLogic.OpenOKBox("These heroes can't be shown: their place is missing or damaged.");
+            MessageBoxLogic.OpenOKBox("These characters cannot be shown because a game file is missing or damaged.");
             return;
         }
         preview.SceneRoot.SetShown(true);

@@ -87,8 +87,8 @@ public class PlatformHelper
         }
         catch (Exception e) when (FileFault.Is(e))
         {
-            Log.Error($"The photo can't be kept: {e.Message}");
-            CentreNoticeLogic.AddNotice("The photo can't be kept: the disk is full, or your pictures' folder can't be written.");
+            Log.Error($"The photo could not be saved: {e.Message}");
+            CentreNoticeLogic.AddNotice("The photo could not be saved. Check that the disk is not full and that you can write to your pictures folder.");
         }
     }
 }

@@ -10,7 +10,7 @@ using TvSdk;
 /// </summary>
 sealed class AccountPlatform : IPhoneHandler
 {
-    const string Secret = "account.platform", Opcode = "1", LeaveQuestion = "Leave the game?";
+    const string Secret = "account.platform", Opcode = "1", LeaveQuestion = "Quit the game?";
     const int HostSeconds = 4, HostBytes = 1 << 16;
     const float HostPause = 1f;
 
@@ -36,10 +36,10 @@ sealed class AccountPlatform : IPhoneHandler
             case "switchUser":
                 SecretStore.Set(Secret, null);
                 Answer(ResultCode.SWITCH_USER_SUCCESS, data: Identity());
-                GameWindow.ShowToast("Somebody else can log in now.");
+                GameWindow.ShowToast("You can now log in with another account.");
                 break;
             case "serviceCenter" or "userCenter":
-                GameWindow.ShowToast("There is no service centre on this machine.");
+                GameWindow.ShowToast("Customer support is not available.");
                 break;
             case "exit":
                 AskToLeave();
@@ -94,7 +94,7 @@ sealed class AccountPlatform : IPhoneHandler
         {
             if (isPhoto && !LuaFramework.ScriptFolders.MayRead(link)) throw new UnauthorizedAccessException($"{link} is no picture of the game.");
             GameWindow.Clipboard = isPhoto ? PhoneDevice.KeepPicture(Path.GetDirectoryName(link)!, Path.GetFileName(link)) : link;
-            GameWindow.ShowToast(isPhoto ? "The photo is in your pictures, and its place in the clipboard." : "The link is in the clipboard.");
+            GameWindow.ShowToast(isPhoto ? "The photo was saved to your pictures, and its path was copied to the clipboard." : "The link was copied to the clipboard.");
             Answer(success);
         }
         catch (Exception e) when (FileFault.Is(e))
@@ -124,7 +124,7 @@ sealed class AccountPlatform : IPhoneHandler
         Log.Warning($"{address} gives no server: {request.Error}");
         // A game that started just before this one may still be opening it.
         yield return Wait.Seconds(HostPause);
-        Answer(ResultCode.HOST_FAILED, "No game server answers. Is it running?");
+        Answer(ResultCode.HOST_FAILED, "The game server is not responding. Check that it is running.");
     }
 
     static JsonObject? Parse(string text)

@@ -106,7 +106,7 @@ public class Guide_WaitTime : ILogicImpl
 public class Guide_ExitNewbieCopyScene : ILogicImpl
 {
     const float Patience = 20f;
-    const string NoAnswer = "The server doesn't let your hero in. Please choose him again.";
+    const string NoAnswer = "The server is not responding. Please select your character again.";
 
     public override bool Excute(ILogicOwner logicOwner, DataContext? dataContext)
     {
