@@ -25,19 +25,19 @@ public partial class TestUI
         if (Button("AddTorque"))
             foreach (var body in Bodies()) body.Spin += new Vector3(force, 0f, 0f);
         intputRoleAttrID = Gui.TextField(intputRoleAttrID, MostLetters, ButtonWidth);
-        if (Button("生成敵人")) SpawnEnemy();
+        if (Button(Captions.Of("生成敵人"))) SpawnEnemy();
         intputChangeModelRoleID = Gui.TextField(intputChangeModelRoleID, MostLetters, ButtonWidth);
         if (Button("ChangeModel") && Player.Lives(out var changing)) changing.ChangeModel(Number(intputChangeModelRoleID));
         if (Button("ChangeModelBack") && Player.Lives(out var changed) && changed.changeModelList is [.., { } last]) changed.ChangeModelBack(last.changeModelID);
         if (Button("Alpha")) Fade();
-        if (Button("Row")) StartRow();
-        if (Button("Eye")) LookThroughNext();
-        if (Button("Night") && Camera.Main.Lives(out var lens)) CloseEye(lens);
-        if (Button("Dark") && Camera.Main.Lives(out var eye)) Darken(eye);
-        if (Button("使用技能")) UseSkill();
+        if (Button("Restart effects")) StartRow();
+        if (Button("Next camera")) LookThroughNext();
+        if (Button("Black screen") && Camera.Main.Lives(out var lens)) CloseEye(lens);
+        if (Button("Dark background") && Camera.Main.Lives(out var eye)) Darken(eye);
+        if (Button(Captions.Of("使用技能"))) UseSkill();
         Gui.Label(mainPlayer.Lives(out var cha) && cha.currMethod is { methodMainModel: { } step } method
-            ? GCGame.Utils.Text.Format("當前技能段ID：{0}，當前技能幀數：{1}", step.methodMainID, (int)(method.GetMethodCurrTime() * SkillFrameRate))
-            : "當前未使用技能");
+            ? GCGame.Utils.Text.Format(Captions.Of("當前技能段ID：{0}，當前技能幀數：{1}"), step.methodMainID, (int)(method.GetMethodCurrTime() * SkillFrameRate))
+            : Captions.Of("當前未使用技能"));
     }
 
     static bool Button(string text, float width = ButtonWidth) => Gui.Button(text, width, ButtonHeight);

@@ -26,12 +26,12 @@ public class YardTests
             InputFeed.KeyUp('d');
             Assert.InRange((Player.Transform.Position - from).Length, 2f, 8f);
 
-            Click("生成敵人");
+            Click("Spawn enemy");
             Assert.Equal((769, 1000f), (Find(3)!.objAttrID, Find(3)!.hitPoint));
-            Click("使用技能");
+            Click("Use skill");
             Assert.True(Find(2)!.currMethod != null);
             InputFeed.KeyDown('j');
-            Assert.True(world.Until(static () => Gui.Shown.Any(static shown => shown.Text.StartsWith("當前技能段ID："))));
+            Assert.True(world.Until(static () => Gui.Shown.Any(static shown => shown.Text.StartsWith("Skill step "))));
             InputFeed.KeyUp('j');
             world.Run.Step(60);
             Click("ChangeModel");

@@ -197,7 +197,7 @@ public class MailUnitLogic : Component
     public void SetUnitData(MailID id, SMailUnit mail)
     {
         mailID = id;
-        createtime.SetText(DateTimeOffset.FromUnixTimeSeconds(id.createtime).LocalDateTime.ToString("yyyy.M.d", CultureInfo.InvariantCulture));
+        createtime.SetText(DateTimeOffset.FromUnixTimeSeconds(id.createtime).LocalDateTime.ToString(Captions.Of("yyyy.M.d"), CultureInfo.InvariantCulture));
         RefreshData(mail);
     }
 
