@@ -128,7 +128,7 @@ public class AchievementTipsTitle : Component
     {
         ZhanLiLabel.SetText(zhanli.ToString(CultureInfo.InvariantCulture));
         AchievementNameLabel.SetText(AchName);
-        AchievementLevelLabel.SetText(nlevel.ToString(CultureInfo.InvariantCulture) + Captions.Of("級成就稱號"));
+        AchievementLevelLabel.SetText(string.Format(CultureInfo.InvariantCulture, Captions.Of("{0}級成就稱號"), nlevel));
     }
 }
 
